@@ -1,0 +1,97 @@
+import { readFile } from 'node:fs/promises'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { basename } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { reply } from './answer.ts'
+import { drawPicture } from './pictures.ts'
+
+// Each subject answers for itself.
+import.meta.glob(['./*.ts', '!./http.ts'], { eager: true })
+
+const ROOT = '/mall/'
+const uploads = new Map<string, { type: string; body: Buffer }>()
+
+export interface Answered {
+  status: number
+  type: string
+  body: string | Buffer
+}
+
+const json = (body: unknown): Answered => ({ status: 200, type: 'application/json', body: JSON.stringify(body) })
+
+/** Fields of a query are texts; whole numbers are numbers again. */
+const readQuery = (query: URLSearchParams) =>
+  Object.fromEntries(
+    [...query].map(([key, value]) => [key, /^(0|-?[1-9]\d{0,14}|[[{].*)$/s.test(value) ? parsed(value) : value]),
+  )
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+async function showPicture(name: string): Promise<Answered> {
+  const upload = uploads.get(name)
+  if (upload) return { status: 200, ...upload }
+  try {
+    const file = fileURLToPath(new URL(`./pictures/${basename(name)}`, import.meta.url))
+    return { status: 200, type: 'image/webp', body: await readFile(file) }
+  } catch {
+    return { status: 200, type: 'image/svg+xml', body: drawPicture(name) }
+  }
+}
+
+/** Keeps the one file of a multipart body. */
+async function keepUpload(headers: Record<string, string | undefined>, body: Buffer): Promise<Answered> {
+  const form = await new Response(new Uint8Array(body), {
+    headers: { 'content-type': headers['content-type'] ?? '' },
+  }).formData()
+  const file = [...form.values()].find(value => typeof value !== 'string')
+  if (!file || file.size > 10_000_000) return json({ code: 1, msg: '上传失败', data: null })
+  const id = uploads.size + 1
+  const name = `upload-${id}`
+  uploads.set(name, { type: file.type, body: Buffer.from(await file.arrayBuffer()) })
+  return json({
+    code: 0,
+    msg: 'ok',
+    data: { id, url: `${ROOT}pictures/${name}`, thumb_url: `${ROOT}pictures/${name}` },
+  })
+}
+
+/** Answers one request; undefined when it is not for the mall. */
+export async function respond(
+  method: string,
+  address: string,
+  headers: Record<string, string | undefined>,
+  body: Buffer,
+): Promise<Answered | undefined> {
+  const { pathname, searchParams } = new URL(address, 'http://mall')
+  if (!pathname.startsWith(ROOT)) return undefined
+  const path = decodeURIComponent(pathname.slice(ROOT.length))
+  if (path.startsWith('pictures/')) return showPicture(path.slice('pictures/'.length))
+  if (headers['content-type']?.startsWith('multipart')) return keepUpload(headers, body)
+  const ask = method === 'POST' ? ((parsed(body.toString()) as object) ?? {}) : readQuery(searchParams)
+  return json(await reply(path, ask, headers))
+}
+
+/** Stands in a server's row of handlers. */
+export async function serve(call: IncomingMessage, out: ServerResponse, next: () => void) {
+  if (!call.url?.startsWith(ROOT)) return next()
+  const pieces: Buffer[] = []
+  for await (const piece of call) pieces.push(piece as Buffer)
+  const answered = await respond(call.method ?? 'GET', call.url, call.headers as never, Buffer.concat(pieces)).catch(
+    (error: unknown) => {
+      console.error(error)
+      return { status: 500, type: 'text/plain', body: '' }
+    },
+  )
+  out.statusCode = answered!.status
+  out.setHeader('content-type', answered!.type)
+  // Uploaded files are strangers' files: the browser must not make a page of them.
+  out.setHeader('x-content-type-options', 'nosniff')
+  if (call.url.startsWith(`${ROOT}pictures/`)) out.setHeader('cache-control', 'max-age=86400')
+  out.end(answered!.body)
+}

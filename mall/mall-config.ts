@@ -1,0 +1,48 @@
+import { index, type NavItem } from '../src/server/mall.ts'
+import { answer } from './answer.ts'
+import { picture } from './pictures.ts'
+
+const tab = (text: string, icon: string, url: string): NavItem => ({
+  url,
+  open_type: 'redirect',
+  icon: picture(`bar-${icon}.webp`),
+  active_icon: picture(`bar-${icon}-on.webp`),
+  text,
+  color: '#666666',
+  active_color: '#BC0100',
+})
+
+answer(index.config, () => ({
+  mall_setting: {
+    setting: {
+      name: 'Orvane',
+      logo: picture('logo.webp'),
+      is_underline_price: 1,
+      is_sales: 1,
+      is_show_cart: 1,
+      is_show_goods_name: 1,
+      is_show_sales_num: 1,
+      app_share_title: 'Orvane 商城，好物都在这里',
+      app_share_pic: picture('banner-1.webp'),
+      app_wechat_login: '1',
+      is_open_card: 0,
+      is_town: 1,
+      is_show_scroll_top: 1,
+      is_quick_navigation: 1,
+      is_customer_services: 1,
+    },
+  },
+  navbar: {
+    bottom_background_color: '#ffffff',
+    navs: [
+      tab('首页', 'home', '/pages/index/index'),
+      tab('分类', 'category', '/pages/cat/cat'),
+      tab('购物车', 'cart', '/pages/cart/index'),
+      tab('我的', 'user', '/pages/user/index'),
+    ],
+  },
+  get_text: { balance_name: '余额', source_name: '积分', red_packet_name: '红包' },
+  copyright: { status: 1, description: 'Orvane 商城', pic_url: '', link_url: '' },
+  global_color: {},
+  is_open_join_pay: 1,
+}))

@@ -1,0 +1,62 @@
+import { randomUUID } from 'node:crypto'
+import { picture } from './pictures.ts'
+
+export interface Member {
+  id: number
+  nickname: string
+  mobile: string
+  password: string
+  avatar: string
+  birthday: string
+  id_card: string
+  balance: number
+  score: number
+  level: number
+  /** Six digits; empty until the member sets one. */
+  paymentPassword: string
+}
+
+const names = ['林小满', '周一航', '许知夏', '陈默', '苏木', '何景行', '唐糖', '顾南']
+
+export const members: Member[] = names.map((nickname, at) => ({
+  id: at + 1,
+  nickname,
+  mobile: `1380000000${at + 1}`,
+  password: '123456',
+  avatar: picture(`avatar-${at + 1}.webp`),
+  birthday: '1995-06-18',
+  id_card: '',
+  balance: at ? 200 : 5000,
+  score: at ? 100 : 3000,
+  level: at ? 0 : 1,
+  paymentPassword: at === 1 ? '' : '123456',
+}))
+
+const logins = new Map<string, number>()
+
+export function logIn(member: Member): string {
+  const token = randomUUID()
+  logins.set(token, member.id)
+  return token
+}
+
+export const memberOf = (token: string | undefined) => members.find(({ id }) => id === logins.get(token ?? ''))
+
+export const findMember = (mobile: string | number) => members.find(member => member.mobile === String(mobile))
+
+export function addMember(mobile: string, password = ''): Member {
+  const id = members.length + 1
+  const member: Member = {
+    ...members[1]!,
+    id,
+    nickname: `会员${mobile.slice(-4)}`,
+    mobile,
+    password,
+    avatar: picture('avatar-8.webp'),
+    balance: 0,
+    score: 0,
+    paymentPassword: '',
+  }
+  members.push(member)
+  return member
+}

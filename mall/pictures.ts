@@ -1,0 +1,12 @@
+/** The address of one of the mall's own pictures. */
+export const picture = (name: string) => `/mall/pictures/${name}`
+
+/** Any picture that nobody drew: a calm ground with its name. */
+export function drawPicture(name: string) {
+  const hue = [...name].reduce((sum, letter) => (sum * 31 + letter.codePointAt(0)!) % 360, 7)
+  const caption = name
+    .replace(/\.\w+$/, '')
+    .replace(/[<>&"']/g, '')
+    .slice(0, 16)
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 400"><defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="hsl(${hue} 60% 88%)"/><stop offset="1" stop-color="hsl(${(hue + 40) % 360} 55% 74%)"/></linearGradient></defs><rect width="400" height="400" fill="url(#g)"/><circle cx="200" cy="180" r="70" fill="#fff" opacity=".55"/><text x="200" y="320" font-size="26" text-anchor="middle" fill="hsl(${hue} 40% 30%)" font-family="sans-serif">${caption}</text></svg>`
+}

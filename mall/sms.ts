@@ -1,0 +1,21 @@
+import { randomInt } from 'node:crypto'
+import { refuse } from './answer.ts'
+
+const codes = new Map<string, string>()
+
+/** Sends a code; whoever runs the demo mall reads it where the mall was started. */
+export function sendCode(mobile: string | number) {
+  if (!/^1\d{10}$/.test(String(mobile))) refuse('请输入正确的手机号')
+  const code = String(randomInt(100_000, 1_000_000))
+  codes.set(String(mobile), code)
+  if (!process.env.VITEST) console.warn(`短信 ${mobile}: 您的验证码是 ${code}`)
+}
+
+/** The code last sent to a number, as its owner would read it. */
+export const readSms = (mobile: string | number) => codes.get(String(mobile))
+
+/** Each code opens one door once. */
+export function checkCode(mobile: string | number, code: string | number) {
+  if (!code || codes.get(String(mobile)) !== String(code)) refuse('验证码错误')
+  codes.delete(String(mobile))
+}

@@ -1,0 +1,5 @@
+import { page as homePage } from './home-page'
+
+export default {
+  'pages/index/index': homePage,
+}

@@ -1,0 +1,2 @@
+/** Speaks each payment that the member receives. */
+export async function broadcast() {}

@@ -1,0 +1,59 @@
+import { confirm } from '@/shell/feedback'
+import { addressOf, back, openAddress, type OpenPage, push, replace, stack, topPage } from '@/shell/stack'
+import { session } from './session'
+
+const LOGIN = 'pages/public/login'
+
+const asked = new WeakSet<OpenPage>()
+
+/** Pages that may be read without a login: a shopper who declines stays there. */
+const OPEN_TO_ALL = ['cart', 'goods', 'short-video/index', 'short-video/my/index', 'mch/group-buy/good']
+
+/** The server wants a login for what `page` asked: forget the old one and offer the login page, once a page. */
+export async function askForLogin(page: OpenPage) {
+  if (page.path !== LOGIN) session.shareUrl.set(addressOf(page))
+  session.token.remove()
+  session.initMenus.remove()
+  session.userInfo.remove()
+  if (isShareLoginMandatory() && session.pid.get()) return void isPidToLogin()
+  if (asked.has(page) || page.path === LOGIN) return
+  asked.add(page)
+  const wantsLogin = await confirm({
+    title: '提示',
+    text: '您还未登录，去登录吧~',
+    confirm: '去登录',
+    cancel: '再逛会',
+  })
+  asked.delete(page)
+  if (!wantsLogin) session.shareUrl.remove()
+  if (topPage() !== page) return
+  if (wantsLogin) await (page.path.includes('recharge') ? replace : push)(LOGIN)
+  else if (page.path.includes('business-card/index')) await replace(LOGIN)
+  else if (!OPEN_TO_ALL.some(part => page.path.includes(part))) back()
+}
+
+/** The server wants a phone number first. */
+export const askForPhone = () => void push('pages/public/bind')
+
+/** Whether the mall wants visitors who come by a share to log in at once. */
+export const isShareLoginMandatory = () =>
+  Number(session.mallConfig.get()?.mall_setting.setting.is_share_mandatory_login ?? 0) === 1
+
+/** Sends a visitor who came by a share to the login, where the mall wants that; waits for page and configuration. */
+export function isPidToLogin() {
+  const page = topPage()
+  if (!page || !session.mallConfig.get()) return void setTimeout(isPidToLogin, 100)
+  const pid = page.query.pid ?? session.pid.get()
+  if (!isShareLoginMandatory() || !pid || session.token.get() || page.path === LOGIN) return
+  session.pid.set(pid)
+  session.shareUrl.set(addressOf(page))
+  void push(LOGIN)
+}
+
+/** After a login: back to the page that asked; without one below, to where the link had led. */
+export function leaveLogin() {
+  const address = session.shareUrl.get()
+  session.shareUrl.remove()
+  if (stack.length > 1 || !address) back()
+  else void openAddress(address, 'replace')
+}

@@ -1,0 +1,74 @@
+import { endpoint } from './endpoint'
+
+/** One item of the bar at the foot of the top-level pages. */
+export interface NavItem {
+  url: string
+  open_type: string
+  icon: string
+  active_icon: string
+  text: string
+  color: string
+  active_color: string
+  hump?: boolean
+  num?: number
+  isDot?: boolean
+  active?: boolean
+}
+
+export interface MallSetting {
+  name: string
+  logo: string
+  web_service_url?: string
+  web_service_pic?: string
+  is_underline_price?: number | string
+  is_sales?: number | string
+  is_show_cart?: number | string
+  is_show_goods_name?: number | string
+  is_show_sales_num?: number | string
+  app_share_title?: string
+  app_share_pic?: string
+  app_share_desc?: string
+  app_wechat_login?: number | string
+  is_open_card?: number | string
+  is_open_mpwx_live?: number | string
+  is_town?: number | string
+  is_show_scroll_top?: number | string
+  is_quick_navigation?: number | string
+  quick_navigation_style?: number | string
+  is_customer_services?: number | string
+  customer_services_pic?: string
+  is_share_mandatory_login?: number | string
+}
+
+/** Captions that the mall puts in place of a programme's own words. */
+export type Captions = Record<string, string>
+
+export interface MallConfig {
+  mall_setting: { setting: MallSetting }
+  navbar: { bottom_background_color: string; shadow?: boolean; navs: NavItem[] }
+  get_text?: {
+    balance_name?: string
+    source_name?: string
+    red_packet_name?: string
+    area_customize_name_data?: Captions
+    boss_customize_name_data?: Captions
+    agent_customize_name_data?: Captions
+    distribution_customize_name_data?: Captions
+    promotion_center_data?: Captions
+  }
+  copyright?: { status: number | string; description: string; pic_url: string; link_url: string }
+  global_color?: {
+    is_show_statusbar?: number
+    textCol?: string
+    btnCol?: string
+    navBg?: string
+    navCol?: string
+    imgUrl?: string
+    couponImg?: string
+  }
+  is_open_join_pay?: number
+}
+
+export const index = {
+  config: endpoint<void, MallConfig>('api/mall/mall-config'),
+}

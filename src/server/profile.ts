@@ -1,0 +1,37 @@
+import { shallowRef } from 'vue'
+import { toast } from '@/shell/feedback'
+import { restart } from '@/shell/stack'
+import { request } from './request'
+import { session } from './session'
+import { user, type UserInfo } from './user'
+
+/** The member's profile, as last heard. */
+export const userInfo = shallowRef<UserInfo | undefined>(session.userInfo.get())
+
+export function keepUserInfo(profile: UserInfo | undefined) {
+  userInfo.value = profile
+  if (profile) session.userInfo.set(profile)
+  else session.userInfo.remove()
+}
+
+/** Asks for the profile again; without one the member counts as having none. */
+export async function setUserInfo() {
+  const reply = await request('POST', user.userInfo).catch(() => undefined)
+  keepUserInfo(reply?.code === 0 ? reply.data : undefined)
+}
+
+/** Every login ends here. */
+export async function startSession(token: string) {
+  session.token.set(token)
+  await setUserInfo()
+  const { broadcast } = await import('./announcements')
+  void broadcast()
+}
+
+export function logout() {
+  session.token.remove()
+  session.pid.remove()
+  keepUserInfo(undefined)
+  toast('登出成功')
+  void restart('pages/index/index')
+}

@@ -1,0 +1,21 @@
+/** An amount with two decimals, a half rounded up; what is no number stays as it is. */
+export function formatNumber(value: number | string | null | undefined): string {
+  if (value === null || value === undefined || value === '' || Number.isNaN(Number(value))) return String(value ?? '')
+  return (Math.round(Number(value) * 100) / 100).toFixed(2)
+}
+
+/** Whole cents, so that amounts can be compared and added: 19.99 is 1999. */
+export const cents = (value: number | string | null | undefined) => Math.round(Number(value || 0) * 100)
+
+/** "8.3折" of 0.83: at most two decimals, no trailing zeros. */
+export const discountText = (discount: number | string) => `${Math.round(Number(discount) * 1000) / 100}折`
+
+/** 9999 stays, 10000 is 1万, 12345 is 1万+. */
+export function numFormatVal(value: number | string): string {
+  const number = Number(value)
+  if (!(number >= 10_000)) return String(value ?? '')
+  return `${Math.floor(number / 10_000)}万${number % 10_000 ? '+' : ''}`
+}
+
+/** An amount of money a person typed: above zero, at most two decimals. */
+export const isAmount = (text: string | number) => /^\d+(\.\d{1,2})?$/.test(String(text)) && Number(text) > 0

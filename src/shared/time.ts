@@ -1,0 +1,28 @@
+const two = (value: number) => String(value).padStart(2, '0')
+
+/** Seconds, milliseconds and the server's texts are all times; anything else is none. */
+function asDate(time: number | string | null | undefined): Date | undefined {
+  const text = String(time ?? '').trim()
+  if (/^\d+$/.test(text)) return new Date(Number(text) * (text.length === 10 ? 1000 : 1))
+  const date = new Date(text.replace(/^(\d{4})-(\d{2})-(\d{2}) /, '$1/$2/$3 '))
+  return text && !Number.isNaN(date.getTime()) ? date : undefined
+}
+
+/** Shows a time, "yyyy-MM-dd hh:mm" unless told otherwise; "YYYY", "DD" and "HH" mean the same. What is no time stays. */
+export function dateFormat(time: number | string | null | undefined, pattern = 'yyyy-MM-dd hh:mm'): string {
+  const date = asDate(time)
+  if (!date) return String(time ?? '')
+  const parts: Record<string, string> = {
+    yyyy: String(date.getFullYear()),
+    MM: two(date.getMonth() + 1),
+    dd: two(date.getDate()),
+    hh: two(date.getHours()),
+    mm: two(date.getMinutes()),
+    ss: two(date.getSeconds()),
+  }
+  return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss/g, key => parts[key] ?? parts[key.toLowerCase()]!)
+}
+
+/** Whole minutes from one time to another. */
+export const minutesBetween = (start: number | string, end: number | string) =>
+  Math.floor(((asDate(end)?.getTime() ?? 0) - (asDate(start)?.getTime() ?? 0)) / 60_000)

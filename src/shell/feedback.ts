@@ -1,0 +1,53 @@
+import { questions } from './overlays'
+
+// The controls for this are fetched with the first word the shell has to say.
+const controls = () => import('./feedback-controls')
+
+export interface ToastSettings {
+  ms?: number
+  icon?: 'success' | 'fail'
+}
+
+export function toast(text: string | undefined, { ms = 2000, icon }: ToastSettings = {}) {
+  void controls().then(({ showToast }) =>
+    showToast({
+      message: text || '出错啦~',
+      duration: ms,
+      type: icon ?? 'text',
+      teleport: '.phone',
+      wordBreak: 'break-word',
+    }),
+  )
+}
+
+/** Covers the screen until the returned function is called. */
+export function showLoading(text = '请稍候...'): () => void {
+  let close: (() => void) | null = () => {}
+  void controls().then(({ showLoadingToast }) => {
+    if (!close) return
+    const shown = showLoadingToast({ message: text, duration: 0, forbidClick: true, teleport: '.phone' })
+    close = () => shown.close()
+  })
+  return () => {
+    close?.()
+    close = null
+  }
+}
+
+export interface DialogWords {
+  title?: string
+  text?: string
+  confirm?: string
+  cancel?: string | false
+  colour?: string
+}
+
+/** Asks yes or no; several questions wait for one another. */
+export const confirm = (words: DialogWords) =>
+  new Promise<boolean>(resolve => questions.push({ ...words, answer: row => resolve(row === 0) }))
+
+/** Offers rows to choose from; undefined when the user chose none. */
+export const chooseRow = (rows: string[], title?: string) =>
+  new Promise<number | undefined>(resolve =>
+    questions.push({ rows, title, answer: row => resolve(row < 0 ? undefined : row) }),
+  )

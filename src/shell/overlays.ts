@@ -1,0 +1,34 @@
+import { shallowReactive } from 'vue'
+
+/** Something the shell asks over the pages, one at a time. */
+export interface Question {
+  title?: string
+  text?: string
+  confirm?: string
+  /** Caption of the second button; false: there is none. */
+  cancel?: string | false
+  colour?: string
+  /** Given: a sheet of rows instead of a dialog. */
+  rows?: string[]
+  answer: (row: number) => void
+}
+
+export const questions: Question[] = shallowReactive([])
+
+export function answer(row: number) {
+  questions.shift()?.answer(row)
+}
+
+/** Closes the dialog or sheet that lies on top, as a tap beside it would; false when there is none. */
+export function closeTopmost(): boolean {
+  if (questions.length) {
+    answer(-1)
+    return true
+  }
+  const height = (overlay: HTMLElement) => Number(overlay.style.zIndex) || 0
+  const overlays = [...document.querySelectorAll<HTMLElement>('.phone .van-overlay')]
+    .filter(overlay => overlay.style.display !== 'none' && !overlay.closest('.page-frame.covered'))
+    .sort((a, b) => height(b) - height(a))
+  overlays[0]?.click()
+  return overlays.length > 0
+}

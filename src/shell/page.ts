@@ -1,0 +1,37 @@
+import type { Component } from 'vue'
+
+export interface WindowSettings {
+  /** Shown in the title bar; a page may change it while it runs. */
+  title?: string
+  /** Colour of the title bar ("#fff" unless given), the mall's theme colour, or none: the page draws its own header. */
+  bar?: `#${string}` | 'theme' | 'own'
+  /** Pulling the page down asks it to refresh. */
+  refresh?: true
+  /** Pixels before the end at which the page asks for more; two screens unless given. */
+  bottom?: number
+  /** Colour behind the page. */
+  background?: `#${string}`
+  /** The page as a whole stands still and has scroll areas of its own. */
+  still?: true
+  /** Query texts that may stand in the browser's address. Whole numbers always may; everything else stays in memory. */
+  texts?: string[]
+}
+
+export interface Page {
+  window: WindowSettings
+  load: () => Promise<{ default: Component }> | { default: Component }
+  props?: Record<string, unknown>
+}
+
+// oxlint-disable-next-line typescript/no-explicit-any -- a component's constructor takes anything
+type PropsOf<C> = C extends new (...args: any) => { $props: infer P } ? P : never
+type Rest<P> = keyof P extends never ? [] : {} extends P ? [props?: P] : [props: P]
+
+/** One row of the page table: how its window looks, what draws it, and what tells it from other pages of its kind. */
+export function page<C extends Component>(
+  window: WindowSettings,
+  load: () => Promise<{ default: C }>,
+  ...[props]: Rest<PropsOf<C>>
+): Page {
+  return { window, load, props: props as Record<string, unknown> | undefined }
+}

@@ -1,0 +1,15 @@
+import { toast } from './feedback'
+import type { ShareCard } from './stack'
+
+/** The link that opens an address of the app. */
+export const linkTo = (path: string) => new URL(`#/${path.replace(/^\//, '')}`, location.href.split(/[?#]/)[0]).href
+
+/** Hands a card to the phone's share sheet; where there is none, its link goes to the clipboard. */
+export async function shareCard({ title, text, path }: ShareCard) {
+  const url = linkTo(path)
+  if (navigator.share) return navigator.share({ title, text, url }).catch(() => {})
+  await navigator.clipboard.writeText(url).then(
+    () => toast('链接已复制，去粘贴给好友吧'),
+    () => toast('复制失败'),
+  )
+}

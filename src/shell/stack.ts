@@ -1,0 +1,247 @@
+import { reactive, shallowReactive } from 'vue'
+import { asQuery, formatAddress, isHarmless, parseAddress, type Query, type Value } from './address'
+import { closeTopmost } from './overlays'
+import type { Page, WindowSettings } from './page'
+import type { PagePath } from './page-path'
+
+export type PageTable = Partial<Record<PagePath, Page>>
+export type Departure = 'back' | 'replace'
+
+export interface ShareCard {
+  title?: string
+  path: string
+  picture?: string
+  text?: string
+}
+
+/** What a page asked to be told. */
+export interface PageHooks {
+  show: Set<() => void>
+  hide: Set<() => void>
+  unload: Set<(way: Departure) => void>
+  refresh: Set<() => unknown>
+  bottom: Set<() => void>
+  scroll: Set<(top: number) => void>
+  share: Set<() => ShareCard>
+}
+
+export interface OpenPage {
+  id: number
+  path: PagePath
+  query: Query
+  page: Page
+  /** The page's own copy: titles and colours change while it runs. */
+  window: WindowSettings
+  hooks: PageHooks
+  answer?: (result: unknown) => void
+}
+
+const HOME = 'pages/index/index'
+
+/** The open pages, oldest first; the last one is in front. */
+export const stack: OpenPage[] = shallowReactive([])
+export const topPage = () => stack.at(-1)
+
+let table: PageTable = {}
+let wholeTable: Promise<PageTable> | undefined
+
+/** The home page stands before the table of all pages is there; the first step elsewhere fetches it. */
+export const loadPageTable = () =>
+  (wholeTable ??= import('./page-table').then(
+    module => (table = module.pageTable),
+    error => {
+      wholeTable = undefined
+      throw error
+    },
+  ))
+
+// Unlike those that an earlier run left in the browser's history.
+let count = Date.now()
+
+function openPage(path: PagePath, page: Page, query: Query): OpenPage {
+  return shallowReactive({
+    id: ++count,
+    path,
+    query,
+    page,
+    window: reactive({ ...page.window }),
+    hooks: shallowReactive({
+      show: new Set(),
+      hide: new Set(),
+      unload: new Set(),
+      refresh: new Set(),
+      bottom: new Set(),
+      scroll: new Set(),
+      share: shallowReactive(new Set()),
+    }),
+  }) as OpenPage
+}
+
+const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
+  table[path as PagePath] ??
+  loadPageTable().then(
+    all => all[path as PagePath],
+    () => undefined,
+  )
+
+const onTheWay = new Set<string>()
+
+/** Opens a registered page and puts it where `place` says; anything else opens nothing. */
+async function travel(path: string, query: Query, place: (open: OpenPage) => void): Promise<boolean> {
+  if (onTheWay.has(path)) return false
+  let page = findPage(path)
+  if (page instanceof Promise) {
+    onTheWay.add(path)
+    page = await page
+    onTheWay.delete(path)
+  }
+  if (!page) return false
+  place(openPage(path as PagePath, page, query))
+  void align()
+  return true
+}
+
+function close(from: number, way: Departure, result?: unknown) {
+  const leaving = stack.splice(from)
+  leaving.reverse().forEach(open => {
+    open.hooks.unload.forEach(run => run(way))
+    open.answer?.(open === leaving.at(-1) ? result : undefined)
+  })
+}
+
+const over = (open: OpenPage) => void stack.push(open)
+const instead = (open: OpenPage) => {
+  close(Math.max(0, stack.length - 1), 'replace')
+  stack.push(open)
+}
+const alone = (open: OpenPage) => {
+  close(0, 'replace')
+  stack.push(open)
+}
+
+export const push = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), over)
+export const replace = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), instead)
+export const restart = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), alone)
+
+/** Opens an address that came as text: a link of the server, a scanned code, a stored route. */
+export function openAddress(text: string, how: 'push' | 'replace' | 'restart' = 'push'): Promise<boolean> {
+  const { path, query } = parseAddress(text, topPage()?.path)
+  return travel(path, query, { push: over, replace: instead, restart: alone }[how])
+}
+
+/** Goes back, handing `result` to whoever asked for it with `choose`. A page that stands alone leads home. */
+export function back(pages = 1, result?: unknown) {
+  if (stack.length > 1) {
+    close(Math.max(1, stack.length - pages), 'back', result)
+    void align()
+  } else if (topPage()?.path !== HOME) void replace(HOME)
+}
+
+/** Opens a page that hands a result down; undefined when it goes in any other way. */
+export function choose<Result>(path: PagePath, values?: Record<string, Value>): Promise<Result | undefined> {
+  return new Promise(resolve => {
+    void travel(path, asQuery(values), open => {
+      open.answer = result => resolve(result as Result | undefined)
+      stack.push(open)
+    }).then(opened => opened || resolve(undefined))
+  })
+}
+
+/** "/pages/goods/detail?proId=5" of an open page, with everything it was given. */
+export const addressOf = (open: OpenPage) => formatAddress(open.path, open.query)
+
+/*
+ * The browser's history follows the stack, one entry a page. It moves late, so the stack changes at once
+ * and the history is brought into line afterwards, one step at a time. Below the first page lies one more
+ * entry, or a sheet that is open there could not be closed with the browser's back.
+ */
+interface Entry {
+  depth: number
+  id: number
+  /** The addresses of the stack up to here, for a reload; null for a page that would lack a value. */
+  pages: (string | null)[]
+}
+
+let depth = 0
+let arrived: (() => void) | undefined
+let aligning = false
+
+function shownAddress({ path, query, window }: OpenPage) {
+  const shown = Object.entries(query).filter(([key, value]) => isHarmless(key, value, window.texts))
+  return { text: formatAddress(path, Object.fromEntries(shown)), whole: shown.length === Object.keys(query).length }
+}
+
+function entry(): Entry {
+  const pages = stack.slice(0, depth).map(open => {
+    const { text, whole } = shownAddress(open)
+    return whole ? text : null
+  })
+  return { depth, id: stack[depth - 1]!.id, pages }
+}
+
+async function align() {
+  if (aligning) return
+  aligning = true
+  await Promise.resolve()
+  while (stack.length && (depth !== stack.length || (history.state as Entry | null)?.id !== topPage()!.id)) {
+    if (depth > stack.length) {
+      await new Promise<void>(done => {
+        arrived = done
+        history.go(stack.length - depth)
+        setTimeout(done, 1000)
+      })
+      arrived = undefined
+    } else if (depth < stack.length) {
+      depth++
+      history.pushState(entry(), '', `#${shownAddress(stack[depth - 1]!).text}`)
+    } else history.replaceState(entry(), '', `#${shownAddress(topPage()!).text}`)
+  }
+  aligning = false
+}
+
+function onHistory({ state }: PopStateEvent) {
+  const before = depth
+  depth = (state as Entry | null)?.depth ?? before + 1
+  if (arrived) return arrived()
+  if (depth < before) {
+    // The browser's back closes what lies over the page first, then the page.
+    if (closeTopmost()) void align()
+    else if (depth === 0) history.back()
+    else {
+      close(Math.max(1, stack.length - (before - depth)), 'back')
+      void align()
+    }
+  } else if (depth > before) {
+    // Forward, or an address typed by hand; a page that would lack a value stays closed.
+    if ((state as Entry | null)?.pages.at(-1) === null) void align()
+    else void openAddress(location.hash.slice(1)).then(align)
+  }
+}
+
+/** Starts where the address says, or at home; after a reload with the pages that lay below. */
+export async function startStack(first: PageTable) {
+  table = first
+  addEventListener('popstate', onHistory)
+  const saved = history.state as Entry | null
+  depth = saved?.depth ?? 0
+  if (!saved) history.replaceState({ depth }, '')
+  const addresses = saved?.pages?.filter(text => text !== null) ?? []
+  if (!addresses.length && location.hash.length > 1) addresses.push(location.hash.slice(1))
+  const pages: OpenPage[] = []
+  for (const text of addresses) {
+    const { path, query } = parseAddress(text)
+    const page = await findPage(path)
+    if (page) pages.push(openPage(path as PagePath, page, query))
+  }
+  // All at once: a covered page is drawn when it is shown.
+  stack.push(...pages)
+  if (pages.length) void align()
+  else await restart(HOME, parseAddress(location.search).query)
+}
+
+export function stopStack() {
+  removeEventListener('popstate', onHistory)
+  stack.splice(0)
+  depth = 0
+  arrived = undefined
+}

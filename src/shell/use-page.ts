@@ -1,0 +1,74 @@
+import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
+import { type Departure, type OpenPage, type ShareCard, topPage } from './stack'
+
+export const currentPage: InjectionKey<OpenPage> = Symbol('page')
+
+/** What a page, or a control on it, knows of its own page. Everything registered here ends with who registered it. */
+export function usePage() {
+  const open = inject(currentPage)!
+  const isOnTop = () => topPage() === open
+
+  const listen = <Hook>(hooks: Set<Hook>, hook: Hook) => {
+    hooks.add(hook)
+    onScopeDispose(() => hooks.delete(hook))
+  }
+  const endings = new Set<() => void>()
+  onScopeDispose(() => endings.forEach(end => end()))
+
+  return {
+    path: open.path,
+    query: open.query,
+    /** Title and colours of the bar while the page runs. */
+    window: open.window,
+    isOnTop,
+
+    /** Now, and each time the page comes back to the front. */
+    onShow(run: () => void) {
+      onMounted(() => isOnTop() && run())
+      listen(open.hooks.show, run)
+    },
+    onHide: (run: () => void) => listen(open.hooks.hide, run),
+    /** The page goes for good: by going back, or because another took its place. */
+    onUnload: (run: (way: Departure) => void) => listen(open.hooks.unload, run),
+    /** Pull-down; the indicator turns until `run` has ended. */
+    onRefresh: (run: () => unknown) => listen(open.hooks.refresh, run),
+    onBottom: (run: () => void) => listen(open.hooks.bottom, run),
+    onScroll: (run: (top: number) => void) => listen(open.hooks.scroll, run),
+    onShare: (card: () => ShareCard) => listen(open.hooks.share, card),
+
+    /** Waits, then runs unless the user has left the page meanwhile. Ends either way. */
+    after: (ms: number, run: () => void) =>
+      new Promise<void>(done => {
+        const end = () => {
+          clearTimeout(timer)
+          endings.delete(end)
+          done()
+        }
+        const timer = setTimeout(() => {
+          if (isOnTop()) run()
+          end()
+        }, ms)
+        endings.add(end)
+      }),
+
+    /** Runs again and again while the page is in front, one at a time. Returns what stops it. */
+    every(ms: number, run: () => unknown) {
+      let busy = false
+      const timer = setInterval(async () => {
+        if (busy || !isOnTop()) return
+        busy = true
+        try {
+          await run()
+        } finally {
+          busy = false
+        }
+      }, ms)
+      const end = () => {
+        clearInterval(timer)
+        endings.delete(end)
+      }
+      endings.add(end)
+      return end
+    },
+  }
+}

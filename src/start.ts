@@ -1,0 +1,42 @@
+import { createApp } from 'vue'
+import { page as homePage } from '@/areas/home/home-page'
+import { isPidToLogin } from '@/server/login-prompt'
+import { index } from '@/server/mall'
+import { request } from '@/server/request'
+import { session } from '@/server/session'
+import { mallId } from '@/server/settings'
+import { keepMallConfig } from '@/server/theme'
+import { parseAddress } from '@/shell/address'
+import Phone from '@/shell/Phone.vue'
+import { startStack, stopStack } from '@/shell/stack'
+import '@/shell/style.css'
+
+/** What happens once a start, while the first page already stands; nothing here waits for anything else. */
+function launch() {
+  const { pid } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
+  if (/^\d+$/.test(pid ?? '')) session.pid.set(pid!)
+  if (session.mallId.get() !== mallId) session.mallId.set(mallId)
+  void request('GET', index.config).then(
+    ({ code, data }) => code === 0 && keepMallConfig(data),
+    () => {},
+  )
+  const later = setTimeout(() => {
+    isPidToLogin()
+    void import('@/server/announcements').then(({ broadcast }) => broadcast())
+  }, 1000)
+  return () => clearTimeout(later)
+}
+
+/** Puts the phone into an element of the document; returns what takes it out again. */
+export async function startPhone(into: string | Element) {
+  const app = createApp(Phone)
+  app.config.errorHandler = error => console.error(error)
+  const stopLaunch = launch()
+  await startStack({ 'pages/index/index': homePage })
+  app.mount(into)
+  return () => {
+    stopLaunch()
+    app.unmount()
+    stopStack()
+  }
+}

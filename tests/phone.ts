@@ -1,0 +1,168 @@
+import { getNodeText, queries, within } from '@testing-library/dom'
+import userEvent from '@testing-library/user-event'
+import { afterEach, expect, vi } from 'vitest'
+import { respond } from '../mall/http'
+import { findMember, logIn } from '../mall/members'
+import type { Endpoint } from '../src/server/endpoint'
+import { session } from '../src/server/session'
+import { startPhone } from '../src/start'
+
+interface Call {
+  path: string
+  ask: Record<string, unknown>
+  headers: Record<string, string>
+  answer: () => void
+}
+
+export interface OpenOptions {
+  /** Mobile number of the member who is logged in; false: a visitor. */
+  as?: string | false
+}
+
+let closePhone: (() => void) | undefined
+
+afterEach(() => {
+  closePhone?.()
+  closePhone = undefined
+  vi.unstubAllGlobals()
+})
+
+/** Opens the phone at an address, with the demo mall behind a curtain. */
+export async function open(address: string, { as = '13800000001' }: OpenOptions = {}) {
+  closePhone?.()
+  document.body.innerHTML = '<div class="phone"><div id="app"></div></div>'
+  localStorage.clear()
+  if (as) session.token.set(logIn(findMember(as)!))
+  history.replaceState(null, '', `#/${address.replace(/^\//, '')}`)
+
+  const calls: Call[] = []
+  const held: Call[] = []
+  const user = userEvent.setup({ delay: null, advanceTimers: () => {} })
+
+  const phone = {
+    user,
+    /** While set, the mall's replies wait for `release`. */
+    hold: false,
+    /** While set, no request reaches the mall. */
+    offline: false,
+    /** Lets the nth waiting reply through, counted from the first that was held. */
+    release: (nth: number) => held[nth]!.answer(),
+    /** What was asked of an entry so far. */
+    asked: <Ask, Reply>(entry: Endpoint<Ask, Reply>) =>
+      calls.filter(call => call.path === entry.path).map(call => call.ask as Ask),
+    calls,
+
+    /** The page in front, or what lies over it. */
+    get top() {
+      return document.querySelector<HTMLElement>('.page-frame:not(.covered)')!
+    },
+    text: () => shownText(document.querySelector('.phone')!),
+    sees: (text: string | RegExp) =>
+      vi.waitFor(() => expect(phone.text()).toMatch(text instanceof RegExp ? text : new RegExp(escaped(text))), {
+        timeout: 3000,
+        interval: 10,
+      }),
+    misses: (text: string) =>
+      vi.waitFor(() => expect(phone.text()).not.toContain(text), { timeout: 3000, interval: 10 }),
+    /** Finds what a user would tap: by the name of a button, link, tab or picture, else by its text. */
+    find: (name: string | RegExp) => vi.waitFor(() => findControl(name), { timeout: 3000, interval: 10 }),
+    async tap(name: string | RegExp) {
+      await user.click(await phone.find(name))
+    },
+    async type(label: string | RegExp, text: string) {
+      const field = await vi.waitFor(() => findField(label), { timeout: 3000, interval: 10 })
+      await user.clear(field)
+      if (text) await user.type(field, text)
+    },
+    /** The browser's own back. */
+    async back() {
+      history.back()
+      await new Promise(done => setTimeout(done, 20))
+    },
+    address: () => location.hash.slice(1),
+  }
+
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit = {}) => {
+    const { pathname, searchParams } = new URL(url, 'http://phone')
+    const method = init.method ?? 'GET'
+    const ask =
+      typeof init.body === 'string'
+        ? (JSON.parse(init.body) as Record<string, unknown>)
+        : Object.fromEntries([...searchParams].map(([key, value]) => [key, value]))
+    const call: Call = {
+      path: pathname.replace('/mall/', ''),
+      ask,
+      headers: { ...(init.headers as Record<string, string>) },
+      answer: () => {},
+    }
+    calls.push(call)
+    if (phone.offline) throw new TypeError('offline')
+    if (phone.hold)
+      await new Promise<void>(done => {
+        call.answer = done
+        held.push(call)
+      })
+    const upload = init.body instanceof FormData
+    const answered = upload
+      ? { status: 200, type: 'application/json', body: uploaded() }
+      : await respond(method, url, call.headers, Buffer.from(String(init.body ?? '')))
+    return new Response(answered!.body as string, {
+      status: answered!.status,
+      headers: { 'content-type': answered!.type },
+    })
+  })
+
+  closePhone = await startPhone('#app')
+  return phone
+}
+
+export type Phone = Awaited<ReturnType<typeof open>>
+
+let uploads = 0
+const uploaded = () =>
+  JSON.stringify({ code: 0, msg: 'ok', data: { id: ++uploads, url: `/mall/pictures/upload-${uploads}` } })
+
+const escaped = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+
+const isShown = (element: Element) =>
+  !element.closest('.covered, [style*="display: none"], [aria-hidden="true"], [hidden]')
+
+function shownText(node: Node): string {
+  if (node instanceof Element && (/^(STYLE|SCRIPT)$/.test(node.tagName) || !isShown(node))) return ''
+  if (node.nodeType === Node.TEXT_NODE) return node.textContent ?? ''
+  return [...node.childNodes]
+    .map(shownText)
+    .join(node instanceof Element && node.tagName === 'SPAN' ? '' : ' ')
+    .replace(/ +/g, ' ')
+}
+
+const phoneQueries = () => within<typeof queries>(document.querySelector<HTMLElement>('.phone')!)
+
+/** What lies on top was drawn last. */
+function findControl(name: string | RegExp): Element {
+  const all = phoneQueries()
+  const matches = (['button', 'tab', 'link', 'checkbox', 'radio', 'switch', 'option', 'menuitem'] as const)
+    .flatMap(role => all.queryAllByRole(role, { name, hidden: true }))
+    .concat(
+      all.queryAllByLabelText(name),
+      all.queryAllByText((_, element) => matchesText(element, name)),
+    )
+    .filter(isShown)
+  const found = matches.filter(element => element.closest('.van-popup')).at(-1) ?? matches[0]
+  if (!found) throw new Error(`nothing to tap named ${name} in: ${shownText(document.querySelector('.phone')!)}`)
+  return found.closest('button, a, label') ?? found
+}
+
+const matchesText = (element: Element | null, name: string | RegExp) => {
+  const text = element ? getNodeText(element as HTMLElement).trim() : ''
+  return typeof name === 'string' ? text === name : name.test(text)
+}
+
+function findField(label: string | RegExp): Element {
+  const all = phoneQueries()
+  const found = [...all.queryAllByLabelText(label), ...all.queryAllByPlaceholderText(label)]
+    .filter(element => /^(INPUT|TEXTAREA)$/.test(element.tagName) && isShown(element))
+    .at(-1)
+  if (!found) throw new Error(`no field ${label} in: ${shownText(document.querySelector('.phone')!)}`)
+  return found
+}

@@ -1,0 +1,79 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import components from 'unplugin-vue-components/vite'
+import type { Plugin } from 'vite'
+import { defineConfig } from 'vitest/config'
+
+const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
+/** Lengths are written for a 750 wide phone; container units keep them true in the phone-wide column of a desktop. */
+const rpx: Plugin = {
+  name: 'rpx',
+  enforce: 'pre',
+  transform: {
+    filter: { id: /(\.css|type=style.*)$/ },
+    handler: css => css.replace(/(-?\d*\.?\d+)rpx\b/g, (_, n) => `${+(n / 7.5).toFixed(4)}cqw`),
+  },
+}
+
+/** The icon font of the controls stands as text in their CSS, three quarters of it: give it a file of its own. */
+const iconFont: Plugin = {
+  name: 'icon-font',
+  enforce: 'pre',
+  transform: {
+    filter: { id: /vant\/es\/icon\/index\.css$/ },
+    handler(css) {
+      const font = /src:\s*url\("?data:font\/woff2;[^,]*,([^)"]+)"?\)[^;}]*/
+      const [, base64] = font.exec(css) ?? this.error('the icon font is not where it was')
+      mkdirSync(here('.cache'), { recursive: true })
+      writeFileSync(here('.cache/icons.woff2'), Buffer.from(base64!, 'base64'))
+      return css.replace(font, `src:url(${here('.cache/icons.woff2')}) format("woff2")`)
+    },
+  },
+}
+
+/** The demo mall answers beside the client, in the same server. */
+const mall: Plugin = {
+  name: 'mall',
+  configureServer(dev) {
+    dev.middlewares.use(async (call, out, next) => {
+      const { serve } = (await dev.ssrLoadModule('/mall/http.ts')) as typeof import('./mall/http.ts')
+      await serve(call, out, next).catch(next)
+    })
+    const list = dev.printUrls
+    dev.printUrls = () => {
+      list()
+      dev.config.logger.info('\n  登录: 手机号 13800000001, 密码 123456。短信验证码会显示在这里。\n')
+    }
+  },
+}
+
+export default defineConfig({
+  plugins: [vue(), rpx, iconFont, mall, components({ dirs: [], dts: false, resolvers: [VantResolver()] })],
+  envPrefix: ['VITE_', 'MALL_'],
+  resolve: { alias: { '@': here('src') } },
+  build: { target: 'es2022', assetsInlineLimit: 2048, chunkSizeWarningLimit: 700 },
+  test: {
+    env: { TZ: 'Asia/Shanghai', NODE_ENV: 'development' },
+    // Its styles are imported by its scripts.
+    server: { deps: { inline: ['vant'] } },
+    projects: [
+      {
+        extends: true,
+        test: { name: 'phone', include: ['tests/*.test.ts', 'tests/areas/**/*.test.ts'], environment: 'happy-dom' },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'roads',
+          include: ['tests/roads/*.test.ts'],
+          globalSetup: 'tests/roads/build.ts',
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+        },
+      },
+    ],
+  },
+})
