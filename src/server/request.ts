@@ -4,6 +4,7 @@ import type { Endpoint } from './endpoint'
 import { askForLogin, askForPhone } from './login-prompt'
 import { session } from './session'
 import { apiRoot } from './settings'
+import type { Upload } from './upload'
 
 /** The body of every reply of the mall server. */
 export interface Envelope<Data> {
@@ -142,12 +143,6 @@ const caller = (method: Method): Caller => {
 /** The data of a reply with code 0; every other code is thrown as `Refused`. */
 export const get = caller('GET')
 export const post = caller('POST')
-
-export interface Upload {
-  url: string
-  thumb_url?: string
-  id?: number
-}
 
 /** Sends one file; resolves with what the server made of it. */
 export async function uploadFile(

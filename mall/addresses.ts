@@ -1,0 +1,32 @@
+import type { Address } from '../src/server/address.ts'
+import { perMember } from './answer.ts'
+
+/** The first member has an address; everybody else adds their own. */
+export const addresses = perMember<Address[]>(member =>
+  member.id > 1
+    ? []
+    : [
+        {
+          id: 1,
+          name: member.nickname,
+          mobile: member.mobile,
+          province_id: 330000,
+          province: '浙江省',
+          city_id: 330100,
+          city: '杭州市',
+          district_id: 330106,
+          district: '西湖区',
+          town_id: 0,
+          town: '',
+          detail: '文三路 100 号 2 幢 501 室',
+          is_default: 1,
+        },
+      ],
+)
+
+export const wholeAddress = ({ province, city, district, town, detail }: Address) =>
+  [province, city, district, town, detail].filter(Boolean).join(' ')
+
+/** The address an order goes to: the chosen one, else the usual one. */
+export const addressFor = (list: Address[], id: number | string) =>
+  list.find(address => address.id === Number(id)) ?? list.find(address => address.is_default) ?? list[0]

@@ -1,0 +1,72 @@
+import type { OfferedCoupon, UserCoupon } from '../src/server/coupon.ts'
+import { perMember, refuse } from './answer.ts'
+import type { Member } from './members.ts'
+
+const day = (later: number) => new Date(Date.now() + later * 86_400_000).toISOString().slice(0, 10)
+
+const template = (id: number, name: string, sub_price: number, min_price: number, discount = 1): OfferedCoupon => ({
+  id,
+  name,
+  type: sub_price ? 2 : 1,
+  sub_price: sub_price.toFixed(2),
+  discount,
+  min_price: min_price.toFixed(2),
+  expire_type: id % 2 ? 1 : 2,
+  expire_day: 7,
+  begin_at: `${day(-3)} 00:00:00`,
+  end_at: `${day(30)} 23:59:59`,
+  is_receive: 0,
+})
+
+/** The coupons that the mall gives out. */
+export const offers = [
+  template(1, '新人专享券', 10, 0),
+  template(2, '全场满减券', 30, 199),
+  template(3, '服饰满减券', 50, 399),
+  template(4, '会员折扣券', 0, 99, 0.85),
+  template(5, '家居满减券', 20, 129),
+  template(6, '数码折扣券', 0, 999, 0.95),
+]
+
+const own = (offer: OfferedCoupon, id: number): UserCoupon => {
+  const { id: _, is_receive, type, ...coupon_data } = offer
+  return {
+    id,
+    type,
+    discount: offer.discount,
+    sub_price: offer.sub_price,
+    coupon_min_price: offer.min_price,
+    coupon_data,
+    expire_at: `${day(offer.expire_day)} 23:59:59`,
+    is_use: 0,
+    coupon: { is_giving: 1 },
+  }
+}
+
+interface Wallet {
+  taken: Set<number>
+  coupons: UserCoupon[]
+}
+
+export const couponWallet = perMember<Wallet>(() => ({ taken: new Set([1]), coupons: [own(offers[0]!, 1)] }))
+
+export function takeCoupon(member: Member, id: number | string): UserCoupon {
+  const offer = offers.find(one => one.id === Number(id)) ?? refuse('优惠券不存在')
+  const wallet = couponWallet(member)
+  if (wallet.taken.has(offer.id)) refuse('您已领取过该优惠券')
+  wallet.taken.add(offer.id)
+  const coupon = own(offer, Date.now() % 1_000_000_000)
+  wallet.coupons.unshift(coupon)
+  return coupon
+}
+
+export const usableCoupons = (member: Member, amount: number) =>
+  couponWallet(member).coupons.filter(({ is_use, coupon_min_price }) => !is_use && amount >= Number(coupon_min_price))
+
+/** What is left of an amount with a coupon. */
+export const priceWith = (coupon: UserCoupon | undefined, amount: number) => {
+  if (!coupon) return amount
+  const { discount, sub_price } = coupon.coupon_data
+  const left = Number(coupon.type) === 2 ? amount - Number(sub_price) : amount * Number(discount)
+  return Math.max(0, Math.round(left * 100) / 100)
+}

@@ -1,0 +1,94 @@
+import type { Attribute, Goods, GoodsBlockItem, Sku } from '../src/server/goods.ts'
+import { refuse } from './answer.ts'
+import { catalogue, type CatalogueGoods } from './catalogue.ts'
+import { picture } from './pictures.ts'
+
+export interface StockedGoods extends CatalogueGoods {
+  skus: Sku[]
+}
+
+/** Each value of an attribute has an id of its own: goods 12's second colour is 12012, its first size 12021. */
+const attributesOf = ({ id, attributes }: CatalogueGoods): Attribute[][] =>
+  attributes.map((group, at) =>
+    group.values.map((value, which) => ({
+      attr_group_id: id * 10 + at + 1,
+      attr_group_name: group.name,
+      attr_id: id * 1000 + (at + 1) * 10 + which + 1,
+      attr_name: value.name,
+    })),
+  )
+
+const combinations = (groups: Attribute[][]): Attribute[][] =>
+  groups.reduce<Attribute[][]>((all, group) => all.flatMap(before => group.map(value => [...before, value])), [[]])
+
+function skusOf(goods: CatalogueGoods): Sku[] {
+  const groups = attributesOf(goods)
+  const single: Attribute = { attr_group_id: 0, attr_group_name: '规格', attr_id: 0, attr_name: '默认' }
+  return combinations(groups).map((attributes, at, all) => {
+    // Larger sizes cost a little more, and one combination in nine is sold out.
+    const price = goods.price + (attributes.length > 1 ? (at % groups[1]!.length) * 5 : 0)
+    const coloured = goods.attributes[0]?.values.find(({ name }) => name === attributes[0]?.attr_name)
+    return {
+      id: goods.id * 100 + at + 1,
+      sign_id: attributes.map(({ attr_id }) => attr_id).join(':'),
+      price: price.toFixed(2),
+      original_price: (price + goods.marketPrice - goods.price).toFixed(2),
+      stock: all.length > 4 && at % 9 === 7 ? 0 : Math.max(3, Math.round(goods.stock / all.length)),
+      pic_url: picture(coloured?.picture ?? goods.pictures[0]!),
+      attr_list: attributes.length ? attributes : [single],
+    }
+  })
+}
+
+export const stock: StockedGoods[] = catalogue.map(goods => ({ ...goods, skus: skusOf(goods) }))
+
+export const findGoods = (id: number | string): StockedGoods =>
+  stock.find(goods => goods.id === Number(id)) ?? refuse('商品不存在')
+
+export const findSku = (goods: StockedGoods, id: number | string): Sku =>
+  goods.skus.find(sku => sku.id === Number(id)) ?? refuse('请选择商品规格')
+
+/** Takes goods off the shelf, or puts them back with a negative number. */
+export function takeStock(goods: StockedGoods, sku: Sku, num: number) {
+  if (sku.stock < num) refuse(`${goods.name}库存不足`)
+  sku.stock -= num
+  goods.sales += num
+}
+
+export const cardOf = (goods: StockedGoods): GoodsBlockItem => ({
+  id: goods.id,
+  name: goods.name,
+  cover_pic: picture(goods.pictures[0]!),
+  price: goods.price.toFixed(2),
+  original_price: goods.marketPrice.toFixed(2),
+  sales: goods.sales,
+  give_score: Math.floor(goods.price / 10),
+  highest_commission: 0,
+})
+
+/** The record of the goods page; `coupon_list` and `collect` depend on who looks. */
+export const recordOf = (goods: StockedGoods): Goods => ({
+  id: goods.id,
+  name: goods.name,
+  min_price: goods.price.toFixed(2),
+  original_price: goods.marketPrice.toFixed(2),
+  price_type: goods.tags[0] ?? '',
+  give_score: Math.floor(goods.price / 10),
+  is_show_sales: 1,
+  sales: goods.sales,
+  coupon_list: [],
+  use_attr: goods.attributes.length ? 1 : 0,
+  attr_groups: attributesOf(goods).map(values => ({
+    attr_group_id: values[0]!.attr_group_id,
+    attr_group_name: values[0]!.attr_group_name,
+    attr_list: values.map(({ attr_id, attr_name }) => ({ attr_id, attr_name })),
+  })),
+  attr_list: goods.skus,
+  service_list: ['正品保障', '七天无理由退货', '48小时内发货'],
+  detail:
+    goods.detail.map(text => `<p>${text}</p>`).join('') +
+    goods.pictures.map(name => `<p><img src="${picture(name)}"></p>`).join(''),
+  pic_list: goods.pictures.map(name => ({ pic_url: picture(name) })),
+  cover_pic: picture(goods.pictures[0]!),
+  collect: { is_collect: 0, collect_id: 0 },
+})

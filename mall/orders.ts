@@ -1,0 +1,262 @@
+import { randomUUID } from 'node:crypto'
+import type { Order, OrderAsk, OrderItem, OrderPreview, OrderStatus, PreviewGroup } from '../src/server/order.ts'
+import { addresses, addressFor, wholeAddress } from './addresses.ts'
+import { perMember, refuse } from './answer.ts'
+import { couponWallet, priceWith, usableCoupons } from './coupons.ts'
+import { findGoods, findSku, takeStock } from './goods.ts'
+import { holding, move } from './ledger.ts'
+import type { Member } from './members.ts'
+
+export const now = () => new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
+
+/** An order as the mall keeps it; the lines stand under both names that the client reads. */
+export interface KeptOrder extends Order {
+  token: string
+  /** Coupons, goods and points that a cancelled order gives back. */
+  giveBack: () => void
+}
+
+const words: Record<OrderStatus, string> = {
+  0: '待付款',
+  1: '待发货',
+  2: '待收货',
+  3: '待评价',
+  4: '申请取消',
+  5: '已取消',
+  6: '售后中',
+  7: '售后完成',
+  8: '已完成',
+}
+
+export function setStatus(order: Order, status: OrderStatus) {
+  order.status = status
+  order.status_text = words[status]
+  if (status === 1) order.pay_at = now()
+  if (status === 2) order.send_at = now()
+  if (status === 3) order.confirm_at = now()
+  if (status === 5) order.cancel_at = now()
+}
+
+const FREE_EXPRESS = 99
+const SCORE_WORTH = 0.01
+
+/** What an order would cost, for the form that asks again after every choice. */
+export function preview(member: Member, ask: OrderAsk): OrderPreview {
+  const parts = ask.list.map(part => {
+    const used = new Set<number>()
+    const groups = part.goods_list.map((line): PreviewGroup & { left: number } => {
+      const goods = findGoods(line.id)
+      const sku = findSku(goods, line.goods_attr_id || goods.skus[0]!.id)
+      if (!Number.isInteger(Number(line.num)) || line.num < 1) refuse('购买数量不对')
+      if (sku.stock < line.num) refuse(`${goods.name}库存不足`)
+      const amount = Number(sku.price) * line.num
+      const coupons = usableCoupons(member, amount)
+      const wanted = part.use_coupon_list.find(use => Number(use.goods_id) === goods.id)?.user_coupon_id
+      const coupon = coupons.find(({ id }) => id === Number(wanted) && !used.has(id))
+      if (coupon) used.add(coupon.id)
+      const left = priceWith(coupon, amount)
+      return {
+        goods_id: goods.id,
+        goods_list: [
+          {
+            id: goods.id,
+            name: goods.name,
+            num: line.num,
+            unit_price: sku.price,
+            goods_attr: { pic_url: sku.pic_url, cover_pic: sku.pic_url },
+            attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
+          },
+        ],
+        coupon_list: coupons,
+        usable_user_coupon_id: coupon?.id ?? 0,
+        total_price: left.toFixed(2),
+        left,
+      }
+    })
+    const amount = groups.reduce((sum, { left }) => sum + left, 0)
+    const express = amount >= FREE_EXPRESS ? 0 : 8
+    const relief = amount >= 500 ? 20 : 0
+    const deduction = Number(ask.use_score) ? Math.min(holding(member, 'score') * SCORE_WORTH, amount * 0.2) : 0
+    return {
+      mch_id: part.mch_id,
+      same_goods_list: groups.map(({ left: _, ...group }) => group),
+      delivery: { send_type: 'express' },
+      express_price: express.toFixed(2),
+      total_full_relief_price: relief.toFixed(2),
+      total_price: (amount + express - relief - deduction).toFixed(2),
+      score: { use: Boolean(Number(ask.use_score)), deduction_price: deduction.toFixed(2) },
+    }
+  })
+  return {
+    list: parts,
+    is_auth_phone: Boolean(member.mobile),
+    currency_list: [],
+    score_enable: 1,
+    user_address: addressFor(addresses(member), ask.user_address_id) ?? [],
+    total_price: parts.reduce((sum, part) => sum + Number(part.total_price), 0).toFixed(2),
+  }
+}
+
+export const orders = perMember<KeptOrder[]>(member => firstOrders(member))
+
+/** Makes an order of what the preview shows: goods leave the shelf, coupons and points are spent. */
+export function placeOrder(member: Member, ask: OrderAsk & { list: { remark?: string }[] }): KeptOrder {
+  const shown = preview(member, ask)
+  const address = addressFor(addresses(member), ask.user_address_id) ?? refuse('请添加收货地址!')
+  const lines = ask.list.flatMap(part => part.goods_list)
+  const taken = lines.map(line => {
+    const goods = findGoods(line.id)
+    const sku = findSku(goods, line.goods_attr_id || goods.skus[0]!.id)
+    takeStock(goods, sku, line.num)
+    return () => takeStock(goods, sku, -line.num)
+  })
+  const groups = shown.list.flatMap(part => part.same_goods_list)
+  const coupons = couponWallet(member).coupons.filter(({ id }) =>
+    groups.some(group => group.usable_user_coupon_id === id),
+  )
+  coupons.forEach(coupon => (coupon.is_use = 1))
+  const deduction = shown.list.reduce((sum, part) => sum + Number(part.score.deduction_price), 0)
+  const points = Math.round(deduction / SCORE_WORTH)
+  if (points) move(member, 'score', -points, '购物抵扣', 'order')
+
+  const sum = (pick: (part: (typeof shown.list)[number]) => string) =>
+    shown.list.reduce((total, part) => total + Number(pick(part)), 0).toFixed(2)
+  const full = lines.reduce((total, line) => {
+    const goods = findGoods(line.id)
+    return total + Number(findSku(goods, line.goods_attr_id || goods.skus[0]!.id).price) * line.num
+  }, 0)
+  const discounted = groups.reduce((total, group) => total + Number(group.total_price), 0)
+  const order = newOrder(member, {
+    lines: groups.flatMap(group => group.goods_list.map(line => ({ ...line, goods_id: group.goods_id }))),
+    name: address.name,
+    mobile: address.mobile,
+    address: wholeAddress(address),
+    remark: ask.list[0]?.remark ?? '',
+    full,
+    total: Number(shown.total_price),
+  })
+  order.express_price = sum(part => part.express_price)
+  order.score_deduction_price = deduction.toFixed(2)
+  order.coupon_discount_price = (full - discounted).toFixed(2)
+  order.giveBack = () => {
+    taken.forEach(putBack => putBack())
+    coupons.forEach(coupon => (coupon.is_use = 0))
+    if (points) move(member, 'score', points, '取消订单退回', 'order')
+  }
+  orders(member).unshift(order)
+  return order
+}
+
+interface NewOrder {
+  lines: {
+    goods_id: number
+    name: string
+    num: number
+    unit_price: string
+    goods_attr: { pic_url: string }
+    attr_list: { attr_name: string }[]
+    sign?: string
+  }[]
+  name: string
+  mobile: string
+  address: string
+  remark: string
+  full: number
+  total: number
+}
+
+const counts = perMember(() => ({ orders: 0 }))
+
+/** An order that waits to be paid. Programmes with forms of their own make theirs here, too. */
+export function newOrder(member: Member, { lines, full, total, ...rest }: NewOrder): KeptOrder {
+  const id = ++counts(member).orders
+  const items = lines.map((line, at): OrderItem => ({
+    id: id * 10 + at,
+    goods_id: line.goods_id,
+    num: line.num,
+    goods_info: {
+      name: line.name,
+      pic_url: line.goods_attr.pic_url,
+      attr_list: line.attr_list,
+      total_original_price: (Number(line.unit_price) * line.num).toFixed(2),
+      num: line.num,
+    },
+    refund_status: 0,
+    diy_refund_status: 0,
+    sign: line.sign ?? '',
+  }))
+  return {
+    ...rest,
+    id,
+    token: randomUUID(),
+    order_no: `D${new Date().toISOString().slice(0, 10).replaceAll('-', '')}${String(member.id).padStart(3, '0')}${String(id).padStart(5, '0')}`,
+    status: 0,
+    status_text: words[0],
+    created_at: now(),
+    pay_at: '',
+    send_at: '',
+    confirm_at: '',
+    cancel_at: now(),
+    is_offline: 0,
+    send_type_text: '快递配送',
+    total_goods_original_price: full.toFixed(2),
+    member_deduction_price_total: '0.00',
+    score_deduction_price: '0.00',
+    coupon_discount_price: '0.00',
+    express_price: '0.00',
+    order_rand_amount: '0.00',
+    total_pay_price: total.toFixed(2),
+    order_source: '',
+    detail: items,
+    order_goods_list: items,
+    giveBack: () => {},
+  }
+}
+
+export const findOrder = (member: Member, id: number | string): KeptOrder =>
+  orders(member).find(order => order.id === Number(id)) ?? refuse('订单不存在')
+
+/** Every member starts with one order in each state, so that each page has something to show. */
+function firstOrders(member: Member): KeptOrder[] {
+  const states: OrderStatus[] = [2, 0, 1, 3, 8, 5]
+  return states.map((status, at) => {
+    const goods = findGoods(at * 7 + 1)
+    const sku = goods.skus[0]!
+    const order = newOrder(member, {
+      lines: [
+        {
+          goods_id: goods.id,
+          name: goods.name,
+          num: 1,
+          unit_price: sku.price,
+          goods_attr: { pic_url: sku.pic_url },
+          attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
+        },
+      ],
+      name: member.nickname,
+      mobile: member.mobile,
+      address: '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室',
+      remark: '',
+      full: Number(sku.price),
+      total: Number(sku.price),
+    })
+    const reached: OrderStatus[] = status === 5 ? [5] : ([1, 2, 3, 8] as OrderStatus[]).filter(step => step <= status)
+    reached.forEach(step => setStatus(order, step))
+    if (order.send_at) ship(order)
+    return order
+  })
+}
+
+export function ship(order: KeptOrder) {
+  order.detailExpress = [
+    {
+      id: order.id,
+      send_type: 1,
+      express_no: `XD${order.order_no.slice(1)}`,
+      express_code: 'XD',
+      express: '迅达快递',
+      mobile: order.mobile,
+      express_content: '',
+    },
+  ]
+}

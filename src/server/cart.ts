@@ -1,0 +1,24 @@
+import { endpoint } from './endpoint'
+
+/** One line of the cart. */
+export interface CartItem {
+  cart_id: number
+  id: number
+  goods_id: number
+  attr_id: number
+  num: number
+  mch_id: number
+  attrs?: { id: number; price: string; stock: number; pic_url: string; attr: { attr_name: string }[] }
+  goods: { status: number; name: string; price: string; cover_pic: string }
+  is_not_can_buy: number
+  not_can_buy_reason: string
+}
+
+export const cart = {
+  list: endpoint<void, { list: CartItem[] }>('api/cart/index'),
+  /** Absolute quantities; 0 takes the line out. */
+  modify: endpoint<{ list: { goods_id: number; attr: number; num: number }[] }, null>('api/cart/modify'),
+  addCart: endpoint<{ goods_id: number; attr: number; num: number; mch_id: number; source?: object }, null>(
+    'api/cart/add',
+  ),
+}

@@ -1,0 +1,121 @@
+import type { OfferedCoupon } from './coupon'
+import { endpoint, type PageOf } from './endpoint'
+
+/** One value of an attribute, as a chosen combination carries it. */
+export interface Attribute {
+  attr_group_id: number
+  attr_group_name: string
+  attr_id: number
+  attr_name: string
+}
+
+export interface AttrGroup {
+  attr_group_id: number
+  attr_group_name: string
+  attr_list: { attr_id: number; attr_name: string }[]
+}
+
+/** One purchasable combination of attributes. */
+export interface Sku {
+  id: number
+  /** The attribute ids joined by ":" in the order of the groups. */
+  sign_id: string
+  price: string
+  original_price: string
+  stock: number
+  pic_url: string
+  attr_list: Attribute[]
+}
+
+export interface Picture {
+  pic_url: string
+}
+
+export interface Goods {
+  id: number
+  name: string
+  min_price: string
+  original_price: string
+  price_type?: string
+  is_ai_goods?: number
+  is_show_integral_price?: number
+  integral_price?: string
+  score_number?: number
+  max_income?: string | number
+  give_score?: number
+  is_show_sales?: number
+  sales: number
+  coupon_list: OfferedCoupon[]
+  use_attr: number
+  attr_groups?: AttrGroup[]
+  attr_list: Sku[]
+  service_list: string[]
+  store?: { logo: string; name: string; customer_num: number; address: string }
+  publicity_pic?: string
+  publicity_link?: string
+  detail: string
+  pic_list: Picture[]
+  video_url?: string
+  cover_pic: string
+  collect: { is_collect: number; collect_id: number }
+  goods_source?: string
+  app_share_title?: string
+  app_share_pic?: string
+}
+
+export interface GoodsDetail {
+  goods: Goods
+  /** The merchant that sells it; absent for the mall's own goods. */
+  mchDetail?: { mch_id: number; store_name: string; store_cover_url: string }
+  /** 0: the merchant's shop is closed for buying. */
+  isOpenPurchase?: number
+}
+
+/** What a goods card shows. */
+export interface GoodsBlockItem {
+  id: number
+  name: string
+  cover_pic: string
+  price: string
+  original_price?: string
+  sales?: number
+  give_score?: number
+  highest_commission?: string | number
+}
+
+export interface Comment {
+  id: number
+  avatar: string
+  nickname: string
+  score: number
+  content: string
+  time?: string
+  pic_list?: string[]
+  reply_content?: string
+}
+
+export interface GoodsComment {
+  comments: Comment[]
+  comment_count: { name: string; count: number; status?: number }[]
+  good_rate: number | string
+}
+
+export const goods = {
+  detail: endpoint<{ id: number; goods_attr_id?: number; activity_id?: number }, GoodsDetail>('api/goods/detail'),
+  comment: endpoint<{ goods_id: number; status?: number; page?: number; limit?: number }, GoodsComment>(
+    'api/goods/comments-list',
+  ),
+  rightList: endpoint<
+    {
+      keyword?: string
+      cat_id?: number
+      brand_id?: number | string
+      order_key?: string
+      order_by?: string
+      page: number
+      limit?: number
+    },
+    PageOf<GoodsBlockItem>
+  >('api/goods/list'),
+  recommend: endpoint<{ page: number; type?: string }, PageOf<GoodsBlockItem>>('api/goods/recommend'),
+}

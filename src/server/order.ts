@@ -1,0 +1,175 @@
+import type { Address } from './address'
+import type { UserCoupon } from './coupon'
+import { endpoint, type PageOf } from './endpoint'
+
+/** One goods line on its way to an order form. */
+export interface OrderLine {
+  id: number
+  goods_attr_id: number
+  num: number
+  /** 0 for goods bought at once; else the cart line it comes from. */
+  cart_id: number
+  mch_id?: number
+  /** Where the purchase came from, such as an album. */
+  source?: object
+}
+
+export interface CouponUse {
+  goods_id: number
+  user_coupon_id: number
+}
+
+/** One merchant's part of an order. */
+export interface OrderStorePart {
+  mch_id: number
+  goods_list: OrderLine[]
+  use_coupon_list: CouponUse[]
+}
+
+export interface OrderSubmitPart extends OrderStorePart {
+  remark: string
+  delivery: { send_type: string }[]
+}
+
+/** What every order form asks when it previews an order. */
+export interface OrderAsk {
+  list: OrderStorePart[]
+  user_address_id: number
+  use_score: number
+  deduct_currencies: string[]
+}
+
+export interface OrderSubmitAsk {
+  list: OrderSubmitPart[]
+  user_address_id: number
+  use_score: number
+  deduct_currencies: string[]
+  sign: string
+  related_id: string
+  related_user_id: string
+  /** The contest that the purchase counts for; empty text when none. */
+  pk_info: { share_user_id: string; activity_id: string } | ''
+}
+
+export interface PreviewLine {
+  id: number
+  name: string
+  num: number
+  unit_price: string
+  goods_attr: { pic_url: string; cover_pic: string }
+  attr_list: { attr_name: string }[]
+}
+
+export interface PreviewGroup {
+  goods_id: number
+  goods_list: PreviewLine[]
+  coupon_list: UserCoupon[]
+  usable_user_coupon_id: number
+  coupon?: { coupon_error?: string }
+  total_price: string
+}
+
+export interface PreviewPart {
+  mch_id: number
+  same_goods_list: PreviewGroup[]
+  delivery: { send_type: string }
+  express_price: string
+  total_full_relief_price: string
+  total_price: string
+  score: { use: boolean; deduction_price: string }
+  /** Beside them one record for each currency, by its code: { used_deduct_money }. */
+  [currency: string]: unknown
+}
+
+export interface OrderPreview {
+  list: PreviewPart[]
+  is_auth_phone: boolean | number
+  currency_list: { code: string; name: string; logo: string }[]
+  score_enable: number
+  /** An empty list when the buyer has none. */
+  user_address: Address | []
+  total_price: string
+}
+
+export interface OrderSubmitResult {
+  token: string
+  queue_id: number
+  order_id: number
+}
+
+/** One goods line of an order, with its after-sale state. */
+export interface OrderItem {
+  id: number
+  goods_id: number
+  num: number
+  goods_info: {
+    name: string
+    pic_url: string
+    attr_list: { attr_name: string }[]
+    total_original_price: string
+    num: number
+    is_refund?: number
+  }
+  refund_status: number
+  diy_refund_status: number
+  sign: string
+}
+
+export interface OrderExpress {
+  id: number
+  send_type: number
+  express_no: string
+  express_code?: string
+  express: string
+  mobile: string
+  express_content: string
+}
+
+/** 0 to pay, 1 to send, 2 on its way, 3 to review, 4 wants to cancel, 5 cancelled, 6 and 7 after-sale, 8 done. */
+export type OrderStatus = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8
+
+export interface Order {
+  id: number
+  order_no: string
+  status: OrderStatus
+  status_text: string
+  created_at: string
+  pay_at: string
+  send_at: string
+  confirm_at: string
+  cancel_at: string
+  name: string
+  mobile: string
+  address: string
+  is_offline: number
+  send_type_text: string
+  remark: string
+  total_goods_original_price: string
+  member_deduction_price_total: string
+  score_deduction_price: string
+  coupon_discount_price: string
+  express_price: string
+  order_rand_amount: string
+  total_pay_price: string
+  order_source: string
+  store_data?: { id: number; mch_id: number; name: string; logo_img: string; type: 'o2o' | 'mch' }
+  /** The lines, in lists. */
+  detail?: OrderItem[]
+  /** The lines, in the order's own record. */
+  order_goods_list?: OrderItem[]
+  detailExpress?: OrderExpress[]
+}
+
+export const order = {
+  submit: endpoint<OrderAsk & { fundraising_id?: string }, OrderPreview>('api/order/to-submit-order'),
+  doSubmitOrder: endpoint<
+    OrderSubmitAsk & {
+      fundraising_id?: string
+      course_data?: { activity_id: number; course_list: number[] }
+      content_id?: string
+    },
+    OrderSubmitResult
+  >('api/order/do-submit-order'),
+  list: endpoint<{ status: number | ''; page: number }, PageOf<Order>>('api/order/list'),
+  detail: endpoint<{ id: number }, { detail: Order }>('api/order/detail'),
+}

@@ -1,0 +1,66 @@
+import { endpoint } from './endpoint'
+
+export type PayType =
+  | 'balance'
+  | 'balance_protect'
+  | 'consumption_protect'
+  | 'wechat'
+  | 'alipay'
+  | 'joinpay_wechat'
+  | 'joinpay_alipay'
+  | 'joinpay_fast'
+  | 'bank'
+  | 'cash'
+
+export interface BankCard {
+  id: number
+  bank: string
+  bank_card_no: string
+  icon: string
+  back_image?: string
+  card_type_name?: string
+  is_auth?: number | boolean
+  open_fast_pay?: boolean
+  is_sign?: string
+  payer_name?: string
+}
+
+/** What may be paid for a queued order, and how. */
+export interface PayData {
+  union_id: number
+  orderNo: string
+  amount: string
+  order_amount: string
+  rand_amount: string
+  supportPayTypes: PayType[]
+  balance: string
+  is_pay_password: boolean | number
+  pay_password_status: string | number
+  user_bank_card_list: BankCard[]
+  fast_card?: { card_id: number; bank: string; icon: string }[]
+  balance_protect_name: string
+  consumption_protect_name: string
+}
+
+export interface PaymentRequest {
+  union_id: number
+  pay_type: PayType
+  transaction_password?: string
+  sms_code?: string
+}
+
+/** What the phone must do next: nothing, or hand this to the payment app. */
+export interface PaymentPayload {
+  payed_url?: string
+  alipay_content?: string
+  result?: string
+  amount?: string
+  order_no?: string
+  [parameter: string]: string | number | undefined
+}
+
+export const payment = {
+  doPay: endpoint<PaymentRequest | { union_id: 0; pay_type: PayType; pay_price: string }, PaymentPayload>(
+    'api/payment/do-pay',
+  ),
+}

@@ -1,0 +1,6 @@
+/** What the server made of a file. */
+export interface Upload {
+  url: string
+  thumb_url?: string
+  id?: number
+}
