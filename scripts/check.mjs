@@ -1,0 +1,41 @@
+// Every check there is. What reads the sources runs side by side; the browser comes last, on the built app.
+import { spawn } from 'node:child_process'
+import { findChromium } from './chromium.mjs'
+
+const started = Date.now()
+let passed = 0
+let failed = false
+
+/** Runs one check; its words are shown when it has ended, so that they don't mix. */
+const check = (name, command, ...parts) =>
+  new Promise(done => {
+    const began = Date.now()
+    const child = spawn(command, parts, { env: { ...process.env, FORCE_COLOR: '0' } })
+    let words = ''
+    child.stdout.on('data', text => (words += text))
+    child.stderr.on('data', text => (words += text))
+    child.on('close', code => {
+      const seconds = ((Date.now() - began) / 1000).toFixed(1)
+      console.log(`${code ? '✗' : '✓'} ${name} (${seconds} s)`)
+      if (code) console.log(words)
+      failed ||= code !== 0
+      passed += Number(/Tests\s.*?(\d+) passed/.exec(words)?.[1] ?? 0)
+      done()
+    })
+  })
+
+process.env.CHROMIUM = findChromium()
+
+await Promise.all([
+  check('format', 'npx', 'oxfmt', '--check'),
+  check('lint', 'npx', 'oxlint'),
+  check('templates', 'npx', 'eslint', '--cache', '--cache-location', '.cache/eslint', 'src'),
+  check('types', 'npx', 'vue-tsc', '--noEmit'),
+  check('tests', 'npx', 'vitest', 'run', '--project', 'phone'),
+])
+await check('build', 'npx', 'vite', 'build')
+await check('browser', 'npx', 'vitest', 'run', '--project', 'roads')
+
+console.log(`\n${Math.round((Date.now() - started) / 1000)} s in all`)
+console.log(`${passed} passed, ${failed ? 'some' : 0} failed`)
+process.exit(failed ? 1 : 0)
