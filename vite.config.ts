@@ -53,6 +53,8 @@ const mall: Plugin = {
 export default defineConfig({
   plugins: [vue(), rpx, iconFont, mall, components({ dirs: [], dts: false, resolvers: [VantResolver()] })],
   envPrefix: ['VITE_', 'MALL_'],
+  // Nothing here, nor in the controls, is written with Vue's options: a tenth of Vue less.
+  define: { __VUE_OPTIONS_API__: 'false' },
   resolve: { alias: { '@': here('src') } },
   build: { target: 'es2022', assetsInlineLimit: 2048, chunkSizeWarningLimit: 700 },
   test: {
