@@ -7,6 +7,8 @@ export interface Visit {
   readonly member: Member
   readonly guest: boolean
   readonly headers: Record<string, string | undefined>
+  /** What the member reads when all went well. */
+  msg: string
 }
 
 export class Refusal extends Error {
@@ -69,9 +71,11 @@ export async function reply(path: string, ask: object, headers: Visit['headers']
       return !memberOf(headers['x-access-token'])
     },
     headers,
+    msg: 'ok',
   }
   try {
-    return { code: 0, msg: 'ok', data: (await run(ask as never, visit)) ?? null }
+    const data = (await run(ask as never, visit)) ?? null
+    return { code: 0, msg: visit.msg, data }
   } catch (error) {
     if (error instanceof Refusal) return { code: error.code, msg: error.message, data: error.data }
     throw error

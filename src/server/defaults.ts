@@ -1,8 +1,46 @@
 import { endpoint } from './endpoint'
 import type { Upload } from './upload'
 
+/** How the mall takes in new members. */
+export interface InviteConfig {
+  /** 1: a new member may name who invited them. */
+  is_invite_register: number | string
+  /** Whether the agreement starts accepted. */
+  is_checked_agreement?: number | string
+}
+
+/** What a login through the messaging app gave; without a token the member has to bind a phone first. */
+export interface PendingLogin {
+  access_token: string
+  config?: { all_network_enable: number | string }
+  /** The server's key of this login, for the binding. */
+  key?: string
+}
+
 /** The mall's group "default": logins, phone numbers, uploads, agreements. */
 export const defaults = {
-  phoneCode: endpoint<{ mobile: string }, null>('api/identity/phone-code'),
+  login: endpoint<{ username: string; password: string; captcha: string }, { access_token: string }>(
+    'api/identity/login',
+  ),
+  wxLogin: endpoint<
+    { code: string; mall_id?: number | string; share_user_id: string; activity_id: string },
+    PendingLogin
+  >('api/identity/auth-login'),
+  invite_config: endpoint<void, InviteConfig>('api/identity/invite-config'),
+  register: endpoint<
+    { mobile: string; password: string; confirm_password: string; captcha: string; invite_mobile: string },
+    null
+  >('api/identity/register'),
+  forget_password: endpoint<{ mobile: string; password: string; confirm_password: string; captcha: string }, null>(
+    'api/identity/forget-password',
+  ),
+  /** Ends a pending login. */
+  bind: endpoint<{ key?: string; mobile: string; captcha: string }, { access_token: string }>('api/identity/bind'),
+  /** For the member who is logged in. */
+  bindPhone: endpoint<{ key?: string; mobile: string; captcha: string }, { access_token?: string } | null>(
+    'api/user/bind-phone',
+  ),
+  privacyPolicy: endpoint<void, { content: string; privacy_policy: string }>('api/agreement/register'),
+  phoneCode: endpoint<{ mobile: string; is_register?: 0 }, null>('api/identity/phone-code'),
   upload: endpoint<FormData, Upload>('api/user/upload'),
 }

@@ -11,7 +11,6 @@ const OPEN_TO_ALL = ['cart', 'goods', 'short-video/index', 'short-video/my/index
 
 /** The server wants a login for what `page` asked: forget the old one and offer the login page, once a page. */
 export async function askForLogin(page: OpenPage) {
-  if (page.path !== LOGIN) session.shareUrl.set(addressOf(page))
   session.token.remove()
   session.initMenus.remove()
   session.userInfo.remove()
@@ -25,10 +24,11 @@ export async function askForLogin(page: OpenPage) {
     cancel: '再逛会',
   })
   asked.delete(page)
-  if (!wantsLogin) session.shareUrl.remove()
   if (topPage() !== page) return
-  if (wantsLogin) await (page.path.includes('recharge') ? replace : push)(LOGIN)
-  else if (page.path.includes('business-card/index')) await replace(LOGIN)
+  if (wantsLogin) {
+    session.shareUrl.set(addressOf(page))
+    await (page.path.includes('recharge') ? replace : push)(LOGIN)
+  } else if (page.path.includes('business-card/index')) await replace(LOGIN)
   else if (!OPEN_TO_ALL.some(part => page.path.includes(part))) back()
 }
 
@@ -44,16 +44,21 @@ export function isPidToLogin() {
   const page = topPage()
   if (!page || !session.mallConfig.get()) return void setTimeout(isPidToLogin, 100)
   const pid = page.query.pid ?? session.pid.get()
-  if (!isShareLoginMandatory() || !pid || session.token.get() || page.path === LOGIN) return
+  // Whoever registers or binds a phone is on the way in.
+  if (!isShareLoginMandatory() || !pid || session.token.get() || page.path.startsWith('pages/public/')) return
   session.pid.set(pid)
   session.shareUrl.set(addressOf(page))
   void push(LOGIN)
 }
 
-/** After a login: back to the page that asked; without one below, to where the link had led. */
-export function leaveLogin() {
+/** The login closes: where the mall lets nobody in without one, a visitor who came by a share gets it again. */
+export const forceLogin = () => void setTimeout(isPidToLogin)
+
+/** After a login: back to the page that asked, or to its address when the login took its place. */
+export async function leaveLogin() {
   const address = session.shareUrl.get()
   session.shareUrl.remove()
-  if (stack.length > 1 || !address) back()
-  else void openAddress(address, 'replace')
+  const below = stack.at(-2)
+  const isBelow = !address || (below && addressOf(below) === address)
+  if (isBelow || !(await openAddress(address, 'replace'))) back()
 }

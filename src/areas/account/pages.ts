@@ -1,3 +1,6 @@
+import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
-export default {} satisfies PageTable
+export default {
+  'pages/public/login': page({ title: '登录', background: '#ffffff' }, () => import('./login/LoginPage.vue')),
+} satisfies PageTable

@@ -1,0 +1,14 @@
+import { ref } from 'vue'
+import { defaults } from '@/server/defaults'
+import { get, tell } from '@/server/request'
+
+/** What the mall says about newcomers: whether the agreement starts accepted, and whether someone may have invited them. */
+export function useInviteConfig() {
+  const agreed = ref(false)
+  const isInvited = ref(false)
+  get(defaults.invite_config).then(config => {
+    if (Number(config.is_checked_agreement)) agreed.value = true
+    isInvited.value = Number(config.is_invite_register) === 1
+  }, tell)
+  return { agreed, isInvited }
+}
