@@ -1,6 +1,7 @@
 import type { Address } from './address'
 import type { UserCoupon } from './coupon'
 import { endpoint, type PageOf } from './endpoint'
+import type { PayData } from './payment'
 
 /** One goods line on its way to an order form. */
 export interface OrderLine {
@@ -172,4 +173,6 @@ export const order = {
   >('api/order/do-submit-order'),
   list: endpoint<{ status: number | ''; page: number }, PageOf<Order>>('api/order/list'),
   detail: endpoint<{ id: number }, { detail: Order }>('api/order/detail'),
+  /** Of a queue that an order form made, or of an order that still waits to be paid. */
+  toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('api/order/to-pay'),
 }

@@ -64,3 +64,12 @@ export const payment = {
     'api/payment/do-pay',
   ),
 }
+
+/** The channels of the payment provider behind the "joinpay" types. */
+export interface JoinpayPayConfig {
+  joinpay_miniprogram_original_id: string
+  joinpay_wechat_app_payment_open: number | string
+  joinpay_wechat_app_id?: string
+}
+
+export const joinpay_pay_config = endpoint<void, JoinpayPayConfig>('plugin/joinpay/api/fast-pay/get-pay-config')
