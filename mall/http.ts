@@ -37,7 +37,8 @@ async function showPicture(name: string): Promise<Answered> {
   const upload = uploads.get(name)
   if (upload) return { status: 200, ...upload }
   try {
-    const file = fileURLToPath(new URL(`./pictures/${basename(name)}`, import.meta.url))
+    // The client asks for some by names that are fixed, "pay/balance.png".
+    const file = fileURLToPath(new URL(`./pictures/${basename(name).replace(/png$/, 'webp')}`, import.meta.url))
     return { status: 200, type: 'image/webp', body: await readFile(file) }
   } catch {
     return { status: 200, type: 'image/svg+xml', body: drawPicture(name) }
