@@ -16,7 +16,14 @@ it.each([
 })
 
 it('hands every value on unchanged, whatever it contains', () => {
-  const values = { word: '羽绒&服=100%?#', url: 'https://a.b/c?d=1&e=2', id: 7, flag: false, none: undefined, nil: null }
+  const values = {
+    word: '羽绒&服=100%?#',
+    url: 'https://a.b/c?d=1&e=2',
+    id: 7,
+    flag: false,
+    none: undefined,
+    nil: null,
+  }
   expect(parseAddress(formatAddress('pages/search/search', values)).query).toEqual(asQuery(values))
   expect(asQuery(values)).toEqual({ word: '羽绒&服=100%?#', url: 'https://a.b/c?d=1&e=2', id: '7', flag: 'false' })
 })

@@ -37,6 +37,8 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
 
   const calls: Call[] = []
   const held: Call[] = []
+  const refusals: string[] = []
+  let underWay = 0
   const user = userEvent.setup({ delay: null, advanceTimers: () => {} })
 
   const phone = {
@@ -51,6 +53,19 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
     asked: <Ask, Reply>(entry: Endpoint<Ask, Reply>) =>
       calls.filter(call => call.path === entry.path).map(call => call.ask as Ask),
     calls,
+    /** What the mall said no to, and why. */
+    refusals,
+    /** Waits until the page stands and nothing is under way. */
+    rests: () =>
+      vi.waitFor(
+        () => {
+          expect(
+            phone.top?.querySelector('.scroller .van-pull-refresh__track > :not(.van-pull-refresh__head)'),
+          ).toBeTruthy()
+          expect(underWay).toBe(0)
+        },
+        { timeout: 5000, interval: 10 },
+      ),
 
     /** The page in front, or what lies over it. */
     get top() {
@@ -97,6 +112,7 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
     }
     calls.push(call)
     if (phone.offline) throw new TypeError('offline')
+    underWay++
     if (phone.hold)
       await new Promise<void>(done => {
         call.answer = done
@@ -106,6 +122,10 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
     const answered = upload
       ? { status: 200, type: 'application/json', body: uploaded() }
       : await respond(method, url, call.headers, Buffer.from(String(init.body ?? '')))
+    // The page has its say first.
+    setTimeout(() => underWay--)
+    const { code, msg } = JSON.parse(String(answered!.body)) as { code: number; msg: string }
+    if (code !== 0) refusals.push(`${call.path}: ${code} ${msg}`)
     return new Response(answered!.body as string, {
       status: answered!.status,
       headers: { 'content-type': answered!.type },

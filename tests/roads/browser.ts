@@ -17,7 +17,9 @@ export function useBrowser() {
       build: { outDir: process.env.ORVANE_BUILT },
       preview: { port: 0, host: '127.0.0.1' },
       logLevel: 'warn',
-      plugins: [{ name: 'mall', configurePreviewServer: it => void it.middlewares.use((...call) => void serve(...call)) }],
+      plugins: [
+        { name: 'mall', configurePreviewServer: it => void it.middlewares.use((...call) => void serve(...call)) },
+      ],
     })
     home = `http://127.0.0.1:${(server.httpServer.address() as { port: number }).port}/`
     browser = await chromium.launch({ executablePath: findChromium() })
@@ -37,7 +39,8 @@ export interface RealPhone extends Page {
 
 /** A fresh phone at an address of the app. */
 export async function openPhone(address = '', context?: BrowserContext): Promise<RealPhone> {
-  const owner = context ?? (await browser.newContext({ viewport: { width: 375, height: 812 }, hasTouch: true, locale: 'zh-CN' }))
+  const owner =
+    context ?? (await browser.newContext({ viewport: { width: 375, height: 812 }, hasTouch: true, locale: 'zh-CN' }))
   const page = (await owner.newPage()) as RealPhone
   page.setDefaultTimeout(10_000)
   page.errors = []
