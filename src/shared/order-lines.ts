@@ -1,0 +1,17 @@
+import { shallowRef } from 'vue'
+import type { OrderLine } from '@/server/order'
+import { stored } from '@/shell/storage'
+
+/** The goods on their way to an order form. Whoever writes them checks that the phone kept them before it opens the form. */
+export const orderData = stored<OrderLine[]>('orderData')
+
+/** What led to a purchase, such as an album that showed the goods. */
+export interface PurchaseContext {
+  source?: object
+  sign?: string
+  name?: string
+  goods_attr_id?: number
+}
+
+/** Set just before a goods page or an order form is opened; empty again when that page has gone or the order is placed. */
+export const smartParams = shallowRef<PurchaseContext>({})
