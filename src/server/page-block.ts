@@ -1,0 +1,275 @@
+import type { OfferedCoupon } from './coupon'
+import type { Course } from './curriculum'
+import { endpoint } from './endpoint'
+import type { GoodsBlockItem } from './goods'
+
+/** On when it equals 1; the server writes numbers, texts and truth values. */
+export type Flag = number | string | boolean
+
+export interface SearchBlock {
+  /** 2 looks for courses. */
+  searchType?: number | string
+  placeholder?: string
+  textPosition?: 'left' | 'center' | 'right'
+  /** Behind the box. */
+  background?: string
+  /** Of the box itself. */
+  color?: string
+  textColor?: string
+  radius?: number
+}
+
+export interface TabEntry {
+  name: string
+  /** "home" shows a builder page, "course" the courses of a category. */
+  type: string
+  url: { id: number | string }
+}
+
+/** Tabs over the page, each with a page or a list of its own. */
+export interface TagBlock {
+  search?: SearchBlock & { searchShow: Flag }
+  tabs: { list: TabEntry[]; style?: { color?: string; selColor?: string; background?: string } }
+}
+
+export interface Slide {
+  picUrl: string
+  url: string
+  openType?: string
+}
+
+export interface BannerBlock {
+  /** 1: as wide as the screen; 2: cards, with the neighbours showing at the sides. */
+  style: number | string
+  /** In rpx. */
+  height: number
+  fill?: Flag
+  banners: Slide[]
+}
+
+export interface NavLink {
+  name: string
+  icon: string
+  url: string
+  openType: string
+}
+
+export interface NavBlock {
+  navs: NavLink[]
+  background?: string
+  /** Of the captions. */
+  color?: string
+  rows: number
+  columns: number
+}
+
+export interface NoticeBlock {
+  icon?: string
+  name?: string
+  content: string
+  background?: string
+  textColor?: string
+  /** The dialog with the whole text: its picture and its button, lengths in px. */
+  headerUrl?: string
+  btnText?: string
+  btnWidth?: number
+  btnHeight?: number
+  btnRadius?: number
+  btnTextColor?: string
+  btnColor?: string
+}
+
+export interface EmptyBlock {
+  /** In rpx. */
+  height?: number
+  background?: string
+}
+
+export interface VideoBlock {
+  /** The cover. */
+  pic_url: string
+  url: string
+}
+
+export interface ImageTextBlock {
+  /** HTML of the mall or of a merchant. */
+  content?: string
+}
+
+export interface ModalBlock {
+  /** 1: shown once; else on every visit. */
+  times: number | string
+  opened?: boolean
+  list: { picUrl: string; link: { url: string; openType: string } }[]
+}
+
+export interface CouponBlock {
+  /** Without it, the mall's own list is asked for. */
+  list?: OfferedCoupon[]
+}
+
+export interface Topic {
+  id: number
+  title: string
+  read_count: number | string
+  cover_pic: string
+  /** 0: a small card; 1 and 2: a large one. */
+  layout: number | string
+}
+
+export interface Headline {
+  title: string
+  url: string
+}
+
+export type TopicBlock =
+  | {
+      style: 'normal'
+      /** 1 selects `logo_1`. */
+      count: number | string
+      logo_1: string
+      logo_2: string
+      icon: string
+      topic_list: Headline[]
+    }
+  | { style: 'list'; topic_list: Topic[] }
+
+export interface GroupGoods {
+  id: number
+  cover_pic: string
+  productName: string
+  /** Bought together, and bought alone. */
+  price: string
+  original_price: string
+  /** How many buy together. */
+  g_peopleNums: number | string
+}
+
+export interface GroupBlock {
+  /** Without it, the mall's own list is asked for. */
+  list?: GroupGoods[]
+}
+
+export interface RubikLink {
+  new_link_url: string
+  open_type: string
+}
+
+/** A place in the picture cube, in percent of its width and height. */
+export interface RubikArea {
+  left: number
+  top: number
+  width: number
+  height: number
+}
+
+export interface RubikPicture extends Partial<RubikArea> {
+  picUrl: string
+  link?: RubikLink
+}
+
+export interface RubikBlock {
+  /** Number of the layout. */
+  style: number | string
+  /** In rpx, for layouts without a height of their own. */
+  height?: number
+  list: RubikPicture[]
+  hotspot?: (RubikArea & { name?: string; link: RubikLink })[]
+}
+
+export interface GoodsBlock {
+  list: GoodsBlockItem[]
+  /** 1: one a row; -1: picture beside the text; 2, 3: columns; 0: a strip that scrolls sideways. */
+  listStyle?: number | string
+  goodsStyle?: number | string
+  showGoodsName?: Flag
+  showGoodsPrice?: Flag
+  showBuyBtn?: Flag
+  /** "pic", else a button with words. */
+  buyBtn?: string
+  buyBtnPic?: string
+  buyBtnStyle?: number | string
+  buyBtnText?: string
+  buttonColor?: string
+  showGoodsTag?: Flag
+  goodsTagPicUrl?: string
+  show_highest_commission?: number | string
+}
+
+export interface Label {
+  title: string
+  sub_title: string
+  /** The first page of its goods. */
+  goods_list: GoodsBlockItem[]
+}
+
+export interface LabelBarBlock {
+  label_list: Label[]
+}
+
+export interface OrderBroBlock {
+  opened: Flag
+  /** In rpx. */
+  width?: number
+  background?: string
+  color?: string
+  opacity?: number | string
+  /** 1: pill-shaped, with a round avatar. */
+  type?: number | string
+}
+
+export interface MapBlock {
+  /** "31.2,121.5": latitude, longitude. */
+  location: string
+  /** In rpx, as the paddings. */
+  height: number
+  paddingX?: number
+  paddingY?: number
+  backgroundColor?: string
+  backgroundPicUrl?: string
+  /** In px. */
+  marginTop?: number
+  marginTopColor?: string
+}
+
+export interface CourseBlock {
+  list: Course[]
+  /** 1: rows; 2: large cards; 3: two columns; 4: a strip that scrolls sideways. */
+  listStyle?: number | string
+  courseTagPicUrl?: string
+}
+
+/** The settings of each kind of block that a page can be built from. */
+export interface BlockData {
+  tag: TagBlock
+  search: SearchBlock
+  banner: BannerBlock
+  nav: NavBlock
+  notice: NoticeBlock
+  empty: EmptyBlock
+  video: VideoBlock
+  'image-text': ImageTextBlock
+  modal: ModalBlock
+  coupon: CouponBlock
+  topic: TopicBlock
+  group: GroupBlock
+  rubik: RubikBlock
+  goods: GoodsBlock
+  'label-bar': LabelBarBlock
+  'order-bro': OrderBroBlock
+  map: MapBlock
+  course: CourseBlock
+}
+
+export type BlockKind = keyof BlockData
+
+export type PageBlock<Kind extends BlockKind = BlockKind> = { [K in Kind]: { id: K; data: BlockData[K] } }[Kind]
+
+export interface BuilderPage {
+  name: string
+  /** Drawn one below the other. */
+  page_data: PageBlock[]
+}
+
+/** A page built from blocks; "" is the home page. */
+export const index2 = endpoint<{ id: number | string }, BuilderPage>('api/index/index')
