@@ -84,19 +84,20 @@ export interface GoodsBlockItem {
 }
 
 export interface Comment {
-  id: number
   avatar: string
   nickname: string
+  /** Stars, up to 5. */
   score: number
   content: string
   time?: string
-  pic_list?: string[]
+  pic_url?: string[]
   reply_content?: string
 }
 
 export interface GoodsComment {
   comments: Comment[]
-  comment_count: { name: string; count: number; status?: number }[]
+  /** The kinds of comments; `index` is what `status` asks for, 0 all of them. */
+  comment_count: { index: number; name: string; count: number }[]
   good_rate: number | string
 }
 
@@ -118,4 +119,5 @@ export const goods = {
     PageOf<GoodsBlockItem>
   >('api/goods/list'),
   recommend: endpoint<{ page: number; type?: string }, PageOf<GoodsBlockItem>>('api/goods/recommend'),
+  poster: endpoint<{ goods_id: number; source: number }, { pic_url: string }>('api/goods/poster'),
 }

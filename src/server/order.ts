@@ -171,6 +171,9 @@ export const order = {
     },
     OrderSubmitResult
   >('api/order/do-submit-order'),
+  /** Whether this member may buy these goods, and so many of them. */
+  checkGoodsPermission: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-goods-member-permission'),
+  checkBuyNums: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-buy-nums'),
   list: endpoint<{ status: number | ''; page: number }, PageOf<Order>>('api/order/list'),
   detail: endpoint<{ id: number }, { detail: Order }>('api/order/detail'),
   /** Of a queue that an order form made, or of an order that still waits to be paid. */
