@@ -1,0 +1,88 @@
+import type { Comment } from '../src/server/goods.ts'
+import { findGoods } from './goods.ts'
+import { type Member, members } from './members.ts'
+import { picture } from './pictures.ts'
+
+/** What buyers say, by first-level category. */
+const said: Record<number, string[]> = {
+  1: [
+    '面料很舒服，版型也正，165 穿 M 码刚刚好，同事都来问链接。',
+    '颜色和图片几乎没有差别，做工细致，没有线头。',
+    '洗过两次没有变形，打算再买一件换着穿。',
+  ],
+  2: [
+    '做工比想象中好，细节都处理得很干净，日常出门很百搭。',
+    '大小合适，背了一周很顺手，朋友也下单了。',
+    '质感在线，没有异味，走了一整天也不累。',
+  ],
+  3: [
+    '用了两周才来评价，运行很稳，续航比上一台强多了。',
+    '开箱有惊喜，手感扎实，连接也快，推荐。',
+    '客服很耐心，教了我设置方法，老人也能用明白。',
+  ],
+  4: [
+    '声音很小，晚上用也不吵，操作一看就会。',
+    '用了一个月，省下不少时间，早该买了。',
+    '比商场便宜，功能一样不少，包装也很结实。',
+  ],
+  5: [
+    '摆在家里一下子就有感觉了，颜色温柔，做工也好。',
+    '包了三层泡沫，一点没磕碰，用着很顺手。',
+    '质量对得起价格，妈妈看了也说好，准备再添一件。',
+  ],
+  6: [
+    '敏感肌用着没问题，味道淡淡的，很舒服。',
+    '日期新鲜，用了一周状态稳定，会回购。',
+    '包装精致，送闺蜜很合适，她很喜欢。',
+  ],
+  7: [
+    '很新鲜，家里老人孩子都爱吃，已经是第三次买了。',
+    '包装严实，没有破损，味道纯正，不会太甜。',
+    '日期很近，独立小包装带去办公室正好。',
+  ],
+  8: ['孩子收到就不撒手，做工放心，没有味道。', '和描述一致，细节用心，值得这个价。', '送朋友的生日礼物，对方很惊喜。'],
+}
+const anything = [
+  '物流很快，第二天就到了，包装完好。',
+  '整体满意，就是快递放得有点远。',
+  '一般般，没有期待中那么好，但也能用。',
+]
+const replies = ['感谢您的认可，期待您再次光临！', '谢谢您的建议，我们会和快递沟通改进。']
+
+const day = (ago: number) => new Date(Date.now() - ago * 86_400_000 + 8 * 3_600_000).toISOString().slice(0, 10)
+
+function firstReviews(goodsId: number): Comment[] {
+  const { category, pictures } = findGoods(goodsId)
+  return [...said[Math.floor(category / 10)]!, ...anything].map((content, at) => {
+    const { avatar, nickname } = members[(goodsId + at * 3) % 8]!
+    return {
+      avatar,
+      nickname: `${nickname[0]}**`,
+      score: at === 5 ? 3 : at === 4 ? 4 : 5,
+      content,
+      time: day(at * 6 + (goodsId % 5) + 1),
+      pic_url: at < 2 ? pictures.slice(0, 3 - at).map(picture) : [],
+      reply_content: at === 0 ? replies[0] : at === 4 ? replies[1] : '',
+    }
+  })
+}
+
+const reviews = new Map<number, Comment[]>()
+
+/** Everything that buyers said of the goods, newest first. */
+export function reviewsOf(goodsId: number | string): Comment[] {
+  const id = findGoods(goodsId).id
+  if (!reviews.has(id)) reviews.set(id, firstReviews(id))
+  return reviews.get(id)!
+}
+
+export function addReview(member: Member, goodsId: number, said: Pick<Comment, 'score' | 'content' | 'pic_url'>) {
+  reviewsOf(goodsId).unshift({
+    ...said,
+    avatar: member.avatar,
+    nickname: member.nickname,
+    content: said.content || '此用户没有填写评价。',
+    time: day(0),
+    reply_content: '',
+  })
+}
