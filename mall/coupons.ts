@@ -10,11 +10,11 @@ const template = (id: number, name: string, sub_price: number, min_price: number
   type: sub_price ? 2 : 1,
   sub_price: sub_price.toFixed(2),
   discount,
-  min_price: min_price.toFixed(2),
+  min_price: String(min_price),
   expire_type: id % 2 ? 1 : 2,
   expire_day: 7,
-  begin_at: `${day(-3)} 00:00:00`,
-  end_at: `${day(30)} 23:59:59`,
+  begin_at: day(-3),
+  end_at: day(30),
   is_receive: 0,
 })
 

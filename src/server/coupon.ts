@@ -1,3 +1,5 @@
+import { endpoint } from './endpoint'
+
 /** A coupon that the shopper can take. */
 export interface OfferedCoupon {
   id: number
@@ -26,4 +28,10 @@ export interface UserCoupon {
   expire_at: string
   is_use: number
   coupon?: { is_giving: number }
+}
+
+export const coupon = {
+  list: endpoint<void, { list: OfferedCoupon[] }>('api/coupon/list'),
+  /** `receive_type`: 2 on a goods page, 3 elsewhere. */
+  receive: endpoint<{ coupon_id: number; receive_type: 2 | 3 }, null>('api/coupon/receive'),
 }
