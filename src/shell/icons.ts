@@ -46,6 +46,7 @@ export const icons = {
     'M4 9.5 5.5 4h13L20 9.5a2.7 2.7 0 0 1-5.3 0 2.7 2.7 0 0 1-5.4 0A2.7 2.7 0 0 1 4 9.5ZM5.5 12.5V20h13v-7.5M10 20v-4.5h4V20',
   card: 'M3.5 6h17v12.5h-17zM3.5 10h17M7 15h4',
   image: 'M4 5h16v14H4zM4 16l4.5-4.5 4 4 3-3L20 17M15.5 9.5h.1',
+  locate: 'M12 18.5a6.5 6.5 0 1 0 0-13 6.5 6.5 0 0 0 0 13ZM12 2.5v3M12 18.5v3M2.5 12h3M18.5 12h3M12 12h.1',
 } as const
 
 export type IconName = keyof typeof icons

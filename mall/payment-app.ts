@@ -1,0 +1,31 @@
+import { randomUUID } from 'node:crypto'
+import type { PaymentPayload } from '../src/server/payment.ts'
+import { paymentApp } from '../src/server/payment-app.ts'
+import { answer, refuse } from './answer.ts'
+
+const waiting = new Map<string, () => void>()
+
+/** What a reply hands to the payment apps. `paid` runs once, when the member has confirmed there. */
+export function startPayment(amount: number | string, paid: () => void): PaymentPayload {
+  const id = randomUUID()
+  waiting.set(id, paid)
+  const price = Number(amount).toFixed(2)
+  return {
+    appId: 'demo',
+    timestamp: Math.floor(Date.now() / 1000),
+    nonceStr: randomUUID().slice(0, 8),
+    package: `prepay_id=${id}`,
+    signType: 'MD5',
+    paySign: randomUUID(),
+    alipay_content: `app_id=demo&out_trade_no=${id}&total_amount=${price}`,
+    amount: price,
+  }
+}
+
+answer(paymentApp.confirm, ({ order }) => {
+  const id = /(?:prepay_id|out_trade_no)=([\w-]+)/.exec(String(order))?.[1] ?? ''
+  const paid = waiting.get(id) ?? refuse('订单不存在或已支付')
+  waiting.delete(id)
+  paid()
+  return null
+})

@@ -1,0 +1,14 @@
+/** Plays a sound once; resolves when it has ended or can't be played. */
+export function playSound(url: string): Promise<void> {
+  return new Promise(resolve => {
+    const sound = new Audio(url)
+    sound.onended = sound.onerror = () => resolve()
+    const play = () =>
+      sound.play().catch((error: DOMException) => {
+        // Browsers stay silent until the user has touched the page.
+        if (error.name === 'NotAllowedError') addEventListener('click', play, { once: true, capture: true })
+        else resolve()
+      })
+    void play()
+  })
+}

@@ -1,0 +1,29 @@
+/** Addresses of old that the mall still sends without https. */
+export const setDomain = (address: string | null | undefined) =>
+  !address || address.includes('https://') ? (address ?? '') : address.replace('http://', 'https://')
+
+/** Fetches a file; `progress` hears whole per cents where the server tells the size. */
+export async function download(address: string, progress?: (percent: number) => void): Promise<Blob> {
+  const reply = await fetch(setDomain(address))
+  if (!reply.ok || !reply.body) throw new Error(`${reply.status} for ${address}`)
+  const size = Number(reply.headers.get('content-length'))
+  if (!progress || !size) return reply.blob()
+  const pieces: Uint8Array<ArrayBuffer>[] = []
+  let got = 0
+  const reader = reply.body.getReader()
+  for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
+    pieces.push(piece.value)
+    got += piece.value.length
+    progress(Math.min(100, Math.floor((got / size) * 100)))
+  }
+  return new Blob(pieces, { type: reply.headers.get('content-type') ?? '' })
+}
+
+/** Leaves a file with the phone: in its downloads. */
+export function saveFile(file: Blob, name: string) {
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  link.download = name
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}

@@ -1,0 +1,63 @@
+import { confirm, toast } from './feedback'
+import { openSheet } from './sheet'
+
+export interface Position {
+  latitude: number
+  longitude: number
+}
+
+export interface Place extends Position {
+  name: string
+  address: string
+}
+
+/** Why there is no position: the phone can't tell any, or the user doesn't want it told. */
+export type NoPosition = 'GPSunauthorized' | 'WENXINunauthorized'
+
+/** Where the phone is, in the degrees that maps of China use, or in the world's. Undefined when it couldn't be read. */
+export async function locate(system: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Position | NoPosition | undefined> {
+  if (!isSecureContext || !navigator.geolocation) return 'GPSunauthorized'
+  try {
+    const { coords } = await new Promise<GeolocationPosition>((resolve, reject) =>
+      navigator.geolocation.getCurrentPosition(resolve, reject, { timeout: 10_000, maximumAge: 60_000 }),
+    )
+    const { latitude, longitude } = coords
+    if (system === 'wgs84') return { latitude, longitude }
+    const { transform, WGS84, GCJ02 } = (await import('gcoord')).default
+    const [east, north] = transform([longitude, latitude], WGS84, GCJ02)
+    return { latitude: north, longitude: east }
+  } catch (error) {
+    const { code } = error as GeolocationPositionError
+    return code === 1 ? 'WENXINunauthorized' : undefined
+  }
+}
+
+/** The same; a user who has refused is asked to think again. */
+export async function findPosition(system?: 'gcj02' | 'wgs84') {
+  const found = await locate(system)
+  if (found === 'WENXINunauthorized')
+    void confirm({
+      title: '未打开小程序定位',
+      text: '找不到您的位置，请开启定位',
+      confirm: '开启定位',
+      cancel: false,
+      // No page may open the browser's settings.
+    }).then(wanted => wanted && toast('请在浏览器的网站设置中允许使用位置信息'))
+  return found
+}
+
+/** Lets the user mark a place on a map; undefined when they give up. */
+export const choosePlace = (start?: Partial<Place>): Promise<Place | undefined> =>
+  openSheet(() => import('./PlaceChooser.vue'), { start })
+
+/** Shows a place on a map. The server writes degrees as numbers or texts. */
+export async function openMap(place: {
+  name?: string
+  address?: string
+  latitude: number | string
+  longitude: number | string
+}) {
+  const [latitude, longitude] = [Number(place.latitude), Number(place.longitude)]
+  if (!latitude && !longitude) return toast('没有位置信息')
+  await openSheet(() => import('./PlaceSheet.vue'), { place: { name: '', address: '', ...place, latitude, longitude } })
+}

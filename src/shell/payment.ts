@@ -1,0 +1,74 @@
+import type { PaymentPayload, PayType } from '@/server/payment'
+import { toast } from './feedback'
+import { openSheet } from './sheet'
+
+const ONLY_IN_APP = '这种支付方式只能在手机 App 中使用'
+
+/** Where the stand-in for the payment apps answers: the demo mall plays it, a real mall has none unless set. */
+const standIn: string | undefined =
+  import.meta.env.MALL_PAYMENT_APP || (import.meta.env.MALL_API_ROOT ? undefined : '/mall')
+
+/** Whether the page runs in the messaging app's own browser, which can pay by itself. */
+export const isWeChat = () => /MicroMessenger/i.test(navigator.userAgent)
+
+/**
+ * Hands a mall's payment to the payment app: its order text ("alipay"), or its parameters. True once it is paid,
+ * false when the member gave up or it failed.
+ */
+export async function setPay(payload: string | PaymentPayload | undefined, type: PayType = 'wechat'): Promise<boolean> {
+  if (payload && isWeChat() && typeof payload !== 'string') return payInWeChat(payload)
+  if (!payload || !standIn || isWeChat()) {
+    toast(ONLY_IN_APP)
+    return false
+  }
+  const paid = await openSheet(() => import('./PaymentStandIn.vue'), { payload, type, standIn })
+  return paid === true
+}
+
+interface Bridge {
+  invoke: (name: string, fields: object, answer: (reply: { err_msg: string }) => void) => void
+}
+
+async function payInWeChat({
+  appId,
+  timeStamp,
+  timestamp,
+  nonceStr,
+  package: text,
+  signType,
+  paySign,
+}: PaymentPayload) {
+  const app = window as { WeixinJSBridge?: Bridge }
+  if (!app.WeixinJSBridge)
+    await new Promise(ready => document.addEventListener('WeixinJSBridgeReady', ready, { once: true }))
+  const fields = { appId, timeStamp: String(timeStamp ?? timestamp), nonceStr, package: text, signType, paySign }
+  return new Promise<boolean>(resolve =>
+    app.WeixinJSBridge!.invoke('getBrandWCPayRequest', fields, ({ err_msg }) =>
+      resolve(err_msg === 'get_brand_wcpay_request:ok'),
+    ),
+  )
+}
+
+const isSecure = (address: string) => URL.canParse(address) && new URL(address).protocol === 'https:'
+
+/** The payment page that a reply's `result` names, as an address or as a small page that leads there. */
+export function paymentAddress(result = ''): string | undefined {
+  const address = result.includes('<html>') ? /=\s*(["'])(.*?)\1/.exec(result.replace(/<[^>]*>/g, ''))?.[2] : result
+  return address && isSecure(address) ? address : undefined
+}
+
+/** Opens a payment page in the payment app, or beside the shop where there is no such app. */
+export function openScheme(address: string | undefined) {
+  if (!address || !isSecure(address)) return
+  if (/android|iphone|ipad/i.test(navigator.userAgent)) {
+    const code = encodeURIComponent(`${address}?_s=web-other`)
+    location.href = `alipays://platformapi/startapp?saId=10000007&qrcode=${code}`
+  } else open(address, '_blank', 'noopener')
+}
+
+/** A browser can't start a mini program; its web page opens instead, where the mall has one. */
+export function openMiniProgram(path: string) {
+  const pages: string = import.meta.env.MALL_MINI_PROGRAM ?? ''
+  if (isSecure(pages)) open(new URL(path, pages), '_blank', 'noopener')
+  else toast(ONLY_IN_APP)
+}

@@ -1,0 +1,65 @@
+import { type Component, createApp, h, ref } from 'vue'
+import { showLoading, toast } from './feedback'
+
+// oxlint-disable-next-line typescript/no-explicit-any -- a component's constructor takes anything
+type PropsOf<C> = C extends new (...args: any) => { $props: infer P } ? P : never
+type AnswerOf<C> = PropsOf<C> extends { onAnswer?: (answer: infer Answer) => unknown } ? Answer : undefined
+
+type Load<C> = () => Promise<{ default: C }>
+
+let loading = false
+
+async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
+  // The second tap of a double tap.
+  if (loading) return undefined
+  loading = true
+  let done = () => {}
+  const slow = setTimeout(() => (done = showLoading()), 300)
+  try {
+    return (await load()).default
+  } catch (error) {
+    console.error(error)
+    toast('网络不给力，请稍后再试~')
+    return undefined
+  } finally {
+    loading = false
+    clearTimeout(slow)
+    done()
+  }
+}
+
+/**
+ * Opens a sheet of the shell over the pages. Resolves with what it answers; undefined when the user closes it.
+ * The sheet's root is a popup, which takes up `show` and its events by itself.
+ */
+export async function openSheet<C extends Component>(
+  load: Load<C>,
+  props: Omit<PropsOf<C>, 'onAnswer' | 'show'>,
+): Promise<AnswerOf<C> | undefined> {
+  const Sheet = await fetchSheet(load)
+  if (!Sheet) return undefined
+  return new Promise(resolve => {
+    const show = ref(false)
+    const end = (answer?: AnswerOf<C>) => {
+      show.value = false
+      resolve(answer)
+    }
+    const host = document.createElement('div')
+    const app = createApp(() =>
+      h(Sheet, {
+        ...props,
+        show: show.value,
+        'onUpdate:show': (shown: boolean) => shown || end(),
+        onAnswer: end,
+        onClosed() {
+          app.unmount()
+          host.remove()
+        },
+      }),
+    )
+    app.config.errorHandler = error => console.error(error)
+    document.querySelector('.phone > *')!.append(host)
+    app.mount(host)
+    show.value = true
+  })
+}

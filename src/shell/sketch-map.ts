@@ -1,0 +1,127 @@
+import { DomUtil, divIcon, GridLayer, map as createMap, marker, type Coords, type LatLngTuple } from 'leaflet'
+import 'leaflet/dist/leaflet.css'
+import { icons } from './icons'
+
+const TILE = 256
+/** The zoom at which lengths below are pixels. */
+const BASE = 15
+const TILT = -0.2
+const [COS, SIN] = [Math.cos(TILT), Math.sin(TILT)]
+const [WIDE, HIGH] = [150, 120]
+
+/** The same for the same place, between 0 and 1. */
+const chance = (column: number, row: number) => {
+  const value = Math.sin(column * 127.1 + row * 311.7) * 43758.5453
+  return value - Math.floor(value)
+}
+
+/** Draws one tile of a town that doesn't exist: blocks, houses, parks and streets, the same wherever one looks again. */
+function drawTile(pen: CanvasRenderingContext2D, { x, y, z }: Coords) {
+  const scale = 2 ** (z - BASE)
+  const side = TILE / scale
+  pen.fillStyle = '#f3f1ec'
+  pen.fillRect(0, 0, TILE, TILE)
+  pen.scale(scale, scale)
+  pen.rotate(TILT)
+  // The town lies askew. Canvases are exact for small numbers only, so everything is drawn from the tile's corner.
+  const left = x * side * COS + y * side * SIN
+  const top = y * side * COS - x * side * SIN
+  const columns = [left + Math.min(0, side * SIN), left + side * (COS + Math.max(0, SIN))] as const
+  const rows = [top + Math.min(0, -side * SIN), top + side * (COS + Math.max(0, -SIN))] as const
+  const streetX = (column: number) => column * WIDE + chance(column, 0.5) * 50 - left
+  const streetY = (row: number) => row * HIGH + chance(0.5, row) * 40 - top
+
+  const each = (run: (column: number, row: number) => void) => {
+    for (let column = Math.floor(columns[0] / WIDE) - 1; column <= columns[1] / WIDE; column++)
+      for (let row = Math.floor(rows[0] / HIGH) - 1; row <= rows[1] / HIGH; row++) run(column, row)
+  }
+
+  each((column, row) => {
+    const [x0, y0, x1, y1] = [streetX(column), streetY(row), streetX(column + 1), streetY(row + 1)]
+    const kind = chance(column, row)
+    if (kind < 0.24) {
+      pen.fillStyle = kind < 0.05 ? '#c3dff0' : '#d3e8c8'
+      pen.fillRect(x0, y0, x1 - x0, y1 - y0)
+      return
+    }
+    pen.fillStyle = '#e6e2d9'
+    const houses = 2 + Math.floor(kind * 3)
+    const width = (x1 - x0 - 24) / houses
+    for (let house = 0; house < houses; house++)
+      for (const half of [0, 1]) {
+        const depth = (y1 - y0 - 32) / 2
+        const less = chance(column * 7 + house, row * 5 + half) * 14
+        pen.fillRect(x0 + 14 + house * width, y0 + 13 + half * (depth + 8), width - 7 - less / 2, depth - less)
+      }
+  })
+
+  const street = (...ends: [number, number][]) => {
+    pen.beginPath()
+    ends.forEach(end => pen.lineTo(...end))
+    pen.stroke()
+  }
+  pen.lineCap = 'square'
+  // Edges first, or they would cross the crossings.
+  for (const [isMain, colour, width] of [
+    [false, '#fff', 8],
+    [true, '#efd08f', 17],
+    [true, '#fdebbf', 13],
+  ] as const) {
+    pen.strokeStyle = colour
+    pen.lineWidth = width
+    each((column, row) => {
+      const [x0, y0] = [streetX(column), streetY(row)]
+      if ((column % 5 === 0) === isMain) street([x0, y0], [x0, streetY(row + 1)])
+      if ((row % 4 === 0) === isMain) street([x0, y0], [streetX(column + 1), y0])
+    })
+  }
+}
+
+class Sketch extends GridLayer {
+  override createTile(coords: Coords) {
+    const canvas = DomUtil.create('canvas', 'leaflet-tile')
+    canvas.width = canvas.height = TILE * 2
+    const pen = canvas.getContext('2d')
+    pen?.scale(2, 2)
+    if (pen) drawTile(pen, coords)
+    return canvas
+  }
+}
+
+const pin = `<svg viewBox="0 0 24 24"><path d="${icons.place}" fill-rule="evenodd"/></svg>`
+
+/** A map with one marker. Given `moved`, the marker stays in the middle and tells where that is. */
+export function drawMap(
+  element: HTMLElement,
+  middle: LatLngTuple,
+  moved?: (latitude: number, longitude: number) => void,
+) {
+  const map = createMap(element, {
+    center: middle,
+    zoom: 15,
+    minZoom: 13,
+    maxZoom: 18,
+    attributionControl: false,
+    zoomControl: false,
+  })
+  map.addLayer(new Sketch())
+  const icon = divIcon({ html: pin, className: 'map-pin', iconSize: [40, 40], iconAnchor: [20, 37] })
+  const place = marker(middle, { icon, interactive: false, keyboard: false }).addTo(map)
+  if (moved) {
+    map.on('move', () => place.setLatLng(map.getCenter()))
+    map.on('moveend', () => moved(map.getCenter().lat, map.getCenter().lng))
+    map.on('click', ({ latlng }) => map.panTo(latlng))
+  }
+  const sizes = new ResizeObserver(() => map.invalidateSize())
+  sizes.observe(element)
+  return {
+    show(latitude: number, longitude: number) {
+      place.setLatLng([latitude, longitude])
+      if (!map.getCenter().equals([latitude, longitude], 1e-7)) map.setView([latitude, longitude])
+    },
+    remove() {
+      sizes.disconnect()
+      map.remove()
+    },
+  }
+}
