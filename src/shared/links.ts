@@ -1,0 +1,60 @@
+import { call } from '@/shell/phone-call'
+import { confirm, toast } from '@/shell/feedback'
+import { openAddress, push } from '@/shell/stack'
+
+/** Only addresses of the web open in the web view. */
+export const isWebAddress = (text: string) => /^https?:\/\//i.test(text) && URL.canParse(text)
+
+const decoded = (text: string) => {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+/** The route in the text of a scanned code: what follows the "#" of a web link, else all of it. */
+export const readScannedCode = (text: string) => text.slice(text.indexOf('#') + 1)
+
+/** The same of codes whose text is escaped and may carry something after a second "#". */
+export function handleQRCode(text: string): string {
+  const parts = decoded(text).split('#')
+  const route = parts[1] ?? parts[0]!
+  return route.startsWith('/') ? route : `/${route}`
+}
+
+/** Opens a web address in the web view and anything else as a page of the app, if there is one. */
+export async function openText(text: string, title?: string): Promise<boolean> {
+  const address = text.trim()
+  if (isWebAddress(address)) return push('pages/index/webView', { url: address, title })
+  return address !== '' && openAddress(address)
+}
+
+export interface LinkRules {
+  /** What a type that isn't in the list does: push the address, or nothing. Unless given, the user is told. */
+  other?: 'push' | 'ignore'
+  /** Opens the red packet that lies over the page; without it the packet's own page opens. */
+  onRedPacket?: () => void
+  /** Title of the web view. */
+  title?: string
+}
+
+/** A link that the mall has configured: an address and what a tap does with it. */
+export async function openLink(address: string | undefined, type = '', { other, onRedPacket, title }: LinkRules = {}) {
+  const open = async () => {
+    if (onRedPacket && address!.includes('mch/red_packet/index')) onRedPacket()
+    else await openAddress(address!)
+  }
+  if (type === 'scan_code') {
+    const { scan } = await import('@/shell/scanner')
+    const text = await scan()
+    if (text) await openAddress(readScannedCode(text))
+  } else if (type === 'app') toast('请在小程序中打开')
+  else if (!address) return
+  else if (type === 'navigate') await open()
+  else if (type === 'web') await openText(decoded(/url=(.*)/s.exec(address)?.[1] ?? address), title)
+  else if (type === 'call') {
+    if (call(/\btel=([^&]*)/.exec(address)?.[1])) toast('打电话回调成功！')
+  } else if (other === 'push') await open()
+  else if (!other && type) await confirm({ title: '提示', text: `未知类型 ==> ${type}`, cancel: false })
+}
