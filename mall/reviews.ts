@@ -12,7 +12,7 @@ const said: Record<number, string[]> = {
   ],
   2: [
     '做工比想象中好，细节都处理得很干净，日常出门很百搭。',
-    '大小合适，背了一周很顺手，朋友也下单了。',
+    '大小合适，用了一周很顺手，朋友也下单了。',
     '质感在线，没有异味，走了一整天也不累。',
   ],
   3: [
@@ -36,11 +36,11 @@ const said: Record<number, string[]> = {
     '包装精致，送闺蜜很合适，她很喜欢。',
   ],
   7: [
-    '很新鲜，家里老人孩子都爱吃，已经是第三次买了。',
+    '很新鲜，家里人都喜欢，已经是第三次买了。',
     '包装严实，没有破损，味道纯正，不会太甜。',
-    '日期很近，独立小包装带去办公室正好。',
+    '日期很近，带去办公室和同事分享正好。',
   ],
-  8: ['孩子收到就不撒手，做工放心，没有味道。', '和描述一致，细节用心，值得这个价。', '送朋友的生日礼物，对方很惊喜。'],
+  8: ['收到就爱不释手，做工放心，没有味道。', '和描述一致，细节用心，值得这个价。', '送朋友的生日礼物，对方很惊喜。'],
 }
 const anything = [
   '物流很快，第二天就到了，包装完好。',
@@ -76,12 +76,12 @@ export function reviewsOf(goodsId: number | string): Comment[] {
   return reviews.get(id)!
 }
 
-export function addReview(member: Member, goodsId: number, said: Pick<Comment, 'score' | 'content' | 'pic_url'>) {
+export function addReview(member: Member, goodsId: number, review: Pick<Comment, 'score' | 'content' | 'pic_url'>) {
   reviewsOf(goodsId).unshift({
-    ...said,
+    ...review,
     avatar: member.avatar,
     nickname: member.nickname,
-    content: said.content || '此用户没有填写评价。',
+    content: review.content || '此用户没有填写评价。',
     time: day(0),
     reply_content: '',
   })
