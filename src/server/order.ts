@@ -2,6 +2,7 @@ import type { Address } from './address'
 import type { UserCoupon } from './coupon'
 import { endpoint, type PageOf } from './endpoint'
 import type { PayData } from './payment'
+import type { RefundData, RefundDetail, RefundEntry, RefundRequest, ReturnShipment } from './refund'
 
 /** One goods line on its way to an order form. */
 export interface OrderLine {
@@ -129,7 +130,8 @@ export interface OrderExpress {
 /** 0 to pay, 1 to send, 2 on its way, 3 to review, 4 wants to cancel, 5 cancelled, 6 and 7 after-sale, 8 done. */
 export type OrderStatus = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8
 
-export interface Order {
+/** An order without `detailExpress` is its own only shipment. */
+export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   id: number
   order_no: string
   status: OrderStatus
@@ -161,6 +163,21 @@ export interface Order {
   detailExpress?: OrderExpress[]
 }
 
+export interface OrderListAsk {
+  /** Empty text: all. */
+  status: number | ''
+  /** Of group buys: 1 while the group still fills. */
+  active_status?: 1 | 2
+  page: number
+  limit: number
+}
+
+/** What a buyer says of an order, line by line. */
+export interface OrderReview {
+  order_id: number
+  commentData: { order_detail_id: number; grade_level: number; content: string; pic_list: string[] }[]
+}
+
 export const order = {
   submit: endpoint<OrderAsk & { fundraising_id?: string }, OrderPreview>('api/order/to-submit-order'),
   doSubmitOrder: endpoint<
@@ -174,8 +191,19 @@ export const order = {
   /** Whether this member may buy these goods, and so many of them. */
   checkGoodsPermission: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-goods-member-permission'),
   checkBuyNums: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-buy-nums'),
-  list: endpoint<{ status: number | ''; page: number }, PageOf<Order>>('api/order/list'),
+  list: endpoint<OrderListAsk, PageOf<Order>>('api/order/list'),
   detail: endpoint<{ id: number }, { detail: Order }>('api/order/detail'),
   /** Of a queue that an order form made, or of an order that still waits to be paid. */
   toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('api/order/to-pay'),
+  cancel: endpoint<{ order_id: number }, null>('api/order/cancel'),
+  deleteOrder: endpoint<{ order_id: number }, null>('api/order/delete'),
+  confirm: endpoint<{ order_id: number }, null>('api/order/confirm'),
+  remindSend: endpoint<{ order_id: number }, null>('api/order/remind-send'),
+  commentSubmit: endpoint<OrderReview, null>('api/order/comment'),
+  refundList: endpoint<{ page: number; limit: number }, PageOf<RefundEntry>>('api/order/refund-list'),
+  refundData: endpoint<{ order_detail_id: number }, { detail: RefundData }>('api/order/to-refund-submit'),
+  refundSubmit: endpoint<RefundRequest, null>('api/order/do-refund-submit'),
+  refundDetail: endpoint<{ order_detail_id: number }, { detail: RefundDetail }>('api/order/refund-detail'),
+  express_list: endpoint<void, { list: { name: string }[] }>('api/order/express-list'),
+  refundSend: endpoint<ReturnShipment, null>('api/order/refund-send'),
 }

@@ -1,0 +1,24 @@
+import { endpoint } from './endpoint'
+
+/** How far a parcel has come, as its courier tells it. */
+export interface LogisticsTrace {
+  express: {
+    /** The state in words. */
+    status: string
+    list: {
+      State: number | string
+      /** False: the courier can't say. */
+      Success: boolean
+      Traces: { AcceptTime: string; AcceptStation: string }[]
+      LogisticCode: string
+      ShipperCode: string
+    }
+  }
+  order: { express: string; express_no: string }
+}
+
+export const express = {
+  query: endpoint<{ express_no: string; express_code: string; express?: string; mobile?: string }, LogisticsTrace>(
+    'api/express/query',
+  ),
+}

@@ -1,0 +1,47 @@
+import { endpoint } from './endpoint'
+import type { RefundData } from './refund'
+import type { Upload } from './upload'
+
+export interface RefundOption {
+  code: string | number
+  name: string
+}
+
+/** What the supply chain wants to know before it takes goods back. A list that is missing asks nothing. */
+export interface JuheRefundOptions {
+  error?: string
+  detail: Omit<RefundData, 'refund_reason_list'>
+  refund: {
+    reasonsType?: RefundOption[]
+    serviceType?: RefundOption[]
+    pickType?: RefundOption[]
+    packageType?: RefundOption[]
+    returnType?: RefundOption[]
+    needVoucher?: boolean
+  }
+}
+
+export interface JuheRefundRequest {
+  order_detail_id: number
+  /** The pictures' addresses as JSON. */
+  vouchers: string
+  reasonsDescription: string
+  reasonsTypeCode?: string | number
+  serviceTypeCode?: string | number
+  pickTypeCode?: string | number
+  packageTypeCode?: string | number
+  returnTypeCode?: string | number
+}
+
+/** After-sale of the supply chain's goods. */
+export const huijuRefund = {
+  toRefundSubmit: endpoint<{ order_detail_id: number }, JuheRefundOptions>(
+    'plugin/vure_dedu/api/refund/to-refund-submit',
+  ),
+  doRefundSubmit: endpoint<JuheRefundRequest, null>('plugin/vure_dedu/api/refund/do-refund-submit'),
+  refundUpload: endpoint<FormData, Upload>('plugin/vure_dedu/api/refund/upload'),
+  refundDetail: endpoint<
+    { order_detail_id: number },
+    { reasonsTypeCode: string; /** In cents. */ goodsFee: number; num: number; orderSn3: string; status: number }
+  >('plugin/vure_dedu/api/refund/detail'),
+}

@@ -1,0 +1,60 @@
+import type { OrderItem } from './order'
+
+/** The goods line that a refund is about. */
+export interface RefundGoods {
+  name: string
+  pic_url: string
+  attr_list: { attr_group_name: string; attr_name: string }[]
+}
+
+/** What may be asked back for one goods line. */
+export interface RefundData {
+  order_detail_id: number
+  refund_price: string
+  refund_reason_list: string[]
+  goods_info: RefundGoods
+}
+
+/** Choices are positions as text; open ones -1, the way of returning 0. */
+export interface RefundRequest {
+  order_detail_id: number
+  /** "0" the money alone, "1" the goods go back. */
+  type: string
+  is_receipt: string | -1
+  reason: string
+  refund_price: string
+  refund_type: string | 0
+  remark: string
+  pic_list: string[]
+}
+
+export interface RefundEntry {
+  order_detail_id: number
+  status_text: string
+  refund_price: string
+  detail: Pick<OrderItem, 'goods_info'>[]
+}
+
+export interface RefundDetail {
+  id: number
+  status_text: string
+  /** "vure_dedu": the supply chain keeps the case. */
+  sign: string
+  /** 0 until the buyer has sent the goods back. */
+  is_send: number
+  order_detail: { refund_status: number }
+  express: string
+  express_no: string
+  refund: { address: string; mobile: string }
+  goods_list: Pick<OrderItem, 'goods_info'>[]
+  reason: string
+  refund_price: string
+  created_at: string
+  order_no: string
+}
+
+export interface ReturnShipment {
+  id: number
+  express: string
+  express_no: string
+}
