@@ -5,6 +5,7 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import client from './package.json' with { type: 'json' }
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
@@ -54,7 +55,7 @@ export default defineConfig({
   plugins: [vue(), rpx, iconFont, mall, components({ dirs: [], dts: false, resolvers: [VantResolver()] })],
   envPrefix: ['VITE_', 'MALL_'],
   // Nothing here, nor in the controls, is written with Vue's options: a tenth of Vue less.
-  define: { __VUE_OPTIONS_API__: 'false' },
+  define: { __VUE_OPTIONS_API__: 'false', __VERSION__: JSON.stringify(client.version) },
   resolve: { alias: { '@': here('src') } },
   build: { target: 'es2022', assetsInlineLimit: 2048, chunkSizeWarningLimit: 700 },
   test: {

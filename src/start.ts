@@ -23,6 +23,7 @@ function launch() {
   const later = setTimeout(() => {
     isPidToLogin()
     void import('@/server/announcements').then(({ broadcast }) => broadcast())
+    void import('@/server/update').then(({ appUpdate }) => appUpdate())
   }, 1000)
   return () => clearTimeout(later)
 }

@@ -1,0 +1,45 @@
+import { type Announcement, announcement } from '../src/server/broadcast.ts'
+import { answer, perMember, refuse } from './answer.ts'
+import type { Member } from './members.ts'
+
+const waiting = perMember<Announcement[]>(() => [])
+let count = 0
+
+/** Lets a member hear that money came in. */
+export function announcePayment(member: Member) {
+  waiting(member).push({ id: ++count, url: chime })
+}
+
+answer(announcement.broadcast_latest, (_, { member }) => waiting(member)[0] ?? refuse('暂无播报', 33))
+
+answer(announcement.broadcast_audio_callback, ({ broadcast_id }, { member }) => {
+  const heard = waiting(member).findIndex(({ id }) => id === broadcast_id)
+  if (heard >= 0) waiting(member).splice(heard, 1)
+  return null
+})
+
+/** The demo mall has no voice: three rising notes, as a WAV file of 8 bits at 8000 Hz. */
+const chime = (() => {
+  const rate = 8000
+  const notes = [659, 784, 1047]
+  const sound = Buffer.alloc(notes.length * rate * 0.25, 0)
+  for (let at = 0; at < sound.length; at++) {
+    const note = Math.floor(at / (rate * 0.25))
+    const fade = 1 - (at % (rate * 0.25)) / (rate * 0.25)
+    sound[at] = 128 + 90 * fade * Math.sin((2 * Math.PI * notes[note]! * at) / rate)
+  }
+  const head = Buffer.alloc(44)
+  head.write('RIFF')
+  head.writeUInt32LE(36 + sound.length, 4)
+  head.write('WAVEfmt ', 8)
+  head.writeUInt32LE(16, 16)
+  head.writeUInt16LE(1, 20)
+  head.writeUInt16LE(1, 22)
+  head.writeUInt32LE(rate, 24)
+  head.writeUInt32LE(rate, 28)
+  head.writeUInt16LE(1, 32)
+  head.writeUInt16LE(8, 34)
+  head.write('data', 36)
+  head.writeUInt32LE(sound.length, 40)
+  return `data:audio/wav;base64,${Buffer.concat([head, sound]).toString('base64')}`
+})()

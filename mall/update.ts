@@ -1,0 +1,5 @@
+import { appupdate } from '../src/server/appupdate.ts'
+import { answer } from './answer.ts'
+
+/** Nothing newer than the client itself: both come from the same folder. */
+answer(appupdate.appupdate_config, () => null)

@@ -1,0 +1,14 @@
+import { endpoint } from './endpoint'
+
+/** A payment that the member received, as a sound file. */
+export interface Announcement {
+  id: number
+  url: string
+}
+
+/** The announcements of the mall's group "consumer". */
+export const announcement = {
+  /** Code 33: nothing new. `v` makes each question another. */
+  broadcast_latest: endpoint<{ v: number }, Announcement>('api/payment/broadcast/get-latest-broadcast'),
+  broadcast_audio_callback: endpoint<{ broadcast_id: number }, null>('api/payment/broadcast/broadcast-callback'),
+}
