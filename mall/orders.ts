@@ -6,8 +6,11 @@ import { couponWallet, priceWith, usableCoupons } from './coupons.ts'
 import { findGoods, findSku, takeStock } from './goods.ts'
 import { holding, move } from './ledger.ts'
 import type { Member } from './members.ts'
+import { picture } from './pictures.ts'
 
-export const now = () => new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
+/** A time as the mall writes it, so many minutes from now. */
+export const now = (later = 0) =>
+  new Date(Date.now() + 8 * 3_600_000 + later * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 
 /** An order as the mall keeps it; the lines stand under both names that the client reads. */
 export interface KeptOrder extends Order {
@@ -28,23 +31,29 @@ const words: Record<OrderStatus, string> = {
   8: '已完成',
 }
 
-export function setStatus(order: Order, status: OrderStatus) {
+export function setStatus(order: Order, status: OrderStatus, at = now()) {
   order.status = status
   order.status_text = words[status]
-  if (status === 1) order.pay_at = now()
-  if (status === 2) order.send_at = now()
-  if (status === 3) order.confirm_at = now()
-  if (status === 5) order.cancel_at = now()
+  if (status === 1) order.pay_at = at
+  if (status === 2) order.send_at = at
+  if (status === 3) order.confirm_at = at
+  if (status === 5) order.cancel_at = at
+}
+
+export function cancelOrder(order: KeptOrder) {
+  setStatus(order, 5)
+  order.giveBack()
 }
 
 const FREE_EXPRESS = 99
+const MINUTES_TO_PAY = 24 * 60
 const SCORE_WORTH = 0.01
 
 /** What an order would cost, for the form that asks again after every choice. */
 export function preview(member: Member, ask: OrderAsk): OrderPreview {
   const parts = ask.list.map(part => {
     const used = new Set<number>()
-    const groups = part.goods_list.map((line): PreviewGroup & { left: number } => {
+    const groups = part.goods_list.map((line): PreviewGroup => {
       const goods = findGoods(line.id)
       const sku = findSku(goods, line.goods_attr_id || goods.skus[0]!.id)
       if (!Number.isInteger(Number(line.num)) || line.num < 1) refuse('购买数量不对')
@@ -54,7 +63,6 @@ export function preview(member: Member, ask: OrderAsk): OrderPreview {
       const wanted = part.use_coupon_list.find(use => Number(use.goods_id) === goods.id)?.user_coupon_id
       const coupon = coupons.find(({ id }) => id === Number(wanted) && !used.has(id))
       if (coupon) used.add(coupon.id)
-      const left = priceWith(coupon, amount)
       return {
         goods_id: goods.id,
         goods_list: [
@@ -69,17 +77,16 @@ export function preview(member: Member, ask: OrderAsk): OrderPreview {
         ],
         coupon_list: coupons,
         usable_user_coupon_id: coupon?.id ?? 0,
-        total_price: left.toFixed(2),
-        left,
+        total_price: priceWith(coupon, amount).toFixed(2),
       }
     })
-    const amount = groups.reduce((sum, { left }) => sum + left, 0)
+    const amount = groups.reduce((sum, { total_price }) => sum + Number(total_price), 0)
     const express = amount >= FREE_EXPRESS ? 0 : 8
     const relief = amount >= 500 ? 20 : 0
     const deduction = Number(ask.use_score) ? Math.min(holding(member, 'score') * SCORE_WORTH, amount * 0.2) : 0
     return {
       mch_id: part.mch_id,
-      same_goods_list: groups.map(({ left: _, ...group }) => group),
+      same_goods_list: groups,
       delivery: { send_type: 'express' },
       express_price: express.toFixed(2),
       total_full_relief_price: relief.toFixed(2),
@@ -97,7 +104,13 @@ export function preview(member: Member, ask: OrderAsk): OrderPreview {
   }
 }
 
-export const orders = perMember<KeptOrder[]>(member => firstOrders(member))
+const kept = perMember<KeptOrder[]>(member => firstOrders(member))
+
+/** A member's orders; those that waited for their payment too long have closed by themselves. */
+export function orders(member: Member): KeptOrder[] {
+  for (const order of kept(member)) if (order.status === 0 && order.cancel_at < now()) cancelOrder(order)
+  return kept(member)
+}
 
 /** Makes an order of what the preview shows: goods leave the shelf, coupons and points are spent. */
 export function placeOrder(member: Member, ask: OrderAsk & { list: { remark?: string }[] }): KeptOrder {
@@ -165,6 +178,23 @@ interface NewOrder {
   total: number
 }
 
+/** Who sells what, by first-level category; each shop has its picture. */
+const shops: Record<number, [name: string, picture: number]> = {
+  1: ['云杉里服饰', 1],
+  2: ['云杉里服饰', 1],
+  3: ['澳粒数码', 7],
+  4: ['小满超市', 12],
+  5: ['木与棉家居', 11],
+  6: ['如贝美妆', 8],
+  7: ['山野鲜果', 3],
+  8: ['纸上书房', 5],
+}
+
+function storeOf(goodsId: number): Order['store_data'] {
+  const [name, id] = shops[Math.floor(findGoods(goodsId).category / 10)]!
+  return { id, mch_id: id, name, logo_img: picture(`store-${id}.webp`), type: 'mch' }
+}
+
 const counts = perMember(() => ({ orders: 0 }))
 
 /** An order that waits to be paid. Programmes with forms of their own make theirs here, too. */
@@ -196,7 +226,7 @@ export function newOrder(member: Member, { lines, full, total, ...rest }: NewOrd
     pay_at: '',
     send_at: '',
     confirm_at: '',
-    cancel_at: now(),
+    cancel_at: now(MINUTES_TO_PAY),
     is_offline: 0,
     send_type_text: '快递配送',
     total_goods_original_price: full.toFixed(2),
@@ -207,6 +237,7 @@ export function newOrder(member: Member, { lines, full, total, ...rest }: NewOrd
     order_rand_amount: '0.00',
     total_pay_price: total.toFixed(2),
     order_source: '',
+    store_data: storeOf(lines[0]!.goods_id),
     detail: items,
     order_goods_list: items,
     giveBack: () => {},
@@ -216,38 +247,67 @@ export function newOrder(member: Member, { lines, full, total, ...rest }: NewOrd
 export const findOrder = (member: Member, id: number | string): KeptOrder =>
   orders(member).find(order => order.id === Number(id)) ?? refuse('订单不存在')
 
-/** Every member starts with one order in each state, so that each page has something to show. */
+const DAY = 24 * 60
+
+/** Every member starts with an order in each state, so that each page has something to show. */
 function firstOrders(member: Member): KeptOrder[] {
-  const states: OrderStatus[] = [2, 0, 1, 3, 8, 5]
-  return states.map((status, at) => {
-    const goods = findGoods(at * 7 + 1)
-    const sku = goods.skus[0]!
+  const buy = (goodsIds: number[], status: OrderStatus, minutesAgo: number) => {
+    const lines = goodsIds.map(id => {
+      const goods = findGoods(id)
+      const sku = goods.skus[0]!
+      return {
+        goods_id: id,
+        name: goods.name,
+        num: 1,
+        unit_price: sku.price,
+        goods_attr: { pic_url: sku.pic_url },
+        attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
+      }
+    })
+    const total = lines.reduce((sum, { unit_price }) => sum + Number(unit_price), 0)
     const order = newOrder(member, {
-      lines: [
-        {
-          goods_id: goods.id,
-          name: goods.name,
-          num: 1,
-          unit_price: sku.price,
-          goods_attr: { pic_url: sku.pic_url },
-          attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
-        },
-      ],
+      lines,
       name: member.nickname,
       mobile: member.mobile,
       address: '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室',
       remark: '',
-      full: Number(sku.price),
-      total: Number(sku.price),
+      full: total,
+      total,
     })
-    const reached: OrderStatus[] = status === 5 ? [5] : ([1, 2, 3, 8] as OrderStatus[]).filter(step => step <= status)
-    reached.forEach(step => setStatus(order, step))
-    if (order.send_at) ship(order)
+    order.created_at = now(-minutesAgo)
+    order.cancel_at = now(MINUTES_TO_PAY - minutesAgo)
+    if (status === 5) setStatus(order, 5, now(30 - minutesAgo))
+    else {
+      if (status >= 1) setStatus(order, 1, now(2 - minutesAgo))
+      if (status >= 2) ship(order, now(9 * 60 - minutesAgo))
+      if (status >= 3) setStatus(order, 3, now(3 * DAY - minutesAgo))
+      if (status === 8) setStatus(order, 8)
+    }
     return order
-  })
+  }
+  const first = [
+    buy([1, 12], 2, 2 * DAY),
+    buy([29], 0, 12),
+    buy([49], 1, 5 * 60),
+    buy([58], 3, 6 * DAY),
+    buy([17], 8, 21 * DAY),
+    buy([62], 5, 12 * DAY),
+  ]
+  // A booking, and goods that the supply chain sends.
+  const booking = buy([61], 1, 26 * 60)
+  Object.assign(booking, { is_offline: 1, send_type_text: '到店服务' })
+  Object.assign(booking.detail![0]!, { sign: 'booking' })
+  booking.detail![0]!.goods_info.name = '头皮深层护理 60 分钟'
+  const supplied = buy([37], 3, 9 * DAY)
+  supplied.order_source = 'vure_dedu'
+  // Every kind of record has one with the id 1.
+  first[4]!.detail![0]!.id = 1
+  return [...first, booking, supplied]
 }
 
-export function ship(order: KeptOrder) {
+/** The merchant hands the parcel to the courier. */
+export function ship(order: KeptOrder, at = now()) {
+  setStatus(order, 2, at)
   order.detailExpress = [
     {
       id: order.id,
