@@ -22,4 +22,7 @@ export interface UserInfo {
 
 export const user = {
   userInfo: endpoint<void, UserInfo>('api/user/user-info'),
+  transactionPwd: endpoint<{ mobile: string; captcha: string; password: string; confirm_password: string }, null>(
+    'api/user/set-transaction-password',
+  ),
 }

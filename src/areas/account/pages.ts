@@ -10,6 +10,17 @@ const agreement = (title: string, field: 'content' | 'privacy_policy') =>
 
 export default {
   'pages/public/login': page({ title: '登录', background: '#ffffff' }, () => import('./login/LoginPage.vue')),
+  'pages/public/bind': page({ title: '绑定手机', background: '#ffffff' }, () => import('./login/BindPage.vue')),
+  'pages/public/authorization': page(
+    { title: '授权手机', background: '#ffffff', texts: ['form'] },
+    () => import('./login/AuthorizationPage.vue'),
+  ),
+  'pages/public/registered': page({ title: '注册', background: '#ffffff' }, () => import('./login/RegisterPage.vue')),
+  'pages/public/forget': page({ title: '忘记密码', background: '#ffffff' }, () => import('./login/ForgetPage.vue')),
+  'pages/user/payment/password': page(
+    { title: '支付密码', background: '#ffffff' },
+    () => import('./login/PaymentPasswordPage.vue'),
+  ),
   'pages/user/privacyPolicy/privacyPolicy': agreement('用户协议', 'content'),
   'pages/user/policy_privacy/policy_privacy': agreement('隐私政策', 'privacy_policy'),
 } satisfies PageTable
