@@ -12,3 +12,13 @@ export const announcement = {
   broadcast_latest: endpoint<{ v: number }, Announcement>('api/payment/broadcast/get-latest-broadcast'),
   broadcast_audio_callback: endpoint<{ broadcast_id: number }, null>('api/payment/broadcast/broadcast-callback'),
 }
+
+/** Somebody's purchase, in the mall's words. */
+export interface RecentOrder {
+  avatar_url: string
+  remark: string
+}
+
+export const broadcast = {
+  order_broadcast: endpoint<void, RecentOrder[]>('api/index/order-broadcast'),
+}
