@@ -42,6 +42,12 @@ function skusOf(goods: CatalogueGoods): Sku[] {
 
 export const stock: StockedGoods[] = catalogue.map(goods => ({ ...goods, skus: skusOf(goods) }))
 
+/** A brand stands in each category that has goods of it. */
+export const brands = stock
+  .map(goods => ({ name: goods.brand, cat_id: goods.category }))
+  .filter((brand, at, all) => all.findIndex(one => one.name === brand.name && one.cat_id === brand.cat_id) === at)
+  .map((brand, at) => ({ id: at + 1, ...brand }))
+
 export const findGoods = (id: number | string): StockedGoods =>
   stock.find(goods => goods.id === Number(id)) ?? refuse('商品不存在')
 
@@ -57,6 +63,7 @@ export function takeStock(goods: StockedGoods, sku: Sku, num: number) {
 
 export const cardOf = (goods: StockedGoods): GoodsBlockItem => ({
   id: goods.id,
+  cat_id: goods.category,
   name: goods.name,
   cover_pic: picture(goods.pictures[0]!),
   price: goods.price.toFixed(2),

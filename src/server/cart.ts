@@ -18,7 +18,9 @@ export const cart = {
   list: endpoint<void, { list: CartItem[] }>('api/cart/index'),
   /** Absolute quantities; 0 takes the line out. */
   modify: endpoint<{ list: { goods_id: number; attr: number; num: number }[] }, null>('api/cart/modify'),
-  addCart: endpoint<{ goods_id: number; attr: number; num: number; mch_id: number; source?: object }, null>(
-    'api/cart/add',
-  ),
+  /** `source` is a record as JSON text, of what led to the goods. */
+  addCart: endpoint<
+    { goods_id: number; attr: number; num: number; mch_id: number; source?: string; sign?: string; name?: string },
+    null
+  >('api/cart/add'),
 }

@@ -74,6 +74,7 @@ export interface GoodsDetail {
 /** What a goods card shows. */
 export interface GoodsBlockItem {
   id: number
+  cat_id?: number
   name: string
   cover_pic: string
   price: string
@@ -109,7 +110,9 @@ export const goods = {
   rightList: endpoint<
     {
       keyword?: string
-      cat_id?: number
+      cat_id?: number | ''
+      /** Goods of a label bar's label. */
+      label?: string
       brand_id?: number | string
       order_key?: string
       order_by?: string

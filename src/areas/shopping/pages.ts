@@ -1,13 +1,25 @@
+import { goods } from '@/server/goods'
+import { post } from '@/server/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
 export default {
+  'pages/goods/detail': page({ title: '商品详情', bar: 'own' }, () => import('./goods/GoodsPage.vue')),
+  'pages/goods/commentList': page({ title: '商品评论' }, () => import('./goods/CommentsPage.vue')),
+  'pages/comment/list': page({ title: '全部评价', refresh: true, bottom: 50 }, () => import('@/families/CommentList.vue'), {
+    ask: (query, page) => post(goods.comment, { goods_id: Number(query.goodsId), page, limit: 20 }),
+  }),
   'pages/order/pay': page(
     { title: '提交订单', texts: ['type', 'from', 'jump_url'] },
     () => import('./pay/PayPage.vue'),
   ),
   'pages/order/zfbPay': page({ title: '支付宝支付' }, () => import('./pay/AlipayPage.vue')),
   'plugins/joinpay_app/payment': page({ title: '支付' }, () => import('./pay/ProviderPayPage.vue')),
+  'pages/order/list': page(
+    { title: '我的订单', bar: '#F7F7F7', refresh: true, bottom: 50 },
+    () => import('./orders/OrdersPage.vue'),
+  ),
+  'pages/order/detail': page({}, () => import('./orders/OrderPage.vue')),
   'pages/order/refund/success': page({ title: '提交成功', bar: 'theme' }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({
       icon: 'done',

@@ -1,0 +1,26 @@
+import { collect } from '../src/server/collect.ts'
+import { answer, perMember, refuse } from './answer.ts'
+import { findGoods } from './goods.ts'
+
+/** The goods that a member likes, newest first. */
+export const favourites = perMember<{ id: number; goods_id: number }[]>(() => [{ id: 1, goods_id: 7 }])
+
+let count = 1
+
+answer(collect.add, ({ goods_id }, visit) => {
+  const mine = favourites(visit.member)
+  const { id } = findGoods(goods_id)
+  if (mine.some(one => one.goods_id === id)) refuse('您已收藏过该商品')
+  mine.unshift({ id: ++count, goods_id: id })
+  visit.msg = '收藏成功'
+  return null
+})
+
+answer(collect.deletes, ({ id }, visit) => {
+  const mine = favourites(visit.member)
+  const at = mine.findIndex(one => one.id === Number(id))
+  if (at < 0) refuse('收藏不存在')
+  mine.splice(at, 1)
+  visit.msg = '取消收藏成功'
+  return null
+})

@@ -1,0 +1,43 @@
+import { computed, reactive, watch } from 'vue'
+import { goods, type Goods } from '@/server/goods'
+import { get, Refused, tell } from '@/server/request'
+import type { SkuChoice } from '@/shared/use-sku-choice'
+
+/**
+ * The mall may ask each member another price. It is asked for each combination that the shopper picks, once,
+ * and shown only while that combination is the chosen one, however late it arrives.
+ */
+export function useSkuPrice(
+  id: number,
+  record: () => Goods | undefined,
+  choice: SkuChoice,
+  refused: (why: Refused) => void,
+) {
+  const answers = reactive(new Map<number, { min_price: string; price?: string }>())
+  const asked = new Set<number>()
+
+  async function ask(goods_attr_id: number) {
+    if (asked.has(goods_attr_id)) return
+    asked.add(goods_attr_id)
+    try {
+      const { goods: answer } = await get(goods.detail, { id, goods_attr_id })
+      const price = answer.attr_list.find(sku => sku.id === goods_attr_id)?.price
+      answers.set(goods_attr_id, { min_price: answer.min_price, price })
+    } catch (error) {
+      asked.delete(goods_attr_id)
+      if (error instanceof Refused) refused(error)
+      else tell(error)
+    }
+  }
+
+  const chosen = computed(() => (choice.touched ? choice.sku : undefined))
+  watch(chosen, sku => sku && void ask(sku.id))
+  const answer = computed(() => chosen.value && answers.get(chosen.value.id))
+
+  return {
+    /** What stands on the page. */
+    shown: computed(() => answer.value?.min_price ?? chosen.value?.price ?? record()?.min_price ?? ''),
+    /** What stands over the attributes. */
+    ofSku: computed(() => answer.value?.price ?? choice.sku?.price ?? record()?.min_price ?? ''),
+  }
+}

@@ -1,0 +1,80 @@
+import { computed, shallowRef, watch } from 'vue'
+import type { AttrGroup, Sku } from '@/server/goods'
+
+/** Goods as far as their attributes go. */
+export interface SkuGoods<Entry extends Sku = Sku> {
+  use_attr?: number | string
+  attr_groups?: AttrGroup[]
+  attr_list: Entry[]
+}
+
+export interface SkuChoice<Entry extends Sku = Sku> {
+  /** Goods without attributes have one group with one value. */
+  readonly groups: AttrGroup[]
+  /** The value picked in each group. */
+  readonly picks: Record<number, number>
+  readonly names: string
+  /** What the picks amount to; undefined when the goods don't come like that. */
+  readonly sku: Entry | undefined
+  /** The shopper has picked something since the goods arrived. */
+  readonly touched: boolean
+  choose: (group: number, value: number) => void
+}
+
+const sorted = (ids: (number | string)[]) => ids.map(String).sort().join(':')
+
+/** What the shopper picks of goods with attributes; starts with the entry `attrId`, else with each group's first value. */
+export function useSkuChoice<Entry extends Sku>(
+  goods: () => SkuGoods<Entry> | undefined,
+  attrId?: number | string,
+): SkuChoice<Entry> {
+  const tapped = shallowRef<Record<number, number>>({})
+  watch(goods, () => (tapped.value = {}), { flush: 'sync' })
+
+  const hasGroups = computed(() => Number(goods()?.use_attr ?? 0) !== 0 && goods()?.attr_groups !== undefined)
+  const groups = computed((): AttrGroup[] => {
+    if (hasGroups.value) return goods()!.attr_groups!
+    const only = goods()?.attr_list[0]?.attr_list[0]
+    return only ? [{ ...only, attr_list: [only] }] : []
+  })
+
+  const picked = computed(() => {
+    const linked = goods()?.attr_list.find(({ id }) => id === Number(attrId))?.attr_list ?? []
+    return groups.value.map(({ attr_group_id, attr_list }) => {
+      const at = (wanted: (id: number) => boolean) => attr_list.find(({ attr_id }) => wanted(attr_id))
+      const value =
+        at(id => id === tapped.value[attr_group_id]) ?? at(id => linked.some(one => one.attr_id === id)) ?? attr_list[0]
+      return { attr_group_id, attr_id: value?.attr_id ?? 0, attr_name: value?.attr_name ?? '' }
+    })
+  })
+  const picks = computed(() => Object.fromEntries(picked.value.map(one => [one.attr_group_id, one.attr_id])))
+  const names = computed(() => picked.value.map(({ attr_name }) => attr_name).join('， '))
+  const sku = computed(() => {
+    const entries = goods()?.attr_list ?? []
+    if (!hasGroups.value) return entries[0]
+    const sign = sorted(picked.value.map(({ attr_id }) => attr_id))
+    // Some lists write the ids in another order than that of the groups.
+    return entries.filter(({ sign_id }) => sorted(sign_id.split(':')) === sign).at(-1)
+  })
+
+  return {
+    get groups() {
+      return groups.value
+    },
+    get picks() {
+      return picks.value
+    },
+    get names() {
+      return names.value
+    },
+    get sku() {
+      return sku.value
+    },
+    get touched() {
+      return Object.keys(tapped.value).length > 0
+    },
+    choose: (group, value) => {
+      tapped.value = { ...tapped.value, [group]: value }
+    },
+  }
+}
