@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { defaults } from '../src/server/defaults.ts'
 import { user } from '../src/server/user.ts'
 import { answer, refuse } from './answer.ts'
@@ -47,13 +48,21 @@ answer(defaults.forget_password, ({ mobile, password, confirm_password, captcha 
   return null
 })
 
-/** Logins through the messaging app that wait for a phone number, by the key that the client was given. */
-export const pendingLogins = new Map<string, true>()
+/** Logins through the messaging app that wait for a phone number, by the keys that the clients were given. */
+const pending = new Set<string>()
 
-answer(defaults.bind, ({ key, mobile, captcha }, visit) => {
-  if (!pendingLogins.has(key ?? '')) refuse('登录已失效，请重新登录')
+/** Nobody vouches for the code here, so it opens no account: a phone number has to. */
+answer(defaults.wxLogin, ({ code }) => {
+  if (!code) refuse('授权失败')
+  const key = randomUUID()
+  pending.add(key)
+  return { access_token: '', config: { all_network_enable: 1 }, key }
+})
+
+answer(defaults.bind, ({ key = '', mobile, captcha }, visit) => {
+  if (!pending.has(key)) refuse('登录已失效，请重新登录')
   checkCode(mobile, captcha)
-  pendingLogins.delete(key!)
+  pending.delete(key)
   visit.msg = '绑定成功'
   return { access_token: logIn(findMember(mobile) ?? addMember(mobile)) }
 })

@@ -30,7 +30,9 @@ afterEach(() => {
 /** Opens the phone at an address, with the demo mall behind a curtain. */
 export async function open(address: string, { as = '13800000001' }: OpenOptions = {}) {
   closePhone?.()
-  document.body.innerHTML = '<div class="phone"><div id="app"></div></div>'
+  // What the controls keep in the body stays: they take it out themselves, when an earlier toast has gone.
+  document.querySelector('.phone')?.remove()
+  document.body.insertAdjacentHTML('beforeend', '<div class="phone"><div id="app"></div></div>')
   localStorage.clear()
   if (as) session.token.set(logIn(findMember(as)!))
   history.replaceState(null, '', `#/${address.replace(/^\//, '')}`)

@@ -1,0 +1,73 @@
+import { ref } from 'vue'
+import { contest } from '@/server/contest'
+import { defaults } from '@/server/defaults'
+import { leaveLogin } from '@/server/login-prompt'
+import { startSession } from '@/server/profile'
+import { request } from '@/server/request'
+import { isLogin, session } from '@/server/session'
+import { useAction } from '@/shared/use-action'
+import { toast } from '@/shell/feedback'
+import { isWeChat } from '@/shell/payment'
+import { replace } from '@/shell/stack'
+import { usePage } from '@/shell/use-page'
+
+/** The messaging platform's authorization page, and the mall's id there. */
+const authorizationPage: string = import.meta.env.MALL_WEB_LOGIN ?? ''
+const appId: string = import.meta.env.MALL_WEB_LOGIN_APP ?? ''
+
+/** The way back brings a code before the "#"; it is good for one login and leaves the address at once. */
+function takeCode() {
+  const code = new URLSearchParams(location.search).get('code')
+  if (code) history.replaceState(history.state, '', location.pathname + location.hash)
+  return code
+}
+
+/** In the messaging app's own browser a member logs in with their account there, without typing anything. */
+export function useWebLogin() {
+  const { query } = usePage()
+  const isLeaving = ref(false)
+
+  const enter = useAction(async (code: string) => {
+    if (query.pk_share_user_id) {
+      contest.share_user_id = query.pk_share_user_id
+      contest.activity_id = query.pk_activity_id ?? ''
+    }
+    const reply = await request('GET', defaults.wxLogin, { code, mall_id: session.mallId.get(), ...contest })
+    toast(reply.msg)
+    if (Number(reply.code) !== 0) return
+    const { access_token, config, key } = reply.data
+    const token = access_token.trim()
+    if (!token && Number(config?.all_network_enable) === 1) return void (await replace('pages/public/bind', { key }))
+    await startSession(token)
+    await leaveLogin()
+  })
+
+  function start() {
+    isLeaving.value = true
+    const { share_user_id, activity_id } = contest
+    const from = share_user_id ? `?pk_share_user_id=${share_user_id}&pk_activity_id=${activity_id}` : ''
+    const ask = new URLSearchParams({
+      appid: appId,
+      connect_redirect: '1',
+      redirect_uri: location.href + from,
+      response_type: 'code',
+      scope: 'snsapi_userinfo',
+      state: String(session.mallId.get() ?? ''),
+    })
+    location.replace(`${authorizationPage}?${ask}#wechat_redirect`)
+  }
+
+  const isOffered = isWeChat() && Boolean(authorizationPage && appId)
+  if (isWeChat() && !isLogin()) {
+    const code = takeCode()
+    if (code) void enter(code)
+    else if (isOffered) start()
+  }
+
+  return {
+    isOffered,
+    start,
+    /** Nothing to type meanwhile. */
+    isRunning: () => isLeaving.value || enter.busy,
+  }
+}
