@@ -165,6 +165,7 @@ export interface RubikArea {
 
 export interface RubikPicture extends Partial<RubikArea> {
   picUrl: string
+  name?: string
   link?: RubikLink
 }
 

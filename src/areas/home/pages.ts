@@ -1,6 +1,14 @@
+import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { page as homePage } from './home-page'
 
 export default {
+  'view/index/index': page({ bar: 'own' }, () => import('./EntryPage.vue')),
   'pages/index/index': homePage,
+  'pages/diy/diy': page({}, () => import('./DiyPage.vue'), { titled: true }),
+  'pages/diy/diy_details': page({}, () => import('./DiyPage.vue')),
+  'pages/index/webView': page(
+    { title: ' ', refresh: true, bottom: 50, still: true },
+    () => import('./WebViewPage.vue'),
+  ),
 } satisfies PageTable
