@@ -1,4 +1,5 @@
 import { goods } from '@/server/goods'
+import { order } from '@/server/order'
 import { post } from '@/server/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -6,9 +7,13 @@ import type { PageTable } from '@/shell/stack'
 export default {
   'pages/goods/detail': page({ title: '商品详情', bar: 'own' }, () => import('./goods/GoodsPage.vue')),
   'pages/goods/commentList': page({ title: '商品评论' }, () => import('./goods/CommentsPage.vue')),
-  'pages/comment/list': page({ title: '全部评价', refresh: true, bottom: 50 }, () => import('@/families/CommentList.vue'), {
-    ask: (query, page) => post(goods.comment, { goods_id: Number(query.goodsId), page, limit: 20 }),
-  }),
+  'pages/comment/list': page(
+    { title: '全部评价', refresh: true, bottom: 50 },
+    () => import('@/families/CommentList.vue'),
+    {
+      ask: (query, page) => post(goods.comment, { goods_id: Number(query.goodsId), page, limit: 20 }),
+    },
+  ),
   'pages/order/pay': page(
     { title: '提交订单', texts: ['type', 'from', 'jump_url'] },
     () => import('./pay/PayPage.vue'),
@@ -20,6 +25,19 @@ export default {
     () => import('./orders/OrdersPage.vue'),
   ),
   'pages/order/detail': page({}, () => import('./orders/OrderPage.vue')),
+  'pages/order/logistics/index': page({ title: '物流详情', bar: 'theme' }, () => import('@/families/ParcelPage.vue'), {
+    load: async ({ orderId }) => {
+      const { detail } = await post(order.detail, { id: Number(orderId) })
+      return {
+        goods: (detail.order_goods_list ?? []).map(({ goods_info: { name, pic_url, attr_list } }) => ({
+          name,
+          pic_url,
+          note: attr_list[0]?.attr_name ?? '',
+        })),
+        parcels: detail.detailExpress ?? [detail],
+      }
+    },
+  }),
   'pages/order/refund/success': page({ title: '提交成功', bar: 'theme' }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({
       icon: 'done',
