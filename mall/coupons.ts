@@ -1,5 +1,5 @@
 import type { OfferedCoupon, UserCoupon } from '../src/server/coupon.ts'
-import { perMember, refuse } from './answer.ts'
+import { perMember, refuse, type Visit } from './answer.ts'
 import type { Member } from './members.ts'
 
 const day = (later: number) => new Date(Date.now() + later * 86_400_000).toISOString().slice(0, 10)
@@ -29,7 +29,7 @@ export const offers = [
 ]
 
 const own = (offer: OfferedCoupon, id: number): UserCoupon => {
-  const { id: _, is_receive, type, ...coupon_data } = offer
+  const { id: _id, is_receive: _taken, type, ...coupon_data } = offer
   return {
     id,
     type,
@@ -49,6 +49,12 @@ interface Wallet {
 }
 
 export const couponWallet = perMember<Wallet>(() => ({ taken: new Set([1]), coupons: [own(offers[0]!, 1)] }))
+
+/** The offers as a visitor sees them. */
+export function offersFor(visit: Visit): OfferedCoupon[] {
+  const taken = visit.guest ? undefined : couponWallet(visit.member).taken
+  return offers.map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
+}
 
 export function takeCoupon(member: Member, id: number | string): UserCoupon {
   const offer = offers.find(one => one.id === Number(id)) ?? refuse('优惠券不存在')
