@@ -6,7 +6,7 @@ import { answer, pageOf, refuse, type Visit } from './answer.ts'
 import { categories } from './catalogue.ts'
 import { couponWallet, offers } from './coupons.ts'
 import { favourites } from './favourites.ts'
-import { brands, cardOf, findGoods, findSku, recordOf, stock, type StockedGoods } from './goods.ts'
+import { brands, cardOf, findGoods, findSku, isLabelled, recordOf, stock, type StockedGoods } from './goods.ts'
 import { picture } from './pictures.ts'
 import { reviewsOf } from './reviews.ts'
 
@@ -82,7 +82,7 @@ const sorters: Record<string, (one: StockedGoods) => number> = {
   price: one => one.price,
 }
 
-answer(goods.rightList, ({ keyword = '', cat_id, brand_id, order_key = '', order_by, page, limit }) => {
+answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
   const words = String(keyword).toLowerCase().split(/\s+/)
   const brand = brands.find(({ id }) => id === Number(brand_id))
   const found = stock.filter(one => {
@@ -92,6 +92,7 @@ answer(goods.rightList, ({ keyword = '', cat_id, brand_id, order_key = '', order
     return (
       words.every(word => text.includes(word)) &&
       (!Number(cat_id) || [category.id, department.id].includes(Number(cat_id))) &&
+      (!label || isLabelled(one, label)) &&
       (!brand || brand.name === one.brand)
     )
   })
@@ -113,7 +114,10 @@ answer(goods.poster, ({ goods_id }, visit) => ({
 answer(friend.friend_poster, ({ goods_id }, visit) => ({
   pic_url: picture(`poster-${((findGoods(goods_id).id + visit.member.id) % 3) + 1}.webp`),
 }))
-answer(rebate.share, ({ item_id }, visit) => void [findGoods(item_id), visit.member])
+answer(rebate.share, ({ item_id }) => {
+  findGoods(item_id)
+  return null
+})
 
 answer(order.checkBuyNums, ({ goods_id, nums }) => {
   const most = Math.max(...findGoods(goods_id).skus.map(sku => sku.stock))

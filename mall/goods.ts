@@ -1,6 +1,6 @@
 import type { Attribute, Goods, GoodsBlockItem, Sku } from '../src/server/goods.ts'
 import { refuse } from './answer.ts'
-import { catalogue, type CatalogueGoods } from './catalogue.ts'
+import { catalogue, categories, type CatalogueGoods } from './catalogue.ts'
 import { picture } from './pictures.ts'
 
 export interface StockedGoods extends CatalogueGoods {
@@ -53,6 +53,10 @@ export const findGoods = (id: number | string): StockedGoods =>
 
 export const findSku = (goods: StockedGoods, id: number | string): Sku =>
   goods.skus.find(sku => sku.id === Number(id)) ?? refuse('请选择商品规格')
+
+/** Labels of a label bar are tags or departments. */
+export const isLabelled = (goods: StockedGoods, label: string) =>
+  goods.tags.includes(label) || categories.find(({ id }) => id === Math.floor(goods.category / 10))!.name === label
 
 /** Takes goods off the shelf, or puts them back with a negative number. */
 export function takeStock(goods: StockedGoods, sku: Sku, num: number) {
