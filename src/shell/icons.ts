@@ -48,6 +48,7 @@ export const icons = {
   image: 'M4 5h16v14H4zM4 16l4.5-4.5 4 4 3-3L20 17M15.5 9.5h.1',
   locate: 'M12 18.5a6.5 6.5 0 1 0 0-13 6.5 6.5 0 0 0 0 13ZM12 2.5v3M12 18.5v3M2.5 12h3M18.5 12h3M12 12h.1',
   qr: 'M4 4h6v6H4zM14 4h6v6h-6zM4 14h6v6H4zM14 14v3M17 17h3v3h-3zM20 14h-2.5M14 20h.1',
+  backspace: 'M9 6h11v12H9l-5.5-6zM12.3 9.7l4.6 4.6M16.9 9.7l-4.6 4.6',
 } as const
 
 export type IconName = keyof typeof icons

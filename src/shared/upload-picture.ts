@@ -1,0 +1,22 @@
+import { defaults } from '@/server/defaults'
+import { Refused, uploadFile } from '@/server/request'
+import { showLoading, toast } from '@/shell/feedback'
+import { choosePictures } from '@/shell/pictures'
+
+/** Sends one picture to the mall; resolves with its address there. */
+export async function uploadPicture(file: File): Promise<string> {
+  const reply = await uploadFile(defaults.upload, file)
+  if (Number(reply?.code) % 100 !== 0 || !reply.data?.url) throw new Refused(reply)
+  return reply.data.url
+}
+
+/** Lets the user choose pictures and sends them: for a picture that is its own button. None when nothing came of it. */
+export async function pickAndUpload(count = 1): Promise<string[]> {
+  const files = await choosePictures(count)
+  if (!files.length) return []
+  const done = showLoading('上传中...')
+  const replies = await Promise.allSettled(files.map(uploadPicture))
+  done()
+  if (replies.some(({ status }) => status === 'rejected')) toast('上传图片失败')
+  return replies.flatMap(reply => (reply.status === 'fulfilled' ? [reply.value] : []))
+}
