@@ -17,7 +17,9 @@ export interface CartItem {
 export const cart = {
   list: endpoint<void, { list: CartItem[] }>('api/cart/index'),
   /** Absolute quantities; 0 takes the line out. */
-  modify: endpoint<{ list: { goods_id: number; attr: number; num: number }[] }, null>('api/cart/modify'),
+  modify: endpoint<{ list: { goods_id: number; attr: number; num: number; mch_id?: number }[] }, null>(
+    'api/cart/modify',
+  ),
   /** `source` is a record as JSON text, of what led to the goods. */
   addCart: endpoint<
     { goods_id: number; attr: number; num: number; mch_id: number; source?: string; sign?: string; name?: string },

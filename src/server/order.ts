@@ -43,7 +43,8 @@ export interface OrderAsk {
 
 export interface OrderSubmitAsk {
   list: OrderSubmitPart[]
-  user_address_id: number
+  /** Absent when there is none: not every order goes to an address. */
+  user_address_id?: number
   use_score: number
   deduct_currencies: string[]
   sign: string
@@ -178,16 +179,17 @@ export interface OrderReview {
   commentData: { order_detail_id: number; grade_level: number; content: string; pic_list: string[] }[]
 }
 
+/** What only the mall's own order form sends. */
+export interface MallOrderAsk extends OrderSubmitAsk {
+  fundraising_id: string
+  course_data: { activity_id: number; course_list: number[] }
+  content_id?: string
+}
+
 export const order = {
   submit: endpoint<OrderAsk & { fundraising_id?: string }, OrderPreview>('api/order/to-submit-order'),
-  doSubmitOrder: endpoint<
-    OrderSubmitAsk & {
-      fundraising_id?: string
-      course_data?: { activity_id: number; course_list: number[] }
-      content_id?: string
-    },
-    OrderSubmitResult
-  >('api/order/do-submit-order'),
+  doSubmitOrder: endpoint<MallOrderAsk, OrderSubmitResult>('api/order/do-submit-order'),
+  submitFundraising: endpoint<MallOrderAsk, OrderSubmitResult>('plugin/fundraising/api/user/order-submit'),
   /** Whether this member may buy these goods, and so many of them. */
   checkGoodsPermission: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-goods-member-permission'),
   checkBuyNums: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-buy-nums'),

@@ -1,3 +1,4 @@
+import type { Address } from './address'
 import { endpoint } from './endpoint'
 
 export interface UserInfo {
@@ -22,6 +23,12 @@ export interface UserInfo {
 
 export const user = {
   userInfo: endpoint<void, UserInfo>('api/user/user-info'),
+  address: endpoint<void, { list: Address[] }>('api/user/user-address'),
+  /** Empty when the address is gone. */
+  addressDetail: endpoint<{ id: number }, Address | [] | null>('api/user/user-address-detail'),
+  /** The id 0 stands for a new address. */
+  addressSave: endpoint<Address, { id: number }>('api/user/user-address-save'),
+  addressDelete: endpoint<{ id: number }, null>('api/user/user-address-delete'),
   transactionPwd: endpoint<{ mobile: string; captcha: string; password: string; confirm_password: string }, null>(
     'api/user/set-transaction-password',
   ),
