@@ -62,7 +62,7 @@ export function openScheme(address: string | undefined) {
   if (!address || !isSecure(address)) return
   if (/android|iphone|ipad/i.test(navigator.userAgent)) {
     const code = encodeURIComponent(`${address}?_s=web-other`)
-    location.href = `alipays://platformapi/startapp?saId=10000007&qrcode=${code}`
+    open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')
   } else open(address, '_blank', 'noopener')
 }
 

@@ -2,8 +2,6 @@
 export function call(number: string | number | undefined): boolean {
   const dialled = String(number ?? '').replace(/[^\d+*#-]/g, '')
   if (!/\d/.test(dialled)) return false
-  const link = document.createElement('a')
-  link.href = `tel:${encodeURIComponent(dialled)}`
-  link.click()
+  open(`tel:${dialled.replaceAll('#', '%23')}`, '_self')
   return true
 }
