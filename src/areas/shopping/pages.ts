@@ -38,6 +38,12 @@ export default {
       }
     },
   }),
+  'pages/order/comment/edit': page({ title: '发布评价', bar: 'theme' }, () => import('@/families/ReviewForm.vue'), {
+    next: 'pages/order/comment/success',
+  }),
+  'pages/order/comment/success': page({ title: '评价成功', bar: 'theme' }, () => import('@/families/ReviewDone.vue'), {
+    recommended: goods.recommend,
+  }),
   'pages/order/refund/success': page({ title: '提交成功', bar: 'theme' }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({
       icon: 'done',
