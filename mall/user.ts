@@ -1,5 +1,6 @@
 import { user } from '../src/server/user.ts'
 import { answer } from './answer.ts'
+import { holding } from './ledger.ts'
 import { picture } from './pictures.ts'
 
 answer(user.userInfo, (_, { member }) => ({
@@ -9,8 +10,8 @@ answer(user.userInfo, (_, { member }) => ({
   mobile: member.mobile,
   birthday: member.birthday,
   id_card: member.id_card,
-  balance: member.balance.toFixed(2),
-  score: member.score,
+  balance: holding(member, 'balance').toFixed(2),
+  score: holding(member, 'score'),
   coupon: 0,
   identity: {
     level_name: ['普通会员', '银卡会员', '金卡会员', '钻石会员'][member.level]!,
