@@ -8,6 +8,7 @@ import { couponWallet, offers } from './coupons.ts'
 import { favourites } from './favourites.ts'
 import { brands, cardOf, findGoods, findSku, isLabelled, recordOf, stock, type StockedGoods } from './goods.ts'
 import { picture } from './pictures.ts'
+import { posterOf } from './posters.ts'
 import { reviewsOf } from './reviews.ts'
 
 /** Brands that sell for themselves in the mall; one of them is on holiday. */
@@ -16,8 +17,10 @@ const merchants = [
   { brand: '玛瑞', mch_id: 2, isOpenPurchase: 0 },
 ]
 
+export const merchantOf = ({ brand }: StockedGoods) => merchants.find(merchant => merchant.brand === brand)
+
 /** Sold to members of a higher level only. */
-const MEMBERS_ONLY = 58
+export const MEMBERS_ONLY = 58
 
 const couponsFor = ({ category }: StockedGoods, visit: Visit) => {
   const department = categories.find(({ id }) => id === Math.floor(category / 10))!.name
@@ -30,7 +33,7 @@ const couponsFor = ({ category }: StockedGoods, visit: Visit) => {
 answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
   const found = findGoods(id)
   const record = recordOf(found)
-  const merchant = merchants.find(({ brand }) => brand === found.brand)
+  const merchant = merchantOf(found)
   const favourite = visit.guest ? undefined : favourites(visit.member).find(({ goods_id }) => goods_id === found.id)
   return {
     goods: {
@@ -108,12 +111,8 @@ answer(goods.recommend, ({ page, type = '' }) => {
   return pageOf([...stock.slice(start), ...stock.slice(0, start)].filter((_, at) => at % 3 === 0).map(cardOf), page)
 })
 
-answer(goods.poster, ({ goods_id }, visit) => ({
-  pic_url: picture(`poster-${((findGoods(goods_id).id + visit.member.id) % 3) + 1}.webp`),
-}))
-answer(friend.friend_poster, ({ goods_id }, visit) => ({
-  pic_url: picture(`poster-${((findGoods(goods_id).id + visit.member.id) % 3) + 1}.webp`),
-}))
+answer(goods.poster, ({ goods_id }, { member }) => posterOf(findGoods(goods_id), member))
+answer(friend.friend_poster, ({ goods_id }, { member }) => posterOf(findGoods(goods_id), member))
 answer(rebate.share, ({ item_id }) => {
   findGoods(item_id)
   return null
