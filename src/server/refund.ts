@@ -20,10 +20,10 @@ export interface RefundRequest {
   order_detail_id: number
   /** "0" the money alone, "1" the goods go back. */
   type: string
-  is_receipt: string | -1
+  is_receipt: string | number
   reason: string
   refund_price: string
-  refund_type: string | 0
+  refund_type: string | number
   remark: string
   pic_list: string[]
 }

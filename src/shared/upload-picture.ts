@@ -1,11 +1,19 @@
 import { defaults } from '@/server/defaults'
+import type { Endpoint } from '@/server/endpoint'
 import { Refused, uploadFile } from '@/server/request'
+import type { Upload } from '@/server/upload'
 import { showLoading, toast } from '@/shell/feedback'
 import { choosePictures } from '@/shell/pictures'
 
+/** Where pictures go that the mall's own entry doesn't take. */
+export interface UploadTarget {
+  to: Endpoint<FormData, Upload>
+  fields: Record<string, string>
+}
+
 /** Sends one picture to the mall; resolves with its address there. */
-export async function uploadPicture(file: File): Promise<string> {
-  const reply = await uploadFile(defaults.upload, file)
+export async function uploadPicture(file: File, { to, fields }: Partial<UploadTarget> = {}): Promise<string> {
+  const reply = await uploadFile(to ?? defaults.upload, file, 'file', fields)
   if (Number(reply?.code) % 100 !== 0 || !reply.data?.url) throw new Refused(reply)
   return reply.data.url
 }
@@ -15,7 +23,7 @@ export async function pickAndUpload(count = 1): Promise<string[]> {
   const files = await choosePictures(count)
   if (!files.length) return []
   const done = showLoading('上传中...')
-  const replies = await Promise.allSettled(files.map(uploadPicture))
+  const replies = await Promise.allSettled(files.map(file => uploadPicture(file)))
   done()
   if (replies.some(({ status }) => status === 'rejected')) toast('上传图片失败')
   return replies.flatMap(reply => (reply.status === 'fulfilled' ? [reply.value] : []))

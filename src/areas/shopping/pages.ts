@@ -14,6 +14,27 @@ export default {
       ask: (query, page) => post(goods.comment, { goods_id: Number(query.goodsId), page, limit: 20 }),
     },
   ),
+  'pages/cart/index': page({ title: '购物车', bar: 'own' }, () => import('./cart/CartPage.vue')),
+  'pages/order/submit': page(
+    { title: '提交订单', texts: ['sign', 'jump_url', 'courseIds'] },
+    () => import('@/families/OrderForm.vue'),
+    {
+      preview: (ask, { fundraising_id = '' }) => post(order.submit, { ...ask, fundraising_id }),
+      async submit(ask, { fundraising_id = '', courseIds = '', activityCourseId, content_id, jump_url = '', uid }) {
+        const course_list = (courseIds.match(/\d+/g) ?? []).map(Number)
+        const { token, queue_id, order_id } = await post(
+          fundraising_id ? order.submitFundraising : order.doSubmitOrder,
+          {
+            ...ask,
+            fundraising_id,
+            course_data: { activity_id: course_list.length ? Number(activityCourseId) || 0 : 0, course_list },
+            ...(content_id && { content_id }),
+          },
+        )
+        return ['pages/order/pay', { token, queue_id, jump_url, uid, order_id }]
+      },
+    },
+  ),
   'pages/order/pay': page(
     { title: '提交订单', texts: ['type', 'from', 'jump_url'] },
     () => import('./pay/PayPage.vue'),
@@ -44,6 +65,9 @@ export default {
   'pages/order/comment/success': page({ title: '评价成功', bar: 'theme' }, () => import('@/families/ReviewDone.vue'), {
     recommended: goods.recommend,
   }),
+  'pages/order/refund/type': page({ title: '选择类型', bar: 'theme' }, () => import('./orders/RefundTypePage.vue')),
+  'pages/order/refund/refund': page({ title: '申请退款', bar: 'theme' }, () => import('./orders/RefundPage.vue')),
+  'pages/order/refund/huijuRefund': page({ title: '申请售后', bar: 'theme' }, () => import('./orders/SupplyRefundPage.vue')),
   'pages/order/refund/success': page({ title: '提交成功', bar: 'theme' }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({
       icon: 'done',
