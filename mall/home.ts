@@ -150,6 +150,7 @@ const home = (visit: Visit): BuilderPage => ({
         }
       }),
     }),
+    block('empty', { height: 24 }),
     goods(mixed.slice(0, 40).map(({ id }) => id)),
   ],
 })
@@ -168,9 +169,9 @@ const clothes = (): BuilderPage => ({
     }),
     block('topic', {
       style: 'normal',
-      count: 1,
+      count: 2,
       logo_1: picture('headline.webp'),
-      logo_2: picture('headline.webp'),
+      logo_2: picture('headline-high.webp'),
       icon: picture('hot.webp'),
       topic_list: [
         { title: '一件羽绒服的五种穿法', url: '/pages/topic/detail?id=1' },
@@ -193,7 +194,7 @@ const clothes = (): BuilderPage => ({
 const digital = (): BuilderPage => ({
   name: '数码',
   page_data: [
-    block('video', { pic_url: picture('banner-3.webp'), url: picture('film.webm') }),
+    block('video', { pic_url: picture('goods-26.webp'), url: picture('film.mp4') }),
     goods([24, 26, 29, 32, 34], { listStyle: 0 }),
     block('rubik', {
       style: 8,
@@ -238,11 +239,11 @@ const life = (): BuilderPage => ({
     block('topic', {
       style: 'list',
       topic_list: [
-        { id: 1, title: '把客厅变成待得住的地方', read_count: 12_806, cover_pic: picture('banner-2.webp'), layout: 1 },
+        { id: 1, title: '把客厅变成待得住的地方', read_count: 12_806, cover_pic: picture('store-3.webp'), layout: 1 },
         { id: 2, title: '一只铸铁锅能做多少道菜', read_count: 8_312, cover_pic: picture('goods-52.webp'), layout: 0 },
       ],
     }),
-    goods([52, 49, 55, 54, 46, 45], { listStyle: 3, goodsStyle: 3 }),
+    goods([52, 49, 55, 54, 46, 45], { listStyle: 3, showBuyBtn: 0 }),
     block('course', { list: courses.slice(0, 5), listStyle: 4 }),
     block('empty', { height: 24 }),
     block('map', { location: '31.2304,121.4737', height: 360, paddingX: 24, paddingY: 24, backgroundColor: '#ffffff' }),

@@ -39,7 +39,7 @@ async function showPicture(name: string): Promise<Answered> {
   try {
     // The client asks for some by names that are fixed, "pay/balance.png".
     const file = fileURLToPath(new URL(`./pictures/${basename(name).replace(/png$/, 'webp')}`, import.meta.url))
-    return { status: 200, type: 'image/webp', body: await readFile(file) }
+    return { status: 200, type: name.endsWith('mp4') ? 'video/mp4' : 'image/webp', body: await readFile(file) }
   } catch {
     return { status: 200, type: 'image/svg+xml', body: drawPicture(name) }
   }

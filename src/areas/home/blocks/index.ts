@@ -47,6 +47,8 @@ const drawings: { [Kind in BlockKind]?: Drawing<BlockData[Kind]> } = {
   })),
   notice: now(Notice, value => ({ value })),
   goods: now(GoodsBlock, (goods, { isHome }) => ({
+    // White cards on the page's own ground.
+    keyValue: 'cart',
     productData: goods.list,
     listStyle: goods.listStyle,
     displayStyle: goods.goodsStyle,
