@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import { findMember } from '../mall/members'
 import { readSms } from '../mall/sms'
 import { defaults } from '../src/server/defaults'
+import { isPidToLogin } from '../src/server/login-prompt'
 import { session } from '../src/server/session'
 import { user } from '../src/server/user'
 import { open, type Phone } from './phone'
@@ -61,6 +62,20 @@ describe('the login', () => {
       { username: '13800000001', password: 'wrong', captcha: '' },
       { username: '13800000001', password: '123456', captcha: '' },
     ])
+  })
+
+  it('comes again for visitors by a share, where the mall lets nobody in without one', async () => {
+    const phone = await open('pages/user/privacyPolicy/privacyPolicy?pid=7', { as: false })
+    await phone.rests()
+    const config = session.mallConfig.get()!
+    config.mall_setting.setting.is_share_mandatory_login = 1
+    session.mallConfig.set(config)
+    isPidToLogin()
+    await phone.sees('验证码登录')
+    await phone.tap('返回')
+    await phone.misses('验证码登录')
+    await phone.sees('验证码登录')
+    expect(session.shareUrl.get()).toBe('/pages/user/privacyPolicy/privacyPolicy?pid=7')
   })
 
   it('comes back from the messaging app with a code, binds a phone and goes to where it was wanted', async () => {

@@ -21,6 +21,8 @@ export default {
     { title: '支付密码', background: '#ffffff' },
     () => import('./login/PaymentPasswordPage.vue'),
   ),
+  'pages/user/address/list': page({ title: '地址', texts: ['name'] }, () => import('./addresses/AddressesPage.vue')),
+  'pages/user/address/edit': page({ title: '编辑地址', texts: ['form'] }, () => import('./addresses/AddressPage.vue')),
   'pages/user/privacyPolicy/privacyPolicy': agreement('用户协议', 'content'),
   'pages/user/policy_privacy/policy_privacy': agreement('隐私政策', 'privacy_policy'),
 } satisfies PageTable
