@@ -3,7 +3,7 @@ import { answer } from './answer.ts'
 
 const html = (parts: Record<string, string[]>) =>
   Object.entries(parts)
-    .map(([head, lines]) => `<h3>${head}</h3>${lines.map(line => `<p>${line}</p>`).join('')}`)
+    .map(([head, lines]) => `<h2>${head}</h2>${lines.map(line => `<p>${line}</p>`).join('')}`)
     .join('')
 
 answer(defaults.privacyPolicy, () => ({
