@@ -31,7 +31,7 @@ export const movements = perMember<Movement[]>(member => {
     note: '',
     at: Math.floor(Date.now() / 1000) - 86_400 * 20,
   })
-  return [first(2, 'score', member.score), first(1, 'balance', member.balance)]
+  return [first(3, 'shopping_gold', 30), first(2, 'score', member.score), first(1, 'balance', member.balance)]
 })
 
 const cents = (amount: number) => Math.round(amount * 100)

@@ -49,57 +49,86 @@ const FREE_EXPRESS = 99
 const MINUTES_TO_PAY = 24 * 60
 const SCORE_WORTH = 0.01
 
+/** What the mall gives to spend on part of a purchase. */
+const SHOPPING_GOLD = { code: 'shopping_gold', name: '购物金', logo: '' }
+
+function grouped<Row>(rows: Row[], key: (row: Row) => number | string): Row[][] {
+  const groups = new Map<string, Row[]>()
+  for (const row of rows) groups.set(String(key(row)), [...(groups.get(String(key(row))) ?? []), row])
+  return [...groups.values()]
+}
+
 /** What an order would cost, for the form that asks again after every choice. */
 export function preview(member: Member, ask: OrderAsk): OrderPreview {
-  const parts = ask.list.map(part => {
-    const used = new Set<number>()
-    const groups = part.goods_list.map((line): PreviewGroup => {
-      const goods = findGoods(line.id)
-      const sku = findSku(goods, line.goods_attr_id || goods.skus[0]!.id)
-      if (!Number.isInteger(Number(line.num)) || line.num < 1) refuse('购买数量不对')
-      if (sku.stock < line.num) refuse(`${goods.name}库存不足`)
-      const amount = Number(sku.price) * line.num
-      const coupons = usableCoupons(member, amount)
-      const wanted = part.use_coupon_list.find(use => Number(use.goods_id) === goods.id)?.user_coupon_id
-      const coupon = coupons.find(({ id }) => id === Number(wanted) && !used.has(id))
-      if (coupon) used.add(coupon.id)
-      return {
-        goods_id: goods.id,
-        goods_list: [
-          {
+  const address = addressFor(addresses(member), ask.user_address_id)
+  if (address && !address.detail) refuse('请先完善收货地址', 1, { address_id: address.id })
+
+  /** Pays as much of each part as may be paid like this, until nothing is left. */
+  const purse = (wanted: unknown, worth: number, share: number) => {
+    let left = wanted ? worth : 0
+    return (amount: number) => {
+      const paid = Math.min(left, Math.floor(amount * share * 100) / 100)
+      left -= paid
+      return paid
+    }
+  }
+  const payPoints = purse(Number(ask.use_score), holding(member, 'score') * SCORE_WORTH, 0.2)
+  const { code } = SHOPPING_GOLD
+  const payGold = purse(ask.deduct_currencies?.includes(code), holding(member, code), 0.1)
+  const used = new Set<number>()
+
+  const parts = ask.list.flatMap(part =>
+    grouped(part.goods_list, line => line.mch_id ?? part.mch_id).map(ofMerchant => {
+      const groups = grouped(ofMerchant, ({ id }) => id).map((lines): PreviewGroup => {
+        const goods = findGoods(lines[0]!.id)
+        const goods_list = lines.map(({ goods_attr_id, num }) => {
+          const sku = findSku(goods, goods_attr_id || goods.skus[0]!.id)
+          if (!Number.isInteger(Number(num)) || num < 1) refuse('购买数量不对')
+          if (sku.stock < num) refuse(`${goods.name}库存不足`)
+          return {
             id: goods.id,
             name: goods.name,
-            num: line.num,
+            num,
             unit_price: sku.price,
             goods_attr: { pic_url: sku.pic_url, cover_pic: sku.pic_url },
             attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
-          },
-        ],
-        coupon_list: coupons,
-        usable_user_coupon_id: coupon?.id ?? 0,
-        total_price: priceWith(coupon, amount).toFixed(2),
+          }
+        })
+        const amount = goods_list.reduce((sum, { unit_price, num }) => sum + Number(unit_price) * num, 0)
+        const coupons = usableCoupons(member, amount)
+        const wanted = part.use_coupon_list.find(use => Number(use.goods_id) === goods.id)?.user_coupon_id
+        const coupon = coupons.find(({ id }) => id === Number(wanted) && !used.has(id))
+        if (coupon) used.add(coupon.id)
+        return {
+          goods_id: goods.id,
+          goods_list,
+          coupon_list: coupons,
+          usable_user_coupon_id: coupon?.id ?? 0,
+          total_price: priceWith(coupon, amount).toFixed(2),
+        }
+      })
+      const amount = groups.reduce((sum, { total_price }) => sum + Number(total_price), 0)
+      const express = amount >= FREE_EXPRESS ? 0 : 8
+      const relief = amount >= 500 ? 20 : 0
+      const [points, gold] = [payPoints(amount), payGold(amount)]
+      return {
+        mch_id: Number(ofMerchant[0]!.mch_id ?? part.mch_id),
+        same_goods_list: groups,
+        delivery: { send_type: 'express' },
+        express_price: express.toFixed(2),
+        total_full_relief_price: relief.toFixed(2),
+        total_price: (amount + express - relief - points - gold).toFixed(2),
+        score: { use: Boolean(Number(ask.use_score)), deduction_price: points.toFixed(2) },
+        [code]: { used_deduct_money: gold.toFixed(2) },
       }
-    })
-    const amount = groups.reduce((sum, { total_price }) => sum + Number(total_price), 0)
-    const express = amount >= FREE_EXPRESS ? 0 : 8
-    const relief = amount >= 500 ? 20 : 0
-    const deduction = Number(ask.use_score) ? Math.min(holding(member, 'score') * SCORE_WORTH, amount * 0.2) : 0
-    return {
-      mch_id: part.mch_id,
-      same_goods_list: groups,
-      delivery: { send_type: 'express' },
-      express_price: express.toFixed(2),
-      total_full_relief_price: relief.toFixed(2),
-      total_price: (amount + express - relief - deduction).toFixed(2),
-      score: { use: Boolean(Number(ask.use_score)), deduction_price: deduction.toFixed(2) },
-    }
-  })
+    }),
+  )
   return {
     list: parts,
     is_auth_phone: Boolean(member.mobile),
-    currency_list: [],
+    currency_list: holding(member, code) ? [SHOPPING_GOLD] : [],
     score_enable: 1,
-    user_address: addressFor(addresses(member), ask.user_address_id) ?? [],
+    user_address: address ?? [],
     total_price: parts.reduce((sum, part) => sum + Number(part.total_price), 0).toFixed(2),
   }
 }
@@ -130,7 +159,13 @@ export function placeOrder(member: Member, ask: OrderAsk & { list: { remark?: st
   coupons.forEach(coupon => (coupon.is_use = 1))
   const deduction = shown.list.reduce((sum, part) => sum + Number(part.score.deduction_price), 0)
   const points = Math.round(deduction / SCORE_WORTH)
+  const { code } = SHOPPING_GOLD
+  const gold = shown.list.reduce(
+    (sum, part) => sum + Number((part[code] as { used_deduct_money: string }).used_deduct_money),
+    0,
+  )
   if (points) move(member, 'score', -points, '购物抵扣', 'order')
+  if (gold) move(member, code, -gold, '购物抵扣', 'order')
 
   const sum = (pick: (part: (typeof shown.list)[number]) => string) =>
     shown.list.reduce((total, part) => total + Number(pick(part)), 0).toFixed(2)
@@ -155,6 +190,7 @@ export function placeOrder(member: Member, ask: OrderAsk & { list: { remark?: st
     taken.forEach(putBack => putBack())
     coupons.forEach(coupon => (coupon.is_use = 0))
     if (points) move(member, 'score', points, '取消订单退回', 'order')
+    if (gold) move(member, code, gold, '取消订单退回', 'order')
   }
   orders(member).unshift(order)
   return order

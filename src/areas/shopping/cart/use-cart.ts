@@ -1,0 +1,158 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { cart, type CartItem } from '@/server/cart'
+import { get, post, tell } from '@/server/request'
+import { isWholeNumber } from '@/shared/checks'
+import { cents } from '@/shared/money'
+import { orderData } from '@/shared/order-lines'
+import { must, useAction } from '@/shared/use-action'
+import { useLoad } from '@/shared/use-load'
+import { confirm, toast } from '@/shell/feedback'
+import { push } from '@/shell/stack'
+import { usePage } from '@/shell/use-page'
+
+export interface CartLine extends CartItem {
+  /** The quantity that the mall knows. */
+  saved: number
+  saving: boolean
+}
+
+/** Why a line can't be bought any more; nothing when it can. */
+const flaw = ({ goods, attrs }: CartItem) =>
+  goods.status !== 1 ? '商品已下架' : Number(attrs?.stock) > 0 ? '' : '商品库存不足'
+
+const removal = ({ goods_id, attr_id: attr, mch_id }: CartItem) => ({ goods_id, attr, num: 0, mch_id })
+
+/** The member's cart: every change is sent at once, and what the mall refuses is put back. */
+export function useCart() {
+  const { onShow, onHide } = usePage()
+  const load = useLoad(() => get(cart.list))
+  const lines = ref<CartLine[]>([])
+  const invalid = ref<(CartItem & { flaw: string })[]>([])
+  const mchId = ref<number>()
+  /** Ids of the chosen lines, in the order in which they were chosen. */
+  const chosen = ref<number[]>([])
+  const isAll = ref(false)
+  const editing = ref(false)
+
+  watch(
+    () => load.data?.list,
+    (list = []) => {
+      if (list[0]) mchId.value = list[0].mch_id
+      lines.value = list.filter(item => !flaw(item)).map(item => ({ ...item, saved: item.num, saving: false }))
+      invalid.value = list.filter(flaw).map(item => ({ ...item, flaw: flaw(item) }))
+      // What was tapped while the list was on its way stays chosen.
+      chosen.value = chosen.value.filter(id => lines.value.some(({ cart_id }) => cart_id === id))
+      isAll.value = chosen.value.length > 0 && chosen.value.length === lines.value.length
+    },
+  )
+  onShow(() => {
+    editing.value = false
+    if (!load.loading) void load.reload()
+  })
+  onHide(() => choose([]))
+
+  function choose(ids: number[]) {
+    chosen.value = ids
+    isAll.value = ids.length > 0 && ids.length === lines.value.length
+  }
+
+  const isRefused = (line: CartItem) => Number(line.is_not_can_buy) === 1
+  const selection = computed(() => chosen.value.map(id => lines.value.find(({ cart_id }) => cart_id === id)!))
+
+  /** Sends the newest quantity; what is tapped meanwhile follows in one go. */
+  async function save(line: CartLine, done: string) {
+    if (line.saving) return
+    line.saving = true
+    while (line.num !== line.saved) {
+      const { goods_id, attrs, num } = line
+      try {
+        await post(cart.modify, { list: [{ goods_id, attr: attrs!.id, num }] })
+        line.saved = num
+        if (line.num === num) toast(done)
+      } catch (error) {
+        line.num = line.saved
+        tell(error)
+      }
+    }
+    line.saving = false
+  }
+
+  const remove = useAction(async () => {
+    const list = selection.value.map(removal)
+    if (!list.length) return
+    await post(cart.modify, { list })
+    choose([])
+    await load.reload()
+    toast('删除成功')
+  })
+
+  return reactive({
+    load,
+    lines,
+    invalid,
+    selection,
+    isAll,
+    editing,
+    total: computed(() => selection.value.reduce((sum, { attrs, num }) => sum + cents(attrs!.price) * num, 0) / 100),
+    isChosen: ({ cart_id }: CartItem) => chosen.value.includes(cart_id),
+
+    toggle(line: CartLine) {
+      if (!editing.value && isRefused(line)) return toast(line.not_can_buy_reason)
+      const others = chosen.value.filter(id => id !== line.cart_id)
+      choose(others.length < chosen.value.length ? others : [...others, line.cart_id])
+    },
+    toggleAll() {
+      isAll.value = !isAll.value
+      const ids = lines.value.filter(line => editing.value || !isRefused(line)).map(({ cart_id }) => cart_id)
+      chosen.value = isAll.value ? [...new Set([...chosen.value, ...ids])] : []
+    },
+    toggleEditing() {
+      editing.value = !editing.value
+      // In the shop's own mode nothing stays chosen that can't be bought.
+      if (!editing.value) chosen.value = selection.value.filter(line => !isRefused(line)).map(({ cart_id }) => cart_id)
+    },
+
+    step(line: CartLine, by: 1 | -1) {
+      if (isRefused(line)) return toast(line.not_can_buy_reason)
+      if (line.num + by < 1) return toast('商品数量最少为1件哦~')
+      if (line.num + by > line.attrs!.stock) return toast('该宝贝不能购买更多')
+      line.num += by
+      void save(line, by > 0 ? '添加成功' : '减少成功')
+    },
+    type(line: CartLine, text: string) {
+      if (!isWholeNumber(text) || Number(text) < 1) return toast('您输入的数量不对')
+      if (Number(text) > line.attrs!.stock) return toast('该宝贝不能购买更多')
+      line.num = Number(text)
+      void save(line, '更改成功')
+    },
+
+    remove,
+    clearInvalid: useAction(async () => {
+      if (!(await confirm({ text: '确定清空失效宝贝吗？' }))) return
+      const hidden = invalid.value
+      invalid.value = []
+      try {
+        await post(cart.modify, { list: hidden.map(removal) })
+        toast('更改成功')
+      } catch (error) {
+        invalid.value = hidden
+        throw error
+      }
+    }),
+
+    checkOut: useAction(async () => {
+      if (!selection.value.length) return
+      const order = selection.value.map(({ cart_id, goods_id: id, attr_id: goods_attr_id, num, mch_id }) => ({
+        id,
+        goods_attr_id,
+        num,
+        cart_id,
+        mch_id,
+      }))
+      must(orderData.set(order), '手机存储空间不足，请清理后再试')
+      await push('pages/order/submit', { mchId: mchId.value })
+    }),
+  })
+}
+
+export type Cart = ReturnType<typeof useCart>
