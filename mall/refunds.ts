@@ -1,6 +1,7 @@
 import { huijuRefund } from '../src/server/huiju-refund.ts'
 import { type OrderItem, order } from '../src/server/order.ts'
 import { answer, pageOf, perMember, refuse } from './answer.ts'
+import { findGoods } from './goods.ts'
 import { move } from './ledger.ts'
 import type { Member } from './members.ts'
 import { type KeptOrder, now, orders, setStatus } from './orders.ts'
@@ -118,10 +119,13 @@ function ask(member: Member, id: number | string, wish: Pick<Case, 'returns' | '
   settle(line, 10)
 }
 
-const goodsOf = ({ goods_info: { name, pic_url, attr_list } }: OrderItem) => ({
+const goodsOf = ({ goods_id, goods_info: { name, pic_url, attr_list } }: OrderItem) => ({
   name,
   pic_url,
-  attr_list: attr_list.map(({ attr_name }) => ({ attr_group_name: '规格', attr_name })),
+  attr_list: attr_list.map(({ attr_name }, at) => ({
+    attr_group_name: findGoods(goods_id).attributes[at]?.name ?? '规格',
+    attr_name,
+  })),
 })
 
 answer(order.refundData, ({ order_detail_id }, { member }) => {

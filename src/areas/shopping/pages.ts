@@ -65,9 +65,17 @@ export default {
   'pages/order/comment/success': page({ title: '评价成功', bar: 'theme' }, () => import('@/families/ReviewDone.vue'), {
     recommended: goods.recommend,
   }),
+  'pages/order/refund/list': page(
+    { title: '退款/售后', refresh: true, bottom: 50 },
+    () => import('./orders/RefundsPage.vue'),
+  ),
+  'pages/order/refund/detail': page({ title: '售后详情', bar: 'theme' }, () => import('./orders/RefundDetailPage.vue')),
   'pages/order/refund/type': page({ title: '选择类型', bar: 'theme' }, () => import('./orders/RefundTypePage.vue')),
   'pages/order/refund/refund': page({ title: '申请退款', bar: 'theme' }, () => import('./orders/RefundPage.vue')),
-  'pages/order/refund/huijuRefund': page({ title: '申请售后', bar: 'theme' }, () => import('./orders/SupplyRefundPage.vue')),
+  'pages/order/refund/huijuRefund': page(
+    { title: '申请售后', bar: 'theme' },
+    () => import('./orders/SupplyRefundPage.vue'),
+  ),
   'pages/order/refund/success': page({ title: '提交成功', bar: 'theme' }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({
       icon: 'done',
