@@ -25,6 +25,7 @@ export async function pickAndUpload(count = 1): Promise<string[]> {
   const done = showLoading('上传中...')
   const replies = await Promise.allSettled(files.map(file => uploadPicture(file)))
   done()
-  if (replies.some(({ status }) => status === 'rejected')) toast('上传图片失败')
+  // Of a mall that can't be reached the user has heard already.
+  if (replies.some(reply => reply.status === 'rejected' && reply.reason instanceof Refused)) toast('上传图片失败')
   return replies.flatMap(reply => (reply.status === 'fulfilled' ? [reply.value] : []))
 }
