@@ -3,7 +3,7 @@ import { express } from '../src/server/express.ts'
 import { order } from '../src/server/order.ts'
 import { answer, pageOf, refuse } from './answer.ts'
 import { cancelOrder, findOrder, now, orders, setStatus, ship } from './orders.ts'
-import { picture } from './pictures.ts'
+import { qrCode } from './qr.ts'
 import { refunds } from './refunds.ts'
 import { addReview } from './reviews.ts'
 
@@ -69,11 +69,12 @@ answer(order.commentSubmit, ({ order_id, commentData }, visit) => {
 })
 
 answer(appointment.clerk_code, ({ id }, { member }) => {
-  const { id: own, order_no, store_data, name, mobile, status } = findOrder(member, id)
+  const { order_no, store_data, name, mobile, status } = findOrder(member, id)
   if (status === 0 || status === 5) refuse('暂无核销码')
+  const pick_code = order_no.slice(-8)
   return {
-    pick_code_ercode: picture(`核销码-${own}`),
-    pick_code: order_no.slice(-8),
+    pick_code_ercode: qrCode(pick_code),
+    pick_code,
     store: { name: store_data!.name, mobile: '13900000066', address: '浙江省 杭州市 西湖区 文三路 66 号' },
     person: { name, mobile },
   }

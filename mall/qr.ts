@@ -1,0 +1,89 @@
+/** One size serves all that the mall writes into its codes: 37 squares a side, up to 106 bytes. */
+const SIZE = 37
+const DATA = 108
+const CHECK = 26
+/** Says how the code is read: lightly guarded, every second square turned. */
+const FORMAT = 0b111011111000100
+
+const powers: number[] = []
+const logs: number[] = []
+for (let at = 0, value = 1; at < 255; at++) {
+  powers.push(value)
+  logs[value] = at
+  value = value > 127 ? (value << 1) ^ 285 : value << 1
+}
+const times = (a: number, b: number) => (a && b ? powers[(logs[a]! + logs[b]!) % 255]! : 0)
+
+/** With these a reader mends what is dirty or torn. */
+function checkBytes(bytes: number[]): number[] {
+  let divisor = [1]
+  for (let at = 0; at < CHECK; at++) {
+    const before = divisor
+    divisor = [...before, 0].map((factor, place) => factor ^ times(before[place - 1] ?? 0, powers[at]!))
+  }
+  const rest = [...bytes, ...Array<number>(CHECK).fill(0)]
+  bytes.forEach((_, at) => {
+    const factor = rest[at]!
+    divisor.forEach((value, place) => (rest[at + place]! ^= times(value, factor)))
+  })
+  return rest.slice(bytes.length)
+}
+
+function squares(text: string): boolean[][] {
+  const bytes = [...new TextEncoder().encode(text)]
+  if (bytes.length > DATA - 2) throw new Error(`too long for a code: ${text}`)
+  const bits = [0b0100, ...[bytes.length, ...bytes].flatMap(byte => [byte >> 4, byte & 15]), 0]
+  const data = Array.from({ length: DATA }, (_, at) =>
+    at < bits.length / 2 ? (bits[at * 2]! << 4) | bits[at * 2 + 1]! : (at - bits.length / 2) % 2 ? 0x11 : 0xec,
+  )
+  const all = [...data, ...checkBytes(data)]
+
+  const grid: (boolean | undefined)[][] = Array.from({ length: SIZE }, () => Array<undefined>(SIZE).fill(undefined))
+  const set = (x: number, y: number, dark: boolean) => {
+    if (grid[y] && x >= 0 && x < SIZE) grid[y][x] = dark
+  }
+  const rings = (x: number, y: number, reach: number, light: number[]) => {
+    for (let down = -reach; down <= reach; down++)
+      for (let right = -reach; right <= reach; right++)
+        set(x + right, y + down, !light.includes(Math.max(Math.abs(down), Math.abs(right))))
+  }
+  for (let at = 0; at < SIZE; at++) {
+    set(6, at, at % 2 === 0)
+    set(at, 6, at % 2 === 0)
+  }
+  rings(3, 3, 4, [2, 4])
+  rings(SIZE - 4, 3, 4, [2, 4])
+  rings(3, SIZE - 4, 4, [2, 4])
+  rings(SIZE - 7, SIZE - 7, 2, [1])
+  for (let at = 0; at < 15; at++) {
+    const dark = ((FORMAT >> at) & 1) === 1
+    set(at < 8 ? 8 : at === 8 ? 7 : 14 - at, at < 6 ? at : at < 8 ? at + 1 : 8, dark)
+    set(at < 8 ? SIZE - 1 - at : 8, at < 8 ? 8 : SIZE - 15 + at, dark)
+  }
+  set(8, SIZE - 8, true)
+
+  // The bytes run up and down in pairs of columns, from the right; the upright line of dots is left out.
+  let bit = 0
+  for (let right = SIZE - 1; right > 0; right -= 2) {
+    if (right === 6) right--
+    const isUp = ((right + 1) & 2) === 0
+    for (let step = 0; step < SIZE; step++) {
+      const y = isUp ? SIZE - 1 - step : step
+      for (const x of [right, right - 1]) {
+        if (grid[y]![x] !== undefined) continue
+        const dark = (((all[bit >> 3] ?? 0) >> (7 - (bit & 7))) & 1) === 1
+        grid[y]![x] = dark !== ((x + y) % 2 === 0)
+        bit++
+      }
+    }
+  }
+  return grid as boolean[][]
+}
+
+/** A code that phones can scan, as the address of a picture. */
+export function qrCode(text: string): string {
+  const dots = squares(text).flatMap((row, y) => row.flatMap((dark, x) => (dark ? [`M${x} ${y}h1v1h-1z`] : [])))
+  const side = SIZE + 8
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="450" height="450" viewBox="-4 -4 ${side} ${side}" shape-rendering="crispEdges"><path fill="#fff" d="M-4-4h${side}v${side}h-${side}z"/><path d="${dots.join('')}"/></svg>`
+  return `data:image/svg+xml,${encodeURIComponent(svg)}`
+}
