@@ -8,6 +8,7 @@ import {
   type RubikPicture,
   type Slide,
 } from '../src/server/page-block.ts'
+import { poster } from '../src/server/poster.ts'
 import { answer, refuse, type Visit } from './answer.ts'
 import { pictures } from './catalogue.ts'
 import { offersFor } from './coupons.ts'
@@ -278,3 +279,4 @@ const pages: Record<string, ((visit: Visit) => BuilderPage) | undefined> = {
 }
 
 answer(index2, ({ id }, visit) => (pages[id] ?? refuse('页面不存在'))(visit))
+answer(poster.scan_code_num, () => null)

@@ -85,10 +85,27 @@ function log(path: string, reply: unknown) {
   console.debug('请求到的数据：', path, JSON.parse(shown ?? 'null'))
 }
 
+declare global {
+  interface Window {
+    /** What the document's head has asked already, before there were scripts. */
+    firstQuestion?: { address: string; headers: string; reply: Promise<Response> }
+  }
+}
+
+/** The answer to the first question, once, if it was the same one. */
+function takeFirstAnswer(address: string, { headers }: RequestInit) {
+  const first = window.firstQuestion
+  if (first?.address !== address) return undefined
+  delete window.firstQuestion
+  return first.headers === JSON.stringify(headers) ? first.reply : undefined
+}
+
 async function send(address: string, init: RequestInit): Promise<unknown> {
   let reply: Response
   try {
-    reply = await fetch(address, { ...init, cache: 'no-store', signal: AbortSignal.timeout(TIME_OUT) })
+    reply =
+      (await takeFirstAnswer(address, init)) ??
+      (await fetch(address, { ...init, cache: 'no-store', signal: AbortSignal.timeout(TIME_OUT) }))
   } catch (error) {
     throw new Unanswered(error)
   }

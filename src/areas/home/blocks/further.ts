@@ -1,0 +1,71 @@
+import type { Component } from 'vue'
+import type { BlockData, BlockKind } from '@/server/page-block'
+import { push } from '@/shell/stack'
+import type { Drawing, Drawings, PropsOf } from '.'
+
+type Load<Data> = () => Promise<Drawing<Data>>
+
+const later =
+  <Data, C extends Component>(load: () => Promise<{ default: C }>, props: (data: Data) => PropsOf<C>): Load<Data> =>
+  async () => ({ component: (await load()).default, props })
+
+/** The blocks that few first screens have. */
+const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
+  topic: later(
+    () => import('@/shared/Thematic.vue'),
+    topicData => ({ topicData, onClick: () => push('pages/topic/list') }),
+  ),
+  rubik: later(
+    () => import('@/shared/Rubik.vue'),
+    rubikData => ({ rubikData }),
+  ),
+  'label-bar': later(
+    () => import('./Ceiling.vue'),
+    ({ label_list }) => ({ list: label_list }),
+  ),
+  empty: later(
+    () => import('./Placeholder.vue'),
+    ({ height, background }) => ({ placeholderHeight: height, placeholderBackground: background }),
+  ),
+  video: later(
+    () => import('@/shared/VideoCover.vue'),
+    value => ({ value }),
+  ),
+  'image-text': later(
+    () => import('./ImageText.vue'),
+    value => ({ value }),
+  ),
+  modal: later(
+    () => import('./PopUp.vue'),
+    modalData => ({ modalData }),
+  ),
+  coupon: later(
+    () => import('./Coupon.vue'),
+    ({ list }) => ({ list }),
+  ),
+  group: later(
+    () => import('./GroupBuy.vue'),
+    ({ list }) => ({ productData: list, listStyle: 2, buyBtnStyle: 3, subscriptBool: true }),
+  ),
+  'order-bro': later(
+    () => import('@/shared/OrderTicker.vue'),
+    value => ({ value }),
+  ),
+  map: later(
+    () => import('./MapBlock.vue'),
+    value => ({ value }),
+  ),
+  course: later(
+    () => import('./Course.vue'),
+    ({ list, listStyle, courseTagPicUrl }) => ({ list, listType: listStyle, markImg: courseTagPicUrl }),
+  ),
+}
+
+/** Adds what draws these kinds to the drawings. */
+export const load = (kinds: BlockKind[], drawings: Drawings) =>
+  Promise.allSettled(
+    [...new Set(kinds)].map(async kind => {
+      const drawing = await further[kind]?.()
+      if (drawing) Object.assign(drawings, { [kind]: drawing })
+    }),
+  )
