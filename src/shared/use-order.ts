@@ -15,6 +15,7 @@ export type PayPage = 'pages/order/pay' | 'plugins/luckyGroup/order/pay'
 
 /** What tells one order form from another. */
 export interface OrderPlan {
+  /** A new function asks again. */
   preview: (ask: OrderAsk, query: Query) => Promise<OrderPreview>
   /** Places the order; says where it is paid, and with what query. */
   submit: (ask: OrderSubmitAsk, query: Query) => Promise<[PayPage, Record<string, Value>]>
@@ -57,7 +58,7 @@ export function useOrder(kept: Stored<OrderLine[]>, plan: OrderPlan, needsAddres
     if (address_id) void after(2000, () => replace('pages/user/address/edit', { id: address_id, form: 'submit' }))
   }
 
-  watch(delivery.id, () => void preview.reload(), { flush: 'sync' })
+  watch([delivery.id, () => plan.preview], () => void preview.reload(), { flush: 'sync' })
   onShow(() => preview.loading || void preview.reload())
   onUnload(way => way === 'back' && kept.remove())
 
