@@ -91,6 +91,7 @@ const road: [hours: number, state: number, text: string][] = [
 ]
 
 answer(express.query, ({ express_no, express_code, express: name = '迅达快递' }, { member }) => {
+  if (!/\d{6}/.test(String(express_no))) refuse('快递单号有误')
   const sent = orders(member).find(one => one.detailExpress?.some(parcel => parcel.express_no === String(express_no)))
   const start = sent ? Date.parse(`${sent.send_at.replace(' ', 'T')}+08:00`) : Date.now() - 30 * 3_600_000
   const minutes = (hours: number) => hours * 60 - (Date.now() - start) / 60_000
