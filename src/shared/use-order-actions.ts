@@ -15,9 +15,6 @@ export interface OrderAction {
 export type Does = 'cancel' | 'pay' | 'remind' | 'track' | 'confirm' | 'review' | 'remove'
 export type OrderActions = Record<Does, (order: Order) => OrderAction>
 
-/** The first line tells: booked services come alone. */
-export const isBooking = ({ detail }: Order) => detail?.[0]?.sign === 'booking'
-
 const changes = {
   cancel: entries.cancel,
   remove: entries.deleteOrder,
