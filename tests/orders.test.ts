@@ -167,7 +167,7 @@ it('reviews each line with its own stars, words and pictures, and shows them wit
   phone.release(1)
   phone.release(0)
   phone.hold = false
-  await phone.user.click(phone.top.querySelectorAll('[role=radio]')[1]!)
+  await phone.tap('2星')
   await phone.user.type(phone.top.querySelector('textarea')!, '暖和又轻')
   await phone.rests()
   const publish = await phone.find('确认发布')
