@@ -18,11 +18,16 @@ export function readShareScene({ scene = '', mall_id }: Query): string[] {
   return fields.split(',')
 }
 
+/** Who sent the shopper, and by what: every request tells the mall. */
+export function keepReferrer(pid: string | undefined, source: string | undefined) {
+  keep('pid', pid)
+  keep('source', source)
+}
+
 /** How a shopper came to a goods page: the goods, and who sent them from where, which every request tells the mall. */
 export function useGoodsEntry() {
   const { query } = usePage()
   const [proId, source, pid, ...rest] = query.scene ? readShareScene(query) : [query.proId, query.source, query.pid]
-  keep('pid', pid)
-  keep('source', source)
+  keepReferrer(pid, source)
   return { proId: Number(proId) || 0, pid, rest }
 }

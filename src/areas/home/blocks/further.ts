@@ -69,3 +69,6 @@ export const load = (kinds: BlockKind[], drawings: Drawings) =>
       if (drawing) Object.assign(drawings, { [kind]: drawing })
     }),
   )
+
+/** What stands in place of blocks under a tab with courses. */
+export const courseTab = () => import('../CourseTab.vue')
