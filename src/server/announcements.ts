@@ -24,7 +24,8 @@ export async function broadcast() {
 async function poll() {
   let failures = 0
   while (isWanted()) {
-    const reply = await request('POST', announcement.broadcast_latest, { v: Date.now() }).catch(() => undefined)
+    const latest = request('POST', announcement.broadcast_latest, { v: Date.now() }, { quiet: true })
+    const reply = await latest.catch(() => undefined)
     if (!reply) {
       // A single failure is made up for at once; a mall that is away is not besieged.
       if (++failures > 1) await pause()

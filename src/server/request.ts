@@ -40,6 +40,8 @@ export class Unanswered extends Error {
 export interface Options {
   /** Covers the page with "请稍候..." until the answer is here. */
   loading?: boolean
+  /** Asked in the background: the user hears nothing of a server that fails. */
+  quiet?: boolean
 }
 
 type Method = 'GET' | 'POST'
@@ -100,7 +102,7 @@ function takeFirstAnswer(address: string, { headers }: RequestInit) {
   return first.headers === JSON.stringify(headers) ? first.reply : undefined
 }
 
-async function send(address: string, init: RequestInit): Promise<unknown> {
+async function send(address: string, init: RequestInit, quiet = false): Promise<unknown> {
   let reply: Response
   try {
     reply =
@@ -110,7 +112,7 @@ async function send(address: string, init: RequestInit): Promise<unknown> {
     throw new Unanswered(error)
   }
   if (reply.status === 500) {
-    toast('服务错误~')
+    if (!quiet) toast('服务错误~')
     throw new Unanswered(reply, true)
   }
   try {
@@ -125,7 +127,7 @@ export async function request<Ask, Reply>(
   method: Method,
   to: Endpoint<Ask, Reply>,
   ask?: Ask,
-  { loading }: Options = {},
+  { loading, quiet }: Options = {},
 ): Promise<Envelope<Reply>> {
   const page = topPage()
   const done = loading ? showLoading() : undefined
@@ -134,6 +136,7 @@ export async function request<Ask, Reply>(
     const reply = (await send(
       apiRoot + to.path + (method === 'GET' ? queryOf(fields) : ''),
       method === 'GET' ? { headers: headers() } : { method, headers: headers(), body: JSON.stringify(fields ?? {}) },
+      quiet,
     )) as Envelope<Reply>
     log(to.path, reply)
     if (page && Number(reply?.code) === -1) askForLogin(page)

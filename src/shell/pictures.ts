@@ -10,7 +10,7 @@ const LONGEST_SIDE = 1600
 /** Up to `count` pictures of the phone, large ones made smaller for the way to the mall; none when the user cancels. */
 export async function choosePictures(count: number, { camera = false } = {}): Promise<File[]> {
   const files = await pickFiles('image/*', { many: count > 1, camera })
-  if (files.length > count) toast(`最多选择${count}张图片`)
+  if (files.length > count) toast(`最多可上传${count}张图片`)
   return Promise.all(files.slice(0, count).map(compress))
 }
 

@@ -84,6 +84,12 @@ const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
     () => undefined,
   )
 
+/** Fetches a page before anybody asks for it, so that the tap finds it here. */
+export async function prepare(path: PagePath) {
+  const page = await findPage(path)
+  await page?.load()
+}
+
 const onTheWay = new Set<string>()
 
 /** Opens a registered page and puts it where `place` says; anything else opens nothing. */

@@ -1,0 +1,70 @@
+import { expect, it } from 'vitest'
+import { openPhone, type RealPhone, useBrowser } from './browser'
+
+useBrowser()
+
+const scrollTop = (phone: RealPhone) =>
+  phone.evaluate(() => Math.round(document.querySelector('.page-frame:not(.covered) > .scroller')!.scrollTop))
+/** Goods of the shop window; the first ones are bought in groups. */
+const someGoods = (phone: RealPhone) => phone.locator('.goods > button').nth(7)
+const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
+
+it('keeps place and typed text of the pages below, whichever way the shopper comes back', async () => {
+  const phone = await openPhone()
+  await someGoods(phone).scrollIntoViewIfNeeded()
+  await phone.waitForTimeout(300)
+  const place = await scrollTop(phone)
+  expect(place).toBeGreaterThan(300)
+  // A double tap opens one page and presses nothing on it.
+  await someGoods(phone).dblclick()
+  await front(phone).locator('.goods-title').waitFor()
+  await phone.waitForTimeout(500)
+  expect(await phone.locator('.page-frame').count()).toBe(2)
+  await phone.goBack()
+  await front(phone).locator('.builder-page').waitFor()
+  expect(await scrollTop(phone)).toBe(place)
+
+  await phone.goto(`${phone.url().split('#')[0]}#/pages/public/login`)
+  await phone.getByPlaceholder('请输入您的手机号').fill('13800000001')
+  await phone.getByText('《用户协议》').click()
+  await phone.waitForTimeout(500)
+  await front(phone).getByRole('button', { name: '返回' }).click()
+  expect(await phone.getByPlaceholder('请输入您的手机号').inputValue()).toBe('13800000001')
+  expect(phone.errors).toEqual([])
+})
+
+it("closes what lies over a page with the browser's back, one by one, and then the page", async () => {
+  const phone = await openPhone()
+  await someGoods(phone).click()
+  await front(phone).getByRole('button', { name: '立即购买' }).click()
+  await phone.getByRole('dialog').waitFor()
+  await phone.goBack()
+  await phone.getByRole('dialog').waitFor({ state: 'hidden' })
+  expect(phone.url()).toContain('pages/goods/detail')
+  await phone.goBack()
+  await front(phone).locator('.builder-page').waitFor()
+})
+
+it('stays on its page after a reload, opens links, and keeps who sent the visitor', async () => {
+  const phone = await openPhone('pages/goods/detail?proId=5&pid=7')
+  await front(phone).locator('.goods-title').waitFor()
+  expect(await phone.evaluate(() => localStorage.pid)).toMatch(/^"?7"?$/)
+  await phone.reload()
+  await front(phone).locator('.goods-title').waitFor()
+  expect(phone.url()).toContain('#/pages/goods/detail?proId=5')
+  // Alone on the stack, back leads home.
+  await front(phone).getByRole('button', { name: '首页' }).first().click()
+  await front(phone).locator('.builder-page').waitFor()
+})
+
+it('says so when the mall does not answer, and recovers with one tap', async () => {
+  const phone = await openPhone()
+  await someGoods(phone).waitFor()
+  await phone.waitForTimeout(1500)
+  await phone.route('**/mall/api/**', route => route.abort())
+  await someGoods(phone).click()
+  await front(phone).getByText('网络不给力').first().waitFor()
+  await phone.unroute('**/mall/api/**')
+  await front(phone).getByRole('button', { name: '点击重试' }).first().click()
+  await front(phone).locator('.goods-title').waitFor()
+})
