@@ -1,5 +1,8 @@
+/** Where the demo mall answers, beside the client. */
+export const DEMO_MALL = '/mall/'
+
 /** The mall server's address, with the slash that relative paths are appended to; the demo mall's unless set. */
-export const apiRoot: string = `${import.meta.env.MALL_API_ROOT ?? '/mall'}`.replace(/\/*$/, '/')
+export const apiRoot: string = `${import.meta.env.MALL_API_ROOT ?? DEMO_MALL}`.replace(/\/*$/, '/')
 
 /** The id of the mall that this client belongs to. */
 export const mallId = Number(import.meta.env.MALL_ID ?? 1)

@@ -1,12 +1,12 @@
 import type { PaymentPayload, PayType } from '@/server/payment'
+import { apiRoot, DEMO_MALL } from '@/server/settings'
 import { toast } from './feedback'
 import { openSheet } from './sheet'
 
 const ONLY_IN_APP = '这种支付方式只能在手机 App 中使用'
 
 /** Where the stand-in for the payment apps answers: the demo mall plays it, a real mall has none unless set. */
-const standIn: string | undefined =
-  import.meta.env.MALL_PAYMENT_APP || (import.meta.env.MALL_API_ROOT ? undefined : '/mall')
+const standIn: string | undefined = import.meta.env.MALL_PAYMENT_APP || (apiRoot === DEMO_MALL ? '/mall' : undefined)
 
 /** Whether the page runs in the messaging app's own browser, which can pay by itself. */
 export const isWeChat = () => /MicroMessenger/i.test(navigator.userAgent)
