@@ -1,5 +1,18 @@
 import type { Address } from './address'
-import { endpoint } from './endpoint'
+import { endpoint, type PageOf } from './endpoint'
+import type {
+  BalanceLogEntry,
+  BalanceRecord,
+  BalanceTotals,
+  CurrencyLogEntry,
+  CurrencyOption,
+  Guarded,
+  OptionConfig,
+  ScoreLogEntry,
+  ScorePeriodTotals,
+  Withdrawal,
+  WithdrawalRecord,
+} from './wallet'
 
 export interface UserInfo {
   user_id: number
@@ -32,4 +45,38 @@ export const user = {
   transactionPwd: endpoint<{ mobile: string; captcha: string; password: string; confirm_password: string }, null>(
     'api/user/set-transaction-password',
   ),
+  balance_total_data: endpoint<{ code: 'balance' | 'score' | 'currency'; currency_name?: string }, BalanceTotals>(
+    'api/user/balance-total-data',
+  ),
+  balanceDetails: endpoint<
+    { page: number; limit?: number; search_date?: string; search_type?: string },
+    PageOf<BalanceLogEntry>
+  >('api/user/balance-detail'),
+  /** The kinds of movement, by their code. */
+  balance_detail_type: endpoint<void, { list: Record<string, string> }>('api/user/balance-detail-type'),
+  balance_log_total: endpoint<{ date: string }, { add: number | string; sub: number | string }>(
+    'api/user/balance-log-total',
+  ),
+  /** 1: recharges; 2: withdrawals; 3: purchases. */
+  balance_log_list: endpoint<{ type: string; page: number }, PageOf<BalanceRecord | WithdrawalRecord>>(
+    'api/user/balance-log-list',
+  ),
+  scoreDetails: endpoint<{ page: number; limit?: number }, PageOf<ScoreLogEntry> & { info?: ScorePeriodTotals }>(
+    'api/user/score-detail',
+  ),
+  currency_detail_list: endpoint<{ code: string; page: number }, PageOf<CurrencyLogEntry>>(
+    'api/user/currency-detail-list',
+  ),
+  cash_log_info: endpoint<{ cash_id: string }, { info: Withdrawal }>('api/cash/cash-log-info'),
+  option_conifg: endpoint<void, OptionConfig>('api/user/option-conifg'),
+  get_currency: endpoint<void, CurrencyOption[]>('api/user/get-can-exchange-currency'),
+  balance_transfer: endpoint<{ user_id: string; balance: string } & Guarded, null>('api/user/balance-transfer'),
+  balance_conversion_score: endpoint<{ balance: string } & Guarded, null>('api/user/balance-conversion-score'),
+  score_conifg: endpoint<{ user_id: string; score: string } & Guarded, null>('api/user/score-transfer'),
+  score_balance: endpoint<{ score: string } & Guarded, null>('api/user/score-balance'),
+  /** 1: balance into the currency; 2: back; 3: the currency into points. */
+  balance_conversion_currency: endpoint<{ balance: string; code: string; exchange_type: 1 | 2 | 3 } & Guarded, null>(
+    'api/user/balance-conversion-currency',
+  ),
+  currency_give: endpoint<{ balance: string; code: string; user_id: string } & Guarded, null>('api/user/currency-give'),
 }

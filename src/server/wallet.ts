@@ -1,0 +1,129 @@
+/** Amounts come as numbers or as text. */
+type Amount = number | string
+type Flag = number | string
+
+/** What a member holds of balance, points or a currency of the mall; each kind brings its own fields. */
+export interface BalanceTotals {
+  now_balance?: Amount
+  today_income?: Amount
+  top_up_num?: Amount
+  use_num?: Amount
+  withdraw_num?: Amount
+  balance_charge_status?: Flag
+  is_balance_transfer?: Flag
+  is_balance_score?: Flag
+  is_balance_currency?: Flag
+
+  score?: Amount
+  is_score_transfer?: Flag
+  is_score_balance?: Flag
+
+  /** The currency's own name. */
+  name?: string
+  currency_num?: Amount
+  is_transfer?: Flag
+  /** 1: may become balance; 2: may become points. */
+  enable_balance?: Flag
+  transfer_fee_rate?: Amount
+  /** Units of balance for one of the currency. */
+  balance_rate?: Amount
+  /** Of the red packets: what may become balance or points. */
+  can_trans_money?: Amount
+}
+
+export interface BalanceLogEntry {
+  id?: number
+  desc: string
+  /** 1: received. */
+  type: Flag
+  money: Amount
+  /** What was left afterwards. */
+  balance: Amount
+  created_at: string
+}
+
+/** A recharge or a purchase; `balance_from_type` 1 is received. */
+export type BalanceRecord = BalanceLogEntry & { balance_from_type: Flag }
+
+/** 0: awaiting review; 1: awaiting payout; 2: paid; 3: rejected. */
+export type WithdrawalStatus = Flag
+
+export interface WithdrawalRecord {
+  id?: number
+  type_text: string
+  price: Amount
+  created_at: string
+  status: WithdrawalStatus
+  status_text: string
+  reject_content?: string
+}
+
+export interface Withdrawal {
+  status: WithdrawalStatus
+  price: Amount
+  /** auto, wechat, alipay, bank, balance or joinpay. */
+  type: string
+  /** JSON text of the payee. */
+  extra: string
+  username: string
+}
+
+export interface ScoreLogEntry {
+  id: number
+  desc: string
+  created_at: string
+  /** 1: received; 2: spent. */
+  type: Flag
+  score: Amount
+  current_score: Amount
+  /** When the points change their period. */
+  expire_date?: string
+  /** 0: they still wait to become valid. */
+  status: Flag
+}
+
+export interface ScorePeriodTotals {
+  total_score: Amount
+  wait_score: Amount
+  valid_score: Amount
+  invalid_score: Amount
+}
+
+export interface CurrencyLogEntry {
+  id?: number
+  desc: string
+  created_at: string
+  /** Negative when spent. */
+  money: Amount
+}
+
+/** What may be given and converted, and what it costs. */
+export interface OptionConfig {
+  is_balance_transfer: Flag
+  is_score_transfer: Flag
+  is_score_balance: Flag
+  balance_cash_status: Flag
+  /** Percentages taken from given balance and given points. */
+  forwarding_charge: Amount
+  transfer_poundage: Amount
+  /** Points for one of balance. */
+  balance_score_ratio: Amount
+  /** Points needed for one of balance. */
+  score_balance_ratio: Amount
+  pay_password_status: Flag
+}
+
+/** A currency that can be bought with balance. */
+export interface CurrencyOption {
+  code: string
+  name: string
+  enable_currency: Flag
+  balance_rate: Amount
+  /** Units of the currency for one of balance. */
+  exchange_rate_currency: Amount
+}
+
+/** What moves an amount wants the payment password where the mall asks for one. */
+export interface Guarded {
+  transaction_password?: string
+}
