@@ -19,19 +19,49 @@ export interface Movement {
   at: number
 }
 
+type Past = [daysAgo: number, account: Account, amount: number, title: string, kind: string]
+
+/** What the demo member did before today. */
+const PAST: Past[] = [
+  [96, 'balance', -268, '购物支付', 'order'],
+  [88, 'score', 268, '购物赠送', 'reward'],
+  [74, 'balance', 1000, '余额充值', 'recharge'],
+  [66, 'balance', -459, '购物支付', 'order'],
+  [62, 'balance', 129, '订单退款', 'refund'],
+  [58, 'score', -500, '购物抵扣', 'order'],
+  [45, 'balance', -200, '提现', 'withdraw'],
+  [33, 'score', -60, '积分过期', 'expired'],
+  [30, 'balance', -89.9, '购物支付', 'order'],
+  [21, 'balance', 500, '余额充值', 'recharge'],
+  [12, 'balance', 36.5, '推广佣金', 'reward'],
+  [8, 'balance', -100, '提现', 'withdraw'],
+  [5, 'score', 90, '购物赠送', 'reward'],
+  [1, 'score', 5, '每日签到', 'reward'],
+  [0, 'balance', 6.8, '推广佣金', 'reward'],
+]
+
 /** Every movement, newest first. Holdings are never written: they are what the movements add up to. */
 export const movements = perMember<Movement[]>(member => {
-  const first = (id: number, account: Account, amount: number): Movement => ({
-    id,
-    account,
-    amount,
-    rest: amount,
-    title: '开户赠送',
-    kind: 'gift',
-    note: '',
-    at: Math.floor(Date.now() / 1000) - 86_400 * 20,
-  })
-  return [first(3, 'shopping_gold', 30), first(2, 'score', member.score), first(1, 'balance', member.balance)]
+  const past = member.id === 1 ? PAST : []
+  const opening = (account: Account, amount: number): Past => {
+    const later = past.reduce((sum, [, moved, much]) => sum + (moved === account ? cents(much) : 0), 0)
+    return [past.length ? 100 : 20, account, (cents(amount) - later) / 100, '开户赠送', 'gift']
+  }
+  const all = [
+    opening('balance', member.balance),
+    opening('score', member.score),
+    opening('shopping_gold', 30),
+    ...past,
+  ]
+  const rests: Record<string, number> = {}
+  return all
+    .map(([daysAgo, account, amount, title, kind], at) => {
+      rests[account] = (rests[account] ?? 0) + cents(amount)
+      const rest = rests[account]! / 100
+      const time = Math.floor(Date.now() / 1000) - 86_400 * daysAgo
+      return { id: at + 1, account, amount, rest, title, kind, note: '', at: time }
+    })
+    .reverse()
 })
 
 const cents = (amount: number) => Math.round(amount * 100)
