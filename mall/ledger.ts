@@ -30,6 +30,7 @@ const PAST: Past[] = [
   [62, 'balance', 129, '订单退款', 'refund'],
   [58, 'score', -500, '购物抵扣', 'order'],
   [45, 'balance', -200, '提现', 'withdraw'],
+  [36, 'red_packet', 66.6, '购物红包', 'reward'],
   [33, 'score', -60, '积分过期', 'expired'],
   [30, 'balance', -89.9, '购物支付', 'order'],
   [21, 'balance', 500, '余额充值', 'recharge'],

@@ -167,21 +167,21 @@ answer(user.get_currency, () =>
   currencies.map(currency => ({ ...currency, enable_currency: currency.exchange_rate_currency ? 1 : 0 })),
 )
 
-/** Reads the amount to move, which must be there, and asks for the payment password. */
-function checked(member: Member, account: Account, text: string, { transaction_password }: Guarded) {
+/** Reads the amount to move, which must be there; guarded movements want the payment password. */
+function checked(member: Member, account: Account, text: string, guard: Guarded | undefined) {
   const amount = Number(text)
   if (!/^\d+(\.\d{1,2})?$/.test(text) || !amount) refuse('请输入正确的数量')
   if (holding(member, account) < amount) refuse('可用数量不足')
-  checkPaymentPassword(member, transaction_password)
+  if (guard) checkPaymentPassword(member, guard.transaction_password)
   return amount
 }
 
 /** What leaves one member arrives at the other; the fee stays with the mall. */
-export function give(visit: Visit, account: Account, text: string, to: number | string, rate: number, ask: Guarded) {
+export function give(visit: Visit, account: Account, text: string, to: number | string, rate: number, guard?: Guarded) {
   const { member } = visit
   const receiver = members.find(({ id }) => id === Number(to)) ?? refuse('会员不存在')
   if (receiver === member) refuse('不能转送给自己')
-  const amount = checked(member, account, text, ask)
+  const amount = checked(member, account, text, guard)
   const fee = round((amount * rate) / 100)
   move(member, account, fee - amount, `转送给${receiver.nickname}`, 'transfer')
   if (fee) move(member, account, -fee, '转送手续费', 'fee')
@@ -191,9 +191,9 @@ export function give(visit: Visit, account: Account, text: string, to: number | 
 }
 
 /** `rate`: how much of the one account comes for each unit of the other. */
-export function convert(visit: Visit, from: Account, into: Account, text: string, rate: number, ask: Guarded) {
+export function convert(visit: Visit, from: Account, into: Account, text: string, rate: number, guard?: Guarded) {
   const { member } = visit
-  const amount = checked(member, from, text, ask)
+  const amount = checked(member, from, text, guard)
   const result = round(amount * rate)
   if (!result) refuse('兑换数量太少')
   move(member, from, -amount, '兑换转出', 'convert')

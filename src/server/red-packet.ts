@@ -1,4 +1,5 @@
 import { endpoint } from './endpoint'
+import type { Guarded } from './wallet'
 
 /** What a successful grab brings. */
 export interface GrabReceipt {
@@ -6,7 +7,13 @@ export interface GrabReceipt {
   granb_money: string
 }
 
+type PacketOperation =
+  | { operate_type: 'grab' }
+  | ({ operate_type: 'transfer'; money: string; to_user_id: string } & Guarded)
+  | ({ operate_type: 'to_balance' | 'to_score'; money: string } & Guarded)
+
 /** The mall's sub-group "plugin.red_packet". */
 export const red_packet = {
-  postOperate: endpoint<{ operate_type: 'grab' }, GrabReceipt>('plugin/red_packet/api/red-packet-user/operate'),
+  /** Only a grab brings a receipt. */
+  postOperate: endpoint<PacketOperation, GrabReceipt | null>('plugin/red_packet/api/red-packet-user/operate'),
 }
