@@ -57,7 +57,7 @@ export default defineConfig({
   // Nothing here, nor in the controls, is written with Vue's options: a tenth of Vue less.
   define: { __VUE_OPTIONS_API__: 'false', __VERSION__: JSON.stringify(client.version) },
   resolve: { alias: { '@': here('src') } },
-  build: { target: 'es2022', assetsInlineLimit: 2048, chunkSizeWarningLimit: 700 },
+  build: { target: 'es2022', modulePreload: { polyfill: false }, assetsInlineLimit: 2048, chunkSizeWarningLimit: 700 },
   test: {
     env: { TZ: 'Asia/Shanghai', NODE_ENV: 'development' },
     // Its styles are imported by its scripts.

@@ -40,6 +40,9 @@ export async function serve(built) {
   const vite = await createServer({
     server: { middlewareMode: true, hmr: false, ws: false },
     appType: 'custom',
+    // The mall alone runs here; the client's own dev server keeps its prepared packages.
+    optimizeDeps: { noDiscovery: true, include: [] },
+    cacheDir: join(built, '.vite'),
     logLevel: 'error',
   })
   const { respond } = await vite.ssrLoadModule('/mall/http.ts')

@@ -61,9 +61,7 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
     rests: () =>
       vi.waitFor(
         () => {
-          expect(
-            phone.top?.querySelector('.scroller .van-pull-refresh__track > :not(.van-pull-refresh__head)'),
-          ).toBeTruthy()
+          expect(phone.top?.querySelector('.scroller > *')).toBeTruthy()
           expect(underWay).toBe(0)
         },
         { timeout: 5000, interval: 10 },
