@@ -25,4 +25,14 @@ export default {
   'pages/user/address/edit': page({ title: '编辑地址', texts: ['form'] }, () => import('./addresses/AddressPage.vue')),
   'pages/user/privacyPolicy/privacyPolicy': agreement('用户协议', 'content'),
   'pages/user/policy_privacy/policy_privacy': agreement('隐私政策', 'privacy_policy'),
+  'pages/user/balance/details': page({ refresh: true }, () => import('./wallet/BalancePage.vue')),
+  'pages/user/balance/list': page({}, () => import('./wallet/BalanceLogPage.vue')),
+  'pages/user/balance/typeList': page({}, () => import('./wallet/RecordsPage.vue')),
+  'pages/user/balance/withdraw': page({ title: '提现详情' }, () => import('./wallet/WithdrawalPage.vue')),
+  'pages/user/score/details': page(
+    { refresh: true, texts: ['home_type', 'code'] },
+    () => import('./wallet/PointsPage.vue'),
+  ),
+  'pages/user/score/detail': page({ refresh: true }, () => import('./wallet/PointPeriodsPage.vue')),
+  'pages/user/integrate/index': page({ title: '积分' }, () => import('./wallet/SamplePointsPage.vue')),
 } satisfies PageTable

@@ -1,0 +1,15 @@
+import { words } from '@/server/theme'
+import type { BalanceLogEntry } from '@/server/wallet'
+import type { LedgerLine } from '@/shared/ledger-lines'
+
+/** A movement of the balance; `plus` where something else than its colour decides the sign. */
+export function balanceLine(entry: BalanceLogEntry, plus = Number(entry.type) === 1): LedgerLine {
+  return {
+    id: entry.id,
+    title: entry.desc,
+    notes: [entry.created_at],
+    amount: `${plus ? '+' : '-'} ￥${entry.money}`,
+    gain: Number(entry.type) === 1,
+    under: `账户${words.balance}: ￥${entry.balance}`,
+  }
+}
