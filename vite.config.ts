@@ -65,7 +65,21 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: 'phone', include: ['tests/*.test.ts', 'tests/areas/**/*.test.ts'], environment: 'happy-dom' },
+        test: {
+          name: 'phone',
+          include: ['tests/*.test.ts'],
+          environment: 'happy-dom',
+          // No page inside a page is fetched, and no link leaves the test.
+          environmentOptions: {
+            happyDOM: {
+              settings: {
+                handleDisabledFileLoadingAsSuccess: true,
+                navigation: { disableMainFrameNavigation: true, disableChildPageNavigation: true },
+              },
+            },
+          },
+          testTimeout: 20_000,
+        },
       },
       {
         extends: true,

@@ -7,7 +7,13 @@ let project = 'tsconfig.json'
 if (areas.length) {
   const include = areas.flatMap(area => {
     if (!existsSync(`src/areas/${area}`) && !existsSync(`src/${area}`)) throw new Error(`no area or folder ${area}`)
-    return [`../src/areas/${area}`, `../src/${area}`, `../mall/${area}.ts`, `../mall/${area}`, `../tests/${area}.test.ts`]
+    return [
+      `../src/areas/${area}`,
+      `../src/${area}`,
+      `../mall/${area}.ts`,
+      `../mall/${area}`,
+      `../tests/${area}.test.ts`,
+    ]
   })
   mkdirSync('.cache', { recursive: true })
   project = `.cache/types-${areas.join('-').replaceAll('/', '.')}.json`
