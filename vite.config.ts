@@ -69,15 +69,6 @@ export default defineConfig({
           name: 'phone',
           include: ['tests/*.test.ts'],
           environment: 'happy-dom',
-          // No page inside a page is fetched, and no link leaves the test.
-          environmentOptions: {
-            happyDOM: {
-              settings: {
-                handleDisabledFileLoadingAsSuccess: true,
-                navigation: { disableMainFrameNavigation: true, disableChildPageNavigation: true },
-              },
-            },
-          },
           testTimeout: 20_000,
         },
       },
