@@ -28,6 +28,13 @@ export const offers = [
   template(6, '数码折扣券', 0, 999, 0.95),
 ]
 
+/** Those that local stores give out. */
+export const storeOffers = [
+  template(21, '到店尝鲜券', 5, 30),
+  template(22, '邻里满减券', 12, 88),
+  template(23, '熟客折扣券', 0, 50, 0.9),
+]
+
 const own = (offer: OfferedCoupon, id: number): UserCoupon => {
   const { id: _id, is_receive: _taken, type, ...coupon_data } = offer
   return {
@@ -51,13 +58,13 @@ interface Wallet {
 export const couponWallet = perMember<Wallet>(() => ({ taken: new Set([1]), coupons: [own(offers[0]!, 1)] }))
 
 /** The offers as a visitor sees them. */
-export function offersFor(visit: Visit): OfferedCoupon[] {
+export function offersFor(visit: Visit, offered = offers): OfferedCoupon[] {
   const taken = visit.guest ? undefined : couponWallet(visit.member).taken
-  return offers.map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
+  return offered.map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
 }
 
 export function takeCoupon(member: Member, id: number | string): UserCoupon {
-  const offer = offers.find(one => one.id === Number(id)) ?? refuse('优惠券不存在')
+  const offer = [...offers, ...storeOffers].find(one => one.id === Number(id)) ?? refuse('优惠券不存在')
   const wallet = couponWallet(member)
   if (wallet.taken.has(offer.id)) refuse('您已领取过该优惠券')
   wallet.taken.add(offer.id)

@@ -42,6 +42,15 @@ function skusOf(goods: CatalogueGoods): Sku[] {
 
 export const stock: StockedGoods[] = catalogue.map(goods => ({ ...goods, skus: skusOf(goods) }))
 
+const soldElsewhere: StockedGoods[] = []
+
+/** Goods that stores of their own sell: everybody finds them by their id, but the mall's own lists don't show them. */
+export function stockElsewhere(goods: CatalogueGoods[]): StockedGoods[] {
+  const stocked = goods.map(one => ({ ...one, skus: skusOf(one) }))
+  soldElsewhere.push(...stocked)
+  return stocked
+}
+
 /** A brand stands in each category that has goods of it. */
 export const brands = stock
   .map(goods => ({ name: goods.brand, cat_id: goods.category }))
@@ -49,7 +58,7 @@ export const brands = stock
   .map((brand, at) => ({ id: at + 1, ...brand }))
 
 export const findGoods = (id: number | string): StockedGoods =>
-  stock.find(goods => goods.id === Number(id)) ?? refuse('商品不存在')
+  [...stock, ...soldElsewhere].find(goods => goods.id === Number(id)) ?? refuse('商品不存在')
 
 export const findSku = (goods: StockedGoods, id: number | string): Sku =>
   goods.skus.find(sku => sku.id === Number(id)) ?? refuse('请选择商品规格')

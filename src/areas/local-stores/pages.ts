@@ -1,0 +1,3 @@
+import type { PageTable } from '@/shell/stack'
+
+export default {} satisfies PageTable

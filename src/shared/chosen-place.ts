@@ -1,0 +1,21 @@
+import type { Place } from '@/shell/location'
+import { stored } from '@/shell/storage'
+
+const lat = stored<number>('lat')
+const lng = stored<number>('lng')
+const address = stored<string>('o2o_address')
+
+/** The place that the user picked last, to find stores around it; logging out doesn't forget it. */
+export const chosenPlace = {
+  /** Its name; undefined before the first choice. */
+  name: address.get,
+  keep(place: Place) {
+    lat.set(place.latitude)
+    lng.set(place.longitude)
+    address.set(place.name)
+  },
+  /** What the mall is told. Each page has its own value for a place never chosen, and the mall answers accordingly. */
+  position<None>(none: None): { lat: number | None; lng: number | None } {
+    return { lat: lat.get() ?? none, lng: lng.get() ?? none }
+  },
+}
