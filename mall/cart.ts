@@ -1,6 +1,6 @@
 import { cart, type CartItem } from '../src/server/cart.ts'
 import { answer, perMember, refuse } from './answer.ts'
-import { findGoods, findSku, stock } from './goods.ts'
+import { findGoods, findSku, goodsOnSale } from './goods.ts'
 import { MEMBERS_ONLY, merchantOf } from './goods-pages.ts'
 import type { Member } from './members.ts'
 import { picture } from './pictures.ts'
@@ -8,6 +8,8 @@ import { picture } from './pictures.ts'
 /** Goods as they were when they were put in; some are sold no more. */
 interface KeptLine {
   cart_id: number
+  /** The local store whose cart it is in; 0 for the mall's own. */
+  store_id: number
   goods_id: number
   attr_id: number
   num: number
@@ -18,14 +20,23 @@ interface KeptLine {
 
 let count = 0
 
-function lineOf(goodsId: number, attrId: number, num: number): KeptLine {
+export function lineOf(goodsId: number, attrId: number, num: number, store_id = 0): KeptLine {
   const goods = findGoods(goodsId)
   const { id, price, pic_url } = findSku(goods, attrId)
-  return { cart_id: ++count, goods_id: goods.id, attr_id: id, num, name: goods.name, cover_pic: pic_url, price }
+  return {
+    cart_id: ++count,
+    store_id,
+    goods_id: goods.id,
+    attr_id: id,
+    num,
+    name: goods.name,
+    cover_pic: pic_url,
+    price,
+  }
 }
 
 /** Whoever registers anew starts with an empty cart. */
-const carts = perMember<KeptLine[]>(({ id }) =>
+export const carts = perMember<KeptLine[]>(({ id }) =>
   id > 8
     ? []
     : [
@@ -37,6 +48,7 @@ const carts = perMember<KeptLine[]>(({ id }) =>
         lineOf(1, 108, 1),
         {
           cart_id: ++count,
+          store_id: 0,
           goods_id: 9001,
           attr_id: 900101,
           num: 1,
@@ -47,8 +59,11 @@ const carts = perMember<KeptLine[]>(({ id }) =>
       ],
 )
 
-function itemOf({ cart_id, goods_id, attr_id, num, name, cover_pic, price }: KeptLine, member: Member): CartItem {
-  const goods = stock.find(({ id }) => id === goods_id)
+export function itemOf(
+  { cart_id, goods_id, attr_id, num, name, cover_pic, price }: KeptLine,
+  member: Member,
+): CartItem {
+  const goods = goodsOnSale(goods_id)
   const sku = goods?.skus.find(({ id }) => id === attr_id)
   const merchant = goods && merchantOf(goods)
   const reason =
@@ -71,16 +86,27 @@ function itemOf({ cart_id, goods_id, attr_id, num, name, cover_pic, price }: Kep
   }
 }
 
-answer(cart.list, (_, { member }) => ({ list: carts(member).map(line => itemOf(line, member)) }))
+answer(cart.list, (_, { member }) => ({
+  list: carts(member).flatMap(line => (line.store_id ? [] : itemOf(line, member))),
+}))
 
-answer(cart.addCart, ({ goods_id, attr, num }, { member }) => {
+/** Puts goods into the mall's cart, or into a local store's. */
+export function putIntoCart(
+  member: Member,
+  { goods_id, attr, num }: { goods_id: number; attr: number; num: number },
+  store_id = 0,
+) {
   const lines = carts(member)
-  const line = lines.find(one => one.attr_id === Number(attr))
+  const line = lines.find(one => one.attr_id === Number(attr) && one.store_id === store_id)
   const wanted = (line?.num ?? 0) + Number(num)
   const { stock: left } = findSku(findGoods(goods_id), attr)
   if (wanted > left) refuse(`库存不足，最多可以购买${left}件`)
   if (line) line.num = wanted
-  else lines.unshift(lineOf(goods_id, attr, wanted))
+  else lines.unshift(lineOf(goods_id, attr, wanted, store_id))
+}
+
+answer(cart.addCart, (line, { member }) => {
+  putIntoCart(member, line)
   return null
 })
 

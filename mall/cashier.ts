@@ -10,7 +10,7 @@ import { findOrder, type KeptOrder, setStatus } from './orders.ts'
 import { startPayment } from './payment-app.ts'
 import { checkCode } from './sms.ts'
 
-const payData = (member: Member, { id, order_no, total_pay_price }: KeptOrder): PayData => ({
+export const payData = (member: Member, { id, order_no, total_pay_price }: KeptOrder): PayData => ({
   union_id: id,
   orderNo: order_no,
   amount: total_pay_price,
@@ -29,23 +29,30 @@ const payData = (member: Member, { id, order_no, total_pay_price }: KeptOrder): 
 answer(order.toPay, ({ id, queue_id }, { member }) => payData(member, findOrder(member, id || queue_id)))
 answer(e_coupon.toPay, ({ id }, { member }) => payData(member, findOrder(member, id)))
 
+function settle(paid: KeptOrder) {
+  setStatus(paid, 1)
+  if (paid.atCounter) setStatus(paid, 2)
+}
+
 const checkUnpaid = (paid: KeptOrder) => paid.status === 0 || refuse('订单已支付或已取消')
 
 /** An order is paid once, and with the member's own money. */
-function pay({ union_id, pay_type, transaction_password, sms_code }: PaymentRequest, { member }: Visit) {
+export function pay({ union_id, pay_type, transaction_password, sms_code }: PaymentRequest, { member }: Visit) {
   const paid = findOrder(member, union_id)
   checkUnpaid(paid)
   if (pay_type === 'balance') {
     checkPaymentPassword(member, transaction_password)
     move(member, 'balance', -Number(paid.total_pay_price), '购物支付', 'order', paid.order_no)
   } else if (pay_type === 'joinpay_fast') checkCode(member.mobile, sms_code ?? '')
-  else if (payData(member, paid).supportPayTypes.includes(pay_type))
+  // Nobody has to wait for a payment app where the money lies on the counter.
+  else if (pay_type !== 'cash' || !paid.atCounter) {
+    if (!payData(member, paid).supportPayTypes.includes(pay_type)) refuse('请选择支付方式')
     return startPayment(paid.total_pay_price, () => {
       checkUnpaid(paid)
-      setStatus(paid, 1)
+      settle(paid)
     })
-  else refuse('请选择支付方式')
-  setStatus(paid, 1)
+  }
+  settle(paid)
   return { amount: paid.total_pay_price, order_no: paid.order_no }
 }
 answer(payment.doPay, pay)

@@ -57,8 +57,10 @@ export const brands = stock
   .filter((brand, at, all) => all.findIndex(one => one.name === brand.name && one.cat_id === brand.cat_id) === at)
   .map((brand, at) => ({ id: at + 1, ...brand }))
 
-export const findGoods = (id: number | string): StockedGoods =>
-  [...stock, ...soldElsewhere].find(goods => goods.id === Number(id)) ?? refuse('商品不存在')
+/** Goods that are still sold, here or elsewhere. */
+export const goodsOnSale = (id: number | string) => [...stock, ...soldElsewhere].find(goods => goods.id === Number(id))
+
+export const findGoods = (id: number | string): StockedGoods => goodsOnSale(id) ?? refuse('商品不存在')
 
 export const findSku = (goods: StockedGoods, id: number | string): Sku =>
   goods.skus.find(sku => sku.id === Number(id)) ?? refuse('请选择商品规格')

@@ -17,6 +17,8 @@ export interface KeptOrder extends Order {
   token: string
   /** Coupons, goods and points that a cancelled order gives back. */
   giveBack: () => void
+  /** Bought at a store's counter: once paid, nothing has to be sent. */
+  atCounter?: boolean
 }
 
 const words: Record<OrderStatus, string> = {
@@ -58,8 +60,20 @@ function grouped<Row>(rows: Row[], key: (row: Row) => number | string): Row[][] 
   return [...groups.values()]
 }
 
+/** Where an order differs from one that the mall sends by courier. */
+export interface OrderTerms {
+  /** What it costs to bring goods of this worth. */
+  sending?: (amount: number) => number
+  /** Where it is picked up, unless it goes to an address. */
+  pickup?: string
+  /** What the buyer says the goods cost, such as at a store's counter. */
+  price?: string
+}
+
+const byCourier = (amount: number) => (amount >= FREE_EXPRESS ? 0 : 8)
+
 /** What an order would cost, for the form that asks again after every choice. */
-export function preview(member: Member, ask: OrderAsk): OrderPreview {
+export function preview(member: Member, ask: OrderAsk, { sending = byCourier, price }: OrderTerms = {}): OrderPreview {
   const address = addressFor(addresses(member), ask.user_address_id)
   if (address && !address.detail) refuse('请先完善收货地址', 1, { address_id: address.id })
 
@@ -89,7 +103,7 @@ export function preview(member: Member, ask: OrderAsk): OrderPreview {
             id: goods.id,
             name: goods.name,
             num,
-            unit_price: sku.price,
+            unit_price: price ?? sku.price,
             goods_attr: { pic_url: sku.pic_url, cover_pic: sku.pic_url },
             attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
           }
@@ -108,7 +122,7 @@ export function preview(member: Member, ask: OrderAsk): OrderPreview {
         }
       })
       const amount = groups.reduce((sum, { total_price }) => sum + Number(total_price), 0)
-      const express = amount >= FREE_EXPRESS ? 0 : 8
+      const express = sending(amount)
       const relief = amount >= 500 ? 20 : 0
       const [points, gold] = [payPoints(amount), payGold(amount)]
       return {
@@ -142,9 +156,15 @@ export function orders(member: Member): KeptOrder[] {
 }
 
 /** Makes an order of what the preview shows: goods leave the shelf, coupons and points are spent. */
-export function placeOrder(member: Member, ask: OrderAsk & { list: { remark?: string }[] }): KeptOrder {
-  const shown = preview(member, ask)
-  const address = addressFor(addresses(member), ask.user_address_id) ?? refuse('请添加收货地址!')
+export function placeOrder(
+  member: Member,
+  ask: OrderAsk & { list: { remark?: string }[] },
+  terms: OrderTerms = {},
+): KeptOrder {
+  const { pickup } = terms
+  const shown = preview(member, ask, terms)
+  const address = addressFor(addresses(member), ask.user_address_id)
+  if (!pickup && !address) refuse('请添加收货地址!')
   const lines = ask.list.flatMap(part => part.goods_list)
   const taken = lines.map(line => {
     const goods = findGoods(line.id)
@@ -169,16 +189,15 @@ export function placeOrder(member: Member, ask: OrderAsk & { list: { remark?: st
 
   const sum = (pick: (part: (typeof shown.list)[number]) => string) =>
     shown.list.reduce((total, part) => total + Number(pick(part)), 0).toFixed(2)
-  const full = lines.reduce((total, line) => {
-    const goods = findGoods(line.id)
-    return total + Number(findSku(goods, line.goods_attr_id || goods.skus[0]!.id).price) * line.num
-  }, 0)
+  const full = groups
+    .flatMap(group => group.goods_list)
+    .reduce((total, { unit_price, num }) => total + Number(unit_price) * num, 0)
   const discounted = groups.reduce((total, group) => total + Number(group.total_price), 0)
   const order = newOrder(member, {
     lines: groups.flatMap(group => group.goods_list.map(line => ({ ...line, goods_id: group.goods_id }))),
-    name: address.name,
-    mobile: address.mobile,
-    address: wholeAddress(address),
+    name: address?.name ?? member.nickname,
+    mobile: address?.mobile ?? member.mobile,
+    address: pickup ?? wholeAddress(address!),
     remark: ask.list[0]?.remark ?? '',
     full,
     total: Number(shown.total_price),

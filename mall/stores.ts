@@ -1,6 +1,7 @@
 import type { NearbyStore, StoreGoods, Whereabouts } from '../src/server/shop.ts'
 import { refuse } from './answer.ts'
-import { findGoods, recordOf, type StockedGoods } from './goods.ts'
+import { catalogue } from './catalogue.ts'
+import { findGoods, goodsOnSale, recordOf, type StockedGoods, stockElsewhere } from './goods.ts'
 import { picture } from './pictures.ts'
 import './store-goods.ts'
 
@@ -56,6 +57,9 @@ export const storeCategories = [
 /** Whether a store stands in a category or in one below it. */
 export const standsIn = ({ category }: Store, id: number | string) => String(category).startsWith(String(id))
 
+/** What the mall sells, too, has a number and a stock of its own in each store: the store's number, then the mall's. */
+const ownId = (storeId: number, goodsId: number) => (goodsId > 100 ? goodsId : storeId * 100 + goodsId)
+
 const shelf = (id: number, name: string, goods: number[], parts?: Store['shelves'][number]['parts']) => ({
   id,
   name,
@@ -90,7 +94,11 @@ const store = (
   announcement,
   content,
   services,
-  shelves,
+  shelves: shelves.map(one => ({
+    ...one,
+    goods: one.goods.map(goods => ownId(id, goods)),
+    parts: one.parts?.map(part => ({ ...part, goods: part.goods.map(goods => ownId(id, goods)) })),
+  })),
 })
 
 /** A dozen stores within a walk or a short ride of one another. */
@@ -266,16 +274,16 @@ export const stores: Store[] = [
   ),
 ]
 
+for (const id of stores.flatMap(({ shelves }) => shelves.flatMap(({ goods }) => goods)))
+  if (!goodsOnSale(id)) stockElsewhere([{ ...catalogue.find(goods => goods.id === id % 100)!, id }])
+
 export const findStore = (id: number | string): Store =>
   stores.find(one => one.id === Number(id)) ?? refuse('门店不存在')
 
-export const goodsOf = ({ shelves }: Store): StockedGoods[] =>
-  [...new Set(shelves.flatMap(({ goods }) => goods))].map(findGoods)
+export const goodsOf = ({ shelves }: Store): StockedGoods[] => shelves.flatMap(({ goods }) => goods).map(findGoods)
 
-/** The store that sells these goods; some stand in two stores, and the first one gets the order. */
-export const storeOf = (goodsId: number | string): Store =>
-  stores.find(({ shelves }) => shelves.some(({ goods }) => goods.includes(Number(goodsId)))) ??
-  refuse('附近没有门店出售该商品')
+/** The store that sells these goods. Whoever asks for goods of the mall itself is sent to the first one. */
+export const storeOf = (goodsId: number | string): Store => findStore(Math.floor(findGoods(goodsId).id / 100) || 1)
 
 const CENTRE = { lat: 30.2755, lng: 120.1262 }
 

@@ -1,6 +1,19 @@
-import { endpoint } from './endpoint'
-import type { AttrGroup, Sku } from './goods'
-import type { PaymentPayload, PaymentRequest } from './payment'
+import type { CartItem } from './cart'
+import type { OfferedCoupon } from './coupon'
+import { endpoint, type PageOf } from './endpoint'
+import type { AttrGroup, Goods, GoodsBlockItem, GoodsComment, Sku } from './goods'
+import type {
+  Order,
+  OrderAsk,
+  OrderListAsk,
+  OrderPreview,
+  OrderStorePart,
+  OrderSubmitAsk,
+  OrderSubmitResult,
+  PreviewPart,
+} from './order'
+import type { Slide } from './page-block'
+import type { BankCard, PaymentPayload, PaymentRequest, PayType } from './payment'
 
 /** Where the user is; each page has its own value for an unknown place. */
 export interface Whereabouts {
@@ -17,7 +30,7 @@ export interface StoreGoods {
   /** 1: there are attributes to choose. */
   use_attr?: number
   attr_groups?: AttrGroup[]
-  attr?: Sku[]
+  attr?: Omit<Sku, 'attr_list' | 'original_price'>[]
   /** Kilometres from the sent position. */
   distance?: number | string
 }
@@ -36,8 +49,165 @@ export interface NearbyStore {
   goods_list: StoreGoods[]
 }
 
+/** A store as its own page shows it. */
+export interface StoreRecord {
+  store_bg: string
+  banner_list: (Slide & { goodsId?: number })[]
+  banner_style?: number | string
+  /** 320 when there is none. */
+  banner_height?: number | string
+  group_goods_list: { name: string; list: StoreGoods[] }[]
+  coupon_list: OfferedCoupon[]
+  store_data: {
+    name: string
+    logo_img: string
+    announcement: string
+    virtual_sales: number
+    /** 0: resting. */
+    open_status: number
+    service_list: string[]
+    /** 1: a favourite of the member. */
+    is_collect: number
+    share_title?: string
+    share_images?: string
+    latitude: number | string
+    longitude: number | string
+    province: string
+    city: string
+    district: string
+    address: string
+    /** Kilometres from the sent position. */
+    distance?: number | string
+    mobile: string
+    store_images: string[]
+    content: string
+    category_name: string
+    open_time: string
+    close_time: string
+  }
+}
+
+/** A store's own kind of goods. */
+export interface StoreShelf {
+  id: number
+  name: string
+}
+
+/** One line of a store cart. */
+export interface StoreCartLine extends CartItem {
+  store_id: number
+  goods: CartItem['goods'] & { virtual_sales?: number }
+}
+
+/** Everything that a member has put into the carts of one store. */
+export interface StoreCartGroup {
+  id: number
+  name: string
+  list: StoreCartLine[]
+}
+
+export interface StoreGoodsDetail {
+  /** `is_able_to_buy` 0: not for sale. */
+  goods: Goods & { is_able_to_buy?: number }
+  store?: { id: number; name: string; mobile: string; virtual_sales?: number }
+  /** Goods sold alongside. */
+  recommend_list?: StoreGoods[]
+}
+
+/** How the buyer gets the goods: "express" to the address, "offline" at the store. */
+export interface DeliveryMode {
+  name: string
+  value: string
+}
+
+type WithMode<Part> = Part & { delivery: { send_type: string }[] }
+
+export interface StoreOrderAsk extends OrderAsk, Whereabouts {
+  list: WithMode<OrderStorePart>[]
+}
+
+export interface StoreOrderPreview extends OrderPreview {
+  list: (PreviewPart & { delivery: { send_type_list?: DeliveryMode[] } })[]
+  store: {
+    id: number
+    name: string
+    logo_img: string
+    province: string
+    city: string
+    district: string
+    address: string
+    latitude: number | string
+    longitude: number | string
+  }
+}
+
+/** In lists the seller stands under `store`. */
+export interface StoreOrder extends Order {
+  store: { name: string; logo_img: string }
+}
+
+export interface StoreOrderDetail {
+  /** `send_type` 1: picked up at the store, against the code of `offline_qrcode`. */
+  detail: Order & { offline_qrcode?: string }
+  store: { id: number; name: string; logo_img: string; mobile: string; offline_address: string }
+}
+
+/** What is paid at a store's counter: its cashier goods, for an amount that the buyer types. */
+export interface CashierAsk extends OrderAsk {
+  money: string
+  user_address_id: 0
+}
+
+export interface CashierPreview extends Pick<OrderPreview, 'list' | 'currency_list' | 'score_enable' | 'total_price'> {
+  to_pay: {
+    supportPayTypes: PayType[]
+    union_id: number
+    is_pay_password: string | number
+    pay_password_status: string | number
+    fast_card: (Pick<BankCard, 'bank' | 'bank_card_no' | 'icon'> & { card_id: number })[]
+    balance_proctect_name: string
+    consumption_protect_name: string
+  }
+}
+
 /** Local stores: the mall's sub-group "plugin.shop". */
 export const shop = {
+  store_index: endpoint<{ id: number } & Whereabouts, StoreRecord>('plugin/o2o_store/api/store/index'),
+  allstore_goods: endpoint<
+    { id: number; page: number },
+    { goods_list: StoreGoods[]; category_list: StoreShelf[]; pagination: { page_count: number } }
+  >('plugin/o2o_store/api/store/all-goods'),
+  store_goods: endpoint<{ id: number; c_id: number }, { goods_list: StoreGoods[]; child_list: StoreShelf[] }>(
+    'plugin/o2o_store/api/store/goods',
+  ),
+  collect: endpoint<{ store_id: number }, null>('plugin/o2o_store/api/store/collect'),
+  cancel: endpoint<{ store_id: number }, null>('plugin/o2o_store/api/store/cancel'),
+  goods_list: endpoint<Whereabouts, { data: { goods_list: StoreGoods[] } }>('plugin/o2o_store/api/index/goods'),
+  good_detail: endpoint<{ id: number }, StoreGoodsDetail>('plugin/o2o_store/api/goods/detail'),
+  comments_list: endpoint<{ goods_id: number }, GoodsComment>('plugin/o2o_store/api/goods/comments-list'),
+  /** `id` is a store's; empty text: the lines of all stores. */
+  Store_cart: endpoint<{ id: number | '' }, { list: StoreCartLine[] }>('plugin/o2o_store/api/cart/store-index'),
+  cart_index: endpoint<Whereabouts, { list: StoreCartGroup[] }>('plugin/o2o_store/api/cart/index'),
+  addcart: endpoint<{ goods_id: number; attr: number; num: number; mch_id: 0 }, null>('plugin/o2o_store/api/cart/add'),
+  cart_recommend: endpoint<{ page: number }, PageOf<GoodsBlockItem>>('plugin/o2o_store/api/cart/recommend'),
+  to_submit_order: endpoint<StoreOrderAsk, StoreOrderPreview>('plugin/o2o_store/api/order/to-submit-order'),
+  do_submit_order: endpoint<OrderSubmitAsk & Whereabouts, OrderSubmitResult>(
+    'plugin/o2o_store/api/order/do-submit-order',
+  ),
+  order_list: endpoint<OrderListAsk, PageOf<StoreOrder>>('plugin/o2o_store/api/order/list'),
+  order_detail: endpoint<{ id: number }, StoreOrderDetail>('plugin/o2o_store/api/order/detail'),
+  order_recommend: endpoint<{ page: number; type?: string }, PageOf<GoodsBlockItem>>(
+    'plugin/o2o_store/api/order/recommend',
+  ),
+  cashier_index: endpoint<
+    { store_id: number },
+    { data: { store_data: { logo_img: string; name: string }; goods_attr_id: number; id: number } }
+  >('plugin/o2o_store/api/cashier/index'),
+  cashier_order: endpoint<CashierAsk, CashierPreview>('plugin/o2o_store/api/cashier/to-submit-order'),
+  /** Makes the order and pays it in one go. */
+  cashier_do_pay: endpoint<CashierAsk & { pay_type: PayType; transaction_password?: string }, PaymentPayload>(
+    'plugin/o2o_store/api/cashier-payment/do-pay',
+  ),
   doPay: endpoint<PaymentRequest, PaymentPayload>('plugin/o2o_store/api/store-payment/do-pay'),
   /** `renew` 0: done; 1: the buyer's own store needs its data; 2: on to the merchant's goods. */
   order_success: endpoint<{ union_id: number }, { renew: number | string }>('plugin/o2o_store/api/order/success'),
