@@ -12,7 +12,7 @@ import type {
   OrderSubmitResult,
   PreviewPart,
 } from './order'
-import type { Slide } from './page-block'
+import type { Flag, OrderBroBlock, Slide } from './page-block'
 import type { BankCard, PaymentPayload, PaymentRequest, PayType } from './payment'
 
 /** Where the user is; each page has its own value for an unknown place. */
@@ -170,6 +170,90 @@ export interface CashierPreview extends Pick<OrderPreview, 'list' | 'currency_li
   }
 }
 
+/** In the whole tree it carries those below it. */
+export interface StoreCategory {
+  id: number
+  name: string
+  pic_url: string
+  children?: StoreCategory[]
+}
+
+/** The home of local life, with one page of the stores nearby. */
+export interface LocalHome {
+  banner_list?: { picUrl: string; goodsId?: number | string; shopId?: number | string }[]
+  /** Heights are halves: twice as many rpx are meant. */
+  swiperHeight?: number | string
+  /** The way to a store of one's own; shown when `bgImgIsShow` is on. */
+  bgImg?: string
+  bg_height?: number | string
+  bgImgIsShow?: Flag
+  recommend_goods_list?: StoreGoods[]
+  recommend_store_list?: NearbyStore[]
+  store_list?: NearbyStore[]
+  /** Title of the page. */
+  store_diy_name?: string
+  ad_open_list?: { is_open: boolean; list: { picUrl: string; link?: { url: string; openType?: string } }[] }
+  order_broadcast?: OrderBroBlock
+}
+
+/** What it takes to open a store of one's own. */
+export interface StoreJoinInfo {
+  /** 1: one of the goods of `list` is to be bought first; `status` stays 0 until then. */
+  is_buy: number
+  status: number
+  list: StoreGoods[]
+  /** Agreements as HTML: of the landing and of the application. */
+  register_agree: string
+  enter_agree: string
+  /** 1: the application wants these pictures. */
+  upload_license: number | ''
+  upload_idcard: number | ''
+}
+
+/** Where the store's owner looks after it. */
+export interface StoreAccount {
+  url?: string
+  username?: string
+  password?: string
+}
+
+export interface StoreJoinState extends StoreAccount {
+  /** -99 never applied, -2 expired, -1 refused, 0 in review, 1 valid. */
+  status: number
+  /** 1: the package has been paid. */
+  join_status?: number
+  /** 3: no end. */
+  validity_type?: number
+  validity_end?: string
+}
+
+export interface StoreReviewState extends StoreAccount {
+  /** -99 never applied, -1 refused, 0 in review, else approved. */
+  status: number
+  /** Why it was refused. */
+  callback?: string
+}
+
+export interface StoreApplication {
+  manage: string
+  mobile: string
+  name: string
+  c_id: number | ''
+  province_id: number | ''
+  city_id: number | ''
+  district_id: number | ''
+  /** These texts are those of the place on the map, whatever region was chosen. */
+  province: string
+  city: string
+  district: string
+  address: string
+  license_img: string
+  id_card_front_img: string
+  id_card_back_img: string
+  lat: number | string
+  lng: number | string
+}
+
 /** Local stores: the mall's sub-group "plugin.shop". */
 export const shop = {
   store_index: endpoint<{ id: number } & Whereabouts, StoreRecord>('plugin/o2o_store/api/store/index'),
@@ -211,4 +295,28 @@ export const shop = {
   doPay: endpoint<PaymentRequest, PaymentPayload>('plugin/o2o_store/api/store-payment/do-pay'),
   /** `renew` 0: done; 1: the buyer's own store needs its data; 2: on to the merchant's goods. */
   order_success: endpoint<{ union_id: number }, { renew: number | string }>('plugin/o2o_store/api/order/success'),
+  /** `parent_id` 0: the top categories. */
+  storeClassify: endpoint<{ parent_id: number | string; page: 1; limit: number }, PageOf<StoreCategory>>(
+    'plugin/o2o_store/api/store-classify/list',
+  ),
+  newClassify: endpoint<void, StoreCategory[]>('plugin/o2o_store/api/store-classify/list-all'),
+  index: endpoint<Whereabouts & { page?: number }, { data: LocalHome }>('plugin/o2o_store/api/index/index'),
+  store_list: endpoint<Whereabouts, { data: { store_list?: NearbyStore[] } }>('plugin/o2o_store/api/index/store'),
+  category_store: endpoint<
+    Whereabouts & { c_id: number | string; page?: number },
+    { data: { store_list?: NearbyStore[] }; page_count?: number }
+  >('plugin/o2o_store/api/index/category-store'),
+  /** GET: the words that the member has searched for. */
+  search: endpoint<void, { data: { key_word_list: { key_word: string }[] } }>('plugin/o2o_store/api/index/search'),
+  /** POST at the same address: what is found; `type` 2 looks for goods, 1 for stores. */
+  Searchproducts: endpoint<Whereabouts & { type: number; key_word: string }, { list: (StoreGoods | NearbyStore)[] }>(
+    'plugin/o2o_store/api/index/search',
+  ),
+  empty_search: endpoint<void, null>('plugin/o2o_store/api/index/empty-search'),
+  /** GET: what joining takes. */
+  store_join: endpoint<void, { data: StoreJoinInfo }>('plugin/o2o_store/api/store/join'),
+  /** POST at the same address: the application. */
+  join: endpoint<StoreApplication, null>('plugin/o2o_store/api/store/join'),
+  join_index: endpoint<void, StoreJoinState>('plugin/o2o_store/api/join/index'),
+  review_status: endpoint<void, StoreReviewState>('plugin/o2o_store/api/store/status'),
 }
