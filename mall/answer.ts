@@ -31,12 +31,16 @@ type Answer = (ask: never, visit: Visit) => unknown
 
 const answers = new Map<string, Answer>()
 
-/** How the demo mall answers one of the client's own entries; both sides share its types. */
+/**
+ * How the demo mall answers one of the client's own entries; both sides share its types. Two entries at one address
+ * are told apart by their method.
+ */
 export function answer<Ask, Reply>(
   to: Endpoint<Ask, Reply>,
   run: (ask: NoInfer<Ask>, visit: Visit) => NoInfer<Reply> | Promise<NoInfer<Reply>>,
+  method?: 'GET' | 'POST',
 ) {
-  answers.set(to.path, run as Answer)
+  answers.set(method ? `${method} ${to.path}` : to.path, run as Answer)
 }
 
 /** A subject's memory: made anew for each member who first comes to it. */
@@ -60,8 +64,8 @@ export function pageOf<Row>(rows: Row[], page: number | string = 1, limit: numbe
   }
 }
 
-export async function reply(path: string, ask: object, headers: Visit['headers']) {
-  const run = answers.get(path)
+export async function reply(method: string, path: string, ask: object, headers: Visit['headers']) {
+  const run = answers.get(`${method} ${path}`) ?? answers.get(path)
   if (!run) return { code: 404, msg: `没有这个接口: ${path}`, data: null }
   const visit: Visit = {
     get member() {

@@ -75,7 +75,7 @@ export async function respond(
   if (path.startsWith('pictures/')) return showPicture(path.slice('pictures/'.length))
   if (headers['content-type']?.startsWith('multipart')) return keepUpload(headers, body)
   const ask = method === 'POST' ? ((parsed(body.toString()) as object) ?? {}) : readQuery(searchParams)
-  return json(await reply(path, ask, headers))
+  return json(await reply(method, path, ask, headers))
 }
 
 /** Stands in a server's row of handlers. */
