@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { cart, type CartItem } from '@/server/cart'
-import { get, post, tell } from '@/server/request'
+import { get, post } from '@/server/request'
+import { type CartLine, cartLine, flaw, isRefused, orderLine, removal, saveQuantity } from '@/shared/cart-lines'
 import { isWholeNumber } from '@/shared/checks'
 import { cents } from '@/shared/money'
 import { orderData } from '@/shared/order-lines'
@@ -9,18 +10,6 @@ import { useLoad } from '@/shared/use-load'
 import { confirm, toast } from '@/shell/feedback'
 import { push } from '@/shell/stack'
 import { usePage } from '@/shell/use-page'
-
-export interface CartLine extends CartItem {
-  /** The quantity that the mall knows. */
-  saved: number
-  saving: boolean
-}
-
-/** Why a line can't be bought any more; nothing when it can. */
-const flaw = ({ goods, attrs }: CartItem) =>
-  goods.status !== 1 ? '商品已下架' : Number(attrs?.stock) > 0 ? '' : '商品库存不足'
-
-const removal = ({ goods_id, attr_id: attr, mch_id }: CartItem) => ({ goods_id, attr, num: 0, mch_id })
 
 /** The member's cart: every change is sent at once, and what the mall refuses is put back. */
 export function useCart() {
@@ -38,7 +27,7 @@ export function useCart() {
     () => load.data?.list,
     (list = []) => {
       if (list[0]) mchId.value = list[0].mch_id
-      lines.value = list.filter(item => !flaw(item)).map(item => ({ ...item, saved: item.num, saving: false }))
+      lines.value = list.filter(item => !flaw(item)).map(cartLine)
       invalid.value = list.filter(flaw).map(item => ({ ...item, flaw: flaw(item) }))
       // What was tapped while the list was on its way stays chosen.
       chosen.value = chosen.value.filter(id => lines.value.some(({ cart_id }) => cart_id === id))
@@ -56,26 +45,7 @@ export function useCart() {
     isAll.value = ids.length > 0 && ids.length === lines.value.length
   }
 
-  const isRefused = (line: CartItem) => Number(line.is_not_can_buy) === 1
   const selection = computed(() => chosen.value.map(id => lines.value.find(({ cart_id }) => cart_id === id)!))
-
-  /** Sends the newest quantity; what is tapped meanwhile follows in one go. */
-  async function save(line: CartLine, done: string) {
-    if (line.saving) return
-    line.saving = true
-    while (line.num !== line.saved) {
-      const { goods_id, attrs, num } = line
-      try {
-        await post(cart.modify, { list: [{ goods_id, attr: attrs!.id, num }] })
-        line.saved = num
-        if (line.num === num) toast(done)
-      } catch (error) {
-        line.num = line.saved
-        tell(error)
-      }
-    }
-    line.saving = false
-  }
 
   const remove = useAction(async () => {
     const list = selection.value.map(removal)
@@ -117,13 +87,13 @@ export function useCart() {
       if (line.num + by < 1) return toast('商品数量最少为1件哦~')
       if (line.num + by > line.attrs!.stock) return toast('该宝贝不能购买更多')
       line.num += by
-      void save(line, by > 0 ? '添加成功' : '减少成功')
+      void saveQuantity(line, by > 0 ? '添加成功' : '减少成功')
     },
     type(line: CartLine, text: string) {
       if (!isWholeNumber(text) || Number(text) < 1) return toast('您输入的数量不对')
       if (Number(text) > line.attrs!.stock) return toast('该宝贝不能购买更多')
       line.num = Number(text)
-      void save(line, '更改成功')
+      void saveQuantity(line, '更改成功')
     },
 
     remove,
@@ -142,14 +112,7 @@ export function useCart() {
 
     checkOut: useAction(async () => {
       if (!selection.value.length) return
-      const order = selection.value.map(({ cart_id, goods_id: id, attr_id: goods_attr_id, num, mch_id }) => ({
-        id,
-        goods_attr_id,
-        num,
-        cart_id,
-        mch_id,
-      }))
-      must(orderData.set(order), '手机存储空间不足，请清理后再试')
+      must(orderData.set(selection.value.map(orderLine)), '手机存储空间不足，请清理后再试')
       await push('pages/order/submit', { mchId: mchId.value })
     }),
   })
