@@ -7,7 +7,7 @@ const readLine = (line: OrderItem): OrderItem => ({
 })
 
 /** The mall writes some codes as text; here they are numbers again, so that they compare. */
-export const readOrder = (order: Order): Order => ({
+export const readOrder = <Entry extends Order>(order: Entry): Entry => ({
   ...order,
   status: Number(order.status) as OrderStatus,
   is_offline: Number(order.is_offline),

@@ -14,9 +14,9 @@ import { useOrderChoices } from './use-order-choices'
 export type PayPage = 'pages/order/pay' | 'plugins/luckyGroup/order/pay'
 
 /** What tells one order form from another. */
-export interface OrderPlan {
+export interface OrderPlan<Preview extends OrderPreview = OrderPreview> {
   /** A new function asks again. */
-  preview: (ask: OrderAsk, query: Query) => Promise<OrderPreview>
+  preview: (ask: OrderAsk, query: Query) => Promise<Preview>
   /** Places the order; says where it is paid, and with what query. */
   submit: (ask: OrderSubmitAsk, query: Query) => Promise<[PayPage, Record<string, Value>]>
   /** Answers a refused preview in place of the usual toast. */
@@ -24,15 +24,19 @@ export interface OrderPlan {
 }
 
 /** The course of every order form: lines from storage, a preview after each choice, one order, then its payment. */
-export function useOrder(kept: Stored<OrderLine[]>, plan: OrderPlan, needsAddress: () => boolean) {
-  const { query, after, onShow, onUnload } = usePage()
+export function useOrder<Preview extends OrderPreview>(
+  kept: Stored<OrderLine[]>,
+  plan: OrderPlan<Preview>,
+  needsAddress: () => boolean,
+) {
+  const { query, after, onShow } = usePage()
   const goods_list = kept.get() ?? []
   const mch_id = Number(query.mchId) || 0
   const remark = ref('')
   const delivery = useDeliveryAddress((): Address | undefined => [preview.data?.user_address ?? []].flat()[0])
 
   let newest = 0
-  const choices = useOrderChoices(async (chosen): Promise<OrderPreview> => {
+  const choices = useOrderChoices(async (chosen): Promise<Preview> => {
     const mine = ++newest
     const list = [{ mch_id, goods_list, use_coupon_list: chosen.use_coupon_list }]
     const { use_score, deduct_currencies } = chosen
@@ -60,7 +64,6 @@ export function useOrder(kept: Stored<OrderLine[]>, plan: OrderPlan, needsAddres
 
   watch([delivery.id, () => plan.preview], () => void preview.reload(), { flush: 'sync' })
   onShow(() => preview.loading || void preview.reload())
-  onUnload(way => way === 'back' && kept.remove())
 
   /** The server has agreed to everything that the form shows. */
   const isReady = () => preview.data !== undefined && !preview.loading && !preview.failure
