@@ -1,4 +1,4 @@
-import { endpoint } from './endpoint'
+import { endpoint, type PageOf } from './endpoint'
 
 /** A coupon that the shopper can take. */
 export interface OfferedCoupon {
@@ -30,8 +30,19 @@ export interface UserCoupon {
   coupon?: { is_giving: number }
 }
 
+/** Another member, looked up before something is given. */
+export interface MemberFound {
+  id: number
+  nickname: string
+  avatar_url?: string
+}
+
 export const coupon = {
   list: endpoint<void, { list: OfferedCoupon[] }>('api/coupon/list'),
   /** `receive_type`: 2 on a goods page, 3 elsewhere. */
   receive: endpoint<{ coupon_id: number; receive_type: 2 | 3 }, null>('api/coupon/receive'),
+  /** `status` 0: still usable; 2: used or expired. */
+  user_coupon_list: endpoint<{ page: number; status: 0 | 2 }, PageOf<UserCoupon>>('api/coupon/user-coupon-list'),
+  user_get_user: endpoint<{ user_id: string } | { mobile: string }, MemberFound>('api/user/get-user'),
+  coupon_transfer: endpoint<{ user_id: string; user_coupon_id: number }, null>('api/user/coupon-transfer'),
 }
