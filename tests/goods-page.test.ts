@@ -172,7 +172,7 @@ it('takes a new favourite out again', async () => {
 })
 
 it('leaves goods that are gone', async () => {
-  const phone = await open('pages/goods/detail?proId=999')
+  const phone = await open('pages/goods/detail?proId=404404')
   await phone.sees('商品不存在')
   await phone.tap(/确[认定]/)
   await phone.misses('商品不存在')
