@@ -1,7 +1,8 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
 import { type Departure, type OpenPage, type ShareCard, topPage } from './stack'
 
-export const currentPage: InjectionKey<OpenPage> = Symbol('page')
+// The same for every copy of this module that hot reloading leaves behind.
+export const currentPage: InjectionKey<OpenPage> = Symbol.for('orvane page')
 
 /** What a page, or a control on it, knows of its own page. Everything registered here ends with who registered it. */
 export function usePage() {
