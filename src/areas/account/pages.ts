@@ -29,6 +29,12 @@ export default {
   'pages/user/balance/list': page({}, () => import('./wallet/BalanceLogPage.vue')),
   'pages/user/balance/typeList': page({}, () => import('./wallet/RecordsPage.vue')),
   'pages/user/balance/withdraw': page({ title: '提现详情' }, () => import('./wallet/WithdrawalPage.vue')),
+  'pages/user/balance/transferMoney': page(
+    { texts: ['modal_type', 'scene', 'currencyCode'] },
+    () => import('./wallet/TransferPage.vue'),
+  ),
+  'pages/user/balance/details_old': page({ refresh: true, bottom: 50 }, () => import('./wallet/OldBalancePage.vue')),
+  'pages/user/score/details_old': page({ refresh: true, bottom: 50 }, () => import('./wallet/OldPointsPage.vue')),
   'pages/user/score/details': page(
     { refresh: true, texts: ['home_type', 'code'] },
     () => import('./wallet/PointsPage.vue'),

@@ -1,0 +1,132 @@
+import { red_packet } from '@/server/red-packet'
+import { type Envelope, get, post, request } from '@/server/request'
+import { words } from '@/server/theme'
+import { user } from '@/server/user'
+import type { CurrencyOption, Guarded } from '@/server/wallet'
+
+interface Terms {
+  title: string
+  /** Stands before the amount. */
+  label: string
+  /** Per cent kept of a gift; a conversion has none. */
+  fee?: number | string
+  /** What a conversion gives, how much for each one, and what is said when that is nothing. */
+  unit?: string
+  rate?: number
+  worthless?: string
+  /** `target`: the member who receives it, or the currency that is bought. */
+  send: (amount: string, guard: Guarded, target: string) => Promise<Envelope<unknown>>
+}
+
+/** One way for what a member holds: to another member, or into something else. */
+export interface Transfer extends Terms {
+  /** The word for what is moved. */
+  name: string
+  held: number | string
+  /** The part of it that may be converted, where not all may. */
+  free?: number | string
+  /** What can be bought; the chosen one has its own unit and rate. */
+  currencies?: CurrencyOption[]
+  isGuarded: boolean
+}
+
+/**
+ * Reads the terms of a transfer and how much is held. `code` is the currency that is given or converted; red packets
+ * are one that has its own entry.
+ */
+export async function readTransfer(mode: string, code = '', intoPoints = false): Promise<Transfer> {
+  const kind = mode.startsWith('currency_') ? 'currency' : mode.startsWith('score') ? 'score' : 'balance'
+  const [config, totals, offered] = await Promise.all([
+    post(user.option_conifg),
+    get(user.balance_total_data, kind === 'currency' ? { code: kind, currency_name: code } : { code: kind }),
+    mode === 'currency' ? get(user.get_currency) : undefined,
+  ])
+  const { balance, points } = words
+  const name = { balance, score: points, currency: totals.name ?? '' }[kind]
+  const into = intoPoints ? points : balance
+  const isPacket = code === 'red_packet'
+
+  const ways: Record<string, Terms> = {
+    get_user: {
+      title: `${balance}转送`,
+      label: '转送金额',
+      fee: config.forwarding_charge ?? 0,
+      send: (amount, guard, user_id) => request('POST', user.balance_transfer, { user_id, balance: amount, ...guard }),
+    },
+    balance: {
+      title: `${balance}转${points}`,
+      label: `可转${balance}`,
+      unit: points,
+      rate: Number(config.balance_score_ratio),
+      send: (amount, guard) => request('POST', user.balance_conversion_score, { balance: amount, ...guard }),
+    },
+    currency: {
+      title: `${balance}转货币`,
+      label: `可转${balance}`,
+      worthless: `当前${balance}转成货币后为0货币，转换失败`,
+      send: (amount, guard, bought) =>
+        request('POST', user.balance_conversion_currency, {
+          balance: amount,
+          code: bought,
+          exchange_type: 1,
+          ...guard,
+        }),
+    },
+    score: {
+      title: `${points}赠送`,
+      label: `转送${points}`,
+      fee: config.transfer_poundage ?? 0,
+      send: (amount, guard, user_id) => request('POST', user.score_conifg, { user_id, score: amount, ...guard }),
+    },
+    score_balance: {
+      title: `${points}转${balance}`,
+      label: `可转${points}`,
+      unit: balance,
+      rate: Number(config.score_balance_ratio) && 1 / Number(config.score_balance_ratio),
+      worthless: `${points}转成${balance}后为0${balance}，转换失败`,
+      send: (amount, guard) => request('POST', user.score_balance, { score: amount, ...guard }),
+    },
+    currency_user: {
+      title: `${name}转送`,
+      label: '转送货币',
+      fee: totals.transfer_fee_rate ?? 0,
+      send: (amount, guard, to) =>
+        isPacket
+          ? request('POST', red_packet.postOperate, {
+              operate_type: 'transfer',
+              money: amount,
+              to_user_id: to,
+              ...guard,
+            })
+          : request('POST', user.currency_give, { balance: amount, code, user_id: to, ...guard }),
+    },
+    currency_balance: {
+      title: `${name}转${into}`,
+      label: `可转${name}`,
+      unit: into,
+      rate: Number(totals.balance_rate ?? 0),
+      worthless: `当前货币转成${balance}后为0${balance}，转换失败`,
+      send: (amount, guard) =>
+        isPacket
+          ? request('POST', red_packet.postOperate, {
+              operate_type: intoPoints ? 'to_score' : 'to_balance',
+              money: amount,
+              ...guard,
+            })
+          : request('POST', user.balance_conversion_currency, {
+              balance: amount,
+              code,
+              exchange_type: intoPoints ? 3 : 2,
+              ...guard,
+            }),
+    },
+  }
+  return {
+    ...(ways[mode] ?? ways.get_user!),
+    name,
+    held: totals.now_balance ?? totals.score ?? totals.currency_num ?? 0,
+    free: isPacket && mode === 'currency_balance' ? totals.can_trans_money : undefined,
+    currencies: offered?.filter(({ enable_currency }) => Number(enable_currency) === 1),
+    isGuarded: Number(config.pay_password_status) === 1,
+  }
+}
