@@ -18,6 +18,23 @@ export interface AppUpdateConfig {
   description: string
 }
 
+/** A newer client, as the about page hears of it. */
+export interface Edition {
+  /** 1: there is one. */
+  status: number
+  version_number: string
+  /** 1: `address` is a package; 0: a page to get it from. */
+  type: number
+  address: string
+  /** SHA-256 of the package, in hexadecimal; one without it can't be trusted. */
+  sha256?: string
+  remark: string
+  /** 0: the member may decline. */
+  compulsive: number
+}
+
+export const app_update = endpoint<{ version_number: string }, Edition>('api/edition/check-edition')
+
 export const appupdate = {
   appupdate_config: endpoint<void, AppUpdateConfig | null>('plugin/app_update/api/index/get-config'),
 }

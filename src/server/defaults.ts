@@ -41,6 +41,9 @@ export const defaults = {
     'api/user/bind-phone',
   ),
   privacyPolicy: endpoint<void, { content: string; privacy_policy: string }>('api/agreement/register'),
+  /** Whether members may close their account, and what that is called. */
+  logoutSetting: endpoint<void, { switch: number | string; text: string }>('api/user-setting/cancellation-setting'),
+  logoutMember: endpoint<void, null>('api/user-setting/cancellation-member'),
   phoneCode: endpoint<{ mobile: string; is_register?: 0 }, null>('api/identity/phone-code'),
   upload: endpoint<FormData, Upload>('api/user/upload'),
 }

@@ -1,4 +1,5 @@
 import { endpoint } from './endpoint'
+import type { UserCenterConfig } from './user-center'
 
 /** One item of the bar at the foot of the top-level pages. */
 export interface NavItem {
@@ -71,4 +72,5 @@ export interface MallConfig {
 
 export const index = {
   config: endpoint<void, MallConfig>('api/mall/mall-config'),
+  userConfig: endpoint<void, { config: UserCenterConfig }>('api/mall/user-center-config'),
 }

@@ -1,6 +1,7 @@
 import { stored } from '@/shell/storage'
 import type { MallConfig } from './mall'
 import type { UserInfo } from './user'
+import type { UserCenterConfig } from './user-center'
 
 /** What the phone keeps of the login, the mall and the way the user came in. */
 export const session = {
@@ -10,7 +11,7 @@ export const session = {
   pid: stored<number | string>('pid'),
   source: stored<number | string>('source'),
   userInfo: stored<UserInfo>('userInfo'),
-  initMenus: stored<unknown>('initMenus'),
+  initMenus: stored<UserCenterConfig>('initMenus'),
   mallConfig: stored<MallConfig>('mall_config'),
   /** The address to return to after a login. */
   shareUrl: stored<string>('shareUrl'),

@@ -34,8 +34,26 @@ export interface UserInfo {
   enable_broadcast?: number | string
 }
 
+/** A level that the member can still reach. */
+export interface MemberLevel {
+  name: string
+  level: number
+  rule?: { pic_url: string; title: string; content: string }[]
+}
+
+export interface MemberBenefits {
+  /** The member's own level; no date: for good. */
+  up_data: { level: number; expired_date?: string }
+  balance_name: string
+  member_benefit_list: MemberLevel[]
+}
+
 export const user = {
   userInfo: endpoint<void, UserInfo>('api/user/user-info'),
+  update: endpoint<{ nickname: string; birthday: string; avatar: string; id_card: string }, null>('api/user/update'),
+  /** Empty or 0 while nobody can apply for a level. */
+  getMemberCenterEntry: endpoint<void, { member_center_entry: number | string }>('api/user/get-member-center-entry'),
+  member_benefit_list: endpoint<{ page: 1 }, MemberBenefits>('api/user/member-benefit-list'),
   address: endpoint<void, { list: Address[] }>('api/user/user-address'),
   /** Empty when the address is gone. */
   addressDetail: endpoint<{ id: number }, Address | [] | null>('api/user/user-address-detail'),

@@ -1,0 +1,15 @@
+import { endpoint, type PageOf } from './endpoint'
+
+/** Goods that the member has looked at. */
+export interface ViewedGoods {
+  footmark_id: number
+  goods_id: number
+  cover_pic: string
+  goods_name: string
+  price: string
+}
+
+export const footmark = {
+  list: endpoint<{ page: number; type: 'goods' }, PageOf<ViewedGoods>>('api/goods-footmark/list'),
+  deletes: endpoint<{ id: number }, null>('api/goods-footmark/delete'),
+}

@@ -1,0 +1,13 @@
+import { endpoint } from './endpoint'
+
+/** What a member has chosen, by the name of the setting. */
+export interface UserSettings {
+  /** Reminders of what happens to orders. */
+  wechat_notice: { is_open: number }
+}
+
+type Key = keyof UserSettings
+
+/** Refused with 98 while the member has not chosen. */
+export const get_setting = endpoint<{ setting_key: Key }, { data: UserSettings[Key] }>('api/user-setting/get-one')
+export const update_setting = endpoint<{ setting_key: Key; data: UserSettings[Key] }, null>('api/user-setting/update')
