@@ -10,17 +10,20 @@ import { distanceTo, findStore, goodsOf, storeCategories, storeGoods, storeOf, s
 /** The stores that a member likes, newest first. */
 export const favouriteStores = perMember<number[]>(({ id }) => (id > 8 ? [] : [2]))
 
+/** Banners fit where there is something to eat or drink. */
+const banners: Record<number, number[] | undefined> = { 2: [2], 4: [2], 10: [1, 2] }
+
 answer(shop.store_index, ({ id, lat, lng }, visit) => {
   const store = findStore(id)
-  const goods = goodsOf(store).toSorted((one, other) => other.sales - one.sales)
+  const goods = goodsOf(store)
   const { name, announcement, latitude, longitude, address, mobile, content, open_time, close_time } = store
   const sign = picture(`store-${store.id}.webp`)
   return {
     store_bg: sign,
-    banner_list: goods.slice(0, 2).map((one, at) => ({
-      picUrl: picture(`store-banner-${at + 1}.webp`),
+    banner_list: (banners[store.id] ?? []).map((banner, at) => ({
+      picUrl: picture(`store-banner-${banner}.webp`),
       url: '',
-      goodsId: one.id,
+      goodsId: goods[at]!.id,
     })),
     banner_style: 1,
     banner_height: 0,

@@ -21,6 +21,8 @@ export interface Whereabouts {
   lng: number | string
 }
 
+export type StoreSku = Pick<Sku, 'id' | 'sign_id' | 'price' | 'stock' | 'pic_url'>
+
 /** Goods as the lists of local stores carry them. */
 export interface StoreGoods {
   id: number
@@ -30,7 +32,9 @@ export interface StoreGoods {
   /** 1: there are attributes to choose. */
   use_attr?: number
   attr_groups?: AttrGroup[]
-  attr?: Omit<Sku, 'attr_list' | 'original_price'>[]
+  /** The goods' entries, under either name. */
+  attr?: StoreSku[]
+  attr_list?: StoreSku[]
   /** Kilometres from the sent position. */
   distance?: number | string
 }

@@ -4,6 +4,8 @@ import { stored } from '@/shell/storage'
 
 /** The goods on their way to an order form. Whoever writes them checks that the phone kept them before it opens the form. */
 export const orderData = stored<OrderLine[]>('orderData')
+/** The same for the order forms of local stores; it stays until an order has been placed. */
+export const shopOrderData = stored<OrderLine[]>('shopOrderData')
 
 /** What led to a purchase, such as an album that showed the goods. */
 export interface PurchaseContext {

@@ -18,8 +18,9 @@ export function readShareScene({ scene = '', mall_id }: Query): string[] {
   return fields.split(',')
 }
 
-/** Who sent the shopper, and by what: every request tells the mall. */
-export function keepReferrer(pid: string | undefined, source: string | undefined) {
+/** Who sent the shopper, by what and from which mall: every request tells the mall. */
+export function keepReferrer(pid: string | undefined, source: string | undefined, mallId?: string) {
+  keep('mallId', mallId)
   keep('pid', pid)
   keep('source', source)
 }

@@ -27,6 +27,11 @@ export default {
     },
     none: '暂无店铺',
   }),
+  'mch/o2o/selectCity/index': page({ title: '搜索', texts: ['currentCity'] }, () => import('./finding/CityPage.vue')),
+  'mch/o2o/search/search-pro': page(
+    { title: '搜索', texts: ['searchKey'] },
+    () => import('./finding/FoundGoodsPage.vue'),
+  ),
   'mch/o2o/search/search-shop': page(
     { title: '搜索', texts: ['searchKey'] },
     () => import('./finding/StoreListPage.vue'),

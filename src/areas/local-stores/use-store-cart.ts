@@ -1,0 +1,84 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { cart } from '@/server/cart'
+import { get, post } from '@/server/request'
+import { isLogin } from '@/server/session'
+import { shop, type StoreCartLine, type StoreGoods } from '@/server/shop'
+import { type CartLine, cartLine, orderLine, removal, saveQuantity } from '@/shared/cart-lines'
+import { cents } from '@/shared/money'
+import { shopOrderData } from '@/shared/order-lines'
+import { must, useAction } from '@/shared/use-action'
+import { useLoad } from '@/shared/use-load'
+import { useEvent } from '@/shell/events'
+import { confirm } from '@/shell/feedback'
+import { push } from '@/shell/stack'
+import { usePage } from '@/shell/use-page'
+
+type Line = CartLine<StoreCartLine>
+
+/** What the member has put into the bag at one store, or ('') at all of them; settled as a whole. */
+export function useStoreCart(id: number | '') {
+  const { onShow } = usePage()
+  const opened = ref(false)
+  const choosing = ref(false)
+  /** What the attribute sheet is about. */
+  const goods = shallowRef<StoreGoods>()
+  const lines = ref<Line[]>([])
+  let whose = isLogin()
+  // A visitor looks around without being asked to log in.
+  const load = useLoad(async () => (whose ? (await get(shop.Store_cart, { id })).list : []))
+  watch(
+    () => load.data,
+    (list = []) => (lines.value = list.map(cartLine)),
+  )
+  useEvent('update_cart_list', load.reload)
+  onShow(() => {
+    if (whose === isLogin()) return
+    whose = isLogin()
+    void load.reload()
+  })
+
+  const drop = useAction(async (question: string, gone: Line[]) => {
+    opened.value = false
+    if (!(await confirm({ title: '提示', text: question }))) return
+    await post(cart.modify, { list: gone.map(removal) })
+    await load.reload()
+  })
+
+  return reactive({
+    lines,
+    /** The bag is open. */
+    opened,
+    reload: load.reload,
+    goods,
+    /** The attribute sheet is open. */
+    choosing,
+    choose(wanted: StoreGoods) {
+      if (!(wanted.attr_list ?? wanted.attr)?.length) return
+      goods.value = wanted
+      choosing.value = true
+    },
+    total: computed(() => lines.value.reduce((sum, { attrs, num }) => sum + cents(attrs?.price) * num, 0) / 100),
+    /** The lines of some goods, one for each choice of attributes. */
+    of: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
+
+    step(line: Line, by: 1 | -1) {
+      if (line.num + by < 1) return void drop('亲,是否要删除该商品', [line])
+      line.num += by
+      void saveQuantity(line)
+    },
+    clear: () => drop(id ? '亲,是否要清空购物车' : '亲,是否要清空购物车.再想想!', lines.value),
+
+    settle: useAction(async () => {
+      must(lines.value.length, '暂无商品结算')
+      // Of several stores' goods the order form says what is wrong.
+      const gone =
+        id && lines.value.find(({ goods, attrs }) => Number(goods.status) === -1 || !(Number(attrs?.stock) > 0))
+      must(!gone, gone ? `${gone.goods.name} 该商品已下架/售罄!` : '')
+      must(shopOrderData.set(lines.value.map(orderLine)), '手机存储空间不足，请清理后再试')
+      opened.value = false
+      await push('mch/o2o/order/sub')
+    }),
+  })
+}
+
+export type StoreCart = ReturnType<typeof useStoreCart>
