@@ -109,7 +109,12 @@ answer(shop.good_detail, ({ id }, visit) => {
   const goods = findGoods(id)
   const store = storeOf(goods.id)
   return {
-    goods: { ...recordOf(goods), coupon_list: offersFor(visit, storeOffers), is_able_to_buy: store.isOpen ? 1 : 0 },
+    goods: {
+      ...recordOf(goods),
+      service_list: store.services,
+      coupon_list: offersFor(visit, storeOffers),
+      is_able_to_buy: store.isOpen ? 1 : 0,
+    },
     store: { id: store.id, name: store.name, mobile: store.mobile, virtual_sales: store.sales },
     recommend_list: goodsOf(store)
       .filter(other => other.id !== goods.id)

@@ -8,6 +8,7 @@ import type { PageTable } from '@/shell/stack'
 
 export default {
   'mch/o2o/shop/index': page({ title: '门店', bar: 'own' }, () => import('./store/StorePage.vue')),
+  'mch/o2o/goods/index': page({ title: '商品详情', bar: 'own' }, () => import('./goods/StoreGoodsPage.vue')),
   'mch/o2o/index': page({ title: 'OTO门店', bar: 'own' }, () => import('./finding/LocalHomePage.vue')),
   'mch/o2o/classify/classifyTwo': page({ texts: ['name'] }, () => import('./finding/CategoryStoresPage.vue'), {
     paged: true,

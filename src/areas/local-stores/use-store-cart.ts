@@ -23,19 +23,15 @@ export function useStoreCart(id: number | '') {
   /** What the attribute sheet is about. */
   const goods = shallowRef<StoreGoods>()
   const lines = ref<Line[]>([])
-  let whose = isLogin()
   // A visitor looks around without being asked to log in.
-  const load = useLoad(async () => (whose ? (await get(shop.Store_cart, { id })).list : []))
+  const load = useLoad(async () => (isLogin() ? (await get(shop.Store_cart, { id })).list : []))
   watch(
     () => load.data,
     (list = []) => (lines.value = list.map(cartLine)),
   )
   useEvent('update_cart_list', load.reload)
-  onShow(() => {
-    if (whose === isLogin()) return
-    whose = isLogin()
-    void load.reload()
-  })
+  // Goods pages and the cart of all stores change it, too.
+  onShow(() => load.loading || void load.reload())
 
   const drop = useAction(async (question: string, gone: Line[]) => {
     opened.value = false
