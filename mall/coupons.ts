@@ -55,7 +55,23 @@ interface Wallet {
   coupons: UserCoupon[]
 }
 
-export const couponWallet = perMember<Wallet>(() => ({ taken: new Set([1]), coupons: [own(offers[0]!, 1)] }))
+/** The demo member has a past, too. */
+export const couponWallet = perMember<Wallet>(({ id }) => ({
+  taken: new Set([1]),
+  coupons: [
+    own(offers[0]!, 1),
+    ...(id === 1
+      ? [
+          { ...own(offers[2]!, 2), is_use: 1 },
+          { ...own(offers[4]!, 3), expire_at: `${day(-5)} 23:59:59` },
+        ]
+      : []),
+  ],
+}))
+
+/** Until the end of its last day. */
+export const isExpired = ({ expire_at, coupon_data }: UserCoupon) =>
+  (Number(coupon_data.expire_type) === 1 ? expire_at : coupon_data.end_at).slice(0, 10) < day(0)
 
 /** The offers as a visitor sees them. */
 export function offersFor(visit: Visit, offered = offers): OfferedCoupon[] {
@@ -73,8 +89,11 @@ export function takeCoupon(member: Member, id: number | string): UserCoupon {
   return coupon
 }
 
-export const usableCoupons = (member: Member, amount: number) =>
-  couponWallet(member).coupons.filter(({ is_use, coupon_min_price }) => !is_use && amount >= Number(coupon_min_price))
+/** Those that can be used now, on a purchase of this amount if one is named. */
+export const usableCoupons = (member: Member, amount = Infinity) =>
+  couponWallet(member).coupons.filter(
+    coupon => !coupon.is_use && !isExpired(coupon) && amount >= Number(coupon.coupon_min_price),
+  )
 
 /** What is left of an amount with a coupon. */
 export const priceWith = (coupon: UserCoupon | undefined, amount: number) => {

@@ -1,11 +1,19 @@
 import { collect } from '../src/server/collect.ts'
-import { answer, perMember, refuse } from './answer.ts'
-import { findGoods } from './goods.ts'
+import { answer, pageOf, perMember, refuse } from './answer.ts'
+import { cardOf, findGoods } from './goods.ts'
 
 /** The goods that a member likes, newest first. */
 export const favourites = perMember<{ id: number; goods_id: number }[]>(() => [{ id: 1, goods_id: 7 }])
 
 let count = 1
+
+answer(collect.list, ({ page }, { member }) => {
+  const rows = favourites(member).map(({ id, goods_id }) => {
+    const { name, cover_pic, price } = cardOf(findGoods(goods_id))
+    return { collect_id: id, goods_id, goods_name: name, cover_pic, price }
+  })
+  return pageOf(rows, page)
+})
 
 answer(collect.add, ({ goods_id }, visit) => {
   const mine = favourites(visit.member)

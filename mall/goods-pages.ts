@@ -6,6 +6,7 @@ import { answer, pageOf, refuse, type Visit } from './answer.ts'
 import { categories } from './catalogue.ts'
 import { couponWallet, offers } from './coupons.ts'
 import { favourites } from './favourites.ts'
+import { rememberGoods } from './footmarks.ts'
 import { brands, cardOf, findGoods, findSku, isLabelled, recordOf, stock, type StockedGoods } from './goods.ts'
 import { picture } from './pictures.ts'
 import { posterOf } from './posters.ts'
@@ -32,6 +33,7 @@ const couponsFor = ({ category }: StockedGoods, visit: Visit) => {
 
 answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
   const found = findGoods(id)
+  if (!visit.guest) rememberGoods(visit.member, found.id)
   const record = recordOf(found)
   const merchant = merchantOf(found)
   const favourite = visit.guest ? undefined : favourites(visit.member).find(({ goods_id }) => goods_id === found.id)

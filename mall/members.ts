@@ -44,6 +44,12 @@ export const memberOf = (token: string | undefined) => members.find(({ id }) => 
 
 export const findMember = (mobile: string | number) => members.find(member => member.mobile === String(mobile))
 
+/** Nobody can log in as this member any more; the number is free for a new account. */
+export function closeAccount(member: Member) {
+  for (const [token, id] of logins) if (id === member.id) logins.delete(token)
+  Object.assign(member, { mobile: `closed-${member.id}`, password: randomUUID() })
+}
+
 export function addMember(mobile: string, password = ''): Member {
   const id = members.length + 1
   const member: Member = {

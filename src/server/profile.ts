@@ -14,10 +14,10 @@ export function keepUserInfo(profile: UserInfo | undefined) {
   else session.userInfo.remove()
 }
 
-/** Asks for the profile again; without one the member counts as having none. */
+/** Asks for the profile again; whom the mall doesn't know has none. Without an answer the last one stays. */
 export async function setUserInfo() {
   const reply = await request('POST', user.userInfo).catch(() => undefined)
-  keepUserInfo(reply?.code === 0 ? reply.data : undefined)
+  if (reply) keepUserInfo(reply.code === 0 ? reply.data : undefined)
 }
 
 /** Every login ends here. */

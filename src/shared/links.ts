@@ -48,7 +48,7 @@ export async function openLink(address: string | undefined, type = '', { other, 
   if (type === 'scan_code') {
     const { scan } = await import('@/shell/scanner')
     const text = await scan()
-    if (text) await openAddress(readScannedCode(text))
+    if (text && !(await openAddress(readScannedCode(text)))) toast('未识别到可打开的页面')
   } else if (type === 'app') toast('请在小程序中打开')
   else if (!address) return
   else if (type === 'navigate') await open()

@@ -49,6 +49,10 @@ export const icons = {
   locate: 'M12 18.5a6.5 6.5 0 1 0 0-13 6.5 6.5 0 0 0 0 13ZM12 2.5v3M12 18.5v3M2.5 12h3M18.5 12h3M12 12h.1',
   qr: 'M4 4h6v6H4zM14 4h6v6h-6zM4 14h6v6H4zM14 14v3M17 17h3v3h-3zM20 14h-2.5M14 20h.1',
   backspace: 'M9 6h11v12H9l-5.5-6zM12.3 9.7l4.6 4.6M16.9 9.7l-4.6 4.6',
+  rise: 'm4 17 5.5-5.5 3.5 3.5L20 8M15 8h5v5',
+  pie: 'M11 4.7A8 8 0 1 0 19.3 13H11zM14.5 3.7a8 8 0 0 1 5.8 5.8h-5.8z',
+  link: 'M10 14a4 4 0 0 0 5.7 0l3-3A4 4 0 0 0 13 5.3l-1 1M14 10a4 4 0 0 0-5.7 0l-3 3a4 4 0 0 0 5.7 5.7l1-1',
+  gem: 'M6.5 5h11L21 10l-9 10L3 10zM3 10h18M9 10l3 10 3-10-3-5z',
 } as const
 
 export type IconName = keyof typeof icons
