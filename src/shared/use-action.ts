@@ -6,6 +6,11 @@ export function must(condition: unknown, text: string): asserts condition {
   if (!condition) throw new Refused({ code: 1, msg: text, data: null })
 }
 
+/** Ends an action at the first value that is empty, with the word for it. */
+export function mustFill<Key extends string>(values: Record<Key, unknown>, words: readonly [Key, string][]) {
+  for (const [key, text] of words) must(values[key], text)
+}
+
 export interface Action<Args extends unknown[]> {
   (...args: Args): Promise<void>
   /** From the tap until the whole chain has ended. */

@@ -8,6 +8,20 @@ import type { PageTable } from '@/shell/stack'
 
 export default {
   'mch/o2o/shop/index': page({ title: '门店', bar: 'own' }, () => import('./store/StorePage.vue')),
+  'mch/o2o/order/sub': page({ title: '订单详情', texts: ['sign'] }, () => import('@/families/StoreOrderForm.vue')),
+  'mch/o2o/order/list': page({ title: '订单列表', bottom: 50 }, () => import('./orders/StoreOrdersPage.vue')),
+  'mch/o2o/order/detail': page({}, () => import('./orders/StoreOrderPage.vue')),
+  'mch/o2o/order/comment/edit': page({ title: '发布评价', bar: 'theme' }, () => import('@/families/ReviewForm.vue'), {
+    next: 'mch/o2o/order/comment/success',
+  }),
+  'mch/o2o/order/comment/success': page(
+    { title: '评价成功', bar: 'theme' },
+    () => import('@/families/ReviewDone.vue'),
+    {
+      recommended: shop.order_recommend,
+      from: 'o2o',
+    },
+  ),
   'mch/o2o/goods/index': page({ title: '商品详情', bar: 'own' }, () => import('./goods/StoreGoodsPage.vue')),
   'mch/o2o/index': page({ title: 'OTO门店', bar: 'own' }, () => import('./finding/LocalHomePage.vue')),
   'mch/o2o/classify/classifyTwo': page({ texts: ['name'] }, () => import('./finding/CategoryStoresPage.vue'), {
@@ -45,4 +59,22 @@ export default {
       search: false,
     },
   ),
+  'mch/o2o/merchant/become': page({ title: '成为商家' }, () => import('./joining/JoinPage.vue')),
+  'mch/o2o/merchant/shopping': page(
+    { title: '成为商家', texts: ['validity_end'] },
+    () => import('./joining/StoreRightsPage.vue'),
+  ),
+  'mch/o2o/fill-data/index': page({ title: '填写资料' }, () => import('./joining/ApplyPage.vue')),
+  'mch/o2o/fill-data/sub-success': page({ title: '提交成功' }, () => import('@/families/OutcomePage.vue'), {
+    outcome: () => ({
+      icon: 'done',
+      title: '提交成功',
+      text: '您好，您的入驻申请正在审核中，审核时间为资料提交后1-3天，请您耐心等待！',
+      buttons: [
+        { name: '跳转首页', to: 'pages/index/index', by: 'push' },
+        { name: '联系客服', to: 'pages/customerService/customerService', by: 'push' },
+      ],
+    }),
+  }),
+  'mch/o2o/fill-data/review': page({ title: '审核状态' }, () => import('./joining/ReviewPage.vue')),
 } satisfies PageTable
