@@ -10,6 +10,12 @@ async function typePassword(phone: Phone) {
   for (const digit of '123456') await phone.tap(digit)
 }
 
+/** Lets every waiting reply through, also those of the start that came in between. */
+function release(phone: Phone) {
+  phone.hold = false
+  phone.calls.forEach(call => call.answer())
+}
+
 /** All sums here are cents. */
 const sumOfLines = (list: Element) =>
   [...list.querySelectorAll('.ledger-row b')].reduce(
@@ -26,14 +32,14 @@ it.each([
   const giver = '13800000003'
   const [before, second, fourth] = [giver, '13800000002', '13800000004'].map(mobile => held(mobile, 'balance'))
   const phone = await open(path, { as: giver })
+  await phone.rests()
   const isSheet = path.endsWith('_old')
   if (isSheet) await phone.tap('我要转送')
   await phone.type('转送会员', '2')
   phone.hold = true
   await phone.tap('搜索')
   await phone.type('转送会员', '4')
-  phone.hold = false
-  phone.release(0)
+  release(phone)
   await phone.tap('搜索')
   await phone.sees('陈默')
   expect(phone.text()).not.toContain('周一航')
@@ -44,8 +50,7 @@ it.each([
   await typePassword(phone)
   await phone.misses('请输入支付密码')
   if (!isSheet) await phone.user.click(document.querySelector('.transfer-form button[type=submit]')!)
-  phone.hold = false
-  phone.release(1)
+  release(phone)
   await phone.sees('转送成功')
   await phone.rests()
   expect(phone.asked(user.balance_transfer)).toEqual([{ user_id: '4', balance: '50', transaction_password: '123456' }])
