@@ -28,10 +28,10 @@ export async function startSession(token: string) {
   void broadcast()
 }
 
-export function logout() {
+export function logout(words = '登出成功') {
   session.token.remove()
   session.pid.remove()
   keepUserInfo(undefined)
-  toast('登出成功')
+  toast(words)
   void restart('pages/index/index')
 }

@@ -42,4 +42,5 @@ export default {
   'pages/user/score/detail': page({ refresh: true }, () => import('./wallet/PointPeriodsPage.vue')),
   'pages/user/integrate/index': page({ title: '积分' }, () => import('./wallet/SamplePointsPage.vue')),
   'pages/user/index': page({ title: '我的', bar: 'own', refresh: true }, () => import('./centre/UserCentrePage.vue')),
+  'pages/user/setting': page({ title: '设置' }, () => import('./centre/SettingsPage.vue')),
 } satisfies PageTable
