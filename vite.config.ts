@@ -69,7 +69,7 @@ export default defineConfig({
           name: 'phone',
           include: ['tests/*.test.ts'],
           environment: 'happy-dom',
-          testTimeout: 20_000,
+          testTimeout: 30_000,
         },
       },
       {

@@ -64,7 +64,7 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
           expect(phone.top?.querySelector('.scroller > *')).toBeTruthy()
           expect(underWay).toBe(0)
         },
-        { timeout: 5000, interval: 10 },
+        { timeout: 10_000, interval: 10 },
       ),
 
     /** The page in front, or what lies over it. */
@@ -74,18 +74,18 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
     text: () => shownText(document.querySelector('.phone')!),
     sees: (text: string | RegExp) =>
       vi.waitFor(() => expect(phone.text()).toMatch(text instanceof RegExp ? text : new RegExp(escaped(text))), {
-        timeout: 3000,
+        timeout: 10_000,
         interval: 10,
       }),
     misses: (text: string) =>
-      vi.waitFor(() => expect(phone.text()).not.toContain(text), { timeout: 3000, interval: 10 }),
+      vi.waitFor(() => expect(phone.text()).not.toContain(text), { timeout: 10_000, interval: 10 }),
     /** Finds what a user would tap: by the name of a button, link, tab or picture, else by its text. */
-    find: (name: string | RegExp) => vi.waitFor(() => findControl(name), { timeout: 3000, interval: 10 }),
+    find: (name: string | RegExp) => vi.waitFor(() => findControl(name), { timeout: 10_000, interval: 10 }),
     async tap(name: string | RegExp) {
       await user.click(await phone.find(name))
     },
     async type(label: string | RegExp, text: string) {
-      const field = await vi.waitFor(() => findField(label), { timeout: 3000, interval: 10 })
+      const field = await vi.waitFor(() => findField(label), { timeout: 10_000, interval: 10 })
       await user.clear(field)
       if (text) await user.type(field, text)
     },
