@@ -39,12 +39,13 @@ answer(order.deleteOrder, ({ order_id }, visit) => {
   return null
 })
 
-/** A merchant who is reminded sends at once. */
+/** A merchant who is reminded sends at once, or puts ready what is picked up. */
 answer(order.remindSend, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
   if (mine.status !== 1) refuse('订单当前不能提醒发货')
-  ship(mine)
-  visit.msg = '提醒成功，商家已安排发货'
+  if (mine.is_offline === 1) setStatus(mine, 2)
+  else ship(mine)
+  visit.msg = mine.is_offline === 1 ? '提醒成功，商品已备好' : '提醒成功，商家已安排发货'
   return null
 })
 

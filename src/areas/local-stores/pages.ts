@@ -77,4 +77,7 @@ export default {
     }),
   }),
   'mch/o2o/fill-data/review': page({ title: '审核状态' }, () => import('./joining/ReviewPage.vue')),
+  'mch/o2o/collect/index': page({ title: '我的收藏' }, () => import('./samples/FavouritesSample.vue')),
+  'mch/o2o/shipAddress/index': page({ title: '选择收货地址' }, () => import('./samples/ShipAddressSample.vue')),
+  'plugins/extensions/o2o/store': page({ bar: 'own', still: true }, () => import('./samples/MenuSample.vue')),
 } satisfies PageTable
