@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import { openPhone, useBrowser } from './browser'
+
+useBrowser()
+
+const HTML = `
+  <p>好茶在<b>山里</b></p>
+  <img src="/mall/pictures/goods-01.webp" onload="ran('picture')">
+  <img src="nowhere" onerror="ran('broken picture')">
+  <a href="javascript:ran('link')">点我</a>
+  <a href="/pages/goods/detail?proId=2">看茶</a>
+  <script>ran('script')</script><iframe srcdoc="<script>parent.ran('frame')</script>"></iframe>
+  <form action="/steal"><input name="card"></form>
+  <div style="position:fixed;inset:0;z-index:99999">遮住一切</div>
+  <svg><script>ran('svg')</script></svg><math><mtext><img src=x onerror="ran('math')"></mtext></math>`
+
+it("shows a merchant's text and pictures and runs nothing of it", async () => {
+  const phone = await openPhone()
+  await phone.evaluate(() => Object.assign(window, { heard: [], ran: (what: string) => window.heard.push(what) }))
+  await phone.route('**/api/index/index?id=7', route =>
+    route.fulfill({
+      json: { code: 0, msg: '', data: { name: '茶', page_data: [{ id: 'image-text', data: { content: HTML } }] } },
+    }),
+  )
+  await phone.evaluate(() => (location.hash = '#/pages/diy/diy?id=7'))
+  const text = phone.locator('.rich-text')
+  await text.getByText('山里').waitFor()
+  await phone.waitForTimeout(300)
+  expect(await text.locator('img').first().getAttribute('src')).toContain('goods-01')
+  expect(await text.locator('script, iframe, form, input, svg, math').count()).toBe(0)
+  // What it draws over everything covers nothing but itself.
+  expect(await phone.evaluate(() => document.elementFromPoint(180, 790)?.closest('.rich-text'))).toBeNull()
+  await text.getByText('点我').dispatchEvent('click')
+  await phone.waitForTimeout(200)
+  expect(await phone.evaluate(() => window.heard)).toEqual([])
+  // What a merchant may do: lead to another page of the app.
+  await text.getByText('看茶').dispatchEvent('click')
+  await phone.locator('.page-frame:not(.covered) .goods-title').waitFor()
+})
+
+declare global {
+  interface Window {
+    heard: string[]
+  }
+}
