@@ -43,4 +43,6 @@ export default {
   'pages/user/integrate/index': page({ title: '积分' }, () => import('./wallet/SamplePointsPage.vue')),
   'pages/user/index': page({ title: '我的', bar: 'own', refresh: true }, () => import('./centre/UserCentrePage.vue')),
   'pages/user/setting': page({ title: '设置' }, () => import('./centre/SettingsPage.vue')),
+  'pages/user/info': page({ title: '个人资料' }, () => import('./centre/ProfilePage.vue')),
+  'pages/about/about': page({ title: '关于我们' }, () => import('./centre/AboutPage.vue')),
 } satisfies PageTable
