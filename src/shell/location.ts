@@ -16,7 +16,7 @@ export type NoPosition = 'GPSunauthorized' | 'WENXINunauthorized'
 
 /** Where the phone is, in the degrees that maps of China use, or in the world's. Undefined when it couldn't be read. */
 export async function locate(system: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Position | NoPosition | undefined> {
-  if (!isSecureContext || !navigator.geolocation) return 'GPSunauthorized'
+  if (!window.isSecureContext || !navigator.geolocation) return 'GPSunauthorized'
   try {
     const { coords } = await new Promise<GeolocationPosition>((resolve, reject) =>
       navigator.geolocation.getCurrentPosition(resolve, reject, { timeout: 10_000, maximumAge: 60_000 }),
