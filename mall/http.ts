@@ -4,6 +4,7 @@ import { basename } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { reply } from './answer.ts'
 import { drawPicture } from './pictures.ts'
+import { serviceDesk } from './service-desk.ts'
 
 // Each subject answers for itself.
 import.meta.glob(['./*.ts', '!./http.ts'], { eager: true })
@@ -73,6 +74,7 @@ export async function respond(
   if (!pathname.startsWith(ROOT)) return undefined
   const path = decodeURIComponent(pathname.slice(ROOT.length))
   if (path.startsWith('pictures/')) return showPicture(path.slice('pictures/'.length))
+  if (path === 'service-desk') return { status: 200, type: 'text/html; charset=utf-8', body: serviceDesk }
   if (headers['content-type']?.startsWith('multipart')) return keepUpload(headers, body)
   const ask = method === 'POST' ? ((parsed(body.toString()) as object) ?? {}) : readQuery(searchParams)
   return json(await reply(method, path, ask, headers))

@@ -17,6 +17,7 @@ answer(index.config, () => ({
     setting: {
       name: 'Orvane',
       logo: picture('logo.webp'),
+      web_service_url: '/mall/service-desk',
       is_underline_price: 1,
       is_sales: 1,
       is_show_cart: 1,

@@ -1,5 +1,6 @@
 import { defaults } from '@/server/defaults'
 import { get } from '@/server/request'
+import { mallSetting } from '@/server/theme'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -45,4 +46,12 @@ export default {
   'pages/user/setting': page({ title: '设置' }, () => import('./centre/SettingsPage.vue')),
   'pages/user/info': page({ title: '个人资料' }, () => import('./centre/ProfilePage.vue')),
   'pages/about/about': page({ title: '关于我们' }, () => import('./centre/AboutPage.vue')),
+  'pages/customerService/customerService': page(
+    { title: '客服', still: true },
+    () => import('@/families/WebView.vue'),
+    {
+      address: () => mallSetting.value?.web_service_url,
+      none: '客服暂时不在线',
+    },
+  ),
 } satisfies PageTable

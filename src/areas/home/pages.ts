@@ -9,6 +9,6 @@ export default {
   'pages/diy/diy_details': page({}, () => import('./DiyPage.vue')),
   'pages/index/webView': page(
     { title: ' ', refresh: true, bottom: 50, still: true },
-    () => import('./WebViewPage.vue'),
+    () => import('@/families/WebView.vue'),
   ),
 } satisfies PageTable
