@@ -24,7 +24,7 @@ export const flaw = ({ goods, attrs }: CartItem) =>
 export const isRefused = (line: CartItem) => Number(line.is_not_can_buy) === 1
 
 /** What only a cart needs to know of a line stays there; the rest goes on as the mall wrote it. */
-function onwards(line: CartItem & Partial<CartLine> & { store_id?: number; flaw?: string }) {
+function onwards(line: CartItem & Partial<CartLine> & { store_id?: number }) {
   const {
     id: _id,
     attrs: _sku,
@@ -34,7 +34,6 @@ function onwards(line: CartItem & Partial<CartLine> & { store_id?: number; flaw?
     not_can_buy_reason: _reason,
     saved: _saved,
     saving: _saving,
-    flaw: _flaw,
     ...rest
   } = line
   return rest

@@ -8,6 +8,8 @@ import type { PageTable } from '@/shell/stack'
 
 export default {
   'mch/o2o/shop/index': page({ title: '门店', bar: 'own' }, () => import('./store/StorePage.vue')),
+  'mch/o2o/cart/index': page({ title: '购物车' }, () => import('./cart/StoreCartPage.vue')),
+  'mch/o2o/good-product/index': page({ title: '为你优选' }, () => import('./RecommendedPage.vue')),
   'mch/o2o/order/sub': page({ title: '订单详情', texts: ['sign'] }, () => import('@/families/StoreOrderForm.vue')),
   'mch/o2o/order/list': page({ title: '订单列表', bottom: 50 }, () => import('./orders/StoreOrdersPage.vue')),
   'mch/o2o/order/detail': page({}, () => import('./orders/StoreOrderPage.vue')),

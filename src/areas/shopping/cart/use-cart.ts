@@ -16,7 +16,7 @@ export function useCart() {
   const { onShow, onHide } = usePage()
   const load = useLoad(() => get(cart.list))
   const lines = ref<CartLine[]>([])
-  const invalid = ref<(CartItem & { flaw: string })[]>([])
+  const invalid = ref<CartItem[]>([])
   const mchId = ref<number>()
   /** Ids of the chosen lines, in the order in which they were chosen. */
   const chosen = ref<number[]>([])
@@ -28,7 +28,7 @@ export function useCart() {
     (list = []) => {
       if (list[0]) mchId.value = list[0].mch_id
       lines.value = list.filter(item => !flaw(item)).map(cartLine)
-      invalid.value = list.filter(flaw).map(item => ({ ...item, flaw: flaw(item) }))
+      invalid.value = list.filter(flaw)
       // What was tapped while the list was on its way stays chosen.
       chosen.value = chosen.value.filter(id => lines.value.some(({ cart_id }) => cart_id === id))
       isAll.value = chosen.value.length > 0 && chosen.value.length === lines.value.length
