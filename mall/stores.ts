@@ -287,9 +287,15 @@ export const storeOf = (goodsId: number | string): Store => findStore(Math.floor
 
 const CENTRE = { lat: 30.2755, lng: 120.1262 }
 
-/** Kilometres; who sends no place, or one far outside the country, is taken for a neighbour. */
+/** Wherever on earth somebody is, they find themselves at some corner of this town. */
+const corner = (degrees: number | string) => (((Number(degrees) * 100 + 0.5) % 1) - 0.5) / 50
+
+/** Kilometres from a place in the town; from any other as if the town were there, whose middle is for the unknown. */
 export function distanceTo({ latitude, longitude }: Store, { lat, lng }: Whereabouts): string {
-  const from = Number(lng) > 73 ? { lat: Number(lat), lng: Number(lng) } : CENTRE
+  const isHere = Math.hypot(Number(lat) - CENTRE.lat, Number(lng) - CENTRE.lng) < 0.1
+  const from = isHere
+    ? { lat: Number(lat), lng: Number(lng) }
+    : { lat: CENTRE.lat + corner(lat), lng: CENTRE.lng + corner(lng) }
   const radians = Math.PI / 180
   const [north, east] = [latitude - from.lat, (longitude - from.lng) * Math.cos(latitude * radians)]
   return (Math.hypot(north, east) * radians * 6371).toFixed(2)
