@@ -84,6 +84,12 @@ export interface GoodsBlockItem {
   highest_commission?: string | number
 }
 
+export interface Brand {
+  id: number
+  name: string
+  cat_id: number
+}
+
 export interface Comment {
   avatar: string
   nickname: string
@@ -121,6 +127,7 @@ export const goods = {
     },
     PageOf<GoodsBlockItem>
   >('api/goods/list'),
+  branidlist: endpoint<void, Brand[]>('api/brands/list'),
   recommend: endpoint<{ page: number; type?: string }, PageOf<GoodsBlockItem>>('api/goods/recommend'),
   poster: endpoint<{ goods_id: number; source: number }, { pic_url: string }>('api/goods/poster'),
 }

@@ -179,6 +179,22 @@ export interface OrderReview {
   commentData: { order_detail_id: number; grade_level: number; content: string; pic_list: string[] }[]
 }
 
+/** A member asks for a higher level. */
+export interface MemberLevelApplication {
+  name: string
+  mobile: string
+  remark: string
+  goods_id: string
+  member_level: string
+}
+
+/** How far that has come; `check`: 0 under review, 1 approved, 2 refused. */
+export interface MemberLevelReview {
+  check: number | string
+  refuse: string
+  member_level: number | string
+}
+
 /** What only the mall's own order form sends. */
 export interface MallOrderAsk extends OrderSubmitAsk {
   fundraising_id: string
@@ -208,4 +224,9 @@ export const order = {
   refundDetail: endpoint<{ order_detail_id: number }, { detail: RefundDetail }>('api/order/refund-detail'),
   express_list: endpoint<void, { list: { name: string }[] }>('api/order/express-list'),
   refundSend: endpoint<ReturnShipment, null>('api/order/refund-send'),
+  upgradeMemberLevel: endpoint<MemberLevelApplication, null>('api/identity/upgrade-member-level'),
+  /** Each mall has its own address for it. */
+  getMemberLevelApplyLast: endpoint<void, MemberLevelReview>(
+    import.meta.env.MALL_LEVEL_REVIEW_PATH || 'api/identity/member-level-apply-last',
+  ),
 }

@@ -1,0 +1,28 @@
+import { endpoint, type PageOf } from './endpoint'
+
+export interface ArticleSummary {
+  id: number
+  title: string
+  created_at: string
+  img: string
+}
+
+export interface Article {
+  title: string
+  /** HTML. */
+  content: string
+  img: string
+}
+
+/** The member who shared an article. */
+export interface Sharer {
+  avatar_url: string
+  nickname: string
+  mobile?: string
+}
+
+export const article = {
+  list: endpoint<{ page: number }, PageOf<ArticleSummary>>('api/article/list'),
+  /** The sharer is the referrer that the request's headers name; an empty list when there is none. */
+  detail: endpoint<{ id: number } | { type: 'about_us' }, { article: Article; share_user?: Sharer | [] | null }>('api/article/detail'),
+}

@@ -1,0 +1,17 @@
+import { endpoint, type PageOf } from './endpoint'
+import type { PageBlock, Topic } from './page-block'
+
+/** An editorial page of the mall. */
+export interface TopicDetail {
+  id: number
+  title: string
+  app_share_title?: string
+  qrcode_pic?: string
+  detail: PageBlock[]
+}
+
+export const topic = {
+  type: endpoint<void, { list: { id: number; name: string }[] }>('api/topic/type'),
+  list: endpoint<{ type: number; page: number }, PageOf<Topic>>('api/topic/list'),
+  detail: endpoint<{ id: number }, { topic: TopicDetail }>('api/topic/detail'),
+}
