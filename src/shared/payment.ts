@@ -73,6 +73,8 @@ interface Ways {
   miniProgram?: boolean
   /** "joinpay_alipay" opens the payment app itself, not its page. */
   alipayApp?: boolean
+  /** "cash" changes hands at a counter, and is paid like a balance. */
+  counter?: boolean
   /** What the card page pays for, unless it is an order. */
   buyType?: 'recharge'
   /** What is said of a payment through an app: paid, and not paid. */
@@ -91,7 +93,13 @@ export type Outcome = 'paid' | 'unpaid' | 'away'
  * Sees a payment through that the mall has accepted. Says how it ended and gives the member time to read it;
  * 'away' when another page or app has taken over, or when the member has left: nothing follows then.
  */
-export function usePayLaunch({ miniProgram, alipayApp, buyType, words: said = ['支付成功', '未支付'] }: Ways = {}) {
+export function usePayLaunch({
+  miniProgram,
+  alipayApp,
+  counter,
+  buyType,
+  words: said = ['支付成功', '未支付'],
+}: Ways = {}) {
   const { after } = usePage()
 
   async function end(ms: number, text: string, outcome: Outcome): Promise<Outcome> {
@@ -102,7 +110,7 @@ export function usePayLaunch({ miniProgram, alipayApp, buyType, words: said = ['
   }
 
   return async (type: PayType, payload: PaymentPayload, card?: PayCard): Promise<Outcome> => {
-    if (isBalanceLike(type)) return end(500, '支付成功!', 'paid')
+    if (isBalanceLike(type) || (counter && type === 'cash')) return end(500, '支付成功!', 'paid')
     if (type === 'joinpay_fast') {
       must(card, '请选择银行卡')
       const order = JSON.stringify({ union_id: payload.union_id, card_id: card.id })

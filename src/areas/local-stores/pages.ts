@@ -8,6 +8,8 @@ import type { PageTable } from '@/shell/stack'
 
 export default {
   'mch/o2o/shop/index': page({ title: '门店', bar: 'own' }, () => import('./store/StorePage.vue')),
+  'mch/o2o/shop-pay/index': page({ title: '付款金额' }, () => import('./counter/AmountPage.vue')),
+  'mch/o2o/cash/index': page({ title: '收银台' }, () => import('./counter/CounterPage.vue')),
   'mch/o2o/cart/index': page({ title: '购物车' }, () => import('./cart/StoreCartPage.vue')),
   'mch/o2o/good-product/index': page({ title: '为你优选' }, () => import('./RecommendedPage.vue')),
   'mch/o2o/order/sub': page({ title: '订单详情', texts: ['sign'] }, () => import('@/families/StoreOrderForm.vue')),
