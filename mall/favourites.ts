@@ -1,16 +1,29 @@
 import { collect } from '../src/server/collect.ts'
+import { shop } from '../src/server/shop.ts'
 import { answer, pageOf, perMember, refuse } from './answer.ts'
 import { cardOf, findGoods } from './goods.ts'
+import { favouriteStores } from './store-front.ts'
+import { findStore, nearbyStore } from './stores.ts'
 
 /** The goods that a member likes, newest first. */
-export const favourites = perMember<{ id: number; goods_id: number }[]>(() => [{ id: 1, goods_id: 7 }])
+export const favourites = perMember<{ id: number; goods_id: number }[]>(member =>
+  (member.id === 1 ? [53, 44, 20, 68, 7] : [7]).map((goods_id, at, { length }) => ({ id: length - at, goods_id })),
+)
 
-let count = 1
+let count = 5
 
 answer(collect.list, ({ page }, { member }) => {
   const rows = favourites(member).map(({ id, goods_id }) => {
     const { name, cover_pic, price } = cardOf(findGoods(goods_id))
     return { collect_id: id, goods_id, goods_name: name, cover_pic, price }
+  })
+  return pageOf(rows, page)
+})
+
+answer(shop.collect_index, ({ page, ...place }, { member }) => {
+  const rows = favouriteStores(member).map(id => {
+    const { open_status, goods_list: _goods, ...store } = nearbyStore(findStore(id), place)
+    return { ...store, operate_status: open_status ?? 0 }
   })
   return pageOf(rows, page)
 })

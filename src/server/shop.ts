@@ -53,6 +53,12 @@ export interface NearbyStore {
   goods_list: StoreGoods[]
 }
 
+/** A favourite of the member. */
+export interface FavouriteStore extends Omit<NearbyStore, 'open_status' | 'goods_list'> {
+  /** 1: open. */
+  operate_status: number
+}
+
 /** A store as its own page shows it. */
 export interface StoreRecord {
   store_bg: string
@@ -270,6 +276,10 @@ export const shop = {
   ),
   collect: endpoint<{ store_id: number }, null>('plugin/o2o_store/api/store/collect'),
   cancel: endpoint<{ store_id: number }, null>('plugin/o2o_store/api/store/cancel'),
+  /** The real mall puts the page beside `data`. */
+  collect_index: endpoint<Whereabouts & { type: 1; page: number }, PageOf<FavouriteStore>>(
+    'plugin/o2o_store/api/collect/index',
+  ),
   goods_list: endpoint<Whereabouts, { data: { goods_list: StoreGoods[] } }>('plugin/o2o_store/api/index/goods'),
   good_detail: endpoint<{ id: number }, StoreGoodsDetail>('plugin/o2o_store/api/goods/detail'),
   comments_list: endpoint<{ goods_id: number }, GoodsComment>('plugin/o2o_store/api/goods/comments-list'),

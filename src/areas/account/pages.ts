@@ -1,5 +1,6 @@
 import { defaults } from '@/server/defaults'
-import { get } from '@/server/request'
+import { footmark } from '@/server/footmark'
+import { get, post } from '@/server/request'
 import { mallSetting } from '@/server/theme'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -54,4 +55,17 @@ export default {
       none: '客服暂时不在线',
     },
   ),
+  'pages/user/vipCenter': page({ title: '会员中心' }, () => import('./centre/MemberCentrePage.vue')),
+  'pages/user/collect/list': page({ title: '我的收藏' }, () => import('./saved/FavouritesPage.vue')),
+  'pages/user/footmark/list': page({ title: '我的足迹' }, () => import('./saved/SavedGoods.vue'), {
+    ask: async page => {
+      const reply = await post(footmark.list, { page, type: 'goods' })
+      return { ...reply, list: reply.list.map(goods => ({ ...goods, id: goods.footmark_id })) }
+    },
+    forget: id => get(footmark.deletes, { id }),
+    question: '确认删除该商品？',
+    picture: 'footmark.png',
+    none: '当前还没有浏览足迹哦，快去浏览商品吧~',
+  }),
+  'pages/user/coupon/coupon': page({ title: '我的优惠券' }, () => import('./saved/CouponsPage.vue')),
 } satisfies PageTable
