@@ -64,10 +64,15 @@ export function usePagedList<Row>(
       if (!list.loading && !list.ended) await load()
     },
     restart: async () => {
-      round++
+      const mine = ++round
       page = 0
       list.ended = false
+      // Quick answers take the old rows' place at once; slow ones don't leave them under another tab's name.
+      const empty = () => mine === round && page === 0 && (rows.value = [])
+      const late = setTimeout(empty, 300)
       await load()
+      clearTimeout(late)
+      empty()
     },
     remove: (row: Row) => {
       rows.value = rows.value.filter(other => other !== row)

@@ -1,6 +1,6 @@
 import { reactive, shallowReactive } from 'vue'
 import { asQuery, formatAddress, isHarmless, parseAddress, type Query, type Value } from './address'
-import { closeTopmost } from './overlays'
+import { closeTopmost, questions } from './overlays'
 import type { Page, WindowSettings } from './page'
 import type { PagePath } from './page-path'
 
@@ -248,6 +248,7 @@ export async function startStack(first: PageTable) {
 export function stopStack() {
   removeEventListener('popstate', onHistory)
   stack.splice(0)
+  questions.splice(0)
   depth = 0
   arrived = undefined
 }
