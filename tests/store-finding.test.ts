@@ -68,6 +68,27 @@ it.each<[string, Endpoint<never, unknown>, object, string]>([
   expect(phone.asked(entry)).toEqual([ask])
 })
 
+it("searches for stores, and forgets a member's words only when the mall does", async () => {
+  const phone = await open('mch/o2o/index')
+  await phone.tap('取消')
+  await phone.tap('搜索')
+  await phone.sees('水果')
+  await phone.tap('清空搜索历史')
+  phone.offline = true
+  await phone.tap('清空')
+  await phone.sees('网络不给力')
+  expect(phone.text()).toContain('水果')
+  phone.offline = false
+  await phone.tap('商品')
+  await phone.tap('门店')
+  await phone.type('请输入商品名', ' 面包 ')
+  await phone.tap('搜索')
+  await phone.sees('麦田面包房')
+  expect(phone.asked(shop.Searchproducts).at(-1)).toMatchObject({ type: 1, key_word: '面包' })
+  await phone.back()
+  await phone.sees('附近好店')
+})
+
 it('finds a city by its initials and goes back', async () => {
   const phone = await open('mch/o2o/shipAddress/index')
   await phone.tap('广州')

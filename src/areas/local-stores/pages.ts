@@ -47,6 +47,7 @@ export default {
     none: '暂无店铺',
   }),
   'mch/o2o/selectCity/index': page({ title: '搜索', texts: ['currentCity'] }, () => import('./finding/CityPage.vue')),
+  'mch/o2o/search/index': page({ title: '搜索', texts: ['key'] }, () => import('./finding/StoreSearchPage.vue')),
   'mch/o2o/search/search-pro': page(
     { title: '搜索', texts: ['searchKey'] },
     () => import('./finding/FoundGoodsPage.vue'),
