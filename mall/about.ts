@@ -1,6 +1,6 @@
 import { app_update } from '../src/server/appupdate.ts'
-import { type Article, article } from '../src/server/article.ts'
-import { answer, refuse } from './answer.ts'
+import type { Article } from '../src/server/article.ts'
+import { answer } from './answer.ts'
 import { picture } from './pictures.ts'
 
 /** Nothing newer than the client itself: both come from the same folder. */
@@ -23,5 +23,3 @@ export const aboutUs: Article = {
     '<p>我们自己试过才上架：衣服洗三遍，水果切开尝，家电连用两周。不合适的，七天内都可以退。</p>' +
     '<p>客服热线 400-800-1234，每天 9:00 至 22:00。</p>',
 }
-
-answer(article.detail, ask => ('type' in ask ? { article: aboutUs } : refuse('文章不存在')))

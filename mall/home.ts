@@ -240,8 +240,8 @@ const life = (): BuilderPage => ({
     block('topic', {
       style: 'list',
       topic_list: [
-        { id: 1, title: '把客厅变成待得住的地方', read_count: 12_806, cover_pic: picture('store-3.webp'), layout: 1 },
-        { id: 2, title: '一只铸铁锅能做多少道菜', read_count: 8_312, cover_pic: picture('goods-52.webp'), layout: 0 },
+        { id: 3, title: '把客厅变成待得住的地方', read_count: 10_912, cover_pic: picture('store-3.webp'), layout: 1 },
+        { id: 4, title: '一只铸铁锅能做多少道菜', read_count: 9_965, cover_pic: picture('goods-52.webp'), layout: 0 },
       ],
     }),
     goods([52, 49, 55, 54, 46, 45], { listStyle: 3, showBuyBtn: 0 }),

@@ -23,6 +23,8 @@ export interface Sharer {
 
 export const article = {
   list: endpoint<{ page: number }, PageOf<ArticleSummary>>('api/article/list'),
-  /** The sharer is the referrer that the request's headers name; an empty list when there is none. */
-  detail: endpoint<{ id: number } | { type: 'about_us' }, { article: Article; share_user?: Sharer | [] | null }>('api/article/detail'),
+  /** The sharer is the referrer that the request's headers name; empty when there is none. */
+  detail: endpoint<{ id: number } | { type: 'about_us' }, { article: Article; share_user?: Sharer | [] | null }>(
+    'api/article/detail',
+  ),
 }

@@ -225,8 +225,8 @@ export const order = {
   express_list: endpoint<void, { list: { name: string }[] }>('api/order/express-list'),
   refundSend: endpoint<ReturnShipment, null>('api/order/refund-send'),
   upgradeMemberLevel: endpoint<MemberLevelApplication, null>('api/identity/upgrade-member-level'),
-  /** Each mall has its own address for it. */
-  getMemberLevelApplyLast: endpoint<void, MemberLevelReview>(
+  /** Each mall has its own address for it; nothing for those who never applied. */
+  getMemberLevelApplyLast: endpoint<void, MemberLevelReview | null>(
     import.meta.env.MALL_LEVEL_REVIEW_PATH || 'api/identity/member-level-apply-last',
   ),
 }

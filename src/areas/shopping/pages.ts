@@ -1,10 +1,45 @@
+import { category } from '@/server/category'
 import { goods } from '@/server/goods'
 import { order } from '@/server/order'
-import { post } from '@/server/request'
+import { get, post } from '@/server/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
 export default {
+  'pages/cat/cat': page({ title: '分类', background: '#ffffff' }, () => import('./find/CategoriesPage.vue')),
+  'pages/search/search': page(
+    { title: '搜索', background: '#ffffff', texts: ['key'] },
+    () => import('@/families/SearchPage.vue'),
+    {
+      modes: {
+        '': {
+          history: 'search-history',
+          hint: '请输入商品名',
+          to: 'pages/goods/list',
+          as: 'searchKey',
+          async ideas() {
+            const { list } = await get(category.leftlist, { store_id: 0 })
+            return list.flatMap(({ child = [] }) => child.slice(0, 2)).map(({ name }) => name)
+          },
+        },
+        2: {
+          history: 'search-course-history',
+          hint: '请输入课程名称',
+          to: 'plugins/businessSchool/course_list/course_list',
+          as: 'serchValue',
+        },
+      },
+    },
+  ),
+  'pages/goods/list': page(
+    { title: '商品列表', bar: 'own', bottom: 50, texts: ['searchKey'] },
+    () => import('./find/GoodsListPage.vue'),
+  ),
+  'pages/coupon/list': page({ title: '领券中心' }, () => import('./find/CouponCentrePage.vue')),
+  'pages/topic/list': page({ title: '专题列表' }, () => import('./read/TopicsPage.vue')),
+  'pages/topic/detail': page({}, () => import('./read/TopicPage.vue')),
+  'pages/article/list': page({ title: '文章列表' }, () => import('./read/ArticlesPage.vue')),
+  'pages/article/detail': page({ title: '文章详情' }, () => import('./read/ArticlePage.vue')),
   'pages/goods/detail': page({ title: '商品详情', bar: 'own' }, () => import('./goods/GoodsPage.vue')),
   'pages/goods/commentList': page({ title: '商品评论' }, () => import('./goods/CommentsPage.vue')),
   'pages/comment/list': page(
@@ -14,6 +49,31 @@ export default {
       ask: (query, page) => post(goods.comment, { goods_id: Number(query.goodsId), page, limit: 20 }),
     },
   ),
+  'pages/goods/memberUpgrade': page({ title: '申请成为会员' }, () => import('./goods/MemberUpgradePage.vue')),
+  'pages/goods/subSuccess': page({ title: '审核中' }, () => import('@/families/OutcomePage.vue'), {
+    outcome: () => ({
+      icon: 'wait',
+      title: '审核中',
+      text: '工作人员2 -3 个工作日完成审核，请耐心等待！',
+      buttons: [{ name: '返回', to: 'pages/index/index', by: 'push' }],
+    }),
+  }),
+  'pages/goods/subFail': page({ title: '审核中' }, () => import('@/families/OutcomePage.vue'), {
+    async outcome() {
+      const review = await get(order.getMemberLevelApplyLast)
+      const state = Number(review?.check ?? -1)
+      if (state === 0) return { icon: 'wait', title: '正在审核中' }
+      if (state === 1) return { icon: 'done', title: '审核通过' }
+      if (state !== 2) return { icon: 'wait', title: '暂无申请记录' }
+      const { refuse, member_level } = review!
+      return {
+        icon: 'failed',
+        title: '审核失败',
+        text: `原因：${refuse}`,
+        buttons: [{ name: '重新填写', to: 'pages/goods/memberUpgrade', query: { member_level }, by: 'push' }],
+      }
+    },
+  }),
   'pages/cart/index': page({ title: '购物车', bar: 'own' }, () => import('./cart/CartPage.vue')),
   'pages/order/submit': page(
     { title: '提交订单', texts: ['sign', 'jump_url', 'courseIds'] },

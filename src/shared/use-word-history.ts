@@ -1,0 +1,27 @@
+import { reactive, shallowRef } from 'vue'
+import { stored } from '@/shell/storage'
+
+export interface WordHistory {
+  readonly words: readonly string[]
+  /** Each word stands once. */
+  remember: (word: string) => void
+  clear: () => void
+}
+
+/** What the user has searched for, kept on the phone under `key`. */
+export function useWordHistory(key: string, newestFirst = false): WordHistory {
+  const kept = stored<string[]>(key)
+  const found = kept.get()
+  const words = shallowRef(Array.isArray(found) ? found.filter(word => typeof word === 'string') : [])
+  return reactive({
+    words,
+    remember(word: string) {
+      words.value = [...new Set(newestFirst ? [word, ...words.value] : [...words.value, word])]
+      kept.set(words.value)
+    },
+    clear() {
+      words.value = []
+      kept.remove()
+    },
+  })
+}
