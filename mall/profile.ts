@@ -13,7 +13,8 @@ answer(coupon.user_get_user, ask => {
   return { id, nickname, avatar_url: avatar }
 })
 
-const settings = perMember((): Partial<UserSettings> => ({}))
+/** Only the demo member has chosen before. */
+const settings = perMember(({ id }): Partial<UserSettings> => (id === 1 ? { wechat_notice: { is_open: 1 } } : {}))
 
 answer(get_setting, ({ setting_key }, { member }) => ({
   data: settings(member)[setting_key] ?? refuse('设置不存在', 98),
