@@ -6,14 +6,17 @@ import { stockElsewhere } from './goods.ts'
 import { checkPaymentPassword } from './ledger.ts'
 import { cancelOrder, orders, placeOrder, preview } from './orders.ts'
 import { ofStore } from './store-orders.ts'
-import { findStore, storeOf, stores } from './stores.ts'
+import { findStore, stores } from './stores.ts'
 
 const TYPES: PayType[] = ['balance', 'wechat', 'alipay', 'cash']
+
+/** Far behind the numbers of real goods. */
+const COUNTER = 90_000
 
 /** What a store's counter sells for any amount. */
 const counterGoods = stockElsewhere(
   stores.map(({ id, name }) => ({
-    id: id * 100 + 99,
+    id: COUNTER + id,
     name: `${name} 到店买单`,
     subtitle: '',
     category: 72,
@@ -32,7 +35,7 @@ const counterGoods = stockElsewhere(
 
 answer(shop.cashier_index, ({ store_id }) => {
   const { id, name } = findStore(store_id)
-  const goods = counterGoods.find(one => one.id === id * 100 + 99)!
+  const goods = counterGoods.find(one => one.id === COUNTER + id)!
   const { pic_url: logo_img, id: goods_attr_id } = goods.skus[0]!
   return { data: { store_data: { name, logo_img }, goods_attr_id, id: goods.id } }
 })
@@ -40,7 +43,7 @@ answer(shop.cashier_index, ({ store_id }) => {
 /** Nothing has to be brought, and the buyer says what it costs. */
 function termsOf({ money, list }: CashierAsk) {
   if (!/^\d{1,6}(\.\d{1,2})?$/.test(String(money)) || !Number(money)) refuse('请输入正确的金额')
-  const store = storeOf((list[0]?.goods_list[0] ?? refuse('请选择商品')).id)
+  const store = findStore((list[0]?.goods_list[0] ?? refuse('请选择商品')).id - COUNTER)
   return { store, sending: () => 0, price: Number(money).toFixed(2), pickup: `浙江省 杭州市 西湖区 ${store.address}` }
 }
 
