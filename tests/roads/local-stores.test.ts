@@ -1,0 +1,42 @@
+import { expect, it } from 'vitest'
+import { findMember, logIn } from '../../mall/members'
+import { home, openPhone, useBrowser } from './browser'
+
+useBrowser()
+
+it('leads from the stores nearby to a paid order and the code to pick it up with', async () => {
+  const phone = await openPhone()
+  const front = phone.locator('.page-frame:not(.covered)')
+  const tap = (name: string | RegExp) => front.getByRole('button', { name }).first().click()
+  // In front of the café, in the degrees that phones use.
+  await phone.context().grantPermissions(['geolocation'])
+  await phone.context().setGeolocation({ latitude: 30.2774, longitude: 120.1199 })
+  await phone.evaluate(token => localStorage.setItem('token', JSON.stringify(token)), logIn(findMember('13800000001')!))
+  await phone.goto(`${home}#/mch/o2o/index`)
+
+  await phone.getByLabel('详细地址').fill('浙江省杭州市西湖区文三路 100 号')
+  await phone.picture('place')
+  await phone.getByRole('button', { name: '确定', exact: true }).click()
+  await front.getByText('文三路 100 号').waitFor()
+  await phone.picture('stores')
+  await tap(/听泉咖啡/)
+
+  await front.getByRole('tab', { name: '全部商品' }).click()
+  await tap('选购燕麦拿铁')
+  await front.getByRole('radio', { name: '冰' }).click()
+  await tap('确定')
+  await front.getByText('¥26.00', { exact: true }).first().waitFor()
+  await phone.picture('store')
+  await tap('去结算')
+  await front.getByText('商家地址').waitFor()
+  await tap('提交订单')
+  await tap('确认支付')
+  for (const digit of '123456')
+    await phone.locator('.password-keypad').getByRole('button', { name: digit, exact: true }).click()
+
+  await front.getByText('燕麦拿铁').first().click()
+  await tap('查看提货码')
+  await front.getByAltText('提货码').waitFor()
+  await phone.picture('pickup')
+  expect(phone.errors).toEqual([])
+})
