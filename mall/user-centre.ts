@@ -20,18 +20,18 @@ const tools = [
   entry('我的收藏', 'favourite', '/pages/user/collect/list'),
   entry('我的足迹', 'footprint', '/pages/user/footmark/list'),
   entry('设置', 'setting', '/pages/user/setting'),
-  entry('领券中心', 'coupon', '/pages/coupon/list'),
-  entry('附近门店', 'store', '/mch/o2o/index'),
   entry('扫一扫', 'scan', 'scan', 'scan_code'),
-  entry('在线客服', 'service', '/pages/customerService/customerService'),
-  entry('银行卡', 'card', '/plugins2/bankCard/bankCardList'),
-  entry('会员中心', 'crown', '/pages/user/vipCenter'),
   entry('客服热线', 'phone', 'tel=400-800-1234', 'call'),
   entry('关于我们', 'about', '/pages/about/about'),
+  entry('银行卡', 'card', '/plugins2/bankCard/bankCardList'),
 ]
 
-/** The mall's programmes. */
-const programmes = [
+/** Offers and programmes of the mall. */
+const services = [
+  entry('领券中心', 'coupon', '/pages/coupon/list'),
+  entry('附近门店', 'store', '/mch/o2o/index'),
+  entry('在线客服', 'service', '/pages/customerService/customerService'),
+  entry('会员中心', 'crown', '/pages/user/vipCenter'),
   entry('推广中心', 'promote', '/plugins/extensions/index'),
   entry('商家中心', 'merchant', '/mch/merchant/business/login'),
   entry('经销代理', 'dealer', '/plugins/extensions/dealer/index'),
@@ -104,7 +104,7 @@ answer(index.userConfig, (_, visit) => {
         user_tool_menus: tools,
         user_tool_menu_title: '我的工具',
         user_tool_menu_style: '2',
-        menus: programmes,
+        menus: services,
         menu_title: '更多服务',
         menu_style: '2',
       },

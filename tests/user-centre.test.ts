@@ -43,7 +43,7 @@ it('shows a visitor who logs in what is theirs, and keeps the numbers of orders 
 
 it('folds long menus, and opens the last one at the end of the page', async () => {
   const phone = await open('pages/user/index')
-  await phone.sees('云仓')
+  await phone.sees('领券中心')
   expect(phone.text()).not.toContain('短视频')
   await phone.tap('展开我的工具')
   await phone.sees('关于我们')
