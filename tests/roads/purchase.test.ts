@@ -67,7 +67,8 @@ it('buys through the cart with a coupon and the balance, and follows the order',
   await phone.picture('cart')
   await button(phone, /结算/).click()
   await front(phone).getByText('优惠券').first().click()
-  await phone.getByRole('dialog').getByRole('button').first().click()
+  await phone.getByRole('dialog').getByRole('button', { name: '使用' }).first().click()
+  await front(phone).getByText('请选择优惠券').waitFor({ state: 'hidden' })
   await phone.picture('coupon')
   await button(phone, '去支付').click()
 
