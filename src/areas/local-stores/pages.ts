@@ -56,7 +56,7 @@ export default {
     { title: '搜索', texts: ['searchKey'] },
     () => import('./finding/StoreListPage.vue'),
     {
-      load: async ({ searchKey = '', select_index }) => {
+      load: async ({ searchKey = '', select_index = 1 }) => {
         const ask = { ...chosenPlace.position(''), type: Number(select_index), key_word: searchKey }
         return (await post(shop.Searchproducts, ask)).list.filter(found => 'goods_list' in found)
       },
