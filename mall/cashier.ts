@@ -3,12 +3,11 @@ import { order } from '../src/server/order.ts'
 import { joinpay_pay_config, type PayData, payment, type PaymentRequest } from '../src/server/payment.ts'
 import { shop } from '../src/server/shop.ts'
 import { answer, refuse, type Visit } from './answer.ts'
-import { bankCards } from './bank-cards.ts'
+import { bankCards, checkCardPayment } from './bank-cards.ts'
 import { checkPaymentPassword, holding, move } from './ledger.ts'
 import type { Member } from './members.ts'
 import { findOrder, type KeptOrder, setStatus } from './orders.ts'
 import { startPayment } from './payment-app.ts'
-import { checkCode } from './sms.ts'
 
 export const payData = (member: Member, { id, order_no, total_pay_price }: KeptOrder): PayData => ({
   union_id: id,
@@ -43,7 +42,7 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
   if (pay_type === 'balance') {
     checkPaymentPassword(member, transaction_password)
     move(member, 'balance', -Number(paid.total_pay_price), '购物支付', 'order', paid.order_no)
-  } else if (pay_type === 'joinpay_fast') checkCode(member.mobile, sms_code ?? '')
+  } else if (pay_type === 'joinpay_fast') checkCardPayment(member, paid.id, sms_code)
   // Nobody has to wait for a payment app where the money lies on the counter.
   else if (pay_type !== 'cash' || !paid.atCounter) {
     if (!payData(member, paid).supportPayTypes.includes(pay_type)) refuse('请选择支付方式')

@@ -85,10 +85,10 @@ it('offers only the balance where nothing is to be paid', async () => {
 it('pays with signed cards only', async () => {
   const phone = await open(UNPAID, { as: '13800000007' })
   await phone.tap('银行卡支付')
-  await phone.tap(/江南银行/)
-  await phone.sees('云海银行(1234) 该银行卡未认证，不支持当前交易')
-  await phone.tap(/云海银行/)
-  expect((await phone.find(/江南银行\(/)).getAttribute('aria-pressed')).toBe('true')
+  await phone.tap(/招商银行/)
+  await phone.sees('中国建设银行(1234) 该银行卡未认证，不支持当前交易')
+  await phone.tap(/中国建设银行/)
+  expect((await phone.find(/招商银行\(/)).getAttribute('aria-pressed')).toBe('true')
 })
 
 it.each([

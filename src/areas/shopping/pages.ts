@@ -144,4 +144,14 @@ export default {
       buttons: [{ name: '返回首页', to: 'pages/order/list' }],
     }),
   }),
+  'pages/bankCard/list/list': page({ title: '银行卡' }, () => import('./cards/QuickPayCardsPage.vue')),
+  'pages/bankCard/add_card/add_card': page({}, () => import('@/families/QuickPayPage.vue'), {
+    cards: 'pages/bankCard/list/list',
+  }),
+  'plugins2/bankCard/bankCardList': page({}, () => import('./cards/BankCardsPage.vue')),
+  'plugins2/bankCard/bankCardDetail': page(
+    { title: '银行卡', texts: ['isOpen'] },
+    () => import('./cards/BankCardPage.vue'),
+  ),
+  'plugins2/bankCard/addCard': page({}, () => import('./cards/AddCardPage.vue')),
 } satisfies PageTable

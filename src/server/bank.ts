@@ -1,0 +1,31 @@
+import { endpoint } from './endpoint'
+import type { BankCard } from './payment'
+
+/** A card on its way to quick pay: what the member typed, and what its number tells. */
+export interface CardToSign {
+  card_no: string
+  id_no: string
+  pay_name: string
+  mobile: string
+  bankName: string
+  cardTypeName: string
+  bankCode: string
+  cardType: string
+  /** Credit cards only: month and year, and the code on the back. */
+  expire_date: string
+  cvv: string
+}
+
+/** Quick pay at the payment provider. */
+export const bank = {
+  bank_user_card_list: endpoint<{ page: 1; page_size: 20 }, { list: BankCard[] }>(
+    'plugin/joinpay/api/fast-pay/user-cards',
+  ),
+  /** Sends a code to the card's mobile number; the card is signed once that has come back. */
+  add_bank_card: endpoint<CardToSign, { card_id: number }>('plugin/joinpay/api/fast-pay/add-bank-card'),
+  fast_pay_sign: endpoint<{ card_id: number; sms_code: string }, null>('plugin/joinpay/api/fast-pay/sign'),
+  unsign: endpoint<{ card_id: number }, null>('plugin/joinpay/api/fast-pay/unsign'),
+  /** Sends the code for one payment; says to which number. */
+  pay_sms: endpoint<{ card_id: number; union_id: number }, { mobile: string }>('plugin/joinpay/api/fast-pay/pay-sms'),
+  delCardbank: endpoint<{ id: number }, null>('api/bank-card/user-bank-card-del'),
+}
