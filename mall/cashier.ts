@@ -8,6 +8,7 @@ import { checkPaymentPassword, holding, move } from './ledger.ts'
 import type { Member } from './members.ts'
 import { findOrder, type KeptOrder, setStatus } from './orders.ts'
 import { startPayment } from './payment-app.ts'
+import { payRecharge } from './recharge.ts'
 
 export const payData = (member: Member, { id, order_no, total_pay_price }: KeptOrder): PayData => ({
   union_id: id,
@@ -54,7 +55,7 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
   settle(paid)
   return { amount: paid.total_pay_price, order_no: paid.order_no }
 }
-answer(payment.doPay, pay)
+answer(payment.doPay, (ask, visit) => payRecharge(ask, visit) ?? pay(ask, visit))
 answer(shop.doPay, pay)
 answer(e_coupon.doPay, pay)
 answer(shop.order_success, () => ({ renew: 0 }))

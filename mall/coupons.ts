@@ -79,13 +79,20 @@ export function offersFor(visit: Visit, offered = offers): OfferedCoupon[] {
   return offered.map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
 }
 
-export function takeCoupon(member: Member, id: number | string): UserCoupon {
+/** Puts a coupon into a member's wallet, as often as the mall likes. */
+export function giveCoupon(member: Member, id: number | string): UserCoupon {
   const offer = [...offers, ...storeOffers].find(one => one.id === Number(id)) ?? refuse('优惠券不存在')
-  const wallet = couponWallet(member)
-  if (wallet.taken.has(offer.id)) refuse('您已领取过该优惠券')
-  wallet.taken.add(offer.id)
-  const coupon = own(offer, Date.now() % 1_000_000_000)
-  wallet.coupons.unshift(coupon)
+  const { coupons } = couponWallet(member)
+  const coupon = own(offer, Math.max(Date.now() % 1_000_000_000, ...coupons.map(one => one.id + 1)))
+  coupons.unshift(coupon)
+  return coupon
+}
+
+export function takeCoupon(member: Member, id: number | string): UserCoupon {
+  const { taken } = couponWallet(member)
+  if (taken.has(Number(id))) refuse('您已领取过该优惠券')
+  const coupon = giveCoupon(member, id)
+  taken.add(Number(id))
   return coupon
 }
 

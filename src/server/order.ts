@@ -213,6 +213,8 @@ export const order = {
   detail: endpoint<{ id: number }, { detail: Order }>('api/order/detail'),
   /** Of a queue that an order form made, or of an order that still waits to be paid. */
   toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('api/order/to-pay'),
+  /** Whether a payment has arrived that an app was to make. */
+  getIsPay: endpoint<{ payment_order_union_id: number }, { is_pay: number | string }>('api/payment/get-is-pay'),
   cancel: endpoint<{ order_id: number }, null>('api/order/cancel'),
   deleteOrder: endpoint<{ order_id: number }, null>('api/order/delete'),
   confirm: endpoint<{ order_id: number }, null>('api/order/confirm'),

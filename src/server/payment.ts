@@ -49,6 +49,14 @@ export interface PaymentRequest {
   sms_code?: string
 }
 
+/** A way to recharge; "joinpay_fast" comes with the cards that are signed for it. */
+export interface RechargePayEntry {
+  pay_type: PayType
+  name: string
+  icon: string
+  fast_card?: { card_id: number; bank: string; bank_card_no: string; icon: string }[]
+}
+
 /** What the phone must do next: nothing, or hand this to the payment app. */
 export interface PaymentPayload {
   payed_url?: string
@@ -56,11 +64,13 @@ export interface PaymentPayload {
   result?: string
   amount?: string
   order_no?: string
+  /** Of a recharge: what its state is asked by. */
+  payment_order_union_id?: number
   [parameter: string]: string | number | undefined
 }
 
 export const payment = {
-  doPay: endpoint<PaymentRequest | { union_id: 0; pay_type: PayType; pay_price: string }, PaymentPayload>(
+  doPay: endpoint<PaymentRequest | { union_id: 0; pay_type: PayType; pay_price: number }, PaymentPayload>(
     'api/payment/do-pay',
   ),
 }

@@ -8,6 +8,7 @@ import type {
   CurrencyOption,
   Guarded,
   OptionConfig,
+  RechargeConfig,
   ScoreLogEntry,
   ScorePeriodTotals,
   Withdrawal,
@@ -86,6 +87,8 @@ export const user = {
     'api/user/currency-detail-list',
   ),
   cash_log_info: endpoint<{ cash_id: string }, { info: Withdrawal }>('api/cash/cash-log-info'),
+  /** Nothing while the mall takes no recharges. */
+  recharge_config: endpoint<{ is_new: 1 }, RechargeConfig | null>('api/user/recharge-config'),
   option_conifg: endpoint<void, OptionConfig>('api/user/option-conifg'),
   get_currency: endpoint<void, CurrencyOption[]>('api/user/get-can-exchange-currency'),
   balance_transfer: endpoint<{ user_id: string; balance: string } & Guarded, null>('api/user/balance-transfer'),

@@ -1,3 +1,5 @@
+import type { RechargePayEntry } from './payment'
+
 /** Amounts come as numbers or as text. */
 type Amount = number | string
 type Flag = number | string
@@ -121,6 +123,32 @@ export interface CurrencyOption {
   balance_rate: Amount
   /** Units of the currency for one of balance. */
   exchange_rate_currency: Amount
+}
+
+/** What comes with a recharge: coupons, or an amount of what `name` says. */
+export interface RechargeGift {
+  type: string
+  name: string
+  data: Amount | { id: number; min_price: string; discount_method: string; num: Amount }[]
+}
+
+/** How a member can recharge. */
+export interface RechargeConfig {
+  payment: RechargePayEntry[]
+  balance_name: string
+  list: {
+    def_recharge_num?: number[]
+    /** 1: other amounts may be typed, from the least one on. */
+    is_user_recharge_num: Flag
+    min_recharge_num: Amount
+    has_give: Flag
+    active?: {
+      give_info: { num: Amount; data: RechargeGift[] }[]
+      give_desc?: string
+      /** 0: each recharge counts alone; 1: all of them together. */
+      give_cond: Flag
+    }
+  }
 }
 
 /** What moves an amount wants the payment password where the mall asks for one. */
