@@ -37,6 +37,8 @@ const PAST: Past[] = [
   [12, 'balance', 36.5, '推广佣金', 'reward'],
   [8, 'balance', -100, '提现', 'withdraw'],
   [5, 'score', 90, '购物赠送', 'reward'],
+  [3, 'balance', 5.2, '抢红包', 'red_packet_grab'],
+  [2, 'balance', 3.66, '抢红包', 'red_packet_grab'],
   [1, 'score', 5, '每日签到', 'reward'],
   [0, 'balance', 6.8, '推广佣金', 'reward'],
 ]

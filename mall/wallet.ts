@@ -27,7 +27,7 @@ const findCurrency = (code: string | undefined) => currencies.find(one => one.co
 const round = (amount: number) => Math.round(amount * 100) / 100
 const two = (value: number) => String(value).padStart(2, '0')
 
-function timeText(at: number) {
+export function timeText(at: number) {
   const time = new Date(at * 1000)
   const date = [time.getFullYear(), two(time.getMonth() + 1), two(time.getDate())].join('-')
   return `${date} ${[time.getHours(), time.getMinutes(), time.getSeconds()].map(two).join(':')}`

@@ -1,5 +1,6 @@
 import type { Address } from './address'
 import { endpoint, type PageOf } from './endpoint'
+import type { RedPacketGoodsOrder } from './red-packet'
 import type {
   BalanceLogEntry,
   BalanceRecord,
@@ -86,6 +87,11 @@ export const user = {
   currency_detail_list: endpoint<{ code: string; page: number }, PageOf<CurrencyLogEntry>>(
     'api/user/currency-detail-list',
   ),
+  /** The orders that gave red packets, while that activity is on. */
+  goodsOrder: endpoint<
+    { page: number },
+    { is_goods_active_show: number | string; list_data: PageOf<RedPacketGoodsOrder> }
+  >('api/user/red-packet-goods-order'),
   cash_log_info: endpoint<{ cash_id: string }, { info: Withdrawal }>('api/cash/cash-log-info'),
   /** Nothing while the mall takes no recharges. */
   recharge_config: endpoint<{ is_new: 1 }, RechargeConfig | null>('api/user/recharge-config'),

@@ -73,4 +73,21 @@ export default {
   'pages/user/recharge/type': page({ title: '充值' }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({ icon: 'done', title: '充值成功' }),
   }),
+  'mch/red_packet/index': page(
+    { title: '红包', bar: '#F7F7F7', background: '#BC0100', refresh: true, bottom: 50, texts: ['share_key'] },
+    () => import('./red-packets/GrabPage.vue'),
+  ),
+  'mch/red_packet/totalPacket': page(
+    { bar: '#F7F7F7', refresh: true, bottom: 50 },
+    () => import('./red-packets/OldRedPacketsPage.vue'),
+  ),
+  'pages/user/redPacket/index': page({}, () => import('./red-packets/RedPacketsPage.vue')),
+  'mch/red_packet/giftFriend': page(
+    { title: '转给好友', bar: '#F7F7F7' },
+    () => import('./red-packets/PacketTransferPage.vue'),
+    { toFriend: true },
+  ),
+  'mch/red_packet/toBalance': page({ bar: '#F7F7F7' }, () => import('./red-packets/PacketTransferPage.vue')),
+  'mch/red_packet/giftStatus': page({ bar: '#F7F7F7' }, () => import('./red-packets/PacketMovedPage.vue')),
+  'mch/red_packet/agreement': page({ bar: '#F7F7F7' }, () => import('./red-packets/PacketRulesPage.vue')),
 } satisfies PageTable

@@ -1,0 +1,13 @@
+import { get } from '@/server/request'
+import { user } from '@/server/user'
+import { asLines } from '@/shared/ledger-lines'
+
+/** The movements of one of the mall's currencies, red packets among them. */
+export const currencyLog = (code: string) => async (page: number) =>
+  asLines(await get(user.currency_detail_list, { code, page }), ({ id, desc, created_at, money }) => ({
+    id,
+    title: desc,
+    notes: [created_at],
+    amount: `${Number(money) < 0 ? '' : '+'} ${money}`,
+    gain: Number(money) >= 0,
+  }))
