@@ -1,3 +1,4 @@
-import { startPhone } from './start'
+import { startPhone, startServices } from './start'
 
 void startPhone('#app')
+setTimeout(startServices, 1000)

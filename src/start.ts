@@ -20,23 +20,23 @@ function launch() {
     ({ code, data }) => code === 0 && keepMallConfig(data),
     () => {},
   )
-  const later = setTimeout(() => {
-    isPidToLogin()
-    void import('@/server/announcements').then(({ broadcast }) => broadcast())
-    void import('@/server/update').then(({ appUpdate }) => appUpdate())
-  }, 1000)
-  return () => clearTimeout(later)
+}
+
+/** What can wait until the first page is seen. */
+export function startServices() {
+  isPidToLogin()
+  void import('@/server/announcements').then(({ broadcast }) => broadcast())
+  void import('@/server/update').then(({ appUpdate }) => appUpdate())
 }
 
 /** Puts the phone into an element of the document; returns what takes it out again. */
 export async function startPhone(into: string | Element) {
   const app = createApp(Phone)
   app.config.errorHandler = error => console.error(error)
-  const stopLaunch = launch()
+  launch()
   await startStack({ 'pages/index/index': homePage })
   app.mount(into)
   return () => {
-    stopLaunch()
     app.unmount()
     stopStack()
   }

@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { toast } from '@/shell/feedback'
 import { restart } from '@/shell/stack'
 import { request } from './request'
-import { session } from './session'
+import { isLogin, session } from './session'
 import { user, type UserInfo } from './user'
 
 /** The member's profile, as last heard. */
@@ -18,6 +18,12 @@ export function keepUserInfo(profile: UserInfo | undefined) {
 export async function setUserInfo() {
   const reply = await request('POST', user.userInfo).catch(() => undefined)
   if (reply) keepUserInfo(reply.code === 0 ? reply.data : undefined)
+}
+
+/** The profile for those who can't go on without: a link may open the app before anybody has asked. */
+export async function knownUser(): Promise<UserInfo | undefined> {
+  if (!userInfo.value && isLogin()) await setUserInfo()
+  return userInfo.value
 }
 
 /** Every login ends here. */
