@@ -9,6 +9,10 @@ const asked = new WeakSet<OpenPage>()
 /** Pages that may be read without a login: a shopper who declines stays there. */
 const OPEN_TO_ALL = ['cart', 'goods', 'short-video/index', 'short-video/my/index', 'mch/group-buy/good']
 
+/** Card numbers, phone numbers and tickets stay in memory: such a page is returned to only while it is open. */
+const isPrivate = ({ query }: OpenPage) =>
+  Object.entries(query).some(([key, value]) => /token|card/i.test(key) || /\d{11}/.test(value))
+
 /** The server wants a login for what `page` asked: forget the old one and offer the login page, once a page. */
 export async function askForLogin(page: OpenPage) {
   session.token.remove()
@@ -26,7 +30,8 @@ export async function askForLogin(page: OpenPage) {
   asked.delete(page)
   if (topPage() !== page) return
   if (wantsLogin) {
-    session.shareUrl.set(addressOf(page))
+    if (isPrivate(page)) session.shareUrl.remove()
+    else session.shareUrl.set(addressOf(page))
     await (page.path.includes('recharge') ? replace : push)(LOGIN)
   } else if (page.path.includes('business-card/index')) await replace(LOGIN)
   else if (!OPEN_TO_ALL.some(part => page.path.includes(part))) back()
