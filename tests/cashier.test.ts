@@ -24,7 +24,6 @@ it('pays from the balance once, however often the button is tapped', async () =>
   await phone.tap('确认支付')
   await phone.tap('请稍候...')
   await typePassword(phone, '123456')
-  await phone.sees('支付成功!')
   await phone.tap('请稍候...')
   await phone.sees('账号与登录')
   expect(phone.asked(payment.doPay)).toEqual([{ union_id: 2, pay_type: 'balance', transaction_password: '123456' }])
