@@ -19,7 +19,9 @@ export interface WindowSettings {
 
 export interface Page {
   window: WindowSettings
-  load: () => Promise<{ default: Component }> | { default: Component }
+  load: () => Promise<{ default: Component }>
+  /** What draws it, once it is here: a page that need not be waited for stands with the tap. */
+  component?: Component
   props?: Record<string, unknown>
 }
 
@@ -35,3 +37,5 @@ export function page<C extends Component>(
 ): Page {
   return { window, load, props: props as Record<string, unknown> | undefined }
 }
+
+export const fetchComponent = async (of: Page) => (of.component ??= (await of.load()).default)

@@ -1,7 +1,7 @@
 import { reactive, shallowReactive } from 'vue'
 import { asQuery, formatAddress, isHarmless, parseAddress, type Query, type Value } from './address'
 import { closeTopmost, questions } from './overlays'
-import type { Page, WindowSettings } from './page'
+import { fetchComponent, type Page, type WindowSettings } from './page'
 import type { PagePath } from './page-path'
 
 export type PageTable = Partial<Record<PagePath, Page>>
@@ -87,7 +87,7 @@ const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
 /** Fetches a page before anybody asks for it, so that the tap finds it here. */
 export async function prepare(path: PagePath) {
   const page = await findPage(path)
-  await page?.load()
+  if (page) await fetchComponent(page)
 }
 
 const onTheWay = new Set<string>()

@@ -4,5 +4,6 @@ import HomePage from './HomePage.vue'
 /** The first page of all, there with the app itself. */
 export const page: Page = {
   window: { title: '首页', bar: 'own', refresh: true, bottom: 50 },
-  load: () => ({ default: HomePage }),
+  component: HomePage,
+  load: async () => ({ default: HomePage }),
 }
