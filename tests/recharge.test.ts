@@ -67,6 +67,16 @@ it('hears from the mall how a recharge ended that another app has paid', async (
   expect(localStorage.getItem('rechargeOrderId')).toBeNull()
 })
 
+it('asks no more about a payment that the member saw end while leaving', async () => {
+  const phone = await open('pages/user/balance/details', { as: '13800000006' })
+  await phone.tap('充值')
+  await phone.tap('立即充值')
+  await phone.tap('确认支付')
+  await phone.sees('支付成功')
+  await phone.back()
+  await vi.waitFor(() => expect(localStorage.getItem('rechargeOrderId')).toBeNull(), 3000)
+})
+
 it('says so when nobody can recharge, and leaves', async () => {
   answer(user.recharge_config, () => refuse('系统维护'))
   const phone = await open(RECHARGE)
