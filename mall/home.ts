@@ -229,7 +229,7 @@ const digital = (): BuilderPage => ({
       buttonColor: RED,
     }),
     block('image-text', {
-      content: `<h3>买得放心</h3><p>每一台都有官方质保，七天内不喜欢可以退，坏了上门取件。</p><p><img src="${picture('store-10.webp')}"></p><p>也可以到门店里先摸一摸，再决定带哪一台回家。</p>`,
+      content: `<h3>买得放心</h3><p>每一台都有官方质保，七天内不喜欢可以退，坏了上门取件。</p><p><img src="${picture('store-7.webp')}"></p><p>也可以到门店里先摸一摸，再决定带哪一台回家。</p>`,
     }),
   ],
 })
@@ -240,7 +240,7 @@ const life = (): BuilderPage => ({
     block('topic', {
       style: 'list',
       topic_list: [
-        { id: 3, title: '把客厅变成待得住的地方', read_count: 10_912, cover_pic: picture('store-3.webp'), layout: 1 },
+        { id: 3, title: '把客厅变成待得住的地方', read_count: 10_912, cover_pic: picture('store-11.webp'), layout: 1 },
         { id: 4, title: '一只铸铁锅能做多少道菜', read_count: 9_965, cover_pic: picture('goods-52.webp'), layout: 0 },
       ],
     }),

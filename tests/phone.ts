@@ -60,14 +60,18 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
     /** What the mall said no to, and why. */
     refusals,
     /** Waits until the page stands and nothing is under way. */
-    rests: () =>
-      vi.waitFor(
+    async rests() {
+      // A page that was only just pushed is drawn, and asks the mall, after the first look.
+      let looks = 0
+      await vi.waitFor(
         () => {
+          expect(++looks).toBeGreaterThan(1)
           expect(phone.top?.querySelector('.scroller > *')).toBeTruthy()
           expect(underWay).toBe(0)
         },
         { timeout: 10_000, interval: 10 },
-      ),
+      )
+    },
 
     /** The page in front, or what lies over it. */
     get top() {

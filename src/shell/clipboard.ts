@@ -8,7 +8,8 @@ export async function copyText(text: string | number): Promise<boolean> {
   return copied
 }
 
-async function write(text: string) {
+/** The same without a word to the user. */
+export async function write(text: string): Promise<boolean> {
   try {
     await navigator.clipboard.writeText(text)
     return true

@@ -26,7 +26,7 @@ export interface Page {
 }
 
 // oxlint-disable-next-line typescript/no-explicit-any -- a component's constructor takes anything
-type PropsOf<C> = C extends new (...args: any) => { $props: infer P } ? P : never
+export type PropsOf<C> = C extends new (...args: any) => { $props: infer P extends object } ? P : never
 type Rest<P> = keyof P extends never ? [] : {} extends P ? [props?: P] : [props: P]
 
 /** One row of the page table: how its window looks, what draws it, and what tells it from other pages of its kind. */

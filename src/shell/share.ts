@@ -1,3 +1,4 @@
+import { write } from './clipboard'
 import { toast } from './feedback'
 import type { ShareCard } from './stack'
 
@@ -8,8 +9,5 @@ export const linkTo = (path: string) => new URL(`#/${path.replace(/^\//, '')}`, 
 export async function shareCard({ title, text, path }: ShareCard) {
   const url = linkTo(path)
   if (navigator.share) return navigator.share({ title, text, url }).catch(() => {})
-  await navigator.clipboard.writeText(url).then(
-    () => toast('链接已复制，去粘贴给好友吧'),
-    () => toast('复制失败'),
-  )
+  toast((await write(url)) ? '链接已复制，去粘贴给好友吧' : '复制失败')
 }

@@ -1,8 +1,7 @@
 import { type Component, createApp, h, ref } from 'vue'
 import { showLoading, toast } from './feedback'
+import type { PropsOf } from './page'
 
-// oxlint-disable-next-line typescript/no-explicit-any -- a component's constructor takes anything
-type PropsOf<C> = C extends new (...args: any) => { $props: infer P } ? P : never
 type AnswerOf<C> = PropsOf<C> extends { onAnswer?: (answer: infer Answer) => unknown } ? Answer : undefined
 
 type Load<C> = () => Promise<{ default: C }>

@@ -1,7 +1,8 @@
 import type { Component } from 'vue'
 import type { BlockData, BlockKind } from '@/server/page-block'
+import type { PropsOf } from '@/shell/page'
 import { push } from '@/shell/stack'
-import type { Drawing, Drawings, PropsOf } from '.'
+import type { Drawing, Drawings } from '.'
 
 type Load<Data> = () => Promise<Drawing<Data>>
 

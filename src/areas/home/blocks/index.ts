@@ -5,6 +5,7 @@ import GoodsBlock from '@/shared/GoodsBlock.vue'
 import NavIcon from '@/shared/NavIcon.vue'
 import Notice from '@/shared/Notice.vue'
 import SearchLink from '@/shared/SearchLink.vue'
+import type { PropsOf } from '@/shell/page'
 
 /** The page that a block stands on. */
 export interface Place {
@@ -19,9 +20,6 @@ export interface Drawing<Data> {
 }
 
 export type Drawings = { [Kind in BlockKind]?: Drawing<BlockData[Kind]> }
-
-// oxlint-disable-next-line typescript/no-explicit-any -- a component's constructor takes anything
-export type PropsOf<C> = C extends new (...args: any) => { $props: infer P extends object } ? P : never
 
 const drawing = <Data, C extends Component>(
   component: C,
