@@ -93,8 +93,11 @@ export async function serve(call: IncomingMessage, out: ServerResponse, next: ()
   )
   out.statusCode = answered!.status
   out.setHeader('content-type', answered!.type)
-  // Uploaded files are strangers' files: the browser must not make a page of them.
   out.setHeader('x-content-type-options', 'nosniff')
-  if (call.url.startsWith(`${ROOT}pictures/`)) out.setHeader('cache-control', 'max-age=86400')
+  if (call.url.startsWith(`${ROOT}pictures/`)) {
+    out.setHeader('cache-control', 'max-age=86400')
+    // Uploaded files are strangers' files: one that is a page runs nothing and reaches nothing.
+    out.setHeader('content-security-policy', 'sandbox')
+  }
   out.end(answered!.body)
 }
