@@ -1,12 +1,13 @@
 import { expect, it, vi } from 'vitest'
 import { answer, refuse } from '../mall/answer'
+import { findMember, logIn } from '../mall/members'
 import document from '../index.html?raw'
 import { curriculum } from '../src/server/curriculum'
 import { goods } from '../src/server/goods'
 import { type BlockData, type BlockKind, index2, type PageBlock } from '../src/server/page-block'
 import { poster } from '../src/server/poster'
 import { session } from '../src/server/session'
-import { restart } from '../src/shell/stack'
+import { back, push, restart } from '../src/shell/stack'
 import { open } from './phone'
 
 const block = <Kind extends BlockKind>(id: Kind, data: BlockData[Kind]) => ({ id, data }) as PageBlock
@@ -116,6 +117,19 @@ it('stops where tabs lead back to each other', async () => {
   await phone.sees('乙的公告')
   await phone.rests()
   expect(phone.asked(index2).map(({ id }) => id)).toEqual(['8', '9'])
+})
+
+it('asks again for the tab that stands when the visitor comes back as a member', async () => {
+  const phone = await open('pages/index/index', { as: false })
+  await phone.tap('服饰')
+  await phone.sees('服饰公告')
+  await push('pages/diy/diy', { id: 3 })
+  await phone.sees('数码公告')
+  session.token.set(logIn(findMember('13800000001')!))
+  back()
+  await phone.sees('服饰公告')
+  await phone.rests()
+  expect(phone.asked(index2).map(({ id }) => id)).toEqual(['', '2', '3', '2'])
 })
 
 it('offers to try again when the home page does not come', async () => {
