@@ -139,6 +139,15 @@ it('shows the goods of the category chosen last', async () => {
   expect(phone.text()).not.toContain('口红')
 })
 
+it('starts the current category over with a tap on it', async () => {
+  const phone = await open('pages/cat/cat')
+  await phone.tap('加载更多')
+  await phone.sees('没有更多了')
+  await phone.tap('服饰')
+  await phone.find('加载更多')
+  expect(phone.asked(goods.rightList).map(({ page }) => page)).toEqual(['1', '2', '1'])
+})
+
 it.each([2, 3])('leads from a picture to the goods of that category, arrangement %i', async cat_style => {
   categoryTree.cat_style = cat_style
   const [coats] = categoryTree.list[0]!.child!
