@@ -10,6 +10,6 @@ export default [
     rules: { 'vue/no-v-html': 'error', 'vue/require-v-for-key': 'error', 'vue/valid-v-for': 'error' },
   },
   // It cleans what it shows.
-  { files: ['src/shared/RichText.vue'], rules: { 'vue/no-v-html': 'off' } },
+  { files: ['src/shared/texts/RichText.vue'], rules: { 'vue/no-v-html': 'off' } },
   { ignores: ['dist', 'node_modules', '.cache'] },
 ]

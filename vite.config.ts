@@ -35,6 +35,20 @@ const iconFont: Plugin = {
   },
 }
 
+/** The ready-made controls are drawn for a phone 375 wide: they grow and shrink with the rest of the page. Hairlines stay. */
+const controlSizes: Plugin = {
+  name: 'control-sizes',
+  enforce: 'pre',
+  transform: {
+    filter: { id: /vant\/es\/.*\.css$/ },
+    handler: css =>
+      css.replace(/(?<!max-width:|\d)(\d*\.?\d+)px\b/g, (px, n) => (n === '1' ? px : `${+(n / 3.75).toFixed(4)}cqw`)),
+  },
+}
+
+/** Every pop-up takes and gives back the focus: templates that say `van-popup` get the shell's. */
+const popup = (name: string) => (name === 'VanPopup' ? { from: here('src/shell/Popup.vue') } : undefined)
+
 /** The demo mall answers beside the client, in the same server. */
 const mall: Plugin = {
   name: 'mall',
@@ -52,7 +66,14 @@ const mall: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [vue(), rpx, iconFont, mall, components({ dirs: [], dts: false, resolvers: [VantResolver()] })],
+  plugins: [
+    vue(),
+    rpx,
+    iconFont,
+    controlSizes,
+    mall,
+    components({ dirs: [], dts: false, resolvers: [popup, VantResolver()] }),
+  ],
   envPrefix: ['VITE_', 'MALL_'],
   // Nothing here, nor in the controls, is written with Vue's options: a tenth of Vue less.
   define: { __VUE_OPTIONS_API__: 'false', __VERSION__: JSON.stringify(client.version) },
@@ -67,7 +88,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'phone',
-          include: ['tests/*.test.ts'],
+          include: ['tests/!(roads)/*.test.ts'],
           environment: 'happy-dom',
           testTimeout: 30_000,
         },

@@ -7,7 +7,7 @@ import { drawPicture } from './pictures.ts'
 import { serviceDesk } from './service-desk.ts'
 
 // Each subject answers for itself.
-import.meta.glob(['./*.ts', '!./http.ts'], { eager: true })
+import.meta.glob(['./**/*.ts', '!./http.ts'], { eager: true })
 
 const ROOT = '/mall/'
 const uploads = new Map<string, { type: string; body: Buffer }>()

@@ -1,4 +1,4 @@
-import { appupdate } from '../src/server/appupdate.ts'
+import { appupdate } from '../src/server/app-update.ts'
 import { answer } from './answer.ts'
 
 /** Nothing newer than the client itself: both come from the same folder. */

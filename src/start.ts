@@ -1,11 +1,11 @@
 import { createApp } from 'vue'
 import { page as homePage } from '@/areas/home/home-page'
-import { isPidToLogin } from '@/server/login-prompt'
+import { isPidToLogin } from '@/session/login-prompt'
 import { index } from '@/server/mall'
-import { request } from '@/server/request'
-import { session } from '@/server/session'
-import { mallId } from '@/server/settings'
-import { keepMallConfig } from '@/server/theme'
+import { request } from '@/session/request'
+import { session } from '@/session/session'
+import { mallId } from './settings'
+import { keepMallConfig } from '@/session/mall-config'
 import { parseAddress } from '@/shell/address'
 import Phone from '@/shell/Phone.vue'
 import { startStack, stopStack } from '@/shell/stack'
@@ -25,8 +25,8 @@ function launch() {
 /** What can wait until the first page is seen. */
 export function startServices() {
   isPidToLogin()
-  void import('@/server/announcements').then(({ broadcast }) => broadcast())
-  void import('@/server/update').then(({ appUpdate }) => appUpdate())
+  void import('@/session/announcements').then(({ broadcast }) => broadcast())
+  void import('@/session/update').then(({ appUpdate }) => appUpdate())
 }
 
 /** Puts the phone into an element of the document; returns what takes it out again. */

@@ -4,8 +4,8 @@ import { afterEach, expect, vi } from 'vitest'
 import { respond } from '../mall/http'
 import { findMember, logIn } from '../mall/members'
 import type { Endpoint } from '../src/server/endpoint'
-import { keepUserInfo } from '../src/server/profile'
-import { session } from '../src/server/session'
+import { keepUserInfo } from '../src/session/profile'
+import { session } from '../src/session/session'
 import { startPhone } from '../src/start'
 
 interface Call {

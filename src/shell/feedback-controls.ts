@@ -1,7 +1,10 @@
-import { allowMultipleToast } from 'vant'
+import { allowMultipleToast, setToastDefaultOptions, type ToastOptions } from 'vant'
 import 'vant/es/toast/style/index'
 
 // A toast must not take the place of the loading mask, nor close it.
 allowMultipleToast()
+
+// Read out as a message; they would count as dialogs without a name.
+setToastDefaultOptions({ role: 'alert', tabindex: -1 } as ToastOptions)
 
 export { showLoadingToast, showToast } from 'vant'

@@ -4,6 +4,7 @@ import { shallowReactive } from 'vue'
 export interface Question {
   title?: string
   text?: string
+  /** "确定" unless given. */
   confirm?: string
   /** Caption of the second button; false: there is none. */
   cancel?: string | false
@@ -12,6 +13,9 @@ export interface Question {
   rows?: string[]
   answer: (row: number) => void
 }
+
+/** What darkens the page below a pop-up: a tap closes it, keyboards have Escape. */
+export const darkening: object = { tabindex: -1, 'aria-label': '关闭' }
 
 export const questions: Question[] = shallowReactive([])
 

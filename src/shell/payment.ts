@@ -1,5 +1,5 @@
 import type { PaymentPayload, PayType } from '@/server/payment'
-import { apiRoot, DEMO_MALL } from '@/server/settings'
+import { apiRoot, DEMO_MALL } from '@/settings'
 import { toast } from './feedback'
 import { openSheet } from './sheet'
 

@@ -1,5 +1,6 @@
 import { download, saveFile } from './download'
 import { toast } from './feedback'
+import { darkening } from './overlays'
 import { isWeChat } from './payment'
 import { pickFiles } from './pick-files'
 import { openSheet } from './sheet'
@@ -54,6 +55,9 @@ export function pictureList(pictures: string[] | string): string[] {
   }
 }
 
+/** What the control hands on to its pop-up. */
+const named: object = { 'aria-label': '图片', overlayProps: darkening }
+
 /** Shows pictures on the whole screen, beginning with one of them; the last leads on to the first. */
 export async function previewPictures(pictures: string[] | string, at = 0) {
   const images = pictureList(pictures)
@@ -63,6 +67,7 @@ export async function previewPictures(pictures: string[] | string, at = 0) {
     startPosition: Math.min(at, images.length - 1),
     showIndex: images.length > 1,
     closeOnPopstate: false,
+    ...named,
   })
 }
 

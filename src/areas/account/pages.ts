@@ -1,7 +1,7 @@
 import { defaults } from '@/server/defaults'
 import { footmark } from '@/server/footmark'
-import { get, post } from '@/server/request'
-import { mallSetting } from '@/server/theme'
+import { get, post } from '@/session/request'
+import { mallSetting } from '@/session/mall-config'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
-import { chosenPlace } from '@/shared/chosen-place'
-import { useAction } from '@/shared/use-action'
+import { chosenPlace } from '@/shared/places/chosen-place'
+import { useAction } from '@/shared/requests/use-action'
 import { choosePlace } from '@/shell/location'
 
 /** The place around which stores are shown. `moved` follows another choice. */

@@ -1,7 +1,7 @@
 import { category } from '@/server/category'
 import { goods } from '@/server/goods'
 import { order } from '@/server/order'
-import { get, post } from '@/server/request'
+import { get, post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { defaults } from '@/server/defaults'
-import { get, tell } from '@/server/request'
+import { get, tell } from '@/session/request'
 
 /** What the mall says about newcomers: whether the agreement starts accepted, and whether someone may have invited them. */
 export function useInviteConfig() {

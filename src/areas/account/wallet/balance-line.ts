@@ -1,6 +1,6 @@
-import { words } from '@/server/theme'
+import { words } from '@/session/mall-config'
 import type { BalanceLogEntry } from '@/server/wallet'
-import type { LedgerLine } from '@/shared/ledger-lines'
+import type { LedgerLine } from '@/shared/ledgers/ledger-lines'
 
 /** A movement of the balance; `plus` where something else than its colour decides the sign. */
 export function balanceLine(entry: BalanceLogEntry, plus = Number(entry.type) === 1): LedgerLine {

@@ -1,6 +1,6 @@
-import { get } from '@/server/request'
+import { get } from '@/session/request'
 import { user } from '@/server/user'
-import { asLines } from '@/shared/ledger-lines'
+import { asLines } from '@/shared/ledgers/ledger-lines'
 
 /** The movements of one of the mall's currencies, red packets among them. */
 export const currencyLog = (code: string) => async (page: number) =>

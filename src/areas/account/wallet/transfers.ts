@@ -1,6 +1,6 @@
 import { red_packet } from '@/server/red-packet'
-import { type Envelope, get, post, request } from '@/server/request'
-import { words } from '@/server/theme'
+import { type Envelope, get, post, request } from '@/session/request'
+import { words } from '@/session/mall-config'
 import { user } from '@/server/user'
 import type { CurrencyOption, Guarded } from '@/server/wallet'
 

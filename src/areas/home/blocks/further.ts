@@ -13,11 +13,11 @@ const later =
 /** The blocks that few first screens have. */
 const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
   topic: later(
-    () => import('@/shared/Thematic.vue'),
+    () => import('@/shared/blocks/Thematic.vue'),
     topicData => ({ topicData, onClick: () => push('pages/topic/list') }),
   ),
   rubik: later(
-    () => import('@/shared/Rubik.vue'),
+    () => import('@/shared/blocks/Rubik.vue'),
     rubikData => ({ rubikData }),
   ),
   'label-bar': later(
@@ -29,7 +29,7 @@ const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
     ({ height, background }) => ({ placeholderHeight: height, placeholderBackground: background }),
   ),
   video: later(
-    () => import('@/shared/VideoCover.vue'),
+    () => import('@/shared/blocks/VideoCover.vue'),
     value => ({ value }),
   ),
   'image-text': later(
@@ -49,7 +49,7 @@ const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
     ({ list }) => ({ productData: list, listStyle: 2, buyBtnStyle: 3, subscriptBool: true }),
   ),
   'order-bro': later(
-    () => import('@/shared/OrderTicker.vue'),
+    () => import('@/shared/blocks/OrderTicker.vue'),
     value => ({ value }),
   ),
   map: later(

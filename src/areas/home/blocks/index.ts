@@ -1,10 +1,10 @@
 import { type Component, shallowReactive } from 'vue'
 import type { BlockData, BlockKind, PageBlock } from '@/server/page-block'
-import Banners from '@/shared/Banners.vue'
-import GoodsBlock from '@/shared/GoodsBlock.vue'
-import NavIcon from '@/shared/NavIcon.vue'
-import Notice from '@/shared/Notice.vue'
-import SearchLink from '@/shared/SearchLink.vue'
+import Banners from '@/shared/blocks/Banners.vue'
+import GoodsBlock from '@/shared/goods/GoodsBlock.vue'
+import NavIcon from '@/shared/blocks/NavIcon.vue'
+import Notice from '@/shared/blocks/Notice.vue'
+import SearchLink from '@/shared/search/SearchLink.vue'
 import type { PropsOf } from '@/shell/page'
 
 /** The page that a block stands on. */

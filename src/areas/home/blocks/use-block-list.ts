@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { isLogin } from '@/server/session'
+import { isLogin } from '@/session/session'
 import { usePage } from '@/shell/use-page'
 
 /**

@@ -1,7 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import { goods, type Goods } from '@/server/goods'
-import { get, Refused, tell } from '@/server/request'
-import type { SkuChoice } from '@/shared/use-sku-choice'
+import { get, Refused, tell } from '@/session/request'
+import type { SkuChoice } from '@/shared/goods/use-sku-choice'
 
 /**
  * The mall may ask each member another price. It is asked for each combination that the shopper picks, once,

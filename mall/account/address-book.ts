@@ -1,0 +1,35 @@
+import { user } from '../../src/server/user.ts'
+import { addresses, wholeAddress } from '../addresses.ts'
+import { answer, refuse } from '../answer.ts'
+
+answer(user.address, (_, { member }) => ({
+  list: addresses(member).map(address => ({ ...address, user_address: wholeAddress(address) })),
+}))
+
+answer(user.addressDetail, ({ id }, { member }) => addresses(member).find(address => address.id === Number(id)) ?? null)
+
+answer(user.addressSave, (address, { member }) => {
+  const book = addresses(member)
+  if (!address.name.trim()) refuse('请输入收货人姓名')
+  if (!/^1\d{10}$/.test(address.mobile)) refuse('请输入正确的手机号码')
+  if (!address.city_id) refuse('请选择所在城市')
+  if (!address.detail.trim()) refuse('请输入详细的收货地址')
+  const known = book.find(one => one.id === Number(address.id))
+  if (address.id && !known) refuse('地址不存在')
+  const kept = { ...address, id: known?.id ?? Math.max(0, ...book.map(({ id }) => id)) + 1 }
+  // One address is the usual one; the first becomes it by itself.
+  if (kept.is_default) book.forEach(one => (one.is_default = 0))
+  else if (!book.some(one => one.is_default && one !== known)) kept.is_default = 1
+  if (known) Object.assign(known, kept)
+  else book.push(kept)
+  return { id: kept.id }
+})
+
+answer(user.addressDelete, ({ id }, visit) => {
+  const book = addresses(visit.member)
+  const at = book.findIndex(address => address.id === Number(id))
+  if (at < 0) refuse('地址不存在')
+  book.splice(at, 1)
+  visit.msg = '删除成功'
+  return null
+})

@@ -1,0 +1,47 @@
+import { collect } from '../../src/server/collect.ts'
+import { shop } from '../../src/server/shop.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { cardOf, findGoods } from '../goods.ts'
+import { favouriteStores } from '../local-stores/store-front.ts'
+import { findStore, nearbyStore } from '../local-stores/stores.ts'
+
+/** The goods that a member likes, newest first. */
+export const favourites = perMember<{ id: number; goods_id: number }[]>(member =>
+  (member.id === 1 ? [53, 44, 20, 68, 7] : [7]).map((goods_id, at, { length }) => ({ id: length - at, goods_id })),
+)
+
+let count = 5
+
+answer(collect.list, ({ page }, { member }) => {
+  const rows = favourites(member).map(({ id, goods_id }) => {
+    const { name, cover_pic, price } = cardOf(findGoods(goods_id))
+    return { collect_id: id, goods_id, goods_name: name, cover_pic, price }
+  })
+  return pageOf(rows, page)
+})
+
+answer(shop.collect_index, ({ page, ...place }, { member }) => {
+  const rows = favouriteStores(member).map(id => {
+    const { open_status, goods_list: _goods, ...store } = nearbyStore(findStore(id), place)
+    return { ...store, operate_status: open_status ?? 0 }
+  })
+  return pageOf(rows, page)
+})
+
+answer(collect.add, ({ goods_id }, visit) => {
+  const mine = favourites(visit.member)
+  const { id } = findGoods(goods_id)
+  if (mine.some(one => one.goods_id === id)) refuse('您已收藏过该商品')
+  mine.unshift({ id: ++count, goods_id: id })
+  visit.msg = '收藏成功'
+  return null
+})
+
+answer(collect.deletes, ({ id }, visit) => {
+  const mine = favourites(visit.member)
+  const at = mine.findIndex(one => one.id === Number(id))
+  if (at < 0) refuse('收藏不存在')
+  mine.splice(at, 1)
+  visit.msg = '取消收藏成功'
+  return null
+})

@@ -1,0 +1,37 @@
+import { footmark } from '../../src/server/footmark.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { cardOf, findGoods } from '../goods.ts'
+import type { Member } from '../members.ts'
+
+/** What a member has looked at, the latest first; the demo member was here before. */
+const viewed = perMember<{ id: number; goods_id: number }[]>(member =>
+  (member.id === 1 ? [12, 3, 40, 21, 66, 8, 53, 30, 17, 45, 5, 61, 26] : []).map((goods_id, at, { length }) => ({
+    id: length - at,
+    goods_id,
+  })),
+)
+
+/** Goods stand in the list once, however often they were looked at. */
+export function rememberGoods(member: Member, goods_id: number) {
+  const all = viewed(member)
+  const id = Math.max(0, ...all.map(one => one.id)) + 1
+  const before = all.findIndex(one => one.goods_id === goods_id)
+  if (before >= 0) all.splice(before, 1)
+  all.unshift({ id, goods_id })
+}
+
+answer(footmark.list, ({ page }, { member }) => {
+  const rows = viewed(member).map(({ id, goods_id }) => {
+    const { name, cover_pic, price } = cardOf(findGoods(goods_id))
+    return { footmark_id: id, goods_id, goods_name: name, cover_pic, price }
+  })
+  return pageOf(rows, page)
+})
+
+answer(footmark.deletes, ({ id }, { member }) => {
+  const all = viewed(member)
+  const at = all.findIndex(one => one.id === Number(id))
+  if (at < 0) refuse('浏览记录不存在')
+  all.splice(at, 1)
+  return null
+})

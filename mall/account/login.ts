@@ -1,0 +1,85 @@
+import { randomUUID } from 'node:crypto'
+import { defaults } from '../../src/server/defaults.ts'
+import { user } from '../../src/server/user.ts'
+import { answer, refuse } from '../answer.ts'
+import { addMember, findMember, logIn } from '../members.ts'
+import { checkCode, sendCode } from '../sms.ts'
+
+answer(defaults.invite_config, () => ({ is_invite_register: 1, is_checked_agreement: '0' }))
+
+answer(defaults.phoneCode, ({ mobile }, visit) => {
+  sendCode(mobile)
+  visit.msg = '验证码已发送'
+  return null
+})
+
+/** A number that proves itself by a code is a member from then on. */
+answer(defaults.login, ({ username, password, captcha }, visit) => {
+  let member = findMember(username)
+  if (captcha) checkCode(username, captcha)
+  else if (!password) refuse('请输入验证码或密码')
+  else if (!member || member.password !== password) refuse('手机号或密码错误')
+  member ??= addMember(username)
+  visit.msg = '登录成功'
+  return { access_token: logIn(member) }
+})
+
+function checkPassword(password: string, again: string) {
+  if (password.length < 6) refuse('密码至少6位')
+  if (password !== again) refuse('两次输入的密码不一致')
+}
+
+answer(defaults.register, ({ mobile, password, confirm_password, captcha, invite_mobile }, visit) => {
+  if (findMember(mobile)) refuse('该手机号已注册')
+  if (invite_mobile && !findMember(invite_mobile)) refuse('推荐人不存在')
+  checkPassword(password, confirm_password)
+  checkCode(mobile, captcha)
+  addMember(mobile, password)
+  visit.msg = '注册成功'
+  return null
+})
+
+answer(defaults.forget_password, ({ mobile, password, confirm_password, captcha }, visit) => {
+  const member = findMember(mobile) ?? refuse('该手机号未注册')
+  checkPassword(password, confirm_password)
+  checkCode(mobile, captcha)
+  member.password = password
+  visit.msg = '密码已重置'
+  return null
+})
+
+/** Logins through the messaging app that wait for a phone number, by the keys that the clients were given. */
+const pending = new Set<string>()
+
+/** Nobody vouches for the code here, so it opens no account: a phone number has to. */
+answer(defaults.wxLogin, ({ code }) => {
+  if (!code) refuse('授权失败')
+  const key = randomUUID()
+  pending.add(key)
+  return { access_token: '', config: { all_network_enable: 1 }, key }
+})
+
+answer(defaults.bind, ({ key = '', mobile, captcha }, visit) => {
+  if (!pending.has(key)) refuse('登录已失效，请重新登录')
+  checkCode(mobile, captcha)
+  pending.delete(key)
+  visit.msg = '绑定成功'
+  return { access_token: logIn(findMember(mobile) ?? addMember(mobile)) }
+})
+
+answer(defaults.bindPhone, ({ mobile, captcha }, visit) => {
+  const owner = findMember(mobile)
+  if (owner && owner !== visit.member) refuse('该手机号已被绑定')
+  checkCode(mobile, captcha)
+  visit.member.mobile = mobile
+  visit.msg = '绑定成功'
+  return null
+})
+
+answer(user.transactionPwd, ({ mobile, captcha, password, confirm_password }, { member }) => {
+  if (mobile !== member.mobile) refuse('请使用账号绑定的手机号')
+  if (!/^\d{6}$/.test(password) || password !== confirm_password) refuse('请输入6位数字交易密码')
+  checkCode(mobile, captcha)
+  member.paymentPassword = password
+  return null
+})

@@ -1,0 +1,33 @@
+import { coupon } from '../../src/server/coupon.ts'
+import { defaults } from '../../src/server/defaults.ts'
+import { get_setting, update_setting, type UserSettings } from '../../src/server/user-setting.ts'
+import { answer, perMember, refuse } from '../answer.ts'
+import { closeAccount, findMember, type Member, members } from '../members.ts'
+
+export const memberById = (id: string | number): Member =>
+  members.find(member => member.id === Number(id)) ?? refuse('会员不存在')
+
+answer(coupon.user_get_user, ask => {
+  const { id, nickname, avatar } =
+    'mobile' in ask ? (findMember(ask.mobile) ?? refuse('会员不存在')) : memberById(ask.user_id)
+  return { id, nickname, avatar_url: avatar }
+})
+
+/** Only the demo member has chosen before. */
+const settings = perMember(({ id }): Partial<UserSettings> => (id === 1 ? { wechat_notice: { is_open: 1 } } : {}))
+
+answer(get_setting, ({ setting_key }, { member }) => ({
+  data: settings(member)[setting_key] ?? refuse('设置不存在', 98),
+}))
+
+answer(update_setting, ({ setting_key, data }, { member }) => {
+  settings(member)[setting_key] = data
+  return null
+})
+
+answer(defaults.logoutSetting, () => ({ switch: '1', text: '注销账号' }))
+
+answer(defaults.logoutMember, (_, { member }) => {
+  closeAccount(member)
+  return null
+})

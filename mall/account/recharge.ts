@@ -1,0 +1,98 @@
+import { order } from '../../src/server/order.ts'
+import type { PaymentPayload, PaymentRequest } from '../../src/server/payment.ts'
+import { user } from '../../src/server/user.ts'
+import type { RechargeConfig } from '../../src/server/wallet.ts'
+import { answer, perMember, refuse, type Visit } from '../answer.ts'
+import { bankCards, checkCardPayment } from '../shopping/bank-cards.ts'
+import { giveCoupon } from '../coupons.ts'
+import { move } from '../ledger.ts'
+import type { Member } from '../members.ts'
+import { startPayment } from '../payment-app.ts'
+import { picture } from '../pictures.ts'
+
+const settings: RechargeConfig['list'] = {
+  def_recharge_num: [50, 100, 200, 500, 1000],
+  is_user_recharge_num: 1,
+  min_recharge_num: 10,
+  has_give: 1,
+  active: {
+    give_cond: 0,
+    give_desc: '充值成功后，奖励会立即发放到您的账户。\n每次充值按所达到的最高一档赠送，不累计。',
+    give_info: [
+      { num: 100, data: [{ type: 'score', name: '积分', data: 20 }] },
+      {
+        num: 500,
+        data: [
+          { type: 'score', name: '积分', data: 120 },
+          { type: 'coupon', name: '优惠券', data: [{ id: 2, min_price: '199.00', discount_method: '减30元', num: 1 }] },
+        ],
+      },
+      {
+        num: 1000,
+        data: [
+          { type: 'balance', name: '元余额', data: 20 },
+          { type: 'coupon', name: '优惠券', data: [{ id: 3, min_price: '399.00', discount_method: '减50元', num: 2 }] },
+        ],
+      },
+    ],
+  },
+}
+
+const ways = (member: Member): RechargeConfig['payment'] => [
+  { pay_type: 'wechat', name: '微信支付', icon: picture('wechat.webp') },
+  { pay_type: 'alipay', name: '支付宝支付', icon: picture('alipay.webp') },
+  {
+    pay_type: 'joinpay_fast',
+    name: '银行卡支付',
+    icon: picture('joinpay_fast.webp'),
+    fast_card: bankCards(member)
+      .filter(card => card.is_auth)
+      .map(({ id, bank, bank_card_no, icon }) => ({ card_id: id, bank, bank_card_no, icon })),
+  },
+]
+
+answer(user.recharge_config, (_, { member }) => ({ payment: ways(member), balance_name: '余额', list: settings }))
+
+interface Recharge {
+  id: number
+  amount: number
+  isPaid: boolean
+}
+
+const recharges = perMember((): Recharge[] => [])
+/** Far from the numbers of orders, which are paid at the same place. */
+let last = 8_000_000
+
+function settle(member: Member, recharge: Recharge) {
+  if (recharge.isPaid) refuse('该笔充值已支付')
+  recharge.isPaid = true
+  move(member, 'balance', recharge.amount, '余额充值', 'recharge')
+  const gifts = settings.active!.give_info.findLast(({ num }) => recharge.amount >= Number(num))?.data ?? []
+  for (const { type, data } of gifts)
+    if (!Array.isArray(data)) move(member, type, Number(data), '充值赠送', 'reward')
+    else for (const { id, num } of data) for (let left = Number(num); left; left--) giveCoupon(member, id)
+}
+
+/** Begins a recharge, or ends one that is paid by card; nothing for payments of orders. */
+export function payRecharge(
+  ask: PaymentRequest | { union_id: 0; pay_type: string; pay_price: number },
+  { member }: Visit,
+): PaymentPayload | undefined {
+  if ('pay_price' in ask) {
+    const amount = Number(ask.pay_price)
+    if (!/^\d+(\.\d{1,2})?$/.test(String(ask.pay_price)) || !amount) refuse('充值金额有误')
+    const recharge = { id: ++last, amount, isPaid: false }
+    recharges(member).push(recharge)
+    const ids = { union_id: recharge.id, payment_order_union_id: recharge.id }
+    return ask.pay_type === 'joinpay_fast' ? ids : { ...startPayment(amount, () => settle(member, recharge)), ...ids }
+  }
+  const recharge = recharges(member).find(({ id }) => id === ask.union_id)
+  if (!recharge) return undefined
+  checkCardPayment(member, recharge.id, ask.sms_code)
+  settle(member, recharge)
+  return { amount: recharge.amount.toFixed(2), order_no: `CZ${recharge.id}` }
+}
+
+answer(order.getIsPay, ({ payment_order_union_id }, { member }) => ({
+  is_pay: recharges(member).some(({ id, isPaid }) => isPaid && id === payment_order_union_id) ? 1 : 0,
+}))

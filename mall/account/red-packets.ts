@@ -1,0 +1,192 @@
+import { randomUUID } from 'node:crypto'
+import { red_packet, type RedPacketGoodsOrder } from '../../src/server/red-packet.ts'
+import { user } from '../../src/server/user.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { findGoods } from '../goods.ts'
+import { holding, move, type Movement, movements } from '../ledger.ts'
+import { type Member, members } from '../members.ts'
+import { orders } from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { convert, give, timeText } from './wallet.ts'
+
+const A_DAY = 3
+const DAY = 86_400
+
+const cents = (amount: number | string) => Math.round(Number(amount) * 100)
+const yuan = (amount: number) => (amount / 100).toFixed(2)
+
+/** Orders of the demo member that are no longer kept: days ago, goods, what they gave and how much of it is activated. */
+const BYGONE: [daysAgo: number, goodsId: number, gave: number, had: number][] = [
+  [36, 38, 6660, 6660],
+  [15, 29, 4990, 886],
+]
+const bygoneNo = (daysAgo: number) =>
+  `D${timeText(Date.now() / 1000 - daysAgo * DAY)
+    .slice(0, 10)
+    .replaceAll('-', '')}00100000`
+
+/** What a member has activated so far, by the number of the order that gave it. */
+const activated = perMember(
+  ({ id }) => new Map(id === 1 ? BYGONE.map(([daysAgo, , , had]) => [bygoneNo(daysAgo), had]) : []),
+)
+
+/** An order that gave a tenth of its price in red packets; amounts in cents. */
+interface Giving extends Pick<RedPacketGoodsOrder, 'order' | 'goods'> {
+  gave: number
+}
+
+function givings(member: Member): Giving[] {
+  const kept = orders(member)
+    .filter(({ status }) => [1, 2, 3, 8].includes(status))
+    .map(({ order_no, total_pay_price: total_price, order_goods_list }) => {
+      const { num, goods_info } = order_goods_list![0]!
+      return {
+        order: { order_no, num, total_price, attr_list: goods_info.attr_list },
+        goods: { name: goods_info.name, cover_pic: goods_info.pic_url },
+        gave: Math.round(cents(total_price) / 10),
+      }
+    })
+  const bygone = BYGONE.map(([daysAgo, goodsId, gave]) => {
+    const { name, skus } = findGoods(goodsId)
+    const { attr_list, pic_url: cover_pic } = skus[0]!
+    const order = { order_no: bygoneNo(daysAgo), num: 1, total_price: yuan(gave * 10), attr_list }
+    return { order, goods: { name, cover_pic }, gave }
+  })
+  return member.id === 1 ? [...kept, ...bygone] : kept
+}
+
+const activatedOf = (member: Member, { order }: Giving) => activated(member).get(order.order_no) ?? 0
+
+const frozen = (member: Member) =>
+  givings(member).reduce((sum, giving) => sum + giving.gave - activatedOf(member, giving), 0)
+
+/** Takes an amount out of what is frozen, the oldest order first. */
+function activate(member: Member, amount: number) {
+  for (const giving of givings(member).reverse()) {
+    const before = activatedOf(member, giving)
+    const part = Math.min(amount, giving.gave - before)
+    activated(member).set(giving.order.order_no, before + part)
+    amount -= part
+  }
+}
+
+const grabsOf = (member: Member) => movements(member).filter(({ kind }) => kind === 'red_packet_grab')
+const midnight = () => new Date().setHours(0, 0, 0, 0) / 1000
+const since = (entries: Movement[], from: number, to = Infinity) => entries.filter(({ at }) => at >= from && at < to)
+const total = (entries: Movement[]) => entries.reduce((sum, { amount }) => sum + cents(amount), 0)
+
+answer(red_packet.postOperate, (ask, visit) => {
+  const { member } = visit
+  if (ask.operate_type !== 'grab') {
+    // The packets' own pages ask for no password.
+    const guard = ask.transaction_password === undefined ? undefined : ask
+    if (ask.operate_type === 'transfer') return give(visit, 'red_packet', ask.money, ask.to_user_id, 0, guard)
+    return convert(visit, 'red_packet', ask.operate_type === 'to_balance' ? 'balance' : 'score', ask.money, 1, guard)
+  }
+  if (since(grabsOf(member), midnight()).length >= A_DAY) refuse('今日领取次数已用完，明天再来吧')
+  const amount = Math.min(frozen(member), Math.ceil(Math.random() * 880))
+  if (!amount) refuse('红包已领完，去购物获得更多红包吧')
+  activate(member, amount)
+  const grab = move(member, 'balance', amount / 100, '抢红包', 'red_packet_grab')
+  return { wallet_log_id: grab.id, granb_money: yuan(amount) }
+})
+
+const shares = new Map<string, { member: Member; grab?: Movement }>()
+
+answer(red_packet.grabResult, ({ page, wallet_log_id, share_key = '' }, { member }) => {
+  const mine = grabsOf(member)
+  const today = since(mine, midnight())
+  const shared = shares.get(share_key)
+  const shown = shared ?? { member, grab: mine.find(({ id }) => id === wallet_log_id) ?? today[0] }
+  const day = timeText(Date.now() / 1000).slice(0, 10)
+  const face = ({ avatar, nickname }: Member) => ({ avatar_url: avatar, nickname })
+  const records = members
+    .flatMap(who => grabsOf(who).map(grab => ({ grab, user: face(who) })))
+    .toSorted((one, other) => other.grab.at - one.grab.at)
+  return {
+    start_time: `${day} 00:00:00`,
+    end_time: `${day} 23:59:59`,
+    grab_info: { money: yuan(cents(shown.grab?.amount ?? 0)), user: face(shown.member) },
+    today_already_grab_num: yuan(total(today)),
+    user_can_grab_times: A_DAY - today.length,
+    user_red_packet_money: yuan(frozen(member)),
+    grab_list: pageOf(
+      records.map(({ grab, user: who }) => ({
+        id: grab.id,
+        money: yuan(cents(grab.amount)),
+        created_at: timeText(grab.at),
+        user: who,
+      })),
+      page,
+    ),
+  }
+})
+
+answer(red_packet.shareInfo, ({ wallet_log_id }, { member }) => {
+  const share_key = randomUUID()
+  shares.set(share_key, { member, grab: grabsOf(member).find(({ id }) => id === wallet_log_id) })
+  return {
+    share: {
+      title: '好友喊你来领红包啦',
+      image: picture('packet-share.webp'),
+      desc: '每天三次机会，领到的红包直接存入余额',
+    },
+    share_key,
+    share_user_id: member.id,
+  }
+})
+
+const kinds: Record<string, [type: number, name: string]> = {
+  reward: [1, '购物红包'],
+  transfer: [2, '转送'],
+  convert: [3, '兑换'],
+}
+
+answer(red_packet.userCenter, ({ page }, { member }) => {
+  const log = movements(member).filter(({ account }) => account === 'red_packet')
+  const yesterday = since([...log, ...grabsOf(member)], midnight() - DAY, midnight())
+  return {
+    red_packet_user: {
+      money: yuan(frozen(member)),
+      can_trans_money: holding(member, 'red_packet').toFixed(2),
+      had_trans_money: yuan(-total(log.filter(({ amount }) => amount < 0))),
+    },
+    yesterday_income: yuan(total(yesterday.filter(({ amount }) => amount > 0))),
+    type_name_list: Object.fromEntries(Object.values(kinds)),
+    currency: { exchange_rate: 100, enable_balance: 1, enable_transmit: 1 },
+    balance_fee_ratio: 0,
+    transfer_fee_ratio: 0,
+    red_packet_log: pageOf(
+      log.map(({ id, kind, amount, title, at }) => ({
+        id,
+        type: kinds[kind]?.[0] ?? 0,
+        money: amount.toFixed(2),
+        desc: title,
+        created_at: timeText(at),
+      })),
+      page,
+    ),
+  }
+})
+
+answer(user.goodsOrder, ({ page }, { member }) => {
+  const list = givings(member).map((giving): RedPacketGoodsOrder => {
+    const { gave, ...bought } = giving
+    const had = activatedOf(member, giving)
+    return {
+      ...bought,
+      activation_status: had === 0 ? 0 : had < gave ? 1 : 2,
+      give_num: yuan(gave),
+      can_trans: yuan(gave - had),
+      had_trans: yuan(had),
+    }
+  })
+  return { is_goods_active_show: 1, list_data: pageOf(list, page) }
+})
+
+answer(red_packet.packetAgreement, () => ({
+  agreement:
+    '红包是商城赠送给会员的优惠，仅限会员本人使用。\n红包不可购买，也不能直接提现；转入余额后，按余额的规则使用。\n发现作弊、套现等行为时，商城有权收回相应的红包。',
+  rules:
+    '1. 购买活动商品，付款后赠送实付金额 10% 的红包，红包先为冻结状态。\n2. 每天可以领取三次，领到的金额从冻结的红包中扣除，并直接存入余额。\n3. 已激活的红包可以转给好友，也可以转入余额。\n4. 订单退款后，该订单赠送的红包将一并收回。',
+}))

@@ -1,0 +1,113 @@
+import { index } from '../../src/server/mall.ts'
+import type { UserMenuItem } from '../../src/server/user-center.ts'
+import { answer } from '../answer.ts'
+import { usableCoupons } from '../coupons.ts'
+import { holding } from '../ledger.ts'
+import type { Member } from '../members.ts'
+import { orders } from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { refunds } from '../shopping/refunds.ts'
+
+const entry = (name: string, icon: string, link_url: string, open_type = 'navigate'): UserMenuItem => ({
+  name,
+  icon_url: picture(`menu-${icon}.webp`),
+  link_url,
+  open_type,
+})
+
+const tools = [
+  entry('收货地址', 'address', '/pages/user/address/list'),
+  entry('我的收藏', 'favourite', '/pages/user/collect/list'),
+  entry('我的足迹', 'footprint', '/pages/user/footmark/list'),
+  entry('设置', 'setting', '/pages/user/setting'),
+  entry('扫一扫', 'scan', 'scan', 'scan_code'),
+  entry('客服热线', 'phone', 'tel=400-800-1234', 'call'),
+  entry('关于我们', 'about', '/pages/about/about'),
+  entry('银行卡', 'card', '/plugins2/bankCard/bankCardList'),
+]
+
+/** Offers and programmes of the mall. */
+const services = [
+  entry('领券中心', 'coupon', '/pages/coupon/list'),
+  entry('附近门店', 'store', '/mch/o2o/index'),
+  entry('在线客服', 'service', '/pages/customerService/customerService'),
+  entry('会员中心', 'crown', '/pages/user/vipCenter'),
+  entry('推广中心', 'promote', '/plugins/extensions/index'),
+  entry('商家中心', 'merchant', '/mch/merchant/business/login'),
+  entry('经销代理', 'dealer', '/plugins/extensions/dealer/index'),
+  entry('云仓', 'cloud', '/plugins/extensions/cloudInventory/index'),
+  entry('拼团订单', 'group', '/mch/group-buy/orderList'),
+  entry('预约服务', 'booking', '/mch/appointment/index'),
+  entry('电子券', 'voucher', '/mch/e_coupon/list'),
+  entry('砍价', 'bargain', '/plugins2/bargain/index'),
+  entry('商学院', 'school', '/plugins/businessSchool/index'),
+  entry('我的名片', 'idcard', '/plugins/business-card/index'),
+  entry('直播中心', 'live', '/live/pages/center/center'),
+  entry('短视频', 'video', '/plugins/short-video/my/index'),
+  entry('素材相册', 'album', '/plugins/smart_album/index'),
+  entry('消费保障', 'shield', '/protect/consumer/index'),
+  entry('幸运转盘', 'wheel', '/plugins2/gongge/index'),
+  entry('幸运拼团', 'gift', '/plugins/luckyGroup/index/index'),
+  entry('社群接龙', 'chain', '/plugins3/Solitaire/index'),
+  entry('好友挑战', 'trophy', '/plugins/pk/index'),
+  entry('爱心公益', 'love', '/plugins2/loveDonation/medicalSecurity/index'),
+]
+
+/** A visitor sees the same bars, with nothing in them. */
+function countsOf(member?: Member) {
+  const mine = member ? orders(member) : []
+  return {
+    inState: (state: number) => mine.filter(({ status }) => status === state).length,
+    refunds: member ? refunds(member).filter(({ line }) => [10, 11, 12].includes(line.refund_status)).length : 0,
+    held: (account: string) => (member ? holding(member, account) : 0),
+    coupons: member ? usableCoupons(member).length : 0,
+  }
+}
+
+answer(index.userConfig, (_, visit) => {
+  const counts = countsOf(visit.guest ? undefined : visit.member)
+  const state = (name: string, icon: string, num: number, link_url: string) => ({
+    name,
+    icon_url: picture(`order-${icon}.webp`),
+    num,
+    link_url,
+  })
+  return {
+    config: {
+      user_center: {
+        top_style: 1,
+        top_pic_url: picture('user-top.webp'),
+        member_pic_url: picture('mine_def_touxiang_3x.webp'),
+        account_show_type: '1',
+        is_assets_bar_status: 1,
+        assets_bar: [
+          { name: '余额', value: counts.held('balance').toFixed(2), link_url: '/pages/user/balance/details' },
+          { name: '积分', value: counts.held('score'), link_url: '/pages/user/score/details?home_type=score&code=' },
+          { name: '优惠券', value: counts.coupons, link_url: '/pages/user/coupon/coupon' },
+          { name: '红包', value: counts.held('red_packet').toFixed(2), link_url: '/pages/user/redPacket/index' },
+          {
+            name: '购物金',
+            value: counts.held('shopping_gold').toFixed(2),
+            link_url: '/pages/user/score/details?home_type=currency&code=',
+            is_customize_currency: 1,
+            code: 'shopping_gold',
+          },
+        ],
+        is_order_bar_status: 1,
+        order_bar: [
+          state('待付款', 'pay', counts.inState(0), '/pages/order/list?status=0'),
+          state('待发货', 'send', counts.inState(1), '/pages/order/list?status=1'),
+          state('待收货', 'receive', counts.inState(2), '/pages/order/list?status=2'),
+          state('待评价', 'review', counts.inState(3), '/pages/order/list?status=3'),
+          state('退款/售后', 'refund', counts.refunds, '/pages/order/refund/list'),
+        ],
+        user_tool_menus: tools,
+        user_tool_menu_title: '我的工具',
+        user_tool_menu_style: '2',
+        menus: services,
+        menu_title: '更多服务',
+        menu_style: '2',
+      },
+    },
+  }
+})

@@ -1,0 +1,43 @@
+import { user } from '../../src/server/user.ts'
+import { answer, refuse } from '../answer.ts'
+import { usableCoupons } from '../coupons.ts'
+import { holding } from '../ledger.ts'
+import { levels } from '../levels.ts'
+import { picture } from '../pictures.ts'
+
+answer(user.userInfo, (_, { member }) => ({
+  user_id: member.id,
+  nickname: member.nickname,
+  avatar: member.avatar,
+  mobile: member.mobile,
+  birthday: member.birthday,
+  id_card: member.id_card,
+  balance: holding(member, 'balance').toFixed(2),
+  score: holding(member, 'score'),
+  coupon: usableCoupons(member).length,
+  identity: {
+    level_name: levels[member.level]!.name,
+    member_level: member.level,
+    member_pic_url: picture(`member-${Math.min(member.level, 3) + 1}.webp`),
+  },
+  business_card: { is_business_card: false },
+  enable_broadcast: 0,
+}))
+
+answer(user.update, ({ nickname, birthday, avatar, id_card }, visit) => {
+  const { member } = visit
+  if (!/^[\u4E00-\u9FA5A-Za-z0-9]{2,15}$/.test(nickname)) refuse('您输入的姓名格式有误')
+  if (id_card && !/^\d{17}[\dX]$/i.test(id_card)) refuse('身份证号码格式有误')
+  if (member.id_card && id_card !== member.id_card) refuse('身份证号码不能修改')
+  Object.assign(member, { nickname, birthday, avatar, id_card })
+  visit.msg = '保存成功'
+  return null
+})
+
+answer(user.getMemberCenterEntry, () => ({ member_center_entry: 1 }))
+
+answer(user.member_benefit_list, (_, { member: { level } }) => ({
+  up_data: { level, expired_date: level ? `${new Date().getFullYear() + 1}-06-30` : '' },
+  balance_name: '余额',
+  member_benefit_list: levels.filter(one => one.level > level),
+}))

@@ -1,0 +1,225 @@
+import { user } from '../../src/server/user.ts'
+import type { Guarded, OptionConfig } from '../../src/server/wallet.ts'
+import { answer, pageOf, refuse, type Visit } from '../answer.ts'
+import { type Account, checkPaymentPassword, holding, move, type Movement, movements } from '../ledger.ts'
+import { type Member, members } from '../members.ts'
+import { methodNames, withdrawals } from './withdrawals.ts'
+
+const settings: OptionConfig = {
+  is_balance_transfer: 1,
+  is_score_transfer: 1,
+  is_score_balance: 1,
+  balance_cash_status: 1,
+  forwarding_charge: 1,
+  transfer_poundage: 10,
+  balance_score_ratio: 100,
+  score_balance_ratio: 100,
+  pay_password_status: '1',
+}
+
+/** What the mall keeps beside balance and points. */
+const currencies = [
+  { code: 'shopping_gold', name: '购物金', balance_rate: 0.9, exchange_rate_currency: 1, transfer_fee_rate: 2 },
+  { code: 'red_packet', name: '红包', balance_rate: 1, exchange_rate_currency: 0, transfer_fee_rate: 0 },
+]
+const findCurrency = (code: string | undefined) => currencies.find(one => one.code === code) ?? refuse('货币不存在')
+
+const round = (amount: number) => Math.round(amount * 100) / 100
+const two = (value: number) => String(value).padStart(2, '0')
+
+export function timeText(at: number) {
+  const time = new Date(at * 1000)
+  const date = [time.getFullYear(), two(time.getMonth() + 1), two(time.getDate())].join('-')
+  return `${date} ${[time.getHours(), time.getMinutes(), time.getSeconds()].map(two).join(':')}`
+}
+
+const log = (member: Member, account: Account) => movements(member).filter(entry => entry.account === account)
+const total = (entries: Movement[]) => round(entries.reduce((sum, { amount }) => sum + amount, 0))
+const received = (entries: Movement[]) => entries.filter(({ amount }) => amount > 0)
+
+/** The kinds of movement that a member can tell apart. */
+const kinds: [label: string, ...kinds: string[]][] = [
+  ['充值', 'recharge'],
+  ['购物', 'order'],
+  ['退款', 'refund'],
+  ['提现', 'withdraw'],
+  ['转送', 'transfer', 'fee'],
+  ['兑换', 'convert'],
+  ['奖励', 'gift', 'reward', 'red_packet_grab'],
+]
+const ofKind = (entries: Movement[], code: number) => entries.filter(({ kind }) => kinds[code - 1]?.includes(kind, 1))
+
+answer(user.balance_total_data, ({ code, currency_name }, { member }) => {
+  if (code === 'score') return { score: holding(member, 'score'), is_score_transfer: 1, is_score_balance: 1 }
+  if (code === 'currency') {
+    const { name, balance_rate, transfer_fee_rate } = findCurrency(currency_name)
+    const currency_num = holding(member, currency_name!).toFixed(2)
+    return {
+      name,
+      currency_num,
+      can_trans_money: currency_num,
+      balance_rate,
+      transfer_fee_rate,
+      is_transfer: 1,
+      enable_balance: 1,
+    }
+  }
+  const all = log(member, 'balance')
+  const midnight = new Date().setHours(0, 0, 0, 0) / 1000
+  return {
+    now_balance: holding(member, 'balance').toFixed(2),
+    today_income: total(received(all.filter(({ at }) => at >= midnight))).toFixed(2),
+    top_up_num: total(ofKind(all, 1)).toFixed(2),
+    use_num: (-total(ofKind(all, 2))).toFixed(2),
+    withdraw_num: (-total(ofKind(all, 4))).toFixed(2),
+    balance_charge_status: '1',
+    is_balance_transfer: 1,
+    is_balance_score: 1,
+    is_balance_currency: 1,
+  }
+})
+
+const balanceEntry = ({ id, title, amount, rest, at }: Movement) => ({
+  id,
+  desc: title,
+  type: amount > 0 ? 1 : 2,
+  balance_from_type: amount > 0 ? 1 : 2,
+  money: Math.abs(amount).toFixed(2),
+  balance: rest.toFixed(2),
+  created_at: timeText(at),
+})
+
+answer(user.balanceDetails, ({ page, limit, search_date, search_type }, { member }) => {
+  const all = log(member, 'balance').filter(
+    ({ at }) => !search_date || timeText(at).startsWith(search_date.slice(0, 7)),
+  )
+  return pageOf((Number(search_type) ? ofKind(all, Number(search_type)) : all).map(balanceEntry), page, limit)
+})
+
+answer(user.balance_detail_type, () => ({
+  list: Object.fromEntries(kinds.map(([label], at) => [String(at + 1), label])),
+}))
+
+answer(user.balance_log_total, ({ date }, { member }) => {
+  const all = log(member, 'balance').filter(({ at }) => timeText(at).startsWith(date.slice(0, 7).replace('/', '-')))
+  const add = total(received(all))
+  return { add, sub: round(add - total(all)) }
+})
+
+answer(user.balance_log_list, ({ type, page }, { member }) => {
+  if (Number(type) !== 2)
+    return pageOf(ofKind(log(member, 'balance'), Number(type) === 3 ? 2 : 1).map(balanceEntry), page)
+  const rows = withdrawals(member).map(({ id, at, price, status, type: method, reject_content }) => ({
+    id,
+    type_text: methodNames[method] ?? '',
+    price,
+    created_at: timeText(at),
+    status,
+    status_text: ['待审核', '待打款', '已打款', '已驳回'][Number(status)]!,
+    reject_content,
+  }))
+  return pageOf(rows, page)
+})
+
+const WAITING = 7 * 86_400
+const VALID = 365 * 86_400
+
+answer(user.scoreDetails, ({ page, limit }, { member }) => {
+  const all = log(member, 'score')
+  const waits = ({ kind, at }: Movement) => kind === 'reward' && at + WAITING > Date.now() / 1000
+  const total_score = holding(member, 'score')
+  const wait_score = Math.min(total_score, total(all.filter(waits)))
+  const rows = all.map(entry => ({
+    id: entry.id,
+    desc: entry.title,
+    created_at: timeText(entry.at),
+    type: entry.amount > 0 ? 1 : 2,
+    score: Math.abs(entry.amount),
+    current_score: entry.rest,
+    expire_date: entry.amount > 0 ? timeText(entry.at + (waits(entry) ? WAITING : VALID)) : '',
+    status: waits(entry) ? 0 : 1,
+  }))
+  return {
+    ...pageOf(rows, page, limit),
+    info: {
+      total_score,
+      wait_score,
+      valid_score: round(total_score - wait_score),
+      invalid_score: -total(all.filter(({ kind }) => kind === 'expired')),
+    },
+  }
+})
+
+answer(user.currency_detail_list, ({ code, page }, { member }) =>
+  pageOf(
+    log(member, findCurrency(code).code).map(({ id, title, amount, at }) => ({
+      id,
+      desc: title,
+      created_at: timeText(at),
+      money: amount,
+    })),
+    page,
+  ),
+)
+
+answer(user.option_conifg, () => settings)
+answer(user.get_currency, () =>
+  currencies.map(currency => ({ ...currency, enable_currency: currency.exchange_rate_currency ? 1 : 0 })),
+)
+
+/** Reads the amount to move, which must be there; guarded movements want the payment password. */
+function checked(member: Member, account: Account, text: string, guard: Guarded | undefined) {
+  const amount = Number(text)
+  if (!/^\d+(\.\d{1,2})?$/.test(text) || !amount) refuse('请输入正确的数量')
+  if (holding(member, account) < amount) refuse('可用数量不足')
+  if (guard) checkPaymentPassword(member, guard.transaction_password)
+  return amount
+}
+
+/** What leaves one member arrives at the other; the fee stays with the mall. */
+export function give(visit: Visit, account: Account, text: string, to: number | string, rate: number, guard?: Guarded) {
+  const { member } = visit
+  const receiver = members.find(({ id }) => id === Number(to)) ?? refuse('会员不存在')
+  if (receiver === member) refuse('不能转送给自己')
+  const amount = checked(member, account, text, guard)
+  const fee = round((amount * rate) / 100)
+  move(member, account, fee - amount, `转送给${receiver.nickname}`, 'transfer')
+  if (fee) move(member, account, -fee, '转送手续费', 'fee')
+  move(receiver, account, amount - fee, `${member.nickname}转送`, 'transfer')
+  visit.msg = '转送成功'
+  return null
+}
+
+/** `rate`: how much of the one account comes for each unit of the other. */
+export function convert(visit: Visit, from: Account, into: Account, text: string, rate: number, guard?: Guarded) {
+  const { member } = visit
+  const amount = checked(member, from, text, guard)
+  const result = round(amount * rate)
+  if (!result) refuse('兑换数量太少')
+  move(member, from, -amount, '兑换转出', 'convert')
+  move(member, into, result, '兑换转入', 'convert')
+  visit.msg = '兑换成功'
+  return null
+}
+
+answer(user.balance_transfer, (ask, visit) =>
+  give(visit, 'balance', ask.balance, ask.user_id, Number(settings.forwarding_charge), ask),
+)
+answer(user.score_conifg, (ask, visit) =>
+  give(visit, 'score', ask.score, ask.user_id, Number(settings.transfer_poundage), ask),
+)
+answer(user.currency_give, (ask, visit) => {
+  const { code, transfer_fee_rate } = findCurrency(ask.code)
+  return give(visit, code, ask.balance, ask.user_id, transfer_fee_rate, ask)
+})
+answer(user.balance_conversion_score, (ask, visit) =>
+  convert(visit, 'balance', 'score', ask.balance, Number(settings.balance_score_ratio), ask),
+)
+answer(user.score_balance, (ask, visit) =>
+  convert(visit, 'score', 'balance', ask.score, 1 / Number(settings.score_balance_ratio), ask),
+)
+answer(user.balance_conversion_currency, (ask, visit) => {
+  const { code, balance_rate, exchange_rate_currency } = findCurrency(ask.code)
+  if (ask.exchange_type === 1) return convert(visit, 'balance', code, ask.balance, exchange_rate_currency, ask)
+  return convert(visit, code, ask.exchange_type === 2 ? 'balance' : 'score', ask.balance, balance_rate, ask)
+})

@@ -1,0 +1,136 @@
+import { randomUUID } from 'node:crypto'
+import { shop, type StoreApplication, type StoreCategory } from '../../src/server/shop.ts'
+import { answer, perMember, refuse } from '../answer.ts'
+import { stockElsewhere } from '../goods.ts'
+import type { Member } from '../members.ts'
+import { orders } from '../orders.ts'
+import { storeCategories, storeGoods, stores } from './stores.ts'
+
+const DAY = 86_400_000
+/** How long the clerk looks at an application. */
+const REVIEW = 8000
+
+const pass = (id: number, name: string, days: number, price: number, picture: string) => ({
+  id,
+  name,
+  subtitle: `门店开通 ${days} 天，到期前可以续买`,
+  category: 55,
+  price,
+  marketPrice: price * 2,
+  sales: 60 + (id % 7) * 31,
+  stock: 999,
+  unit: '份',
+  brand: '',
+  pictures: [picture],
+  attributes: [],
+  detail: [`付款后即可提交入驻资料，审核通过即开通门店 ${days} 天。`, '含门店主页、商品管理、到店核销和附近推荐。'],
+  tags: [],
+})
+
+/** What one buys to open a store, with the days it opens for. */
+const passes = new Map(
+  stockElsewhere([
+    pass(9101, '门店入驻年卡 365 天', 365, 299, 'join-year.webp'),
+    pass(9102, '门店入驻季卡 90 天', 90, 99, 'join-quarter.webp'),
+  ]).map(goods => [goods, goods.id === 9101 ? 365 : 90]),
+)
+
+/** Days that a member has paid for. */
+const daysOf = (member: Member) =>
+  orders(member)
+    .filter(({ status }) => [1, 2, 3, 8].includes(Number(status)))
+    .flatMap(({ detail }) => detail ?? [])
+    .reduce((days, { goods_id, num }) => {
+      const bought = [...passes].find(([{ id }]) => id === goods_id)
+      return days + (bought ? bought[1] * Number(num) : 0)
+    }, 0)
+
+interface Application {
+  form: StoreApplication
+  /** When it came in. */
+  at: number
+  /** The back office's account, if it comes to that. */
+  password: string
+}
+
+const applications = perMember<{ last?: Application }>(() => ({}))
+
+const faultOf = ({ name }: StoreApplication) =>
+  stores.some(store => store.name === name.trim()) ? `门店名称“${name.trim()}”已被使用` : ''
+
+/** -99 never applied, -1 refused, 0 in review, 1 approved. */
+function stateOf(member: Member) {
+  const { last } = applications(member)
+  if (!last) return { status: -99 }
+  if (Date.now() < last.at + REVIEW) return { status: 0 }
+  const callback = faultOf(last.form)
+  if (callback) return { status: -1, callback }
+  const account = { url: 'https://store.orvane.example/admin', username: member.mobile, password: last.password }
+  return { status: 1, ...account }
+}
+
+answer(shop.review_status, (_, { member }) => stateOf(member))
+
+answer(shop.join_index, (_, { member }) => {
+  const state = stateOf(member)
+  const days = daysOf(member)
+  const { last } = applications(member)
+  if (state.status !== 1 || !last) return { ...state, join_status: days ? 1 : 0 }
+  const end = last.at + days * DAY
+  return {
+    ...state,
+    status: end < Date.now() ? -2 : 1,
+    join_status: 1,
+    validity_type: 1,
+    validity_end: new Date(end).toISOString().slice(0, 10),
+  }
+})
+
+const agreement = (lines: string[]) => lines.map(line => `<p>${line}</p>`).join('')
+
+answer(shop.store_join, (_, { member }) => ({
+  data: {
+    is_buy: 1,
+    status: daysOf(member) ? 1 : 0,
+    list: [...passes.keys()].map(storeGoods),
+    register_agree: agreement([
+      '一、入驻商家应当依法取得经营所需的证照，并保证所提交的资料真实有效。',
+      '二、商家自行定价、备货和配送，并对所售商品的质量负责。',
+      '三、入驻期限自审核通过之日起计算，到期后门店停止展示，续买后恢复。',
+    ]),
+    enter_agree: agreement([
+      '一、您提交的资料仅用于审核入驻资格，审核结束后按法律要求的期限保存。',
+      '二、门店名称不得与已入驻的门店重复，不得使用他人的商标。',
+      '三、审核一般在资料提交后 1-3 天内完成，结果可以在“成为商家”中查看。',
+    ]),
+    upload_license: 1,
+    upload_idcard: 1,
+  },
+}))
+
+answer(
+  shop.join,
+  (form, visit) => {
+    const { member } = visit
+    const { status } = stateOf(member)
+    if (status === 0) refuse('您的申请正在审核中')
+    if (status === 1) refuse('您已开通门店')
+    if (!daysOf(member)) refuse('请先购买入驻商品')
+    const { manage, mobile, name, c_id, license_img, id_card_front_img, id_card_back_img } = form
+    if (![manage, name, license_img, id_card_front_img, id_card_back_img].every(Boolean)) refuse('资料不完整')
+    if (!/^1\d{10}$/.test(mobile)) refuse('手机号不正确')
+    if (!storeCategories.some(({ id }) => id === Number(c_id))) refuse('门店分类不存在')
+    applications(member).last = { form, at: Date.now(), password: randomUUID().slice(0, 8) }
+    visit.msg = '提交成功'
+    return null
+  },
+  'POST',
+)
+
+/** Those below `parent`, with what is below them. */
+const tree = (parent = 0): StoreCategory[] | undefined => {
+  const below = storeCategories.filter(({ id }) => Math.floor(id / 10) === parent)
+  return below.length ? below.map(category => ({ ...category, children: tree(category.id) })) : undefined
+}
+
+answer(shop.newClassify, () => tree() ?? [])

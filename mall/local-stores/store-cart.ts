@@ -1,0 +1,47 @@
+import { shop, type StoreCartLine } from '../../src/server/shop.ts'
+import { answer, perMember } from '../answer.ts'
+import { carts, itemOf, lineOf, putIntoCart } from '../shopping/cart.ts'
+import { goodsOnSale } from '../goods.ts'
+import type { Member } from '../members.ts'
+import { findStore, storeOf } from './stores.ts'
+
+/** Breakfast and lunch that somebody has started to order; `modify` of the mall's cart changes these lines, too. */
+const begun = perMember(member => {
+  if (member.id <= 8)
+    carts(member).push(lineOf(401, 40101, 2, 4), lineOf(402, 40201, 1, 4), lineOf(1001, 100101, 1, 10))
+  return true
+})
+
+function storeLines(member: Member): StoreCartLine[] {
+  begun(member)
+  return carts(member).flatMap(line => {
+    if (!line.store_id) return []
+    const item = itemOf(line, member)
+    return {
+      ...item,
+      store_id: line.store_id,
+      goods: { ...item.goods, virtual_sales: goodsOnSale(line.goods_id)?.sales ?? 0 },
+    }
+  })
+}
+
+answer(shop.Store_cart, ({ id }, { member }) => ({
+  list: storeLines(member).filter(line => !id || line.store_id === Number(id)),
+}))
+
+answer(shop.cart_index, (_, { member }) => {
+  const lines = storeLines(member)
+  return {
+    list: [...new Set(lines.map(({ store_id }) => store_id))].map(id => ({
+      id,
+      name: findStore(id).name,
+      list: lines.filter(({ store_id }) => store_id === id),
+    })),
+  }
+})
+
+answer(shop.addcart, (line, { member }) => {
+  begun(member)
+  putIntoCart(member, line, storeOf(line.goods_id).id)
+  return null
+})

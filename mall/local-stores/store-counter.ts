@@ -1,0 +1,81 @@
+import { type CashierAsk, shop } from '../../src/server/shop.ts'
+import type { PayType } from '../../src/server/payment.ts'
+import { answer, refuse } from '../answer.ts'
+import { pay } from '../shopping/cashier.ts'
+import { stockElsewhere } from '../goods.ts'
+import { checkPaymentPassword } from '../ledger.ts'
+import { cancelOrder, orders, placeOrder, preview } from '../orders.ts'
+import { ofStore } from './store-orders.ts'
+import { findStore, stores } from './stores.ts'
+
+const TYPES: PayType[] = ['balance', 'wechat', 'alipay', 'cash']
+
+/** Far behind the numbers of real goods. */
+const COUNTER = 90_000
+
+/** What a store's counter sells for any amount. */
+const counterGoods = stockElsewhere(
+  stores.map(({ id, name }) => ({
+    id: COUNTER + id,
+    name: `${name} 到店买单`,
+    subtitle: '',
+    category: 72,
+    price: 0,
+    marketPrice: 0,
+    sales: 0,
+    stock: 1_000_000,
+    unit: '次',
+    brand: '',
+    pictures: [`store-${id}.webp`],
+    attributes: [],
+    detail: [],
+    tags: [],
+  })),
+)
+
+answer(shop.cashier_index, ({ store_id }) => {
+  const { id, name } = findStore(store_id)
+  const goods = counterGoods.find(one => one.id === COUNTER + id)!
+  const { pic_url: logo_img, id: goods_attr_id } = goods.skus[0]!
+  return { data: { store_data: { name, logo_img }, goods_attr_id, id: goods.id } }
+})
+
+/** Nothing has to be brought, and the buyer says what it costs. */
+function termsOf({ money, list }: CashierAsk) {
+  if (!/^\d{1,6}(\.\d{1,2})?$/.test(String(money)) || !Number(money)) refuse('请输入正确的金额')
+  const store = findStore((list[0]?.goods_list[0] ?? refuse('请选择商品')).id - COUNTER)
+  return { store, sending: () => 0, price: Number(money).toFixed(2), pickup: `浙江省 杭州市 西湖区 ${store.address}` }
+}
+
+answer(shop.cashier_order, (ask, { member }) => {
+  const shown = preview(member, ask, termsOf(ask))
+  return {
+    ...shown,
+    to_pay: {
+      supportPayTypes: TYPES,
+      union_id: 0,
+      is_pay_password: member.paymentPassword ? '1' : '0',
+      pay_password_status: '1',
+      fast_card: [],
+      balance_proctect_name: '',
+      consumption_protect_name: '',
+    },
+  }
+})
+
+answer(shop.cashier_do_pay, ({ pay_type, transaction_password, ...ask }, visit) => {
+  const { member } = visit
+  const terms = termsOf(ask)
+  if (!TYPES.includes(pay_type)) refuse('请选择支付方式')
+  if (pay_type === 'balance') checkPaymentPassword(member, transaction_password)
+  const order = ofStore(placeOrder(member, ask, terms), terms.store, true)
+  order.atCounter = true
+  try {
+    return pay({ union_id: order.id, pay_type, transaction_password }, visit)
+  } catch (error) {
+    // A payment that fails at once leaves no order behind.
+    cancelOrder(order)
+    orders(member).splice(orders(member).indexOf(order), 1)
+    throw error
+  }
+})

@@ -1,0 +1,88 @@
+import { type LocalHome, shop, type Whereabouts } from '../../src/server/shop.ts'
+import { answer, pageOf, perMember, type Visit } from '../answer.ts'
+import { picture } from '../pictures.ts'
+import { goodsOf, standsIn, storeCategories, storeGoods, stores, storesNear } from './stores.ts'
+
+const banners = [
+  { picUrl: picture('local-1.webp'), shopId: 4 },
+  { picUrl: picture('local-2.webp'), shopId: 10 },
+  { picUrl: picture('local-3.webp'), goodsId: 302 },
+]
+
+/** What the stores are known for. */
+const favourites = stores.flatMap(store => goodsOf(store).slice(0, 1)).filter(({ id }) => id > 200)
+
+const STORES_A_PAGE = 5
+
+answer(shop.index, ({ lat, lng, page = 1 }): { data: LocalHome } => {
+  const near = storesNear({ lat, lng })
+  return {
+    data: {
+      store_diy_name: '附近好店',
+      banner_list: banners,
+      swiperHeight: 150,
+      bgImg: picture('join-store.webp'),
+      bg_height: 90,
+      bgImgIsShow: 1,
+      recommend_goods_list: favourites.map(storeGoods),
+      recommend_store_list: near.filter(({ open_status }) => open_status).slice(0, 4),
+      store_list: near.slice((page - 1) * STORES_A_PAGE, page * STORES_A_PAGE),
+      ad_open_list: { is_open: false, list: [] },
+      order_broadcast: { background: '#414141', color: '#EBEBEB', opacity: 0.8, opened: true, type: '1', width: 188 },
+    },
+  }
+})
+
+answer(shop.storeClassify, ({ parent_id, page, limit }) =>
+  pageOf(
+    storeCategories.filter(({ id }) => Math.floor(id / 10) === Number(parent_id)),
+    page,
+    limit,
+  ),
+)
+
+answer(shop.category_store, ({ c_id, lat, lng, page }) => {
+  const found = storesNear(
+    { lat, lng },
+    stores.filter(store => standsIn(store, c_id)),
+  )
+  const { list, page_count } = pageOf(found, page, page ? STORES_A_PAGE : found.length)
+  return { data: { store_list: list }, page_count }
+})
+
+answer(shop.store_list, place => ({ data: { store_list: storesNear(place) } }))
+
+/** Newest last; everybody who is new has searched for nothing. */
+const searched = perMember<string[]>(({ id }) => (id === 1 ? ['咖啡', '水果'] : []))
+
+answer(shop.search, (_, { member }) => ({
+  data: { key_word_list: searched(member).map(key_word => ({ key_word })) },
+}))
+
+answer(shop.empty_search, (_, { member }) => {
+  searched(member).length = 0
+  return null
+})
+
+function remember(word: string, visit: Visit) {
+  if (!visit.guest && !searched(visit.member).includes(word)) searched(visit.member).push(word)
+}
+
+const storesWith = (word: string, place: Whereabouts) =>
+  storesNear(
+    place,
+    stores.filter(store => store.name.includes(word) || goodsOf(store).some(({ name }) => name.includes(word))),
+  )
+
+const goodsWith = (word: string) =>
+  stores.flatMap(goodsOf).filter(({ name, subtitle }) => name.includes(word) || subtitle.includes(word))
+
+answer(
+  shop.Searchproducts,
+  ({ key_word, type, lat, lng }, visit) => {
+    const word = String(key_word).trim()
+    remember(word, visit)
+    return { list: Number(type) === 1 ? storesWith(word, { lat, lng }) : goodsWith(word).map(storeGoods) }
+  },
+  'POST',
+)

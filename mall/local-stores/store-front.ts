@@ -1,0 +1,144 @@
+import type { GoodsBlockItem } from '../../src/server/goods.ts'
+import { shop } from '../../src/server/shop.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { offersFor, storeOffers } from '../coupons.ts'
+import { cardOf, findGoods, recordOf } from '../goods.ts'
+import { picture } from '../pictures.ts'
+import { reviewsOf } from '../reviews.ts'
+import { distanceTo, findStore, goodsOf, storeCategories, storeGoods, storeOf, stores } from './stores.ts'
+
+/** The stores that a member likes, newest first. */
+export const favouriteStores = perMember<number[]>(({ id }) => (id > 8 ? [] : [2]))
+
+/** Banners fit where there is something to eat or drink. */
+const banners: Record<number, number[] | undefined> = { 2: [2], 4: [2], 10: [1, 2] }
+
+answer(shop.store_index, ({ id, lat, lng }, visit) => {
+  const store = findStore(id)
+  const goods = goodsOf(store)
+  const { name, announcement, latitude, longitude, address, mobile, content, open_time, close_time } = store
+  const sign = picture(`store-${store.id}.webp`)
+  return {
+    store_bg: sign,
+    banner_list: (banners[store.id] ?? []).map((banner, at) => ({
+      picUrl: picture(`store-banner-${banner}.webp`),
+      url: '',
+      goodsId: goods[at]!.id,
+    })),
+    banner_style: 1,
+    banner_height: 0,
+    group_goods_list: [
+      { name: '店长推荐', list: goods.slice(0, 4).map(storeGoods) },
+      { name: '邻居常买', list: goods.slice(4, 8).map(storeGoods) },
+    ].filter(({ list }) => list.length),
+    coupon_list: offersFor(visit, storeOffers),
+    store_data: {
+      name,
+      logo_img: sign,
+      announcement,
+      virtual_sales: store.sales,
+      open_status: store.isOpen ? 1 : 0,
+      service_list: store.services,
+      is_collect: !visit.guest && favouriteStores(visit.member).includes(store.id) ? 1 : 0,
+      share_title: `${name}，就在你附近`,
+      share_images: sign,
+      latitude,
+      longitude,
+      province: '浙江省',
+      city: '杭州市',
+      district: '西湖区',
+      address,
+      distance: distanceTo(store, { lat, lng }),
+      mobile,
+      store_images: [sign, ...goods.slice(0, 3).map(one => picture(one.pictures[0]!))],
+      content,
+      category_name: storeCategories.find(category => category.id === store.category)!.name,
+      open_time,
+      close_time,
+    },
+  }
+})
+
+answer(shop.allstore_goods, ({ id, page }) => {
+  const store = findStore(id)
+  const { list, page_count } = pageOf(goodsOf(store).map(storeGoods), page)
+  return {
+    goods_list: list,
+    category_list: store.shelves.map(({ id: shelfId, name }) => ({ id: shelfId, name })),
+    pagination: { page_count },
+  }
+})
+
+answer(shop.store_goods, ({ id, c_id }) => {
+  const { shelves } = findStore(id)
+  const shelf = shelves.find(one => one.id === Number(c_id) || one.parts?.some(part => part.id === Number(c_id)))
+  if (!shelf) return refuse('没有这个分类')
+  const shown = shelf.parts?.find(part => part.id === Number(c_id)) ?? shelf
+  return {
+    goods_list: shown.goods.map(findGoods).map(storeGoods),
+    child_list: (shelf.parts ?? []).map(({ id: partId, name }) => ({ id: partId, name })),
+  }
+})
+
+answer(shop.collect, ({ store_id }, { member }) => {
+  const { id } = findStore(store_id)
+  if (!favouriteStores(member).includes(id)) favouriteStores(member).unshift(id)
+  return null
+})
+
+answer(shop.cancel, ({ store_id }, { member }) => {
+  const mine = favouriteStores(member)
+  const at = mine.indexOf(Number(store_id))
+  if (at < 0) refuse('收藏不存在')
+  mine.splice(at, 1)
+  return null
+})
+
+/** The best that each store near a place has to sell. */
+const favourites = stores.flatMap(store => goodsOf(store).slice(0, 2))
+
+answer(shop.goods_list, place => ({
+  data: {
+    goods_list: favourites
+      .map(goods => ({ ...storeGoods(goods), distance: distanceTo(storeOf(goods.id), place) }))
+      .sort((one, other) => Number(one.distance) - Number(other.distance)),
+  },
+}))
+
+answer(shop.good_detail, ({ id }, visit) => {
+  const goods = findGoods(id)
+  const store = storeOf(goods.id)
+  return {
+    goods: {
+      ...recordOf(goods),
+      service_list: store.services,
+      coupon_list: offersFor(visit, storeOffers),
+      is_able_to_buy: store.isOpen ? 1 : 0,
+    },
+    store: { id: store.id, name: store.name, mobile: store.mobile, virtual_sales: store.sales },
+    recommend_list: goodsOf(store)
+      .filter(other => other.id !== goods.id)
+      .slice(0, 4)
+      .map(storeGoods),
+  }
+})
+
+answer(shop.comments_list, ({ goods_id }) => {
+  const comments = reviewsOf(goods_id)
+  const good = comments.filter(({ score }) => score >= 4).length
+  return {
+    comments,
+    comment_count: [
+      { index: 0, name: '全部', count: comments.length },
+      { index: 1, name: '好评', count: good },
+    ],
+    good_rate: Math.round((good / comments.length) * 100),
+  }
+})
+
+/** A different corner of the neighbourhood for each place that recommends. */
+const recommended = (start: number): GoodsBlockItem[] =>
+  favourites.filter((_, at) => at % 4 === start || at % 4 === start + 1).map(cardOf)
+
+answer(shop.cart_recommend, ({ page }) => pageOf(recommended(0), page))
+answer(shop.order_recommend, ({ page }) => pageOf(recommended(2), page))

@@ -1,0 +1,140 @@
+import { shop, type StoreOrderAsk } from '../../src/server/shop.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { emptyCart } from '../shopping/cart.ts'
+import { findGoods } from '../goods.ts'
+import { members, type Member } from '../members.ts'
+import { findOrder, type KeptOrder, newOrder, now, orders, placeOrder, preview, setStatus, ship } from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { qrCode } from '../qr.ts'
+import { findStore, type Store, storeOf } from './stores.ts'
+
+const modes = [
+  { name: '商家配送', value: 'express' },
+  { name: '到店自提', value: 'offline' },
+]
+
+const wholeAddress = ({ address }: Store) => `浙江省 杭州市 西湖区 ${address}`
+const signOf = ({ id }: Store) => picture(`store-${id}.webp`)
+
+/** What a store asks for before it hands goods over. */
+const codeOf = ({ order_no }: KeptOrder) => order_no.slice(-8)
+
+/** Marks an order as a store's. */
+export function ofStore(order: KeptOrder, store: Store, isPickup: boolean): KeptOrder {
+  return Object.assign(order, {
+    send_type: isPickup ? 1 : 0,
+    is_offline: isPickup ? 1 : 0,
+    send_type_text: isPickup ? '到店自提' : '商家配送',
+    store_data: { id: store.id, mch_id: 0, name: store.name, logo_img: signOf(store), type: 'o2o' },
+  })
+}
+
+/** The store that an order belongs to; goods of several may come in one order, and the first store sees to it. */
+const storeOfOrder = (ask: Pick<StoreOrderAsk, 'list'>) =>
+  storeOf((ask.list[0]?.goods_list[0] ?? refuse('请选择商品')).id)
+
+const isPickup = ({ list }: { list: { delivery: { send_type: string }[] }[] }) =>
+  list[0]?.delivery[0]?.send_type === 'offline'
+
+/** A short ride is free from 39 yuan on. */
+const byBicycle = (amount: number) => (amount >= 39 ? 0 : 4)
+const termsOf = (ask: Pick<StoreOrderAsk, 'list'>) => ({ sending: isPickup(ask) ? () => 0 : byBicycle })
+
+answer(shop.to_submit_order, (ask, { member }) => {
+  const store = storeOfOrder(ask)
+  if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
+  const { id, name, address, latitude, longitude } = store
+  const shown = preview(member, ask, termsOf(ask))
+  return {
+    ...shown,
+    list: shown.list.map(part => ({ ...part, delivery: { ...part.delivery, send_type_list: modes } })),
+    store: {
+      id,
+      name,
+      logo_img: signOf(store),
+      province: '浙江省',
+      city: '杭州市',
+      district: '西湖区',
+      address,
+      latitude,
+      longitude,
+    },
+  }
+})
+
+answer(shop.do_submit_order, (ask, { member }) => {
+  const store = storeOfOrder(ask)
+  if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
+  const pickup = isPickup(ask) ? wholeAddress(store) : undefined
+  const order = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, { ...termsOf(ask), pickup })
+  ofStore(order, store, isPickup(ask))
+  emptyCart(
+    member,
+    ask.list.flatMap(part => part.goods_list.map(line => line.cart_id)),
+  )
+  return { token: order.token, queue_id: order.id, order_id: order.id }
+})
+
+/** Everybody has ordered around the corner before. */
+const begun = perMember(member => {
+  const buy = (goodsIds: number[], pickup: boolean, minutesAgo: number, status: 1 | 2 | 3) => {
+    const store = storeOf(goodsIds[0]!)
+    const lines = goodsIds.map(id => {
+      const { name, skus } = findGoods(id)
+      const { price, pic_url, attr_list } = skus[0]!
+      return { goods_id: id, name, num: 1, unit_price: price, goods_attr: { pic_url }, attr_list }
+    })
+    const total = lines.reduce((sum, { unit_price }) => sum + Number(unit_price), 0)
+    const address = pickup ? wholeAddress(store) : '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室'
+    const { nickname: name, mobile } = member
+    const order = ofStore(
+      newOrder(member, { lines, name, mobile, address, remark: '', full: total, total }),
+      store,
+      pickup,
+    )
+    order.created_at = now(-minutesAgo)
+    setStatus(order, 1, now(1 - minutesAgo))
+    if (status > 1 && !pickup) ship(order, now(15 - minutesAgo))
+    if (status > 2) setStatus(order, 3, now(45 - minutesAgo))
+    orders(member).push(order)
+  }
+  buy([201, 205], true, 18, 1)
+  buy([1001, 1005], false, 40, 2)
+  buy([404], true, 3 * 24 * 60, 3)
+  return true
+})
+
+answer(shop.order_list, ({ status, page, limit }, { member }) => {
+  begun(member)
+  const mine = orders(member)
+    .filter(({ store_data }) => store_data?.type === 'o2o')
+    .filter(order => status === '' || order.status === Number(status))
+    .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
+  return pageOf(
+    mine.map(order => ({ ...order, store: order.store_data! })),
+    page,
+    limit,
+  )
+})
+
+answer(shop.order_detail, ({ id }, { member }) => {
+  begun(member)
+  const order = findOrder(member, id)
+  const store = findStore(order.store_data!.id)
+  const { name, mobile } = store
+  return {
+    detail: { ...order, offline_qrcode: qrCode(`/mch/o2o/write-off/blank?code=${codeOf(order)}`) },
+    store: { id: store.id, name, logo_img: signOf(store), mobile, offline_address: wholeAddress(store) },
+  }
+})
+
+/** A clerk has seen the code: whoever showed it has their goods. */
+export function writeOff(code: string): { member: Member; order: KeptOrder } {
+  for (const member of members)
+    for (const order of orders(member))
+      if (order.is_offline === 1 && codeOf(order) === code && [1, 2].includes(order.status)) {
+        setStatus(order, 3)
+        return { member, order }
+      }
+  return refuse('核销码无效或已使用')
+}

@@ -1,0 +1,122 @@
+import { bankCard } from '../../src/server/bank-card.ts'
+import { bank } from '../../src/server/bank.ts'
+import type { BankCard } from '../../src/server/payment.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import type { Member } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { checkCode, sendCode } from '../sms.ts'
+
+/** How the cards of some banks look. */
+const looks: Record<string, [icon: string, face: string]> = {
+  招商银行: ['bank-1.webp', 'card-face-1.webp'],
+  中国建设银行: ['bank-2.webp', 'card-face-2.webp'],
+  中国农业银行: ['bank.webp', 'card-face-3.webp'],
+  中国邮政储蓄银行: ['bank.webp', 'card-face-3.webp'],
+  中国工商银行: ['bank.webp', 'card-face-1.webp'],
+  中国银行: ['bank.webp', 'card-face-1.webp'],
+}
+
+const card = (id: number, name: string, bank_card_no: string, card_type_name: string, payer_name: string): BankCard => {
+  const [icon, face] = looks[name] ?? ['bank.webp', 'card-face-2.webp']
+  return {
+    id,
+    bank: name,
+    bank_card_no,
+    icon: picture(icon),
+    back_image: picture(face),
+    card_type_name,
+    is_auth: 0,
+    open_fast_pay: true,
+    payer_name,
+  }
+}
+
+/** Each member's bank cards; those with `is_auth` are signed for quick payment. */
+export const bankCards = perMember(({ nickname }): BankCard[] => [
+  { ...card(1, '招商银行', '6225880100006688', '储蓄卡', nickname), is_auth: 1 },
+  card(2, '中国建设银行', '6217000010000001234', '储蓄卡', nickname),
+])
+
+const findCard = (member: Member, id: number | string) =>
+  bankCards(member).find(one => one.id === Number(id)) ?? refuse('银行卡不存在')
+
+/** The numbers that the banks send their codes to: of cards, also of those on their way to quick pay, and of payments. */
+const mobiles = perMember(member => ({
+  cards: new Map<number, string>([[1, member.mobile]]),
+  payments: new Map<number, string>(),
+}))
+const awaited = perMember(() => new Map<number, BankCard>())
+
+const nextId = (member: Member) => Math.max(0, ...bankCards(member).map(({ id }) => id), ...awaited(member).keys()) + 1
+
+answer(bank.bank_user_card_list, ({ page, page_size }, { member }) =>
+  pageOf(
+    bankCards(member).map(one => ({ ...one, is_sign: one.is_auth ? '1' : '0' })),
+    page,
+    page_size,
+  ),
+)
+
+answer(bank.add_bank_card, (ask, { member }) => {
+  if (!/^\d{16,19}$/.test(ask.card_no)) refuse('银行卡号有误')
+  if (!ask.pay_name) refuse('请输入持卡人姓名')
+  if (!/^\d{17}[\dX]$/i.test(ask.id_no)) refuse('身份证号码格式有误')
+  if (ask.cardType === 'CC' && !/^\d{3}$/.test(ask.cvv)) refuse('请输入正确的安全码')
+  const isSame = (one: BankCard) => one.bank_card_no === ask.card_no
+  const known = bankCards(member).find(isSame) ?? [...awaited(member).values()].find(isSame)
+  if (known?.is_auth) refuse('该银行卡已签约')
+  sendCode(ask.mobile)
+  const added = known ?? card(nextId(member), ask.bankName, ask.card_no, ask.cardTypeName, ask.pay_name)
+  awaited(member).set(added.id, added)
+  mobiles(member).cards.set(added.id, ask.mobile)
+  return { card_id: added.id }
+})
+
+answer(bank.fast_pay_sign, ({ card_id, sms_code }, visit) => {
+  const { member } = visit
+  const signed = awaited(member).get(card_id) ?? refuse('银行卡不存在')
+  checkCode(mobiles(member).cards.get(card_id)!, sms_code)
+  signed.is_auth = 1
+  awaited(member).delete(card_id)
+  if (!bankCards(member).includes(signed)) bankCards(member).push(signed)
+  visit.msg = '签约成功'
+  return null
+})
+
+answer(bank.unsign, ({ card_id }, { member }) => {
+  const signed = findCard(member, card_id)
+  if (!signed.is_auth) refuse('该银行卡未签约')
+  signed.is_auth = 0
+  return null
+})
+
+answer(bank.pay_sms, ({ card_id, union_id }, { member }) => {
+  if (!findCard(member, card_id).is_auth) refuse('该银行卡未认证，不支持当前交易')
+  const mobile = mobiles(member).cards.get(card_id)!
+  sendCode(mobile)
+  mobiles(member).payments.set(union_id, mobile)
+  return { mobile: mobile.replace(/^(\d{3})\d{4}/, '$1****') }
+})
+
+/** A payment by card wants the code that was sent for it. */
+export function checkCardPayment(member: Member, union_id: number, code: string | undefined) {
+  checkCode(mobiles(member).payments.get(union_id) ?? refuse('请先获取验证码'), code ?? '')
+}
+
+answer(bankCard.cardList, (_, { member }) => ({ list: bankCards(member) }))
+answer(bankCard.cardDetail, ({ id }, { member }) => findCard(member, id))
+
+answer(bankCard.addCard, (ask, { member }) => {
+  if (bankCards(member).some(({ bank_card_no }) => bank_card_no === ask.bank_card_no)) refuse('该银行卡已绑定')
+  const { bank_name, bank_card_no, card_type_name, payer_name } = ask
+  bankCards(member).push(card(nextId(member), bank_name, bank_card_no, card_type_name, payer_name))
+  return null
+})
+
+/** Both lists take cards out here. */
+answer(bankCard.delCard, ({ id }, { member }) => {
+  const gone = findCard(member, id)
+  if (gone.is_auth) refuse('请先解约，再解绑银行卡')
+  bankCards(member).splice(bankCards(member).indexOf(gone), 1)
+  return null
+})

@@ -1,0 +1,131 @@
+import { cart, type CartItem } from '../../src/server/cart.ts'
+import { answer, perMember, refuse } from '../answer.ts'
+import { findGoods, findSku, goodsOnSale } from '../goods.ts'
+import { MEMBERS_ONLY, merchantOf } from './goods-pages.ts'
+import type { Member } from '../members.ts'
+import { picture } from '../pictures.ts'
+
+/** Goods as they were when they were put in; some are sold no more. */
+interface KeptLine {
+  cart_id: number
+  /** The local store whose cart it is in; 0 for the mall's own. */
+  store_id: number
+  goods_id: number
+  attr_id: number
+  num: number
+  name: string
+  cover_pic: string
+  price: string
+}
+
+let count = 0
+
+export function lineOf(goodsId: number, attrId: number, num: number, store_id = 0): KeptLine {
+  const goods = findGoods(goodsId)
+  const { id, price, pic_url } = findSku(goods, attrId)
+  return {
+    cart_id: ++count,
+    store_id,
+    goods_id: goods.id,
+    attr_id: id,
+    num,
+    name: goods.name,
+    cover_pic: pic_url,
+    price,
+  }
+}
+
+/** Whoever registers anew starts with an empty cart. */
+export const carts = perMember<KeptLine[]>(({ id }) =>
+  id > 8
+    ? []
+    : [
+        lineOf(1, 102, 1),
+        lineOf(12, 1201, 2),
+        lineOf(15, 1501, 1),
+        lineOf(MEMBERS_ONLY, MEMBERS_ONLY * 100 + 1, 1),
+        // A size that has sold out since.
+        lineOf(1, 108, 1),
+        {
+          cart_id: ++count,
+          store_id: 0,
+          goods_id: 9001,
+          attr_id: 900101,
+          num: 1,
+          name: '羊毛双面呢大衣 去年款',
+          cover_pic: picture('goods-02.webp'),
+          price: '699.00',
+        },
+      ],
+)
+
+export function itemOf(
+  { cart_id, goods_id, attr_id, num, name, cover_pic, price }: KeptLine,
+  member: Member,
+): CartItem {
+  const goods = goodsOnSale(goods_id)
+  const sku = goods?.skus.find(({ id }) => id === attr_id)
+  const merchant = goods && merchantOf(goods)
+  const reason =
+    goods_id === MEMBERS_ONLY && !member.level
+      ? '该商品为指定会员购买'
+      : merchant?.isOpenPurchase === 0
+        ? '该店铺暂未营业'
+        : ''
+  return {
+    cart_id,
+    id: cart_id,
+    goods_id,
+    attr_id,
+    num,
+    mch_id: merchant?.mch_id ?? 0,
+    attrs: sku && { id: sku.id, price: sku.price, stock: sku.stock, pic_url: sku.pic_url, attr: sku.attr_list },
+    goods: { status: goods ? 1 : 0, name, price, cover_pic },
+    is_not_can_buy: reason ? 1 : 0,
+    not_can_buy_reason: reason,
+  }
+}
+
+answer(cart.list, (_, { member }) => ({
+  list: carts(member).flatMap(line => (line.store_id ? [] : itemOf(line, member))),
+}))
+
+/** Puts goods into the mall's cart, or into a local store's. */
+export function putIntoCart(
+  member: Member,
+  { goods_id, attr, num }: { goods_id: number; attr: number; num: number },
+  store_id = 0,
+) {
+  const lines = carts(member)
+  const line = lines.find(one => one.attr_id === Number(attr) && one.store_id === store_id)
+  const wanted = (line?.num ?? 0) + Number(num)
+  const { stock: left } = findSku(findGoods(goods_id), attr)
+  if (wanted > left) refuse(`库存不足，最多可以购买${left}件`)
+  if (line) line.num = wanted
+  else lines.unshift(lineOf(goods_id, attr, wanted, store_id))
+}
+
+answer(cart.addCart, (line, { member }) => {
+  putIntoCart(member, line)
+  return null
+})
+
+answer(cart.modify, ({ list }, { member }) => {
+  const lines = carts(member)
+  for (const { goods_id, attr, num } of list) {
+    const line = lines.find(one => one.attr_id === Number(attr)) ?? refuse('购物车里没有这件商品')
+    if (num === 0) lines.splice(lines.indexOf(line), 1)
+    else {
+      const { stock: left } = findSku(findGoods(goods_id), attr)
+      if (num > left) refuse(`库存不足，最多可以购买${left}件`)
+      line.num = num
+    }
+  }
+  return null
+})
+
+/** What was ordered is no longer in the cart. */
+export function emptyCart(member: Member, ordered: (number | undefined)[]) {
+  const lines = carts(member)
+  lines.splice(0, lines.length, ...lines.filter(({ cart_id }) => !ordered.includes(cart_id)))
+}

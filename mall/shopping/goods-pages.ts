@@ -1,0 +1,132 @@
+import { friend } from '../../src/server/friend.ts'
+import { goods, type GoodsDetail } from '../../src/server/goods.ts'
+import { order } from '../../src/server/order.ts'
+import { rebate } from '../../src/server/rebate.ts'
+import { answer, pageOf, refuse, type Visit } from '../answer.ts'
+import { categories } from '../catalogue.ts'
+import { couponWallet, offers } from '../coupons.ts'
+import { favourites } from '../account/favourites.ts'
+import { rememberGoods } from '../account/footmarks.ts'
+import { brands, cardOf, findGoods, findSku, isLabelled, recordOf, stock, type StockedGoods } from '../goods.ts'
+import { picture } from '../pictures.ts'
+import { posterOf } from '../posters.ts'
+import { reviewsOf } from '../reviews.ts'
+
+/** Brands that sell for themselves in the mall; one of them is on holiday. */
+const merchants = [
+  { brand: '朵拉米', mch_id: 1, isOpenPurchase: 1 },
+  { brand: '玛瑞', mch_id: 2, isOpenPurchase: 0 },
+]
+
+export const merchantOf = ({ brand }: StockedGoods) => merchants.find(merchant => merchant.brand === brand)
+
+/** Sold to members of a higher level only. */
+export const MEMBERS_ONLY = 58
+
+const couponsFor = ({ category }: StockedGoods, visit: Visit) => {
+  const department = categories.find(({ id }) => id === Math.floor(category / 10))!.name
+  const taken = visit.guest ? undefined : couponWallet(visit.member).taken
+  return offers
+    .filter(({ name }) => ['新人', '全场', '会员', department].some(word => name.startsWith(word)))
+    .map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
+}
+
+answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
+  const found = findGoods(id)
+  if (!visit.guest) rememberGoods(visit.member, found.id)
+  const record = recordOf(found)
+  const merchant = merchantOf(found)
+  const favourite = visit.guest ? undefined : favourites(visit.member).find(({ goods_id }) => goods_id === found.id)
+  return {
+    goods: {
+      ...record,
+      min_price: goods_attr_id ? findSku(found, goods_attr_id).price : record.min_price,
+      price_type: found.id === MEMBERS_ONLY ? '会员专享' : record.price_type,
+      max_income: found.tags.includes('热销') ? (found.price * 0.05).toFixed(2) : 0,
+      coupon_list: couponsFor(found, visit),
+      collect: { is_collect: favourite ? 1 : 0, collect_id: favourite?.id ?? 0 },
+      ...(!merchant && {
+        store: {
+          logo: picture('logo.webp'),
+          name: 'Orvane 自营',
+          customer_num: stock.length,
+          address: '浙江省杭州市西湖区文三路 100 号',
+        },
+      }),
+      ...(found.category < 20 && { publicity_pic: picture('banner-1.webp'), publicity_link: '/pages/coupon/list' }),
+    },
+    mchDetail: merchant && {
+      mch_id: merchant.mch_id,
+      store_name: `${merchant.brand}旗舰店`,
+      store_cover_url: picture(`store-${merchant.mch_id}.webp`),
+    },
+    isOpenPurchase: merchant?.isOpenPurchase ?? 1,
+  }
+})
+
+const kinds = [
+  { name: '全部', holds: () => true },
+  { name: '好评', holds: (score: number) => score >= 4 },
+  { name: '中评', holds: (score: number) => score === 3 },
+  { name: '差评', holds: (score: number) => score < 3 },
+]
+
+answer(goods.comment, ({ goods_id, status = 0, page = 1, limit = 10 }) => {
+  const all = reviewsOf(goods_id)
+  const of = ({ holds }: (typeof kinds)[number]) => all.filter(({ score }) => holds(score))
+  return {
+    comments: pageOf(of(kinds[status] ?? refuse('没有这类评价')), page, limit).list,
+    comment_count: kinds.map((kind, index) => ({ index, name: kind.name, count: of(kind).length })),
+    good_rate: all.length ? Math.round((of(kinds[1]!).length / all.length) * 100) : 100,
+  }
+})
+
+/** The number that goods are sorted by; else they stand as the mall arranged them. */
+const sorters: Record<string, (one: StockedGoods) => number> = {
+  payment_num: one => one.sales,
+  price: one => one.price,
+}
+
+answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
+  const words = String(keyword).toLowerCase().split(/\s+/)
+  const brand = brands.find(({ id }) => id === Number(brand_id))
+  const found = stock.filter(one => {
+    const department = categories.find(({ id }) => id === Math.floor(one.category / 10))!
+    const category = department.children.find(({ id }) => id === one.category)!
+    const text = [one.name, one.subtitle, one.brand, department.name, category.name].join(' ').toLowerCase()
+    return (
+      words.every(word => text.includes(word)) &&
+      (!Number(cat_id) || [category.id, department.id].includes(Number(cat_id))) &&
+      (!label || isLabelled(one, label)) &&
+      (!brand || brand.name === one.brand)
+    )
+  })
+  const sorter = sorters[order_key]
+  const sign = order_by === 'asc' ? 1 : -1
+  if (sorter) found.sort((one, other) => sign * (sorter(one) - sorter(other)))
+  return pageOf(found.map(cardOf), page, limit)
+})
+
+// A different corner of the mall for each place that recommends.
+answer(goods.recommend, ({ page, type = '' }) => {
+  const start = (type.length * 11) % stock.length
+  return pageOf([...stock.slice(start), ...stock.slice(0, start)].filter((_, at) => at % 3 === 0).map(cardOf), page)
+})
+
+answer(goods.poster, ({ goods_id }, { member }) => posterOf(findGoods(goods_id), member))
+answer(friend.friend_poster, ({ goods_id }, { member }) => posterOf(findGoods(goods_id), member))
+answer(rebate.share, ({ item_id }) => {
+  findGoods(item_id)
+  return null
+})
+
+answer(order.checkBuyNums, ({ goods_id, nums }) => {
+  const most = Math.max(...findGoods(goods_id).skus.map(sku => sku.stock))
+  if (nums > most) refuse(`库存不足，最多可以购买${most}件`)
+  return null
+})
+
+answer(order.checkGoodsPermission, ({ goods_id }, { member }) => {
+  if (findGoods(goods_id).id === MEMBERS_ONLY && !member.level) refuse('该商品为指定会员购买')
+  return null
+})

@@ -1,0 +1,116 @@
+import { appointment } from '../../src/server/appointment.ts'
+import { express } from '../../src/server/express.ts'
+import { order } from '../../src/server/order.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { cancelOrder, findOrder, now, orders, setStatus, ship } from '../orders.ts'
+import { qrCode } from '../qr.ts'
+import { refunds } from './refunds.ts'
+import { addReview } from '../reviews.ts'
+
+answer(order.list, ({ status, page, limit }, { member }) => {
+  refunds(member)
+  const wanted = orders(member).filter(one => status === '' || one.status === Number(status))
+  return pageOf(
+    wanted.toSorted((a, b) => b.created_at.localeCompare(a.created_at)),
+    page,
+    limit,
+  )
+})
+
+answer(order.detail, ({ id }, { member }) => {
+  refunds(member)
+  return { detail: findOrder(member, id) }
+})
+
+answer(order.cancel, ({ order_id }, visit) => {
+  const mine = findOrder(visit.member, order_id)
+  if (mine.status !== 0) refuse('订单当前不能取消')
+  cancelOrder(mine)
+  visit.msg = '取消成功'
+  return null
+})
+
+answer(order.deleteOrder, ({ order_id }, visit) => {
+  const mine = findOrder(visit.member, order_id)
+  if (mine.status !== 5) refuse('订单当前不能删除')
+  const all = orders(visit.member)
+  all.splice(all.indexOf(mine), 1)
+  visit.msg = '删除成功'
+  return null
+})
+
+/** A merchant who is reminded sends at once, or puts ready what is picked up. */
+answer(order.remindSend, ({ order_id }, visit) => {
+  const mine = findOrder(visit.member, order_id)
+  if (mine.status !== 1) refuse('订单当前不能提醒发货')
+  if (mine.is_offline === 1) setStatus(mine, 2)
+  else ship(mine)
+  visit.msg = mine.is_offline === 1 ? '提醒成功，商品已备好' : '提醒成功，商家已安排发货'
+  return null
+})
+
+answer(order.confirm, ({ order_id }, visit) => {
+  const mine = findOrder(visit.member, order_id)
+  if (mine.status !== 2) refuse('订单当前不能确认收货')
+  setStatus(mine, 3)
+  visit.msg = '确认收货成功'
+  return null
+})
+
+answer(order.commentSubmit, ({ order_id, commentData }, visit) => {
+  const mine = findOrder(visit.member, order_id)
+  if (mine.status !== 3) refuse('订单当前不能评价')
+  for (const { order_detail_id, grade_level, content, pic_list } of commentData) {
+    const line = mine.detail!.find(({ id }) => id === order_detail_id) ?? refuse('订单商品不存在')
+    addReview(visit.member, line.goods_id, { score: grade_level, content, pic_url: pic_list })
+  }
+  setStatus(mine, 8)
+  visit.msg = '评价成功'
+  return null
+})
+
+answer(appointment.clerk_code, ({ id }, { member }) => {
+  const { order_no, store_data, name, mobile, status } = findOrder(member, id)
+  if (status === 0 || status === 5) refuse('暂无核销码')
+  const pick_code = order_no.slice(-8)
+  return {
+    pick_code_ercode: qrCode(pick_code),
+    pick_code,
+    store: { name: store_data!.name, mobile: '13900000066', address: '浙江省 杭州市 西湖区 文三路 66 号' },
+    person: { name, mobile },
+  }
+})
+
+/** How a parcel travels, in hours after it was sent. */
+const road: [hours: number, state: number, text: string][] = [
+  [0, 0, '商家已发货，包裹等待揽收'],
+  [2, 1, '【杭州市】迅达快递 余杭营业部已揽收'],
+  [7, 1, '【杭州市】快件离开杭州转运中心，发往下一站'],
+  [20, 1, '【杭州市】快件到达西湖分拨中心'],
+  [26, 2, '【杭州市】快递员王师傅正在派送，请保持电话畅通'],
+  [62, 3, '【杭州市】快件已签收，感谢使用迅达快递'],
+]
+
+answer(express.query, ({ express_no, express_code, express: name = '迅达快递' }, { member }) => {
+  if (!/\d{6}/.test(String(express_no))) refuse('快递单号有误')
+  const sent = orders(member).find(one => one.detailExpress?.some(parcel => parcel.express_no === String(express_no)))
+  const start = sent ? Date.parse(`${sent.send_at.replace(' ', 'T')}+08:00`) : Date.now() - 30 * 3_600_000
+  const minutes = (hours: number) => hours * 60 - (Date.now() - start) / 60_000
+  const passed = road.filter(([hours, state]) => (state === 3 && sent ? sent.confirm_at : minutes(hours) <= 0))
+  return {
+    express: {
+      status: passed.at(-1)![2],
+      list: {
+        State: passed.at(-1)![1],
+        Success: true,
+        Traces: passed.map(([hours, , text]) => ({
+          AcceptTime: now(Math.min(0, minutes(hours))),
+          AcceptStation: text,
+        })),
+        LogisticCode: String(express_no),
+        ShipperCode: express_code,
+      },
+    },
+    order: { express: name, express_no: String(express_no) },
+  }
+})

@@ -1,0 +1,42 @@
+import { playSound } from '@/shell/audio'
+import { announcement } from '@/server/broadcast'
+import { setUserInfo } from './profile'
+import { request } from './request'
+import { isLogin, session } from './session'
+
+const NOTHING_NEW = 33
+
+const pause = () => new Promise(next => setTimeout(next, 2000))
+const isWanted = () => Number(session.userInfo.get()?.enable_broadcast) === 1
+
+let polling = false
+
+/** Speaks each payment that the member receives, as long as they want it. A second call joins the first. */
+export async function broadcast() {
+  // Visitors receive nothing, and shall not be asked to log in for it.
+  if (!isLogin()) return
+  await setUserInfo()
+  if (polling) return
+  polling = true
+  await poll().finally(() => (polling = false))
+}
+
+async function poll() {
+  let failures = 0
+  while (isWanted()) {
+    const latest = request('POST', announcement.broadcast_latest, { v: Date.now() }, { quiet: true })
+    const reply = await latest.catch(() => undefined)
+    if (!reply) {
+      // A single failure is made up for at once; a mall that is away is not besieged.
+      if (++failures > 1) await pause()
+      continue
+    }
+    failures = 0
+    if (Number(reply.code) === 0) {
+      await playSound(reply.data.url)
+      const heard = request('POST', announcement.broadcast_audio_callback, { broadcast_id: reply.data.id })
+      if (!(await heard.catch(() => undefined))) return
+    } else if (Number(reply.code) === NOTHING_NEW) await pause()
+    else return
+  }
+}

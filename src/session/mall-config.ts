@@ -1,0 +1,35 @@
+import { computed, reactive, shallowRef, watchEffect } from 'vue'
+import type { MallConfig } from '@/server/mall'
+import { session } from './session'
+
+/** The mall's configuration, as last heard; the one of the previous visit until then. */
+export const mallConfig = shallowRef<MallConfig | undefined>(session.mallConfig.get())
+
+export function keepMallConfig(config: MallConfig) {
+  session.mallConfig.set(config)
+  mallConfig.value = config
+}
+
+export const mallSetting = computed(() => mallConfig.value?.mall_setting?.setting)
+
+const colours = computed(() => mallConfig.value?.global_color)
+
+/** The mall's own look. */
+export const theme = reactive({
+  /** Prices, buttons, active tabs. */
+  textCol: computed(() => colours.value?.textCol || '#BC0100'),
+  navBg: computed(() => colours.value?.navBg || '#fff'),
+  navCol: computed(() => colours.value?.navCol || '#000'),
+  /** Picture behind the head of the programmes' pages. */
+  imgUrl: computed(() => colours.value?.imgUrl || ''),
+  couponImg: computed(() => colours.value?.couponImg || ''),
+})
+
+watchEffect(() => document.documentElement.style.setProperty('--theme', theme.textCol))
+
+/** The mall's words for balance, points and red packets. */
+export const words = reactive({
+  balance: computed(() => mallConfig.value?.get_text?.balance_name || '余额'),
+  points: computed(() => mallConfig.value?.get_text?.source_name || '积分'),
+  redPacket: computed(() => mallConfig.value?.get_text?.red_packet_name || '红包'),
+})

@@ -1,0 +1,195 @@
+import { showLoading, toast } from '@/shell/feedback'
+import { topPage } from '@/shell/stack'
+import type { Endpoint } from '@/server/endpoint'
+import { askForLogin, askForPhone } from './login-prompt'
+import { session } from './session'
+import { apiRoot } from '@/settings'
+import type { Upload } from '@/server/upload'
+
+/** The body of every reply of the mall server. */
+export interface Envelope<Data> {
+  code: number
+  msg: string
+  data: Data
+}
+
+/** The server said no. */
+export class Refused extends Error {
+  readonly code: number
+  readonly msg: string
+  readonly data: unknown
+
+  constructor({ code, msg, data }: Envelope<unknown>) {
+    super(`${code}: ${msg}`)
+    this.code = Number(code)
+    this.msg = msg
+    this.data = data
+  }
+}
+
+/** No answer came, or none that could be read. `told`: the user knows already. */
+export class Unanswered extends Error {
+  readonly told: boolean
+
+  constructor(cause: unknown, told = false) {
+    super('unanswered', { cause })
+    this.told = told
+  }
+}
+
+export interface Options {
+  /** Covers the page with "请稍候..." until the answer is here. */
+  loading?: boolean
+  /** Asked in the background: the user hears nothing of a server that fails. */
+  quiet?: boolean
+}
+
+type Method = 'GET' | 'POST'
+
+const TIME_OUT = 60_000
+
+/** A value that can't stand in a header, as a link may bring it, counts as none. */
+const headerText = (value: unknown, none: string) => {
+  const text = String(value ?? '')
+  return /^[\x20-\x7E]+$/.test(text) ? text : none
+}
+
+const headers = () => ({
+  'content-type': 'application/json',
+  'x-mall-id': headerText(session.mallId.get(), '1'),
+  'x-access-token': headerText(session.token.get(), ''),
+  'mch-access-token': headerText(session.adminToken.get(), ''),
+  'x-parent-id': headerText(session.pid.get(), '-1'),
+  'x-source': headerText(session.source.get(), '0'),
+  'x-app-platform': 'app',
+})
+
+const uploadHeaders = () => ({
+  'x-mall-id': headerText(session.mallId.get(), '5'),
+  'x-access-token': headerText(session.token.get(), ''),
+  'x-parent-id': headerText(session.pid.get(), '-1'),
+  'x-app-platform': 'app',
+})
+
+const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
+
+const queryOf = (ask: object = {}) => {
+  const fields = Object.entries(ask).filter(([, value]) => value != null)
+  return fields.length ? `?${new URLSearchParams(fields.map(([key, value]) => [key, asText(value)]))}` : ''
+}
+
+const SECRET = /token|password|passwork|pwd|card|mobile|phone|id_no/i
+
+/** The log of replies, in development only, without what is nobody's business. */
+function log(path: string, reply: unknown) {
+  if (!import.meta.env.DEV || import.meta.env.VITEST) return
+  const shown = JSON.stringify(reply, (key, value) => (SECRET.test(key) && typeof value !== 'object' ? '***' : value))
+  console.debug('请求到的数据：', path, JSON.parse(shown ?? 'null'))
+}
+
+declare global {
+  interface Window {
+    /** What the document's head has asked already, before there were scripts. */
+    firstQuestion?: { address: string; headers: string; reply: Promise<Response> }
+  }
+}
+
+/** The answer to the first question, once, if it was the same one. */
+function takeFirstAnswer(address: string, { headers }: RequestInit) {
+  const first = window.firstQuestion
+  if (first?.address !== address) return undefined
+  delete window.firstQuestion
+  return first.headers === JSON.stringify(headers) ? first.reply : undefined
+}
+
+async function send(address: string, init: RequestInit, quiet = false): Promise<unknown> {
+  let reply: Response
+  try {
+    reply =
+      (await takeFirstAnswer(address, init)) ??
+      (await fetch(address, { ...init, cache: 'no-store', signal: AbortSignal.timeout(TIME_OUT) }))
+  } catch (error) {
+    throw new Unanswered(error)
+  }
+  if (reply.status === 500) {
+    if (!quiet) toast('服务错误~')
+    throw new Unanswered(reply, true)
+  }
+  try {
+    return await reply.json()
+  } catch (error) {
+    throw new Unanswered(error)
+  }
+}
+
+/** Sends one request and resolves with the whole envelope, whatever its code. */
+export async function request<Ask, Reply>(
+  method: Method,
+  to: Endpoint<Ask, Reply>,
+  ask?: Ask,
+  { loading, quiet }: Options = {},
+): Promise<Envelope<Reply>> {
+  const page = topPage()
+  const done = loading ? showLoading() : undefined
+  try {
+    const fields = (ask ?? undefined) as object | undefined
+    const reply = (await send(
+      apiRoot + to.path + (method === 'GET' ? queryOf(fields) : ''),
+      method === 'GET' ? { headers: headers() } : { method, headers: headers(), body: JSON.stringify(fields ?? {}) },
+      quiet,
+    )) as Envelope<Reply>
+    log(to.path, reply)
+    if (page && Number(reply?.code) === -1) askForLogin(page)
+    if (Number(reply?.code) === 2) askForPhone()
+    return reply
+  } finally {
+    done?.()
+  }
+}
+
+interface Caller {
+  <Reply>(to: Endpoint<void, Reply>, ask?: undefined, options?: Options): Promise<Reply>
+  <Ask, Reply>(to: Endpoint<Ask, Reply>, ask: NoInfer<Ask>, options?: Options): Promise<Reply>
+}
+
+const caller = (method: Method): Caller => {
+  return async <Ask, Reply>(to: Endpoint<Ask, Reply>, ask?: Ask, options?: Options) => {
+    const reply = await request(method, to, ask, options)
+    if (reply?.code !== 0 && String(reply?.code) !== '0') throw new Refused(reply ?? { code: NaN, msg: '', data: null })
+    return reply.data
+  }
+}
+
+/** The data of a reply with code 0; every other code is thrown as `Refused`. */
+export const get = caller('GET')
+export const post = caller('POST')
+
+/** Sends one file; resolves with what the server made of it. */
+export async function uploadFile(
+  to: Endpoint<FormData, Upload>,
+  file: Blob,
+  fileKeyName = 'file',
+  fields: Record<string, string> = {},
+): Promise<Envelope<Upload>> {
+  const body = new FormData()
+  for (const [key, value] of Object.entries(fields)) body.append(key, value)
+  body.append(fileKeyName, file)
+  try {
+    return (await send(apiRoot + to.path, { method: 'POST', headers: uploadHeaders(), body })) as Envelope<Upload>
+  } catch (error) {
+    if (error instanceof Unanswered && !error.told) toast('网络不给力，请稍后再试~')
+    throw error
+  }
+}
+
+/** The one place that tells the user of a failure. -1 and 2 are answered already: by the login and the phone binding. */
+export function tell(error: unknown) {
+  if (error instanceof Refused) {
+    if (error.code !== -1 && error.code !== 2) toast(error.msg)
+  } else if (error instanceof Unanswered) {
+    if (!error.told) toast('网络不给力，请稍后再试~')
+  } else {
+    console.error(error)
+    toast('出错啦~')
+  }
+}

@@ -1,0 +1,20 @@
+import { stored } from '@/shell/storage'
+import type { MallConfig } from '@/server/mall'
+import type { UserInfo } from '@/server/user'
+import type { UserCenterConfig } from '@/server/user-center'
+
+/** What the phone keeps of the login, the mall and the way the user came in. */
+export const session = {
+  token: stored<string>('token'),
+  adminToken: stored<string>('admin-token'),
+  mallId: stored<number | string>('mall_id'),
+  pid: stored<number | string>('pid'),
+  source: stored<number | string>('source'),
+  userInfo: stored<UserInfo>('userInfo'),
+  initMenus: stored<UserCenterConfig>('initMenus'),
+  mallConfig: stored<MallConfig>('mall_config'),
+  /** The address to return to after a login. */
+  shareUrl: stored<string>('shareUrl'),
+}
+
+export const isLogin = () => Boolean(session.token.get())

@@ -1,0 +1,51 @@
+import { openSheet } from '@/shell/sheet'
+import { type AppUpdateConfig, appupdate } from '@/server/app-update'
+import type { Envelope } from './request'
+import { apiRoot, mallId } from '@/settings'
+
+declare const __VERSION__: string
+
+/** The version of this client. */
+export const version = __VERSION__
+
+/** Compares part by part: 2.10.0 is newer than 2.9.0. */
+export function isNewer(offered: string, own = version): boolean {
+  const ours = own.split('.').map(Number)
+  for (const [at, part] of offered.split('.').map(Number).entries())
+    if (part !== (ours[at] ?? 0)) return part > (ours[at] ?? 0)
+  return false
+}
+
+const system = () =>
+  /android/i.test(navigator.userAgent) ? 'android' : /iphone|ipad/i.test(navigator.userAgent) ? 'ios' : ''
+
+/** Asks once a start whether the mall has published a newer client for this phone, and offers it. */
+export async function appUpdate() {
+  const config = await ask().catch(() => undefined)
+  if (!config?.platform?.includes(system()) || !isNewer(String(config.version))) return
+  const { icon_url: icon, description } = config
+  const isForced = Number(config.is_forced_update) === 1
+  if (await openSheet(() => import('@/shell/UpdateDialog.vue'), { icon, description, isForced })) install(config)
+}
+
+/** Whoever has opened the app, the question is the client's own: it goes without a login. */
+async function ask(): Promise<AppUpdateConfig | null> {
+  const reply = await fetch(apiRoot + appupdate.appupdate_config.path, {
+    headers: {
+      'content-type': 'application/json',
+      'x-mall-id': String(mallId),
+      'x-access-token': '',
+      'mch-access-token': '',
+      'x-parent-id': '-1',
+      'x-source': '0',
+      'x-app-platform': 'app',
+    },
+  })
+  return ((await reply.json()) as Envelope<AppUpdateConfig | null>).data
+}
+
+/** A browser has the new client after a reload, unless the mall names a page to get it from. */
+function install({ update_url }: AppUpdateConfig) {
+  if (/^https?:\/\//i.test(update_url)) open(update_url, '_blank', 'noopener')
+  else location.reload()
+}

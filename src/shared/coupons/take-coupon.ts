@@ -1,0 +1,25 @@
+import { shallowReactive } from 'vue'
+import { coupon, type OfferedCoupon } from '@/server/coupon'
+import { Refused, request, tell } from '@/session/request'
+import { toast } from '@/shell/feedback'
+import { useAction } from '@/shared/requests/use-action'
+
+/** Where coupons are offered: on a goods page, in the coupon centre, or in a block of a page. */
+export type CouponPlace = 'goods' | 'centre' | 'block'
+
+/** Takes offered coupons for the member, and knows which are taken. */
+export function useCouponTaking(place: CouponPlace) {
+  const taken = shallowReactive(new Set<number>())
+  const take = useAction(async (offer: OfferedCoupon) => {
+    const onGoods = place === 'goods'
+    const ask = { coupon_id: Number(offer.id), receive_type: onGoods ? 2 : 3 } as const
+    const reply = await request(onGoods ? 'POST' : 'GET', coupon.receive, ask, { loading: true })
+    if (Number(reply.code) === 0) {
+      // The record knows it too: a sheet that is closed and opened draws it anew.
+      offer.is_receive = 1
+      taken.add(offer.id)
+      if (onGoods) toast('领取成功')
+    } else if (place !== 'centre') tell(new Refused(reply))
+  })
+  return { take, isTaken: (offer: OfferedCoupon) => taken.has(offer.id) || Number(offer.is_receive) !== 0 }
+}

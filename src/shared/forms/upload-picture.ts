@@ -1,0 +1,31 @@
+import { defaults } from '@/server/defaults'
+import type { Endpoint } from '@/server/endpoint'
+import { Refused, uploadFile } from '@/session/request'
+import type { Upload } from '@/server/upload'
+import { showLoading, toast } from '@/shell/feedback'
+import { choosePictures } from '@/shell/pictures'
+
+/** Where pictures go that the mall's own entry doesn't take. */
+export interface UploadTarget {
+  to: Endpoint<FormData, Upload>
+  fields: Record<string, string>
+}
+
+/** Sends one picture to the mall; resolves with its address there. */
+export async function uploadPicture(file: File, { to, fields }: Partial<UploadTarget> = {}): Promise<string> {
+  const reply = await uploadFile(to ?? defaults.upload, file, 'file', fields)
+  if (Number(reply?.code) % 100 !== 0 || !reply.data?.url) throw new Refused(reply)
+  return reply.data.url
+}
+
+/** Lets the user choose pictures and sends them: for a picture that is its own button. None when nothing came of it. */
+export async function pickAndUpload(count = 1): Promise<string[]> {
+  const files = await choosePictures(count)
+  if (!files.length) return []
+  const done = showLoading('上传中...')
+  const replies = await Promise.allSettled(files.map(file => uploadPicture(file)))
+  done()
+  // Of a mall that can't be reached the user has heard already.
+  if (replies.some(reply => reply.status === 'rejected' && reply.reason instanceof Refused)) toast('上传图片失败')
+  return replies.flatMap(reply => (reply.status === 'fulfilled' ? [reply.value] : []))
+}

@@ -1,0 +1,54 @@
+import { order, type OrderLine } from '@/server/order'
+import { get, Refused, tell } from '@/session/request'
+import { asQuery, type Query } from '@/shell/address'
+import { confirm, toast } from '@/shell/feedback'
+import { orderData, smartParams } from '@/shared/orders/order-data'
+import { must } from '@/shared/requests/use-action'
+
+/** Whether so many of these goods may be bought; the shopper hears why not. */
+export async function allowsQuantity(goods_id: number, nums: number): Promise<boolean> {
+  if (nums < 1) {
+    toast('至少选择一件商品')
+    return false
+  }
+  try {
+    await get(order.checkBuyNums, { goods_id, nums })
+    return true
+  } catch (error) {
+    tell(error)
+    return false
+  }
+}
+
+/** Whether this member may buy them; some goods are for certain members only. */
+export async function allowsMember(goods_id: number, nums: number): Promise<boolean> {
+  try {
+    await get(order.checkGoodsPermission, { goods_id, nums })
+    return true
+  } catch (error) {
+    if (!(error instanceof Refused) || error.code !== 1) throw error
+    await confirm({ title: '提示', text: '该商品为指定会员购买' })
+    return false
+  }
+}
+
+/** Hands goods that are bought at once to an order form. Ends the action when the phone can't keep them. */
+export function handOver(line: Pick<OrderLine, 'id' | 'goods_attr_id' | 'num'>) {
+  const kept = orderData.set([{ ...line, cart_id: 0, source: smartParams.value }])
+  must(kept, '手机存储空间不足，请清理后再试')
+  smartParams.value = {}
+}
+
+/** What an order form is told of the way to the goods, out of the goods page's own query. */
+export function orderFormQuery(query: Query, mchId?: number): Query {
+  const { sign = '', uid = '', jump_url = '', content_id = '', fundraising_id } = query
+  const way: Record<string, string | number | undefined> =
+    sign === 'short_video'
+      ? { sign, related_user_id: query.related_user_id ?? '', uid }
+      : sign === 'course'
+        ? { sign, courseIds: query.courseIds, activityCourseId: query.course_activity_id }
+        : jump_url
+          ? { jump_url, content_id }
+          : { uid, mchId: mchId || undefined }
+  return asQuery({ ...way, fundraising_id: fundraising_id || undefined })
+}

@@ -1,0 +1,33 @@
+import { addressInfo, district, type RegionNode, type Town } from '@/server/district'
+import { type Envelope, post, Refused, request } from '@/session/request'
+
+/** A province, city or district with what lies in it. */
+export interface Region {
+  id: number
+  name: string
+  children?: Region[]
+}
+
+function treeOf(list: RegionNode[]): Region[] {
+  // Some of the server's ids are texts.
+  const regions = new Map(list.map(({ id, name }) => [Number(id), { id: Number(id), name, children: [] as Region[] }]))
+  for (const { id, level, parent_id } of list)
+    if (level !== 'province') regions.get(Number(parent_id))?.children.push(regions.get(Number(id))!)
+  return list.filter(({ level }) => level === 'province').map(({ id }) => regions.get(Number(id))!)
+}
+
+let tree: Promise<Region[]> | undefined
+
+/** All provinces with their cities and districts, asked for once. */
+export const regionTree = () =>
+  (tree ??= post(addressInfo).then(treeOf, (error: unknown) => {
+    tree = undefined
+    throw error
+  }))
+
+/** The towns and streets of a district. */
+export async function townsOf(district_id: number | string): Promise<Town[]> {
+  const reply: Envelope<Town[]> & { list?: Town[] } = await request('GET', district.town_list, { district_id })
+  if (Number(reply.code) !== 0) throw new Refused(reply)
+  return reply.list ?? reply.data ?? []
+}

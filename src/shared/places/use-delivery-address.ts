@@ -1,0 +1,53 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { Address } from '@/server/address'
+import { get, Refused, tell } from '@/session/request'
+import { user } from '@/server/user'
+import { choose } from '@/shell/stack'
+import { stored } from '@/shell/storage'
+import { usePage } from '@/shell/use-page'
+
+/** The id of the address that was chosen, or just added, for a form that waits for it. */
+export const formAddressId = stored<number>('form_address_id')
+/** The same for forms that take the whole address. */
+export const pickerAddress = stored<Address>('picker_address')
+
+/** Where a form sends its goods: to the address chosen for it, else to the member's usual one. */
+export function useDeliveryAddress(usual: () => Address | undefined) {
+  const { onShow } = usePage()
+  /** 0: none was chosen. */
+  const id = ref(Number(formAddressId.get()) || 0)
+  const chosen = shallowRef<Address>()
+
+  onShow(async () => {
+    const wanted = (id.value = Number(formAddressId.get()) || 0)
+    if (!wanted) return
+    try {
+      const found = await get(user.addressDetail, { id: wanted })
+      if (id.value !== wanted) return
+      if (found && 'id' in found) return void (chosen.value = found)
+      formAddressId.remove()
+    } catch (error) {
+      if (id.value !== wanted) return
+      if (error instanceof Refused && error.code !== -1) formAddressId.remove()
+      else tell(error)
+    }
+    // Goods go where the form says: an address that it can't show counts as none.
+    id.value = 0
+  })
+
+  return {
+    id,
+    address: computed(() => {
+      if (!id.value) return usual()
+      return chosen.value?.id === id.value ? chosen.value : undefined
+    }),
+    /** Opens the address book, or the form for a first address. */
+    async choose() {
+      const hasAny = id.value || usual()
+      const picked = await (hasAny
+        ? choose<Address>('pages/user/address/list', { name: 'cart' })
+        : choose<Address>('pages/user/address/edit', { id: 0, form: 'submit' }))
+      if (picked) chosen.value = picked
+    },
+  }
+}

@@ -1,0 +1,37 @@
+import { onScopeDispose, ref } from 'vue'
+import { Refused, tell } from '@/session/request'
+
+/** Ends an action with a word to the user unless `condition` holds. */
+export function must(condition: unknown, text: string): asserts condition {
+  if (!condition) throw new Refused({ code: 1, msg: text, data: null })
+}
+
+/** Ends an action at the first value that is empty, with the word for it. */
+export function mustFill<Key extends string>(values: Record<Key, unknown>, words: readonly [Key, string][]) {
+  for (const [key, text] of words) must(values[key], text)
+}
+
+export interface Action<Args extends unknown[]> {
+  (...args: Args): Promise<void>
+  /** From the tap until the whole chain has ended. */
+  readonly busy: boolean
+}
+
+/** What a tap does: once at a time, free again after any failure, and the user hears why. */
+export function useAction<Args extends unknown[]>(run: (...args: Args) => unknown): Action<Args> {
+  const busy = ref(false)
+  let gone = false
+  onScopeDispose(() => (gone = true))
+  const action = async (...args: Args) => {
+    if (busy.value || gone) return
+    busy.value = true
+    try {
+      await run(...args)
+    } catch (error) {
+      tell(error)
+    } finally {
+      busy.value = false
+    }
+  }
+  return Object.defineProperty(action, 'busy', { get: () => busy.value }) as Action<Args>
+}

@@ -1,0 +1,84 @@
+import { expect, it, vi } from 'vitest'
+import { addresses } from '../../mall/addresses'
+import { findMember } from '../../mall/members'
+import { user } from '../../src/server/user'
+import { pickerAddress } from '../../src/shared/places/use-delivery-address'
+import { orderData } from '../../src/shared/orders/order-data'
+import { choosePlace, type Place } from '../../src/shell/location'
+import { push } from '../../src/shell/stack'
+import { open, type Phone } from '../phone'
+
+vi.mock('../../src/shell/location', () => ({ choosePlace: vi.fn() }))
+
+async function locate(phone: Phone, address: string, name: string) {
+  vi.mocked(choosePlace).mockResolvedValue({ address, name } as Place)
+  await phone.tap('从地图选择')
+}
+
+it('adds the first address for an order, in a city without districts, once', async () => {
+  const mobile = '13800000002'
+  const phone = await open('pages/cart/index', { as: mobile })
+  await phone.rests()
+  orderData.set([{ id: 1, goods_attr_id: 101, num: 1, cart_id: 0 }])
+  await push('pages/order/submit')
+  await phone.tap('请添加收货地址')
+  await phone.type('收货人', '周一航')
+  await phone.type('手机号码', '138')
+  await locate(phone, '广东省东莞市鸿福路 99 号', '市民中心')
+  await phone.sees('保存收货地址')
+  await phone.tap('保存收货地址')
+  await phone.sees('请输入正确的手机号码')
+  await phone.type('手机号码', mobile)
+  const save = await phone.find('保存收货地址')
+  await phone.user.dblClick(save)
+  await phone.sees('添加成功')
+  await phone.user.click(save)
+  await phone.sees('去支付')
+  await phone.sees('广东省东莞市鸿福路99号市民中心')
+  expect(addresses(findMember(mobile)!)).toMatchObject([
+    { city: '东莞市', district_id: 0, district: '', town_id: 0, is_default: 1 },
+  ])
+})
+
+it('keeps no town of another district', async () => {
+  const phone = await open('pages/user/address/edit?id=1')
+  const town = () => document.querySelector<HTMLInputElement>('[placeholder="请选择乡镇"]')!.value
+  await phone.tap('选择乡镇')
+  await phone.tap('确定')
+  await vi.waitFor(() => expect(town()).toBe('城东街道'))
+  await locate(phone, '浙江省杭州市滨江区江南大道 1 号', '滨江天街')
+  await vi.waitFor(() => expect(town()).toBe(''))
+  await phone.tap('保存收货地址')
+  await phone.sees('添加成功')
+  expect(phone.asked(user.addressSave)).toMatchObject([{ district: '滨江区', town_id: 0, town: '' }])
+})
+
+it('says when a place lies in no known region', async () => {
+  const phone = await open('pages/user/address/edit?id=0')
+  await locate(phone, '公海', '某处')
+  await phone.sees('自动获取失败')
+})
+
+it('hands the picked address to the form that asked, and none when nobody did', async () => {
+  const phone = await open('pages/user/address/list')
+  await phone.tap(/林小满/)
+  expect(phone.address()).toBe('/pages/user/address/list')
+  await push('pages/user/privacyPolicy/privacyPolicy')
+  await push('pages/user/address/list', { name: 'picker_address' })
+  await phone.tap(/林小满/)
+  await phone.misses('新增收货地址')
+  expect(pickerAddress.get()).toMatchObject({ id: 1, user_address: expect.stringContaining('浙江省 杭州市') })
+})
+
+it('deletes an address after a question', async () => {
+  const mobile = '13800000004'
+  const book = addresses(findMember(mobile)!)
+  book.push({ ...addresses(findMember('13800000001')!)[0]!, id: 1 })
+  const phone = await open('pages/user/address/list', { as: mobile })
+  await phone.tap(/^编辑/)
+  await phone.tap('删除收货地址')
+  await phone.sees('确定要删除该地址吗?')
+  await phone.tap(/^确[认定]/)
+  await phone.sees('没有收货地址，快去添加一个吧~')
+  expect(book).toEqual([])
+})

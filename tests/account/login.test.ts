@@ -1,0 +1,137 @@
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { findMember } from '../../mall/members'
+import { readSms } from '../../mall/sms'
+import { defaults } from '../../src/server/defaults'
+import { isPidToLogin } from '../../src/session/login-prompt'
+import { session } from '../../src/session/session'
+import { user } from '../../src/server/user'
+import { open, type Phone } from '../phone'
+
+afterEach(() => vi.restoreAllMocks())
+
+async function typeCode(phone: Phone, mobile: string, field: string, button = '获取验证码') {
+  await phone.tap(button)
+  const code = await vi.waitFor(() => readSms(mobile) ?? expect.fail('no message came'))
+  await phone.type(field, code)
+  return code
+}
+
+async function logIn(phone: Phone, mobile: string, password: string) {
+  await phone.tap('密码登录')
+  await phone.type('请输入您的手机号', mobile)
+  await phone.type('请输入账号密码', password)
+  await phone.tap('阅读并同意')
+  await phone.tap('登录')
+}
+
+describe('the login', () => {
+  it('leads back to the page that asked for it, which then shows what it was refused', async () => {
+    const phone = await open('pages/order/pay?orderId=2', { as: false })
+    await phone.tap('去登录')
+    await phone.type('请输入您的手机号', '13800000003')
+    await typeCode(phone, '13800000003', '请输入手机验证码')
+    await phone.tap('阅读并同意')
+    await phone.tap('登录')
+    await phone.sees('登录成功')
+    await phone.sees('支付金额')
+    expect(phone.address()).toBe('/pages/order/pay?orderId=2')
+    expect(session.userInfo.get()?.mobile).toBe('13800000003')
+  })
+
+  it.each([
+    ['1380000', true, '请输入正确的手机号'],
+    ['13800000001', false, '请同意协议后登陆'],
+  ])('asks nothing of the mall for %s, agreed: %s', async (mobile, agreed, words) => {
+    const phone = await open('pages/public/login', { as: false })
+    await phone.type('请输入您的手机号', mobile)
+    if (agreed) await phone.tap('阅读并同意')
+    await phone.tap('登录')
+    await phone.sees(words)
+    expect(phone.asked(defaults.login)).toEqual([])
+  })
+
+  it('sends only what the chosen way shows, and stays usable after a refusal', async () => {
+    const phone = await open('pages/public/login', { as: false })
+    await phone.type('请输入手机验证码', '123')
+    await logIn(phone, '13800000001', 'wrong')
+    await phone.sees('手机号或密码错误')
+    await phone.type('请输入账号密码', '123456')
+    await phone.tap('登录')
+    await phone.sees('登录成功')
+    expect(phone.asked(defaults.login)).toEqual([
+      { username: '13800000001', password: 'wrong', captcha: '' },
+      { username: '13800000001', password: '123456', captcha: '' },
+    ])
+  })
+
+  it('comes again for visitors by a share, where the mall lets nobody in without one', async () => {
+    const phone = await open('pages/user/privacyPolicy/privacyPolicy?pid=7', { as: false })
+    await phone.rests()
+    const config = session.mallConfig.get()!
+    config.mall_setting.setting.is_share_mandatory_login = 1
+    session.mallConfig.set(config)
+    isPidToLogin()
+    await phone.sees('验证码登录')
+    await phone.tap('返回')
+    await phone.misses('验证码登录')
+    await phone.sees('验证码登录')
+    expect(session.shareUrl.get()).toBe('/pages/user/privacyPolicy/privacyPolicy?pid=7')
+  })
+
+  it('comes back from the messaging app with a code, binds a phone and goes to where it was wanted', async () => {
+    vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('MicroMessenger')
+    history.replaceState(null, '', '/?code=abc&state=1')
+    const opening = open('pages/public/login?pk_share_user_id=7&pk_activity_id=3', { as: false })
+    session.shareUrl.set('/pages/order/pay?orderId=2')
+    const phone = await opening
+    await phone.type('请输入您的手机号', '13800000004')
+    expect(phone.asked(defaults.wxLogin)).toMatchObject([{ code: 'abc', share_user_id: '7', activity_id: '3' }])
+    expect(location.search).toBe('')
+    await typeCode(phone, '13800000004', '验证码')
+    await phone.tap('绑定手机')
+    await phone.sees('支付金额')
+    expect(phone.address()).not.toContain('key')
+  })
+})
+
+it('registers a member, who then logs in', async () => {
+  const phone = await open('pages/public/registered', { as: false })
+  await phone.tap('立即注册')
+  await phone.sees('请输入正确的手机号')
+  await phone.type('请输入您的手机号', '13911112222')
+  await typeCode(phone, '13911112222', '验证码')
+  await phone.type('请输入您的密码', ' secret1 ')
+  await phone.type('请再次确认密码', 'secret1')
+  await phone.tap('阅读并同意')
+  await phone.tap('立即注册')
+  await phone.sees('注册成功')
+  await phone.find('验证码登录')
+  await logIn(phone, '13911112222', 'secret1')
+  await phone.sees('登录成功')
+})
+
+it('sets a new login password', async () => {
+  const phone = await open('pages/public/forget', { as: false })
+  await phone.type('请输入您的手机号', '13800000005')
+  await typeCode(phone, '13800000005', '验证码')
+  await phone.type('请设置您的密码', 'new-one')
+  await phone.tap('确认找回')
+  await phone.sees('密码已重置')
+  expect(findMember('13800000005')!.password).toBe('new-one')
+})
+
+it('sets a payment password of six digits', async () => {
+  const phone = await open('pages/user/payment/password', { as: '13800000002' })
+  const code = await typeCode(phone, '13800000002', '请输入验证码', '发送验证码')
+  await phone.type('设置支付密码', '01234a')
+  await phone.type('确认支付密码', '012345')
+  await phone.tap('确认提交')
+  await phone.sees('请输入6位数字交易密码')
+  await phone.type('设置支付密码', '012345')
+  await phone.tap('确认提交')
+  await phone.sees('保存成功')
+  expect(phone.asked(user.transactionPwd)).toEqual([
+    { mobile: '13800000002', captcha: code, password: '012345', confirm_password: '012345' },
+  ])
+  expect(findMember('13800000002')!.paymentPassword).toBe('012345')
+})

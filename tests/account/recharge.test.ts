@@ -1,0 +1,89 @@
+import { expect, it, vi } from 'vitest'
+import { answer, refuse } from '../../mall/answer'
+import { usableCoupons } from '../../mall/coupons'
+import { holding, movements } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { readSms } from '../../mall/sms'
+import { order } from '../../src/server/order'
+import { payment } from '../../src/server/payment'
+import { user } from '../../src/server/user'
+import { open } from '../phone'
+
+const RECHARGE = 'pages/user/recharge/recharge'
+
+it('recharges through a payment app, once, with the gifts that were promised', async () => {
+  const member = findMember('13800000003')!
+  const [coupons, points] = [usableCoupons(member).length, holding(member, 'score')]
+  const phone = await open(RECHARGE, { as: member.mobile })
+  await phone.tap(/充值奖励/)
+  await phone.sees('单次充 500 元 送120积分 满199减30元*1张优惠券')
+  await phone.back()
+  await phone.tap(/^500/)
+  await phone.tap('立即充值')
+  await phone.tap('确认支付')
+  await phone.sees('支付成功')
+  await phone.user.click(phone.top.querySelector('.sticky-bar button')!)
+  await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'), 3000)
+  expect(phone.asked(payment.doPay)).toEqual([{ union_id: 0, pay_price: 500, pay_type: 'wechat' }])
+  expect(holding(member, 'balance')).toBe(700)
+  expect(holding(member, 'score')).toBe(points + 120)
+  expect(usableCoupons(member)).toHaveLength(coupons + 1)
+  expect(movements(member)).toContainEqual(expect.objectContaining({ kind: 'recharge', amount: 500 }))
+  expect(localStorage.getItem('rechargeOrderId')).toBeNull()
+})
+
+it('sends typed amounts from the least one on, and pays by card', async () => {
+  const member = findMember('13800000004')!
+  const phone = await open(RECHARGE, { as: member.mobile })
+  await phone.tap('其他金额')
+  await phone.tap('银行卡支付')
+  for (const [text, word] of [
+    ['', '请输入要充值的金额'],
+    ['0', '请输入要充值的金额'],
+    ['-50', '请输入要充值的金额'],
+    ['9.99', '最低充值金额10元'],
+  ] as const) {
+    await phone.type('请输入需要充值的金额', text)
+    await phone.tap('立即充值')
+    await phone.sees(word)
+  }
+  expect(phone.asked(payment.doPay)).toEqual([])
+  await phone.type('请输入需要充值的金额', '12.5')
+  await phone.tap('立即充值')
+  await phone.sees('接收验证码: 138****0004')
+  await phone.type('验证码', readSms(member.mobile)!)
+  await phone.tap('确认支付')
+  await phone.sees('支付成功 ￥12.50')
+  expect(phone.asked(payment.doPay)[0]).toMatchObject({ pay_price: 12.5 })
+  expect(holding(member, 'balance')).toBe(212.5)
+})
+
+it('hears from the mall how a recharge ended that another app has paid', async () => {
+  const phone = await open('pages/user/balance/details', { as: '13800000005' })
+  localStorage.setItem('rechargeOrderId', '77')
+  answer(order.getIsPay, ({ payment_order_union_id }) => ({ is_pay: payment_order_union_id === 77 ? 1 : 0 }))
+  await phone.tap('充值')
+  await phone.sees('充值成功')
+  expect(localStorage.getItem('rechargeOrderId')).toBeNull()
+})
+
+it('asks no more about a payment that the member saw end while leaving', async () => {
+  const phone = await open('pages/user/balance/details', { as: '13800000006' })
+  await phone.tap('充值')
+  await phone.tap('立即充值')
+  await phone.tap('确认支付')
+  await phone.sees('支付成功')
+  await phone.back()
+  await vi.waitFor(() => expect(localStorage.getItem('rechargeOrderId')).toBeNull(), 3000)
+})
+
+it('says so when nobody can recharge, and leaves', async () => {
+  answer(user.recharge_config, () => refuse('系统维护'))
+  const phone = await open(RECHARGE)
+  await phone.sees('充值不可用')
+  answer(user.recharge_config, () => null)
+  await phone.tap('返回首页')
+  await phone.tap('充值')
+  await phone.sees('当前未开通充值功能')
+  await vi.waitFor(() => expect(phone.address()).toBe('/pages/user/index'), 5000)
+})

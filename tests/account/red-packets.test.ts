@@ -1,0 +1,96 @@
+import { expect, it } from 'vitest'
+import { answer } from '../../mall/answer'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { red_packet } from '../../src/server/red-packet'
+import { session } from '../../src/session/session'
+import { open, type Phone } from '../phone'
+
+const cents = (text: string | undefined) => Math.round(Number(text) * 100)
+const left = (phone: Phone) => cents(/红包余额：([\d.]+)/.exec(phone.text())?.[1])
+
+it('moves what is grabbed into the balance, and forgets an earlier refusal then', async () => {
+  const member = findMember('13800000003')!
+  const balance = holding(member, 'balance')
+  const phone = await open('mch/red_packet/index?responseStatus=false&responseMsg=手气不佳', { as: member.mobile })
+  await phone.sees('今日还可领取3次')
+  expect(phone.text()).toContain('手气不佳')
+  const before = left(phone)
+  for (const rest of [2, 1, 0]) {
+    await phone.tap('领红包')
+    await phone.sees(`今日还可领取${rest}次`)
+  }
+  expect(phone.text()).not.toContain('手气不佳')
+  expect(before - left(phone)).toBe(cents(String(holding(member, 'balance') - balance)))
+  await phone.tap('邀请好友')
+  await phone.sees('领到的红包直接存入余额')
+})
+
+it.each([
+  ['12', '12'],
+  ['1%0A2', undefined],
+])('opens a shared packet; the sharer %s is kept as %s', async (pid, kept) => {
+  const phone = await open(`mch/red_packet/index?share_key=abc&pid=${pid}`, { as: '13800000003' })
+  // Nothing is left for this member today, and only who grabbed by themselves invites others.
+  await phone.sees('去购物')
+  expect(phone.asked(red_packet.grabResult)[0]).toMatchObject({ share_key: 'abc', recvie_user_id: 3 })
+  expect(session.pid.get()).toBe(kept)
+})
+
+it.each([
+  ['mch/red_packet/giftFriend', '转出金额', '请填写转出金额', '可转余额不能超过66.60', '10.00'],
+  ['mch/red_packet/toBalance', '转出红包数量', '请填写转出余额', '可转余额不能超过56.60', '20.00'],
+])('%s moves an amount that is there, once', async (path, label, none, excess, moved) => {
+  const friend = findMember('13800000005')!
+  const phone = await open(path)
+  if (path.endsWith('giftFriend')) {
+    await phone.type('好友ID', '4')
+    await phone.tap('搜索')
+    await phone.sees('陈默')
+    await phone.type('好友ID', '5')
+    await phone.misses('陈默')
+  }
+  for (const [text, word] of [
+    ['0', none],
+    ['-5', none],
+    ['66.61', excess],
+  ] as const) {
+    await phone.type(label, text)
+    await phone.tap('确定')
+    await phone.sees(word)
+  }
+  expect(phone.asked(red_packet.postOperate)).toEqual([])
+  await phone.type(label, '10')
+  const button = await phone.find('确定')
+  await phone.user.click(button)
+  await phone.sees(/转入成功|兑换成功/)
+  await phone.user.click(button)
+  await phone.sees('转入成功')
+  expect(phone.asked(red_packet.postOperate)).toHaveLength(1)
+  expect(holding(friend, 'red_packet')).toBe(10)
+
+  const account = await open('mch/red_packet/totalPacket')
+  await account.sees(`激活转余额 ${moved}`)
+  const lines = [...account.top.querySelectorAll('.ledger-row b')].map(line => cents(line.textContent!))
+  const held = /激活红包 ([\d.]+)/.exec(account.text())?.[1]
+  expect(lines.reduce((sum, line) => sum + line, 0)).toBe(cents(held))
+})
+
+it('sends the member shopping once the day is over', async () => {
+  answer(red_packet.grabResult, () => ({
+    start_time: '2020-01-01 08:00:00',
+    end_time: '2020-01-01 22:00:00',
+    today_already_grab_num: 12_345,
+    user_can_grab_times: 3,
+    user_red_packet_money: 12_345,
+    grab_list: { list: [], page_count: 1 },
+  }))
+  const phone = await open('mch/red_packet/index?responseMsg=来晚了')
+  await phone.sees('已过今日领取时间')
+  await phone.sees('红包余额：1w')
+  expect(phone.text()).toContain('来晚了')
+  expect(phone.text()).not.toContain('距离')
+  await phone.tap('去购物')
+  await phone.misses('来晚了')
+  expect(phone.address()).toBe('/pages/index/index')
+})

@@ -1,0 +1,180 @@
+import { createHash } from 'node:crypto'
+import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
+import { respond } from '../../mall/http'
+import { couponWallet, takeCoupon } from '../../mall/coupons'
+import { findMember } from '../../mall/members'
+import { orders, setStatus } from '../../mall/orders'
+import { assetsLink } from '../../src/areas/account/centre/assets-link'
+import { app_update } from '../../src/server/app-update'
+import { coupon } from '../../src/server/coupon'
+import { defaults } from '../../src/server/defaults'
+import { session } from '../../src/session/session'
+import { user } from '../../src/server/user'
+import { update_setting } from '../../src/server/user-setting'
+import { saveFile } from '../../src/shell/download'
+import { back, push } from '../../src/shell/stack'
+import { open } from '../phone'
+
+vi.mock('../../src/shell/download', async original => ({
+  ...(await original<typeof import('../../src/shell/download')>()),
+  saveFile: vi.fn(),
+}))
+
+it('shows a visitor who logs in what is theirs, and keeps the numbers of orders true', async () => {
+  const phone = await open('pages/user/index', { as: false })
+  await phone.tap('点击登录/注册')
+  expect(phone.asked(user.userInfo)).toEqual([])
+  await phone.tap('密码登录')
+  await phone.type('请输入您的手机号', '13800000003')
+  await phone.type('请输入账号密码', '123456')
+  await phone.tap('阅读并同意')
+  await phone.tap('登录')
+  await phone.sees('许知夏')
+  await phone.sees(/200\.00 余额/)
+  await phone.sees(/1 待付款/)
+  const unpaid = orders(findMember('13800000003')!).find(({ status }) => status === 0)!
+  await push('pages/order/list')
+  setStatus(unpaid, 5)
+  back()
+  await phone.misses('1 待付款')
+  await phone.sees('待付款')
+})
+
+it('folds long menus, and opens the last one at the end of the page', async () => {
+  const phone = await open('pages/user/index')
+  await phone.sees('领券中心')
+  expect(phone.text()).not.toContain('短视频')
+  await phone.tap('展开我的工具')
+  await phone.sees('关于我们')
+  phone.top.querySelector('.scroller')!.dispatchEvent(new Event('scroll'))
+  await phone.sees('短视频')
+})
+
+const points = '/pages/user/score/details'
+it.each([
+  ['/a/b?code=&x=1', 'gold', '/a/b?code=gold&x=1'],
+  ['/a/b', 'gold', '/a/b?code=gold'],
+  ['/a/b?x=1', 'gold', '/a/b?x=1&code=gold'],
+  [`${points}?home_type=currency&code=`, 'gold', `${points}?home_type=currency&code=gold`],
+  [points, 'gold', '/pages/user/score/detail'],
+  [points, undefined, '/pages/user/score/detail'],
+  [`${points}?home_type=score&code=`, undefined, `${points}?home_type=score&code=`],
+])('the asset %s of the currency %s leads to %s', (link_url, code, link) => {
+  expect(assetsLink({ name: '', value: 1, link_url, is_customize_currency: code && 1, code })).toBe(link)
+})
+
+it('keeps the reminders as chosen, and closes an account after one question', async () => {
+  const phone = await open('pages/user/setting', { as: '13800000004' })
+  const reminders = await phone.find('消息提醒设置')
+  await vi.waitFor(() => expect(reminders.getAttribute('aria-checked')).toBe('true'))
+  await phone.tap('消息提醒设置')
+  await phone.sees('修改成功')
+  expect(phone.asked(update_setting)).toEqual([{ setting_key: 'wechat_notice', data: { is_open: 0 } }])
+
+  await phone.tap('注销账号')
+  await phone.sees('注销后账号无法恢复，确定注销吗？')
+  await phone.tap('取消')
+  expect(phone.asked(defaults.logoutMember)).toEqual([])
+  await phone.tap('注销账号')
+  await phone.tap('确定')
+  await phone.sees('注销成功')
+  await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'))
+  expect([session.token.get(), session.userInfo.get()]).toEqual([undefined, undefined])
+  expect(findMember('13800000004')).toBeUndefined()
+})
+
+it('saves a profile once it has loaded, and shows the new face everywhere', async () => {
+  const phone = await open('pages/user/index', { as: '13800000005' })
+  await phone.sees('苏木')
+  phone.offline = true
+  await phone.tap('个人资料')
+  await phone.sees('网络不给力，请稍后再试~')
+  expect(phone.text()).not.toContain('确认修改')
+  phone.offline = false
+  await phone.tap('点击重试')
+  for (const [name, words] of [
+    ['苏 木', '您输入的姓名格式有误'],
+    ['苏', '字数限制2~15'],
+    ['苏'.repeat(16), '字数限制2~15'],
+  ] as const) {
+    await phone.type('姓名:', name)
+    await phone.tap('确认修改')
+    await phone.sees(words)
+  }
+  expect(phone.asked(user.update)).toEqual([])
+  await phone.type('姓名:', '苏小木')
+  await phone.tap('更换头像')
+  const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input[type=file]')!)
+  await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
+  await vi.waitFor(() => expect(phone.top.querySelector('.face img')!.getAttribute('src')).toContain('upload'))
+  await phone.tap('确认修改')
+  await phone.sees('保存成功')
+  await phone.sees('我的订单')
+  await phone.sees('苏小木')
+  expect(phone.top.querySelector('.face img')!.getAttribute('src')).toContain('upload')
+  expect(phone.asked(user.update)).toMatchObject([{ birthday: '1995-06-18', nickname: '苏小木' }])
+})
+
+it('gives a coupon to the member who is named, and keeps it when the mall says no', async () => {
+  const [giver, receiver] = [findMember('13800000006')!, findMember('13800000007')!]
+  takeCoupon(giver, 2)
+  const phone = await open('pages/user/coupon/coupon', { as: giver.mobile })
+  const give = async (to: string) => {
+    await phone.misses('转送会员')
+    await phone.tap('我要转送')
+    await phone.type('转送会员', to)
+    await phone.tap('确定')
+  }
+  await give(' ')
+  await phone.sees('用户ID不能为空')
+  expect(phone.asked(coupon.coupon_transfer)).toEqual([])
+  await phone.tap('取消')
+  await give('99')
+  await phone.sees('会员不存在')
+  await phone.sees('全场满减券')
+  await give(String(receiver.id))
+  await phone.sees('转送成功')
+  await phone.misses('全场满减券')
+  await phone.sees('新人专享券')
+  expect(couponWallet(receiver).coupons.map(one => one.coupon_data.name)).toEqual(['全场满减券', '新人专享券'])
+})
+
+it.each([
+  ['pages/user/footmark/list', '确认删除该商品？', '当前还没有浏览足迹哦，快去浏览商品吧~'],
+  ['pages/user/collect/list', '', '当前还没有收藏哦，快去收藏你喜欢的商品吧~'],
+])('%s keeps what the member has seen or liked until it is taken out', async (path, question, none) => {
+  const phone = await open('pages/goods/detail?proId=7', { as: '13800000008' })
+  await phone.sees('法式碎花收腰连衣裙')
+  await push(path as 'pages/user/footmark/list')
+  if (!question) await phone.tap('收藏的商品')
+  await phone.tap('删除法式碎花收腰连衣裙')
+  if (question) {
+    await phone.sees(question)
+    await phone.tap('确定')
+  }
+  await phone.sees('删除成功')
+  await phone.sees(none)
+})
+
+it.each([
+  ['without a digest', () => '', '安装包无法验证，已取消更新'],
+  ['with the digest of another one', () => '0'.repeat(64), '安装包校验失败，已取消更新'],
+  [
+    'as the mall made it',
+    (body: string) => createHash('sha256').update(body).digest('hex'),
+    '更新完成后需要重启APP才能生效',
+  ],
+])('takes a package %s for what it is', async (_, digest, words) => {
+  const address = 'https://mall.example/mall/api/agreement/register'
+  const sha256 = digest(String((await respond('GET', address, {}, Buffer.alloc(0)))!.body))
+  const edition = { status: 1, type: 1, compulsive: 1, version_number: '9.0.0', remark: '更快了', address, sha256 }
+  answer(app_update, () => edition)
+  const phone = await open('pages/about/about')
+  await phone.sees('最新版本v9.0.0')
+  await phone.tap('检测更新')
+  await phone.sees('更快了')
+  await phone.tap('确定')
+  await phone.sees(words)
+  expect(saveFile).toHaveBeenCalledTimes(words.includes('取消') ? 0 : 1)
+})

@@ -1,0 +1,125 @@
+import { expect, it } from 'vitest'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { user } from '../../src/server/user'
+import { cents } from '../../src/shared/texts/money'
+import { open, type Phone } from '../phone'
+
+async function typePassword(phone: Phone) {
+  await phone.sees('请输入支付密码')
+  for (const digit of '123456') await phone.tap(digit)
+}
+
+/** Lets every waiting reply through, also those of the start that came in between. */
+function release(phone: Phone) {
+  phone.hold = false
+  phone.calls.forEach(call => call.answer())
+}
+
+/** All sums here are cents. */
+const sumOfLines = (list: Element) =>
+  [...list.querySelectorAll('.ledger-row b')].reduce(
+    (sum, amount) => sum + cents(amount.textContent!.replace(/[^\d.-]/g, '')),
+    0,
+  )
+
+const held = (mobile: string, account: string) => cents(holding(findMember(mobile)!, account))
+
+it.each([
+  ['pages/user/balance/transferMoney?modal_type=get_user', '转送金额', '确认转送'],
+  ['pages/user/balance/details_old', '转送余额', '确定'],
+])('%s gives to the member who is shown, once, whatever is typed or arrives late', async (path, label, send) => {
+  const giver = '13800000003'
+  const [before, second, fourth] = [giver, '13800000002', '13800000004'].map(mobile => held(mobile, 'balance'))
+  const phone = await open(path, { as: giver })
+  await phone.rests()
+  const isSheet = path.endsWith('_old')
+  if (isSheet) await phone.tap('我要转送')
+  await phone.type('转送会员', '2')
+  phone.hold = true
+  await phone.tap('搜索')
+  await phone.type('转送会员', '4')
+  release(phone)
+  await phone.tap('搜索')
+  await phone.sees('陈默')
+  expect(phone.text()).not.toContain('周一航')
+  await phone.type(label, '50')
+  await phone.tap(send)
+  if (!isSheet) await phone.tap('确定')
+  phone.hold = true
+  await typePassword(phone)
+  await phone.misses('请输入支付密码')
+  if (!isSheet) await phone.user.click(document.querySelector('.transfer-form button[type=submit]')!)
+  release(phone)
+  await phone.sees('转送成功')
+  await phone.rests()
+  expect(phone.asked(user.balance_transfer)).toEqual([{ user_id: '4', balance: '50', transaction_password: '123456' }])
+  expect(held(giver, 'balance')).toBe(before! - 5000)
+  expect(held('13800000002', 'balance')).toBe(second)
+  expect(held('13800000004', 'balance')).toBe(fourth! + 4950)
+})
+
+it.each([
+  ['modal_type=balance', '可转余额', 'balance', 'score'],
+  ['modal_type=score_balance', '可转积分', 'score', 'balance'],
+  ['modal_type=currency', '可转余额', 'balance', 'shopping_gold'],
+  ['modal_type=currency_balance&currencyCode=shopping_gold', '可转购物金', 'shopping_gold', 'balance'],
+  ['modal_type=currency_balance&currencyCode=red_packet&isScore=1', '可转红包', 'red_packet', 'score'],
+])('%s brings what the preview shows', async (query, label, from, into) => {
+  const me = '13800000001'
+  const [spent, gained] = [held(me, from), held(me, into)]
+  const phone = await open(`pages/user/balance/transferMoney?${query}`)
+  await phone.type(label, '012')
+  if (query.endsWith('=currency')) {
+    await phone.tap('确认兑换')
+    await phone.sees('请选择货币类型')
+    await phone.tap('货币类型')
+    await phone.tap('购物金')
+  }
+  await phone.tap('确认兑换')
+  await phone.sees('请输入整数')
+  await phone.type(label, '99999')
+  await phone.tap('确认兑换')
+  await phone.sees('输入金额超过当前余额')
+  await phone.type(label, '17')
+  const preview = cents(/可兑换 ?([\d.]+)/.exec(phone.text())![1])
+  await phone.tap('确认兑换')
+  await phone.tap('确定')
+  await typePassword(phone)
+  await phone.sees('兑换成功')
+  expect([held(me, from), held(me, into)]).toEqual([spent - 1700, gained + preview])
+})
+
+it('every statement adds up to what its overview shows', async () => {
+  const me = '13800000001'
+  const points = 'pages/user/score/details'
+  const balance = 'pages/user/balance/details'
+  const gold = 'pages/user/score/details?home_type=currency&code=shopping_gold'
+  const statements: [statement: string, overview: string, shown: RegExp][] = [
+    ['pages/user/balance/list', balance, /当前余额 \(元\) ([\d.]+)/],
+    ['pages/user/balance/details_old', balance, /当前余额 \(元\) ([\d.]+)/],
+    ['pages/user/balance/typeList?type=1', balance, /累计充值 \(元\) ([\d.]+)/],
+    ['pages/user/balance/typeList?type=2', balance, /累计提现 \(元\) ([\d.]+)/],
+    ['pages/user/balance/typeList?type=3', balance, /累计消费 \(元\) ([\d.]+)/],
+    [points, points, /可用积分 ([\d.]+)/],
+    ['pages/user/score/detail', points, /可用积分 ([\d.]+)/],
+    ['pages/user/score/details_old', points, /可用积分 ([\d.]+)/],
+    [gold, gold, /可用购物金 ([\d.]+)/],
+  ]
+  for (const [statement, overview, shown] of statements) {
+    let phone = await open(overview, { as: me })
+    await phone.sees(shown)
+    const figure = cents(shown.exec(phone.text())![1])
+    phone = await open(statement, { as: me })
+    await phone.rests()
+    while (phone.text().includes('加载更多')) {
+      await phone.tap('加载更多')
+      await phone.rests()
+    }
+    expect([statement, Math.abs(sumOfLines(phone.top))]).toEqual([statement, figure])
+    for (const month of phone.top.querySelectorAll('.monthly-log > section')) {
+      const [, add, sub] = /收入:([\d.]+)元支出:([\d.]+)元/.exec(month.textContent!)!
+      expect(sumOfLines(month)).toBe(cents(add) - cents(sub))
+    }
+  }
+})

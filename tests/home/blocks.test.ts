@@ -1,0 +1,123 @@
+import { expect, it } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { answer, refuse } from '../../mall/answer'
+import { coupon } from '../../src/server/coupon'
+import { index2, type PageBlock } from '../../src/server/page-block'
+import { red_packet } from '../../src/server/red-packet'
+import { page } from '../../src/shell/page'
+import { pageTable } from '../../src/shell/page-table'
+import type { PagePath } from '../../src/shell/page-path'
+import { push } from '../../src/shell/stack'
+import { usePage } from '../../src/shell/use-page'
+import { open } from '../phone'
+
+const goods = { id: 3, name: '牛仔外套', cover_pic: '', price: '399.00' }
+const grouped = {
+  id: 7,
+  productName: '纯棉T恤',
+  cover_pic: '',
+  price: '59.00',
+  original_price: '79.00',
+  g_peopleNums: 3,
+}
+const packet = { picUrl: '', name: '抢红包', link: { new_link_url: '/mch/red_packet/index', open_type: 'navigate' } }
+const advert = (times: number): PageBlock => ({
+  id: 'modal',
+  data: { times, list: [{ picUrl: '', link: { url: '', openType: '' } }] },
+})
+
+const pages: Record<string, PageBlock[]> = {
+  goods: [
+    { id: 'goods', data: { list: [goods], listStyle: '2' } },
+    { id: 'group', data: { list: [grouped] } },
+  ],
+  coupons: [
+    { id: 'coupon', data: {} },
+    { id: 'goods', data: { list: [goods] } },
+  ],
+  packet: [{ id: 'rubik', data: { style: 1, list: [packet] } }],
+  once: [advert(1)],
+  always: [advert(0)],
+}
+answer(index2, ({ id }) => ({ name: '活动', page_data: pages[id]! }))
+
+/** Other areas' pages, reduced to what they are told. */
+const stand = (path: PagePath) => {
+  const Told = defineComponent(() => {
+    const { query } = usePage()
+    return () => h('p', JSON.stringify(query))
+  })
+  pageTable[path] = page({}, async () => ({ default: Told }))
+}
+for (const path of ['pages/goods/detail', 'mch/group-buy/good', 'mch/red_packet/index'] as const) stand(path)
+
+it.each([
+  [/牛仔外套/, '/pages/goods/detail?proId=3'],
+  [/去拼团/, '/mch/group-buy/good?proId=7'],
+])('%s opens its own page', async (name, address) => {
+  const phone = await open('pages/diy/diy?id=goods')
+  await phone.tap(name)
+  await phone.sees('proId')
+  expect(phone.address()).toBe(address)
+})
+
+it('marks a coupon as taken once the mall has said so', async () => {
+  const phone = await open('pages/diy/diy?id=coupons', { as: '13800000003' })
+  await phone.find(/满199可用/)
+  phone.offline = true
+  await phone.tap(/满199可用/)
+  await phone.sees('网络不给力')
+  expect((await phone.find(/满199可用/)).textContent).toContain('未领取')
+
+  phone.offline = false
+  await phone.tap(/满199可用/)
+  await phone.find(/满199可用.*已领取/)
+  await phone.tap(/满199可用/)
+  await phone.sees('你已经领取过该优惠券啦！')
+  expect(phone.asked(coupon.receive).slice(1)).toEqual([{ coupon_id: '2', receive_type: '3' }])
+})
+
+it('asks no visitor to log in for coupons that nobody tapped', async () => {
+  const phone = await open('pages/diy/diy?id=coupons', { as: false })
+  await phone.sees('牛仔外套')
+  await phone.rests()
+  expect(phone.asked(coupon.list)).toEqual([])
+})
+
+it('grabs one red packet, however often the button is tapped', async () => {
+  const phone = await open('pages/diy/diy?id=packet')
+  await phone.tap('抢红包')
+  phone.offline = true
+  await phone.tap('点击领取红包')
+  await phone.sees('网络不给力')
+
+  phone.offline = false
+  phone.hold = true
+  const button = await phone.find('点击领取红包')
+  await phone.user.dblClick(button)
+  phone.hold = false
+  expect(phone.asked(red_packet.postOperate)).toHaveLength(2)
+  phone.release(0)
+  await phone.sees(/walletLogString.*granb_money/)
+})
+
+it('hides the pop-up after one that is shown once, whichever it is', async () => {
+  const phone = await open('pages/diy/diy?id=once')
+  await phone.tap('关闭')
+  expect(phone.top.querySelector('.pop-up')).toBeNull()
+  const shown: boolean[] = []
+  for (const id of ['once', 'always', 'always']) {
+    await push('pages/diy/diy', { id })
+    await phone.rests()
+    shown.push(Boolean(phone.top.querySelector('.pop-up')))
+  }
+  expect(shown).toEqual([false, false, true])
+})
+
+it('tells on the result page why there was no red packet', async () => {
+  answer(red_packet.postOperate, () => refuse('今日红包已领完'))
+  const phone = await open('pages/diy/diy?id=packet')
+  await phone.tap('抢红包')
+  await phone.tap('点击领取红包')
+  await phone.sees('{"responseStatus":"false","responseMsg":"今日红包已领完"}')
+})

@@ -1,0 +1,195 @@
+import { expect, it, vi } from 'vitest'
+import { answer, refuse } from '../../mall/answer'
+import { findMember, logIn } from '../../mall/members'
+import document from '../../index.html?raw'
+import { curriculum } from '../../src/server/curriculum'
+import { goods } from '../../src/server/goods'
+import { type BlockData, type BlockKind, index2, type PageBlock } from '../../src/server/page-block'
+import { poster } from '../../src/server/poster'
+import { session } from '../../src/session/session'
+import { back, push, restart } from '../../src/shell/stack'
+import { open } from '../phone'
+
+const block = <Kind extends BlockKind>(id: Kind, data: BlockData[Kind]) => ({ id, data }) as PageBlock
+const notice = (content: string) => block('notice', { content })
+const tabs = (...list: [name: string, type: string, id: string | number][]) =>
+  block('tag', { tabs: { list: list.map(([name, type, id]) => ({ name, type, url: { id } })) } })
+const labelled = (id: number, name: string) => ({ id, name, cover_pic: '', price: '9.90' })
+
+const pages: Record<string, PageBlock[]> = {
+  '': [
+    tabs(['推荐', 'home', ''], ['服饰', 'home', 2], ['数码', 'home', 3], ['学堂', 'course', 1], ['坏的', 'home', 404]),
+    notice('首页公告'),
+  ],
+  2: [notice('服饰公告')],
+  3: [notice('数码公告')],
+  // Each is the first tab of the other.
+  8: [tabs(['甲', 'home', 9]), notice('甲的公告')],
+  9: [tabs(['乙', 'home', 8]), notice('乙的公告')],
+  links: [
+    block('nav', {
+      rows: 1,
+      columns: 4,
+      navs: [
+        {
+          name: '官网',
+          icon: '',
+          url: '/pages/index/webView?url=https%3A%2F%2Fa.example%2F%3Fb%3D1%26c%3D2',
+          openType: 'web',
+        },
+        { name: '专题', icon: '', url: '/pages/diy/diy?id=2', openType: '' },
+        { name: '小程序', icon: '', url: 'x', openType: 'app' },
+        { name: '没有', icon: '', url: '/pages/nowhere', openType: 'navigate' },
+      ],
+    }),
+  ],
+  labels: [
+    block('label-bar', {
+      label_list: [
+        { title: '热销', sub_title: '', goods_list: [labelled(1, '热销一号')] },
+        { title: '新品', sub_title: '', goods_list: [labelled(2, '新品一号')] },
+      ],
+    }),
+  ],
+}
+answer(index2, ({ id }) => ({ name: '商城', page_data: pages[id] ?? refuse('页面不存在') }))
+
+it.each([
+  ['scene=12,3,45&mall_id=7', [{ id: '12' }], '3', '45', '7'],
+  ['scene=12%2C3%2C45%26mall_id%3D7', [{ id: '12' }], '3', '45', '7'],
+  ['poster_id=12&source=3&pid=45', [{ id: '12' }], '3', '45', 1],
+  ['mall_id=7&source=&pid=', [], undefined, undefined, 1],
+])('keeps who sent the shopper: %s', async (query, posters, source, pid, mall) => {
+  const phone = await open(`pages/index/index?${query}`)
+  await phone.sees('首页公告')
+  expect(phone.asked(poster.scan_code_num)).toEqual(posters)
+  expect([session.source.get(), session.pid.get()?.toString(), session.mallId.get()]).toEqual([source, pid, mall])
+  const { headers } = phone.calls.find(({ path }) => path === index2.path)!
+  expect([headers['x-source'], headers['x-parent-id'], headers['x-mall-id']]).toEqual([
+    source ?? '0',
+    pid ?? '-1',
+    String(mall),
+  ])
+})
+
+it('hands the whole link over to the home page', async () => {
+  const phone = await open('view/index/index?source=3&pid=45')
+  await phone.sees('首页公告')
+  expect(phone.address()).toBe('/pages/index/index?source=3&pid=45')
+})
+
+it('shows the tab chosen last, whatever arrives late', async () => {
+  const phone = await open('pages/index/index')
+  await phone.sees('首页公告')
+  phone.hold = true
+  await phone.tap('服饰')
+  await phone.tap('数码')
+  phone.release(1)
+  await phone.sees('数码公告')
+  phone.release(0)
+  await phone.rests()
+  expect(phone.text()).not.toContain('服饰公告')
+})
+
+it('goes back to the tab that stands when another does not come', async () => {
+  const phone = await open('pages/index/index')
+  await phone.tap('服饰')
+  await phone.sees('服饰公告')
+  await phone.tap('坏的')
+  await phone.sees('页面不存在')
+  await phone.sees('服饰公告')
+  expect((await phone.find('服饰')).getAttribute('aria-selected')).toBe('true')
+})
+
+it('lists courses under a tab and returns from them', async () => {
+  const phone = await open('pages/index/index')
+  await phone.tap('学堂')
+  await phone.sees('人学习')
+  expect(phone.asked(curriculum.cateList)).toEqual([{ cate_id: '1', page: '1' }])
+  expect(phone.text()).not.toContain('首页公告')
+  await phone.tap('推荐')
+  await phone.sees('首页公告')
+  await phone.misses('人学习')
+})
+
+it('stops where tabs lead back to each other', async () => {
+  const phone = await open('pages/diy/diy?id=8')
+  await phone.sees('乙的公告')
+  await phone.rests()
+  expect(phone.asked(index2).map(({ id }) => id)).toEqual(['8', '9'])
+})
+
+it('asks again for the tab that stands when the visitor comes back as a member', async () => {
+  const phone = await open('pages/index/index', { as: false })
+  await phone.tap('服饰')
+  await phone.sees('服饰公告')
+  await push('pages/diy/diy', { id: 3 })
+  await phone.sees('数码公告')
+  session.token.set(logIn(findMember('13800000001')!))
+  back()
+  await phone.sees('服饰公告')
+  await phone.rests()
+  expect(phone.asked(index2).map(({ id }) => id)).toEqual(['', '2', '3', '2'])
+})
+
+it('offers to try again when the home page does not come', async () => {
+  const phone = await open('pages/diy/diy?id=404')
+  await phone.sees('页面没有加载出来')
+  pages[404] = [notice('又好了')]
+  await phone.tap('点击重试')
+  await phone.sees('又好了')
+  delete pages[404]
+})
+
+it.each([
+  ['官网', '/pages/index/webView'],
+  ['专题', '/pages/diy/diy?id=2'],
+  ['小程序', '/pages/diy/diy', '请在小程序中打开'],
+  ['没有', '/pages/diy/diy'],
+])('the icon %s leads to %s', async (name, address, words = '') => {
+  const phone = await open('pages/diy/diy?id=links')
+  await phone.tap(name)
+  await phone.sees(words)
+  await vi.waitFor(() => expect(phone.address()).toContain(address))
+})
+
+it.each([
+  ['https://a.example/?b=1&c=2', 'https://a.example/?b=1&c=2', true],
+  // The app's own pages must not reach out of the frame.
+  [`${location.origin}/x`, `${location.origin}/x`, false],
+  ['javascript:alert(1)', undefined, false],
+])('shows %s in a frame without rights over the app', async (url, shown, ownOrigin) => {
+  const phone = await open(`pages/index/webView?url=${encodeURIComponent(url)}&title=帮助`)
+  await phone.rests()
+  const frame = phone.top.querySelector('iframe')
+  expect(frame?.getAttribute('src')).toBe(shown)
+  expect(frame?.getAttribute('sandbox')?.includes('allow-same-origin') ?? false).toBe(ownOrigin)
+})
+
+it('adds further goods to the label that asked for them', async () => {
+  const phone = await open('pages/diy/diy?id=labels')
+  await phone.sees('热销一号')
+  phone.hold = true
+  await phone.tap('加载更多')
+  await phone.tap('新品')
+  phone.release(0)
+  await phone.rests()
+  expect(phone.asked(goods.rightList)).toEqual([{ cat_id: '', label: '热销', page: '2', limit: '10' }])
+  const [hot, fresh] = phone.top.querySelectorAll('.goods')
+  expect(hot!.children.length).toBeGreaterThan(1)
+  expect(fresh!.textContent).toContain('新品一号')
+  expect(fresh!.children).toHaveLength(1)
+})
+
+it('takes over what the head of the document has asked for, once', async () => {
+  const phone = await open('pages/index/index')
+  await phone.sees('首页公告')
+  const script = /<script>(.*?)<\/script>/s.exec(document)![1]!
+  new Function(script.replace('%MALL_API_ROOT%', '/mall').replace('%MALL_ID%', '1'))()
+  for (const asked of [2, 3]) {
+    await restart('pages/index/index')
+    await phone.rests()
+    await phone.sees('首页公告')
+    expect(phone.asked(index2)).toHaveLength(asked)
+  }
+})

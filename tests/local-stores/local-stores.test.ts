@@ -1,0 +1,235 @@
+import { expect, it, vi } from 'vitest'
+import { addresses } from '../../mall/addresses'
+import { carts, lineOf } from '../../mall/shopping/cart'
+import { findGoods } from '../../mall/goods'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { orders } from '../../mall/orders'
+import { writeOff } from '../../mall/local-stores/store-orders'
+import { cart } from '../../src/server/cart'
+import { shop } from '../../src/server/shop'
+import { chosenPlace } from '../../src/shared/places/chosen-place'
+import { shopOrderData } from '../../src/shared/orders/order-data'
+import { cashData } from '../../src/areas/local-stores/counter/pay-amount'
+import { announce } from '../../src/shell/events'
+import { push } from '../../src/shell/stack'
+import { open, type Phone } from '../phone'
+
+const CAFE = 2
+const [LATTE, CAKE] = [201, 205]
+
+/** An order somewhere makes the bag read itself again. */
+async function readAgain(phone: Phone) {
+  announce('update_cart_list')
+  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(shop.Store_cart.path))
+  await phone.rests()
+}
+
+/** The store's shelves, with an empty bag or with what is given. */
+async function openShelves(mobile: string, lines: [goods: number, sku: number, num: number][] = []) {
+  const phone = await open('mch/o2o/shop/index?id=2', { as: mobile })
+  await phone.rests()
+  const member = findMember(mobile)!
+  const mine = carts(member)
+  mine.splice(0, mine.length, ...lines.map(line => lineOf(...line, CAFE)))
+  await phone.tap('全部商品')
+  await readAgain(phone)
+  return { phone, member }
+}
+
+async function enterPassword(phone: Phone, digits = '123456') {
+  await phone.sees('请输入支付密码')
+  for (const digit of digits) await phone.tap(digit)
+}
+
+it('puts the kind that was picked into the bag, and nothing that does not exist', async () => {
+  const { phone } = await openShelves('13800000001')
+  await phone.tap('选购燕麦拿铁')
+  await phone.tap('冰')
+  await phone.tap('大杯')
+  await phone.tap('确定')
+  await phone.sees('购物车加入成功')
+  // The next goods start with their own first values.
+  await phone.tap('选购冰美式')
+  await phone.tap('确定')
+  await phone.sees('¥49.00')
+  expect(phone.asked(shop.addcart).map(({ goods_id, attr, num }) => [goods_id, attr, num])).toEqual([
+    [LATTE, 20104, 1],
+    [202, 20201, 1],
+  ])
+
+  const latte = findGoods(LATTE)
+  const gone = latte.skus.pop()!
+  await phone.tap('全部')
+  await phone.rests()
+  await phone.tap('选购燕麦拿铁')
+  await phone.tap('冰')
+  await phone.tap('大杯')
+  await phone.tap('确定')
+  await phone.sees('该商品已没有库存!')
+  latte.skus.push(gone)
+  expect(phone.asked(shop.addcart)).toHaveLength(2)
+})
+
+it('keeps the quantities of the bag at the mall, and takes the last one out only when told so', async () => {
+  const { phone } = await openShelves('13800000002', [[CAKE, 20501, 1]])
+  await phone.tap('购物袋')
+  await phone.tap('增加')
+  await phone.sees('¥58.00')
+  await phone.rests()
+  const [sku] = findGoods(CAKE).skus
+  const { stock } = sku!
+  sku!.stock = 2
+  await phone.tap('增加')
+  await phone.sees('最多可以购买2件')
+  await phone.tap('减少')
+  await phone.tap('减少')
+  await phone.tap('取消')
+  expect(phone.text()).toContain('¥29.00')
+  sku!.stock = 0
+  await readAgain(phone)
+  await phone.tap('去结算')
+  await phone.sees('海盐巧克力蛋糕 该商品已下架/售罄!')
+  sku!.stock = stock
+  await readAgain(phone)
+  await phone.tap('去结算')
+  await phone.sees('提交订单')
+  expect(shopOrderData.get()).toMatchObject([{ id: CAKE, goods_attr_id: 20501, num: 1 }])
+  expect(phone.asked(cart.modify).map(({ list }) => list[0]!.num)).toEqual([2, 3, 1])
+})
+
+it('orders for pickup: paid, followed by its code, written off and reviewed', async () => {
+  const { phone, member } = await openShelves('13800000001', [[LATTE, 20101, 1]])
+  await phone.tap('去结算')
+  await phone.sees('商家地址')
+  // Picking up is preferred from the first answer on, without another question.
+  expect(phone.asked(shop.to_submit_order).map(({ list }) => list[0]!.delivery[0]!.send_type)).toEqual(['express'])
+  await phone.user.dblClick(await phone.find('提交订单'))
+  await phone.sees('确认支付')
+  expect(phone.asked(shop.do_submit_order)).toMatchObject([
+    { lat: '', lng: '', list: [{ delivery: [{ send_type: 'offline' }] }] },
+  ])
+  expect(shopOrderData.get()).toBeUndefined()
+  await phone.tap('确认支付')
+  await enterPassword(phone)
+  await phone.sees('门店自提')
+  const [order] = orders(member)
+  expect(order).toMatchObject({ status: 1, is_offline: 1, address: expect.stringContaining('文三路 100 号一楼') })
+
+  const detail = await open(`mch/o2o/order/detail?orderId=${order!.id}`)
+  await detail.tap('查看提货码')
+  await detail.sees('出示提货码，请找店员核销')
+  writeOff(order!.order_no.slice(-8))
+  expect(() => writeOff(order!.order_no.slice(-8))).toThrow('已使用')
+  const list = await open('mch/o2o/order/list?status=3')
+  await list.tap('去评价')
+  await list.tap('确认发布')
+  await list.sees('感谢您对商品的评价')
+  expect(order!.status).toBe(8)
+})
+
+it('delivers only to an address, and keeps the goods until an order is placed', async () => {
+  const { phone, member } = await openShelves('13800000003', [[LATTE, 20101, 2]])
+  addresses(member).splice(0)
+  await phone.tap('去结算')
+  await phone.tap('商家配送')
+  await phone.rests()
+  await phone.tap('提交订单')
+  await phone.sees('请添加收货地址!')
+  expect(phone.asked(shop.do_submit_order)).toEqual([])
+  await phone.back()
+  expect(shopOrderData.get()).toHaveLength(1)
+})
+
+it('sells goods at once to who says where they are, unless the store rests', async () => {
+  const phone = await open('mch/o2o/goods/index?proId=201')
+  await phone.tap('取消')
+  await phone.misses('选择位置')
+  await phone.sees('我们需要知道您在哪里？')
+  chosenPlace.keep({ name: '文三路', address: '', latitude: 30.27, longitude: 120.12 })
+  await push('mch/o2o/goods/index', { proId: 601 })
+  await phone.tap('立即购买')
+  expect(phone.text()).not.toMatch(/加入购物车|选择规格/)
+  await push('mch/o2o/goods/index', { proId: 201, sign: 'short_video', related_user_id: 7 })
+  await phone.tap('加入购物车')
+  await phone.tap('确定')
+  await phone.sees('购物车加入成功')
+  await phone.tap('立即购买')
+  await phone.tap('确定')
+  await phone.tap('提交订单')
+  await phone.sees('确认支付')
+  expect(phone.asked(shop.do_submit_order)).toMatchObject([
+    { lat: 30.27, lng: 120.12, sign: 'short_video', related_user_id: '7' },
+  ])
+})
+
+it('settles one store at a time, without what can not be bought any more', async () => {
+  const member = findMember('13800000004')!
+  carts(member).splice(
+    0,
+    Infinity,
+    lineOf(LATTE, 20101, 1, CAFE),
+    lineOf(CAKE, 20501, 2, CAFE),
+    lineOf(401, 40101, 1, 4),
+  )
+  const [sku] = findGoods(LATTE).skus
+  const { stock } = sku!
+  sku!.stock = 0
+  const phone = await open('mch/o2o/cart/index', { as: '13800000004' })
+  await phone.sees('失效商品')
+  await phone.tap('选择海盐巧克力蛋糕')
+  // The failed goods keep the store from counting as chosen.
+  expect((await phone.find('选择听泉咖啡的全部商品')).getAttribute('aria-checked')).toBe('false')
+  await phone.tap('选择听泉咖啡的全部商品')
+  await phone.sees('总价 ¥ 58 .00')
+  phone.offline = true
+  await phone.tap('清空失效商品')
+  await phone.sees('网络不给力')
+  await phone.sees('失效商品')
+  phone.offline = false
+  await phone.tap('清空失效商品')
+  await phone.misses('失效商品')
+  await phone.tap('去结算')
+  await phone.sees('提交订单')
+  sku!.stock = stock
+  expect(shopOrderData.get()).toMatchObject([{ id: CAKE, num: 2, cart_id: expect.any(Number) }])
+})
+
+it('pays once at the counter, and again only after a refusal', async () => {
+  const member = findMember('13800000001')!
+  const phone = await open('mch/o2o/shop-pay/index?store_id=10')
+  await phone.tap('优惠买单')
+  await phone.sees('请输入价格')
+  for (const key of ['1', '.', '5']) await phone.tap(key)
+  await phone.tap('优惠买单')
+  await phone.sees('待付款金额')
+  expect(cashData.get()).toMatchObject({ price_text: '1.5' })
+  const [before, count] = [holding(member, 'balance'), orders(member).length]
+  await phone.tap('确认支付')
+  await enterPassword(phone, '654321')
+  await phone.sees('支付密码错误')
+  expect(orders(member)).toHaveLength(count)
+  await phone.tap('现金支付')
+  const button = await phone.find('确认支付')
+  await phone.user.dblClick(button)
+  await phone.sees('支付成功!')
+  await phone.user.click(button)
+  await phone.sees('炉边小馆')
+  expect(phone.asked(shop.cashier_do_pay).map(({ pay_type, money }) => [pay_type, money])).toEqual([
+    ['balance', '1.5'],
+    ['cash', '1.5'],
+  ])
+  expect(phone.asked(shop.cashier_do_pay)[1]!.transaction_password).toBeUndefined()
+  expect(orders(member)).toHaveLength(count + 1)
+  expect(holding(member, 'balance')).toBe(before)
+})
+
+it.each([
+  ['id=3&scene=x%3Fid%3D2', '山野鲜果'],
+  ['scene=mch%2Fo2o%2Fshop%2Findex%3Fid%3D2', '听泉咖啡'],
+  ['scene=2', '暂无门店信息'],
+])('finds the store in %s', async (query, name) => {
+  const phone = await open(`mch/o2o/shop/index?${query}`, { as: false })
+  await phone.sees(name)
+  expect(phone.asked(shop.Store_cart)).toEqual([])
+})

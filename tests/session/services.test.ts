@@ -1,0 +1,146 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { answer, refuse } from '../../mall/answer'
+import { announcePayment } from '../../mall/broadcast'
+import { findMember } from '../../mall/members'
+import { startPayment } from '../../mall/payment-app'
+import { broadcast } from '../../src/session/announcements'
+import { appupdate } from '../../src/server/app-update'
+import { announcement } from '../../src/server/broadcast'
+import { appUpdate, isNewer } from '../../src/session/update'
+import { user } from '../../src/server/user'
+import { setPay } from '../../src/shell/payment'
+import { getAddrInfo } from '../../src/shell/place-address'
+import { open } from '../phone'
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+it('counts as paid only what the member confirms, once', async () => {
+  const phone = await open('pages/index/index')
+  const paid = vi.fn<() => void>()
+  const payload = startPayment(12.5, paid)
+
+  const cancelled = setPay(payload, 'wechat')
+  await phone.sees('12.50')
+  await phone.tap('取消')
+  expect(await cancelled).toBe(false)
+  await phone.misses('模拟支付')
+
+  const left = setPay(payload.alipay_content, 'alipay')
+  await phone.sees('12.50')
+  await phone.back()
+  expect(await left).toBe(false)
+  await phone.misses('模拟支付')
+  expect(paid).not.toHaveBeenCalled()
+
+  const confirmed = setPay(payload, 'wechat')
+  await phone.tap('确认支付')
+  expect(await confirmed).toBe(true)
+  await phone.misses('模拟支付')
+
+  const again = setPay(payload, 'wechat')
+  await phone.tap('确认支付')
+  await phone.sees('订单不存在或已支付')
+  await phone.tap('取消')
+  expect(await again).toBe(false)
+  expect(paid).toHaveBeenCalledOnce()
+})
+
+it.each([
+  ['2.10.0', '2.9.0', true],
+  ['2.9.0', '2.10.0', false],
+  ['2.1', '2.1.0', false],
+  ['2.1.0.1', '2.1', true],
+  ['3', '2.9.9', true],
+])('version %s against %s: newer is %s', (offered, own, newer) => {
+  expect(isNewer(offered, own)).toBe(newer)
+})
+
+it('offers a newer client for this system only, and no way round a forced one', async () => {
+  const phone = await open('pages/index/index')
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
+  const config = { version: '99.0', description: '更快\\n更稳', is_forced_update: 1 }
+  answer(appupdate.appupdate_config, () => ({ ...config, platform: ['ios'] }) as never)
+  await appUpdate()
+  expect(phone.text()).not.toContain('发现新版本')
+
+  answer(appupdate.appupdate_config, () => ({ ...config, platform: ['ios', 'android'] }) as never)
+  void appUpdate()
+  await phone.sees(/发现新版本 更快 更稳/)
+  expect(phone.text()).not.toContain('稍后再说')
+  answer(appupdate.appupdate_config, () => null)
+})
+
+it.each([
+  ['浙江省杭州市西湖区文三路 100 号', '浙江省,杭州市,西湖区,文三路100号'],
+  ['上海市上海市浦东新区世纪大道1号', '上海市,上海市,浦东新区,世纪大道1号'],
+  ['广西南宁市青秀区民族大道', '广西壮族自治区,南宁市,青秀区,民族大道'],
+  ['四川省凉山彝族自治州西昌市长安东路', '四川省,凉山彝族自治州,西昌市,长安东路'],
+  ['河南省新乡市红旗区平原路', '河南省,新乡市,红旗区,平原路'],
+  ['山西省晋城市城区凤台街', '山西省,晋城市,城区,凤台街'],
+  ['广东省东莞市南城街道阳光小区', '广东省,东莞市,,南城街道阳光小区'],
+  ['文三路100号', ',,,文三路100号'],
+])('splits the address %s', (address, parts) => {
+  expect(Object.values(getAddrInfo({ address })).join()).toBe(parts)
+})
+
+/** A member who wants to hear of payments, and a phone whose sounds end at once. */
+async function listen() {
+  const phone = await open('pages/index/index')
+  const played: string[] = []
+  class Sound {
+    onended = () => {}
+    url: string
+    constructor(url: string) {
+      this.url = url
+    }
+    async play() {
+      played.push(this.url)
+      this.onended()
+    }
+  }
+  vi.stubGlobal('Audio', Sound)
+  answer(user.userInfo, () => ({ enable_broadcast: 1 }) as never)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const ended = vi.fn<() => void>()
+  void broadcast().then(ended)
+  await vi.advanceTimersByTimeAsync(10)
+  return { phone, played, ended, polls: () => phone.asked(announcement.broadcast_latest).length }
+}
+
+it('speaks waiting payments one after another, then asks every two seconds until that is switched off', async () => {
+  const member = findMember('13800000001')!
+  announcePayment(member)
+  announcePayment(member)
+  const { phone, played, ended, polls } = await listen()
+  expect(played).toHaveLength(2)
+  expect(phone.asked(announcement.broadcast_audio_callback)).toEqual([{ broadcast_id: 1 }, { broadcast_id: 2 }])
+  expect(polls()).toBe(3)
+  await vi.advanceTimersByTimeAsync(1900)
+  expect(polls()).toBe(3)
+  await vi.advanceTimersByTimeAsync(100)
+  expect(polls()).toBe(4)
+
+  // A second start joins the first: what it learns ends them both.
+  answer(user.userInfo, () => ({ enable_broadcast: '0' }) as never)
+  await broadcast()
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(polls()).toBe(4)
+  expect(ended).toHaveBeenCalled()
+})
+
+it('makes up for one failed question at once, for more with pauses, and stops when the mall says so', async () => {
+  const { phone, ended, polls } = await listen()
+  phone.offline = true
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(polls()).toBe(3)
+  await vi.advanceTimersByTimeAsync(1900)
+  expect(polls()).toBe(3)
+  phone.offline = false
+  answer(announcement.broadcast_latest, () => refuse('未开通'))
+  await vi.advanceTimersByTimeAsync(100)
+  expect(polls()).toBe(4)
+  expect(ended).toHaveBeenCalled()
+})

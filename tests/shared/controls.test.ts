@@ -1,0 +1,165 @@
+import { type Component, h, ref } from 'vue'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import type { NavItem } from '../../src/server/mall'
+import { handleQRCode, type LinkRules, openLink } from '../../src/shared/texts/links'
+import { askPayPassword } from '../../src/shared/payment/pay-password'
+import RegionPicker from '../../src/shared/places/RegionPicker.vue'
+import TabBar from '../../src/shared/layout/TabBar.vue'
+import UploadGrid from '../../src/shared/forms/UploadGrid.vue'
+import { closeTopmost } from '../../src/shell/overlays'
+import { page } from '../../src/shell/page'
+import type { PagePath } from '../../src/shell/page-path'
+import { pageTable } from '../../src/shell/page-table'
+import { choosePictures } from '../../src/shell/pictures'
+import { scan } from '../../src/shell/scanner'
+import { addressOf, topPage } from '../../src/shell/stack'
+import { open } from '../phone'
+
+vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
+vi.mock('../../src/shell/pictures', () => ({ choosePictures: vi.fn(), previewPictures: vi.fn() }))
+
+const HERE = 'vorq/reg/reg'
+const place = (path: PagePath, control: Component) =>
+  (pageTable[path] = page({}, () => Promise.resolve({ default: control })))
+const shown = () => addressOf(topPage()!).replace(`/${HERE}`, '')
+
+/** The pages that links lead to here stand empty. */
+beforeAll(() => {
+  for (const path of [HERE, 'pages/goods/detail', 'pages/index/webView', 'protect/cashier/payment'] as const)
+    place(path, () => h('p', path))
+})
+
+// A dialog outlives the phone that asked.
+afterEach(() => void closeTopmost())
+
+const GOODS = '/pages/goods/detail?proId=5'
+const web = (address: string) => `/pages/index/webView?url=${encodeURIComponent(address)}`
+
+it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
+  ['navigate', GOODS, GOODS],
+  ['navigate', '/pages/no/such', ''],
+  ['web', web('https://example.org/?a=1&b=2#c'), web('https://example.org/?a=1&b=2#c')],
+  ['web', web(` ${GOODS} `), GOODS],
+  ['web', web('javascript:alert("https://")'), ''],
+  ['redirect', GOODS, GOODS, { other: 'push' }],
+  ['redirect', GOODS, '', { other: 'ignore' }],
+])('a link of the type %s to %s opens "%s"', async (type, address, opened, rules) => {
+  await open(HERE)
+  await openLink(address, type, rules)
+  expect(shown()).toBe(opened)
+})
+
+it.each([
+  ['app', '', '请在小程序中打开'],
+  ['abc', GOODS, '未知类型 ==> abc'],
+])('a link of the type %s says why it opens nothing', async (type, address, words) => {
+  const phone = await open(HERE)
+  void openLink(address, type)
+  await phone.sees(words)
+  expect(shown()).toBe('')
+})
+
+it('a link to a red packet asks the page that shows it', async () => {
+  await open(HERE)
+  const onRedPacket = vi.fn()
+  await openLink('/mch/red_packet/index?id=1', 'navigate', { onRedPacket })
+  expect(onRedPacket).toHaveBeenCalledOnce()
+  expect(shown()).toBe('')
+})
+
+it.each([
+  [`https://mall.example/h5/#${GOODS}`, GOODS],
+  [GOODS, GOODS],
+  ['https://mall.example/#/protect/cashier/payment/?id=7&pid=3', '/protect/cashier/payment?id=7&pid=3'],
+  ['https://example.org/pages', ''],
+  [undefined, ''],
+])('the scanned code %s opens "%s"', async (text, opened) => {
+  vi.mocked(scan).mockResolvedValue(text)
+  await open(HERE)
+  await openLink('', 'scan_code')
+  expect(shown()).toBe(opened)
+})
+
+it('reads the route between the marks of an escaped code', () => {
+  expect(handleQRCode(encodeURIComponent(`https://mall.example/#${GOODS.slice(1)}#end`))).toBe(GOODS)
+})
+
+it.each([
+  ['pages/diy/diy?id=12', ['十二']],
+  ['pages/diy/diy_details?id=15', ['首页']],
+  ['pages/cat/cat', ['分类']],
+])('the bar on %s marks %s', async (address, marked) => {
+  const item = (text: string, url: string) => ({ text, url, open_type: 'redirect' }) as NavItem
+  const tabBar = [
+    item('首页', '/pages/index/index'),
+    item('十二', '/pages/diy/diy?id=12'),
+    item('十五', '/pages/diy/diy?id=15'),
+    item('分类', '/pages/cat/cat'),
+  ]
+  place(address.split('?')[0] as PagePath, () => h(TabBar, { tabBar }))
+  const phone = await open(address)
+  await phone.find('分类')
+  expect([...document.querySelectorAll('[aria-current]')].map(button => button.textContent.trim())).toEqual(marked)
+})
+
+it('an upload that ends after its picture was deleted changes no other picture, nor another grid', async () => {
+  const first = ref<string[]>([])
+  const second = ref<string[]>(['/old.webp'])
+  const status = ref<string>()
+  const grid = (pictures: typeof first, label: string) =>
+    h('section', { 'aria-label': label }, [
+      h(UploadGrid, {
+        modelValue: pictures.value,
+        'onUpdate:modelValue': (now: string[]) => (pictures.value = now),
+        'onUpdate:status': (now?: string) => pictures === first && (status.value = now),
+      }),
+    ])
+  place(HERE, () => [grid(first, '一'), grid(second, '二')])
+  vi.mocked(choosePictures).mockResolvedValue([new File(['a'], 'a.png'), new File(['b'], 'b.png')])
+  const phone = await open(HERE)
+  phone.hold = true
+  await phone.tap('添加图片')
+  await phone.sees('上传中...')
+  await phone.tap('删除图片1')
+  phone.release(0)
+  await new Promise(done => setTimeout(done, 20))
+  expect([first.value, status.value]).toEqual([[], 'uploading'])
+  phone.release(1)
+  await phone.misses('上传中...')
+  expect([first.value.length, status.value, second.value]).toEqual([1, 'done', ['/old.webp']])
+})
+
+it('the payment password is asked for, to be set first, or not wanted', async () => {
+  const phone = await open(HERE)
+  expect(await askPayPassword({ status: '0', isSet: 0 })).toBeUndefined()
+
+  const none = askPayPassword({ status: 1, isSet: '0' })
+  await phone.sees('您没有设置支付密码,是否需要跳转设置？')
+  await phone.tap('取消')
+  expect(await none).toBe(false)
+
+  const typed = askPayPassword({ status: '1', isSet: true })
+  for (const digit of '135790') await phone.tap(digit)
+  expect(await typed).toBe('135790')
+  await phone.misses('请输入支付密码')
+
+  const closed = askPayPassword({ status: '1', isSet: 1 })
+  await phone.tap('关闭')
+  expect(await closed).toBe(false)
+})
+
+it('a city without districts is chosen by itself', async () => {
+  const region = ref<{ id: number; name: string }[]>([])
+  place(HERE, () => h(RegionPicker, { modelValue: region.value, 'onUpdate:modelValue': now => (region.value = now!) }))
+  const phone = await open(HERE)
+  await phone.user.click(await phone.find('所在城市'))
+  await phone.tap('广东省')
+  await phone.tap('海珠区')
+  await phone.tap('东莞市')
+  await phone.misses('海珠区')
+  await phone.tap('确定')
+  expect(region.value).toEqual([
+    { id: 440000, name: '广东省' },
+    { id: 441900, name: '东莞市' },
+  ])
+})

@@ -1,0 +1,145 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { defaults } from '../../src/server/defaults'
+import { huijuRefund } from '../../src/server/huiju-refund'
+import { order } from '../../src/server/order'
+import { push } from '../../src/shell/stack'
+import { open, type Phone } from '../phone'
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
+afterEach(() => void vi.useRealTimers())
+const merchantThinks = () => vi.setSystemTime(Date.now() + 10_000)
+
+async function addPicture(phone: Phone) {
+  await phone.tap('上传凭证')
+  const field = document.querySelector<HTMLInputElement>('input[type=file]')!
+  await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
+}
+
+async function choose(phone: Phone, row: string, option: string) {
+  await phone.tap(row)
+  await phone.tap(option)
+  await phone.tap('确定')
+}
+
+it('gives the money of an unsent line back, for one request with a reason and what was uploaded', async () => {
+  const member = findMember('13800000002')!
+  const before = holding(member, 'balance')
+  const phone = await open('pages/order/refund/type?id=30', { as: member.mobile })
+  await phone.tap('我要退款(无需退货)')
+  await phone.tap('提交')
+  await phone.sees('请选择退款原因')
+  await choose(phone, '货物状态', '未收到货')
+  await choose(phone, '退款原因', '不想要了')
+
+  phone.hold = true
+  await addPicture(phone)
+  await phone.tap('提交')
+  await phone.sees('图片正在上传，请稍候')
+  phone.release(0)
+  phone.hold = false
+  await phone.rests()
+  phone.offline = true
+  await addPicture(phone)
+  await phone.sees('上传失败')
+  phone.offline = false
+  await phone.tap('提交')
+  await phone.sees('上传图片失败')
+  await phone.tap('删除图片2')
+
+  const submit = await phone.find('提交')
+  await phone.user.click(submit)
+  await phone.user.click(submit)
+  await phone.sees('已收到您的售后退款信息，请耐心等待商家审核~')
+  await phone.tap('返回首页')
+  await phone.sees('我的订单')
+  expect(phone.asked(order.refundSubmit)).toEqual([
+    {
+      order_detail_id: 30,
+      type: '0',
+      is_receipt: '0',
+      reason: '不想要了',
+      refund_price: '39.00',
+      refund_type: 0,
+      remark: '',
+      pic_list: [expect.stringContaining('upload')],
+    },
+  ])
+
+  merchantThinks()
+  const list = await open('pages/order/refund/list', { as: member.mobile })
+  await list.sees(/已退款.*手作陶瓷马克杯/s)
+  expect(holding(member, 'balance')).toBe(before + 39)
+})
+
+it('takes sent goods back first: the buyer enters the parcel, then the money comes', async () => {
+  const member = findMember('13800000003')!
+  const before = holding(member, 'balance')
+  const phone = await open('pages/order/refund/refund?id=10&status=1', { as: member.mobile })
+  await choose(phone, '退款原因', '质量问题')
+  await phone.tap('提交')
+  await phone.sees('已收到您的售后退款信息')
+  expect(phone.asked(order.refundSubmit)[0]).toMatchObject({ type: '1', is_receipt: -1, refund_type: 0 })
+
+  merchantThinks()
+  const detail = await open('pages/order/refund/detail?id=10', { as: member.mobile })
+  await detail.tap('填写完成')
+  await detail.sees('请选择快递公司')
+  await detail.tap('请选择您的快递公司')
+  await detail.tap('云雀快运')
+  await detail.type(/快递单号/, 'YQ20260101')
+  await detail.tap('填写完成')
+  await detail.sees(/快递公司 云雀快运 快递单号 YQ20260101/)
+  expect(holding(member, 'balance')).toBe(before)
+
+  merchantThinks()
+  await (await open('pages/order/refund/detail?id=10', { as: member.mobile })).sees('已退款')
+  expect(holding(member, 'balance')).toBe(before + 459)
+})
+
+it('asks for everything that the supply chain wants to know, the reason first', async () => {
+  const phone = await open('pages/order/detail?orderId=8', { as: '13800000004' })
+  await phone.tap('退换')
+  const steps: [string, () => Promise<void>][] = [
+    ['请选择退款原因', () => choose(phone, '退款原因', '发错货')],
+    ['请选择售后方式', () => choose(phone, '售后方式', '退货')],
+    ['请选择取件方式', () => choose(phone, '取件方式', '上门取件')],
+    ['请选择包装情况', () => choose(phone, '包装情况', '包装完整')],
+    ['请填写退款说明', () => phone.type(/退款说明/, '颜色不对')],
+    ['请上传凭证', () => addPicture(phone)],
+  ]
+  for (const [missing, give] of steps) {
+    await phone.tap('提交')
+    await phone.sees(missing)
+    await give()
+  }
+  await phone.rests()
+  expect(phone.asked(defaults.upload)).toEqual([])
+  await phone.tap('提交')
+  await phone.sees('已收到您的售后退款信息')
+  expect(phone.asked(huijuRefund.doRefundSubmit)).toEqual([
+    {
+      order_detail_id: 80,
+      vouchers: expect.stringMatching(/^\["[^"]*upload-\d+"\]$/) as string,
+      reasonsDescription: '颜色不对',
+      reasonsTypeCode: '30',
+      serviceTypeCode: '10',
+      pickTypeCode: '10',
+      packageTypeCode: '20',
+    },
+  ])
+
+  merchantThinks()
+  const detail = await open('pages/order/refund/detail?id=80', { as: '13800000004' })
+  await detail.sees('同意')
+  expect(detail.text()).toMatch(/退款原因 发错货 退款金额 ¥259 申请件数 1/)
+})
+
+it('a refund that is not there says so and leaves', async () => {
+  const phone = await open('pages/order/list')
+  await phone.sees('没有更多了')
+  await push('pages/order/refund/detail', { id: 999 })
+  await phone.sees('没有找到售后申请')
+  await phone.sees('我的订单')
+})

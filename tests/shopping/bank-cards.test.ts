@@ -1,0 +1,148 @@
+import { expect, it, vi } from 'vitest'
+import { bankCards } from '../../mall/shopping/bank-cards'
+import { findMember } from '../../mall/members'
+import { findOrder } from '../../mall/orders'
+import { readSms } from '../../mall/sms'
+import { bank } from '../../src/server/bank'
+import { bankCard } from '../../src/server/bank-card'
+import { keepMallConfig, mallConfig } from '../../src/session/mall-config'
+import { getBankBin } from '../../src/shared/payment/bank-cards'
+import { open, type Phone } from '../phone'
+
+// Each test has a member of its own: card 1 is signed for quick pay, card 2 is not.
+const SIGNING = 'pages/bankCard/add_card/add_card'
+
+async function fillIn(phone: Phone, mobile: string) {
+  await phone.type('持卡人', '林小满')
+  await phone.type('身份证号', '110101199506180018')
+  await phone.type('手机号', mobile)
+}
+
+it('signs a card with the code that its bank has sent, and pays an order with it', async () => {
+  const member = findMember('13800000003')!
+  const phone = await open('plugins2/bankCard/bankCardList', { as: member.mobile })
+  await phone.tap(/去认证/)
+  await phone.tap('下一步')
+  await phone.sees('中国建设银行 储蓄卡')
+  await fillIn(phone, '13900000000')
+  await phone.tap('下一步')
+  await phone.sees('接收验证码: 13900000000')
+  await phone.sees(/\d+秒后重发/)
+  await phone.tap('确定签约')
+  await phone.sees('请输入验证码')
+  await phone.type('验证码', '000')
+  await phone.tap('确定签约')
+  await phone.tap('签约')
+  await phone.sees('验证码错误')
+  await phone.type('验证码', readSms('13900000000')!)
+  await phone.tap('确定签约')
+  await phone.tap('签约')
+  await phone.misses('未认证')
+  expect(phone.asked(bank.add_bank_card)).toMatchObject([{ card_no: '6217000010000001234', expire_date: '', cvv: '' }])
+  expect(phone.address() + JSON.stringify({ ...localStorage })).not.toContain('6217000010000001234')
+
+  await vi.waitFor(() => expect(phone.address()).toBe('/plugins2/bankCard/bankCardList'))
+  findOrder(member, 2).total_pay_price = '12.50'
+  const cashier = await open('pages/order/pay?orderId=2', { as: member.mobile })
+  await cashier.tap('银行卡支付')
+  await cashier.tap(/招商银行/)
+  await cashier.tap(/中国建设银行/)
+  await cashier.tap('确认支付')
+  await cashier.sees('接收验证码: 139****0000')
+  await cashier.sees(/\d+秒后重发/)
+  await cashier.tap('确认支付')
+  await cashier.sees('请输入验证码')
+  await cashier.type('验证码', readSms('13900000000')!)
+  await cashier.tap('确认支付')
+  await cashier.sees('支付成功 ￥12.50')
+  expect(findOrder(member, 2).status).toBe(1)
+})
+
+it('says when a payment by card failed, and where to go then', async () => {
+  const order = JSON.stringify({ union_id: 2, card_id: 1 })
+  const phone = await open(`${SIGNING}?type=10&order=${encodeURIComponent(order)}`, { as: '13800000004' })
+  await phone.sees('接收验证码: 138****0004')
+  await phone.type('验证码', '1')
+  await phone.tap('确认支付')
+  await phone.sees('支付失败')
+  await phone.tap('返回绑定银行卡')
+  await phone.sees('添加银行卡')
+})
+
+it('wants month and year of credit cards, and knows no bank that it has never heard of', async () => {
+  const phone = await open(SIGNING)
+  await phone.type('银行卡号', '1234567812345678')
+  await phone.tap('下一步')
+  await phone.sees('银行卡不存在')
+  await phone.type('银行卡号', '6225750012345678')
+  await phone.tap('下一步')
+  await fillIn(phone, '13900000001')
+  await phone.type('有效期', '1225')
+  await phone.tap('下一步')
+  await phone.sees('请输入有效期的月/年')
+  await phone.type('有效期', '122030')
+  await phone.type('cvv安全码', '123')
+  await phone.tap('下一步')
+  await phone.sees('确定签约')
+  expect(phone.asked(bank.add_bank_card)).toMatchObject([{ cardType: 'CC', expire_date: '12/2030', cvv: '123' }])
+})
+
+it('ends the quick pay of a card, then takes the card out', async () => {
+  const phone = await open('pages/bankCard/list/list', { as: '13800000005' })
+  await phone.tap('解约')
+  await phone.tap('确定解约')
+  await phone.sees('解约成功')
+  await phone.tap('返回银行卡列表')
+  await phone.misses('解约')
+  await phone.tap('解绑')
+  await phone.tap('确定')
+  await phone.sees('解绑成功')
+  await phone.misses('6688')
+  expect(bankCards(findMember('13800000005')!).map(({ id }) => id)).toEqual([2])
+})
+
+it('adds a card for payouts once its lines are right, and takes it out again', async () => {
+  const phone = await open('plugins2/bankCard/bankCardList', { as: '13800000006' })
+  await phone.tap('添加银行卡')
+  for (const [label, text, word] of [
+    ['银行卡开户名', '何景行', '请输入开户行名称'],
+    ['开户行名称', '高新支行', '请输入正确的银行卡号'],
+    ['银行卡号', '622202000000123', '请输入正确的银行卡号'],
+    ['银行卡号', '9922020000001234567', '银行卡不存在'],
+  ] as const) {
+    await phone.type(label, text)
+    await phone.tap('确认')
+    await phone.sees(word)
+  }
+  expect(phone.asked(bankCard.addCard)).toEqual([])
+  await phone.type('银行卡号', '6222020000007777777')
+  await phone.tap('确认')
+  await phone.tap(/高新支行/)
+  await phone.tap('解除绑定')
+  await phone.tap('确认')
+  await phone.sees('解绑成功')
+  await phone.misses('高新支行')
+})
+
+it.each([
+  ['1', ''],
+  ['0', '添加银行卡'],
+])('is_open_card %s: the cards show "%s"', async (is_open_card, shown) => {
+  const phone = await open('plugins2/bankCard/bankCardList')
+  await phone.sees('添加银行卡')
+  const config = mallConfig.value!
+  const { setting } = config.mall_setting
+  keepMallConfig({ ...config, mall_setting: { setting: { ...setting, is_open_card } } })
+  await vi.waitFor(() => expect(phone.text()).toContain(shown))
+  if (!shown) await phone.misses('添加银行卡')
+  keepMallConfig(config)
+})
+
+it.each([
+  ['6222021234567890', '中国工商银行 储蓄卡'],
+  ['9559981234567890123', '中国农业银行 储蓄卡'],
+  ['6225750012345678', '招商银行 信用卡'],
+])('knows %s as %s', (number, card) => {
+  const { bankName, cardTypeName } = getBankBin(number)
+  expect(`${bankName} ${cardTypeName}`).toBe(card)
+})

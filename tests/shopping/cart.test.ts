@@ -1,0 +1,93 @@
+import { expect, it } from 'vitest'
+import { findGoods } from '../../mall/goods'
+import { cart } from '../../src/server/cart'
+import { orderData } from '../../src/shared/orders/order-data'
+import { open } from '../phone'
+
+const openCart = async (as: string) => {
+  const phone = await open('pages/cart/index', { as })
+  await phone.sees('失效宝贝2件')
+  return phone
+}
+const jacket = { goods_id: 1, attr: 102 }
+
+it('hands the chosen lines to the order form, without those that this member may not buy', async () => {
+  const phone = await openCart('13800000002')
+  expect(phone.text()).toMatch(/商品库存不足.*商品已下架/s)
+  await phone.tap('选择山茶花修护面霜')
+  await phone.sees('该商品为指定会员购买')
+  await phone.tap('编辑')
+  await phone.tap('选择山茶花修护面霜')
+  await phone.tap('完成')
+  await phone.sees('结算(0)')
+  await phone.tap('全选')
+  await phone.sees('结算(3)')
+  await phone.tap('选择轻薄羽绒服立领短款外套')
+  await phone.tap('选择轻薄羽绒服立领短款外套')
+  await phone.sees('合计： ¥ 1111 .00')
+  await phone.tap('结算(3)')
+  await phone.sees('去支付')
+  expect(phone.address()).toBe('/pages/order/submit?mchId=0')
+  const kept = orderData.get()!
+  expect(kept.map(({ id, goods_attr_id, num, mch_id }) => [id, goods_attr_id, num, mch_id])).toEqual([
+    [12, 1201, 2, 0],
+    [15, 1501, 1, 1],
+    [1, 102, 1, 0],
+  ])
+  await phone.tap('去支付')
+  await phone.sees('请添加收货地址!')
+  await phone.back()
+  await phone.sees('结算(0)')
+  expect(orderData.get()).toBeUndefined()
+})
+
+it('puts a refused quantity back and says why', async () => {
+  const phone = await openCart('13800000003')
+  const sku = findGoods(1).skus.find(({ id }) => id === 102)!
+  const { stock } = sku
+  phone.hold = true
+  await phone.tap('增加')
+  await phone.tap('增加')
+  phone.hold = false
+  phone.release(0)
+  await phone.sees('添加成功')
+  expect(phone.asked(cart.modify).map(({ list }) => list)).toEqual([[{ ...jacket, num: 2 }], [{ ...jacket, num: 3 }]])
+  sku.stock = 3
+  await phone.tap('增加')
+  await phone.sees('最多可以购买3件')
+  sku.stock = stock
+  expect((await phone.find('修改数量')).textContent).toBe('3')
+})
+
+it.each([
+  ['0', '您输入的数量不对'],
+  ['1.5', '您输入的数量不对'],
+  ['99999', '该宝贝不能购买更多'],
+])('does not take %s for a quantity', async (text, why) => {
+  const phone = await openCart('13800000004')
+  await phone.tap('修改数量')
+  await phone.type('请输入数量', text)
+  await phone.tap('确定')
+  await phone.sees(why)
+  expect(phone.asked(cart.modify)).toEqual([])
+})
+
+it('deletes only what the mall deletes', async () => {
+  const phone = await openCart('13800000005')
+  await phone.tap('编辑')
+  await phone.tap('全选')
+  phone.offline = true
+  await phone.tap('删除')
+  await phone.sees('网络不给力')
+  await phone.tap('清空失效宝贝')
+  await phone.tap(/确[认定]/)
+  await phone.sees('失效宝贝2件')
+  expect(phone.text()).toContain('加绒连帽卫衣')
+  phone.offline = false
+  await phone.tap('删除')
+  await phone.sees('购物车还没有商品哦~')
+  await phone.tap('清空失效宝贝')
+  await phone.tap(/确[认定]/)
+  await phone.misses('失效宝贝')
+  await phone.sees('更改成功')
+})

@@ -1,0 +1,188 @@
+import { expect, it } from 'vitest'
+import { ref } from 'vue'
+import { findGoods } from '../../mall/goods'
+import { cart } from '../../src/server/cart'
+import { collect } from '../../src/server/collect'
+import type { Sku } from '../../src/server/goods'
+import { session } from '../../src/session/session'
+import { orderFormQuery } from '../../src/shared/goods/goods-purchase'
+import { orderData, smartParams } from '../../src/shared/orders/order-data'
+import { readShareScene } from '../../src/shared/goods/use-goods-entry'
+import { useSkuChoice } from '../../src/shared/goods/use-sku-choice'
+import { open } from '../phone'
+
+const sku = (id: number, sign_id: string) =>
+  ({
+    id,
+    sign_id,
+    price: `${id}`,
+    attr_list: sign_id.split(':').map(attr_id => ({ attr_id: +attr_id, attr_name: attr_id })),
+  }) as Sku
+const group = (attr_group_id: number, ...ids: number[]) => ({
+  attr_group_id,
+  attr_group_name: `${attr_group_id}`,
+  attr_list: ids.map(attr_id => ({ attr_id, attr_name: `${attr_id}` })),
+})
+const jacket = {
+  use_attr: 1,
+  attr_groups: [group(1, 11, 12), group(2, 21, 22)],
+  attr_list: [sku(1, '11:21'), sku(2, '12:21'), sku(3, '22:11')],
+}
+const cup = { use_attr: 0, attr_list: [sku(9, '0')] }
+
+it.each([
+  ['the first value of each group', jacket, undefined, [], 1, '11， 21'],
+  ['the combination of a link', jacket, 2, [], 2, '12， 21'],
+  ['the first values when a link names none of them', jacket, 77, [], 1, '11， 21'],
+  ['ids written in another order', jacket, undefined, [[2, 22]], 3, '11， 22'],
+  ['nothing that does not exist', jacket, 1, [[2, 22], [1, 12]], undefined, '12， 22'], // prettier-ignore
+  ['the only one', cup, undefined, [], 9, '0'],
+] as const)('chooses %s', (_, goods, linked, taps, id, names) => {
+  const record = ref<typeof jacket | typeof cup>(goods)
+  const choice = useSkuChoice(() => record.value, linked)
+  taps.forEach(([of, value]) => choice.choose(of, value))
+  expect([choice.sku?.id, choice.names]).toEqual([id, names])
+  // The same goods again, as after a new favourite: the picks are gone.
+  record.value = { ...goods }
+  expect(choice.touched).toBe(false)
+})
+
+it.each([
+  [{}, 0, { uid: '' }],
+  [{ uid: '8', sign: 'live' }, 3, { uid: '8', mchId: '3' }],
+  [
+    { sign: 'short_video', related_user_id: '5', jump_url: '/a' },
+    0,
+    { sign: 'short_video', related_user_id: '5', uid: '' },
+  ],
+  [
+    { sign: 'course', courseIds: '[1]', course_activity_id: '2' },
+    0,
+    { sign: 'course', courseIds: '[1]', activityCourseId: '2' },
+  ],
+  [
+    { jump_url: '/a?b=1&c=2', content_id: '4', fundraising_id: '6' },
+    3,
+    { jump_url: '/a?b=1&c=2', content_id: '4', fundraising_id: '6' },
+  ],
+])('tells the order form of %j', (query, mchId, told) => {
+  expect(orderFormQuery(query as Record<string, string>, mchId)).toEqual(told)
+})
+
+it.each([
+  [{ scene: '12,3,77', mall_id: '2' }, 2],
+  [{ scene: '12,3,77&mall_id=5' }, 5],
+  [{ scene: '12,3,77' }, undefined],
+  [{ scene: '12,3,77', mall_id: '商城' }, undefined],
+])('reads the scene %j', (query, mall) => {
+  session.mallId.remove()
+  expect(readShareScene(query as Record<string, string>)).toEqual(['12', '3', '77'])
+  expect(session.mallId.get()).toBe(mall && `${mall}`)
+})
+
+it('keeps who sent the shopper, unless it could not stand in a header', async () => {
+  const phone = await open('pages/goods/detail?proId=1&pid=88&source=旧')
+  await phone.sees('轻薄羽绒服')
+  expect(phone.calls.find(call => call.path === 'api/goods/detail')!.headers).toMatchObject({
+    'x-parent-id': '88',
+    'x-source': '0',
+  })
+})
+
+it('sells nothing that does not exist', async () => {
+  const coat = findGoods(2)
+  coat.skus = coat.skus.filter(({ attr_list }) => attr_list.map(one => one.attr_name).join() !== '墨绿,XL')
+  const phone = await open('pages/goods/detail?proId=2')
+  await phone.tap('立即购买')
+  await phone.tap('墨绿')
+  await phone.tap('XL')
+  await phone.sees('已选:墨绿， XL')
+  await phone.tap('确定')
+  await phone.sees('该商品已没有库存!')
+  expect(orderData.get()).toBeUndefined()
+})
+
+it('shows the price of what is chosen now, whatever arrives late', async () => {
+  const phone = await open('pages/goods/detail?proId=1')
+  await phone.tap('立即购买')
+  phone.hold = true
+  await phone.tap('枫叶红')
+  await phone.tap('XXL')
+  phone.release(1)
+  await phone.sees('479')
+  phone.release(0)
+  await phone.rests()
+  expect(phone.text()).not.toContain('459')
+})
+
+it('goes back to the last quantity that the mall allowed', async () => {
+  const phone = await open('pages/goods/detail?proId=1')
+  await phone.tap('立即购买')
+  await phone.tap('增加')
+  await phone.rests()
+  await phone.tap('减少')
+  await phone.tap('减少')
+  await phone.sees('至少选择一件商品')
+  phone.hold = true
+  await phone.type('数量', '9999')
+  await phone.tap('增加')
+  phone.release(0)
+  await phone.sees('库存不足')
+  phone.release(1)
+  phone.hold = false
+  await phone.rests()
+  await phone.tap('确定')
+  await phone.rests()
+  expect(orderData.get()).toEqual([{ id: 1, goods_attr_id: 101, num: 1, cart_id: 0, source: {} }])
+})
+
+it('tells the cart what led to the goods, and forgets it with the page', async () => {
+  const phone = await open('pages/goods/detail?proId=1')
+  smartParams.value = { source: { sign: 'album', album_id: 4 }, sign: 'album', name: '外套' }
+  await phone.tap('加入购物车')
+  await phone.tap('确定')
+  await phone.rests()
+  expect(phone.asked(cart.addCart)).toEqual([
+    { goods_id: 1, attr: 101, num: 1, mch_id: 0, source: '{"sign":"album","album_id":4}', sign: 'album', name: '外套' },
+  ])
+  await phone.tap('首页')
+  expect(smartParams.value).toEqual({})
+})
+
+it.each([
+  ['goods for other members', 58, '该商品为指定会员购买'],
+  ['goods of a closed shop', 69, '该店铺暂未营业'],
+])('does not sell %s', async (_, proId, why) => {
+  const phone = await open(`pages/goods/detail?proId=${proId}`, { as: '13800000003' })
+  await phone.tap('立即购买')
+  if (proId === 58) await phone.tap('确定')
+  await phone.sees(why)
+  expect(orderData.get()).toBeUndefined()
+  if (proId === 58) await phone.tap('取消')
+})
+
+it('takes a new favourite out again', async () => {
+  const phone = await open('pages/goods/detail?proId=3')
+  await phone.tap('收藏')
+  await phone.sees('收藏成功')
+  await phone.rests()
+  await phone.tap('收藏')
+  await phone.sees('取消收藏成功')
+  expect(phone.asked(collect.deletes)).toHaveLength(1)
+})
+
+it('leaves goods that are gone', async () => {
+  const phone = await open('pages/goods/detail?proId=404404')
+  await phone.sees('商品不存在')
+  await phone.tap(/确[认定]/)
+  await phone.misses('商品不存在')
+  expect(phone.address()).toBe('/pages/index/index')
+})
+
+it('shows comments of one kind', async () => {
+  const phone = await open('pages/goods/commentList?proId=1')
+  await phone.sees('商家回复')
+  await phone.tap(/中评/)
+  await phone.misses('面料很舒服')
+  await phone.sees('一般般')
+})

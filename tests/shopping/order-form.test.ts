@@ -1,0 +1,147 @@
+import { expect, it } from 'vitest'
+import { addresses } from '../../mall/addresses'
+import { couponWallet, takeCoupon } from '../../mall/coupons'
+import { findMember } from '../../mall/members'
+import { orders } from '../../mall/orders'
+import { order, type OrderLine } from '../../src/server/order'
+import { orderData } from '../../src/shared/orders/order-data'
+import { formAddressId } from '../../src/shared/places/use-delivery-address'
+import { push } from '../../src/shell/stack'
+import { open } from '../phone'
+
+const line = (id: number, sku: number, num = 1): OrderLine => ({ id, goods_attr_id: sku, num, cart_id: 0 })
+const address = { id: 1, name: '周一航', mobile: '13800000002', province_id: 330000, province: '浙江省', city_id: 330100, city: '杭州市', district_id: 330106, district: '西湖区', town_id: 0, town: '', detail: '文三路 1 号', is_default: 1 } // prettier-ignore
+
+/** Comes from the cart, as a member with an address of their own. */
+async function openForm(mobile: string, lines = [line(1, 101)], query = {}) {
+  const member = findMember(mobile)!
+  addresses(member).splice(0, 1, { ...address })
+  const phone = await open('pages/cart/index', { as: mobile })
+  await phone.rests()
+  orderData.set(lines)
+  await push('pages/order/submit', query)
+  await phone.sees('去支付')
+  return { phone, member }
+}
+
+it('shows and sends the newest choice, whatever arrives late', async () => {
+  const { phone } = await openForm('13800000001')
+  await phone.sees('合计: ¥ 459 .00')
+  phone.hold = true
+  await phone.tap('使用积分')
+  await phone.tap('使用积分')
+  await phone.tap('去支付')
+  await phone.misses('合计: ¥')
+  phone.release(1)
+  await phone.sees('合计: ¥ 459 .00')
+  phone.release(0)
+  phone.hold = false
+  await phone.rests()
+  expect(phone.text()).toContain('合计: ¥ 459 .00')
+  expect(phone.asked(order.doSubmitOrder)).toEqual([])
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  expect(phone.asked(order.doSubmitOrder)).toMatchObject([{ use_score: 0, pk_info: '', fundraising_id: '' }])
+})
+
+it('makes one order of two taps, after a lost connection too', async () => {
+  const { phone, member } = await openForm('13800000002')
+  const before = orders(member).length
+  await phone.type('订单备注', '放门口')
+  phone.offline = true
+  await phone.tap('去支付')
+  await phone.sees('网络不给力，请稍后再试~')
+  phone.offline = false
+  await phone.user.dblClick(await phone.find('去支付'))
+  await phone.sees('确认支付')
+  expect(orders(member)).toHaveLength(before + 1)
+  expect(orders(member)[0]).toMatchObject({
+    remark: '放门口',
+    status: 0,
+    address: expect.stringContaining('文三路 1 号'),
+  })
+  expect(orderData.get()).toBeUndefined()
+  await phone.back()
+  expect(phone.address()).toBe('/pages/cart/index')
+})
+
+it('uses a coupon for one kind of goods only, and once', async () => {
+  const mobile = '13800000003'
+  takeCoupon(findMember(mobile)!, 2)
+  const { phone, member } = await openForm(mobile, [line(1, 101), line(2, 201)])
+  const choose = async (row: number, button: string) => {
+    await phone.user.click([...document.querySelectorAll('.coupon-choice')][row]!)
+    await phone.tap(button)
+    await phone.rests()
+  }
+  const uses = () =>
+    phone
+      .asked(order.submit)
+      .at(-1)!
+      .list[0]!.use_coupon_list.map(use => use.goods_id)
+  await choose(0, '使用')
+  expect(uses()).toEqual([1])
+  await phone.sees('新人专享券')
+  await choose(1, '使用')
+  await phone.sees('不能选择相同的优惠券')
+  expect(uses()).toEqual([1])
+  await choose(0, '不使用')
+  expect(uses()).toEqual([])
+  await choose(1, '使用')
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  expect(couponWallet(member).coupons.filter(({ is_use }) => is_use)).toHaveLength(1)
+})
+
+it('says what it was told of the way to the goods', async () => {
+  const query = { fundraising_id: 6, content_id: 4, sign: 'course', courseIds: '[3,5]', activityCourseId: 2 }
+  const { phone } = await openForm('13800000004', undefined, query)
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  expect(phone.asked(order.doSubmitOrder)).toEqual([])
+  expect(phone.asked(order.submitFundraising)).toMatchObject([
+    { fundraising_id: '6', content_id: '4', sign: 'course', course_data: { activity_id: 2, course_list: [3, 5] } },
+  ])
+})
+
+it('sends nothing from a member without a phone number', async () => {
+  const { phone, member } = await openForm('13800000005')
+  member.mobile = ''
+  await phone.tap('使用积分')
+  await phone.rests()
+  await phone.tap('去支付')
+  await phone.sees('授权')
+  expect(phone.asked(order.doSubmitOrder)).toEqual([])
+})
+
+it('opens the address that the mall wants completed, and blocks the order until then', async () => {
+  const { phone, member } = await openForm('13800000006')
+  addresses(member)[0]!.detail = ''
+  await phone.tap('使用积分')
+  await phone.sees('请先完善收货地址')
+  await phone.tap('去支付')
+  await phone.sees('编辑地址')
+  expect(phone.address()).toContain('id=1')
+  expect(phone.asked(order.doSubmitOrder)).toEqual([])
+})
+
+it('takes a chosen address that is gone for none', async () => {
+  formAddressId.remove()
+  const { phone } = await openForm('13800000007')
+  formAddressId.set(99)
+  await push('pages/user/privacyPolicy/privacyPolicy')
+  await phone.rests()
+  await phone.back()
+  await phone.rests()
+  await phone.sees('文三路 1 号')
+  expect(formAddressId.get()).toBeUndefined()
+  expect(phone.asked(order.submit).at(-1)!.user_address_id).toBe(0)
+})
+
+it('leaves when there is nothing to order', async () => {
+  const phone = await open('pages/order/submit')
+  await phone.sees('请先选择要购买的商品')
+  await phone.rests()
+  expect(phone.address()).toBe('/pages/index/index')
+  expect(phone.asked(order.submit)).toEqual([])
+})

@@ -1,0 +1,190 @@
+import { expect, it } from 'vitest'
+import { couponWallet } from '../../mall/coupons'
+import { findGoods } from '../../mall/goods'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { findOrder, type KeptOrder, orders, placeOrder, setStatus } from '../../mall/orders'
+import { reviewsOf } from '../../mall/reviews'
+import { express } from '../../src/server/express'
+import { order, type OrderStatus } from '../../src/server/order'
+import { open, type Phone } from '../phone'
+
+it.each([['pages/order/list', '待收货']])('%s shows the tab chosen last, whatever arrives late', async (path, tab) => {
+  const phone = await open(path)
+  await phone.sees('没有更多了')
+  phone.hold = true
+  await phone.tap('待付款')
+  await phone.tap(tab)
+  phone.release(1)
+  await phone.sees(/轻薄羽绒服.*没有更多了/s)
+  phone.release(0)
+  await phone.rests()
+  expect(phone.text()).toMatch(/轻薄羽绒服.*没有更多了/s)
+  expect(phone.text()).not.toContain('蓝牙耳机')
+  expect(phone.asked(order.list).map(({ status }) => status)).toEqual(['', 0, 2])
+})
+
+/** Turns the member's orders into one in each state. */
+function oneInEachState(as: string, change: (order: KeptOrder) => void) {
+  const all = orders(findMember(as)!)
+  const states = [0, 1, 2, 3, 4, 5, 6, 7, 8] as OrderStatus[]
+  all.splice(
+    0,
+    all.length,
+    ...states.map(status => {
+      const made = structuredClone({ ...all[0]!, giveBack: undefined }) as unknown as KeptOrder
+      const times = { created_at: `2026-01-0${9 - status} 12:00:00`, cancel_at: '2099-01-01 12:00:00' }
+      Object.assign(made, times, { id: status + 1, giveBack: () => {} })
+      setStatus(made, status)
+      change(made)
+      return made
+    }),
+  )
+}
+
+const buttonsIn = (element: Element) =>
+  [...element.querySelectorAll('.order-buttons button')].map(button => button.textContent!.trim()).join(' ')
+
+it.each([
+  {
+    kind: 'sent',
+    change: () => {},
+    buttons: [
+      '取消订单 去支付',
+      '提醒发货',
+      '查看物流 确认收货',
+      '查看物流 去评价',
+      '查看物流',
+      '删除订单',
+      '查看物流',
+      '查看物流',
+      '',
+    ],
+  },
+  {
+    kind: 'picked up',
+    change: (one: KeptOrder) => Object.assign(one, { status: `${one.status}`, is_offline: '1' }),
+    buttons: ['取消订单 去支付', '提醒发货', '查看订单', '去评价', '', '删除订单', '', '', ''],
+  },
+  {
+    kind: 'booked',
+    change: (one: KeptOrder) => (one.detail![0]!.sign = 'booking'),
+    buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '核销码', '核销码', '核销码'],
+  },
+])('orders that are $kind offer what their state allows', async ({ change, buttons }) => {
+  oneInEachState('13800000007', change)
+  const phone = await open('pages/order/list', { as: '13800000007' })
+  await phone.sees('没有更多了')
+  expect([...phone.top.querySelectorAll('article')].map(buttonsIn)).toEqual(buttons)
+})
+
+it('the page of an order offers what its state allows, and nothing while all of it goes back', async () => {
+  oneInEachState('13800000007', () => {})
+  const expected = ['取消订单 去支付', '提醒发货', '查看物流 确认收货', '去评价', '', '删除订单', '', '', '']
+  for (const [status, buttons] of expected.entries()) {
+    const phone = await open(`pages/order/detail?orderId=${status + 1}`, { as: '13800000007' })
+    await phone.sees('实付款')
+    expect([status, buttonsIn(phone.top)]).toEqual([status, buttons])
+  }
+  findOrder(findMember('13800000007')!, 3).order_goods_list!.forEach(line => (line.diy_refund_status = 1))
+  const phone = await open('pages/order/detail?orderId=3', { as: '13800000007' })
+  await phone.sees('售后申请')
+  expect(buttonsIn(phone.top)).toBe('')
+})
+
+it('a cancelled order gives back goods, coupon and points, and is deleted once', async () => {
+  const member = findMember('13800000001')!
+  const sku = findGoods(13).skus[0]!
+  const before = [sku.stock, holding(member, 'score'), couponWallet(member).coupons[0]!.is_use]
+  const line = { id: 13, goods_attr_id: sku.id, num: 2, cart_id: 0 }
+  const { id } = placeOrder(member, {
+    list: [{ mch_id: 0, goods_list: [line], use_coupon_list: [{ goods_id: 13, user_coupon_id: 1 }] }],
+    user_address_id: 0,
+    use_score: 1,
+    deduct_currencies: [],
+  })
+  const now = () => [sku.stock, holding(member, 'score'), couponWallet(member).coupons[0]!.is_use]
+  expect(now()).not.toEqual(before)
+
+  const phone = await open(`pages/order/detail?orderId=${id}`, { as: member.mobile })
+  await phone.tap('取消订单')
+  await phone.sees('取消成功')
+  await phone.sees('取消时间')
+  expect(now()).toEqual(before)
+  await phone.tap('删除订单')
+  await phone.tap('删除订单')
+  await phone.sees('我的订单')
+  expect(phone.asked(order.deleteOrder)).toEqual([{ order_id: id }])
+  expect(phone.refusals).toEqual([])
+})
+
+it('a refused action says why and leaves the list as it is', async () => {
+  const phone = await open('pages/order/list?status=1', { as: '13800000003' })
+  await phone.sees('手作陶瓷马克杯')
+  setStatus(findOrder(findMember('13800000003')!, 3), 5)
+  await phone.tap('提醒发货')
+  await phone.sees('订单当前不能提醒发货')
+  expect(phone.text()).toContain('手作陶瓷马克杯')
+  expect(phone.asked(order.list)).toHaveLength(1)
+})
+
+it('a courier that knows nothing of one parcel hides no other', async () => {
+  const sent = findOrder(findMember('13800000004')!, 1)
+  const [parcel] = sent.detailExpress!
+  sent.detailExpress = [
+    { ...parcel!, express_no: 'lost' },
+    { ...parcel!, express_no: '', express_content: '同城闪送' },
+    parcel!,
+  ]
+  const phone = await open('pages/order/logistics/index?orderId=1', { as: '13800000004' })
+  await phone.sees('快递单号有误')
+  await phone.sees('快递员王师傅正在派送')
+  expect([...phone.top.querySelectorAll('[aria-current]')].map(({ textContent }) => textContent!.trim())).toEqual([
+    '运输中',
+  ])
+  expect(phone.text()).not.toContain('同城闪送')
+  expect(phone.asked(express.query)).toHaveLength(2)
+})
+
+/** Adds a picture to the nth grid of the page; it waits on its way while the mall's replies do. */
+async function addPicture(phone: Phone, nth: number) {
+  await phone.user.click(phone.top.querySelectorAll('.upload-grid .add')[nth]!)
+  const field = document.querySelector<HTMLInputElement>('input[type=file]')!
+  await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
+}
+
+it('reviews each line with its own stars, words and pictures, and shows them with the goods', async () => {
+  const member = findMember('13800000006')!
+  setStatus(findOrder(member, 1), 3)
+  const phone = await open('pages/order/comment/edit?id=1', { as: member.mobile })
+  await phone.sees('确认发布')
+  phone.hold = true
+  await addPicture(phone, 0)
+  await addPicture(phone, 1)
+  await phone.tap('确认发布')
+  await phone.sees('图片正在上传，请稍候')
+  // The second line's picture is the mall's first.
+  phone.release(1)
+  phone.release(0)
+  phone.hold = false
+  await phone.tap('2星')
+  await phone.user.type(phone.top.querySelector('textarea')!, '暖和又轻')
+  await phone.rests()
+  const publish = await phone.find('确认发布')
+  await phone.user.click(publish)
+  await phone.user.click(publish)
+  await phone.sees('感谢您对商品的评价，祝您生活愉快~')
+
+  const [sent, ...more] = phone.asked(order.commentSubmit)
+  expect(more).toEqual([])
+  const [first, second] = sent!.commentData
+  expect(sent).toEqual({
+    order_id: 1,
+    commentData: [
+      { order_detail_id: 10, grade_level: 2, content: '暖和又轻', pic_list: [expect.stringContaining('upload')] },
+      { order_detail_id: 11, grade_level: 5, content: '', pic_list: [expect.stringContaining('upload')] },
+    ],
+  })
+  expect(first!.pic_list[0]! > second!.pic_list[0]!).toBe(true)
+  expect(reviewsOf(1)[0]).toMatchObject({ nickname: member.nickname, score: 2, pic_url: first!.pic_list })
+})
