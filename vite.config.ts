@@ -2,6 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
+import { Features, transform } from 'lightningcss'
 import components from 'unplugin-vue-components/vite'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
@@ -9,13 +10,24 @@ import client from './package.json' with { type: 'json' }
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
-/** Lengths are written for a 750 wide phone; container units keep them true in the phone-wide column of a desktop. */
+/**
+ * Lengths are written for a 750 wide phone; container units keep them true in the phone-wide column of a desktop.
+ * Nested rules are written out here: Vue's scoped styles read some of them one element too deep.
+ */
 const rpx: Plugin = {
   name: 'rpx',
   enforce: 'pre',
   transform: {
     filter: { id: /(\.css|type=style.*)$/ },
-    handler: css => css.replace(/(-?\d*\.?\d+)rpx\b/g, (_, n) => `${+(n / 7.5).toFixed(4)}cqw`),
+    handler(css, filename) {
+      const code = css.replace(/(-?\d*\.?\d+)rpx\b/g, (_, n) => `${+(n / 7.5).toFixed(4)}cqw`)
+      return transform({
+        code: Buffer.from(code),
+        filename,
+        include: Features.Nesting,
+        errorRecovery: true,
+      }).code.toString()
+    },
   },
 }
 
@@ -23,6 +35,8 @@ const rpx: Plugin = {
 const iconFont: Plugin = {
   name: 'icon-font',
   enforce: 'pre',
+  // Written while the client is served, the file would count as a change of it.
+  apply: 'build',
   transform: {
     filter: { id: /vant\/es\/icon\/index\.css$/ },
     handler(css) {
@@ -78,6 +92,8 @@ export default defineConfig({
   // Nothing here, nor in the controls, is written with Vue's options: a tenth of Vue less.
   define: { __VUE_OPTIONS_API__: 'false', __VERSION__: JSON.stringify(client.version) },
   resolve: { alias: { '@': here('src') } },
+  // Found while the first page is being used, the controls would make it load again.
+  optimizeDeps: { include: ['vant/es'] },
   build: { target: 'es2022', modulePreload: { polyfill: false }, assetsInlineLimit: 2048, chunkSizeWarningLimit: 700 },
   test: {
     env: { TZ: 'Asia/Shanghai', NODE_ENV: 'development' },
