@@ -3,7 +3,8 @@ import { page as homePage } from '@/areas/home/home-page'
 import { isPidToLogin } from '@/session/login-prompt'
 import { index } from '@/server/mall'
 import { request } from '@/session/request'
-import { session } from '@/session/session'
+import { watchMember } from '@/session/member'
+import { isId, session } from '@/session/session'
 import { mallId } from './settings'
 import { keepMallConfig } from '@/session/mall-config'
 import { parseAddress } from '@/shell/address'
@@ -14,7 +15,7 @@ import '@/shell/style.css'
 /** What happens once a start, while the first page already stands; nothing here waits for anything else. */
 function launch() {
   const { pid } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
-  if (/^\d+$/.test(pid ?? '')) session.pid.set(pid!)
+  if (isId(pid)) session.pid.set(pid!)
   if (session.mallId.get() !== mallId) session.mallId.set(mallId)
   void request('GET', index.config).then(
     ({ code, data }) => code === 0 && keepMallConfig(data),
@@ -33,11 +34,13 @@ export function startServices() {
 export async function startPhone(into: string | Element) {
   const app = createApp(Phone)
   app.config.errorHandler = error => console.error(error)
+  const stopWatching = watchMember()
   launch()
   await startStack({ 'pages/index/index': homePage })
   app.mount(into)
   return () => {
     app.unmount()
+    stopWatching()
     stopStack()
   }
 }

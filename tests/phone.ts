@@ -4,7 +4,6 @@ import { afterEach, expect, vi } from 'vitest'
 import { respond } from '../mall/http'
 import { findMember, logIn } from '../mall/members'
 import type { Endpoint } from '../src/server/endpoint'
-import { keepUserInfo } from '../src/session/profile'
 import { session } from '../src/session/session'
 import { startPhone } from '../src/start'
 
@@ -35,7 +34,7 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
   document.querySelector('.phone')?.remove()
   document.body.insertAdjacentHTML('beforeend', '<div class="phone"><div id="app"></div></div>')
   localStorage.clear()
-  keepUserInfo(undefined)
+  sessionStorage.clear()
   if (as) session.token.set(logIn(findMember(as)!))
   history.replaceState(null, '', `#/${address.replace(/^\//, '')}`)
 

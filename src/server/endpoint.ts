@@ -3,9 +3,20 @@ export interface Endpoint<Ask, Reply> {
   path: string
   /** Never set: it only carries the types. */
   types?: (ask: Ask) => Reply
+  sentBy?: undefined
+}
+
+/**
+ * An entry that moves money, points or coupons, or places an order. Without an answer nobody knows whether it has
+ * happened: only `useDeal` sends it, which knows that third end.
+ */
+export interface Deal<Ask, Reply> extends Omit<Endpoint<Ask, Reply>, 'sentBy'> {
+  sentBy: 'useDeal'
 }
 
 export const endpoint = <Ask, Reply>(path: string): Endpoint<Ask, Reply> => ({ path: path.replace(/^\//, '') })
+
+export const deal = <Ask, Reply>(path: string): Deal<Ask, Reply> => ({ ...endpoint(path), sentBy: 'useDeal' })
 
 /** A list that comes page by page; the server counts in one of two ways. */
 export interface PageOf<Row> {

@@ -1,6 +1,7 @@
 import { confirm } from '@/shell/feedback'
 import { addressOf, back, openAddress, type OpenPage, push, replace, stack, topPage } from '@/shell/stack'
-import { session } from './session'
+import { expire } from './member'
+import { isId, session } from './session'
 
 const LOGIN = 'pages/public/login'
 
@@ -11,13 +12,18 @@ const OPEN_TO_ALL = ['cart', 'goods', 'short-video/index', 'short-video/my/index
 
 /** Card numbers, phone numbers and tickets stay in memory: such a page is returned to only while it is open. */
 const isPrivate = ({ query }: OpenPage) =>
-  Object.entries(query).some(([key, value]) => /token|card/i.test(key) || /\d{11}/.test(value))
+  Object.entries(query).some(
+    ([key, value]) => /token|ticket|card|mobile|phone/i.test(key) || /\d{11}/.test(value.replace(/[\s-]/g, '')),
+  )
+
+function keepWayBack(page: OpenPage) {
+  if (isPrivate(page)) session.shareUrl.remove()
+  else session.shareUrl.set(addressOf(page))
+}
 
 /** The server wants a login for what `page` asked: forget the old one and offer the login page, once a page. */
 export async function askForLogin(page: OpenPage) {
-  session.token.remove()
-  session.initMenus.remove()
-  session.userInfo.remove()
+  expire()
   if (isShareLoginMandatory() && session.pid.get()) return void isPidToLogin()
   if (asked.has(page) || page.path === LOGIN) return
   asked.add(page)
@@ -30,15 +36,16 @@ export async function askForLogin(page: OpenPage) {
   asked.delete(page)
   if (topPage() !== page) return
   if (wantsLogin) {
-    if (isPrivate(page)) session.shareUrl.remove()
-    else session.shareUrl.set(addressOf(page))
+    keepWayBack(page)
     await (page.path.includes('recharge') ? replace : push)(LOGIN)
   } else if (page.path.includes('business-card/index')) await replace(LOGIN)
   else if (!OPEN_TO_ALL.some(part => page.path.includes(part))) back()
 }
 
-/** The server wants a phone number first. */
-export const askForPhone = () => void push('pages/public/bind')
+const BIND = 'pages/public/bind'
+
+/** The server wants a phone number first: one page asks for it, however many questions were refused. */
+export const askForPhone = () => topPage()?.path !== BIND && void push(BIND)
 
 /** Whether the mall wants visitors who come by a share to log in at once. */
 export const isShareLoginMandatory = () =>
@@ -51,8 +58,8 @@ export function isPidToLogin() {
   const pid = page.query.pid ?? session.pid.get()
   // Whoever registers or binds a phone is on the way in.
   if (!isShareLoginMandatory() || !pid || session.token.get() || page.path.startsWith('pages/public/')) return
-  session.pid.set(pid)
-  session.shareUrl.set(addressOf(page))
+  if (isId(pid)) session.pid.set(pid)
+  keepWayBack(page)
   void push(LOGIN)
 }
 

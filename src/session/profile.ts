@@ -1,23 +1,16 @@
-import { shallowRef } from 'vue'
+import { user, type UserInfo } from '@/server/user'
+import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
 import { restart } from '@/shell/stack'
+import { expire, sayGoodbye, userInfo, welcome } from './member'
 import { request } from './request'
 import { isLogin, session } from './session'
-import { user, type UserInfo } from '@/server/user'
-
-/** The member's profile, as last heard. */
-export const userInfo = shallowRef<UserInfo | undefined>(session.userInfo.get())
-
-export function keepUserInfo(profile: UserInfo | undefined) {
-  userInfo.value = profile
-  if (profile) session.userInfo.set(profile)
-  else session.userInfo.remove()
-}
 
 /** Asks for the profile again; whom the mall doesn't know has none. Without an answer the last one stays. */
 export async function setUserInfo() {
   const reply = await request('POST', user.userInfo).catch(() => undefined)
-  if (reply) keepUserInfo(reply.code === 0 ? reply.data : undefined)
+  if (reply?.code === 0) welcome(reply.data)
+  else if (reply) expire()
 }
 
 /** The profile for those who can't go on without: a link may open the app before anybody has asked. */
@@ -26,18 +19,19 @@ export async function knownUser(): Promise<UserInfo | undefined> {
   return userInfo.value
 }
 
-/** Every login ends here. */
+/** Every login ends here. Whose it is comes first: nothing of a former member may meet the new token. */
 export async function startSession(token: string) {
+  const reply = await request('POST', user.userInfo, undefined, { token }).catch(() => undefined)
+  welcome(reply?.code === 0 ? reply.data : undefined)
   session.token.set(token)
-  await setUserInfo()
+  noteChange()
   const { broadcast } = await import('./announcements')
   void broadcast()
 }
 
 export function logout(words = '登出成功') {
-  session.token.remove()
+  sayGoodbye()
   session.pid.remove()
-  keepUserInfo(undefined)
   toast(words)
   void restart('pages/index/index')
 }

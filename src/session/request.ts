@@ -1,8 +1,10 @@
 import { showLoading, toast } from '@/shell/feedback'
+import { mayChange, noteChange } from '@/shell/changes'
 import { topPage } from '@/shell/stack'
 import type { Endpoint } from '@/server/endpoint'
 import { askForLogin, askForPhone } from './login-prompt'
-import { session } from './session'
+import { rememberMember } from './member'
+import { isId, isLogin, session } from './session'
 import { apiRoot } from '@/settings'
 import type { Upload } from '@/server/upload'
 
@@ -21,7 +23,7 @@ export class Refused extends Error {
 
   constructor({ code, msg, data }: Envelope<unknown>) {
     super(`${code}: ${msg}`)
-    this.code = Number(code)
+    this.code = code
     this.msg = msg
     this.data = data
   }
@@ -37,11 +39,16 @@ export class Unanswered extends Error {
   }
 }
 
+/** The answer came after the phone had passed to somebody else: it is nobody's business any more. */
+export class Outdated extends Error {}
+
 export interface Options {
   /** Covers the page with "请稍候..." until the answer is here. */
   loading?: boolean
   /** Asked in the background: the user hears nothing of a server that fails. */
   quiet?: boolean
+  /** Asks for another login than the phone's own: one that is only just beginning. */
+  token?: string
 }
 
 type Method = 'GET' | 'POST'
@@ -54,20 +61,22 @@ const headerText = (value: unknown, none: string) => {
   return /^[\x20-\x7E]+$/.test(text) ? text : none
 }
 
-const headers = () => ({
+const idText = (value: unknown, none: string) => (isId(value) ? String(value) : none)
+
+const headers = (token = session.token.get()) => ({
   'content-type': 'application/json',
   'x-mall-id': headerText(session.mallId.get(), '1'),
-  'x-access-token': headerText(session.token.get(), ''),
+  'x-access-token': headerText(token, ''),
   'mch-access-token': headerText(session.adminToken.get(), ''),
-  'x-parent-id': headerText(session.pid.get(), '-1'),
-  'x-source': headerText(session.source.get(), '0'),
+  'x-parent-id': idText(session.pid.get(), '-1'),
+  'x-source': idText(session.source.get(), '0'),
   'x-app-platform': 'app',
 })
 
 const uploadHeaders = () => ({
   'x-mall-id': headerText(session.mallId.get(), '5'),
   'x-access-token': headerText(session.token.get(), ''),
-  'x-parent-id': headerText(session.pid.get(), '-1'),
+  'x-parent-id': idText(session.pid.get(), '-1'),
   'x-app-platform': 'app',
 })
 
@@ -102,7 +111,12 @@ function takeFirstAnswer(address: string, { headers }: RequestInit) {
   return first.headers === JSON.stringify(headers) ? first.reply : undefined
 }
 
-async function send(address: string, init: RequestInit, quiet = false): Promise<unknown> {
+/** A real mall writes what is absent as null; here it is absent. */
+const withoutNull = (_: string, value: unknown) => value ?? undefined
+
+async function send<Reply>(address: string, init: RequestInit, quiet = false): Promise<Envelope<Reply>> {
+  const isStillTheirs = rememberMember()
+  if (!isStillTheirs()) throw new Outdated()
   let reply: Response
   try {
     reply =
@@ -115,11 +129,15 @@ async function send(address: string, init: RequestInit, quiet = false): Promise<
     if (!quiet) toast('服务错误~')
     throw new Unanswered(reply, true)
   }
+  let envelope: Envelope<Reply>
   try {
-    return await reply.json()
+    envelope = JSON.parse(await reply.text(), withoutNull)
+    envelope.code = Number(envelope.code)
   } catch (error) {
     throw new Unanswered(error)
   }
+  if (!isStillTheirs()) throw new Outdated()
+  return envelope
 }
 
 /** Sends one request and resolves with the whole envelope, whatever its code. */
@@ -127,21 +145,32 @@ export async function request<Ask, Reply>(
   method: Method,
   to: Endpoint<Ask, Reply>,
   ask?: Ask,
-  { loading, quiet }: Options = {},
+  options: Options = {},
 ): Promise<Envelope<Reply>> {
+  const { loading, quiet, token = session.token.get() } = options
   const page = topPage()
+  const changes = mayChange()
   const done = loading ? showLoading() : undefined
   try {
     const fields = (ask ?? undefined) as object | undefined
-    const reply = (await send(
+    const reply = await send<Reply>(
       apiRoot + to.path + (method === 'GET' ? queryOf(fields) : ''),
-      method === 'GET' ? { headers: headers() } : { method, headers: headers(), body: JSON.stringify(fields ?? {}) },
+      method === 'GET'
+        ? { headers: headers(token) }
+        : { method, headers: headers(token), body: JSON.stringify(fields ?? {}) },
       quiet,
-    )) as Envelope<Reply>
+    )
     log(to.path, reply)
-    if (page && Number(reply?.code) === -1) askForLogin(page)
-    if (Number(reply?.code) === 2) askForPhone()
+    if (changes && reply.code === 0) noteChange()
+    if (reply.code === -1) {
+      // That no was for an older login: the newer one may.
+      if (isLogin() && token !== session.token.get() && !options.token) return await request(method, to, ask, options)
+      if (page) void askForLogin(page)
+    } else if (reply.code === 2) askForPhone()
     return reply
+  } catch (error) {
+    if (changes && error instanceof Unanswered) noteChange()
+    throw error
   } finally {
     done?.()
   }
@@ -155,7 +184,7 @@ interface Caller {
 const caller = (method: Method): Caller => {
   return async <Ask, Reply>(to: Endpoint<Ask, Reply>, ask?: Ask, options?: Options) => {
     const reply = await request(method, to, ask, options)
-    if (reply?.code !== 0 && String(reply?.code) !== '0') throw new Refused(reply ?? { code: NaN, msg: '', data: null })
+    if (reply.code !== 0) throw new Refused(reply)
     return reply.data
   }
 }
@@ -175,7 +204,7 @@ export async function uploadFile(
   for (const [key, value] of Object.entries(fields)) body.append(key, value)
   body.append(fileKeyName, file)
   try {
-    return (await send(apiRoot + to.path, { method: 'POST', headers: uploadHeaders(), body })) as Envelope<Upload>
+    return await send<Upload>(apiRoot + to.path, { method: 'POST', headers: uploadHeaders(), body })
   } catch (error) {
     if (error instanceof Unanswered && !error.told) toast('网络不给力，请稍后再试~')
     throw error
@@ -188,7 +217,7 @@ export function tell(error: unknown) {
     if (error.code !== -1 && error.code !== 2) toast(error.msg)
   } else if (error instanceof Unanswered) {
     if (!error.told) toast('网络不给力，请稍后再试~')
-  } else {
+  } else if (!(error instanceof Outdated)) {
     console.error(error)
     toast('出错啦~')
   }

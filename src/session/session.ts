@@ -1,4 +1,4 @@
-import { stored } from '@/shell/storage'
+import { stored, storedInTab } from '@/shell/storage'
 import type { MallConfig } from '@/server/mall'
 import type { UserInfo } from '@/server/user'
 import type { UserCenterConfig } from '@/server/user-center'
@@ -6,6 +6,8 @@ import type { UserCenterConfig } from '@/server/user-center'
 /** What the phone keeps of the login, the mall and the way the user came in. */
 export const session = {
   token: stored<string>('token'),
+  /** Whose things are on the phone; stays when their login expires. */
+  member: stored<number>('member'),
   adminToken: stored<string>('admin-token'),
   mallId: stored<number | string>('mall_id'),
   pid: stored<number | string>('pid'),
@@ -14,7 +16,10 @@ export const session = {
   initMenus: stored<UserCenterConfig>('initMenus'),
   mallConfig: stored<MallConfig>('mall_config'),
   /** The address to return to after a login. */
-  shareUrl: stored<string>('shareUrl'),
+  shareUrl: storedInTab<string>('shareUrl'),
 }
 
 export const isLogin = () => Boolean(session.token.get())
+
+/** An id as it may come with an address: a whole number that is short enough for one. */
+export const isId = (value: unknown): boolean => /^\d{1,10}$/.test(String(value ?? ''))

@@ -93,15 +93,20 @@ export async function prepare(path: PagePath) {
 const onTheWay = new Set<string>()
 
 /** Opens a registered page and puts it where `place` says; anything else opens nothing. */
-async function travel(path: string, query: Query, place: (open: OpenPage) => void): Promise<boolean> {
-  if (onTheWay.has(path)) return false
+async function travel(
+  path: string,
+  query: Query,
+  place: (open: OpenPage) => void,
+  isWanted: () => boolean,
+): Promise<boolean> {
+  if (onTheWay.has(path) || !isWanted()) return false
   let page = findPage(path)
   if (page instanceof Promise) {
     onTheWay.add(path)
     page = await page
     onTheWay.delete(path)
   }
-  if (!page) return false
+  if (!page || !isWanted()) return false
   place(openPage(path as PagePath, page, query))
   void align()
   return true
@@ -125,32 +130,60 @@ const alone = (open: OpenPage) => {
   stack.push(open)
 }
 
-export const push = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), over)
-export const replace = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), instead)
-export const restart = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), alone)
+/** The steps through the pages. They count only while they are wanted, also when the next page was still on its way. */
+export function steps(isWanted: () => boolean) {
+  const push = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), over, isWanted)
+  const replace = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), instead, isWanted)
+  const restart = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), alone, isWanted)
 
-/** Opens an address that came as text: a link of the server, a scanned code, a stored route. */
-export function openAddress(text: string, how: 'push' | 'replace' | 'restart' = 'push'): Promise<boolean> {
-  const { path, query } = parseAddress(text, topPage()?.path)
-  return travel(path, query, { push: over, replace: instead, restart: alone }[how])
+  /** Goes back, handing `result` to whoever asked for it with `choose`. A page that stands alone leads home. */
+  function back(pages = 1, result?: unknown) {
+    if (!isWanted()) return
+    if (stack.length > 1) {
+      close(Math.max(1, stack.length - pages), 'back', result)
+      void align()
+    } else if (topPage()?.path !== HOME) void replace(HOME)
+  }
+
+  return {
+    push,
+    replace,
+    restart,
+    back,
+
+    /** Shows a page after something was done for it: the one right below rather than a second one over it. */
+    async returnTo(path: PagePath, values?: Record<string, Value>) {
+      if (stack.at(-2)?.path === path) back()
+      else await replace(path, values)
+    },
+
+    /** Opens a page that hands a result down; undefined when it goes in any other way. */
+    choose: <Result>(path: PagePath, values?: Record<string, Value>): Promise<Result | undefined> =>
+      new Promise(resolve => {
+        const place = (open: OpenPage) => {
+          open.answer = result => resolve(result as Result | undefined)
+          stack.push(open)
+        }
+        void travel(path, asQuery(values), place, isWanted).then(opened => opened || resolve(undefined))
+      }),
+
+    /** Opens an address that came as text: a link of the server, a scanned code, a stored route. */
+    openAddress(text: string, how: 'push' | 'replace' | 'restart' = 'push'): Promise<boolean> {
+      const { path, query } = parseAddress(text, topPage()?.path)
+      return travel(path, query, { push: over, replace: instead, restart: alone }[how], isWanted)
+    },
+  }
 }
 
-/** Goes back, handing `result` to whoever asked for it with `choose`. A page that stands alone leads home. */
-export function back(pages = 1, result?: unknown) {
-  if (stack.length > 1) {
-    close(Math.max(1, stack.length - pages), 'back', result)
-    void align()
-  } else if (topPage()?.path !== HOME) void replace(HOME)
-}
+/** For the phone itself; pages have steps of their own, from `usePage`. */
+export const { push, replace, restart, back, openAddress } = steps(() => true)
 
-/** Opens a page that hands a result down; undefined when it goes in any other way. */
-export function choose<Result>(path: PagePath, values?: Record<string, Value>): Promise<Result | undefined> {
-  return new Promise(resolve => {
-    void travel(path, asQuery(values), open => {
-      open.answer = result => resolve(result as Result | undefined)
-      stack.push(open)
-    }).then(opened => opened || resolve(undefined))
-  })
+/** Leaves the page in front alone: what lies below was somebody else's. */
+export function closeBelow() {
+  const top = stack.pop()
+  close(0, 'replace')
+  if (top) stack.push(top)
+  void align()
 }
 
 /** "/pages/goods/detail?proId=5" of an open page, with everything it was given. */

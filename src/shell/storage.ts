@@ -5,12 +5,12 @@ export interface Stored<T> {
   remove: () => void
 }
 
-/** One value kept on the phone under its key; texts, numbers and records keep their type, a broken one counts as none. */
-export function stored<T>(key: string): Stored<T> {
-  return {
+const keeper =
+  (where: () => Storage) =>
+  <T>(key: string): Stored<T> => ({
     get() {
       try {
-        const text = localStorage.getItem(key)
+        const text = where().getItem(key)
         return text === null ? undefined : (JSON.parse(text) as T)
       } catch {
         return undefined
@@ -18,12 +18,25 @@ export function stored<T>(key: string): Stored<T> {
     },
     set(value) {
       try {
-        localStorage.setItem(key, JSON.stringify(value))
+        where().setItem(key, JSON.stringify(value))
         return true
       } catch {
         return false
       }
     },
-    remove: () => localStorage.removeItem(key),
-  }
+    remove: () => where().removeItem(key),
+  })
+
+/** One value kept on the phone under its key; texts, numbers and records keep their type, a broken one counts as none. */
+export const stored = keeper(() => localStorage)
+
+/** The same for one tab of the browser: what is on its way from one page to the next. */
+export const storedInTab = keeper(() => sessionStorage)
+
+/** What is the phone's own. All else that pages keep is the member's, and goes when they do. */
+const THE_PHONES = ['mall_id', 'mall_config', 'pid', 'source', 'lat', 'lng', 'o2o_address', 'times']
+
+export function forgetMember({ only }: { only?: Storage } = {}) {
+  for (const kept of only ? [only] : [localStorage, sessionStorage])
+    for (const key of Object.keys(kept)) if (!THE_PHONES.includes(key)) kept.removeItem(key)
 }

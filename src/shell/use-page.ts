@@ -1,10 +1,13 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
-import { type Departure, type OpenPage, type ShareCard, topPage } from './stack'
+import { type Departure, type OpenPage, type ShareCard, steps, topPage } from './stack'
 
 // The same for every copy of this module that hot reloading leaves behind.
 export const currentPage: InjectionKey<OpenPage> = Symbol.for('orvane page')
 
-/** What a page, or a control on it, knows of its own page. Everything registered here ends with who registered it. */
+/**
+ * What a page, or a control on it, knows of its own page and can do with it. Everything registered here ends with who
+ * registered it, and nothing here moves pages or runs late once another page is in front.
+ */
 export function usePage() {
   const open = inject(currentPage)!
   const isOnTop = () => topPage() === open
@@ -22,6 +25,7 @@ export function usePage() {
     /** Title and colours of the bar while the page runs. */
     window: open.window,
     isOnTop,
+    ...steps(isOnTop),
 
     /** Now, and each time the page comes back to the front. */
     onShow(run: () => void) {
@@ -52,10 +56,10 @@ export function usePage() {
         endings.add(end)
       }),
 
-    /** Runs again and again while the page is in front, one at a time. Returns what stops it. */
+    /** Runs again and again while the page is in front, one at a time, and as soon as it is shown. Returns what stops it. */
     every(ms: number, run: () => unknown) {
       let busy = false
-      const timer = setInterval(async () => {
+      const next = async () => {
         if (busy || !isOnTop()) return
         busy = true
         try {
@@ -63,9 +67,12 @@ export function usePage() {
         } finally {
           busy = false
         }
-      }, ms)
+      }
+      const timer = setInterval(next, ms)
+      open.hooks.show.add(next)
       const end = () => {
         clearInterval(timer)
+        open.hooks.show.delete(next)
         endings.delete(end)
       }
       endings.add(end)

@@ -1,8 +1,8 @@
 import { type Component, h, ref } from 'vue'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import type { NavItem } from '../../src/server/mall'
-import { handleQRCode, type LinkRules, openLink } from '../../src/shared/texts/links'
-import { askPayPassword } from '../../src/shared/payment/pay-password'
+import { handleQRCode, type LinkRules, useLinks } from '../../src/shared/texts/links'
+import { usePayPassword } from '../../src/shared/payment/pay-password'
 import RegionPicker from '../../src/shared/places/RegionPicker.vue'
 import TabBar from '../../src/shared/layout/TabBar.vue'
 import UploadGrid from '../../src/shared/forms/UploadGrid.vue'
@@ -23,9 +23,26 @@ const place = (path: PagePath, control: Component) =>
   (pageTable[path] = page({}, () => Promise.resolve({ default: control })))
 const shown = () => addressOf(topPage()!).replace(`/${HERE}`, '')
 
+/** What a page can do, taken from the one that is open here. */
+let openLink: ReturnType<typeof useLinks>['openLink']
+let askPayPassword: ReturnType<typeof usePayPassword>
+
+async function openHere() {
+  place(HERE, {
+    setup() {
+      openLink = useLinks().openLink
+      askPayPassword = usePayPassword()
+      return () => h('p', HERE)
+    },
+  })
+  const phone = await open(HERE)
+  await phone.sees(HERE)
+  return phone
+}
+
 /** The pages that links lead to here stand empty. */
 beforeAll(() => {
-  for (const path of [HERE, 'pages/goods/detail', 'pages/index/webView', 'protect/cashier/payment'] as const)
+  for (const path of ['pages/goods/detail', 'pages/index/webView', 'protect/cashier/payment'] as const)
     place(path, () => h('p', path))
 })
 
@@ -44,7 +61,7 @@ it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
   ['redirect', GOODS, GOODS, { other: 'push' }],
   ['redirect', GOODS, '', { other: 'ignore' }],
 ])('a link of the type %s to %s opens "%s"', async (type, address, opened, rules) => {
-  await open(HERE)
+  await openHere()
   await openLink(address, type, rules)
   expect(shown()).toBe(opened)
 })
@@ -53,14 +70,14 @@ it.each([
   ['app', '', '请在小程序中打开'],
   ['abc', GOODS, '未知类型 ==> abc'],
 ])('a link of the type %s says why it opens nothing', async (type, address, words) => {
-  const phone = await open(HERE)
+  const phone = await openHere()
   void openLink(address, type)
   await phone.sees(words)
   expect(shown()).toBe('')
 })
 
 it('a link to a red packet asks the page that shows it', async () => {
-  await open(HERE)
+  await openHere()
   const onRedPacket = vi.fn()
   await openLink('/mch/red_packet/index?id=1', 'navigate', { onRedPacket })
   expect(onRedPacket).toHaveBeenCalledOnce()
@@ -75,7 +92,7 @@ it.each([
   [undefined, ''],
 ])('the scanned code %s opens "%s"', async (text, opened) => {
   vi.mocked(scan).mockResolvedValue(text)
-  await open(HERE)
+  await openHere()
   await openLink('', 'scan_code')
   expect(shown()).toBe(opened)
 })
@@ -130,7 +147,7 @@ it('an upload that ends after its picture was deleted changes no other picture, 
 })
 
 it('the payment password is asked for, to be set first, or not wanted', async () => {
-  const phone = await open(HERE)
+  const phone = await openHere()
   expect(await askPayPassword({ status: '0', isSet: 0 })).toBeUndefined()
 
   const none = askPayPassword({ status: 1, isSet: '0' })

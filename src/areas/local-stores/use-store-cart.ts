@@ -10,14 +10,13 @@ import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { useEvent } from '@/shell/events'
 import { confirm } from '@/shell/feedback'
-import { push } from '@/shell/stack'
 import { usePage } from '@/shell/use-page'
 
 type Line = CartLine<StoreCartLine>
 
 /** What the member has put into the bag at one store, or ('') at all of them; settled as a whole. */
 export function useStoreCart(id: number | '') {
-  const { onShow } = usePage()
+  const { push } = usePage()
   const opened = ref(false)
   const choosing = ref(false)
   /** What the attribute sheet is about. */
@@ -30,8 +29,6 @@ export function useStoreCart(id: number | '') {
     (list = []) => (lines.value = list.map(cartLine)),
   )
   useEvent('update_cart_list', load.reload)
-  // Goods pages and the cart of all stores change it, too.
-  onShow(() => load.loading || void load.reload())
 
   const drop = useAction(async (question: string, gone: Line[]) => {
     opened.value = false

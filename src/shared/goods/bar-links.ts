@@ -1,5 +1,5 @@
 import type { IconName } from '@/shell/icons'
-import { push, replace } from '@/shell/stack'
+import { usePage } from '@/shell/use-page'
 
 /** An icon with a caption that leads somewhere: in the bar of a goods page, or in its menu. */
 export interface BarLink {
@@ -10,17 +10,16 @@ export interface BarLink {
   open: () => unknown
 }
 
-export const homeLink: BarLink = { icon: 'home', text: '首页', open: () => replace('pages/index/index') }
-
-export const serviceLink: BarLink = {
-  icon: 'chat',
-  text: '客服',
-  open: () => push('pages/customerService/customerService'),
+/** The links that most goods pages have. */
+export function useBarLinks() {
+  const { push, replace } = usePage()
+  return {
+    home: { icon: 'home', text: '首页', open: () => replace('pages/index/index') } satisfies BarLink,
+    service: {
+      icon: 'chat',
+      text: '客服',
+      open: () => push('pages/customerService/customerService'),
+    } satisfies BarLink,
+    cart: (badge?: number): BarLink => ({ icon: 'cart', text: '购物车', badge, open: () => push('pages/cart/index') }),
+  }
 }
-
-export const cartLink = (badge?: number): BarLink => ({
-  icon: 'cart',
-  text: '购物车',
-  badge,
-  open: () => push('pages/cart/index'),
-})

@@ -1,11 +1,11 @@
 import { shallowRef } from 'vue'
 import type { OrderLine } from '@/server/order'
-import { stored } from '@/shell/storage'
+import { storedInTab } from '@/shell/storage'
 
 /** The goods on their way to an order form. Whoever writes them checks that the phone kept them before it opens the form. */
-export const orderData = stored<OrderLine[]>('orderData')
+export const orderData = storedInTab<OrderLine[]>('orderData')
 /** The same for the order forms of local stores; it stays until an order has been placed. */
-export const shopOrderData = stored<OrderLine[]>('shopOrderData')
+export const shopOrderData = storedInTab<OrderLine[]>('shopOrderData')
 
 /** What led to a purchase, such as an album that showed the goods. */
 export interface PurchaseContext {

@@ -1,8 +1,8 @@
 import { order as entries, type Order } from '@/server/order'
 import { request } from '@/session/request'
-import { push } from '@/shell/stack'
 import { told } from '@/shared/requests/told'
 import { useAction } from '@/shared/requests/use-action'
+import { usePage } from '@/shell/use-page'
 
 /** One button of an order. */
 export interface OrderAction {
@@ -24,6 +24,7 @@ const changes = {
 
 /** What a member can do with an order, in lists and on its own page. `changed` loads anew or leaves. */
 export function useOrderActions(changed: (by: Does) => unknown): OrderActions {
+  const { push } = usePage()
   const send = useAction(async (by: keyof typeof changes, { id }: Order) => {
     told(await request('POST', changes[by], { order_id: id }, { loading: true }))
     if (by !== 'remind') await changed(by)

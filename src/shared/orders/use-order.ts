@@ -4,7 +4,6 @@ import { contest } from '@/server/contest'
 import type { OrderAsk, OrderLine, OrderPreview, OrderSubmitAsk } from '@/server/order'
 import { Refused, tell } from '@/session/request'
 import type { Query, Value } from '@/shell/address'
-import { back, push, replace } from '@/shell/stack'
 import type { Stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 import { must, useAction } from '@/shared/requests/use-action'
@@ -29,7 +28,7 @@ export function useOrder<Preview extends OrderPreview>(
   plan: OrderPlan<Preview>,
   needsAddress: () => boolean,
 ) {
-  const { query, after, onShow } = usePage()
+  const { query, after, back, push, replace } = usePage()
   const goods_list = kept.get() ?? []
   const mch_id = Number(query.mchId) || 0
   const remark = ref('')
@@ -63,7 +62,6 @@ export function useOrder<Preview extends OrderPreview>(
   }
 
   watch([delivery.id, () => plan.preview], () => void preview.reload(), { flush: 'sync' })
-  onShow(() => preview.loading || void preview.reload())
 
   /** The server has agreed to everything that the form shows. */
   const isReady = () => preview.data !== undefined && !preview.loading && !preview.failure

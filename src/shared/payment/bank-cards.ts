@@ -1,21 +1,9 @@
 import { computed } from 'vue'
 import { mallSetting } from '@/session/mall-config'
-import type { Value } from '@/shell/address'
-import type { PagePath } from '@/shell/page-path'
-import { back, replace, stack } from '@/shell/stack'
 import { must } from '@/shared/requests/use-action'
 
 /** The mall may have closed the pages of the members' cards. */
 export const hasCardPages = computed(() => !Number(mallSetting.value?.is_open_card))
-
-/** Whether a page lies right below this one. */
-export const isBelow = (path: PagePath) => stack.at(-2)?.path === path
-
-/** Shows a page after something was done for it: the one right below rather than a second one over it. */
-export async function returnTo(path: PagePath, query?: Record<string, Value>) {
-  if (isBelow(path)) back()
-  else await replace(path, query)
-}
 
 /** A number as it stands on the card. */
 export const inGroups = (cardNumber: string) => cardNumber.replace(/\D/g, '').replace(/\d{4}(?=\d)/g, '$& ')

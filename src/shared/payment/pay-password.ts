@@ -1,6 +1,6 @@
 import { confirm } from '@/shell/feedback'
 import { openSheet } from '@/shell/sheet'
-import { push } from '@/shell/stack'
+import { usePage } from '@/shell/use-page'
 
 type Flag = string | number | boolean | null | undefined
 
@@ -13,18 +13,23 @@ export interface PasswordState {
   pageSource?: 4
 }
 
-/**
- * Guards what is paid from an account at the mall. Resolves with the six digits, with undefined where none are
- * wanted, and with false when nothing may be sent: the member gave up, or went to set a password first.
- */
-export async function askPayPassword({
-  status,
-  isSet,
-  pageSource,
-}: PasswordState): Promise<string | undefined | false> {
-  if (Number(status) !== 1) return undefined
-  if (Number(isSet)) return (await openSheet(() => import('./PasswordKeypad.vue'), {})) ?? false
-  const text = '您没有设置支付密码,是否需要跳转设置？'
-  if (await confirm({ title: '提示', text })) await push('pages/user/payment/password', { pageSource })
-  return false
+/** Asks for the payment password. */
+export function usePayPassword() {
+  const { push } = usePage()
+
+  /**
+   * Guards what is paid from an account at the mall. Resolves with the six digits, with undefined where none are
+   * wanted, and with false when nothing may be sent: the member gave up, or went to set a password first.
+   */
+  return async function askPayPassword({
+    status,
+    isSet,
+    pageSource,
+  }: PasswordState): Promise<string | undefined | false> {
+    if (Number(status) !== 1) return undefined
+    if (Number(isSet)) return (await openSheet(() => import('./PasswordKeypad.vue'), {})) ?? false
+    const text = '您没有设置支付密码,是否需要跳转设置？'
+    if (await confirm({ title: '提示', text })) await push('pages/user/payment/password', { pageSource })
+    return false
+  }
 }

@@ -4,7 +4,6 @@ import { imageRoot } from '@/settings'
 import { words } from '@/session/mall-config'
 import { toast } from '@/shell/feedback'
 import { isWeChat, openMiniProgram, openScheme, paymentAddress, setPay } from '@/shell/payment'
-import { push, replace } from '@/shell/stack'
 import { usePage } from '@/shell/use-page'
 import { must } from '@/shared/requests/use-action'
 
@@ -100,7 +99,7 @@ export function usePayLaunch({
   buyType,
   words: said = ['支付成功', '未支付'],
 }: Ways = {}) {
-  const { after } = usePage()
+  const { after, push, replace } = usePage()
 
   async function end(ms: number, text: string, outcome: Outcome): Promise<Outcome> {
     toast(text)

@@ -2,18 +2,17 @@ import { computed, ref, shallowRef } from 'vue'
 import type { Address } from '@/server/address'
 import { get, Refused, tell } from '@/session/request'
 import { user } from '@/server/user'
-import { choose } from '@/shell/stack'
-import { stored } from '@/shell/storage'
+import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
 /** The id of the address that was chosen, or just added, for a form that waits for it. */
-export const formAddressId = stored<number>('form_address_id')
+export const formAddressId = storedInTab<number>('form_address_id')
 /** The same for forms that take the whole address. */
-export const pickerAddress = stored<Address>('picker_address')
+export const pickerAddress = storedInTab<Address>('picker_address')
 
 /** Where a form sends its goods: to the address chosen for it, else to the member's usual one. */
 export function useDeliveryAddress(usual: () => Address | undefined) {
-  const { onShow } = usePage()
+  const { onShow, choose } = usePage()
   /** 0: none was chosen. */
   const id = ref(Number(formAddressId.get()) || 0)
   const chosen = shallowRef<Address>()

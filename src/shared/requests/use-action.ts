@@ -1,5 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { Refused, tell } from '@/session/request'
+import { acting } from '@/shell/changes'
 
 /** Ends an action with a word to the user unless `condition` holds. */
 export function must(condition: unknown, text: string): asserts condition {
@@ -26,7 +27,7 @@ export function useAction<Args extends unknown[]>(run: (...args: Args) => unknow
     if (busy.value || gone) return
     busy.value = true
     try {
-      await run(...args)
+      await acting(() => run(...args))
     } catch (error) {
       tell(error)
     } finally {

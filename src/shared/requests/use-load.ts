@@ -1,53 +1,51 @@
 import { reactive, shallowRef } from 'vue'
-import { Refused } from '@/session/request'
-import { isLogin } from '@/session/session'
+import { Outdated } from '@/session/request'
+import { reading } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
+import { type Failure, failureOf } from './failure'
+import { useFresh } from './use-fresh'
 
 export interface Loading<Data> {
+  /** What came last: it stands until something newer is there. */
   data: Data | undefined
   loading: boolean
-  /** Why there is nothing to show; empty while all is well. */
-  failure: string
+  failure?: Failure
   /** Asks again. The newest question wins, whatever arrives late. */
   reload: () => Promise<void>
 }
 
-export const reasonOf = (error: unknown) => {
-  if (!(error instanceof Refused)) return '网络不给力，请稍后再试~'
-  return error.code === -1 ? '登录后才能查看' : error.msg || '出错啦~'
-}
-
-/** One record of the page: asked for at once, its failure shown in its place, and asked for again after a login. */
-export function useLoad<Data>(ask: () => Promise<Data>): Loading<Data> {
-  const { onShow } = usePage()
+/**
+ * One record of the page: asked for at once, when the page is pulled down, and when it shows after something may have
+ * changed. `once`: it fills a form, and shall not come over what was typed.
+ */
+export function useLoad<Data>(ask: () => Promise<Data>, { once = false } = {}): Loading<Data> {
+  const { onRefresh } = usePage()
   const data = shallowRef<Data>()
   let round = 0
-  let lacksLogin = false
 
   const state = reactive({
     data,
     loading: false,
-    failure: '',
     async reload() {
       const mine = ++round
+      noteAsked()
       state.loading = true
-      state.failure = ''
-      lacksLogin = false
       try {
-        const answer = await ask()
-        if (mine === round) data.value = answer
-      } catch (error) {
+        const answer = await reading(ask)
         if (mine !== round) return
-        state.failure = reasonOf(error)
-        lacksLogin = error instanceof Refused && error.code === -1
-        if (!(error instanceof Refused) && import.meta.env.DEV) console.warn(error)
+        data.value = answer
+        state.failure = undefined
+      } catch (error) {
+        if (mine === round && !(error instanceof Outdated)) state.failure = failureOf(error)
       } finally {
         if (mine === round) state.loading = false
       }
     },
   }) as Loading<Data>
 
+  const again = () => (once && state.data !== undefined ? undefined : state.reload())
+  const noteAsked = useFresh(state, again)
+  onRefresh(again)
   void state.reload()
-  onShow(() => lacksLogin && isLogin() && void state.reload())
   return state
 }

@@ -1,85 +1,124 @@
-import { reactive, shallowRef } from 'vue'
+import { type MaybeRefOrGetter, reactive, shallowRef, toValue, watch } from 'vue'
 import type { PageOf } from '@/server/endpoint'
-import { Refused } from '@/session/request'
-import { isLogin } from '@/session/session'
+import { Outdated } from '@/session/request'
+import { reading } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
-import { reasonOf } from './use-load'
+import { type Failure, failureOf } from './failure'
+import { useFresh } from './use-fresh'
 
 export interface PagedList<Row> {
   rows: Row[]
   loading: boolean
   /** The last page has arrived. */
   ended: boolean
-  failure: string
+  failure?: Failure
   /** Loads the next page: one at a time, and a failed one again. */
   more: () => Promise<void>
-  /** Starts over at page 1; replies to what was asked before are dropped. */
+  /** Asks again for all that is shown, which stands and keeps its place until the answer is there. */
+  reload: () => Promise<void>
+  /** Asks again for the first page alone. */
   restart: () => Promise<void>
-  /** Takes a row out of what is shown. */
-  remove: (row: Row) => void
 }
 
-/** Rows that come page by page. It starts by itself, unless the page says when with `restart`. */
-export function usePagedList<Row>(
-  ask: (page: number) => Promise<PageOf<Row>>,
-  { later = false }: { later?: boolean } = {},
+/** A page of rows; false where nothing is to be asked now. */
+type Question<Row> = Promise<PageOf<Row>> | false
+
+/** Longer than this, and the rows of another filter don't stand in for those on the way. */
+const SLOW = 300
+
+/**
+ * Rows that come page by page: at once, at the end of the page, when it is pulled down, and anew when it shows after
+ * something may have changed. Another `filter` starts over; while it is undefined the list waits for it.
+ */
+export function usePagedList<Row>(ask: (page: number) => Question<Row>): PagedList<Row>
+export function usePagedList<Row, Filter>(
+  ask: (page: number, filter: Filter) => Question<Row>,
+  filter: MaybeRefOrGetter<Filter | undefined>,
+): PagedList<Row>
+export function usePagedList<Row, Filter>(
+  ask: (page: number, filter: Filter) => Question<Row>,
+  ...filters: [MaybeRefOrGetter<Filter | undefined>?]
 ): PagedList<Row> {
-  const { onShow } = usePage()
+  const { onBottom, onRefresh } = usePage()
   const rows = shallowRef<Row[]>([])
   let round = 0
   let page = 0
-  let lacksLogin = false
 
-  async function load() {
+  /** Asks for pages and shows them together with those `before`. */
+  async function load(pages: number[], before: Row[]) {
     const mine = round
+    const chosen = toValue(filters[0])
+    if (filters.length && chosen === undefined) return
+    const questions = reading(() => pages.map(next => ask(next, chosen as Filter)))
+    if (questions.includes(false)) return
+    noteAsked()
     list.loading = true
-    list.failure = ''
-    lacksLogin = false
     try {
-      const reply = await ask(page + 1)
+      const replies = await Promise.all(questions as Promise<PageOf<Row>>[])
       if (mine !== round) return
-      page++
-      const fresh = reply?.list ?? []
-      rows.value = page === 1 ? fresh : [...rows.value, ...fresh]
-      const pages = reply?.page_count ?? reply?.pagination?.page_count
-      const total = reply?.pagination?.total_count
+      page = pages.at(-1)!
+      const last = replies.at(-1)
+      rows.value = join([before, ...replies.map(reply => reply?.list ?? [])])
+      const count = last?.page_count ?? last?.pagination?.page_count
+      const total = last?.pagination?.total_count
       list.ended =
-        !fresh.length || (pages !== undefined ? page >= pages : total !== undefined && rows.value.length >= total)
+        !last?.list?.length ||
+        (count !== undefined ? page >= Number(count) : total !== undefined && rows.value.length >= Number(total))
+      list.failure = undefined
     } catch (error) {
-      if (mine !== round) return
-      list.failure = reasonOf(error)
-      lacksLogin = error instanceof Refused && error.code === -1
-      if (!(error instanceof Refused) && import.meta.env.DEV) console.warn(error)
+      if (mine === round && !(error instanceof Outdated)) list.failure = failureOf(error)
     } finally {
       if (mine === round) list.loading = false
     }
+  }
+
+  const again = (pages: number) => {
+    round++
+    return load(
+      Array.from({ length: Math.max(1, pages) }, (_, at) => at + 1),
+      [],
+    )
   }
 
   const list = reactive({
     rows,
     loading: false,
     ended: false,
-    failure: '',
     more: async () => {
-      if (!list.loading && !list.ended) await load()
+      if (!list.loading && !list.ended) await load([page + 1], rows.value)
     },
-    restart: async () => {
-      const mine = ++round
-      page = 0
-      list.ended = false
-      // Quick answers take the old rows' place at once; slow ones don't leave them under another tab's name.
-      const empty = () => mine === round && page === 0 && (rows.value = [])
-      const late = setTimeout(empty, 300)
-      await load()
-      clearTimeout(late)
-      empty()
-    },
-    remove: (row: Row) => {
-      rows.value = rows.value.filter(other => other !== row)
-    },
+    reload: () => again(page),
+    restart: () => again(1),
   }) as PagedList<Row>
 
-  if (!later) void list.restart()
-  onShow(() => lacksLogin && isLogin() && void list.restart())
+  const noteAsked = useFresh(list, list.reload)
+  onBottom(list.more)
+  onRefresh(list.restart)
+
+  async function startOver() {
+    page = 0
+    list.ended = false
+    list.loading = false
+    list.failure = undefined
+    const answer = again(1)
+    const mine = round
+    const empty = () => mine === round && page === 0 && (rows.value = [])
+    const late = setTimeout(empty, SLOW)
+    await answer
+    clearTimeout(late)
+    empty()
+  }
+  if (filters.length) watch(() => JSON.stringify(toValue(filters[0])), startOver)
+  void again(1)
   return list
+}
+
+/** Puts pages together. When rows have moved at the mall meanwhile, the end of one page comes again with the next. */
+function join<Row>(pages: Row[][]): Row[] {
+  const shown = new Set<string>()
+  return pages.flat().filter(row => {
+    if (!(row as { id?: unknown } | null)?.id) return true
+    const text = JSON.stringify(row)
+    return !shown.has(text) && shown.add(text)
+  })
 }

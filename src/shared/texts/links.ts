@@ -1,6 +1,6 @@
 import { call } from '@/shell/phone-call'
 import { confirm, toast } from '@/shell/feedback'
-import { openAddress, push } from '@/shell/stack'
+import { usePage } from '@/shell/use-page'
 
 /** Only addresses of the web open in the web view. */
 export const isWebAddress = (text: string) => /^https?:\/\//i.test(text) && URL.canParse(text)
@@ -23,13 +23,6 @@ export function handleQRCode(text: string): string {
   return route.startsWith('/') ? route : `/${route}`
 }
 
-/** Opens a web address in the web view and anything else as a page of the app, if there is one. */
-export async function openText(text: string, title?: string): Promise<boolean> {
-  const address = text.trim()
-  if (isWebAddress(address)) return push('pages/index/webView', { url: address, title })
-  return address !== '' && openAddress(address)
-}
-
 export interface LinkRules {
   /** What a type that isn't in the list does: push the address, or nothing. Unless given, the user is told. */
   other?: 'push' | 'ignore'
@@ -39,22 +32,35 @@ export interface LinkRules {
   title?: string
 }
 
-/** A link that the mall has configured: an address and what a tap does with it. */
-export async function openLink(address: string | undefined, type = '', { other, onRedPacket, title }: LinkRules = {}) {
-  const open = async () => {
-    if (onRedPacket && address!.includes('mch/red_packet/index')) onRedPacket()
-    else await openAddress(address!)
+export function useLinks() {
+  const { openAddress, push } = usePage()
+
+  /** Opens a web address in the web view and anything else as a page of the app, if there is one. */
+  async function openText(text: string, title?: string): Promise<boolean> {
+    const address = text.trim()
+    if (isWebAddress(address)) return push('pages/index/webView', { url: address, title })
+    return address !== '' && openAddress(address)
   }
-  if (type === 'scan_code') {
-    const { scan } = await import('@/shell/scanner')
-    const text = await scan()
-    if (text && !(await openAddress(readScannedCode(text)))) toast('未识别到可打开的页面')
-  } else if (type === 'app') toast('请在小程序中打开')
-  else if (!address) return
-  else if (type === 'navigate') await open()
-  else if (type === 'web') await openText(decoded(/url=(.*)/s.exec(address)?.[1] ?? address), title)
-  else if (type === 'call') {
-    if (call(/\btel=([^&]*)/.exec(address)?.[1])) toast('打电话回调成功！')
-  } else if (other === 'push') await open()
-  else if (!other && type) await confirm({ title: '提示', text: `未知类型 ==> ${type}`, cancel: false })
+
+  /** A link that the mall has configured: an address and what a tap does with it. */
+  async function openLink(address: string | undefined, type = '', { other, onRedPacket, title }: LinkRules = {}) {
+    const open = async () => {
+      if (onRedPacket && address!.includes('mch/red_packet/index')) onRedPacket()
+      else await openAddress(address!)
+    }
+    if (type === 'scan_code') {
+      const { scan } = await import('@/shell/scanner')
+      const text = await scan()
+      if (text && !(await openAddress(readScannedCode(text)))) toast('未识别到可打开的页面')
+    } else if (type === 'app') toast('请在小程序中打开')
+    else if (!address) return
+    else if (type === 'navigate') await open()
+    else if (type === 'web') await openText(decoded(/url=(.*)/s.exec(address)?.[1] ?? address), title)
+    else if (type === 'call') {
+      if (call(/\btel=([^&]*)/.exec(address)?.[1])) toast('打电话回调成功！')
+    } else if (other === 'push') await open()
+    else if (!other && type) await confirm({ title: '提示', text: `未知类型 ==> ${type}`, cancel: false })
+  }
+
+  return { openText, openLink }
 }

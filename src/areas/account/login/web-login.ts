@@ -8,7 +8,6 @@ import { isLogin, session } from '@/session/session'
 import { useAction } from '@/shared/requests/use-action'
 import { toast } from '@/shell/feedback'
 import { isWeChat } from '@/shell/payment'
-import { replace } from '@/shell/stack'
 import { usePage } from '@/shell/use-page'
 
 /** The messaging platform's authorization page, and the mall's id there. */
@@ -24,7 +23,7 @@ function takeCode() {
 
 /** In the messaging app's own browser a member logs in with their account there, without typing anything. */
 export function useWebLogin() {
-  const { query } = usePage()
+  const { query, replace } = usePage()
   const isLeaving = ref(false)
 
   const enter = useAction(async (code: string) => {

@@ -1,7 +1,6 @@
 import type { Component } from 'vue'
 import type { BlockData, BlockKind } from '@/server/page-block'
 import type { PropsOf } from '@/shell/page'
-import { push } from '@/shell/stack'
 import type { Drawing, Drawings } from '.'
 
 type Load<Data> = () => Promise<Drawing<Data>>
@@ -14,7 +13,7 @@ const later =
 const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
   topic: later(
     () => import('@/shared/blocks/Thematic.vue'),
-    topicData => ({ topicData, onClick: () => push('pages/topic/list') }),
+    topicData => ({ topicData }),
   ),
   rubik: later(
     () => import('@/shared/blocks/Rubik.vue'),

@@ -1,4 +1,4 @@
-import { stored } from '@/shell/storage'
+import { storedInTab } from '@/shell/storage'
 
 /** What the keypad hands to the cashier: the amount as it was typed, and the store's goods for it. */
 export interface StorePayAmount {
@@ -7,4 +7,4 @@ export interface StorePayAmount {
   price_text: string
 }
 
-export const cashData = stored<StorePayAmount>('cashData')
+export const cashData = storedInTab<StorePayAmount>('cashData')

@@ -8,12 +8,11 @@ import { orderData } from '@/shared/orders/order-data'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { confirm, toast } from '@/shell/feedback'
-import { push } from '@/shell/stack'
 import { usePage } from '@/shell/use-page'
 
 /** The member's cart: every change is sent at once, and what the mall refuses is put back. */
 export function useCart() {
-  const { onShow, onHide } = usePage()
+  const { onHide, push } = usePage()
   const load = useLoad(() => get(cart.list))
   const lines = ref<CartLine[]>([])
   const invalid = ref<CartItem[]>([])
@@ -34,11 +33,10 @@ export function useCart() {
       isAll.value = chosen.value.length > 0 && chosen.value.length === lines.value.length
     },
   )
-  onShow(() => {
+  onHide(() => {
     editing.value = false
-    if (!load.loading) void load.reload()
+    choose([])
   })
-  onHide(() => choose([]))
 
   function choose(ids: number[]) {
     chosen.value = ids

@@ -1,0 +1,80 @@
+import { shallowRef } from 'vue'
+import type { UserInfo } from '@/server/user'
+import { noteChange } from '@/shell/changes'
+import { closeBelow, restart } from '@/shell/stack'
+import { forgetMember } from '@/shell/storage'
+import { session } from './session'
+
+/** The member's profile, as last heard. */
+export const userInfo = shallowRef<UserInfo>()
+
+let member: number | undefined
+let visit = 0
+
+/**
+ * Remembers whose phone it is now, and tells later whether it still is: what was asked for a member is nobody else's
+ * business. Also notices what another tab has done.
+ */
+export function rememberMember(): () => boolean {
+  const mine = visit
+  return () => {
+    if (session.member.get() !== member) follow()
+    return visit === mine
+  }
+}
+
+/** Another tab has logged out, or in. A visitor loses nothing by it. */
+function follow() {
+  const former = member
+  read()
+  noteChange()
+  if (former === undefined) return
+  visit++
+  forgetMember({ only: sessionStorage })
+  void restart('pages/index/index')
+}
+
+function read() {
+  member = session.member.get()
+  userInfo.value = session.userInfo.get()
+}
+
+/** Everything that was a member's ends: what the phone keeps, and what is still on its way. */
+function end() {
+  visit++
+  forgetMember()
+  read()
+}
+
+/** A profile tells whose login it is. Whoever comes after another member finds nothing of theirs. */
+export function welcome(profile: UserInfo | undefined) {
+  const id = profile && Number(profile.user_id)
+  if (member !== undefined && member !== id) {
+    const token = session.token.get()
+    end()
+    if (token) session.token.set(token)
+    closeBelow()
+  }
+  if (!profile) return
+  session.userInfo.set(profile)
+  session.member.set(id!)
+  read()
+}
+
+/** The mall no longer knows the login. The member may come back to what they were doing. */
+export function expire() {
+  session.token.remove()
+  session.initMenus.remove()
+  session.userInfo.remove()
+  userInfo.value = undefined
+}
+
+export const sayGoodbye = end
+
+/** Reads whose phone it is, and follows what other tabs do; returns what ends that. */
+export function watchMember() {
+  read()
+  const look = () => void rememberMember()()
+  addEventListener('storage', look)
+  return () => removeEventListener('storage', look)
+}

@@ -1,0 +1,17 @@
+import { Refused, Unanswered } from '@/session/request'
+
+/** Why something can't be shown, and with that what the member can do about it. */
+export interface Failure {
+  kind: 'login' | 'refused' | 'network' | 'mistake'
+  text: string
+}
+
+export function failureOf(error: unknown): Failure {
+  if (error instanceof Refused)
+    return error.code === -1
+      ? { kind: 'login', text: '登录后才能查看' }
+      : { kind: 'refused', text: error.msg || '出错啦~' }
+  if (error instanceof Unanswered) return { kind: 'network', text: '网络不给力，请稍后再试~' }
+  console.error(error)
+  return { kind: 'mistake', text: '出错啦~' }
+}

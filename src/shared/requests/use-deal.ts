@@ -1,0 +1,54 @@
+import type { Deal, Endpoint } from '@/server/endpoint'
+import { Refused, request, Unanswered } from '@/session/request'
+import type { Value } from '@/shell/address'
+import { confirm, toast } from '@/shell/feedback'
+import type { PagePath } from '@/shell/page-path'
+import { usePage } from '@/shell/use-page'
+
+/** Where the member sees whether a deal has happened: the orders, a statement. */
+export interface Proof {
+  name: string
+  page: PagePath
+  query?: Record<string, Value>
+  /** Takes the place of this page, which must not be used again. Unless set, it comes over the page. */
+  instead?: true
+}
+
+export interface Settle {
+  /** Goes on only when the deal is done. `say` shows what the mall said of it. */
+  <Ask, Reply>(to: Deal<Ask, Reply>, ask: NoInfer<Ask>, options?: { say?: boolean }): Promise<Reply>
+}
+
+/**
+ * Sends what moves money or places an order. It is done, or refused, or nobody knows: then the member is led to where
+ * it can be seen before they can try again.
+ */
+export function useDeal(proof: Proof | (() => Proof)): Settle {
+  const { isOnTop, push, replace } = usePage()
+
+  async function leadToProof() {
+    const { name, page, query, instead } = typeof proof === 'function' ? proof() : proof
+    const text = `没有收到结果，可能已经成功。请先查看${name}，不要重复提交`
+    if (!isOnTop()) return toast(text)
+    await confirm({ title: '提示', text, confirm: '去查看', cancel: false })
+    await (instead ? replace : push)(page, query)
+  }
+
+  return async (to, ask, { say } = {}) => {
+    // Nothing leaves a phone without a network: that is a plain "try again".
+    if (!navigator.onLine) throw new Unanswered('offline')
+    try {
+      const reply = await request('POST', to as unknown as Endpoint<typeof ask, never>, ask, {
+        loading: true,
+        quiet: true,
+      })
+      if (reply.code !== 0) throw new Refused(reply)
+      if (say) toast(reply.msg)
+      return reply.data
+    } catch (error) {
+      if (!(error instanceof Unanswered)) throw error
+      await leadToProof()
+      throw new Unanswered(error, true)
+    }
+  }
+}

@@ -1,0 +1,19 @@
+import { isLogin } from '@/session/session'
+import { changeCount } from '@/shell/changes'
+import { usePage } from '@/shell/use-page'
+import type { Failure } from './failure'
+
+/**
+ * Asks again when the page shows after something may have changed, and what failed in any case; a refused visitor only
+ * once they are logged in. Returns what notes that a question goes out now.
+ */
+export function useFresh(state: { failure?: Failure }, reload: () => unknown) {
+  const { onShow } = usePage()
+  let asked = -1
+  onShow(() => {
+    if (asked < 0) return
+    const { failure } = state
+    if (failure?.kind === 'login' ? isLogin() : failure || asked !== changeCount()) void reload()
+  })
+  return () => (asked = changeCount())
+}
