@@ -1,4 +1,4 @@
-import type { Endpoint } from '../src/server/endpoint.ts'
+import type { Entry } from '../src/server/endpoint.ts'
 import { type Member, memberOf } from './members.ts'
 
 /** Who asks, and how they came. */
@@ -36,7 +36,7 @@ const answers = new Map<string, Answer>()
  * are told apart by their method.
  */
 export function answer<Ask, Reply>(
-  to: Endpoint<Ask, Reply>,
+  to: Entry<Ask, Reply>,
   run: (ask: NoInfer<Ask>, visit: Visit) => NoInfer<Reply> | Promise<NoInfer<Reply>>,
   method?: 'GET' | 'POST',
 ) {

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { afterEach, expect, vi } from 'vitest'
 import { respond } from '../mall/http'
 import { findMember, logIn } from '../mall/members'
-import type { Endpoint } from '../src/server/endpoint'
+import type { Entry } from '../src/server/endpoint'
 import { session } from '../src/session/session'
 import { startPhone } from '../src/start'
 
@@ -25,6 +25,7 @@ afterEach(() => {
   closePhone?.()
   closePhone = undefined
   vi.unstubAllGlobals()
+  vi.restoreAllMocks()
 })
 
 /** Opens the phone at an address, with the demo mall behind a curtain. */
@@ -48,12 +49,19 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
     user,
     /** While set, the mall's replies wait for `release`. */
     hold: false,
-    /** While set, no request reaches the mall. */
-    offline: false,
+    /** While set, there is no network: no request reaches the mall. */
+    get offline() {
+      return !navigator.onLine
+    },
+    set offline(is: boolean) {
+      vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(!is)
+    },
+    /** While set, the mall does what it is asked, and no answer arrives. */
+    deaf: false,
     /** Lets the nth waiting reply through, counted from the first that was held. */
     release: (nth: number) => held[nth]!.answer(),
     /** What was asked of an entry so far. */
-    asked: <Ask, Reply>(entry: Endpoint<Ask, Reply>) =>
+    asked: <Ask, Reply>(entry: Entry<Ask, Reply>) =>
       calls.filter(call => call.path === entry.path).map(call => call.ask as Ask),
     calls,
     /** What the mall said no to, and why. */
@@ -65,7 +73,7 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
       await vi.waitFor(
         () => {
           expect(++looks).toBeGreaterThan(1)
-          expect(phone.top?.querySelector('.scroller > *')).toBeTruthy()
+          expect(phone.top?.querySelector('.scroller > :not(.fetching)')).toBeTruthy()
           expect(underWay).toBe(0)
         },
         { timeout: 10_000, interval: 10 },
@@ -129,6 +137,7 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
       : await respond(method, url, call.headers, Buffer.from(String(init.body ?? '')))
     // The page has its say first.
     setTimeout(() => underWay--)
+    if (phone.deaf) throw new TypeError('connection lost')
     const { code, msg } = JSON.parse(String(answered!.body)) as { code: number; msg: string }
     if (code !== 0) refusals.push(`${call.path}: ${code} ${msg}`)
     return new Response(answered!.body as string, {

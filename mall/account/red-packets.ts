@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import { red_packet, type RedPacketGoodsOrder } from '../../src/server/red-packet.ts'
+import type { Entry } from '../../src/server/endpoint.ts'
+import { type GrabReceipt, type PacketMove, red_packet, type RedPacketGoodsOrder } from '../../src/server/red-packet.ts'
 import { user } from '../../src/server/user.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { findGoods } from '../goods.ts'
@@ -75,7 +76,10 @@ const midnight = () => new Date().setHours(0, 0, 0, 0) / 1000
 const since = (entries: Movement[], from: number, to = Infinity) => entries.filter(({ at }) => at >= from && at < to)
 const total = (entries: Movement[]) => entries.reduce((sum, { amount }) => sum + cents(amount), 0)
 
-answer(red_packet.postOperate, (ask, visit) => {
+/** Grabbing and moving have one address. */
+const operate: Entry<PacketMove | { operate_type: 'grab' }, GrabReceipt | null> = { path: red_packet.grab.path }
+
+answer(operate, (ask, visit) => {
   const { member } = visit
   if (ask.operate_type !== 'grab') {
     // The packets' own pages ask for no password.

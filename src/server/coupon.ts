@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
 
 /** A coupon that the shopper can take. */
 export interface OfferedCoupon {
@@ -44,5 +44,5 @@ export const coupon = {
   /** `status` 0: still usable; 2: used or expired. */
   user_coupon_list: endpoint<{ page: number; status: 0 | 2 }, PageOf<UserCoupon>>('api/coupon/user-coupon-list'),
   user_get_user: endpoint<{ user_id: string } | { mobile: string }, MemberFound>('api/user/get-user'),
-  coupon_transfer: endpoint<{ user_id: string; user_coupon_id: number }, null>('api/user/coupon-transfer'),
+  coupon_transfer: deal<{ user_id: string; user_coupon_id: number }, null>('api/user/coupon-transfer'),
 }

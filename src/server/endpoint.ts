@@ -1,8 +1,11 @@
 /** An address of the mall server, with what is asked there and what it answers. */
-export interface Endpoint<Ask, Reply> {
+export interface Entry<Ask, Reply> {
   path: string
   /** Never set: it only carries the types. */
   types?: (ask: Ask) => Reply
+}
+
+export interface Endpoint<Ask, Reply> extends Entry<Ask, Reply> {
   sentBy?: undefined
 }
 
@@ -10,7 +13,7 @@ export interface Endpoint<Ask, Reply> {
  * An entry that moves money, points or coupons, or places an order. Without an answer nobody knows whether it has
  * happened: only `useDeal` sends it, which knows that third end.
  */
-export interface Deal<Ask, Reply> extends Omit<Endpoint<Ask, Reply>, 'sentBy'> {
+export interface Deal<Ask, Reply> extends Entry<Ask, Reply> {
   sentBy: 'useDeal'
 }
 

@@ -1,4 +1,4 @@
-import { endpoint } from './endpoint'
+import { deal, endpoint } from './endpoint'
 
 export type PayType =
   | 'balance'
@@ -70,7 +70,7 @@ export interface PaymentPayload {
 }
 
 export const payment = {
-  doPay: endpoint<PaymentRequest | { union_id: 0; pay_type: PayType; pay_price: number }, PaymentPayload>(
+  doPay: deal<PaymentRequest | { union_id: 0; pay_type: PayType; pay_price: number }, PaymentPayload>(
     'api/payment/do-pay',
   ),
 }

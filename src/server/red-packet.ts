@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
 import type { Guarded } from './wallet'
 
 /** What a successful grab brings. */
@@ -57,16 +57,16 @@ export interface RedPacketGoodsOrder {
   had_trans: number | string
 }
 
-type PacketOperation =
-  | { operate_type: 'grab' }
+export type PacketMove =
   | ({ operate_type: 'transfer'; money: string; to_user_id: string } & Guarded)
   | ({ operate_type: 'to_balance' | 'to_score'; money: string } & Guarded)
 
 /** The mall's sub-group "plugin.red_packet". */
 export const red_packet = {
   userCenter: endpoint<{ page?: number }, RedPacketCenter>('plugin/red_packet/api/red-packet-user/center'),
-  /** Only a grab brings a receipt. */
-  postOperate: endpoint<PacketOperation, GrabReceipt | null>('plugin/red_packet/api/red-packet-user/operate'),
+  /** Grabbing and giving have one address. */
+  grab: endpoint<{ operate_type: 'grab' }, GrabReceipt | null>('plugin/red_packet/api/red-packet-user/operate'),
+  postOperate: deal<PacketMove, null>('plugin/red_packet/api/red-packet-user/operate'),
   /** `share_key` and the viewing member's id where a shared packet is opened. */
   grabResult: endpoint<
     { page: number; wallet_log_id?: number; share_key?: string; recvie_user_id?: number },

@@ -1,6 +1,6 @@
 import type { CartItem } from './cart'
 import type { OfferedCoupon } from './coupon'
-import { endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
 import type { AttrGroup, Goods, GoodsBlockItem, GoodsComment, Sku } from './goods'
 import type {
   Order,
@@ -303,10 +303,10 @@ export const shop = {
   >('plugin/o2o_store/api/cashier/index'),
   cashier_order: endpoint<CashierAsk, CashierPreview>('plugin/o2o_store/api/cashier/to-submit-order'),
   /** Makes the order and pays it in one go. */
-  cashier_do_pay: endpoint<CashierAsk & { pay_type: PayType; transaction_password?: string }, PaymentPayload>(
+  cashier_do_pay: deal<CashierAsk & { pay_type: PayType; transaction_password?: string }, PaymentPayload>(
     'plugin/o2o_store/api/cashier-payment/do-pay',
   ),
-  doPay: endpoint<PaymentRequest, PaymentPayload>('plugin/o2o_store/api/store-payment/do-pay'),
+  doPay: deal<PaymentRequest, PaymentPayload>('plugin/o2o_store/api/store-payment/do-pay'),
   /** `renew` 0: done; 1: the buyer's own store needs its data; 2: on to the merchant's goods. */
   order_success: endpoint<{ union_id: number }, { renew: number | string }>('plugin/o2o_store/api/order/success'),
   /** `parent_id` 0: the top categories. */

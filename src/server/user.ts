@@ -1,5 +1,5 @@
 import type { Address } from './address'
-import { endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
 import type { RedPacketGoodsOrder } from './red-packet'
 import type {
   BalanceLogEntry,
@@ -97,13 +97,13 @@ export const user = {
   recharge_config: endpoint<{ is_new: 1 }, RechargeConfig | null>('api/user/recharge-config'),
   option_conifg: endpoint<void, OptionConfig>('api/user/option-conifg'),
   get_currency: endpoint<void, CurrencyOption[]>('api/user/get-can-exchange-currency'),
-  balance_transfer: endpoint<{ user_id: string; balance: string } & Guarded, null>('api/user/balance-transfer'),
-  balance_conversion_score: endpoint<{ balance: string } & Guarded, null>('api/user/balance-conversion-score'),
-  score_conifg: endpoint<{ user_id: string; score: string } & Guarded, null>('api/user/score-transfer'),
-  score_balance: endpoint<{ score: string } & Guarded, null>('api/user/score-balance'),
+  balance_transfer: deal<{ user_id: string; balance: string } & Guarded, null>('api/user/balance-transfer'),
+  balance_conversion_score: deal<{ balance: string } & Guarded, null>('api/user/balance-conversion-score'),
+  score_conifg: deal<{ user_id: string; score: string } & Guarded, null>('api/user/score-transfer'),
+  score_balance: deal<{ score: string } & Guarded, null>('api/user/score-balance'),
   /** 1: balance into the currency; 2: back; 3: the currency into points. */
-  balance_conversion_currency: endpoint<{ balance: string; code: string; exchange_type: 1 | 2 | 3 } & Guarded, null>(
+  balance_conversion_currency: deal<{ balance: string; code: string; exchange_type: 1 | 2 | 3 } & Guarded, null>(
     'api/user/balance-conversion-currency',
   ),
-  currency_give: endpoint<{ balance: string; code: string; user_id: string } & Guarded, null>('api/user/currency-give'),
+  currency_give: deal<{ balance: string; code: string; user_id: string } & Guarded, null>('api/user/currency-give'),
 }

@@ -53,7 +53,7 @@ it('sends typed amounts from the least one on, and pays by card', async () => {
   await phone.sees('接收验证码: 138****0004')
   await phone.type('验证码', readSms(member.mobile)!)
   await phone.tap('确认支付')
-  await phone.sees('支付成功 ￥12.50')
+  await phone.sees('支付成功 ¥12.50')
   expect(phone.asked(payment.doPay)[0]).toMatchObject({ pay_price: 12.5 })
   expect(holding(member, 'balance')).toBe(212.5)
 })

@@ -54,7 +54,7 @@ it('signs a card with the code that its bank has sent, and pays an order with it
   await cashier.sees('请输入验证码')
   await cashier.type('验证码', readSms('13900000000')!)
   await cashier.tap('确认支付')
-  await cashier.sees('支付成功 ￥12.50')
+  await cashier.sees('支付成功 ¥12.50')
   expect(findOrder(member, 2).status).toBe(1)
 })
 

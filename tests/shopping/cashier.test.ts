@@ -49,8 +49,26 @@ it('asks again after a wrong password, and after a lost connection', async () =>
   await typePassword(phone, '123456')
   await phone.sees('支付成功!')
   expect(phone.asked(payment.doPay)).toMatchObject(
-    ['000000', '123456', '123456'].map(transaction_password => ({ transaction_password })),
+    ['000000', '123456'].map(transaction_password => ({ transaction_password })),
   )
+})
+
+it('leads to the orders when nobody has said whether it was paid', async () => {
+  const member = findMember('13800000006')!
+  Object.assign(findOrder(member, 2), { total_pay_price: '50.00', status: 0 })
+  const before = holding(member, 'balance')
+  const phone = await open(UNPAID, { as: member.mobile })
+  await phone.sees('确认支付')
+  phone.deaf = true
+  await phone.tap('确认支付')
+  await typePassword(phone, '123456')
+  await phone.sees('没有收到结果')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('待发货')
+  expect(phone.address()).toMatch(/^\/pages\/order\/list/)
+  expect(phone.asked(payment.doPay)).toHaveLength(1)
+  expect(holding(member, 'balance')).toBe(before - 50)
 })
 
 it('sends nobody without a payment password to the mall', async () => {

@@ -1,8 +1,18 @@
 import { red_packet } from '@/server/red-packet'
-import { type Envelope, get, post, request } from '@/session/request'
+import { get, post } from '@/session/request'
 import { words } from '@/session/mall-config'
 import { user } from '@/server/user'
+import type { Proof, Settle } from '@/shared/requests/use-deal'
 import type { CurrencyOption, Guarded } from '@/server/wallet'
+
+const SAID = { say: true }
+
+/** Where each kind of holding shows its movements. */
+const statements = {
+  balance: { page: 'pages/user/balance/list' },
+  score: { page: 'pages/user/score/details' },
+  red_packet: { page: 'mch/red_packet/totalPacket' },
+} as const
 
 interface Terms {
   title: string
@@ -15,7 +25,7 @@ interface Terms {
   rate?: number
   worthless?: string
   /** `target`: the member who receives it, or the currency that is bought. */
-  send: (amount: string, guard: Guarded, target: string) => Promise<Envelope<unknown>>
+  send: (settle: Settle, amount: string, guard: Guarded, target: string) => Promise<unknown>
 }
 
 /** One way for what a member holds: to another member, or into something else. */
@@ -28,6 +38,8 @@ export interface Transfer extends Terms {
   /** What can be bought; the chosen one has its own unit and rate. */
   currencies?: CurrencyOption[]
   isGuarded: boolean
+  /** Where it shows whether a transfer has happened. */
+  proof: Proof
 }
 
 /**
@@ -51,32 +63,37 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       title: `${balance}转送`,
       label: '转送金额',
       fee: config.forwarding_charge ?? 0,
-      send: (amount, guard, user_id) => request('POST', user.balance_transfer, { user_id, balance: amount, ...guard }),
+      send: (settle, amount, guard, user_id) =>
+        settle(user.balance_transfer, { user_id, balance: amount, ...guard }, SAID),
     },
     balance: {
       title: `${balance}转${points}`,
       label: `可转${balance}`,
       unit: points,
       rate: Number(config.balance_score_ratio),
-      send: (amount, guard) => request('POST', user.balance_conversion_score, { balance: amount, ...guard }),
+      send: (settle, amount, guard) => settle(user.balance_conversion_score, { balance: amount, ...guard }, SAID),
     },
     currency: {
       title: `${balance}转货币`,
       label: `可转${balance}`,
       worthless: `当前${balance}转成货币后为0货币，转换失败`,
-      send: (amount, guard, bought) =>
-        request('POST', user.balance_conversion_currency, {
-          balance: amount,
-          code: bought,
-          exchange_type: 1,
-          ...guard,
-        }),
+      send: (settle, amount, guard, bought) =>
+        settle(
+          user.balance_conversion_currency,
+          {
+            balance: amount,
+            code: bought,
+            exchange_type: 1,
+            ...guard,
+          },
+          SAID,
+        ),
     },
     score: {
       title: `${points}赠送`,
       label: `转送${points}`,
       fee: config.transfer_poundage ?? 0,
-      send: (amount, guard, user_id) => request('POST', user.score_conifg, { user_id, score: amount, ...guard }),
+      send: (settle, amount, guard, user_id) => settle(user.score_conifg, { user_id, score: amount, ...guard }, SAID),
     },
     score_balance: {
       title: `${points}转${balance}`,
@@ -84,21 +101,25 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       unit: balance,
       rate: Number(config.score_balance_ratio) && 1 / Number(config.score_balance_ratio),
       worthless: `${points}转成${balance}后为0${balance}，转换失败`,
-      send: (amount, guard) => request('POST', user.score_balance, { score: amount, ...guard }),
+      send: (settle, amount, guard) => settle(user.score_balance, { score: amount, ...guard }, SAID),
     },
     currency_user: {
       title: `${name}转送`,
       label: '转送货币',
       fee: totals.transfer_fee_rate ?? 0,
-      send: (amount, guard, to) =>
+      send: (settle, amount, guard, to) =>
         isPacket
-          ? request('POST', red_packet.postOperate, {
-              operate_type: 'transfer',
-              money: amount,
-              to_user_id: to,
-              ...guard,
-            })
-          : request('POST', user.currency_give, { balance: amount, code, user_id: to, ...guard }),
+          ? settle(
+              red_packet.postOperate,
+              {
+                operate_type: 'transfer',
+                money: amount,
+                to_user_id: to,
+                ...guard,
+              },
+              SAID,
+            )
+          : settle(user.currency_give, { balance: amount, code, user_id: to, ...guard }, SAID),
     },
     currency_balance: {
       title: `${name}转${into}`,
@@ -106,19 +127,27 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       unit: into,
       rate: Number(totals.balance_rate ?? 0),
       worthless: `当前货币转成${balance}后为0${balance}，转换失败`,
-      send: (amount, guard) =>
+      send: (settle, amount, guard) =>
         isPacket
-          ? request('POST', red_packet.postOperate, {
-              operate_type: intoPoints ? 'to_score' : 'to_balance',
-              money: amount,
-              ...guard,
-            })
-          : request('POST', user.balance_conversion_currency, {
-              balance: amount,
-              code,
-              exchange_type: intoPoints ? 3 : 2,
-              ...guard,
-            }),
+          ? settle(
+              red_packet.postOperate,
+              {
+                operate_type: intoPoints ? 'to_score' : 'to_balance',
+                money: amount,
+                ...guard,
+              },
+              SAID,
+            )
+          : settle(
+              user.balance_conversion_currency,
+              {
+                balance: amount,
+                code,
+                exchange_type: intoPoints ? 3 : 2,
+                ...guard,
+              },
+              SAID,
+            ),
     },
   }
   return {
@@ -128,5 +157,13 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
     free: isPacket && mode === 'currency_balance' ? totals.can_trans_money : undefined,
     currencies: offered?.filter(({ enable_currency }) => Number(enable_currency) === 1),
     isGuarded: Number(config.pay_password_status) === 1,
+    proof: {
+      name: `${name}明细`,
+      ...(isPacket
+        ? statements.red_packet
+        : kind === 'currency'
+          ? { page: 'pages/user/score/details', query: { home_type: 'currency', code } }
+          : statements[kind]),
+    },
   }
 }

@@ -1,0 +1,143 @@
+import { reactive, ref, watchEffect } from 'vue'
+import { joinpay_pay_config, type PaymentPayload, type PayType } from '@/server/payment'
+import { get } from '@/session/request'
+import { must, useAction } from '@/shared/requests/use-action'
+import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
+import { toast } from '@/shell/feedback'
+import { isWeChat, openMiniProgram, openScheme, paymentAddress, setPay } from '@/shell/payment'
+import { usePage } from '@/shell/use-page'
+import { type PasswordState, usePayPassword } from './pay-password'
+import { isBalanceLike, type PayCard, type PayOption } from './pay-types'
+
+export interface PayChoice {
+  type: PayType
+  card?: PayCard
+  /** Six digits, where the mall wants them. */
+  transaction_password?: string
+}
+
+/** What tells one payment from another. */
+export interface PaymentPlan {
+  /** The ways to pay, once they are known. */
+  options: () => readonly PayOption[] | undefined
+  /** Whether an account at the mall wants the payment password, and whether the member has one. */
+  password?: () => PasswordState | undefined
+  /** Ends the action with a word while something is missing. */
+  check?: () => void
+  /** Sends the payment. A signed card pays on a page of its own: for that `union_id` is enough. */
+  send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload>
+  /** What follows, also for a member who has gone elsewhere meanwhile. */
+  ended: (isPaid: boolean, choice: PayChoice) => unknown
+  /** Where the member sees whether it was paid, when nobody has said so. */
+  proof: Proof
+  /** The member is back from another app or page; unless set, the proof is shown. */
+  returned?: () => unknown
+  /** "joinpay_alipay" opens the payment app itself, not its page. */
+  alipayApp?: boolean
+  /** "cash" changes hands at a counter, and is paid like a balance. */
+  counter?: boolean
+  /** What the card page pays for, unless it is an order. */
+  buyType?: 'recharge'
+}
+
+export interface Payment {
+  readonly options: readonly PayOption[]
+  /** The first way unless another was chosen. */
+  type: string | undefined
+  /** The first card if it is signed, unless another was chosen. */
+  card: PayCard | undefined
+  readonly busy: boolean
+  pay: () => Promise<void>
+}
+
+const isMiniProgramOpen = () =>
+  get(joinpay_pay_config).then(
+    config => Number(config.joinpay_wechat_app_payment_open) === 1,
+    () => false,
+  )
+
+/** The course of every payment: the way, the card, the password, one request, the payment app, and how it ended. */
+export function usePayment(plan: PaymentPlan): Payment {
+  const { after, isOnTop, onShow, openAddress, push, replace } = usePage()
+  const settle = useDeal({ instead: true, ...plan.proof })
+  const askPayPassword = usePayPassword()
+  const type = ref<string>()
+  const card = ref<PayCard>()
+  let isAway = false
+
+  watchEffect(() => {
+    const options = plan.options()
+    if (!options) return
+    if (!options.some(option => option.type === type.value)) type.value = options[0]?.type
+    const first = options.find(option => option.type === type.value)?.cards?.[0]
+    if (!card.value && first?.signed) card.value = first
+  })
+
+  onShow(() => {
+    if (!isAway) return
+    isAway = false
+    const { page, query } = plan.proof
+    void (plan.returned ? plan.returned() : replace(page, query))
+  })
+
+  /** Says how it ended and gives the member time to read it. */
+  async function end(isPaid: boolean, choice: PayChoice, text: string, ms: number) {
+    toast(text)
+    await after(ms, () => {})
+    await plan.ended(isPaid, choice)
+  }
+
+  async function launch(choice: PayChoice, payload: PaymentPayload) {
+    if (payload.payed_url && (await openAddress(payload.payed_url, 'replace'))) return
+    if (isBalanceLike(choice.type) || (plan.counter && choice.type === 'cash'))
+      return end(true, choice, '支付成功!', 500)
+    // The member is somewhere else by now: no app comes over that.
+    if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
+    if (choice.type === 'joinpay_fast') {
+      const order = JSON.stringify({ union_id: payload.union_id, card_id: choice.card!.id })
+      return void (await replace('pages/bankCard/add_card/add_card', { type: 10, order, buyType: plan.buyType }))
+    }
+    if (choice.type === 'joinpay_wechat' && (await isMiniProgramOpen())) {
+      isAway = true
+      return openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
+    }
+    if (choice.type === 'joinpay_alipay' && !isWeChat()) {
+      isAway = true
+      const address = paymentAddress(payload.result)
+      if (plan.alipayApp) openScheme(address)
+      else await push('pages/index/webView', { url: address, title: '支付' })
+      return
+    }
+    const isPaid = await setPay(choice.type === 'alipay' ? payload.alipay_content : payload, choice.type)
+    return end(isPaid, choice, isPaid ? '支付成功' : '未支付', 1000)
+  }
+
+  const pay = useAction(async () => {
+    must(type.value, '请选择支付方式')
+    const choice: PayChoice = { type: type.value as PayType }
+    if (choice.type === 'joinpay_fast') {
+      must(card.value, '请选择银行卡')
+      choice.card = card.value
+    }
+    plan.check?.()
+    const password = plan.password?.()
+    if (isBalanceLike(choice.type) && password) {
+      const digits = await askPayPassword(password)
+      if (digits === false) return
+      choice.transaction_password = digits
+    }
+    await launch(choice, await plan.send(choice, settle))
+  })
+
+  return reactive({
+    get options() {
+      return plan.options() ?? []
+    },
+    type,
+    card,
+    get busy() {
+      return pay.busy
+    },
+    pay,
+  })
+}
