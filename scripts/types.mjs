@@ -1,24 +1,19 @@
-// Checks the types of everything, or of one area alone with its file in the demo mall: npm run types -- live
+// Checks the types of everything, or of one area alone with its demo mall and its tests: npm run types -- live
 import { spawnSync } from 'node:child_process'
 import { existsSync, mkdirSync, writeFileSync } from 'node:fs'
 
 const areas = process.argv.slice(2)
 let project = 'tsconfig.json'
 if (areas.length) {
-  const include = areas.flatMap(area => {
-    if (!existsSync(`src/areas/${area}`) && !existsSync(`src/${area}`)) throw new Error(`no area or folder ${area}`)
-    return [
-      `../src/areas/${area}`,
-      `../src/${area}`,
-      `../mall/${area}.ts`,
-      `../mall/${area}`,
-      `../tests/${area}.test.ts`,
-    ]
+  const folders = areas.flatMap(area => {
+    // Besides areas: any folder of src, as "shared/goods".
+    const found = [`src/areas/${area}`, `src/${area}`, `mall/${area}`, `tests/${area}`].filter(existsSync)
+    if (!found.length) throw new Error(`no area or folder ${area}`)
+    return found.map(folder => `../${folder}`)
   })
   mkdirSync('.cache', { recursive: true })
   project = `.cache/types-${areas.join('-').replaceAll('/', '.')}.json`
-  const shared = ['../src/shell/*.d.ts', '../src/*.d.ts']
-  writeFileSync(project, JSON.stringify({ extends: '../tsconfig.json', include: [...include, ...shared] }))
+  writeFileSync(project, JSON.stringify({ extends: '../tsconfig.json', include: [...folders, '../src/**/*.d.ts'] }))
 }
 const { status } = spawnSync('npx', ['vue-tsc', '--noEmit', '--project', project], { stdio: 'inherit' })
 process.exit(status ?? 1)
