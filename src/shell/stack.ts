@@ -1,8 +1,10 @@
 import { reactive, shallowReactive } from 'vue'
 import { asQuery, formatAddress, isHarmless, parseAddress, type Query, type Value } from './address'
+import { toast } from './feedback'
 import { closeTopmost, questions } from './overlays'
 import { fetchComponent, type Page, type WindowSettings } from './page'
 import type { PagePath } from './page-path'
+import { renew } from './renew'
 
 export type PageTable = Partial<Record<PagePath, Page>>
 export type Departure = 'back' | 'replace'
@@ -42,18 +44,8 @@ const HOME = 'pages/index/index'
 export const stack: OpenPage[] = shallowReactive([])
 export const topPage = () => stack.at(-1)
 
-let table: PageTable = {}
-let wholeTable: Promise<PageTable> | undefined
-
-/** The home page stands before the table of all pages is there; the first step elsewhere fetches it. */
-export const loadPageTable = () =>
-  (wholeTable ??= import('./page-table').then(
-    module => (table = module.pageTable),
-    error => {
-      wholeTable = undefined
-      throw error
-    },
-  ))
+/** The pages known so far. Without a prototype: "#/constructor" is no page. */
+export const pageTable: PageTable = Object.create(null)
 
 // Unlike those that an earlier run left in the browser's history.
 let count = Date.now()
@@ -77,12 +69,17 @@ function openPage(path: PagePath, page: Page, query: Query): OpenPage {
   }) as OpenPage
 }
 
+/** The home page stands from the start; the rows of an area come with the first step into it. */
 const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
-  table[path as PagePath] ??
-  loadPageTable().then(
-    all => all[path as PagePath],
-    () => undefined,
-  )
+  pageTable[path as PagePath] ??
+  import('./page-table').then(({ fetchRow }) => fetchRow(path)).then(() => pageTable[path as PagePath])
+
+function onLost(error: unknown) {
+  console.error(error)
+  toast('网络不给力，请稍后再试~')
+  renew().catch(() => {})
+  return undefined
+}
 
 /** Fetches a page before anybody asks for it, so that the tap finds it here. */
 export async function prepare(path: PagePath) {
@@ -103,7 +100,7 @@ async function travel(
   let page = findPage(path)
   if (page instanceof Promise) {
     onTheWay.add(path)
-    page = await page
+    page = await page.catch(onLost)
     onTheWay.delete(path)
   }
   if (!page || !isWanted()) return false
@@ -259,7 +256,7 @@ function onHistory({ state }: PopStateEvent) {
 
 /** Starts where the address says, or at home; after a reload with the pages that lay below. */
 export async function startStack(first: PageTable) {
-  table = first
+  Object.assign(pageTable, first)
   addEventListener('popstate', onHistory)
   const saved = history.state as Entry | null
   depth = saved?.depth ?? 0
@@ -269,7 +266,7 @@ export async function startStack(first: PageTable) {
   const pages: OpenPage[] = []
   for (const text of addresses) {
     const { path, query } = parseAddress(text)
-    const page = await findPage(path)
+    const page = await Promise.resolve(findPage(path)).catch(onLost)
     if (page) pages.push(openPage(path as PagePath, page, query))
   }
   // All at once: a covered page is drawn when it is shown.

@@ -1,8 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import { formatAddress } from '../../src/shell/address'
 import type { PagePath } from '../../src/shell/page-path'
-import { pageTable } from '../../src/shell/page-table'
+import { fetchAllRows } from '../../src/shell/page-table'
+import { pageTable } from '../../src/shell/stack'
 import { open } from '../phone'
+
+await fetchAllRows()
 
 /** Every id that a page may read from its query; each kind of record has one with id 1. */
 const sources = import.meta.glob<string>('../../src/**/*.{vue,ts}', { eager: true, query: '?raw', import: 'default' })

@@ -9,10 +9,9 @@ import UploadGrid from '../../src/shared/forms/UploadGrid.vue'
 import { closeTopmost } from '../../src/shell/overlays'
 import { page } from '../../src/shell/page'
 import type { PagePath } from '../../src/shell/page-path'
-import { pageTable } from '../../src/shell/page-table'
 import { choosePictures } from '../../src/shell/pictures'
 import { scan } from '../../src/shell/scanner'
-import { addressOf, topPage } from '../../src/shell/stack'
+import { addressOf, pageTable, topPage } from '../../src/shell/stack'
 import { open } from '../phone'
 
 vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))

@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest'
+import { areaOf } from '../../src/shell/page-table'
+import type { PageTable } from '../../src/shell/stack'
+import { open } from '../phone'
+
+const areas = import.meta.glob<PageTable>('../../src/areas/*/pages.ts', { eager: true, import: 'default' })
+
+it('finds every page in its own area, without asking the others', () => {
+  for (const [file, rows] of Object.entries(areas))
+    for (const path of Object.keys(rows)) expect(file, path).toContain(`/${areaOf(path)}/`)
+})
+
+it.each(['constructor', 'pages/nowhere'])('%s is no page: home opens', async path => {
+  const phone = await open(path)
+  await phone.rests()
+  expect(phone.address()).toBe('/pages/index/index')
+})
