@@ -104,8 +104,11 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'phone',
-          include: ['tests/!(roads)/*.test.ts'],
+          include: ['tests/!(roads)/**/*.test.ts'],
           environment: 'happy-dom',
+          // One copy of the controls, prepared as one file: a quarter less work.
+          alias: [{ find: /^vant$/, replacement: 'vant/es' }],
+          deps: { optimizer: { client: { enabled: true, include: ['vant/es'] } } },
           testTimeout: 30_000,
         },
       },

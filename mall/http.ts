@@ -1,7 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { basename } from 'node:path'
-import { fileURLToPath } from 'node:url'
+import { basename, join } from 'node:path'
 import { reply } from './answer.ts'
 import { drawPicture } from './pictures.ts'
 import { serviceDesk } from './service-desk.ts'
@@ -39,7 +38,7 @@ async function showPicture(name: string): Promise<Answered> {
   if (upload) return { status: 200, ...upload }
   try {
     // The client asks for some by names that are fixed, "pay/balance.png".
-    const file = fileURLToPath(new URL(`./pictures/${basename(name).replace(/png$/, 'webp')}`, import.meta.url))
+    const file = join(import.meta.dirname, 'pictures', basename(name).replace(/png$/, 'webp'))
     return { status: 200, type: name.endsWith('mp4') ? 'video/mp4' : 'image/webp', body: await readFile(file) }
   } catch {
     return { status: 200, type: 'image/svg+xml', body: drawPicture(name) }

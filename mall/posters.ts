@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import type { StockedGoods } from './goods.ts'
 import type { Member } from './members.ts'
 import { qrCode } from './qr.ts'
@@ -7,7 +8,7 @@ const safe = (text: string) => text.replace(/[<>&]/g, '')
 
 /** A poster that a member passes on: a drawing with the goods' picture and their code inside it, as one address. */
 export async function posterOf({ id, pictures, name, subtitle, price }: StockedGoods, member: Member) {
-  const file = await readFile(new URL(`./pictures/${pictures[0]}`, import.meta.url))
+  const file = await readFile(join(import.meta.dirname, 'pictures', pictures[0]!))
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1060" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
 <rect width="750" height="1060" fill="#fff"/>
 <image href="data:image/webp;base64,${file.toString('base64')}" width="750" height="750"/>
