@@ -35,7 +35,7 @@ it('leads a new shopper from a search through login and address to a paid order'
   await front(phone).getByPlaceholder('请输入收货人姓名').fill('林小满')
   await front(phone).getByPlaceholder('请输入收货人手机号码').fill('13911112222')
   await front(phone).getByPlaceholder('请选择城市').click()
-  await phone.getByRole('button', { name: '确认' }).click()
+  await phone.getByRole('button', { name: '确定' }).click()
   await front(phone).getByPlaceholder('请输入详细的收货地址').fill('文三路 1 号')
   await button(phone, '保存收货地址').click()
   await front(phone).getByText('文三路 1 号').waitFor()
