@@ -17,6 +17,13 @@ interface Call {
 export interface OpenOptions {
   /** Mobile number of the member who is logged in; false: a visitor. */
   as?: string | false
+  /** How the mall writes its replies: a real one may send numbers as text, or null for what is empty. */
+  manner?: keyof typeof manners
+}
+
+const manners = {
+  texts: (_: string, value: unknown) => (typeof value === 'number' ? `${value}` : value),
+  nulls: (_: string, value: unknown) => (value === '' || (Array.isArray(value) && !value.length) ? null : value),
 }
 
 let closePhone: (() => void) | undefined
@@ -29,7 +36,7 @@ afterEach(() => {
 })
 
 /** Opens the phone at an address, with the demo mall behind a curtain. */
-export async function open(address: string, { as = '13800000001' }: OpenOptions = {}) {
+export async function open(address: string, { as = '13800000001', manner }: OpenOptions = {}) {
   closePhone?.()
   // What the controls keep in the body stays: they take it out themselves, when an earlier toast has gone.
   document.querySelector('.phone')?.remove()
@@ -140,7 +147,8 @@ export async function open(address: string, { as = '13800000001' }: OpenOptions 
     if (phone.deaf) throw new TypeError('connection lost')
     const { code, msg } = JSON.parse(String(answered!.body)) as { code: number; msg: string }
     if (code !== 0) refusals.push(`${call.path}: ${code} ${msg}`)
-    return new Response(answered!.body as string, {
+    const body = manner ? JSON.stringify(JSON.parse(`${answered!.body}`, manners[manner])) : `${answered!.body}`
+    return new Response(body, {
       status: answered!.status,
       headers: { 'content-type': answered!.type },
     })

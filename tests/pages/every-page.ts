@@ -3,7 +3,7 @@ import { formatAddress } from '../../src/shell/address'
 import type { PagePath } from '../../src/shell/page-path'
 import { fetchAllRows } from '../../src/shell/page-table'
 import { pageTable } from '../../src/shell/stack'
-import { open } from '../phone'
+import { open, type OpenOptions } from '../phone'
 
 await fetchAllRows()
 
@@ -14,15 +14,47 @@ const ids = new Set(
 )
 ids.delete('pid')
 
-/** Opens one share of all addresses as a member would: the page must come to rest with nothing refused or broken. */
+/** Here an alert is the page: nobody has said what is to be paid, bought or shown. */
+const alerting: PagePath[] = [
+  'mch/o2o/cash/index',
+  'mch/o2o/good-shop/category-store',
+  'mch/o2o/order/sub',
+  'pages/order/submit',
+]
+
+/** What stands on a page at rest. */
+async function read(address: string, manner?: OpenOptions['manner']) {
+  const phone = await open(address, { manner })
+  await phone.rests()
+  await vi.dynamicImportSettled()
+  let text = ''
+  await vi.waitFor(
+    () => {
+      const before = text
+      text = phone.text()
+      expect(text).toBe(before)
+    },
+    { interval: 20 },
+  )
+  expect(phone.refusals).toEqual([])
+  return text
+}
+
+/**
+ * Opens one share of all addresses as a member would: the page must come to rest with nothing refused or broken,
+ * and read the same however the mall writes its replies.
+ */
 export function openEveryPage(share: number, shares: number) {
   const paths = (Object.keys(pageTable) as PagePath[]).filter((_, at) => at % shares === share)
   it.each(paths)('%s opens', async path => {
     const errors = vi.spyOn(console, 'error').mockImplementation(() => {})
-    const phone = await open(formatAddress(path, Object.fromEntries([...ids].map(id => [id, 1]))))
-    await phone.rests()
+    // No clock runs between the looks.
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now())
+    const address = formatAddress(path, Object.fromEntries([...ids].map(id => [id, 1])))
+    const text = await read(address)
+    if (!alerting.includes(path)) expect(document.querySelector('.phone [role=alert]')?.textContent).toBeUndefined()
+    expect(await read(address, 'texts')).toBe(text)
+    expect(await read(address, 'nulls')).toBe(text)
     expect(errors.mock.calls).toEqual([])
-    expect(phone.refusals).toEqual([])
-    errors.mockRestore()
   })
 }

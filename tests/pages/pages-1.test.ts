@@ -1,3 +1,3 @@
 import { openEveryPage } from './every-page'
 
-openEveryPage(0, 4)
+openEveryPage(0, 8)

@@ -1,3 +1,3 @@
 import { openEveryPage } from './every-page'
 
-openEveryPage(1, 4)
+openEveryPage(1, 8)

@@ -1,3 +1,3 @@
 import { openEveryPage } from './every-page'
 
-openEveryPage(2, 4)
+openEveryPage(2, 8)

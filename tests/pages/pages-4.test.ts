@@ -1,3 +1,3 @@
 import { openEveryPage } from './every-page'
 
-openEveryPage(3, 4)
+openEveryPage(3, 8)

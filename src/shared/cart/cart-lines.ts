@@ -12,7 +12,8 @@ export type CartLine<Item extends CartItem = CartItem> = Item & {
 
 export const cartLine = <Item extends CartItem>(item: Item): CartLine<Item> => ({
   ...item,
-  saved: item.num,
+  num: Number(item.num),
+  saved: Number(item.num),
   saving: false,
 })
 

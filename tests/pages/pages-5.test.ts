@@ -1,0 +1,3 @@
+import { openEveryPage } from './every-page'
+
+openEveryPage(4, 8)
