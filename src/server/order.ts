@@ -1,6 +1,6 @@
 import type { Address } from './address'
 import type { UserCoupon } from './coupon'
-import { endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
 import type { PayData } from './payment'
 import type { RefundData, RefundDetail, RefundEntry, RefundRequest, ReturnShipment } from './refund'
 
@@ -204,8 +204,8 @@ export interface MallOrderAsk extends OrderSubmitAsk {
 
 export const order = {
   submit: endpoint<OrderAsk & { fundraising_id?: string }, OrderPreview>('api/order/to-submit-order'),
-  doSubmitOrder: endpoint<MallOrderAsk, OrderSubmitResult>('api/order/do-submit-order'),
-  submitFundraising: endpoint<MallOrderAsk, OrderSubmitResult>('plugin/fundraising/api/user/order-submit'),
+  doSubmitOrder: deal<MallOrderAsk, OrderSubmitResult>('api/order/do-submit-order'),
+  submitFundraising: deal<MallOrderAsk, OrderSubmitResult>('plugin/fundraising/api/user/order-submit'),
   /** Whether this member may buy these goods, and so many of them. */
   checkGoodsPermission: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-goods-member-permission'),
   checkBuyNums: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-buy-nums'),

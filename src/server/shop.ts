@@ -289,9 +289,7 @@ export const shop = {
   addcart: endpoint<{ goods_id: number; attr: number; num: number; mch_id: 0 }, null>('plugin/o2o_store/api/cart/add'),
   cart_recommend: endpoint<{ page: number }, PageOf<GoodsBlockItem>>('plugin/o2o_store/api/cart/recommend'),
   to_submit_order: endpoint<StoreOrderAsk, StoreOrderPreview>('plugin/o2o_store/api/order/to-submit-order'),
-  do_submit_order: endpoint<OrderSubmitAsk & Whereabouts, OrderSubmitResult>(
-    'plugin/o2o_store/api/order/do-submit-order',
-  ),
+  do_submit_order: deal<OrderSubmitAsk & Whereabouts, OrderSubmitResult>('plugin/o2o_store/api/order/do-submit-order'),
   order_list: endpoint<OrderListAsk, PageOf<StoreOrder>>('plugin/o2o_store/api/order/list'),
   order_detail: endpoint<{ id: number }, StoreOrderDetail>('plugin/o2o_store/api/order/detail'),
   order_recommend: endpoint<{ page: number; type?: string }, PageOf<GoodsBlockItem>>(

@@ -1,5 +1,5 @@
 import { confirm } from '@/shell/feedback'
-import { addressOf, back, openAddress, type OpenPage, push, replace, stack, topPage } from '@/shell/stack'
+import { addressOf, back, type OpenPage, push, replace, stack, steps, topPage } from '@/shell/stack'
 import { expire } from './member'
 import { isId, session } from './session'
 
@@ -25,7 +25,8 @@ function keepWayBack(page: OpenPage) {
 export async function askForLogin(page: OpenPage) {
   expire()
   if (isShareLoginMandatory() && session.pid.get()) return void isPidToLogin()
-  if (asked.has(page) || page.path === LOGIN) return
+  // A page that is covered by now asks again when it is shown.
+  if (asked.has(page) || page.path === LOGIN || topPage() !== page) return
   asked.add(page)
   const wantsLogin = await confirm({
     title: '提示',
@@ -44,8 +45,14 @@ export async function askForLogin(page: OpenPage) {
 
 const BIND = 'pages/public/bind'
 
-/** The server wants a phone number first: one page asks for it, however many questions were refused. */
-export const askForPhone = () => topPage()?.path !== BIND && void push(BIND)
+const askedForPhone = new WeakSet<OpenPage>()
+
+/** The server wants a phone number first: asked for once a page, and whenever a tap needs it. Who declines may go on. */
+export function askForPhone(page: OpenPage, isTap: boolean) {
+  if (topPage() !== page || page.path === BIND || (askedForPhone.has(page) && !isTap)) return
+  askedForPhone.add(page)
+  void push(BIND)
+}
 
 /** Whether the mall wants visitors who come by a share to log in at once. */
 export const isShareLoginMandatory = () =>
@@ -70,6 +77,8 @@ export const forceLogin = () => void setTimeout(isPidToLogin)
 export async function leaveLogin() {
   const address = session.shareUrl.get()
   session.shareUrl.remove()
+  const page = topPage()
+  const { back, openAddress } = steps(() => topPage() === page)
   const below = stack.at(-2)
   const isBelow = !address || (below && addressOf(below) === address)
   if (isBelow || !(await openAddress(address, 'replace'))) back()

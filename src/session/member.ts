@@ -1,7 +1,8 @@
 import { shallowRef } from 'vue'
 import type { UserInfo } from '@/server/user'
 import { noteChange } from '@/shell/changes'
-import { closeBelow, restart } from '@/shell/stack'
+import { closeAll } from '@/shell/overlays'
+import { closeBelow, restart, topPage } from '@/shell/stack'
 import { forgetMember } from '@/shell/storage'
 import { session } from './session'
 
@@ -31,6 +32,7 @@ function follow() {
   if (former === undefined) return
   visit++
   forgetMember({ only: sessionStorage })
+  closeAll()
   void restart('pages/index/index')
 }
 
@@ -53,7 +55,9 @@ export function welcome(profile: UserInfo | undefined) {
     const token = session.token.get()
     end()
     if (token) session.token.set(token)
-    closeBelow()
+    // The login was left before it had ended: the page in front is the former member's, too.
+    if (topPage()?.path.startsWith('pages/public/')) closeBelow()
+    else void restart('pages/index/index')
   }
   if (!profile) return
   session.userInfo.set(profile)
@@ -65,6 +69,10 @@ export function welcome(profile: UserInfo | undefined) {
 export function expire() {
   session.token.remove()
   session.initMenus.remove()
+  forgetProfile()
+}
+
+export function forgetProfile() {
   session.userInfo.remove()
   userInfo.value = undefined
 }
@@ -75,6 +83,8 @@ export const sayGoodbye = end
 export function watchMember() {
   read()
   const look = () => void rememberMember()()
-  addEventListener('storage', look)
-  return () => removeEventListener('storage', look)
+  // A tab that slept has missed what the others did.
+  const events = ['storage', 'pageshow', 'focus']
+  events.forEach(name => addEventListener(name, look))
+  return () => events.forEach(name => removeEventListener(name, look))
 }

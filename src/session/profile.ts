@@ -2,15 +2,15 @@ import { user, type UserInfo } from '@/server/user'
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
 import { restart } from '@/shell/stack'
-import { expire, sayGoodbye, userInfo, welcome } from './member'
+import { forgetProfile, sayGoodbye, userInfo, welcome } from './member'
 import { request } from './request'
 import { isLogin, session } from './session'
 
-/** Asks for the profile again; whom the mall doesn't know has none. Without an answer the last one stays. */
+/** Asks for the profile again; whom the mall refuses one has none. Without an answer the last one stays. */
 export async function setUserInfo() {
   const reply = await request('POST', user.userInfo).catch(() => undefined)
   if (reply?.code === 0) welcome(reply.data)
-  else if (reply) expire()
+  else if (reply) forgetProfile()
 }
 
 /** The profile for those who can't go on without: a link may open the app before anybody has asked. */

@@ -162,11 +162,13 @@ export async function request<Ask, Reply>(
     )
     log(to.path, reply)
     if (changes && reply.code === 0) noteChange()
+    // A login that is only just beginning has its own page in front.
+    if (options.token || !page) return reply
     if (reply.code === -1) {
       // That no was for an older login: the newer one may.
-      if (isLogin() && token !== session.token.get() && !options.token) return await request(method, to, ask, options)
-      if (page) void askForLogin(page)
-    } else if (reply.code === 2) askForPhone()
+      if (isLogin() && token !== session.token.get()) return await request(method, to, ask, options)
+      void askForLogin(page)
+    } else if (reply.code === 2) askForPhone(page, changes)
     return reply
   } catch (error) {
     if (changes && error instanceof Unanswered) noteChange()

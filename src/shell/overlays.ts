@@ -36,3 +36,9 @@ export function closeTopmost(): boolean {
   overlays[0]?.click()
   return overlays.length > 0
 }
+
+/** Nobody answers any more what was asked of somebody else. */
+export function closeAll() {
+  while (questions.length) answer(-1)
+  closeTopmost()
+}

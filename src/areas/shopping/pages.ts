@@ -80,9 +80,13 @@ export default {
     () => import('@/families/OrderForm.vue'),
     {
       preview: (ask, { fundraising_id = '' }) => post(order.submit, { ...ask, fundraising_id }),
-      async submit(ask, { fundraising_id = '', courseIds = '', activityCourseId, content_id, jump_url = '', uid }) {
+      async submit(
+        ask,
+        { fundraising_id = '', courseIds = '', activityCourseId, content_id, jump_url = '', uid },
+        settle,
+      ) {
         const course_list = (courseIds.match(/\d+/g) ?? []).map(Number)
-        const { token, queue_id, order_id } = await post(
+        const { token, queue_id, order_id } = await settle(
           fundraising_id ? order.submitFundraising : order.doSubmitOrder,
           {
             ...ask,

@@ -4,9 +4,11 @@ import { contest } from '@/server/contest'
 import type { OrderAsk, OrderLine, OrderPreview, OrderSubmitAsk } from '@/server/order'
 import { Refused, tell } from '@/session/request'
 import type { Query, Value } from '@/shell/address'
+import { toast } from '@/shell/feedback'
 import type { Stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 import { must, useAction } from '@/shared/requests/use-action'
+import { type Settle, useDeal } from '@/shared/requests/use-deal'
 import { formAddressId, useDeliveryAddress } from '@/shared/places/use-delivery-address'
 import { useOrderChoices } from './use-order-choices'
 
@@ -17,7 +19,7 @@ export interface OrderPlan<Preview extends OrderPreview = OrderPreview> {
   /** A new function asks again. */
   preview: (ask: OrderAsk, query: Query) => Promise<Preview>
   /** Places the order; says where it is paid, and with what query. */
-  submit: (ask: OrderSubmitAsk, query: Query) => Promise<[PayPage, Record<string, Value>]>
+  submit: (ask: OrderSubmitAsk, query: Query, settle: Settle) => Promise<[PayPage, Record<string, Value>]>
   /** Answers a refused preview in place of the usual toast. */
   refused?: (refusal: Refused) => void
 }
@@ -28,7 +30,8 @@ export function useOrder<Preview extends OrderPreview>(
   plan: OrderPlan<Preview>,
   needsAddress: () => boolean,
 ) {
-  const { query, after, back, push, replace } = usePage()
+  const { query, after, back, isOnTop, push, replace } = usePage()
+  const settle = useDeal({ name: '订单', page: 'pages/order/list', query: { status: 0 } })
   const goods_list = kept.get() ?? []
   const mch_id = Number(query.mchId) || 0
   const remark = ref('')
@@ -94,7 +97,10 @@ export function useOrder<Preview extends OrderPreview>(
           pk_info: contest.share_user_id ? { ...contest } : '',
         },
         query,
+        settle,
       )
+      // Another form may stand there by now, with lines of its own.
+      if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
       kept.remove()
       formAddressId.remove()
       await replace(page, next)

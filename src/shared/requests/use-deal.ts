@@ -1,5 +1,5 @@
 import type { Deal, Endpoint } from '@/server/endpoint'
-import { Refused, request, Unanswered } from '@/session/request'
+import { Outdated, Refused, request, Unanswered } from '@/session/request'
 import type { Value } from '@/shell/address'
 import { confirm, toast } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
@@ -35,6 +35,8 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
   }
 
   return async (to, ask, { say } = {}) => {
+    // Who has gone elsewhere, or logged out, wants it no more.
+    if (!isOnTop()) throw new Outdated()
     // Nothing leaves a phone without a network: that is a plain "try again".
     if (!navigator.onLine) throw new Unanswered('offline')
     try {

@@ -43,6 +43,8 @@ export function usePagedList<Row, Filter>(
   const rows = shallowRef<Row[]>([])
   let round = 0
   let page = 0
+  /** What stands is older than the mall's: it could not be renewed. */
+  let isOld = false
 
   /** Asks for pages and shows them together with those `before`. */
   async function load(pages: number[], before: Row[]) {
@@ -65,8 +67,11 @@ export function usePagedList<Row, Filter>(
         !last?.list?.length ||
         (count !== undefined ? page >= Number(count) : total !== undefined && rows.value.length >= Number(total))
       list.failure = undefined
+      isOld = false
     } catch (error) {
-      if (mine === round && !(error instanceof Outdated)) list.failure = failureOf(error)
+      if (mine !== round || error instanceof Outdated) return
+      list.failure = failureOf(error)
+      isOld ||= pages[0] === 1
     } finally {
       if (mine === round) list.loading = false
     }
@@ -85,7 +90,9 @@ export function usePagedList<Row, Filter>(
     loading: false,
     ended: false,
     more: async () => {
-      if (!list.loading && !list.ended) await load([page + 1], rows.value)
+      if (list.loading) return
+      if (isOld) await list.reload()
+      else if (!list.ended) await load([page + 1], rows.value)
     },
     reload: () => again(page),
     restart: () => again(1),

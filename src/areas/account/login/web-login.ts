@@ -23,7 +23,7 @@ function takeCode() {
 
 /** In the messaging app's own browser a member logs in with their account there, without typing anything. */
 export function useWebLogin() {
-  const { query, replace } = usePage()
+  const { query, isOnTop, replace } = usePage()
   const isLeaving = ref(false)
 
   const enter = useAction(async (code: string) => {
@@ -38,7 +38,7 @@ export function useWebLogin() {
     const token = access_token.trim()
     if (!token && Number(config?.all_network_enable) === 1) return void (await replace('pages/public/bind', { key }))
     await startSession(token)
-    await leaveLogin()
+    if (isOnTop()) await leaveLogin()
   })
 
   function start() {

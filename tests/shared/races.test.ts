@@ -1,0 +1,104 @@
+import { expect, it } from 'vitest'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { findOrder, orders } from '../../mall/orders'
+import { orderData } from '../../src/shared/orders/order-data'
+import { back, push } from '../../src/shell/stack'
+import { open, type Phone } from '../phone'
+
+const line = (id: number, sku: number) => [{ id, goods_attr_id: sku, num: 1, cart_id: 0 }]
+
+function release(phone: Phone) {
+  phone.hold = false
+  phone.calls.forEach(call => call.answer())
+}
+
+async function typePassword(phone: Phone) {
+  await phone.sees('请输入支付密码')
+  for (const digit of '123456') await phone.tap(digit)
+  await phone.misses('请输入支付密码')
+}
+
+it('leaves the next order form alone when the order before is placed late', async () => {
+  const member = findMember('13800000001')!
+  const phone = await open('pages/cart/index')
+  const before = orders(member).length
+  orderData.set(line(1, 101))
+  await push('pages/order/submit')
+  await phone.sees('去支付')
+  phone.hold = true
+  await phone.tap('去支付')
+  back()
+  orderData.set(line(2, 201))
+  await push('pages/order/submit')
+  release(phone)
+  await phone.sees('订单已提交，可在待付款中支付')
+  await phone.rests()
+  expect(phone.address()).toBe('/pages/order/submit')
+  expect(orderData.get()).toEqual(line(2, 201))
+  expect(orders(member)).toHaveLength(before + 1)
+})
+
+it('pays nothing more for a member who has gone elsewhere', async () => {
+  const member = findMember('13800000003')!
+  findOrder(member, 2).total_pay_price = '50.00'
+  const phone = await open('pages/order/pay?orderId=2&is_index=1', { as: member.mobile })
+  await phone.tap('确认支付')
+  phone.hold = true
+  await typePassword(phone)
+  await push('pages/index/index')
+  release(phone)
+  await phone.rests()
+  expect(findOrder(member, 2).status).toBe(0)
+})
+
+it('shows whether an order was placed before it can be sent again', async () => {
+  const member = findMember('13800000001')!
+  const before = orders(member).length
+  const phone = await open('pages/cart/index')
+  orderData.set(line(1, 101))
+  await push('pages/order/submit')
+  await phone.find('去支付')
+  phone.deaf = true
+  await phone.tap('去支付')
+  await phone.sees('没有收到结果')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('待付款')
+  expect(phone.address()).toMatch(/^\/pages\/order\/list/)
+  expect(orders(member)).toHaveLength(before + 1)
+})
+
+it('shows whether a transfer has happened before it can be sent again', async () => {
+  const member = findMember('13800000005')!
+  const before = holding(member, 'balance')
+  const phone = await open('pages/user/balance/transferMoney?modal_type=get_user', { as: member.mobile })
+  await phone.type('转送会员', '2')
+  await phone.tap('搜索')
+  await phone.sees('周一航')
+  await phone.type('转送金额', '20')
+  phone.deaf = true
+  await phone.tap('确认转送')
+  await phone.tap('确定')
+  await typePassword(phone)
+  await phone.sees('没有收到结果')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('转送给周一航')
+  expect(holding(member, 'balance')).toBe(before - 20)
+})
+
+it('shows what has changed while another app was in front, and says when it could not', async () => {
+  const member = findMember('13800000006')!
+  const phone = await open('pages/order/list?status=0', { as: member.mobile })
+  await phone.sees('去支付')
+  const returns = () => document.dispatchEvent(new Event('visibilitychange'))
+  phone.offline = true
+  returns()
+  await phone.sees('网络不给力')
+  expect(phone.text()).toContain('去支付')
+  for (const one of orders(member)) one.status = 1
+  phone.offline = false
+  await phone.tap('点击重试')
+  await phone.misses('去支付')
+})
