@@ -95,7 +95,7 @@ it('shows what has changed while another app was in front, and says when it coul
   const returns = () => document.dispatchEvent(new Event('visibilitychange'))
   phone.offline = true
   returns()
-  await phone.sees('网络不给力')
+  await phone.sees('未能更新')
   expect(phone.text()).toContain('去支付')
   for (const one of orders(member)) one.status = 1
   phone.offline = false

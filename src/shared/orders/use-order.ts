@@ -31,7 +31,7 @@ export function useOrder<Preview extends OrderPreview>(
   needsAddress: () => boolean,
 ) {
   const { query, after, back, isOnTop, push, replace } = usePage()
-  const settle = useDeal({ name: '订单', page: 'pages/order/list', query: { status: 0 } })
+  const settle = useDeal({ name: '订单', page: 'pages/order/list', query: { status: 0 }, instead: true })
   const goods_list = kept.get() ?? []
   const mch_id = Number(query.mchId) || 0
   const remark = ref('')
@@ -58,8 +58,6 @@ export function useOrder<Preview extends OrderPreview>(
       return void after(0, back)
     }
     if (plan.refused && error instanceof Refused && error.code !== -1) return plan.refused(error)
-    // Before there is anything to show, the reason stands in its place.
-    if (preview.data) tell(error)
     const { address_id } = ((error instanceof Refused && error.data) || {}) as { address_id?: number }
     if (address_id) void after(2000, () => replace('pages/user/address/edit', { id: address_id, form: 'submit' }))
   }

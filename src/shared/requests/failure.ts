@@ -1,4 +1,5 @@
 import { Refused, Unanswered } from '@/session/request'
+import { toast } from '@/shell/feedback'
 
 /** Why something can't be shown, and with that what the member can do about it. */
 export interface Failure {
@@ -14,4 +15,11 @@ export function failureOf(error: unknown): Failure {
   if (error instanceof Unanswered) return { kind: 'network', text: '网络不给力，请稍后再试~' }
   console.error(error)
   return { kind: 'mistake', text: '出错啦~' }
+}
+
+/** The same for what could not be renewed. The note beside the old data may lie outside the screen. */
+export function failureOverOld(error: unknown): Failure {
+  const failure = failureOf(error)
+  if (failure.kind !== 'login') toast(failure.kind === 'refused' ? failure.text : '未能更新，显示的可能不是最新内容')
+  return failure
 }

@@ -2,7 +2,7 @@ import { reactive, shallowRef } from 'vue'
 import { Outdated } from '@/session/request'
 import { reading } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
-import { type Failure, failureOf } from './failure'
+import { type Failure, failureOf, failureOverOld } from './failure'
 import { useFresh } from './use-fresh'
 
 export interface Loading<Data> {
@@ -36,7 +36,8 @@ export function useLoad<Data>(ask: () => Promise<Data>, { once = false } = {}): 
         data.value = answer
         state.failure = undefined
       } catch (error) {
-        if (mine === round && !(error instanceof Outdated)) state.failure = failureOf(error)
+        if (mine !== round || error instanceof Outdated) return
+        state.failure = (data.value === undefined ? failureOf : failureOverOld)(error)
       } finally {
         if (mine === round) state.loading = false
       }

@@ -3,7 +3,7 @@ import type { PageOf } from '@/server/endpoint'
 import { Outdated } from '@/session/request'
 import { reading } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
-import { type Failure, failureOf } from './failure'
+import { type Failure, failureOf, failureOverOld } from './failure'
 import { useFresh } from './use-fresh'
 
 export interface PagedList<Row> {
@@ -70,8 +70,8 @@ export function usePagedList<Row, Filter>(
       isOld = false
     } catch (error) {
       if (mine !== round || error instanceof Outdated) return
-      list.failure = failureOf(error)
       isOld ||= pages[0] === 1
+      list.failure = (isOld && rows.value.length ? failureOverOld : failureOf)(error)
     } finally {
       if (mine === round) list.loading = false
     }
