@@ -24,11 +24,12 @@ const group = (attr_group_id: number, ...ids: number[]) => ({
   attr_list: ids.map(attr_id => ({ attr_id, attr_name: `${attr_id}` })),
 })
 const jacket = {
+  id: 1,
   use_attr: 1,
   attr_groups: [group(1, 11, 12), group(2, 21, 22)],
   attr_list: [sku(1, '11:21'), sku(2, '12:21'), sku(3, '22:11')],
 }
-const cup = { use_attr: 0, attr_list: [sku(9, '0')] }
+const cup = { id: 2, use_attr: 0, attr_list: [sku(9, '0')] }
 
 it.each([
   ['the first value of each group', jacket, undefined, [], 1, '11， 21'],
@@ -42,8 +43,10 @@ it.each([
   const choice = useSkuChoice(() => record.value, linked)
   taps.forEach(([of, value]) => choice.choose(of, value))
   expect([choice.sku?.id, choice.names]).toEqual([id, names])
-  // The same goods again, as after a new favourite: the picks are gone.
+  // The picks outlive a new record of the same goods, not other goods.
   record.value = { ...goods }
+  expect(choice.names).toBe(names)
+  record.value = { ...goods, id: 3 }
   expect(choice.touched).toBe(false)
 })
 
@@ -134,6 +137,30 @@ it('goes back to the last quantity that the mall allowed', async () => {
   await phone.tap('确定')
   await phone.rests()
   expect(orderData.get()).toEqual([{ id: 1, goods_attr_id: 101, num: 1, cart_id: 0, source: {} }])
+})
+
+it('buys what the sheet shows when the mall agrees, and nothing once it is closed', async () => {
+  const phone = await open('pages/goods/detail?proId=1')
+  const answerAll = async () => {
+    phone.hold = false
+    phone.calls.forEach(call => call.answer())
+    await phone.rests()
+  }
+  await phone.tap('立即购买')
+  phone.hold = true
+  await phone.type('数量', '9999')
+  await phone.tap('确定')
+  await phone.tap('关闭')
+  await answerAll()
+  expect(orderData.get()).toBeUndefined()
+
+  await phone.tap('立即购买')
+  phone.hold = true
+  await phone.tap('确定')
+  await phone.tap('XXL')
+  await answerAll()
+  await phone.sees('去支付')
+  expect(orderData.get()).toMatchObject([{ goods_attr_id: 105, num: 1 }])
 })
 
 it('tells the cart what led to the goods, and forgets it with the page', async () => {

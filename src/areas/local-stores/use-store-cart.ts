@@ -1,24 +1,34 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { cart } from '@/server/cart'
+import type { Sku } from '@/server/goods'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { shop, type StoreCartLine, type StoreGoods } from '@/server/shop'
 import { type CartLine, cartLine, orderLine, removal, saveQuantity } from '@/shared/cart/cart-lines'
+import { usePurchase } from '@/shared/goods/use-purchase'
+import type { SkuGoods } from '@/shared/goods/use-sku-choice'
 import { cents } from '@/shared/texts/money'
 import { shopOrderData } from '@/shared/orders/order-data'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { useEvent } from '@/shell/events'
-import { confirm } from '@/shell/feedback'
+import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
 type Line = CartLine<StoreCartLine>
+
+/** In lists an entry doesn't say what it is: goods of one kind are named by their only group. */
+function asGoods({ id, use_attr, attr_groups, attr, attr_list = attr ?? [] }: StoreGoods): SkuGoods {
+  const group = attr_groups?.[0]
+  const only = group?.attr_list[0] && [{ ...group, ...group.attr_list[0] }]
+  const skus = attr_list.map(sku => ({ ...sku, original_price: '', attr_list: only ?? [] }))
+  return { id, use_attr, attr_groups, attr_list: skus }
+}
 
 /** What the member has put into the bag at one store, or ('') at all of them; settled as a whole. */
 export function useStoreCart(id: number | '') {
   const { push } = usePage()
   const opened = ref(false)
-  const choosing = ref(false)
   /** What the attribute sheet is about. */
   const goods = shallowRef<StoreGoods>()
   const lines = ref<Line[]>([])
@@ -29,6 +39,14 @@ export function useStoreCart(id: number | '') {
     (list = []) => (lines.value = list.map(cartLine)),
   )
   useEvent('update_cart_list', load.reload)
+
+  const purchase = usePurchase({ goods: () => goods.value && asGoods(goods.value) })
+
+  async function add({ id: attr }: Sku, num: number) {
+    await post(shop.addcart, { goods_id: goods.value!.id, attr, num, mch_id: 0 })
+    toast('购物车加入成功')
+    await load.reload()
+  }
 
   const drop = useAction(async (question: string, gone: Line[]) => {
     opened.value = false
@@ -41,14 +59,12 @@ export function useStoreCart(id: number | '') {
     lines,
     /** The bag is open. */
     opened,
-    reload: load.reload,
     goods,
-    /** The attribute sheet is open. */
-    choosing,
+    purchase,
     choose(wanted: StoreGoods) {
       if (!(wanted.attr_list ?? wanted.attr)?.length) return
       goods.value = wanted
-      choosing.value = true
+      purchase.choose(add)
     },
     total: computed(() => lines.value.reduce((sum, { attrs, num }) => sum + cents(attrs?.price) * num, 0) / 100),
     /** The lines of some goods, one for each choice of attributes. */

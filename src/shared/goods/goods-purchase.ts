@@ -1,6 +1,7 @@
 import { order, type OrderLine } from '@/server/order'
 import { get, Refused, tell } from '@/session/request'
 import { asQuery, type Query } from '@/shell/address'
+import { reading } from '@/shell/changes'
 import { confirm, toast } from '@/shell/feedback'
 import { orderData, smartParams } from '@/shared/orders/order-data'
 import { must } from '@/shared/requests/use-action'
@@ -23,7 +24,7 @@ export async function allowsQuantity(goods_id: number, nums: number): Promise<bo
 /** Whether this member may buy them; some goods are for certain members only. */
 export async function allowsMember(goods_id: number, nums: number): Promise<boolean> {
   try {
-    await get(order.checkGoodsPermission, { goods_id, nums })
+    await reading(() => get(order.checkGoodsPermission, { goods_id, nums }))
     return true
   } catch (error) {
     if (!(error instanceof Refused) || error.code !== 1) throw error

@@ -2,21 +2,22 @@ import { computed, shallowRef, watch } from 'vue'
 import type { AttrGroup, Sku } from '@/server/goods'
 
 /** Goods as far as their attributes go. */
-export interface SkuGoods<Entry extends Sku = Sku> {
+export interface SkuGoods {
+  id: number
   use_attr?: number | string
   attr_groups?: AttrGroup[]
-  attr_list: Entry[]
+  attr_list: Sku[]
 }
 
-export interface SkuChoice<Entry extends Sku = Sku> {
+export interface SkuChoice {
   /** Goods without attributes have one group with one value. */
   readonly groups: AttrGroup[]
   /** The value picked in each group. */
   readonly picks: Record<number, number>
   readonly names: string
   /** What the picks amount to; undefined when the goods don't come like that. */
-  readonly sku: Entry | undefined
-  /** The shopper has picked something since the goods arrived. */
+  readonly sku: Sku | undefined
+  /** The shopper has picked something. */
   readonly touched: boolean
   choose: (group: number, value: number) => void
 }
@@ -24,12 +25,14 @@ export interface SkuChoice<Entry extends Sku = Sku> {
 const sorted = (ids: (number | string)[]) => ids.map(String).sort().join(':')
 
 /** What the shopper picks of goods with attributes; starts with the entry `attrId`, else with each group's first value. */
-export function useSkuChoice<Entry extends Sku>(
-  goods: () => SkuGoods<Entry> | undefined,
-  attrId?: number | string,
-): SkuChoice<Entry> {
+export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number | string): SkuChoice {
   const tapped = shallowRef<Record<number, number>>({})
-  watch(goods, () => (tapped.value = {}), { flush: 'sync' })
+  // What was picked outlives a new record of the same goods.
+  watch(
+    () => goods()?.id,
+    () => (tapped.value = {}),
+    { flush: 'sync' },
+  )
 
   const hasGroups = computed(() => Number(goods()?.use_attr ?? 0) !== 0 && goods()?.attr_groups !== undefined)
   const groups = computed((): AttrGroup[] => {
@@ -39,7 +42,7 @@ export function useSkuChoice<Entry extends Sku>(
   })
 
   const picked = computed(() => {
-    const linked = goods()?.attr_list.find(({ id }) => id === Number(attrId))?.attr_list ?? []
+    const linked = goods()?.attr_list.find(({ id }) => Number(id) === Number(attrId))?.attr_list ?? []
     return groups.value.map(({ attr_group_id, attr_list }) => {
       const at = (wanted: (id: number) => boolean) => attr_list.find(({ attr_id }) => wanted(attr_id))
       const value =

@@ -4,8 +4,8 @@ import { get, Refused, tell } from '@/session/request'
 import type { SkuChoice } from '@/shared/goods/use-sku-choice'
 
 /**
- * The mall may ask each member another price. It is asked for each combination that the shopper picks, once,
- * and shown only while that combination is the chosen one, however late it arrives.
+ * The mall may ask each member another price. It is asked for each combination that the shopper picks, once for each
+ * record of the goods, and shown only while that combination is the chosen one, however late it arrives.
  */
 export function useSkuPrice(
   id: number,
@@ -30,6 +30,7 @@ export function useSkuPrice(
     }
   }
 
+  watch(record, () => asked.clear(), { flush: 'sync' })
   const chosen = computed(() => (choice.touched ? choice.sku : undefined))
   watch(chosen, sku => sku && void ask(sku.id))
   const answer = computed(() => chosen.value && answers.get(chosen.value.id))
