@@ -1,0 +1,81 @@
+import { deal, endpoint, type PageOf } from './endpoint'
+import type { BankCard } from './payment'
+
+/** What a withdrawal form sends; what the chosen way doesn't need is empty. */
+export interface Payout {
+  price: string
+  type: string
+  name: string
+  mobile: string
+  bank_name: string
+  bank_account: string
+  content: string
+  wechat_qrcode: string
+  /** 1: of a person; 2: of a company. */
+  bank_account_type: string
+  transaction_password: string
+}
+
+/** One way for money to leave the mall. */
+export interface CashType {
+  type: string
+  name: string
+  /** The payee of the last time. */
+  account?: { name: string; mobile: string }
+  bank_card_list?: BankCard[]
+  /** In percent; some accounts have a rate for each way. */
+  case_service_fee?: number | string
+}
+
+/** The terms of a withdrawal, from whichever account. */
+export interface CashSetting {
+  setting: {
+    cash_type: string[]
+    cash_type_name: CashType[]
+    pay_password_status: number | string
+    min_money: number | string
+    cash_service_fee?: number | string
+    /** A fixed amount kept of every withdrawal, and why. */
+    deduct_amount?: number | string
+    deduct_text?: string
+    unit?: string
+    /** Caption of the rate, and when the money arrives. */
+    withdrawal_rule?: string
+    arrival_instructions?: string
+  }
+  user_info: {
+    income: number | string
+    is_transaction_password: number | boolean
+    /** 1: the mall wants to know the member's name and identity number first. */
+    need_real_auth?: number | string
+  }
+  notice?: { icon?: string; name?: string; content: string }
+}
+
+export interface CashSummary {
+  income: string
+  week_cash_price: string
+  month_cash_price: string
+  total_cash_price: string
+  /** The mall's own captions. */
+  withdraw_style?: Record<string, string | boolean | undefined>
+}
+
+/** 0 waits for review, 1 for the payout; 2 is paid out, 3 was refused. */
+export interface CashRecord {
+  id: number
+  status: number | string
+  service_charge: string
+  fact_price: string
+}
+
+/** Withdrawals of income and balance: the sub-group "plugin.extensions.cash". */
+export const cash = {
+  /** `from` 1: income; 2: balance. */
+  setting: endpoint<{ from: 1 | 2 }, CashSetting>('api/cash/cash-setting'),
+  submit: deal<Payout & { user_name: string; from?: string }, { cash_id: number }>('api/cash/cash-submit'),
+  realAuth: endpoint<{ real_name: string; id_no: string }, null>('api/cash/real-auth'),
+  detail: endpoint<void, CashSummary>('api/cash/detail'),
+  /** `status` -1: all. */
+  list: endpoint<{ page: number; limit: number; status: number }, PageOf<CashRecord>>('api/cash/list'),
+}

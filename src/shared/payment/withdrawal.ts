@@ -1,0 +1,137 @@
+import type { CashSetting, CashType, Payout } from '@/server/cash'
+import type { BankCard } from '@/server/payment'
+import { must } from '@/shared/requests/use-action'
+import { formatNumber } from '@/shared/texts/money'
+import type { PagePath } from '@/shell/page-path'
+import type { PasswordState } from './pay-password'
+
+/** What the payee of a way is known by: the payout's fields, and the member's own name. */
+export type PayeeField = Exclude<keyof Payout, 'price' | 'type' | 'transaction_password'> | 'user_name'
+
+interface Field {
+  key: PayeeField
+  kind?: 'picture' | 'account-type'
+  hint: string
+  /** Said when it is missing; without one it may be. */
+  missing?: string
+}
+
+/** What each way asks for, in its order; a chosen card fills the same fields. Other ways ask for nothing. */
+const fieldsOf: Record<string, readonly Field[]> = {
+  wechat: [
+    { key: 'wechat_qrcode', kind: 'picture', hint: '添加收款码', missing: '请上传您的微信收款码' },
+    { key: 'content', hint: '备注(选填)' },
+  ],
+  alipay: [
+    { key: 'name', hint: '点我输入支付宝真实姓名', missing: '请输入您的支付宝用户名' },
+    { key: 'mobile', hint: '点我输入支付宝账号', missing: '请输入您的支付宝账号' },
+  ],
+  bank: [
+    { key: 'name', hint: '开户名', missing: '请输入您的银行卡开户名' },
+    { key: 'bank_name', hint: '开户行名称', missing: '请输入您的开户行名称' },
+    { key: 'bank_account', hint: '银行卡卡号', missing: '请确认您的银行卡卡号输入正确' },
+  ],
+  joinpay: [
+    { key: 'bank_account_type', kind: 'account-type', hint: '账户类型', missing: '请选择账户类型' },
+    { key: 'name', hint: '开户名', missing: '请输入您的银行卡开户名' },
+    { key: 'bank_account', hint: '银行卡卡号', missing: '请确认您的银行卡卡号输入正确' },
+  ],
+  auto: [{ key: 'user_name', hint: '点我输入用户姓名', missing: '请输入您的用户姓名' }],
+}
+
+const ICONS = ['auto', 'wechat', 'alipay', 'bank', 'balance', 'joinpay']
+
+export interface PayoutWay {
+  type: string
+  name: string
+  icon?: string
+  /** In percent. */
+  rate: number
+  fields: readonly Field[]
+  /** Up to this amount nothing is asked. */
+  freeUpTo?: number
+  account?: CashType['account']
+  /** To choose from, with the page for one more; without them a card is typed in. */
+  cards?: BankCard[]
+  addCard?: PagePath
+}
+
+export interface WithdrawalTerms {
+  available: string
+  least: number
+  /** Kept of every withdrawal. */
+  fixed: number
+  ways: PayoutWay[]
+  first?: string
+  password: PasswordState
+  wantsRealName: boolean
+  notice?: CashSetting['notice']
+  /** What the mall says of its fees. */
+  notes: { title: string; lines: string[] }[]
+}
+
+export interface TermsDifference {
+  /** Pages on which the member adds a card; without one, cards are typed in. */
+  addCard?: Partial<Record<string, PagePath>>
+  /** Above 2000 an automatic payout wants the member's name. */
+  named?: boolean
+}
+
+/** The mall's terms, in finished words; unknown ways are left out. */
+export function readTerms({ setting, user_info, notice }: CashSetting, own: TermsDifference = {}): WithdrawalTerms {
+  const {
+    cash_service_fee,
+    deduct_amount,
+    deduct_text = '',
+    unit = '',
+    withdrawal_rule,
+    arrival_instructions,
+  } = setting
+  const notes: WithdrawalTerms['notes'] = []
+  if (Number(cash_service_fee)) {
+    const lines = [`${withdrawal_rule || '手续费费率'} ${cash_service_fee}%`, `到账说明：${arrival_instructions ?? ''}`]
+    notes.push({ title: '费用说明', lines })
+  }
+  if (Number(deduct_amount))
+    notes.push({ title: '固定金额扣除说明', lines: [`${deduct_amount}(${unit})`, deduct_text] })
+  return {
+    available: String(user_info.income),
+    least: Number(setting.min_money) || 0,
+    fixed: Number(deduct_amount) || 0,
+    ways: setting.cash_type_name
+      .filter(({ type }) => ICONS.includes(type))
+      .map(({ type, name, account, bank_card_list = [], case_service_fee = cash_service_fee }) => ({
+        type,
+        name,
+        account,
+        rate: Number(case_service_fee) || 0,
+        fields: type === 'auto' && !own.named ? [] : (fieldsOf[type] ?? []),
+        freeUpTo: type === 'auto' ? 2000 : undefined,
+        ...(own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
+      })),
+    first: setting.cash_type[0],
+    password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
+    wantsRealName: Number(user_info.need_real_auth) === 1,
+    notice,
+    notes,
+  }
+}
+
+/** The fee of an amount, and what arrives; below nothing the fee is larger than the amount. */
+export function feeOf(amount: string, rate: number, fixed: number) {
+  if (!amount) return { fee: '0', rest: '0' }
+  const fee = formatNumber((Number(amount) * rate) / 100 + fixed)
+  return { fee, rest: formatNumber(Number(amount) - Number(fee)) }
+}
+
+/** 12 or 16 to 19 digits; the first is none. */
+const isCardNumber = (text: string) => /^[1-9](\d{11}|\d{15,18})$/.test(text)
+
+/** Ends an action at the first thing that a way still needs to know of its payee. */
+export function checkPayee({ fields, freeUpTo = 0 }: PayoutWay, payee: Record<PayeeField, string>, amount: string) {
+  if (Number(amount) <= freeUpTo) return
+  for (const { key, missing } of fields) {
+    const text = payee[key].trim()
+    must(!missing || (key === 'bank_account' ? isCardNumber(text) : text), missing ?? '')
+  }
+}
