@@ -1,0 +1,68 @@
+import type { Programme } from '@/families/ProgrammePage.vue'
+import type { Rights } from '@/families/RightsPage.vue'
+import { achievement, type AchievementSummary, type GrantRecord, type SettledRecord } from '@/server/achievement'
+import { post } from '@/session/request'
+import { cents, numFormatVal } from '@/shared/texts/money'
+import { readJson } from '@/shared/texts/read-json'
+import { dateFormat } from '@/shared/texts/time'
+
+/** What one grant was counted from: the team's people, and the member's own orders. */
+export const grant: Programme = {
+  title: () => '我的团队',
+  empty: '抱歉，暂时没有业绩哦~',
+  async load({ item }) {
+    const { grant_id = 0, team_achievement = 0, personal_achievement = 0 } = readJson<GrantRecord>(item)
+    const all = (cents(team_achievement) + cents(personal_achievement)) / 100
+    return {
+      figures: [
+        { name: '总业绩(元)', value: numFormatVal(all) },
+        { name: '团队业绩(元)', value: numFormatVal(team_achievement) },
+        { name: '我的业绩(元)', value: numFormatVal(personal_achievement) },
+      ],
+      tabs: [
+        {
+          name: '团队业绩',
+          ask: async page => rowsOf(await post(achievement.teamSettledList, { page, grant_id }), personOf),
+        },
+        {
+          name: '个人业绩',
+          ask: async page => rowsOf(await post(achievement.userSettledList, { page, grant_id }), orderOf),
+        },
+      ],
+    }
+  },
+}
+
+type Lines = readonly (readonly [string, string | undefined])[]
+
+const rowsOf = <Reply extends { list: SettledRecord[] }>(reply: Reply, linesOf: (row: SettledRecord) => Lines) => ({
+  ...reply,
+  list: reply.list.map(row => ({
+    name: row.nickname,
+    picture: row.avatar_url,
+    id: row.user_id,
+    lines: linesOf(row),
+  })),
+})
+const personOf = ({ mobile, personal_achievement = 0 }: SettledRecord): Lines => [
+  ['手机号', mobile],
+  ['团队业绩(元)', `${numFormatVal(personal_achievement)}元`],
+]
+const orderOf = ({ created_at, price = 0, name, order_no }: SettledRecord): Lines => [
+  ['下单时间', dateFormat(created_at)],
+  ['商品名称', name],
+  ['订单编号', order_no],
+  ['实付金额', `${numFormatVal(price)}元`],
+]
+
+/** Who asks comes with the way here. */
+export const conditions: Rights = {
+  async member({ userInfo }) {
+    const { nickname = '', avatar_url, id = '' } = readJson<AchievementSummary>(userInfo)
+    return { name: nickname, picture: avatar_url, facts: [`ID:${id}`] }
+  },
+  async levels() {
+    const { enable_rules, rule_rights } = await post(achievement.getSetting)
+    return [{ name: '奖励条件', detail: Number(enable_rules) ? rule_rights : '无需条件' }]
+  },
+}

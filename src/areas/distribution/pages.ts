@@ -1,0 +1,42 @@
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+import { conditions, grant } from './achievements'
+import { aiGroupIncome, points, rebuy, rights, subsidy, team } from './rewards'
+import { withdrawal, withdrawals } from './withdrawals'
+
+const programme = () => import('@/families/ProgrammePage.vue')
+const rightsPage = () => import('@/families/RightsPage.vue')
+
+export default {
+  'plugins/extensions/index': page({ title: '推广中心', refresh: true }, () => import('./PromotionPage.vue')),
+  'plugins/extensions/distribution/index': page(
+    { title: '分销分红', refresh: true, texts: ['sign', 'title'] },
+    () => import('./DistributionPage.vue'),
+  ),
+  'plugins/extensions/course/distribution': page(
+    { title: '课程分销', refresh: true, texts: ['sign'] },
+    () => import('./DistributionPage.vue'),
+    { courses: true },
+  ),
+  'plugins/extensions/distribution/rebuy': page({ title: '复购奖励', refresh: true }, programme, rebuy),
+  'plugins/extensions/distribution/subsidy': page({ title: '补贴奖励', refresh: true }, programme, subsidy),
+  'plugins/extensions/distribution/team': page({ title: '团队奖励', refresh: true }, programme, team),
+  'plugins/extensions/distribution/rights': page({ title: '权益中心', refresh: true }, rightsPage, rights),
+  'plugins/extensions/cash/edit': page({ title: '提现' }, () => import('@/families/WithdrawalForm.vue'), withdrawal),
+  'plugins/extensions/cash/details': page({ title: '提现明细' }, programme, withdrawals),
+  'plugins/extensions/income/income': page({ title: '收益明细' }, () => import('./IncomePage.vue')),
+  'plugins/extensions/score/score': page({ title: '积分宝' }, programme, points),
+  'plugins/extensions/intelligentGroup/index': page(
+    { title: 'AI智能拼团', texts: ['ai_frozen_income', 'ai_payment_income_sum'] },
+    programme,
+    aiGroupIncome,
+  ),
+  'plugins/extensions/poster': page({ title: '分销海报' }, () => import('./PosterPage.vue')),
+  'plugins/extensions/team/index': page({ title: '我的客户' }, () => import('./customers/CustomersPage.vue')),
+  'plugins/extensions/team/new-today': page({ title: '今日新增' }, () => import('./customers/NewTodayPage.vue')),
+  'plugins/extensions/team/member-details': page({ title: '会员详情' }, () => import('./customers/CustomerPage.vue')),
+  'plugins/extensions/operation_data/index': page({ title: '运营数据' }, () => import('./customers/RankingsPage.vue')),
+  'plugins/achievement/index': page({ title: '业绩奖励', refresh: true }, () => import('./AchievementPage.vue')),
+  'plugins/achievement/myTeam': page({ title: '我的团队', refresh: true }, programme, grant),
+  'plugins/achievement/rightsCenter': page({ title: '权益中心', refresh: true }, rightsPage, conditions),
+} satisfies PageTable

@@ -1,0 +1,128 @@
+import type { Programme } from '@/families/ProgrammePage.vue'
+import type { Rights } from '@/families/RightsPage.vue'
+import { distribution, intelligentCollage, type RewardRecord, score } from '@/server/distribution'
+import { get } from '@/session/request'
+import { dateFormat } from '@/shared/texts/time'
+
+type Line = readonly [name: string, value: string | undefined]
+
+/** Rewards of one kind, month by month. */
+const reward = (
+  title: string,
+  kind: 'rebuy' | 'subsidy' | 'team',
+  lines: (row: RewardRecord) => Line[],
+): Programme => ({
+  title: () => title,
+  async load() {
+    const { info } = await get(distribution.info)
+    return {
+      person: {
+        name: `推荐人: ${info.parent_name ?? ''}`,
+        picture: info.avatar_url,
+        facts: [info.parent_level_name ?? '', info.mobile ?? ''].filter(Boolean),
+      },
+      figures: [
+        { name: '累计奖励', value: `¥${info[`${kind}_total_price`] ?? 0}` },
+        { name: '上月发放奖励', value: `¥${info[`${kind}_last_price`] ?? 0}` },
+      ],
+      tabs: [
+        {
+          name: '奖励明细',
+          async ask(page) {
+            const reply = await get(distribution[`${kind}_price_list`], { page })
+            return {
+              ...reply,
+              list: reply.list.map(row => ({
+                lines: [...lines(row), ['奖励时间', row.created_at] as const, ['奖励金额', `+${row.price}元`] as const],
+              })),
+            }
+          },
+        },
+      ],
+    }
+  },
+})
+
+export const rebuy = reward('复购奖励', 'rebuy', row => [
+  ['结算月份', row.month],
+  ['订单总金额', `${row.total_order_price}元`],
+  ['商品总数量', `${row.total_order_goods_num}件`],
+])
+export const subsidy = reward('补贴奖励', 'subsidy', row => [
+  ['结算月份', row.month],
+  ['新增团队熟练', `${row.team_new_count}元`],
+])
+export const team = reward('团队奖励', 'team', () => [])
+
+export const rights: Rights = {
+  async member() {
+    const { info } = await get(distribution.info)
+    return {
+      name: info.nickname,
+      picture: info.avatar_url,
+      facts: [`账号ID: ${info.user_id}`, `等级: ${info.level_name ?? ''}`],
+    }
+  },
+  levels: async () => (await get(distribution.level_list)).list,
+}
+
+/** Points of a programme of their own: given, on the way, expired. */
+export const points: Programme = {
+  title: () => '积分宝',
+  empty: '暂无记录',
+  async load() {
+    const { avatar_url, nickname, user_id, total_score, score: free, use_score } = await get(score.info)
+    return {
+      person: { name: nickname, picture: avatar_url, facts: [`账号ID: ${user_id}`] },
+      figures: [
+        { name: '累计积分', value: String(total_score) },
+        { name: '可用积分', value: String(free) },
+        { name: '已用积分', value: String(use_score) },
+      ],
+      tabs: ['已发放', '待发放', '已过期'].map((name, status) => ({
+        name,
+        async ask(page) {
+          const reply = await get(score.log_list, { page, status })
+          return {
+            ...reply,
+            list: reply.list.map(row => ({
+              status: name,
+              lines: [['积分', `${row.score}积分`] as const, ['发放时间', row.created_at] as const],
+            })),
+          }
+        },
+      })),
+    }
+  },
+}
+
+/** What group buying by the mall's own choice has brought; the sums come with the way here. */
+export const aiGroupIncome: Programme = {
+  title: () => 'AI智能拼团',
+  load: async ({ ai_frozen_income = '0', ai_payment_income_sum = '0' }) => ({
+    figures: [
+      { name: '待结算收益(元)', value: `¥${ai_frozen_income}` },
+      { name: '已结算收益(元)', value: `¥${ai_payment_income_sum}` },
+    ],
+    tabs: [
+      {
+        name: '收益明细',
+        async ask(page) {
+          const reply = await get(intelligentCollage.index, { page, limit: 10 })
+          return {
+            ...reply,
+            list: reply.list.map(row => ({
+              status: Number(row.is_settle) ? '已结算' : '未结算',
+              lines: [
+                ['金额', `${{ 1: '+', 2: '-' }[Number(row.changes_dir)] ?? ''}${row.money}`],
+                ['类型', Number(row.changes_type) === 100 ? '拼团佣金' : '转收益'],
+                ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],
+                ['说明', row.changes_desc],
+              ] as const,
+            })),
+          }
+        },
+      },
+    ],
+  }),
+}

@@ -1,0 +1,70 @@
+import type { Programme } from '@/families/ProgrammePage.vue'
+import { cash } from '@/server/cash'
+import type { Captions } from '@/server/mall'
+import { get, post } from '@/session/request'
+import { readTerms } from '@/shared/payment/withdrawal'
+import type { Settle } from '@/shared/requests/use-deal'
+import { captionsOf } from '@/shared/texts/captions'
+import type { Query } from '@/shell/address'
+import type { Payout } from '@/server/cash'
+
+/** Income leaves the mall, or with `from` 2 the balance. */
+export const withdrawal = {
+  terms: async ({ from }: Query) =>
+    readTerms(await get(cash.setting, { from: from === '2' ? 2 : 1 }), {
+      addCard: { bank: 'plugins4/tbk/add-cards', joinpay: 'plugins2/bankCard/addCard' },
+      named: true,
+    }),
+  async send(settle: Settle, payout: Payout & { user_name: string }, { from }: Query) {
+    const { cash_id } = await settle(cash.submit, { ...payout, from }, { say: true })
+    // With a password the form stays, for the next one.
+    return payout.transaction_password
+      ? undefined
+      : ({ page: 'pages/user/balance/withdraw', query: { id: cash_id } } as const)
+  },
+  proof: { name: '提现明细', page: 'plugins/extensions/cash/details' },
+} as const
+
+let own: Captions | undefined
+const words = captionsOf(() => own)
+
+/** Every withdrawal, and how far it has come. */
+export const withdrawals: Programme = {
+  title: () => words.caption('title_text', '提现明细'),
+  empty: '暂无记录',
+  async load() {
+    const summary = await get(cash.detail)
+    own = summary.withdraw_style as Captions | undefined
+    const { unit, caption } = words
+    const states = [
+      caption('to_examine', '待审核'),
+      caption('to_pay', '待打款'),
+      caption('do_pay', '已打款'),
+      caption('do_reject', '已驳回'),
+    ]
+    return {
+      figures: [
+        { name: caption('want_withdraw_cash', '可提现金额'), value: `${summary.income}${unit}` },
+        { name: caption('week_withdraw', '本周提现'), value: `${summary.week_cash_price}${unit}` },
+        { name: caption('month_withdraw', '本月提现'), value: `${summary.month_cash_price}${unit}` },
+        { name: caption('all_withdraw', '累计提现'), value: `${summary.total_cash_price}${unit}` },
+      ],
+      tabs: [caption('all_title', '全部'), ...states].map((name, at) => ({
+        name,
+        async ask(page) {
+          const reply = await post(cash.list, { page, limit: 20, status: at - 1 })
+          return {
+            ...reply,
+            list: reply.list.map(row => ({
+              lines: [
+                [caption('withdraw_status', '提现状态'), states[Number(row.status)]],
+                [caption('withdraw_fee', '扣除手续费'), `-${row.service_charge}${unit}`],
+                [caption('withdraw_actual', '实际到账'), `+${row.fact_price}${unit}`],
+              ] as const,
+            })),
+          }
+        },
+      })),
+    }
+  },
+}

@@ -1,0 +1,53 @@
+import { endpoint, type PageOf } from './endpoint'
+
+type Amount = number | string
+
+export interface AchievementSummary {
+  id: number
+  avatar_url: string
+  nickname: string
+  achievement_time: string
+  no_settle?: Amount
+  settled?: Amount
+  sum_settle?: Amount
+  /** The rules, as HTML. */
+  rule_right?: string
+}
+
+/** A reward for what a member and their team have sold in one period. */
+export interface GrantRecord {
+  grant_id: number
+  personal_achievement: Amount
+  team_achievement: Amount
+  award_proportion: Amount
+  award_money: Amount
+  created_at: number | string
+  is_settlement: Amount
+}
+
+/** What a grant was counted from: a person of the team, or an order of the member's own. */
+export interface SettledRecord {
+  id: number
+  user_id: number
+  nickname: string
+  avatar_url: string
+  mobile?: string
+  personal_achievement?: Amount
+  created_at?: string
+  price?: Amount
+  name?: string
+  order_no?: string
+}
+
+type Settled = { page: number; grant_id: number | string }
+
+export const achievement = {
+  userInfo: endpoint<void, AchievementSummary>('plugin/achievement/api/index/user-info'),
+  /** `type` 0: all; 1: waiting; 2: settled. */
+  grantLogList: endpoint<{ type: number; page: number; limit: number }, PageOf<GrantRecord>>(
+    'plugin/achievement/api/index/grant-log-list',
+  ),
+  teamSettledList: endpoint<Settled, PageOf<SettledRecord>>('plugin/achievement/api/index/team-settled-list'),
+  userSettledList: endpoint<Settled, PageOf<SettledRecord>>('plugin/achievement/api/index/user-settled-list'),
+  getSetting: endpoint<void, { enable_rules: Amount; rule_rights: string }>('plugin/achievement/api/index/get-setting'),
+}
