@@ -1,19 +1,151 @@
 import type { Order, OrderItem, OrderStatus } from '@/server/order'
+import { words } from '@/session/mall-config'
+import { facts } from '@/shared/layout/FactList.vue'
+import { must } from '@/shared/requests/use-action'
+import { cents } from '@/shared/texts/money'
+import { dateFormat } from '@/shared/texts/time'
+import type { Query } from '@/shell/address'
+import type { IconName } from '@/shell/icons'
+import type { OrderAction, OrderSummary, OrderView, SoldGoods } from './order-view'
 
-const readLine = (line: OrderItem): OrderItem => ({
-  ...line,
-  refund_status: Number(line.refund_status),
-  diy_refund_status: Number(line.diy_refund_status ?? line.refund_status),
+/** An order with its codes as numbers, so that they compare, and its lines under one name. */
+export type ReadOrder<Entry extends Order = Order> = Entry & {
+  lines: OrderItem[]
+  /** How the buyer gets it: by courier, at a store, or as a service. */
+  kind: 'sent' | 'pickup' | 'service'
+}
+
+export function readOrder<Entry extends Order>(order: Entry): ReadOrder<Entry> {
+  const lines = (order.order_goods_list ?? order.detail ?? []).map(line => ({
+    ...line,
+    refund_status: Number(line.refund_status),
+    diy_refund_status: Number(line.diy_refund_status ?? line.refund_status),
+  }))
+  const isService = lines[0]?.sign === 'booking'
+  const kind = isService ? 'service' : Number(order.is_offline) === 1 ? 'pickup' : 'sent'
+  return { ...order, status: Number(order.status) as OrderStatus, lines, kind }
+}
+
+/** The order that a page was opened for. */
+export function orderIn({ orderId }: Query) {
+  must(Number(orderId), '没有找到订单')
+  return Number(orderId)
+}
+
+const returns: Record<number, string | undefined> = {
+  10: '售后待处理',
+  11: '退款已同意',
+  12: '退款退货中',
+  20: '已退款',
+  21: '退款已拒绝',
+}
+
+export const soldGoods = ({
+  goods_info: { name, pic_url, attr_list, total_original_price, num },
+  sign,
+  refund_status = 0,
+}: Pick<OrderItem, 'goods_info'> & Partial<OrderItem>): SoldGoods => ({
+  picture: pic_url,
+  name,
+  note: (attr_list ?? []).map(({ attr_name }) => attr_name).join(','),
+  price: total_original_price,
+  num: Number(num),
+  mark: sign === 'booking' ? '预约' : undefined,
+  state: returns[refund_status],
 })
 
-/** The mall writes some codes as text; here they are numbers again, so that they compare. */
-export const readOrder = <Entry extends Order>(order: Entry): Entry => ({
-  ...order,
-  status: Number(order.status) as OrderStatus,
-  is_offline: Number(order.is_offline),
-  detail: order.detail?.map(readLine),
-  order_goods_list: order.order_goods_list?.map(readLine),
-})
+const isOver = ({ status }: ReadOrder) => [5, 7, 8].includes(status)
 
-/** The first line tells: booked services come alone. */
-export const isBooking = ({ detail }: Order) => detail?.[0]?.sign === 'booking'
+/** What lists show of an order; the page adds where it leads and what can be done. */
+export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'> {
+  const pieces = order.lines.reduce((all, { num }) => all + Number(num), 0)
+  const toPay = { 0: '需付款', 5: '合计' }[order.status as number] ?? '实付款'
+  return {
+    head: { name: order.created_at },
+    state: order.status_text,
+    over: isOver(order),
+    goods: order.lines.map(soldGoods),
+    delivery: { service: order.send_type_text, pickup: '门店自提', sent: '快递配送' }[order.kind],
+    sum: { name: `共${pieces}件 ${toPay}`, price: order.total_pay_price },
+  }
+}
+
+const titles = ['待付款', '待发货', '待收货', '待评价']
+const hints: Partial<Record<OrderStatus, string>> = {
+  1: '买家已付款',
+  2: '14天后自动收货',
+  3: '交易完成',
+  5: '订单已取消',
+}
+const icons: Partial<Record<OrderStatus, IconName>> = {
+  0: 'wallet',
+  1: 'gift',
+  2: 'truck',
+  3: 'star',
+  6: 'check',
+  7: 'check',
+  8: 'check',
+}
+
+/** The steps of each kind of order, with the state that each leads to. */
+const ways = {
+  sent: { 下单: 0, 付款: 1, 发货: 2, 收货: 3, 评价: 8 },
+  pickup: { 下单: 0, 付款: 1, 取货: 3, 评价: 8 },
+  service: { 下单: 0, 付款: 1, 服务: 3, 评价: 8 },
+}
+
+function progressOf({ kind, status }: ReadOrder) {
+  if (![0, 1, 2, 3, 8].includes(status)) return undefined
+  const steps = Object.entries(ways[kind])
+  return { steps: steps.map(([name]) => name), at: steps.findLastIndex(([, state]) => state <= status) }
+}
+
+/** A time that has come; some servers write seconds, others what they want to be read. */
+const when = (name: string, at: string | number | undefined) =>
+  facts([name, /^\d+$/.test(`${at}`) ? dateFormat(at) : at, at && at !== '0'])
+
+/** What the page of an order shows. `line` adds what can be done with one of the goods. */
+export function fullOrder(
+  order: ReadOrder,
+  { line: more, actions }: { line: (line: OrderItem) => Partial<SoldGoods>; actions: OrderAction[] },
+): OrderView {
+  const { status, lines, name, mobile, address } = order
+  /** Everything is in after-sale: the order's own state says nothing then, and nothing else is left to do. */
+  const isReturned = lines.length > 0 && lines.every(line => line.diy_refund_status)
+  const goods = lines.map(line => ({
+    ...soldGoods(line),
+    ...(line.refund_status === 1 && isOver(order) && { state: '售后中' }),
+    ...more(line),
+  }))
+  return {
+    title: titles[status] ?? '',
+    state: {
+      name: isReturned ? '售后申请' : order.status_text,
+      hint: status ? hints[status] : `${dateFormat(order.cancel_at)} 后关闭订单`,
+      icon: icons[status],
+    },
+    progress: isReturned ? undefined : progressOf(order),
+    to: { name, mobile, address },
+    goods,
+    facts: [
+      { name: '订单编号', value: order.order_no, copy: true },
+      ...when('创建时间', order.created_at),
+      ...when('支付时间', order.pay_at),
+      ...when('发货时间', order.send_at),
+      ...when('确认收货', order.confirm_at),
+      ...(status === 5 ? when('取消时间', order.cancel_at) : []),
+      ...facts(['配送方式', order.send_type_text || '自提', status >= 2]),
+      { name: '买家留言', value: order.remark || '无' },
+    ],
+    amounts: facts(
+      ['订单金额', `¥${order.total_goods_original_price}`],
+      ['会员抵扣', `- ¥${order.member_deduction_price_total}`, cents(order.member_deduction_price_total)],
+      [`${words.points}抵扣`, `- ¥${order.score_deduction_price}`, cents(order.score_deduction_price)],
+      ['优惠券', `- ¥${order.coupon_discount_price}`],
+      ['运费', `+ ¥${order.express_price}`],
+      ['随机立减', `- ¥${order.order_rand_amount}`, cents(order.order_rand_amount) > 0],
+    ),
+    paid: { name: '实付款', price: order.total_pay_price },
+    actions: isReturned ? [] : actions,
+  }
+}

@@ -1,19 +1,27 @@
-import { order as entries, type Order } from '@/server/order'
-import { request } from '@/session/request'
+import { order as entries, type OrderItem, type OrderStatus } from '@/server/order'
+import { request, Unanswered } from '@/session/request'
 import { told } from '@/shared/requests/told'
 import { useAction } from '@/shared/requests/use-action'
+import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
+import type { OrderAction } from './order-view'
+import type { ReadOrder } from './read-order'
 
-/** One button of an order. */
-export interface OrderAction {
-  name: string
-  run: () => unknown
-  /** Not what the member most likely wants next. */
-  quiet?: boolean
-}
+/** The usual buttons, in their order, with the states in which they are offered. */
+const buttons = {
+  remove: { name: '删除订单', states: [5], look: 'quiet' },
+  cancel: { name: '取消订单', states: [0], look: 'quiet' },
+  pay: { name: '去支付', states: [0], look: 'main' },
+  remind: { name: '提醒发货', states: [1], look: undefined },
+  track: { name: '查看物流', states: [2, 3, 4, 6, 7], look: 'quiet' },
+  confirm: { name: '确认收货', states: [2], look: 'main' },
+  review: { name: '去评价', states: [3], look: undefined },
+} satisfies Record<string, Omit<OrderAction, 'run'> & { states: OrderStatus[] }>
 
-export type Does = 'cancel' | 'pay' | 'remind' | 'track' | 'confirm' | 'review' | 'remove'
-export type OrderActions = Record<Does, (order: Order) => OrderAction>
+type Button = keyof typeof buttons
+
+/** What a member can do with an order. `own` leaves a button out, or says what its tap does. */
+export type UsualActions = (order: ReadOrder, own?: Partial<Record<Button, boolean | (() => unknown)>>) => OrderAction[]
 
 const changes = {
   cancel: entries.cancel,
@@ -22,28 +30,57 @@ const changes = {
   remind: entries.remindSend,
 }
 
-/** What a member can do with an order, in lists and on its own page. `changed` loads anew or leaves. */
-export function useOrderActions(changed: (by: Does) => unknown): OrderActions {
-  const { push } = usePage()
-  const send = useAction(async (by: keyof typeof changes, { id }: Order) => {
-    told(await request('POST', changes[by], { order_id: id }, { loading: true }))
-    if (by !== 'remind') await changed(by)
+/** `reload` follows a change; the page of a single order names the `list` that it leaves for when it is deleted. */
+export function useOrderActions(reload: () => unknown, list?: PagePath): UsualActions {
+  const { after, onShow, push, replace } = usePage()
+
+  let isDeleted = false
+  const leave = () => void replace(list!)
+  // Whoever opens another page meanwhile comes back to the list as well.
+  onShow(() => isDeleted && leave())
+
+  const send = useAction(async (by: keyof typeof changes, { id }: ReadOrder) => {
+    try {
+      told(await request('POST', changes[by], { order_id: id }, { loading: true }))
+    } catch (error) {
+      // Perhaps it has happened all the same.
+      if (error instanceof Unanswered) void reload()
+      throw error
+    }
+    isDeleted = by === 'remove' && list !== undefined
+    if (isDeleted) await after(1000, leave)
+    else if (by !== 'remind') await reload()
   })
-  return {
-    remove: order => ({ name: '删除订单', run: () => send('remove', order), quiet: true }),
-    cancel: order => ({ name: '取消订单', run: () => send('cancel', order), quiet: true }),
-    pay: ({ id }) => ({ name: '去支付', run: () => push('pages/order/pay', { orderId: id }) }),
-    remind: order => ({ name: '提醒发货', run: () => send('remind', order) }),
-    track: ({ id }) => ({
-      name: '查看物流',
-      run: () => push('pages/order/logistics/index', { orderId: id }),
-      quiet: true,
-    }),
-    confirm: order => ({ name: '确认收货', run: () => send('confirm', order) }),
-    review: ({ id }) => ({ name: '去评价', run: () => push('pages/order/comment/edit', { id }) }),
+
+  return (order, own = {}) => {
+    const { id, status } = order
+    const taps: Record<Button, () => unknown> = {
+      remove: () => send('remove', order),
+      cancel: () => send('cancel', order),
+      pay: () => push('pages/order/pay', { orderId: id }),
+      remind: () => send('remind', order),
+      track: () => push('pages/order/logistics/index', { orderId: id }),
+      confirm: () => send('confirm', order),
+      review: () => push('pages/order/comment/edit', { id }),
+    }
+    return (Object.keys(buttons) as Button[]).flatMap(button => {
+      const { name, states, look } = buttons[button]
+      const tap = own[button] ?? true
+      if (!tap || !(states as OrderStatus[]).includes(status)) return []
+      return [{ name, look, run: tap === true ? taps[button] : tap }]
+    })
   }
 }
 
-/** The buttons whose condition holds, in their order. */
-export const offered = (...rows: [when: boolean, action: OrderAction][]) =>
-  rows.flatMap(([when, action]) => (when ? [action] : []))
+/** The button with which goods of an order go back, unless its state is one in which they are `kept`. */
+export function useReturns(kept: OrderStatus[]) {
+  const { push } = usePage()
+  return ({ status, order_source }: ReadOrder, line: OrderItem): OrderAction | undefined => {
+    if (kept.includes(status) || line.refund_status) return undefined
+    const form = order_source === 'vure_dedu' ? 'pages/order/refund/huijuRefund' : 'pages/order/refund/type'
+    return {
+      name: status > 1 ? '退换' : Number(line.goods_info.is_refund) ? '退款中' : '退款',
+      run: () => push(form, { id: line.id }),
+    }
+  }
+}
