@@ -45,20 +45,20 @@ function read() {
 function end() {
   visit++
   forgetMember()
+  session.member.remove()
   read()
 }
 
 /** A profile tells whose login it is. Whoever comes after another member finds nothing of theirs. */
-export function welcome(profile: UserInfo | undefined) {
+export function welcome(profile: UserInfo | undefined, token = session.token.get()) {
   const id = profile && Number(profile.user_id)
   if (member !== undefined && member !== id) {
-    const token = session.token.get()
     end()
-    if (token) session.token.set(token)
     // The login was left before it had ended: the page in front is the former member's, too.
     if (topPage()?.path.startsWith('pages/public/')) closeBelow()
     else void restart('pages/index/index')
   }
+  if (token) session.token.set(token)
   if (!profile) return
   session.userInfo.set(profile)
   session.member.set(id!)

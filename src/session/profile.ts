@@ -22,8 +22,7 @@ export async function knownUser(): Promise<UserInfo | undefined> {
 /** Every login ends here. Whose it is comes first: nothing of a former member may meet the new token. */
 export async function startSession(token: string) {
   const reply = await request('POST', user.userInfo, undefined, { token }).catch(() => undefined)
-  welcome(reply?.code === 0 ? reply.data : undefined)
-  session.token.set(token)
+  welcome(reply?.code === 0 ? reply.data : undefined, token)
   noteChange()
   const { broadcast } = await import('./announcements')
   void broadcast()

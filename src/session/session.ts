@@ -6,7 +6,7 @@ import type { UserCenterConfig } from '@/server/user-center'
 /** What the phone keeps of the login, the mall and the way the user came in. */
 export const session = {
   token: stored<string>('token'),
-  /** Whose things are on the phone; stays when their login expires. */
+  /** Whose things are on the phone; stays when their login expires. Changed last: other tabs go by it. */
   member: stored<number>('member'),
   adminToken: stored<string>('admin-token'),
   mallId: stored<number | string>('mall_id'),

@@ -33,8 +33,8 @@ export const stored = keeper(() => localStorage)
 /** The same for one tab of the browser: what is on its way from one page to the next. */
 export const storedInTab = keeper(() => sessionStorage)
 
-/** What is the phone's own. All else that pages keep is the member's, and goes when they do. */
-const THE_PHONES = ['mall_id', 'mall_config', 'pid', 'source', 'lat', 'lng', 'o2o_address', 'times']
+/** What is the phone's own, and whose it is. All else that pages keep is the member's, and goes when they do. */
+const THE_PHONES = ['member', 'mall_id', 'mall_config', 'pid', 'source', 'lat', 'lng', 'o2o_address', 'times']
 
 export function forgetMember({ only }: { only?: Storage } = {}) {
   for (const kept of only ? [only] : [localStorage, sessionStorage])
