@@ -1,10 +1,13 @@
 import type { Entry } from '../src/server/endpoint.ts'
 import { type Member, memberOf } from './members.ts'
+import { type Merchant, merchantAt } from './merchants.ts'
 
 /** Who asks, and how they came. */
 export interface Visit {
   /** The member who is logged in; reading it without a login refuses with -1. */
   readonly member: Member
+  /** Whose desk it is; reading it refuses with -3 unless the desk's token and the `mch_id` asked with belong together. */
+  readonly merchant: Merchant
   readonly guest: boolean
   readonly headers: Record<string, string | undefined>
   /** What the member reads when all went well. */
@@ -43,13 +46,23 @@ export function answer<Ask, Reply>(
   answers.set(method ? `${method} ${to.path}` : to.path, run as Answer)
 }
 
-/** A subject's memory: made anew for each member who first comes to it. */
-export function perMember<Memory>(make: (member: Member) => Memory): (member: Member) => Memory {
-  const memories = new Map<number, Memory>()
-  return member => {
-    if (!memories.has(member.id)) memories.set(member.id, make(member))
-    return memories.get(member.id)!
+/** A subject's memory for each member, or whoever else it concerns: made when they first come to it. */
+export function perMember<Memory, Who extends object = Member>(make: (who: Who) => Memory): (who: Who) => Memory {
+  const memories = new Map<Who, Memory>()
+  return who => {
+    if (!memories.has(who)) memories.set(who, make(who))
+    return memories.get(who)!
   }
+}
+
+/**
+ * One list for everybody, the newest first: what two sides see is one record that both find. It begins when somebody
+ * first looks; another subject adds its own past with `beginWith`.
+ */
+export function together<Row>(...past: (() => Row[])[]) {
+  let rows: Row[] | undefined
+  const all = () => (rows ??= past.flatMap(make => make()))
+  return Object.assign(all, { beginWith: (make: () => Row[]) => void past.push(make) })
 }
 
 /** One page of rows, counted in both ways that the client reads. */
@@ -70,6 +83,10 @@ export async function reply(method: string, path: string, ask: object, headers: 
   const visit: Visit = {
     get member() {
       return memberOf(headers['x-access-token']) ?? refuse('请先登录', -1)
+    },
+    get merchant() {
+      const { mch_id } = ask as { mch_id?: unknown }
+      return merchantAt(headers['mch-access-token'], mch_id) ?? refuse('登录过期,请重新登录', -3)
     },
     get guest() {
       return !memberOf(headers['x-access-token'])

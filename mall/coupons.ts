@@ -1,6 +1,6 @@
 import type { OfferedCoupon, UserCoupon } from '../src/server/coupon.ts'
-import { perMember, refuse, type Visit } from './answer.ts'
-import type { Member } from './members.ts'
+import { perMember, refuse, together, type Visit } from './answer.ts'
+import { type Member, regulars } from './members.ts'
 
 const day = (later: number) => new Date(Date.now() + later * 86_400_000).toISOString().slice(0, 10)
 
@@ -35,10 +35,19 @@ export const storeOffers = [
   template(23, '熟客折扣券', 0, 50, 0.9),
 ]
 
-const own = (offer: OfferedCoupon, id: number): UserCoupon => {
+/** A coupon that somebody has; its number stands once in the mall. */
+interface KeptCoupon extends UserCoupon {
+  /** The number of the member who has it now. */
+  owner: number
+}
+
+let count = 0
+
+const own = (offer: OfferedCoupon, owner: Member): KeptCoupon => {
   const { id: _id, is_receive: _taken, type, ...coupon_data } = offer
   return {
-    id,
+    id: ++count,
+    owner: owner.id,
     type,
     discount: offer.discount,
     sub_price: offer.sub_price,
@@ -50,24 +59,33 @@ const own = (offer: OfferedCoupon, id: number): UserCoupon => {
   }
 }
 
-interface Wallet {
-  taken: Set<number>
-  coupons: UserCoupon[]
-}
-
-/** The demo member has a past, too. */
-export const couponWallet = perMember<Wallet>(({ id }) => ({
-  taken: new Set([1]),
-  coupons: [
-    own(offers[0]!, 1),
-    ...(id === 1
+/** Who was here before has a coupon, and the demo member a past, too. */
+const kept = together(() =>
+  regulars.flatMap(member => [
+    own(offers[0]!, member),
+    ...(member.id === 1
       ? [
-          { ...own(offers[2]!, 2), is_use: 1 },
-          { ...own(offers[4]!, 3), expire_at: `${day(-5)} 23:59:59` },
+          { ...own(offers[2]!, member), is_use: 1 },
+          { ...own(offers[4]!, member), expire_at: `${day(-5)} 23:59:59` },
         ]
       : []),
-  ],
-}))
+  ]),
+)
+
+/** The offers that a member has taken. */
+const takenBy = perMember(member => new Set(regulars.includes(member) ? [1] : []))
+
+export const couponWallet = (member: Member) => ({
+  taken: takenBy(member),
+  coupons: kept().filter(({ owner }) => owner === member.id),
+})
+
+/** From one member to another. */
+export function handCoupon(coupon: KeptCoupon, to: Member) {
+  coupon.owner = to.id
+  kept().splice(kept().indexOf(coupon), 1)
+  kept().unshift(coupon)
+}
 
 /** Until the end of its last day. */
 export const isExpired = ({ expire_at, coupon_data }: UserCoupon) =>
@@ -82,9 +100,8 @@ export function offersFor(visit: Visit, offered = offers): OfferedCoupon[] {
 /** Puts a coupon into a member's wallet, as often as the mall likes. */
 export function giveCoupon(member: Member, id: number | string): UserCoupon {
   const offer = [...offers, ...storeOffers].find(one => one.id === Number(id)) ?? refuse('优惠券不存在')
-  const { coupons } = couponWallet(member)
-  const coupon = own(offer, Math.max(Date.now() % 1_000_000_000, ...coupons.map(one => one.id + 1)))
-  coupons.unshift(coupon)
+  const coupon = own(offer, member)
+  kept().unshift(coupon)
   return coupon
 }
 

@@ -1,8 +1,20 @@
 import { perMember, refuse } from './answer.ts'
-import type { Member } from './members.ts'
+import { type Member, members, regulars } from './members.ts'
+import type { Seller } from './merchants.ts'
 
-/** What a member may hold beside goods. Programmes add theirs by name. */
-export type Account = 'balance' | 'score' | 'red_packet' | (string & {})
+/** Whoever can hold something: members, sellers, and any programme that has a name. */
+export type Holder = Member | Seller | { name: string }
+
+/** What there is to hold beside goods. Programmes add theirs by name. */
+export type Account =
+  | 'balance'
+  | 'score'
+  | 'shopping_gold'
+  | 'red_packet'
+  | 'income'
+  | 'voucher'
+  | 'cloud_fund'
+  | (string & {})
 
 export interface Movement {
   id: number
@@ -14,12 +26,16 @@ export interface Movement {
   title: string
   /** The mall's own kind of movement, such as "order" or "recharge". */
   kind: string
+  /** Who it came from, or went to. */
+  source: string
   note: string
   /** Unix time in seconds. */
   at: number
 }
 
-type Past = [daysAgo: number, account: Account, amount: number, title: string, kind: string]
+type Past = [daysAgo: number, account: Account, amount: number, title: string, kind: string, source?: string]
+
+const MALL = '商城'
 
 /** What the demo member did before today. */
 const PAST: Past[] = [
@@ -41,64 +57,111 @@ const PAST: Past[] = [
   [2, 'balance', 3.66, '抢红包', 'red_packet_grab'],
   [1, 'score', 5, '每日签到', 'reward'],
   [0, 'balance', 6.8, '推广佣金', 'reward'],
+  ...[82, 68, 51, 37, 24, 9, 4, 1].flatMap((ago, at): Past[] => [
+    [ago, 'income', 18.5 + at * 7, '好友下单佣金', 'commission', regulars[(at % 7) + 1]!.nickname],
+    [ago, 'voucher', 60 + at * 5, '购物赠送', 'reward'],
+    [ago, 'cloud_fund', 260 + at * 40, '云仓货款', 'order', regulars[(at % 7) + 1]!.nickname],
+  ]),
+  [40, 'income', -30, '提现', 'withdraw'],
+  [33, 'voucher', -80, '购物抵扣', 'order'],
+  [20, 'cloud_fund', -500, '提现', 'withdraw'],
+]
+
+/** What a seller did. */
+const SOLD: Past[] = [
+  [95, 'balance', 60_000, '历史货款', 'order'],
+  [64, 'balance', -8000, '提现', 'withdraw'],
+  [41, 'balance', 12_680, '历史货款', 'order'],
+  [17, 'balance', -5000, '提现', 'withdraw'],
 ]
 
 /** Every movement, newest first. Holdings are never written: they are what the movements add up to. */
-export const movements = perMember<Movement[]>(member => {
+export const movements = perMember<Movement[], Holder>(holder => pastOf(holder))
+
+function pastOf(holder: Holder): Movement[] {
+  if ('clerks' in holder) return written(SOLD)
+  const member = regulars.find(one => one === holder)
+  if (!member) return []
   const past = member.id === 1 ? PAST : []
   const opening = (account: Account, amount: number): Past => {
     const later = past.reduce((sum, [, moved, much]) => sum + (moved === account ? cents(much) : 0), 0)
     return [past.length ? 100 : 20, account, (cents(amount) - later) / 100, '开户赠送', 'gift']
   }
-  const all = [
+  return written([
     opening('balance', member.balance),
     opening('score', member.score),
     opening('shopping_gold', 30),
     ...past,
-  ]
+  ])
+}
+
+function written(past: Past[]): Movement[] {
   const rests: Record<string, number> = {}
-  return all
-    .map(([daysAgo, account, amount, title, kind], at) => {
+  return past
+    .toSorted(([one], [other]) => other - one)
+    .map(([daysAgo, account, amount, title, kind, source = MALL], at) => {
       rests[account] = (rests[account] ?? 0) + cents(amount)
       const rest = rests[account]! / 100
       const time = Math.floor(Date.now() / 1000) - 86_400 * daysAgo
-      return { id: at + 1, account, amount, rest, title, kind, note: '', at: time }
+      return { id: at + 1, account, amount, rest, title, kind, source, note: '', at: time }
     })
     .reverse()
-})
+}
 
 const cents = (amount: number) => Math.round(amount * 100)
 
-export const holding = (member: Member, account: Account) =>
-  movements(member).reduce((sum, move) => sum + (move.account === account ? cents(move.amount) : 0), 0) / 100
+export const holding = (holder: Holder, account: Account) =>
+  movements(holder).reduce((sum, move) => sum + (move.account === account ? cents(move.amount) : 0), 0) / 100
 
-/** Moves an amount into an account, or out of it when negative; nobody can spend what is not there. */
+/**
+ * Moves an amount into an account, or out of it when negative; nobody can spend what is not there. The other side is
+ * the mall: between two holders it goes through `hand`.
+ */
 export function move(
-  member: Member,
+  holder: Holder,
   account: Account,
   amount: number,
   title: string,
   kind: string,
   note = '',
+  source = MALL,
 ): Movement {
-  const rest = (cents(holding(member, account)) + cents(amount)) / 100
+  const rest = (cents(holding(holder, account)) + cents(amount)) / 100
   if (rest < 0) refuse(account === 'balance' ? '余额不足' : account === 'score' ? '积分不足' : '可用数量不足')
   const entry = {
-    id: movements(member).length + 1,
+    id: movements(holder).length + 1,
     account,
     amount: cents(amount) / 100,
     rest,
     title,
     kind,
+    source,
     note,
     at: Math.floor(Date.now() / 1000),
   }
-  movements(member).unshift(entry)
+  movements(holder).unshift(entry)
   return entry
 }
 
-/** Wrong or missing payment passwords stop every payment from an account. */
-export function checkPaymentPassword(member: Member, password: string | number | undefined) {
+const nameOf = (holder: Holder) => ('nickname' in holder ? holder.nickname : holder.name)
+
+/** From one holder to another, each with the words of their own statement. What can't leave doesn't arrive. */
+export function hand(
+  account: Account,
+  amount: number,
+  [giver, given]: [Holder, string],
+  [taker, taken]: [Holder, string],
+  kind: string,
+  note = '',
+): Movement {
+  if (!(cents(amount) > 0)) refuse('金额有误')
+  move(giver, account, -amount, given, kind, note, nameOf(taker))
+  return move(taker, account, amount, taken, kind, note, nameOf(giver))
+}
+
+/** Wrong or missing payment passwords stop every payment from an account. A seller's is the owner's. */
+export function checkPaymentPassword(holder: Member | Seller, password: string | number | undefined) {
+  const member = 'clerks' in holder ? members.find(({ id }) => id === holder.clerks[0])! : holder
   if (!member.paymentPassword) refuse('请先设置支付密码')
   if (String(password ?? '') !== member.paymentPassword) refuse('支付密码错误')
 }

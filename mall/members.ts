@@ -32,6 +32,9 @@ export const members: Member[] = names.map((nickname, at) => ({
   paymentPassword: at === 1 ? '' : '123456',
 }))
 
+/** Those who were here before the mall opened its doors today. Whoever comes later begins with nothing. */
+export const regulars: readonly Member[] = [...members]
+
 const logins = new Map<string, number>()
 
 export function logIn(member: Member): string {

@@ -1,20 +1,42 @@
 import { randomUUID } from 'node:crypto'
-import type { Order, OrderAsk, OrderItem, OrderPreview, OrderStatus, PreviewGroup } from '../src/server/order.ts'
+import type { Address } from '../src/server/address.ts'
+import type { UserCoupon } from '../src/server/coupon.ts'
+import type {
+  Order,
+  OrderAsk,
+  OrderItem,
+  OrderLine,
+  OrderPreview,
+  OrderStatus,
+  PreviewGroup,
+  PreviewPart,
+} from '../src/server/order.ts'
 import { addresses, addressFor, wholeAddress } from './addresses.ts'
-import { perMember, refuse } from './answer.ts'
+import { perMember, refuse, together } from './answer.ts'
 import { couponWallet, priceWith, usableCoupons } from './coupons.ts'
-import { findGoods, findSku, takeStock } from './goods.ts'
+import { findGoods, findSku, type StockedGoods, takeStock } from './goods.ts'
 import { holding, move } from './ledger.ts'
-import type { Member } from './members.ts'
+import { type Member, regulars } from './members.ts'
+import { type Merchant, merchantOf, type Seller } from './merchants.ts'
 import { picture } from './pictures.ts'
 
 /** A time as the mall writes it, so many minutes from now. */
 export const now = (later = 0) =>
   new Date(Date.now() + 8 * 3_600_000 + later * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 
-/** An order as the mall keeps it; the lines stand under both names that the client reads. */
+/**
+ * An order as the mall keeps it, one for both sides; the lines stand under both names that the client reads. It goes
+ * out whole in replies, which drop its functions: nobody stands in it but by their number.
+ */
 export interface KeptOrder extends Order {
   token: string
+  /** The buyer's number. */
+  buyer: number
+  seller: () => Seller
+  /** Orders that were placed at once are paid at once, by this number. */
+  purchase: number
+  /** Who has deleted it: it is gone from their own list only. */
+  hiddenFrom: ('buyer' | 'seller')[]
   /** Coupons, goods and points that a cancelled order gives back. */
   giveBack: () => void
   /** Bought at a store's counter: once paid, nothing has to be sent. */
@@ -62,8 +84,12 @@ function grouped<Row>(rows: Row[], key: (row: Row) => number | string): Row[][] 
 
 /** Where an order differs from one that the mall sends by courier. */
 export interface OrderTerms {
+  /** Who sells it all; unless set, each merchant sells their own goods. */
+  seller?: Seller
   /** What it costs to bring goods of this worth. */
   sending?: (amount: number) => number
+  /** Whether they can be brought there. */
+  reaches?: (address: Address) => boolean
   /** Where it is picked up, unless it goes to an address. */
   pickup?: string
   /** What the buyer says the goods cost, such as at a store's counter. */
@@ -72,61 +98,92 @@ export interface OrderTerms {
 
 const byCourier = (amount: number) => (amount >= FREE_EXPRESS ? 0 : 8)
 
-/** What an order would cost, for the form that asks again after every choice. */
-export function preview(member: Member, ask: OrderAsk, { sending = byCourier, price }: OrderTerms = {}): OrderPreview {
-  const address = addressFor(addresses(member), ask.user_address_id)
-  if (address && !address.detail) refuse('请先完善收货地址', 1, { address_id: address.id })
+/** No courier climbs this mountain. */
+const SUMMIT = 511_181
 
+const goodsOfLine = (line: OrderLine) => {
+  const goods = findGoods(line.id)
+  return { ...line, num: Number(line.num), goods, sku: findSku(goods, line.goods_attr_id || goods.skus[0]!.id) }
+}
+type Bought = ReturnType<typeof goodsOfLine>
+
+/** What one seller's part of a purchase costs, and what pays for it beside money. */
+interface Part {
+  seller: Seller
+  lines: Bought[]
+  coupons: UserCoupon[]
+  full: number
+  points: number
+  gold: number
+  shown: PreviewPart
+}
+
+/** Splits a purchase by who sells it. Preview and orders come from here, so that they agree to the cent. */
+function split(member: Member, ask: OrderAsk, { seller, sending = byCourier, price }: OrderTerms): Part[] {
   /** Pays as much of each part as may be paid like this, until nothing is left. */
   const purse = (wanted: unknown, worth: number, share: number) => {
-    let left = wanted ? worth : 0
+    let left = wanted ? Math.round(worth * 100) : 0
     return (amount: number) => {
-      const paid = Math.min(left, Math.floor(amount * share * 100) / 100)
+      const paid = Math.min(left, Math.floor(amount * share * 100))
       left -= paid
-      return paid
+      return paid / 100
     }
   }
   const payPoints = purse(Number(ask.use_score), holding(member, 'score') * SCORE_WORTH, 0.2)
   const { code } = SHOPPING_GOLD
   const payGold = purse(ask.deduct_currencies?.includes(code), holding(member, code), 0.1)
-  const used = new Set<number>()
 
-  const parts = ask.list.flatMap(part =>
-    grouped(part.goods_list, line => line.mch_id ?? part.mch_id).map(ofMerchant => {
-      const groups = grouped(ofMerchant, ({ id }) => id).map((lines): PreviewGroup => {
-        const goods = findGoods(lines[0]!.id)
-        const goods_list = lines.map(({ goods_attr_id, num }) => {
-          const sku = findSku(goods, goods_attr_id || goods.skus[0]!.id)
-          if (!Number.isInteger(Number(num)) || num < 1) refuse('购买数量不对')
-          if (sku.stock < num) refuse(`${goods.name}库存不足`)
-          return {
-            id: goods.id,
-            name: goods.name,
-            num,
-            unit_price: price ?? sku.price,
-            goods_attr: { pic_url: sku.pic_url, cover_pic: sku.pic_url },
-            attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
-          }
-        })
-        const amount = goods_list.reduce((sum, { unit_price, num }) => sum + Number(unit_price) * num, 0)
-        const coupons = usableCoupons(member, amount)
-        const wanted = part.use_coupon_list.find(use => Number(use.goods_id) === goods.id)?.user_coupon_id
-        const coupon = coupons.find(({ id }) => id === Number(wanted) && !used.has(id))
-        if (coupon) used.add(coupon.id)
-        return {
-          goods_id: goods.id,
-          goods_list,
-          coupon_list: coupons,
-          usable_user_coupon_id: coupon?.id ?? 0,
-          total_price: priceWith(coupon, amount).toFixed(2),
-        }
-      })
-      const amount = groups.reduce((sum, { total_price }) => sum + Number(total_price), 0)
-      const express = sending(amount)
-      const relief = amount >= 500 ? 20 : 0
-      const [points, gold] = [payPoints(amount), payGold(amount)]
+  const all = ask.list.flatMap(part => part.goods_list).map(goodsOfLine)
+  if (!all.length) refuse('请选择商品')
+  for (const { num, goods, sku } of all) {
+    if (!Number.isInteger(num) || num < 1) refuse('购买数量不对')
+    const wanted = all.reduce((sum, line) => sum + (line.sku === sku ? line.num : 0), 0)
+    if (sku.stock < wanted) refuse(`${goods.name}库存不足`)
+  }
+
+  const uses = ask.list.flatMap(part => part.use_coupon_list).filter(use => Number(use.user_coupon_id))
+  const own = couponWallet(member).coupons
+  for (const use of uses) if (!own.some(({ id }) => id === Number(use.user_coupon_id))) refuse('优惠券不存在')
+  const used = new Set<UserCoupon>()
+
+  return grouped(all, ({ goods }) => (seller ?? merchantOf(goods)).id).map(lines => {
+    const groups = grouped(lines, ({ id }) => id).map((same): PreviewGroup => {
+      const { goods } = same[0]!
+      const goods_list = same.map(({ num, sku }) => ({
+        id: goods.id,
+        name: goods.name,
+        num,
+        unit_price: price ?? sku.price,
+        goods_attr: { pic_url: sku.pic_url, cover_pic: sku.pic_url },
+        attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
+      }))
+      const amount = worthOf(goods_list)
+      const coupon_list = usableCoupons(member, amount)
+      const wanted = uses.find(use => Number(use.goods_id) === goods.id)
+      const coupon = coupon_list.find(one => one.id === Number(wanted?.user_coupon_id) && !used.has(one))
+      if (coupon) used.add(coupon)
       return {
-        mch_id: Number(ofMerchant[0]!.mch_id ?? part.mch_id),
+        goods_id: goods.id,
+        goods_list,
+        coupon_list,
+        usable_user_coupon_id: coupon?.id ?? 0,
+        coupon: wanted && !coupon ? { coupon_error: '该优惠券不可用' } : undefined,
+        total_price: priceWith(coupon, amount).toFixed(2),
+      }
+    })
+    const amount = groups.reduce((sum, { total_price }) => sum + Number(total_price), 0)
+    const express = sending(amount)
+    const relief = amount >= 500 ? 20 : 0
+    const [points, gold] = [payPoints(amount), payGold(amount)]
+    return {
+      seller: seller ?? merchantOf(lines[0]!.goods),
+      lines,
+      coupons: own.filter(({ id }) => groups.some(group => group.usable_user_coupon_id === id)),
+      full: groups.reduce((sum, { goods_list }) => sum + worthOf(goods_list), 0),
+      points: Math.round(points / SCORE_WORTH),
+      gold,
+      shown: {
+        mch_id: seller ? 0 : merchantOf(lines[0]!.goods).id,
         same_goods_list: groups,
         delivery: { send_type: 'express' },
         express_price: express.toFixed(2),
@@ -134,88 +191,117 @@ export function preview(member: Member, ask: OrderAsk, { sending = byCourier, pr
         total_price: (amount + express - relief - points - gold).toFixed(2),
         score: { use: Boolean(Number(ask.use_score)), deduction_price: points.toFixed(2) },
         [code]: { used_deduct_money: gold.toFixed(2) },
-      }
-    }),
-  )
+      },
+    }
+  })
+}
+
+const worthOf = (lines: { unit_price: string; num: number }[]) =>
+  lines.reduce((sum, { unit_price, num }) => sum + Number(unit_price) * num, 0)
+
+/** What the goods cost when the member last saw them in an order form. */
+const seen = perMember(() => new Map<string, number>())
+const seenKey = (parts: Part[], { price = '' }: OrderTerms) =>
+  [price, ...parts.flatMap(({ lines }) => lines.map(({ sku, num }) => `${sku.id}x${num}`)).toSorted()].join()
+const fullOf = (parts: Part[]) => parts.reduce((sum, { full }) => sum + full, 0)
+
+/** What an order would cost, for the form that asks again after every choice. */
+export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): OrderPreview {
+  const address = addressFor(addresses(member), ask.user_address_id)
+  if (address && !address.detail) refuse('请先完善收货地址', 1, { address_id: address.id })
+  const parts = split(member, ask, terms)
+  seen(member).set(seenKey(parts, terms), fullOf(parts))
   return {
-    list: parts,
+    list: parts.map(({ shown }) => shown),
     is_auth_phone: Boolean(member.mobile),
-    currency_list: holding(member, code) ? [SHOPPING_GOLD] : [],
+    currency_list: holding(member, SHOPPING_GOLD.code) ? [SHOPPING_GOLD] : [],
     score_enable: 1,
     user_address: address ?? [],
-    total_price: parts.reduce((sum, part) => sum + Number(part.total_price), 0).toFixed(2),
+    total_price: parts.reduce((sum, { shown }) => sum + Number(shown.total_price), 0).toFixed(2),
   }
 }
 
-const kept = perMember<KeptOrder[]>(member => firstOrders(member))
-
-/** A member's orders; those that waited for their payment too long have closed by themselves. */
-export function orders(member: Member): KeptOrder[] {
-  for (const order of kept(member)) if (order.status === 0 && order.cancel_at < now()) cancelOrder(order)
-  return kept(member)
+/** Every order of the mall; those that waited for their payment too long have closed by themselves. */
+export function allOrders(): KeptOrder[] {
+  for (const order of kept()) if (order.status === 0 && order.cancel_at < now()) cancelOrder(order)
+  return kept()
 }
 
-/** Makes an order of what the preview shows: goods leave the shelf, coupons and points are spent. */
+const kept = together(() => regulars.flatMap(firstOrders))
+
+/** Orders of another kind that there were before today. */
+export const ordersBeginWith = kept.beginWith
+
+/** What a member has bought. */
+export const orders = (member: Member) =>
+  allOrders().filter(({ buyer, hiddenFrom }) => buyer === member.id && !hiddenFrom.includes('buyer'))
+
+/** What a merchant or a store has sold. */
+export const sold = (by: Seller) =>
+  allOrders().filter(({ seller, hiddenFrom }) => seller() === by && !hiddenFrom.includes('seller'))
+
+/** An order that never came about, such as one whose payment failed at the counter. */
+export function dropOrder(order: KeptOrder) {
+  cancelOrder(order)
+  kept().splice(kept().indexOf(order), 1)
+}
+
+/** Makes an order for each seller: goods leave the shelf, coupons and points are spent. One payment is for them all. */
 export function placeOrder(
   member: Member,
   ask: OrderAsk & { list: { remark?: string }[] },
   terms: OrderTerms = {},
-): KeptOrder {
-  const { pickup } = terms
-  const shown = preview(member, ask, terms)
+): KeptOrder[] {
+  const { pickup, reaches = ({ district_id }) => Number(district_id) !== SUMMIT } = terms
   const address = addressFor(addresses(member), ask.user_address_id)
   if (!pickup && !address) refuse('请添加收货地址!')
-  const lines = ask.list.flatMap(part => part.goods_list)
-  const taken = lines.map(line => {
-    const goods = findGoods(line.id)
-    const sku = findSku(goods, line.goods_attr_id || goods.skus[0]!.id)
-    takeStock(goods, sku, line.num)
-    return () => takeStock(goods, sku, -line.num)
-  })
-  const groups = shown.list.flatMap(part => part.same_goods_list)
-  const coupons = couponWallet(member).coupons.filter(({ id }) =>
-    groups.some(group => group.usable_user_coupon_id === id),
-  )
-  coupons.forEach(coupon => (coupon.is_use = 1))
-  const deduction = shown.list.reduce((sum, part) => sum + Number(part.score.deduction_price), 0)
-  const points = Math.round(deduction / SCORE_WORTH)
-  const { code } = SHOPPING_GOLD
-  const gold = shown.list.reduce(
-    (sum, part) => sum + Number((part[code] as { used_deduct_money: string }).used_deduct_money),
-    0,
-  )
-  if (points) move(member, 'score', -points, '购物抵扣', 'order')
-  if (gold) move(member, code, -gold, '购物抵扣', 'order')
+  if (!pickup && !address!.detail) refuse('请先完善收货地址')
+  if (!pickup && !reaches(address!)) refuse('收货地址超出配送范围')
+  const parts = split(member, ask, terms)
+  for (const { shown } of parts)
+    for (const { coupon } of shown.same_goods_list) if (coupon?.coupon_error) refuse(coupon.coupon_error)
+  if ((seen(member).get(seenKey(parts, terms)) ?? fullOf(parts)) !== fullOf(parts))
+    refuse('商品价格已变动，请返回后重新下单')
 
-  const sum = (pick: (part: (typeof shown.list)[number]) => string) =>
-    shown.list.reduce((total, part) => total + Number(pick(part)), 0).toFixed(2)
-  const full = groups
-    .flatMap(group => group.goods_list)
-    .reduce((total, { unit_price, num }) => total + Number(unit_price) * num, 0)
-  const discounted = groups.reduce((total, group) => total + Number(group.total_price), 0)
-  const order = newOrder(member, {
-    lines: groups.flatMap(group => group.goods_list.map(line => ({ ...line, goods_id: group.goods_id }))),
-    name: address?.name ?? member.nickname,
-    mobile: address?.mobile ?? member.mobile,
-    address: pickup ?? wholeAddress(address!),
-    remark: ask.list[0]?.remark ?? '',
-    full,
-    total: Number(shown.total_price),
+  const placed = parts.map(({ seller, lines, coupons, full, points, gold, shown }) => {
+    const discounted = shown.same_goods_list.reduce((sum, { total_price }) => sum + Number(total_price), 0)
+    const order = newOrder(member, {
+      seller,
+      lines: shown.same_goods_list.flatMap(({ goods_id, goods_list }) =>
+        goods_list.map(line => ({ ...line, goods_id })),
+      ),
+      name: address?.name ?? member.nickname,
+      mobile: address?.mobile ?? member.mobile,
+      address: pickup ?? wholeAddress(address!),
+      remark: ask.list[0]?.remark ?? '',
+      full,
+      total: Number(shown.total_price),
+    })
+    order.express_price = shown.express_price
+    order.score_deduction_price = shown.score.deduction_price
+    order.coupon_discount_price = (full - discounted).toFixed(2)
+    spend(1)
+    order.giveBack = () => spend(-1)
+    return order
+
+    function spend(times: 1 | -1) {
+      for (const { goods, sku, num } of lines) takeStock(goods, sku, num * times)
+      for (const coupon of coupons) coupon.is_use = times === 1 ? 1 : 0
+      const title = times === 1 ? '购物抵扣' : '取消订单退回'
+      if (points) move(member, 'score', -points * times, title, 'order', order.order_no)
+      if (gold) move(member, SHOPPING_GOLD.code, -gold * times, title, 'order', order.order_no)
+    }
   })
-  order.express_price = sum(part => part.express_price)
-  order.score_deduction_price = deduction.toFixed(2)
-  order.coupon_discount_price = (full - discounted).toFixed(2)
-  order.giveBack = () => {
-    taken.forEach(putBack => putBack())
-    coupons.forEach(coupon => (coupon.is_use = 0))
-    if (points) move(member, 'score', points, '取消订单退回', 'order')
-    if (gold) move(member, code, gold, '取消订单退回', 'order')
+  if (placed.length > 1) {
+    const purchase = ++count
+    for (const order of placed) order.purchase = purchase
   }
-  orders(member).unshift(order)
-  return order
+  kept().unshift(...placed)
+  return placed
 }
 
 interface NewOrder {
+  seller: Seller
   lines: {
     goods_id: number
     name: string
@@ -233,30 +319,23 @@ interface NewOrder {
   total: number
 }
 
-/** Who sells what, by first-level category; each shop has its picture. */
-const shops: Record<number, [name: string, picture: number]> = {
-  1: ['云杉里服饰', 1],
-  2: ['云杉里服饰', 1],
-  3: ['澳粒数码', 7],
-  4: ['小满超市', 12],
-  5: ['木与棉家居', 11],
-  6: ['如贝美妆', 8],
-  7: ['山野鲜果', 3],
-  8: ['纸上书房', 5],
-}
+/** Numbers of orders and purchases, and of the lines in them: each stands once in the whole mall. */
+let count = 0
+let lineCount = 9
 
-function storeOf(goodsId: number): Order['store_data'] {
-  const [name, id] = shops[Math.floor(findGoods(goodsId).category / 10)]!
-  return { id, mch_id: id, name, logo_img: picture(`store-${id}.webp`), type: 'mch' }
-}
-
-const counts = perMember(() => ({ orders: 0 }))
+const shopOf = ({ id, name, picture: nth }: Merchant): Order['store_data'] => ({
+  id,
+  mch_id: id,
+  name,
+  logo_img: picture(`store-${nth}.webp`),
+  type: 'mch',
+})
 
 /** An order that waits to be paid. Programmes with forms of their own make theirs here, too. */
-export function newOrder(member: Member, { lines, full, total, ...rest }: NewOrder): KeptOrder {
-  const id = ++counts(member).orders
-  const items = lines.map((line, at): OrderItem => ({
-    id: id * 10 + at,
+export function newOrder(member: Member, { seller, lines, full, total, ...rest }: NewOrder): KeptOrder {
+  const id = ++count
+  const items = lines.map((line): OrderItem => ({
+    id: ++lineCount,
     goods_id: line.goods_id,
     num: line.num,
     goods_info: {
@@ -274,6 +353,10 @@ export function newOrder(member: Member, { lines, full, total, ...rest }: NewOrd
     ...rest,
     id,
     token: randomUUID(),
+    buyer: member.id,
+    seller: () => seller,
+    purchase: id,
+    hiddenFrom: [],
     order_no: `D${new Date().toISOString().slice(0, 10).replaceAll('-', '')}${String(member.id).padStart(3, '0')}${String(id).padStart(5, '0')}`,
     status: 0,
     status_text: words[0],
@@ -292,7 +375,7 @@ export function newOrder(member: Member, { lines, full, total, ...rest }: NewOrd
     order_rand_amount: '0.00',
     total_pay_price: total.toFixed(2),
     order_source: '',
-    store_data: storeOf(lines[0]!.goods_id),
+    store_data: 'brands' in seller ? shopOf(seller as Merchant) : undefined,
     detail: items,
     order_goods_list: items,
     giveBack: () => {},
@@ -302,25 +385,34 @@ export function newOrder(member: Member, { lines, full, total, ...rest }: NewOrd
 export const findOrder = (member: Member, id: number | string): KeptOrder =>
   orders(member).find(order => order.id === Number(id)) ?? refuse('订单不存在')
 
+/** What is paid under a number: one order, or those of a purchase that are still open. */
+export function findUnpaid(member: Member, id: number | string): KeptOrder[] {
+  const mine = orders(member).filter(order => [order.id, order.purchase].includes(Number(id)))
+  if (!mine.length) refuse('订单不存在')
+  const open = mine.filter(({ status }) => status === 0)
+  return open.length ? open : refuse('订单已支付或已取消')
+}
+
+/** What a seller asks for before goods are handed over. */
+export const pickupCode = ({ order_no }: KeptOrder) => order_no.slice(-8)
+
 const DAY = 24 * 60
+
+/** Lines of an order with one piece of each of these goods. */
+export const onePieceOf = (goods: StockedGoods[]) =>
+  goods.map(({ id, name, skus }) => {
+    const { price, pic_url, attr_list } = skus[0]!
+    return { goods_id: id, name, num: 1, unit_price: price, goods_attr: { pic_url }, attr_list }
+  })
 
 /** Every member starts with an order in each state, so that each page has something to show. */
 function firstOrders(member: Member): KeptOrder[] {
   const buy = (goodsIds: number[], status: OrderStatus, minutesAgo: number) => {
-    const lines = goodsIds.map(id => {
-      const goods = findGoods(id)
-      const sku = goods.skus[0]!
-      return {
-        goods_id: id,
-        name: goods.name,
-        num: 1,
-        unit_price: sku.price,
-        goods_attr: { pic_url: sku.pic_url },
-        attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
-      }
-    })
-    const total = lines.reduce((sum, { unit_price }) => sum + Number(unit_price), 0)
+    const goods = goodsIds.map(findGoods)
+    const lines = onePieceOf(goods)
+    const total = worthOf(lines)
     const order = newOrder(member, {
+      seller: merchantOf(goods[0]!),
       lines,
       name: member.nickname,
       mobile: member.mobile,
@@ -356,7 +448,7 @@ function firstOrders(member: Member): KeptOrder[] {
   const supplied = buy([37], 3, 9 * DAY)
   supplied.order_source = 'vure_dedu'
   // Every kind of record has one with the id 1.
-  first[4]!.detail![0]!.id = 1
+  if (member.id === 1) first[4]!.detail![0]!.id = 1
   return [...first, booking, supplied]
 }
 

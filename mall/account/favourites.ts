@@ -2,12 +2,16 @@ import { collect } from '../../src/server/collect.ts'
 import { shop } from '../../src/server/shop.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { cardOf, findGoods } from '../goods.ts'
+import { regulars } from '../members.ts'
 import { favouriteStores } from '../local-stores/store-front.ts'
 import { findStore, nearbyStore } from '../local-stores/stores.ts'
 
 /** The goods that a member likes, newest first. */
 export const favourites = perMember<{ id: number; goods_id: number }[]>(member =>
-  (member.id === 1 ? [53, 44, 20, 68, 7] : [7]).map((goods_id, at, { length }) => ({ id: length - at, goods_id })),
+  (member.id === 1 ? [53, 44, 20, 68, 7] : regulars.includes(member) ? [7] : []).map((goods_id, at, { length }) => ({
+    id: length - at,
+    goods_id,
+  })),
 )
 
 let count = 5

@@ -1,6 +1,6 @@
 import { coupon } from '../../src/server/coupon.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { couponWallet, isExpired, usableCoupons } from '../coupons.ts'
+import { couponWallet, handCoupon, isExpired, usableCoupons } from '../coupons.ts'
 import { memberById } from './profile.ts'
 
 answer(coupon.user_coupon_list, ({ page, status }, { member }) => {
@@ -15,9 +15,7 @@ answer(coupon.coupon_transfer, ({ user_id, user_coupon_id }, visit) => {
   const receiver = memberById(user_id)
   if (receiver === visit.member) refuse('不能转送给自己')
   if (given.is_use || isExpired(given) || !given.coupon?.is_giving) refuse('该优惠券不能转送')
-  mine.splice(mine.indexOf(given), 1)
-  const theirs = couponWallet(receiver).coupons
-  theirs.unshift({ ...given, id: Math.max(0, ...theirs.map(({ id }) => id)) + 1 })
+  handCoupon(given, receiver)
   visit.msg = '转送成功'
   return null
 })

@@ -4,8 +4,9 @@ import { type GrabReceipt, type PacketMove, red_packet, type RedPacketGoodsOrder
 import { user } from '../../src/server/user.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { findGoods } from '../goods.ts'
-import { holding, move, type Movement, movements } from '../ledger.ts'
+import { hand, holding, type Movement, movements } from '../ledger.ts'
 import { type Member, members } from '../members.ts'
+import { merchantOf, type Seller } from '../merchants.ts'
 import { orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { convert, give, timeText } from './wallet.ts'
@@ -34,24 +35,27 @@ const activated = perMember(
 /** An order that gave a tenth of its price in red packets; amounts in cents. */
 interface Giving extends Pick<RedPacketGoodsOrder, 'order' | 'goods'> {
   gave: number
+  giver: Seller
 }
 
 function givings(member: Member): Giving[] {
   const kept = orders(member)
     .filter(({ status }) => [1, 2, 3, 8].includes(status))
-    .map(({ order_no, total_pay_price: total_price, order_goods_list }) => {
+    .map(({ order_no, total_pay_price: total_price, order_goods_list, seller }) => {
       const { num, goods_info } = order_goods_list![0]!
       return {
         order: { order_no, num, total_price, attr_list: goods_info.attr_list },
         goods: { name: goods_info.name, cover_pic: goods_info.pic_url },
         gave: Math.round(cents(total_price) / 10),
+        giver: seller(),
       }
     })
   const bygone = BYGONE.map(([daysAgo, goodsId, gave]) => {
-    const { name, skus } = findGoods(goodsId)
+    const found = findGoods(goodsId)
+    const { name, skus } = found
     const { attr_list, pic_url: cover_pic } = skus[0]!
     const order = { order_no: bygoneNo(daysAgo), num: 1, total_price: yuan(gave * 10), attr_list }
-    return { order, goods: { name, cover_pic }, gave }
+    return { order, goods: { name, cover_pic }, gave, giver: merchantOf(found) }
   })
   return member.id === 1 ? [...kept, ...bygone] : kept
 }
@@ -60,16 +64,6 @@ const activatedOf = (member: Member, { order }: Giving) => activated(member).get
 
 const frozen = (member: Member) =>
   givings(member).reduce((sum, giving) => sum + giving.gave - activatedOf(member, giving), 0)
-
-/** Takes an amount out of what is frozen, the oldest order first. */
-function activate(member: Member, amount: number) {
-  for (const giving of givings(member).reverse()) {
-    const before = activatedOf(member, giving)
-    const part = Math.min(amount, giving.gave - before)
-    activated(member).set(giving.order.order_no, before + part)
-    amount -= part
-  }
-}
 
 const grabsOf = (member: Member) => movements(member).filter(({ kind }) => kind === 'red_packet_grab')
 const midnight = () => new Date().setHours(0, 0, 0, 0) / 1000
@@ -88,10 +82,15 @@ answer(operate, (ask, visit) => {
     return convert(visit, 'red_packet', ask.operate_type === 'to_balance' ? 'balance' : 'score', ask.money, 1, guard)
   }
   if (since(grabsOf(member), midnight()).length >= A_DAY) refuse('今日领取次数已用完，明天再来吧')
-  const amount = Math.min(frozen(member), Math.ceil(Math.random() * 880))
-  if (!amount) refuse('红包已领完，去购物获得更多红包吧')
-  activate(member, amount)
-  const grab = move(member, 'balance', amount / 100, '抢红包', 'red_packet_grab')
+  // The oldest order first; its seller has promised the money.
+  const giving = givings(member).findLast(one => activatedOf(member, one) < one.gave)
+  if (!giving) return refuse('红包已领完，去购物获得更多红包吧')
+  const { gave, giver, order } = giving
+  const before = activatedOf(member, giving)
+  const amount = Math.min(gave - before, Math.ceil(Math.random() * 880))
+  const taker: [Member, string] = [member, '抢红包']
+  const grab = hand('balance', amount / 100, [giver, '发放红包'], taker, 'red_packet_grab', order.order_no)
+  activated(member).set(order.order_no, before + amount)
   return { wallet_log_id: grab.id, granb_money: yuan(amount) }
 })
 
@@ -175,10 +174,11 @@ answer(red_packet.userCenter, ({ page }, { member }) => {
 
 answer(user.goodsOrder, ({ page }, { member }) => {
   const list = givings(member).map((giving): RedPacketGoodsOrder => {
-    const { gave, ...bought } = giving
+    const { gave, order, goods } = giving
     const had = activatedOf(member, giving)
     return {
-      ...bought,
+      order,
+      goods,
       activation_status: had === 0 ? 0 : had < gave ? 1 : 2,
       give_num: yuan(gave),
       can_trans: yuan(gave - had),

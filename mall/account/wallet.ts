@@ -1,7 +1,7 @@
 import { user } from '../../src/server/user.ts'
 import type { Guarded, OptionConfig } from '../../src/server/wallet.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
-import { type Account, checkPaymentPassword, holding, move, type Movement, movements } from '../ledger.ts'
+import { type Account, checkPaymentPassword, hand, holding, move, type Movement, movements } from '../ledger.ts'
 import { type Member, members } from '../members.ts'
 import { methodNames, withdrawals } from './withdrawals.ts'
 
@@ -109,7 +109,8 @@ answer(user.balance_log_total, ({ date }, { member }) => {
 answer(user.balance_log_list, ({ type, page }, { member }) => {
   if (Number(type) !== 2)
     return pageOf(ofKind(log(member, 'balance'), Number(type) === 3 ? 2 : 1).map(balanceEntry), page)
-  const rows = withdrawals(member).map(({ id, at, price, status, type: method, reject_content }) => ({
+  const fromBalance = withdrawals(member).filter(({ account }) => account === 'balance')
+  const rows = fromBalance.map(({ id, at, price, status, type: method, reject_content }) => ({
     id,
     type_text: methodNames[method] ?? '',
     price,
@@ -183,9 +184,9 @@ export function give(visit: Visit, account: Account, text: string, to: number | 
   if (receiver === member) refuse('不能转送给自己')
   const amount = checked(member, account, text, guard)
   const fee = round((amount * rate) / 100)
-  move(member, account, fee - amount, `转送给${receiver.nickname}`, 'transfer')
+  const given: [Member, string] = [member, `转送给${receiver.nickname}`]
+  hand(account, amount - fee, given, [receiver, `${member.nickname}转送`], 'transfer')
   if (fee) move(member, account, -fee, '转送手续费', 'fee')
-  move(receiver, account, amount - fee, `${member.nickname}转送`, 'transfer')
   visit.msg = '转送成功'
   return null
 }

@@ -1,27 +1,33 @@
 import { user } from '../../src/server/user.ts'
-import type { Withdrawal } from '../../src/server/wallet.ts'
+import type { Payout, Withdrawal } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse } from '../answer.ts'
-import { movements } from '../ledger.ts'
+import { type Account, checkPaymentPassword, holding, move, movements } from '../ledger.ts'
+import type { Member } from '../members.ts'
+import type { Seller } from '../merchants.ts'
 
 interface KeptWithdrawal extends Withdrawal {
   id: number
+  account: Account
   /** Unix time in seconds. */
   at: number
   reject_content: string
 }
 
-/** The newest first. Each has left the balance; the oldest has arrived, the others wait for their review. */
-export const withdrawals = perMember<KeptWithdrawal[]>(member =>
-  movements(member)
+const nameOf = (who: Member | Seller) => ('nickname' in who ? who.nickname : who.name)
+
+/** The newest first. Each has left its account; the oldest has arrived, the others wait for their review. */
+export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
+  movements(who)
     .filter(({ kind }) => kind === 'withdraw')
-    .map(({ amount, at }, place, { length }) => ({
+    .map(({ account, amount, at }, place, { length }) => ({
       id: length - place,
+      account,
       at,
       price: (-amount).toFixed(2),
       status: place === length - 1 ? 2 : 0,
       type: place === length - 1 ? 'bank' : 'wechat',
-      extra: JSON.stringify({ name: member.nickname }),
-      username: member.nickname,
+      extra: JSON.stringify({ name: nameOf(who) }),
+      username: nameOf(who),
       reject_content: '',
     })),
 )
@@ -32,6 +38,35 @@ export const methodNames: Record<string, string> = {
   alipay: '支付宝',
   bank: '银行卡',
   balance: '余额',
+  joinpay: '银行卡',
+}
+
+/** Takes money out of any account, a member's or a seller's. Every page of records reads it in `withdrawals`. */
+export function payOut(who: Member | Seller, account: Account, payout: Payout): KeptWithdrawal {
+  const { price, type, transaction_password, ...payee } = payout
+  const amount = Number(price)
+  const before = withdrawals(who)
+  if (!/^\d+(\.\d{1,2})?$/.test(String(price)) || !amount) refuse('请输入正确的提现金额')
+  if (!methodNames[type] || type === account) refuse('请选择提现方式')
+  if (holding(who, account) < amount) refuse('您的可提现金额不足以提现')
+  checkPaymentPassword(who, transaction_password)
+  const { at } = move(who, account, -amount, '提现', 'withdraw')
+  // Within the mall it is there at once.
+  if (type === 'balance') move(who, 'balance', amount, '提现到余额', 'withdraw_in')
+  const username = payee.name || nameOf(who)
+  const made: KeptWithdrawal = {
+    id: before.length + 1,
+    account,
+    at,
+    price: amount.toFixed(2),
+    status: type === 'balance' ? 2 : 0,
+    type,
+    extra: JSON.stringify({ ...payee, name: username }),
+    username,
+    reject_content: '',
+  }
+  before.unshift(made)
+  return made
 }
 
 answer(user.cash_log_info, ({ cash_id }, { member }) => {

@@ -4,9 +4,9 @@ import { answer, refuse } from '../answer.ts'
 import { pay } from '../shopping/cashier.ts'
 import { stockElsewhere } from '../goods.ts'
 import { checkPaymentPassword } from '../ledger.ts'
-import { cancelOrder, orders, placeOrder, preview } from '../orders.ts'
+import { dropOrder, type OrderTerms, placeOrder, preview } from '../orders.ts'
 import { ofStore } from './store-orders.ts'
-import { findStore, stores } from './stores.ts'
+import { findStore, type Store, stores } from './stores.ts'
 
 const TYPES: PayType[] = ['balance', 'wechat', 'alipay', 'cash']
 
@@ -41,10 +41,10 @@ answer(shop.cashier_index, ({ store_id }) => {
 })
 
 /** Nothing has to be brought, and the buyer says what it costs. */
-function termsOf({ money, list }: CashierAsk) {
+function termsOf({ money, list }: CashierAsk): OrderTerms & { seller: Store } {
   if (!/^\d{1,6}(\.\d{1,2})?$/.test(String(money)) || !Number(money)) refuse('请输入正确的金额')
-  const store = findStore((list[0]?.goods_list[0] ?? refuse('请选择商品')).id - COUNTER)
-  return { store, sending: () => 0, price: Number(money).toFixed(2), pickup: `浙江省 杭州市 西湖区 ${store.address}` }
+  const seller = findStore((list[0]?.goods_list[0] ?? refuse('请选择商品')).id - COUNTER)
+  return { seller, sending: () => 0, price: Number(money).toFixed(2), pickup: `浙江省 杭州市 西湖区 ${seller.address}` }
 }
 
 answer(shop.cashier_order, (ask, { member }) => {
@@ -68,14 +68,13 @@ answer(shop.cashier_do_pay, ({ pay_type, transaction_password, ...ask }, visit) 
   const terms = termsOf(ask)
   if (!TYPES.includes(pay_type)) refuse('请选择支付方式')
   if (pay_type === 'balance') checkPaymentPassword(member, transaction_password)
-  const order = ofStore(placeOrder(member, ask, terms), terms.store, true)
+  const order = ofStore(placeOrder(member, ask, terms)[0]!, terms.seller, true)
   order.atCounter = true
   try {
     return pay({ union_id: order.id, pay_type, transaction_password }, visit)
   } catch (error) {
     // A payment that fails at once leaves no order behind.
-    cancelOrder(order)
-    orders(member).splice(orders(member).indexOf(order), 1)
+    dropOrder(order)
     throw error
   }
 })

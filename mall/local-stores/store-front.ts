@@ -3,12 +3,13 @@ import { shop } from '../../src/server/shop.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { offersFor, storeOffers } from '../coupons.ts'
 import { cardOf, findGoods, recordOf } from '../goods.ts'
+import { regulars } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { reviewsOf } from '../reviews.ts'
 import { distanceTo, findStore, goodsOf, storeCategories, storeGoods, storeOf, stores } from './stores.ts'
 
 /** The stores that a member likes, newest first. */
-export const favouriteStores = perMember<number[]>(({ id }) => (id > 8 ? [] : [2]))
+export const favouriteStores = perMember<number[]>(member => (regulars.includes(member) ? [2] : []))
 
 /** Banners fit where there is something to eat or drink. */
 const banners: Record<number, number[] | undefined> = { 2: [2], 4: [2], 10: [1, 2] }

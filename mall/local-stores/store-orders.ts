@@ -1,9 +1,24 @@
 import { shop, type StoreOrderAsk } from '../../src/server/shop.ts'
-import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
 import { emptyCart } from '../shopping/cart.ts'
 import { findGoods } from '../goods.ts'
-import { members, type Member } from '../members.ts'
-import { findOrder, type KeptOrder, newOrder, now, orders, placeOrder, preview, setStatus, ship } from '../orders.ts'
+import { type Member, regulars } from '../members.ts'
+import {
+  allOrders,
+  findOrder,
+  type KeptOrder,
+  newOrder,
+  now,
+  onePieceOf,
+  orders,
+  ordersBeginWith,
+  type OrderTerms,
+  pickupCode,
+  placeOrder,
+  preview,
+  setStatus,
+  ship,
+} from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { findStore, type Store, storeOf } from './stores.ts'
@@ -15,9 +30,6 @@ const modes = [
 
 const wholeAddress = ({ address }: Store) => `浙江省 杭州市 西湖区 ${address}`
 const signOf = ({ id }: Store) => picture(`store-${id}.webp`)
-
-/** What a store asks for before it hands goods over. */
-const codeOf = ({ order_no }: KeptOrder) => order_no.slice(-8)
 
 /** Marks an order as a store's. */
 export function ofStore(order: KeptOrder, store: Store, isPickup: boolean): KeptOrder {
@@ -38,7 +50,11 @@ const isPickup = ({ list }: { list: { delivery: { send_type: string }[] }[] }) =
 
 /** A short ride is free from 39 yuan on. */
 const byBicycle = (amount: number) => (amount >= 39 ? 0 : 4)
-const termsOf = (ask: Pick<StoreOrderAsk, 'list'>) => ({ sending: isPickup(ask) ? () => 0 : byBicycle })
+const termsOf = (ask: Pick<StoreOrderAsk, 'list'>): OrderTerms => ({
+  seller: storeOfOrder(ask),
+  sending: isPickup(ask) ? () => 0 : byBicycle,
+  reaches: ({ city }) => city === '杭州市',
+})
 
 answer(shop.to_submit_order, (ask, { member }) => {
   const store = storeOfOrder(ask)
@@ -66,8 +82,8 @@ answer(shop.do_submit_order, (ask, { member }) => {
   const store = storeOfOrder(ask)
   if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
   const pickup = isPickup(ask) ? wholeAddress(store) : undefined
-  const order = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, { ...termsOf(ask), pickup })
-  ofStore(order, store, isPickup(ask))
+  const asked = { ...ask, user_address_id: ask.user_address_id ?? 0 }
+  const order = ofStore(placeOrder(member, asked, { ...termsOf(ask), pickup })[0]!, store, isPickup(ask))
   emptyCart(
     member,
     ask.list.flatMap(part => part.goods_list.map(line => line.cart_id)),
@@ -76,36 +92,29 @@ answer(shop.do_submit_order, (ask, { member }) => {
 })
 
 /** Everybody has ordered around the corner before. */
-const begun = perMember(member => {
+function firstOrders(member: Member): KeptOrder[] {
   const buy = (goodsIds: number[], pickup: boolean, minutesAgo: number, status: 1 | 2 | 3) => {
-    const store = storeOf(goodsIds[0]!)
-    const lines = goodsIds.map(id => {
-      const { name, skus } = findGoods(id)
-      const { price, pic_url, attr_list } = skus[0]!
-      return { goods_id: id, name, num: 1, unit_price: price, goods_attr: { pic_url }, attr_list }
-    })
+    const seller = storeOf(goodsIds[0]!)
+    const lines = onePieceOf(goodsIds.map(findGoods))
     const total = lines.reduce((sum, { unit_price }) => sum + Number(unit_price), 0)
-    const address = pickup ? wholeAddress(store) : '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室'
+    const address = pickup ? wholeAddress(seller) : '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室'
     const { nickname: name, mobile } = member
     const order = ofStore(
-      newOrder(member, { lines, name, mobile, address, remark: '', full: total, total }),
-      store,
+      newOrder(member, { seller, lines, name, mobile, address, remark: '', full: total, total }),
+      seller,
       pickup,
     )
     order.created_at = now(-minutesAgo)
     setStatus(order, 1, now(1 - minutesAgo))
     if (status > 1 && !pickup) ship(order, now(15 - minutesAgo))
     if (status > 2) setStatus(order, 3, now(45 - minutesAgo))
-    orders(member).push(order)
+    return order
   }
-  buy([201, 205], true, 18, 1)
-  buy([1001, 1005], false, 40, 2)
-  buy([404], true, 3 * 24 * 60, 3)
-  return true
-})
+  return [buy([201, 205], true, 18, 1), buy([1001, 1005], false, 40, 2), buy([404], true, 3 * 24 * 60, 3)]
+}
+ordersBeginWith(() => regulars.flatMap(firstOrders))
 
 answer(shop.order_list, ({ status, page, limit }, { member }) => {
-  begun(member)
   const mine = orders(member)
     .filter(({ store_data }) => store_data?.type === 'o2o')
     .filter(order => status === '' || order.status === Number(status))
@@ -118,23 +127,22 @@ answer(shop.order_list, ({ status, page, limit }, { member }) => {
 })
 
 answer(shop.order_detail, ({ id }, { member }) => {
-  begun(member)
   const order = findOrder(member, id)
+  if (order.store_data?.type !== 'o2o') refuse('订单不存在')
   const store = findStore(order.store_data!.id)
   const { name, mobile } = store
   return {
-    detail: { ...order, offline_qrcode: qrCode(`/mch/o2o/write-off/blank?code=${codeOf(order)}`) },
+    detail: { ...order, offline_qrcode: qrCode(`/mch/o2o/write-off/blank?code=${pickupCode(order)}`) },
     store: { id: store.id, name, logo_img: signOf(store), mobile, offline_address: wholeAddress(store) },
   }
 })
 
-/** A clerk has seen the code: whoever showed it has their goods. */
-export function writeOff(code: string): { member: Member; order: KeptOrder } {
-  for (const member of members)
-    for (const order of orders(member))
-      if (order.is_offline === 1 && codeOf(order) === code && [1, 2].includes(order.status)) {
-        setStatus(order, 3)
-        return { member, order }
-      }
-  return refuse('核销码无效或已使用')
+/** A clerk has seen the code: whoever showed it has their goods. Each code works once, and only where it belongs. */
+export function writeOff(clerk: Member, code: string): KeptOrder {
+  const order =
+    allOrders().find(one => one.is_offline === 1 && [1, 2].includes(one.status) && pickupCode(one) === code) ??
+    refuse('核销码无效或已使用')
+  if (!order.seller().clerks.includes(clerk.id)) refuse('您不是该门店的核销员')
+  setStatus(order, 3)
+  return order
 }

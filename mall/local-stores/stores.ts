@@ -2,12 +2,11 @@ import type { NearbyStore, StoreGoods, Whereabouts } from '../../src/server/shop
 import { refuse } from '../answer.ts'
 import { catalogue } from '../catalogue.ts'
 import { findGoods, goodsOnSale, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
+import type { Seller } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 import './store-goods.ts'
 
-export interface Store {
-  id: number
-  name: string
+export interface Store extends Seller {
   /** The lowest category of `storeCategories` that it stands in. */
   category: number
   latitude: number
@@ -81,6 +80,8 @@ const store = (
 ): Store => ({
   id,
   name,
+  // The demo member helps out everywhere, so that one person can try both sides.
+  clerks: [(id % 7) + 2, 1],
   category,
   latitude,
   longitude,

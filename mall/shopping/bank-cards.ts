@@ -2,7 +2,7 @@ import { bankCard } from '../../src/server/bank-card.ts'
 import { bank } from '../../src/server/bank.ts'
 import type { BankCard } from '../../src/server/payment.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
-import type { Member } from '../members.ts'
+import { type Member, regulars } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { checkCode, sendCode } from '../sms.ts'
 
@@ -32,10 +32,14 @@ const card = (id: number, name: string, bank_card_no: string, card_type_name: st
 }
 
 /** Each member's bank cards; those with `is_auth` are signed for quick payment. */
-export const bankCards = perMember(({ nickname }): BankCard[] => [
-  { ...card(1, '招商银行', '6225880100006688', '储蓄卡', nickname), is_auth: 1 },
-  card(2, '中国建设银行', '6217000010000001234', '储蓄卡', nickname),
-])
+export const bankCards = perMember((member): BankCard[] =>
+  regulars.includes(member)
+    ? [
+        { ...card(1, '招商银行', '6225880100006688', '储蓄卡', member.nickname), is_auth: 1 },
+        card(2, '中国建设银行', '6217000010000001234', '储蓄卡', member.nickname),
+      ]
+    : [],
+)
 
 const findCard = (member: Member, id: number | string) =>
   bankCards(member).find(one => one.id === Number(id)) ?? refuse('银行卡不存在')

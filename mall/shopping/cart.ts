@@ -1,8 +1,9 @@
 import { cart, type CartItem } from '../../src/server/cart.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { findGoods, findSku, goodsOnSale } from '../goods.ts'
-import { MEMBERS_ONLY, merchantOf } from './goods-pages.ts'
-import type { Member } from '../members.ts'
+import { MEMBERS_ONLY } from './goods-pages.ts'
+import { type Member, regulars } from '../members.ts'
+import { merchantOf } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 
 /** Goods as they were when they were put in; some are sold no more. */
@@ -36,8 +37,8 @@ export function lineOf(goodsId: number, attrId: number, num: number, store_id = 
 }
 
 /** Whoever registers anew starts with an empty cart. */
-export const carts = perMember<KeptLine[]>(({ id }) =>
-  id > 8
+export const carts = perMember<KeptLine[]>(member =>
+  !regulars.includes(member)
     ? []
     : [
         lineOf(1, 102, 1),
@@ -60,16 +61,16 @@ export const carts = perMember<KeptLine[]>(({ id }) =>
 )
 
 export function itemOf(
-  { cart_id, goods_id, attr_id, num, name, cover_pic, price }: KeptLine,
+  { cart_id, store_id, goods_id, attr_id, num, name, cover_pic, price }: KeptLine,
   member: Member,
 ): CartItem {
   const goods = goodsOnSale(goods_id)
   const sku = goods?.skus.find(({ id }) => id === attr_id)
-  const merchant = goods && merchantOf(goods)
+  const merchant = goods && !store_id ? merchantOf(goods) : undefined
   const reason =
     goods_id === MEMBERS_ONLY && !member.level
       ? '该商品为指定会员购买'
-      : merchant?.isOpenPurchase === 0
+      : merchant?.isOpen === false
         ? '该店铺暂未营业'
         : ''
   return {
@@ -78,7 +79,7 @@ export function itemOf(
     goods_id,
     attr_id,
     num,
-    mch_id: merchant?.mch_id ?? 0,
+    mch_id: merchant?.id ?? 0,
     attrs: sku && { id: sku.id, price: sku.price, stock: sku.stock, pic_url: sku.pic_url, attr: sku.attr_list },
     goods: { status: goods ? 1 : 0, name, price, cover_pic },
     is_not_can_buy: reason ? 1 : 0,

@@ -4,56 +4,71 @@ import { joinpay_pay_config, type PayData, payment, type PaymentRequest } from '
 import { shop } from '../../src/server/shop.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
 import { bankCards, checkCardPayment } from './bank-cards.ts'
-import { checkPaymentPassword, holding, move } from '../ledger.ts'
+import { checkPaymentPassword, hand, holding, move } from '../ledger.ts'
 import type { Member } from '../members.ts'
-import { findOrder, type KeptOrder, setStatus } from '../orders.ts'
+import { findUnpaid, type KeptOrder, setStatus } from '../orders.ts'
 import { startPayment } from '../payment-app.ts'
 import { payRecharge } from '../account/recharge.ts'
 
-export const payData = (member: Member, { id, order_no, total_pay_price }: KeptOrder): PayData => ({
-  union_id: id,
-  orderNo: order_no,
-  amount: total_pay_price,
-  order_amount: total_pay_price,
-  rand_amount: '0.00',
-  supportPayTypes: ['balance', 'wechat', 'alipay', 'joinpay_fast', 'cash'],
-  balance: holding(member, 'balance').toFixed(2),
-  is_pay_password: Boolean(member.paymentPassword),
-  pay_password_status: '1',
-  user_bank_card_list: bankCards(member),
-  balance_protect_name: '',
-  consumption_protect_name: '',
-})
+const priceOf = (unpaid: KeptOrder[]) =>
+  unpaid.reduce((sum, { total_pay_price }) => sum + Number(total_pay_price), 0).toFixed(2)
 
-/** A queue carries the number of its order. */
-answer(order.toPay, ({ id, queue_id }, { member }) => payData(member, findOrder(member, id || queue_id)))
-answer(e_coupon.toPay, ({ id }, { member }) => payData(member, findOrder(member, id)))
-
-function settle(paid: KeptOrder) {
-  setStatus(paid, 1)
-  if (paid.atCounter) setStatus(paid, 2)
+/** One payment for whatever waits under a number: an order, or the orders of one purchase. */
+function payData(member: Member, id: number | string): PayData {
+  const unpaid = findUnpaid(member, id)
+  const amount = priceOf(unpaid)
+  return {
+    union_id: Number(id),
+    orderNo: unpaid[0]!.order_no,
+    amount,
+    order_amount: amount,
+    rand_amount: '0.00',
+    supportPayTypes: ['balance', 'wechat', 'alipay', 'joinpay_fast', 'cash'],
+    balance: holding(member, 'balance').toFixed(2),
+    is_pay_password: Boolean(member.paymentPassword),
+    pay_password_status: '1',
+    user_bank_card_list: bankCards(member),
+    balance_protect_name: '',
+    consumption_protect_name: '',
+  }
 }
 
-const checkUnpaid = (paid: KeptOrder) => paid.status === 0 || refuse('订单已支付或已取消')
+answer(order.toPay, ({ id, queue_id }, { member }) => payData(member, id || queue_id))
+answer(e_coupon.toPay, ({ id }, { member }) => payData(member, id))
+
+/** The money is with the sellers, and each sees to their order. */
+function settle(paid: KeptOrder[], from?: Member) {
+  for (const one of paid) {
+    const amount = Number(one.total_pay_price)
+    if (amount && from) hand('balance', amount, [from, '购物支付'], [one.seller(), '订单收入'], 'order', one.order_no)
+    else if (amount) move(one.seller(), 'balance', amount, '订单收入', 'order', one.order_no)
+    setStatus(one, 1)
+    if (one.atCounter) setStatus(one, 2)
+  }
+}
 
 /** An order is paid once, and with the member's own money. */
 export function pay({ union_id, pay_type, transaction_password, sms_code }: PaymentRequest, { member }: Visit) {
-  const paid = findOrder(member, union_id)
-  checkUnpaid(paid)
+  const unpaid = findUnpaid(member, union_id)
+  const amount = priceOf(unpaid)
   if (pay_type === 'balance') {
     checkPaymentPassword(member, transaction_password)
-    move(member, 'balance', -Number(paid.total_pay_price), '购物支付', 'order', paid.order_no)
-  } else if (pay_type === 'joinpay_fast') checkCardPayment(member, paid.id, sms_code)
-  // Nobody has to wait for a payment app where the money lies on the counter.
-  else if (pay_type !== 'cash' || !paid.atCounter) {
-    if (!payData(member, paid).supportPayTypes.includes(pay_type)) refuse('请选择支付方式')
-    return startPayment(paid.total_pay_price, () => {
-      checkUnpaid(paid)
-      settle(paid)
-    })
+    if (holding(member, 'balance') < Number(amount)) refuse('余额不足')
+    settle(unpaid, member)
+  } else {
+    // Nobody has to wait for a payment app where the money lies on the counter.
+    const isCash = pay_type === 'cash' && unpaid[0]!.atCounter
+    if (pay_type === 'joinpay_fast') checkCardPayment(member, union_id, sms_code)
+    else if (!isCash) {
+      if (!payData(member, union_id).supportPayTypes.includes(pay_type)) refuse('请选择支付方式')
+      return startPayment(amount, () => {
+        if (unpaid.some(({ status }) => status !== 0)) refuse('订单已支付或已取消')
+        settle(unpaid)
+      })
+    }
+    settle(unpaid)
   }
-  settle(paid)
-  return { amount: paid.total_pay_price, order_no: paid.order_no }
+  return { amount, order_no: unpaid[0]!.order_no }
 }
 answer(payment.doPay, (ask, visit) => payRecharge(ask, visit) ?? pay(ask, visit))
 answer(shop.doPay, pay)

@@ -8,17 +8,10 @@ import { couponWallet, offers } from '../coupons.ts'
 import { favourites } from '../account/favourites.ts'
 import { rememberGoods } from '../account/footmarks.ts'
 import { brands, cardOf, findGoods, findSku, isLabelled, recordOf, stock, type StockedGoods } from '../goods.ts'
+import { merchantOf } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
 import { reviewsOf } from '../reviews.ts'
-
-/** Brands that sell for themselves in the mall; one of them is on holiday. */
-const merchants = [
-  { brand: '朵拉米', mch_id: 1, isOpenPurchase: 1 },
-  { brand: '玛瑞', mch_id: 2, isOpenPurchase: 0 },
-]
-
-export const merchantOf = ({ brand }: StockedGoods) => merchants.find(merchant => merchant.brand === brand)
 
 /** Sold to members of a higher level only. */
 export const MEMBERS_ONLY = 58
@@ -45,22 +38,24 @@ answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
       max_income: found.tags.includes('热销') ? (found.price * 0.05).toFixed(2) : 0,
       coupon_list: couponsFor(found, visit),
       collect: { is_collect: favourite ? 1 : 0, collect_id: favourite?.id ?? 0 },
-      ...(!merchant && {
+      ...(!merchant.id && {
         store: {
           logo: picture('logo.webp'),
-          name: 'Orvane 自营',
+          name: merchant.name,
           customer_num: stock.length,
           address: '浙江省杭州市西湖区文三路 100 号',
         },
       }),
       ...(found.category < 20 && { publicity_pic: picture('banner-1.webp'), publicity_link: '/pages/coupon/list' }),
     },
-    mchDetail: merchant && {
-      mch_id: merchant.mch_id,
-      store_name: `${merchant.brand}旗舰店`,
-      store_cover_url: picture(`store-${merchant.mch_id}.webp`),
-    },
-    isOpenPurchase: merchant?.isOpenPurchase ?? 1,
+    mchDetail: merchant.id
+      ? {
+          mch_id: merchant.id,
+          store_name: merchant.name,
+          store_cover_url: picture(`store-${merchant.picture}.webp`),
+        }
+      : undefined,
+    isOpenPurchase: merchant.isOpen ? 1 : 0,
   }
 })
 

@@ -2,7 +2,7 @@ import { appointment } from '../../src/server/appointment.ts'
 import { express } from '../../src/server/express.ts'
 import { order } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { cancelOrder, findOrder, now, orders, setStatus, ship } from '../orders.ts'
+import { cancelOrder, findOrder, now, orders, pickupCode, setStatus, ship } from '../orders.ts'
 import { qrCode } from '../qr.ts'
 import { refunds } from './refunds.ts'
 import { addReview } from '../reviews.ts'
@@ -33,8 +33,7 @@ answer(order.cancel, ({ order_id }, visit) => {
 answer(order.deleteOrder, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
   if (mine.status !== 5) refuse('订单当前不能删除')
-  const all = orders(visit.member)
-  all.splice(all.indexOf(mine), 1)
+  mine.hiddenFrom.push('buyer')
   visit.msg = '删除成功'
   return null
 })
@@ -70,13 +69,14 @@ answer(order.commentSubmit, ({ order_id, commentData }, visit) => {
 })
 
 answer(appointment.clerk_code, ({ id }, { member }) => {
-  const { order_no, store_data, name, mobile, status } = findOrder(member, id)
+  const mine = findOrder(member, id)
+  const { name, mobile, status } = mine
   if (status === 0 || status === 5) refuse('暂无核销码')
-  const pick_code = order_no.slice(-8)
+  const pick_code = pickupCode(mine)
   return {
     pick_code_ercode: qrCode(pick_code),
     pick_code,
-    store: { name: store_data!.name, mobile: '13900000066', address: '浙江省 杭州市 西湖区 文三路 66 号' },
+    store: { name: mine.seller().name, mobile: '13900000066', address: '浙江省 杭州市 西湖区 文三路 66 号' },
     person: { name, mobile },
   }
 })

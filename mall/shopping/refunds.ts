@@ -1,13 +1,17 @@
 import { huijuRefund } from '../../src/server/huiju-refund.ts'
 import { type OrderItem, order } from '../../src/server/order.ts'
-import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { answer, pageOf, refuse, together } from '../answer.ts'
 import { findGoods } from '../goods.ts'
-import { move } from '../ledger.ts'
-import type { Member } from '../members.ts'
+import { hand, holding } from '../ledger.ts'
+import { type Member, members, regulars } from '../members.ts'
+import { isStaffed, type Seller } from '../merchants.ts'
 import { type KeptOrder, now, orders, setStatus } from '../orders.ts'
 
-/** One line whose money is asked back. */
-interface Case {
+/** What may happen to a case, in this order unless it is refused. */
+type Step = 'asked' | 'agreed' | 'refused' | 'sent' | 'received' | 'paid'
+
+/** One line whose money is asked back: what has happened, for both sides. */
+export interface Case {
   id: number
   order: KeptOrder
   line: OrderItem
@@ -15,14 +19,14 @@ interface Case {
   returns: boolean
   price: string
   reason: string
-  /** Received goods without a proof: the merchant says no. */
+  /** Received goods without a proof: a merchant who isn't asked says no. */
   doubtful: boolean
   created_at: string
   order_no: string
   express: string
   express_no: string
-  /** When the buyer last did something. */
-  since: number
+  /** When it happened, in milliseconds. */
+  done: Partial<Record<Step, number>>
 }
 
 const words: Record<number, string> = {
@@ -36,32 +40,35 @@ const reasons = ['不想要了', '商品与描述不符', '质量问题', '少�
 const couriers = ['迅达快递', '捷风速运', '云雀快运', '四方物流']
 const warehouse = { address: '浙江省 杭州市 余杭区 仓前街道 良睦路 88 号 3 号仓 退货组', mobile: '13900000088' }
 
-/** So long the merchant thinks about each step. */
-const MERCHANT_TAKES = 5000
+/** So long an empty desk thinks about each step. */
+const DESK_TAKES = 5000
 
-const kept = perMember<Case[]>(member => {
-  const order = orders(member).find(({ status }) => status === 8)!
-  const line = order.detail![0]!
-  line.refund_status = 21
-  return [openCase(order, line, { returns: false, reason: reasons[0]!, doubtful: true, at: now(-14 * 24 * 60) })]
-})
+let count = 0
 
-function openCase(
-  of: KeptOrder,
-  line: OrderItem,
-  { at = now(), ...ask }: Pick<Case, 'returns' | 'reason' | 'doubtful'> & { at?: string },
-): Case {
+const kept = together(() =>
+  regulars.flatMap(member => {
+    const order = orders(member).find(({ status }) => status === 8)
+    if (!order) return []
+    const refused = openCase(order, order.detail![0]!, { returns: false, reason: reasons[0]!, doubtful: true })
+    const before = Date.now() - 14 * 86_400_000
+    Object.assign(refused, { created_at: now(-14 * 24 * 60), done: { asked: before, refused: before } })
+    showBuyer(refused)
+    return refused
+  }),
+)
+
+function openCase(of: KeptOrder, line: OrderItem, ask: Pick<Case, 'returns' | 'reason' | 'doubtful'>): Case {
   return {
     ...ask,
-    id: line.id,
+    id: ++count,
     order: of,
     line,
     price: priceOf(of, line),
-    created_at: at,
+    created_at: now(),
     order_no: `T${of.order_no.slice(1)}${line.id}`,
     express: '',
     express_no: '',
-    since: Date.now(),
+    done: { asked: Date.now() },
   }
 }
 
@@ -74,27 +81,70 @@ const priceOf = ({ total_pay_price, total_goods_original_price }: KeptOrder, { g
     ) / 100
   ).toFixed(2)
 
-/** The merchant's steps that are due since somebody last looked. */
-export function refunds(member: Member): Case[] {
-  for (const one of kept(member)) {
-    const { line, since, returns, doubtful, express_no } = one
-    if (Date.now() - since < MERCHANT_TAKES) continue
-    if (line.refund_status === 10 && doubtful) settle(line, 21)
-    else if (line.refund_status === 10 && returns) settle(line, 12)
-    else if (line.refund_status === 10 || (line.refund_status === 12 && express_no)) {
-      settle(line, 20)
-      move(member, 'balance', Number(one.price), '订单退款', 'refund', one.order_no)
-      if (one.order.detail!.every(({ refund_status }) => refund_status === 20)) setStatus(one.order, 7)
-    }
-  }
-  return kept(member)
+/** What can happen next. */
+function nextSteps({ returns, done }: Case): Step[] {
+  if (done.refused || done.paid) return []
+  if (!done.agreed) return ['agreed', 'refused']
+  if (returns && !done.sent) return ['sent']
+  return returns && !done.received ? ['received'] : ['paid']
 }
 
-/** A line that the merchant keeps goes on with its order. */
-function settle(line: OrderItem, state: 10 | 12 | 20 | 21) {
-  line.refund_status = state
-  line.diy_refund_status = { 10: 1, 12: 3, 20: 5, 21: 0 }[state]
+/** The one place where a case goes on, and its money with it. */
+export function take(one: Case, step: Step) {
+  if (!nextSteps(one).includes(step)) refuse('当前售后不能进行此操作')
+  const { order: of, price, order_no } = one
+  if (step === 'paid' && Number(price)) {
+    const buyer = members.find(({ id }) => id === of.buyer)!
+    hand('balance', Number(price), [of.seller(), '售后退款'], [buyer, '订单退款'], 'refund', order_no)
+  }
+  one.done[step] = Date.now()
+  showBuyer(one)
+  if (of.detail!.every(({ refund_status }) => refund_status === 20)) setStatus(of, 7)
 }
+
+/** What the buyer reads of a case. */
+const buyerState = ({ returns, done }: Case) =>
+  done.paid ? 20 : done.refused ? 21 : !done.agreed ? 10 : returns ? 12 : 11
+
+/** A line that the merchant keeps goes on with its order. */
+function showBuyer(one: Case) {
+  const state = buyerState(one)
+  one.line.refund_status = state
+  one.line.diy_refund_status = { 10: 1, 11: 2, 12: 3, 20: 5, 21: 0 }[state]
+}
+
+/**
+ * What the desk reads of a case: 1 to decide, 2 the buyer sends, 3 to receive or to pay, 4 over. What was received tells
+ * the flags.
+ */
+export function deskState(one: Case) {
+  const { sent, received, paid } = one.done
+  const [next] = nextSteps(one)
+  const status = next ? { asked: 1, agreed: 1, refused: 1, sent: 2, received: 3, paid: 3 }[next] : 4
+  return { status, is_send: sent ? 1 : 0, is_confirm: received ? 1 : 0, is_refund: paid ? 1 : 0 }
+}
+
+/** Every case of the mall. Where nobody sits at the desk, the steps that are due happen by themselves. */
+function allCases(): Case[] {
+  for (const one of kept()) {
+    const seller = one.order.seller()
+    if (isStaffed(seller) || Date.now() - Math.max(...Object.values(one.done)) < DESK_TAKES) continue
+    if (nextSteps(one)[0] === 'agreed') take(one, one.doubtful ? 'refused' : 'agreed')
+    if (nextSteps(one)[0] === 'received') take(one, 'received')
+    // A seller without money pays when there is some.
+    if (nextSteps(one)[0] === 'paid' && holding(seller, 'balance') >= Number(one.price)) take(one, 'paid')
+  }
+  return kept()
+}
+
+/** What a buyer has asked back, the last word on each line. */
+export const refunds = (member: Member) =>
+  allCases().filter(
+    ({ order: { buyer }, line }, at, all) => buyer === member.id && all.findIndex(one => one.line === line) === at,
+  )
+
+/** What a seller is asked to give back. */
+export const claims = (seller: Seller) => allCases().filter(one => one.order.seller() === seller)
 
 function findLine(member: Member, id: number | string) {
   const all = orders(member).flatMap(of => of.detail!.map(line => ({ of, line })))
@@ -113,10 +163,9 @@ function refundable(member: Member, id: number | string) {
 
 function ask(member: Member, id: number | string, wish: Pick<Case, 'returns' | 'reason' | 'doubtful'>) {
   const { of, line } = refundable(member, id)
-  const before = refunds(member).findIndex(one => one.line === line)
-  if (before >= 0) kept(member).splice(before, 1)
-  kept(member).unshift(openCase(of, line, wish))
-  settle(line, 10)
+  const asked = openCase(of, line, wish)
+  kept().unshift(asked)
+  showBuyer(asked)
 }
 
 const goodsOf = ({ goods_id, goods_info: { name, pic_url, attr_list } }: OrderItem) => ({
@@ -190,11 +239,12 @@ answer(order.refundDetail, ({ order_detail_id }, { member }) => {
 answer(order.express_list, () => ({ list: couriers.map(name => ({ name })) }))
 
 answer(order.refundSend, ({ id, express, express_no }, visit) => {
-  const found = findCase(visit.member, id)
-  if (found.line.refund_status !== 12) refuse('当前售后不需要寄回商品')
+  const found = refunds(visit.member).find(one => one.id === Number(id)) ?? refuse('没有找到售后申请')
+  if (nextSteps(found)[0] !== 'sent') refuse('当前售后不需要寄回商品')
   if (!couriers.includes(express)) refuse('请选择快递公司')
   if (!/^[\w-]{6,30}$/.test(express_no)) refuse('请填写正确的快递单号')
-  Object.assign(found, { express, express_no, since: Date.now() })
+  Object.assign(found, { express, express_no })
+  take(found, 'sent')
   visit.msg = '提交成功'
   return null
 })

@@ -70,6 +70,21 @@ export interface Withdrawal {
   username: string
 }
 
+/** What is taken out of an account, and where it goes; what its way doesn't need is empty. */
+export interface Payout extends Guarded {
+  price: string
+  /** As in `Withdrawal`. */
+  type: string
+  name: string
+  mobile: string
+  bank_name: string
+  bank_account: string
+  /** 1: private; 2: of a company. */
+  bank_account_type: number | string
+  content: string
+  wechat_qrcode: string
+}
+
 export interface ScoreLogEntry {
   id: number
   desc: string

@@ -6,6 +6,7 @@ import { isPidToLogin } from '../../src/session/login-prompt'
 import { session } from '../../src/session/session'
 import { user } from '../../src/server/user'
 import { open, type Phone } from '../phone'
+import { orderId } from '../orders'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -26,7 +27,7 @@ async function logIn(phone: Phone, mobile: string, password: string) {
 
 describe('the login', () => {
   it('leads back to the page that asked for it, which then shows what it was refused', async () => {
-    const phone = await open('pages/order/pay?orderId=2', { as: false })
+    const phone = await open(`pages/order/pay?orderId=${orderId('13800000003', 2)}`, { as: false })
     await phone.tap('去登录')
     await phone.type('请输入您的手机号', '13800000003')
     await typeCode(phone, '13800000003', '请输入手机验证码')
@@ -34,7 +35,7 @@ describe('the login', () => {
     await phone.tap('登录')
     await phone.sees('登录成功')
     await phone.sees('支付金额')
-    expect(phone.address()).toBe('/pages/order/pay?orderId=2')
+    expect(phone.address()).toBe(`/pages/order/pay?orderId=${orderId('13800000003', 2)}`)
     expect(session.userInfo.get()?.mobile).toBe('13800000003')
   })
 
@@ -82,7 +83,7 @@ describe('the login', () => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('MicroMessenger')
     history.replaceState(null, '', '/?code=abc&state=1')
     const opening = open('pages/public/login?pk_share_user_id=7&pk_activity_id=3', { as: false })
-    session.shareUrl.set('/pages/order/pay?orderId=2')
+    session.shareUrl.set(`/pages/order/pay?orderId=${orderId('13800000004', 2)}`)
     const phone = await opening
     await phone.type('请输入您的手机号', '13800000004')
     expect(phone.asked(defaults.wxLogin)).toMatchObject([{ code: 'abc', share_user_id: '7', activity_id: '3' }])

@@ -4,7 +4,7 @@ import { carts, lineOf } from '../../mall/shopping/cart'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { orders } from '../../mall/orders'
+import { orders, pickupCode } from '../../mall/orders'
 import { writeOff } from '../../mall/local-stores/store-orders'
 import { cart } from '../../src/server/cart'
 import { shop } from '../../src/server/shop'
@@ -119,8 +119,10 @@ it('orders for pickup: paid, followed by its code, written off and reviewed', as
   const detail = await open(`mch/o2o/order/detail?orderId=${order!.id}`)
   await detail.tap('查看提货码')
   await detail.sees('出示提货码，请找店员核销')
-  writeOff(order!.order_no.slice(-8))
-  expect(() => writeOff(order!.order_no.slice(-8))).toThrow('已使用')
+  const code = pickupCode(order!)
+  expect(() => writeOff(findMember('13800000002')!, code)).toThrow('不是该门店的核销员')
+  writeOff(member, code)
+  expect(() => writeOff(member, code)).toThrow('已使用')
   const list = await open('mch/o2o/order/list?status=3')
   await list.tap('去评价')
   await list.tap('确认发布')

@@ -151,10 +151,8 @@ it('takes an application once its pass is paid, and tells a refusal from an appr
   await phone.sees('请先购买入驻商品!')
   const line = { id: 9102, goods_attr_id: 910201, num: 1, cart_id: 0 }
   const list = [{ mch_id: 0, goods_list: [line], use_coupon_list: [] }]
-  setStatus(
-    placeOrder(member, { list, user_address_id: 0, use_score: 0, deduct_currencies: [] }, { pickup: '线上开通' }),
-    1,
-  )
+  const ask = { list, user_address_id: 0, use_score: 0, deduct_currencies: [] }
+  setStatus(placeOrder(member, ask, { pickup: '线上开通' })[0]!, 1)
 
   const form = await open('mch/o2o/fill-data/index', { as: applicant })
   await apply(form, '听泉咖啡')

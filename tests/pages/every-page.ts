@@ -4,6 +4,7 @@ import type { PagePath } from '../../src/shell/page-path'
 import { fetchAllRows } from '../../src/shell/page-table'
 import { pageTable } from '../../src/shell/stack'
 import { open, type OpenOptions } from '../phone'
+import { orderId } from '../orders'
 
 await fetchAllRows()
 
@@ -21,6 +22,12 @@ const alerting: PagePath[] = [
   'mch/o2o/order/sub',
   'pages/order/submit',
 ]
+
+/** Where the order with the id 1 is of the wrong kind. */
+const others: Partial<Record<PagePath, Record<string, number>>> = {
+  'mch/o2o/order/detail': { orderId: orderId('13800000001', 9) },
+  'pages/order/pay': { orderId: orderId('13800000001', 2) },
+}
 
 /** What stands on a page at rest. */
 async function read(address: string, manner?: OpenOptions['manner']) {
@@ -50,7 +57,7 @@ export function openEveryPage(share: number, shares: number) {
     const errors = vi.spyOn(console, 'error').mockImplementation(() => {})
     // No clock runs between the looks.
     vi.spyOn(Date, 'now').mockReturnValue(Date.now())
-    const address = formatAddress(path, Object.fromEntries([...ids].map(id => [id, 1])))
+    const address = formatAddress(path, { ...Object.fromEntries([...ids].map(id => [id, 1])), ...others[path] })
     const text = await read(address)
     if (!alerting.includes(path)) expect(document.querySelector('.phone [role=alert]')?.textContent).toBeUndefined()
     expect(await read(address, 'texts')).toBe(text)

@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { findOrder, orders } from '../../mall/orders'
+import { orders } from '../../mall/orders'
 import { orderData } from '../../src/shared/orders/order-data'
 import { back, push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
+import { orderOf } from '../orders'
 
 const line = (id: number, sku: number) => [{ id, goods_attr_id: sku, num: 1, cart_id: 0 }]
 
@@ -41,15 +42,16 @@ it('leaves the next order form alone when the order before is placed late', asyn
 
 it('pays nothing more for a member who has gone elsewhere', async () => {
   const member = findMember('13800000003')!
-  findOrder(member, 2).total_pay_price = '50.00'
-  const phone = await open('pages/order/pay?orderId=2&is_index=1', { as: member.mobile })
+  const bought = orderOf(member.mobile, 2)
+  bought.total_pay_price = '50.00'
+  const phone = await open(`pages/order/pay?orderId=${bought.id}&is_index=1`, { as: member.mobile })
   await phone.tap('确认支付')
   phone.hold = true
   await typePassword(phone)
   await push('pages/index/index')
   release(phone)
   await phone.rests()
-  expect(findOrder(member, 2).status).toBe(0)
+  expect(bought.status).toBe(0)
 })
 
 it('shows whether an order was placed before it can be sent again', async () => {

@@ -6,6 +6,7 @@ import { huijuRefund } from '../../src/server/huiju-refund'
 import { order } from '../../src/server/order'
 import { push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
+import { lineId, orderId } from '../orders'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
@@ -26,7 +27,7 @@ async function choose(phone: Phone, row: string, option: string) {
 it('gives the money of an unsent line back, for one request with a reason and what was uploaded', async () => {
   const member = findMember('13800000002')!
   const before = holding(member, 'balance')
-  const phone = await open('pages/order/refund/type?id=30', { as: member.mobile })
+  const phone = await open(`pages/order/refund/type?id=${lineId(member.mobile, 3)}`, { as: member.mobile })
   await phone.tap('我要退款(无需退货)')
   await phone.tap('提交')
   await phone.sees('请选择退款原因')
@@ -56,7 +57,7 @@ it('gives the money of an unsent line back, for one request with a reason and wh
   await phone.sees('我的订单')
   expect(phone.asked(order.refundSubmit)).toEqual([
     {
-      order_detail_id: 30,
+      order_detail_id: lineId(member.mobile, 3),
       type: '0',
       is_receipt: '0',
       reason: '不想要了',
@@ -76,14 +77,15 @@ it('gives the money of an unsent line back, for one request with a reason and wh
 it('takes sent goods back first: the buyer enters the parcel, then the money comes', async () => {
   const member = findMember('13800000003')!
   const before = holding(member, 'balance')
-  const phone = await open('pages/order/refund/refund?id=10&status=1', { as: member.mobile })
+  const line = lineId(member.mobile, 1)
+  const phone = await open(`pages/order/refund/refund?id=${line}&status=1`, { as: member.mobile })
   await choose(phone, '退款原因', '质量问题')
   await phone.tap('提交')
   await phone.sees('已收到您的售后退款信息')
   expect(phone.asked(order.refundSubmit)[0]).toMatchObject({ type: '1', is_receipt: -1, refund_type: 0 })
 
   merchantThinks()
-  const detail = await open('pages/order/refund/detail?id=10', { as: member.mobile })
+  const detail = await open(`pages/order/refund/detail?id=${line}`, { as: member.mobile })
   await detail.tap('填写完成')
   await detail.sees('请选择快递公司')
   await detail.tap('请选择您的快递公司')
@@ -94,12 +96,12 @@ it('takes sent goods back first: the buyer enters the parcel, then the money com
   expect(holding(member, 'balance')).toBe(before)
 
   merchantThinks()
-  await (await open('pages/order/refund/detail?id=10', { as: member.mobile })).sees('已退款')
+  await (await open(`pages/order/refund/detail?id=${line}`, { as: member.mobile })).sees('已退款')
   expect(holding(member, 'balance')).toBe(before + 459)
 })
 
 it('asks for everything that the supply chain wants to know, the reason first', async () => {
-  const phone = await open('pages/order/detail?orderId=8', { as: '13800000004' })
+  const phone = await open(`pages/order/detail?orderId=${orderId('13800000004', 8)}`, { as: '13800000004' })
   await phone.tap('退换')
   const steps: [string, () => Promise<void>][] = [
     ['请选择退款原因', () => choose(phone, '退款原因', '发错货')],
@@ -120,7 +122,7 @@ it('asks for everything that the supply chain wants to know, the reason first', 
   await phone.sees('已收到您的售后退款信息')
   expect(phone.asked(huijuRefund.doRefundSubmit)).toEqual([
     {
-      order_detail_id: 80,
+      order_detail_id: lineId('13800000004', 8),
       vouchers: expect.stringMatching(/^\["[^"]*upload-\d+"\]$/) as string,
       reasonsDescription: '颜色不对',
       reasonsTypeCode: '30',
@@ -131,7 +133,7 @@ it('asks for everything that the supply chain wants to know, the reason first', 
   ])
 
   merchantThinks()
-  const detail = await open('pages/order/refund/detail?id=80', { as: '13800000004' })
+  const detail = await open(`pages/order/refund/detail?id=${lineId('13800000004', 8)}`, { as: '13800000004' })
   await detail.sees('同意')
   expect(detail.text()).toMatch(/退款原因 发错货 退款金额 ¥259 申请件数 1/)
 })

@@ -1,13 +1,13 @@
 import { expect, it, vi } from 'vitest'
 import { bankCards } from '../../mall/shopping/bank-cards'
 import { findMember } from '../../mall/members'
-import { findOrder } from '../../mall/orders'
 import { readSms } from '../../mall/sms'
 import { bank } from '../../src/server/bank'
 import { bankCard } from '../../src/server/bank-card'
 import { keepMallConfig, mallConfig } from '../../src/session/mall-config'
 import { getBankBin } from '../../src/shared/payment/bank-cards'
 import { open, type Phone } from '../phone'
+import { orderId, orderOf } from '../orders'
 
 // Each test has a member of its own: card 1 is signed for quick pay, card 2 is not.
 const SIGNING = 'pages/bankCard/add_card/add_card'
@@ -42,8 +42,9 @@ it('signs a card with the code that its bank has sent, and pays an order with it
   expect(phone.address() + JSON.stringify({ ...localStorage })).not.toContain('6217000010000001234')
 
   await vi.waitFor(() => expect(phone.address()).toBe('/plugins2/bankCard/bankCardList'))
-  findOrder(member, 2).total_pay_price = '12.50'
-  const cashier = await open('pages/order/pay?orderId=2', { as: member.mobile })
+  const bought = orderOf(member.mobile, 2)
+  bought.total_pay_price = '12.50'
+  const cashier = await open(`pages/order/pay?orderId=${bought.id}`, { as: member.mobile })
   await cashier.tap('银行卡支付')
   await cashier.tap(/招商银行/)
   await cashier.tap(/中国建设银行/)
@@ -55,11 +56,11 @@ it('signs a card with the code that its bank has sent, and pays an order with it
   await cashier.type('验证码', readSms('13900000000')!)
   await cashier.tap('确认支付')
   await cashier.sees('支付成功 ¥12.50')
-  expect(findOrder(member, 2).status).toBe(1)
+  expect(bought.status).toBe(1)
 })
 
 it('says when a payment by card failed, and where to go then', async () => {
-  const order = JSON.stringify({ union_id: 2, card_id: 1 })
+  const order = JSON.stringify({ union_id: orderId('13800000004', 2), card_id: 1 })
   const phone = await open(`${SIGNING}?type=10&order=${encodeURIComponent(order)}`, { as: '13800000004' })
   await phone.sees('接收验证码: 138****0004')
   await phone.type('验证码', '1')

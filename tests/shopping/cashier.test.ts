@@ -1,14 +1,15 @@
 import { expect, it, vi } from 'vitest'
 import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { findOrder } from '../../mall/orders'
 import { e_coupon } from '../../src/server/e-coupon'
 import { payment } from '../../src/server/payment'
 import { shop } from '../../src/server/shop'
 import { open, type Phone } from '../phone'
+import { orderId, orderOf } from '../orders'
 
 // Each test has a member of its own, whose order 2 waits to be paid.
-const UNPAID = 'pages/order/pay?orderId=2&jump_url=/pages/user/privacyPolicy/privacyPolicy'
+const openCashier = (as: string) =>
+  open(`pages/order/pay?orderId=${orderId(as, 2)}&jump_url=/pages/user/privacyPolicy/privacyPolicy`, { as })
 
 async function typePassword(phone: Phone, digits: string) {
   await phone.sees('请输入支付密码')
@@ -18,15 +19,17 @@ async function typePassword(phone: Phone, digits: string) {
 
 it('pays from the balance once, however often the button is tapped', async () => {
   const member = findMember('13800000003')!
-  const order = findOrder(member, 2)
+  const order = orderOf(member.mobile, 2)
   order.total_pay_price = '120.50'
-  const phone = await open(UNPAID, { as: member.mobile })
+  const phone = await openCashier(member.mobile)
   await phone.tap('确认支付')
   await phone.tap('请稍候...')
   await typePassword(phone, '123456')
   await phone.tap('请稍候...')
   await phone.sees('账号与登录')
-  expect(phone.asked(payment.doPay)).toEqual([{ union_id: 2, pay_type: 'balance', transaction_password: '123456' }])
+  expect(phone.asked(payment.doPay)).toEqual([
+    { union_id: order.id, pay_type: 'balance', transaction_password: '123456' },
+  ])
   expect(order.status).toBe(1)
   expect(holding(member, 'balance')).toBe(79.5)
   expect(movements(member)[0]).toMatchObject({ amount: -120.5, rest: 79.5, note: order.order_no })
@@ -35,8 +38,8 @@ it('pays from the balance once, however often the button is tapped', async () =>
 
 it('asks again after a wrong password, and after a lost connection', async () => {
   const member = findMember('13800000004')!
-  findOrder(member, 2).total_pay_price = '50.00'
-  const phone = await open(UNPAID, { as: member.mobile })
+  orderOf(member.mobile, 2).total_pay_price = '50.00'
+  const phone = await openCashier(member.mobile)
   await phone.tap('确认支付')
   await typePassword(phone, '000000')
   await phone.sees('支付密码错误')
@@ -55,9 +58,9 @@ it('asks again after a wrong password, and after a lost connection', async () =>
 
 it('leads to the orders when nobody has said whether it was paid', async () => {
   const member = findMember('13800000006')!
-  Object.assign(findOrder(member, 2), { total_pay_price: '50.00', status: 0 })
+  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '50.00', status: 0 })
   const before = holding(member, 'balance')
-  const phone = await open(UNPAID, { as: member.mobile })
+  const phone = await openCashier(member.mobile)
   await phone.sees('确认支付')
   phone.deaf = true
   await phone.tap('确认支付')
@@ -72,7 +75,7 @@ it('leads to the orders when nobody has said whether it was paid', async () => {
 })
 
 it('sends nobody without a payment password to the mall', async () => {
-  const phone = await open(UNPAID, { as: '13800000002' })
+  const phone = await openCashier('13800000002')
   await phone.tap('确认支付')
   await phone.sees('您没有设置支付密码,是否需要跳转设置？')
   await phone.tap('确定')
@@ -82,25 +85,25 @@ it('sends nobody without a payment password to the mall', async () => {
 
 it('pays through the payment app without a password, and says when it was not paid', async () => {
   const member = findMember('13800000005')!
-  const phone = await open(UNPAID, { as: member.mobile })
+  const phone = await openCashier(member.mobile)
   await phone.tap('支付宝支付')
   await phone.tap('确认支付')
   await phone.tap('取消')
   await phone.sees('未支付')
-  expect(phone.asked(payment.doPay)).toEqual([{ union_id: 2, pay_type: 'alipay' }])
-  expect(findOrder(member, 2).status).toBe(0)
+  expect(phone.asked(payment.doPay)).toEqual([{ union_id: orderId(member.mobile, 2), pay_type: 'alipay' }])
+  expect(orderOf(member.mobile, 2).status).toBe(0)
 })
 
 it('offers only the balance where nothing is to be paid', async () => {
   const member = findMember('13800000006')!
-  findOrder(member, 2).total_pay_price = '0.00'
-  const phone = await open(UNPAID, { as: member.mobile })
+  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '0.00', status: 0 })
+  const phone = await openCashier(member.mobile)
   await phone.sees('余额支付')
   expect(phone.text()).not.toContain('微信支付')
 })
 
 it('pays with signed cards only', async () => {
-  const phone = await open(UNPAID, { as: '13800000007' })
+  const phone = await openCashier('13800000007')
   await phone.tap('银行卡支付')
   await phone.tap(/招商银行/)
   await phone.sees('中国建设银行(1234) 该银行卡未认证，不支持当前交易')
@@ -110,11 +113,11 @@ it('pays with signed cards only', async () => {
 
 it.each([
   ['from=o2o', shop.doPay, 'plugin/o2o_store/api/order/success'],
-  ['type=coupon&order_id=2', e_coupon.doPay, 'plugin/e_coupon/api/order/to-pay'],
+  ['type=coupon', e_coupon.doPay, 'plugin/e_coupon/api/order/to-pay'],
 ])('pays orders of %s where they belong', async (query, doPay, next) => {
-  const order = findOrder(findMember('13800000008')!, 2)
+  const order = orderOf('13800000008', 2)
   Object.assign(order, { total_pay_price: '0.00', status: 0 })
-  const phone = await open(`pages/order/pay?orderId=2&${query}`, { as: '13800000008' })
+  const phone = await open(`pages/order/pay?orderId=${order.id}&order_id=${order.id}&${query}`, { as: '13800000008' })
   await phone.tap('确认支付')
   await typePassword(phone, '123456')
   await vi.waitFor(() => expect(phone.calls.map(call => call.path)).toContain(next), 3000)

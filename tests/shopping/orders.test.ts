@@ -3,11 +3,12 @@ import { couponWallet } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { findOrder, type KeptOrder, orders, placeOrder, setStatus } from '../../mall/orders'
+import { allOrders, type KeptOrder, orders, placeOrder, setStatus } from '../../mall/orders'
 import { reviewsOf } from '../../mall/reviews'
 import { express } from '../../src/server/express'
 import { order, type OrderStatus } from '../../src/server/order'
 import { open, type Phone } from '../phone'
+import { orderOf } from '../orders'
 
 it.each([['pages/order/list', '待收货']])('%s shows the tab chosen last, whatever arrives late', async (path, tab) => {
   const phone = await open(path)
@@ -24,22 +25,20 @@ it.each([['pages/order/list', '待收货']])('%s shows the tab chosen last, what
   expect(phone.asked(order.list).map(({ status }) => status)).toEqual(['', 0, 2])
 })
 
-/** Turns the member's orders into one in each state. */
+/** Puts one order in each state into the place of the member's own. */
 function oneInEachState(as: string, change: (order: KeptOrder) => void) {
-  const all = orders(findMember(as)!)
-  const states = [0, 1, 2, 3, 4, 5, 6, 7, 8] as OrderStatus[]
-  all.splice(
-    0,
-    all.length,
-    ...states.map(status => {
-      const made = structuredClone({ ...all[0]!, giveBack: undefined }) as unknown as KeptOrder
-      const times = { created_at: `2026-01-0${9 - status} 12:00:00`, cancel_at: '2099-01-01 12:00:00' }
-      Object.assign(made, times, { id: status + 1, giveBack: () => {} })
-      setStatus(made, status)
-      change(made)
-      return made
-    }),
-  )
+  const mine = orders(findMember(as)!)
+  const { giveBack, seller, ...first } = mine[0]!
+  mine.forEach(one => one.hiddenFrom.push('buyer'))
+  const made = ([0, 1, 2, 3, 4, 5, 6, 7, 8] as OrderStatus[]).map(status => {
+    const times = { created_at: `2026-01-0${9 - status} 12:00:00`, cancel_at: '2099-01-01 12:00:00' }
+    const one: KeptOrder = { ...structuredClone(first), ...times, id: 9000 + status, hiddenFrom: [], giveBack, seller }
+    setStatus(one, status)
+    change(one)
+    return one
+  })
+  allOrders().push(...made)
+  return made
 }
 
 const buttonsIn = (element: Element) =>
@@ -79,15 +78,15 @@ it.each([
 })
 
 it('the page of an order offers what its state allows, and nothing while all of it goes back', async () => {
-  oneInEachState('13800000007', () => {})
+  const made = oneInEachState('13800000007', () => {})
   const expected = ['取消订单 去支付', '提醒发货', '查看物流 确认收货', '去评价', '', '删除订单', '', '', '']
   for (const [status, buttons] of expected.entries()) {
-    const phone = await open(`pages/order/detail?orderId=${status + 1}`, { as: '13800000007' })
+    const phone = await open(`pages/order/detail?orderId=${made[status]!.id}`, { as: '13800000007' })
     await phone.sees('实付款')
     expect([status, buttonsIn(phone.top)]).toEqual([status, buttons])
   }
-  findOrder(findMember('13800000007')!, 3).order_goods_list!.forEach(line => (line.diy_refund_status = 1))
-  const phone = await open('pages/order/detail?orderId=3', { as: '13800000007' })
+  made[2]!.order_goods_list!.forEach(line => (line.diy_refund_status = 1))
+  const phone = await open(`pages/order/detail?orderId=${made[2]!.id}`, { as: '13800000007' })
   await phone.sees('售后申请')
   expect(buttonsIn(phone.top)).toBe('')
 })
@@ -97,7 +96,7 @@ it('a cancelled order gives back goods, coupon and points, and is deleted once',
   const sku = findGoods(13).skus[0]!
   const before = [sku.stock, holding(member, 'score'), couponWallet(member).coupons[0]!.is_use]
   const line = { id: 13, goods_attr_id: sku.id, num: 2, cart_id: 0 }
-  const { id } = placeOrder(member, {
+  const [placed] = placeOrder(member, {
     list: [{ mch_id: 0, goods_list: [line], use_coupon_list: [{ goods_id: 13, user_coupon_id: 1 }] }],
     user_address_id: 0,
     use_score: 1,
@@ -106,6 +105,7 @@ it('a cancelled order gives back goods, coupon and points, and is deleted once',
   const now = () => [sku.stock, holding(member, 'score'), couponWallet(member).coupons[0]!.is_use]
   expect(now()).not.toEqual(before)
 
+  const { id } = placed!
   const phone = await open(`pages/order/detail?orderId=${id}`, { as: member.mobile })
   await phone.tap('取消订单')
   await phone.sees('取消成功')
@@ -121,7 +121,7 @@ it('a cancelled order gives back goods, coupon and points, and is deleted once',
 it('a refused action says why and leaves the list as it is', async () => {
   const phone = await open('pages/order/list?status=1', { as: '13800000003' })
   await phone.sees('手作陶瓷马克杯')
-  setStatus(findOrder(findMember('13800000003')!, 3), 5)
+  for (const one of orders(findMember('13800000003')!)) if (one.status === 1) setStatus(one, 5)
   await phone.tap('提醒发货')
   await phone.sees('订单当前不能提醒发货')
   expect(phone.text()).toContain('手作陶瓷马克杯')
@@ -129,14 +129,14 @@ it('a refused action says why and leaves the list as it is', async () => {
 })
 
 it('a courier that knows nothing of one parcel hides no other', async () => {
-  const sent = findOrder(findMember('13800000004')!, 1)
+  const sent = orderOf('13800000004', 1)
   const [parcel] = sent.detailExpress!
   sent.detailExpress = [
     { ...parcel!, express_no: 'lost' },
     { ...parcel!, express_no: '', express_content: '同城闪送' },
     parcel!,
   ]
-  const phone = await open('pages/order/logistics/index?orderId=1', { as: '13800000004' })
+  const phone = await open(`pages/order/logistics/index?orderId=${sent.id}`, { as: '13800000004' })
   await phone.sees('快递单号有误')
   await phone.sees('快递员王师傅正在派送')
   expect([...phone.top.querySelectorAll('[aria-current]')].map(({ textContent }) => textContent!.trim())).toEqual([
@@ -155,8 +155,9 @@ async function addPicture(phone: Phone, nth: number) {
 
 it('reviews each line with its own stars, words and pictures, and shows them with the goods', async () => {
   const member = findMember('13800000006')!
-  setStatus(findOrder(member, 1), 3)
-  const phone = await open('pages/order/comment/edit?id=1', { as: member.mobile })
+  const bought = orderOf(member.mobile, 1)
+  setStatus(bought, 3)
+  const phone = await open(`pages/order/comment/edit?id=${bought.id}`, { as: member.mobile })
   await phone.sees('确认发布')
   phone.hold = true
   await addPicture(phone, 0)
@@ -179,10 +180,20 @@ it('reviews each line with its own stars, words and pictures, and shows them wit
   expect(more).toEqual([])
   const [first, second] = sent!.commentData
   expect(sent).toEqual({
-    order_id: 1,
+    order_id: bought.id,
     commentData: [
-      { order_detail_id: 10, grade_level: 2, content: '暖和又轻', pic_list: [expect.stringContaining('upload')] },
-      { order_detail_id: 11, grade_level: 5, content: '', pic_list: [expect.stringContaining('upload')] },
+      {
+        order_detail_id: bought.detail![0]!.id,
+        grade_level: 2,
+        content: '暖和又轻',
+        pic_list: [expect.stringContaining('upload')],
+      },
+      {
+        order_detail_id: bought.detail![1]!.id,
+        grade_level: 5,
+        content: '',
+        pic_list: [expect.stringContaining('upload')],
+      },
     ],
   })
   expect(first!.pic_list[0]! > second!.pic_list[0]!).toBe(true)

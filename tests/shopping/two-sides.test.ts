@@ -1,0 +1,152 @@
+import { expect, it } from 'vitest'
+import { payOut, withdrawals } from '../../mall/account/withdrawals'
+import { answer } from '../../mall/answer'
+import { findGoods } from '../../mall/goods'
+import { respond } from '../../mall/http'
+import { holding, movements } from '../../mall/ledger'
+import { addMember, findMember, logIn } from '../../mall/members'
+import { merchants, openDesk } from '../../mall/merchants'
+import { orders, sold } from '../../mall/orders'
+import { claims, deskState, take } from '../../mall/shopping/refunds'
+import { type Entry, endpoint } from '../../src/server/endpoint'
+import { order, type OrderAsk } from '../../src/server/order'
+import { payment } from '../../src/server/payment'
+import { user } from '../../src/server/user'
+
+type Reply = { code: number; msg: string; data: any }
+
+/** Asks the mall as a phone does. */
+async function ask(entry: Entry<never, unknown>, fields: object, headers: Record<string, string>): Promise<Reply> {
+  const { body } = (await respond('POST', `/mall/${entry.path}`, headers, Buffer.from(JSON.stringify(fields))))!
+  return JSON.parse(String(body)) as Reply
+}
+const as = (mobile: string) => ({ 'x-access-token': logIn(findMember(mobile)!) })
+
+const [lifestyle, , digital] = merchants
+const [EARPHONES, POWER_BANK, TOWELS] = [30, 25, 48]
+const form = (goods: number[], more: Partial<OrderAsk> = {}) => ({
+  list: [
+    {
+      mch_id: 0,
+      goods_list: goods.map(id => ({ id, goods_attr_id: findGoods(id).skus[0]!.id, num: 1, cart_id: 0 })),
+      use_coupon_list: [],
+      remark: '',
+    },
+  ],
+  user_address_id: 1,
+  use_score: 0,
+  deduct_currencies: [],
+  ...more,
+})
+
+it('makes an order for each seller and takes one payment, which reaches them', async () => {
+  const buyer = findMember('13800000001')!
+  const phone = as(buyer.mobile)
+  const wish = form([EARPHONES, POWER_BANK, TOWELS], { use_score: 1 })
+  const shown = await ask(order.submit, wish, phone)
+  const { data } = await ask(order.doSubmitOrder as never, wish, phone)
+  const placed = orders(buyer).slice(0, 3)
+  expect(placed.map(one => one.total_pay_price)).toEqual(shown.data.list.map((part: any) => part.total_price))
+  expect([sold(lifestyle!)[0], sold(digital!)[0]]).toEqual(placed.slice(0, 2))
+
+  const before = [buyer, lifestyle!, digital!].map(who => holding(who, 'balance'))
+  const due = await ask(order.toPay, { queue_id: data.queue_id }, phone)
+  expect(due.data.amount).toBe(shown.data.total_price)
+  const pay = { union_id: due.data.union_id, pay_type: 'balance', transaction_password: '123456' }
+  expect((await ask(payment.doPay as never, pay, phone)).code).toBe(0)
+  expect(placed.map(({ status }) => status)).toEqual([1, 1, 1])
+  const [spent, ...earned] = [buyer, lifestyle!, digital!].map((who, at) => holding(who, 'balance') - before[at]!)
+  expect(spent).toBeCloseTo(-Number(due.data.amount))
+  earned.forEach((sum, at) => expect(sum).toBeCloseTo(Number(placed[at]!.total_pay_price)))
+  for (const again of [ask(payment.doPay as never, pay, phone), ask(order.toPay, { queue_id: data.queue_id }, phone)])
+    expect(await again).toMatchObject({ code: 1, msg: '订单已支付或已取消' })
+})
+
+it('lets buyer and desk see one case through, and its money once', async () => {
+  const buyer = findMember('13800000003')!
+  const phone = as(buyer.mobile)
+  openDesk(lifestyle!)
+  const bought = orders(buyer).find(one => one.status === 1 && one.seller() === lifestyle)!
+  const order_detail_id = bought.detail![0]!.id
+  const wish = { order_detail_id, type: '1', is_receipt: 1, reason: '质量问题', pic_list: [] }
+  expect((await ask(order.refundSubmit, wish, phone)).code).toBe(0)
+  const [one] = claims(lifestyle!)
+  const before = [buyer, lifestyle!].map(who => holding(who, 'balance'))
+  const states = async () => {
+    const { data } = await ask(order.refundDetail, { order_detail_id }, phone)
+    return [data.detail.order_detail.refund_status, deskState(one!).status]
+  }
+  expect(await states()).toEqual([10, 1])
+  take(one!, 'agreed')
+  expect(await states()).toEqual([12, 2])
+  expect(() => take(one!, 'paid')).toThrow('不能进行此操作')
+  await ask(order.refundSend, { id: one!.id, express: '云雀快运', express_no: 'YQ20260101' }, phone)
+  expect(await states()).toEqual([12, 3])
+  take(one!, 'received')
+  take(one!, 'paid')
+  expect(await states()).toEqual([20, 4])
+  expect(() => take(one!, 'paid')).toThrow('不能进行此操作')
+  const price = Number(one!.price)
+  expect([buyer, lifestyle!].map(who => holding(who, 'balance'))).toEqual([before[0]! + price, before[1]! - price])
+  expect(movements(buyer)[0]).toMatchObject({ source: lifestyle!.name, title: '订单退款' })
+})
+
+it('opens a desk only to its own token and number', async () => {
+  const desk = endpoint<{ mch_id: number }, string>('plugin/merchant/api/test')
+  answer(desk, (_, { merchant }) => merchant.name)
+  const token = { 'mch-access-token': openDesk(digital!) }
+  expect((await ask(desk, { mch_id: digital!.id }, token)).data).toBe(digital!.name)
+  expect((await ask(desk, { mch_id: lifestyle!.id }, token)).code).toBe(-3)
+  expect((await ask(desk, { mch_id: digital!.id }, {})).code).toBe(-3)
+})
+
+it.each([
+  ['an address out of reach', { user_address_id: 2 }, '收货地址超出配送范围'],
+  ['a coupon of somebody else', { coupon: 4 }, '优惠券不存在'],
+  ['more than there is', { twice: true }, '库存不足'],
+  ['a price that nobody has seen', { dearer: true }, '商品价格已变动'],
+])('refuses %s, and keeps everything', async (_, { user_address_id = 1, coupon, twice, dearer }: any, msg) => {
+  const buyer = findMember('13800000001')!
+  const phone = as(buyer.mobile)
+  const { addresses } = await import('../../mall/addresses')
+  addresses(buyer)[1] = { ...addresses(buyer)[0]!, id: 2, district_id: 511_181, is_default: 0 }
+  const [sku] = findGoods(TOWELS).skus
+  const [stock, price, count] = [sku!.stock, sku!.price, orders(buyer).length]
+  if (twice) sku!.stock = 1
+  const wish = form(twice ? [TOWELS, TOWELS] : [TOWELS], { user_address_id })
+  if (coupon) wish.list[0]!.use_coupon_list = [{ goods_id: TOWELS, user_coupon_id: coupon }] as never
+  await ask(order.submit, wish, phone)
+  if (dearer) sku!.price = '99.00'
+  const { code, msg: said } = await ask(order.doSubmitOrder as never, wish, phone)
+  expect([code, said]).toEqual([1, expect.stringContaining(msg)])
+  expect([orders(buyer).length, sku!.stock]).toEqual([count, twice ? 1 : stock])
+  Object.assign(sku!, { stock, price })
+})
+
+it('pays out of any account once the password is right, and every record shows it', () => {
+  const member = findMember('13800000001')!
+  const payee = { name: '林小满', mobile: '', bank_name: '', bank_account: '', bank_account_type: '' }
+  const payout = { ...payee, price: '20', type: 'alipay', content: '', wechat_qrcode: '' }
+  for (const [who, account] of [
+    [member, 'income'],
+    [lifestyle!, 'balance'],
+  ] as const) {
+    const before = holding(who, account)
+    expect(() => payOut(who, account, { ...payout, transaction_password: '000000' })).toThrow('支付密码错误')
+    expect(() => payOut(who, account, { ...payout, price: '9999999' })).toThrow('可提现金额不足')
+    const made = payOut(who, account, { ...payout, transaction_password: '123456' })
+    expect(holding(who, account)).toBe(before - 20)
+    expect(withdrawals(who)[0]).toBe(made)
+    expect(JSON.stringify(made)).not.toContain('123456')
+  }
+})
+
+it('gives a new number an empty account', async () => {
+  const { mobile } = addMember('13911113333')
+  const phone = as(mobile)
+  const me = await ask(user.userInfo as never, {}, phone)
+  expect(me.data).toMatchObject({ balance: '0.00', score: 0, coupon: 0 })
+  const mine = await ask(order.list, { status: '', page: 1, limit: 10 }, phone)
+  expect(mine.data.list).toEqual([])
+  expect(movements(findMember(mobile)!)).toEqual([])
+})
