@@ -7,6 +7,7 @@ import { allOrders, type KeptOrder, orders, placeOrder, setStatus } from '../../
 import { reviewsOf } from '../../mall/reviews'
 import { express } from '../../src/server/express'
 import { order, type OrderStatus } from '../../src/server/order'
+import { back, push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { orderOf } from '../orders'
 
@@ -116,6 +117,37 @@ it('a cancelled order gives back goods, coupon and points, and is deleted once',
   await phone.sees('我的订单')
   expect(phone.asked(order.deleteOrder)).toEqual([{ order_id: id }])
   expect(phone.refusals).toEqual([])
+})
+
+it('whoever opens other pages while an order is deleted comes back to the list', async () => {
+  const phone = await open('pages/order/detail?orderId=6', { as: '13800000008' })
+  await phone.tap('删除订单')
+  await phone.sees('删除成功')
+  await push('pages/index/index')
+  back()
+  await phone.rests()
+  expect(phone.address()).toBe('/pages/order/list')
+})
+
+it.each([
+  ['pages/order/detail?orderId=1', '下单 付款 发货 收货 评价'],
+  ['pages/order/detail?orderId=7', '下单 付款 服务 评价'],
+  ['mch/o2o/order/detail?orderId=9', '下单 付款 取货 评价'],
+])('%s shows the steps of its kind of order', async (address, steps) => {
+  const phone = await open(address, { as: '13800000008' })
+  await phone.sees('订单编号')
+  expect([...phone.top.querySelectorAll('.order-state li')].map(step => step.textContent!.trim()).join(' ')).toBe(steps)
+})
+
+it('the list shows a state that has no tab, and asks again when the current tab is tapped', async () => {
+  const phone = await open('pages/order/list?status=8')
+  await phone.sees(/复古锁扣真皮手提包.*没有更多了/s)
+  expect(phone.top.querySelector('[aria-selected=true]')).toBeNull()
+  await phone.tap('待付款')
+  await phone.sees('去支付')
+  await phone.tap('待付款')
+  await phone.rests()
+  expect(phone.asked(order.list).map(({ status }) => status)).toEqual([8, 0, 0])
 })
 
 it('a refused action says why and leaves the list as it is', async () => {

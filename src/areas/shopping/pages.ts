@@ -117,9 +117,9 @@ export default {
         goods: (detail.order_goods_list ?? []).map(({ goods_info: { name, pic_url, attr_list } }) => ({
           name,
           pic_url,
-          note: attr_list[0]?.attr_name ?? '',
+          note: attr_list?.[0]?.attr_name ?? '',
         })),
-        parcels: detail.detailExpress ?? [detail],
+        parcels: detail.detailExpress ?? [{ ...detail, send_type: Number(detail.send_type) || 1 }],
       }
     },
   }),
