@@ -104,3 +104,15 @@ it('shows what has changed while another app was in front, and says when it coul
   await phone.tap('点击重试')
   await phone.misses('去支付')
 })
+
+it.each([
+  ['pages/user/address/edit?id=1', '请输入详细的收货地址'],
+  ['pages/order/comment/edit?id=1', /说说你的使用心得/],
+])('keeps what was typed in %s while another app was in front', async (address, field) => {
+  const phone = await open(address)
+  await phone.type(field, '已经写好的内容')
+  document.dispatchEvent(new Event('visibilitychange'))
+  await phone.rests()
+  const fields = [...phone.top.querySelectorAll<HTMLInputElement>('input, textarea')]
+  expect(fields.map(({ value }) => value)).toContain('已经写好的内容')
+})
