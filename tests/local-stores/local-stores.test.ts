@@ -102,8 +102,12 @@ it('orders for pickup: paid, followed by its code, written off and reviewed', as
   const { phone, member } = await openShelves('13800000001', [[LATTE, 20101, 1]])
   await phone.tap('去结算')
   await phone.sees('商家地址')
-  // Picking up is preferred from the first answer on, without another question.
-  expect(phone.asked(shop.to_submit_order).map(({ list }) => list[0]!.delivery[0]!.send_type)).toEqual(['express'])
+  // Picking up is preferred, and costs no delivery.
+  await phone.sees('合计: ¥ 26 .00')
+  expect(phone.asked(shop.to_submit_order).map(({ list }) => list[0]!.delivery[0]!.send_type)).toEqual([
+    'express',
+    'offline',
+  ])
   await phone.user.dblClick(await phone.find('提交订单'))
   await phone.sees('确认支付')
   expect(phone.asked(shop.do_submit_order)).toMatchObject([

@@ -125,6 +125,32 @@ it('opens the address that the mall wants completed, and blocks the order until 
   expect(phone.asked(order.doSubmitOrder)).toEqual([])
 })
 
+it('lets a refused address be changed, and forgets it with the form', async () => {
+  const { phone, member } = await openForm('13800000008')
+  const [good] = addresses(member)
+  addresses(member).push({ ...address, id: 2, name: '林小满', detail: '', is_default: 0 })
+  await phone.tap('周一航')
+  await phone.tap('林小满')
+  await phone.sees('请先完善收货地址')
+  await phone.back()
+  await push('pages/order/submit')
+  await phone.sees('请先选择要购买的商品')
+  await phone.rests()
+  orderData.set([line(1, 101)])
+  await push('pages/order/submit')
+  await phone.sees('合计: ¥')
+  await phone.back()
+
+  // The usual address is refused before there is anything to show.
+  addresses(member).splice(0, 2, { ...good!, detail: '' }, { ...address, id: 2, name: '林小满', is_default: 0 })
+  orderData.set([line(1, 101)])
+  await push('pages/order/submit')
+  await phone.sees('请先完善收货地址')
+  await phone.tap('请选择收货地址')
+  await phone.tap('林小满')
+  await phone.sees('合计: ¥')
+})
+
 it('takes a chosen address that is gone for none', async () => {
   formAddressId.remove()
   const { phone } = await openForm('13800000007')

@@ -10,9 +10,12 @@ export const formAddressId = storedInTab<number>('form_address_id')
 /** The same for forms that take the whole address. */
 export const pickerAddress = storedInTab<Address>('picker_address')
 
-/** Where a form sends its goods: to the address chosen for it, else to the member's usual one. */
-export function useDeliveryAddress(usual: () => Address | undefined) {
-  const { onShow, choose } = usePage()
+/**
+ * Where a form sends its goods: to the address chosen for it, else to the member's usual one, which is null when they
+ * have none.
+ */
+export function useDeliveryAddress(usual: () => Address | null | undefined) {
+  const { onShow, onUnload, choose } = usePage()
   /** 0: none was chosen. */
   const id = ref(Number(formAddressId.get()) || 0)
   const chosen = shallowRef<Address>()
@@ -33,19 +36,21 @@ export function useDeliveryAddress(usual: () => Address | undefined) {
     // Goods go where the form says: an address that it can't show counts as none.
     id.value = 0
   })
+  // Another form may send to where this one could not.
+  onUnload(() => formAddressId.remove())
 
   return {
     id,
     address: computed(() => {
-      if (!id.value) return usual()
+      if (!id.value) return usual() ?? undefined
       return chosen.value?.id === id.value ? chosen.value : undefined
     }),
     /** Opens the address book, or the form for a first address. */
     async choose() {
-      const hasAny = id.value || usual()
-      const picked = await (hasAny
-        ? choose<Address>('pages/user/address/list', { name: 'cart' })
-        : choose<Address>('pages/user/address/edit', { id: 0, form: 'submit' }))
+      const hasNone = !id.value && usual() === null
+      const picked = await (hasNone
+        ? choose<Address>('pages/user/address/edit', { id: 0, form: 'submit' })
+        : choose<Address>('pages/user/address/list', { name: 'cart' }))
       if (picked) chosen.value = picked
     },
   }
