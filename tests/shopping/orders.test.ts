@@ -120,7 +120,7 @@ it('a cancelled order gives back goods, coupon and points, and is deleted once',
 })
 
 it('whoever opens other pages while an order is deleted comes back to the list', async () => {
-  const phone = await open('pages/order/detail?orderId=6', { as: '13800000008' })
+  const phone = await open(`pages/order/detail?orderId=${orderOf('13800000005', 6).id}`, { as: '13800000005' })
   await phone.tap('删除订单')
   await phone.sees('删除成功')
   await push('pages/index/index')
@@ -130,11 +130,11 @@ it('whoever opens other pages while an order is deleted comes back to the list',
 })
 
 it.each([
-  ['pages/order/detail?orderId=1', '下单 付款 发货 收货 评价'],
-  ['pages/order/detail?orderId=7', '下单 付款 服务 评价'],
-  ['mch/o2o/order/detail?orderId=9', '下单 付款 取货 评价'],
-])('%s shows the steps of its kind of order', async (address, steps) => {
-  const phone = await open(address, { as: '13800000008' })
+  { page: 'pages/order/detail', nth: 1, steps: '下单 付款 发货 收货 评价' },
+  { page: 'pages/order/detail', nth: 7, steps: '下单 付款 服务 评价' },
+  { page: 'mch/o2o/order/detail', nth: 9, steps: '下单 付款 取货 评价' },
+])('order $nth shows the steps of its kind', async ({ page, nth, steps }) => {
+  const phone = await open(`${page}?orderId=${orderOf('13800000008', nth).id}`, { as: '13800000008' })
   await phone.sees('订单编号')
   expect([...phone.top.querySelectorAll('.order-state li')].map(step => step.textContent!.trim()).join(' ')).toBe(steps)
 })
