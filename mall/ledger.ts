@@ -143,7 +143,7 @@ export function move(
   return entry
 }
 
-const nameOf = (holder: Holder) => ('nickname' in holder ? holder.nickname : holder.name)
+export const nameOf = (holder: Holder) => ('nickname' in holder ? holder.nickname : holder.name)
 
 /** From one holder to another, each with the words of their own statement. What can't leave doesn't arrive. */
 export function hand(

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { refuse } from './answer.ts'
 import { picture } from './pictures.ts'
 
 export interface Member {
@@ -46,6 +47,9 @@ export function logIn(member: Member): string {
 export const memberOf = (token: string | undefined) => members.find(({ id }) => id === logins.get(token ?? ''))
 
 export const findMember = (mobile: string | number) => members.find(member => member.mobile === String(mobile))
+
+export const memberById = (id: string | number): Member =>
+  members.find(member => member.id === Number(id)) ?? refuse('会员不存在')
 
 /** Nobody can log in as this member any more; the number is free for a new account. */
 export function closeAccount(member: Member) {

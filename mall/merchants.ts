@@ -46,4 +46,4 @@ export const merchantAt = (token: string | undefined, mch_id: unknown) => {
 }
 
 /** Where somebody has logged in they decide; other desks answer by themselves. */
-export const isStaffed = (seller: Seller) => [...desks.values()].some(one => one === seller)
+export const isStaffed = (seller: object) => [...desks.values()].some(one => one === seller)

@@ -15,9 +15,9 @@ import { addresses, addressFor, wholeAddress } from './addresses.ts'
 import { perMember, refuse, together } from './answer.ts'
 import { couponWallet, priceWith, usableCoupons } from './coupons.ts'
 import { findGoods, findSku, type StockedGoods, takeStock } from './goods.ts'
-import { holding, move } from './ledger.ts'
+import { type Holder, holding, move } from './ledger.ts'
 import { type Member, regulars } from './members.ts'
-import { type Merchant, merchantOf, type Seller } from './merchants.ts'
+import { type Merchant, merchantOf } from './merchants.ts'
 import { picture } from './pictures.ts'
 
 /** A time as the mall writes it, so many minutes from now. */
@@ -32,7 +32,8 @@ export interface KeptOrder extends Order {
   token: string
   /** The buyer's number. */
   buyer: number
-  seller: () => Seller
+  /** A merchant, a store, or a member who sells to others. */
+  seller: () => Holder
   /** Orders that were placed at once are paid at once, by this number. */
   purchase: number
   /** Who has deleted it: it is gone from their own list only. */
@@ -85,7 +86,7 @@ function grouped<Row>(rows: Row[], key: (row: Row) => number | string): Row[][] 
 /** Where an order differs from one that the mall sends by courier. */
 export interface OrderTerms {
   /** Who sells it all; unless set, each merchant sells their own goods. */
-  seller?: Seller
+  seller?: Holder
   /** What it costs to bring goods of this worth. */
   sending?: (amount: number) => number
   /** Whether they can be brought there. */
@@ -109,7 +110,7 @@ type Bought = ReturnType<typeof goodsOfLine>
 
 /** What one seller's part of a purchase costs, and what pays for it beside money. */
 interface Part {
-  seller: Seller
+  seller: Holder
   lines: Bought[]
   coupons: UserCoupon[]
   full: number
@@ -146,7 +147,7 @@ function split(member: Member, ask: OrderAsk, { seller, sending = byCourier, pri
   for (const use of uses) if (!own.some(({ id }) => id === Number(use.user_coupon_id))) refuse('优惠券不存在')
   const used = new Set<UserCoupon>()
 
-  return grouped(all, ({ goods }) => (seller ?? merchantOf(goods)).id).map(lines => {
+  return grouped(all, ({ goods }) => (seller ? 0 : merchantOf(goods).id)).map(lines => {
     const groups = grouped(lines, ({ id }) => id).map((same): PreviewGroup => {
       const { goods } = same[0]!
       const goods_list = same.map(({ num, sku }) => ({
@@ -237,7 +238,7 @@ export const orders = (member: Member) =>
   allOrders().filter(({ buyer, hiddenFrom }) => buyer === member.id && !hiddenFrom.includes('buyer'))
 
 /** What a merchant or a store has sold. */
-export const sold = (by: Seller) =>
+export const sold = (by: Holder) =>
   allOrders().filter(({ seller, hiddenFrom }) => seller() === by && !hiddenFrom.includes('seller'))
 
 /** An order that never came about, such as one whose payment failed at the counter. */
@@ -301,7 +302,7 @@ export function placeOrder(
 }
 
 interface NewOrder {
-  seller: Seller
+  seller: Holder
   lines: {
     goods_id: number
     name: string

@@ -1,7 +1,7 @@
 import { coupon } from '../../src/server/coupon.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { couponWallet, handCoupon, isExpired, usableCoupons } from '../coupons.ts'
-import { memberById } from './profile.ts'
+import { memberById } from '../members.ts'
 
 answer(coupon.user_coupon_list, ({ page, status }, { member }) => {
   const usable = usableCoupons(member)

@@ -2,10 +2,7 @@ import { coupon } from '../../src/server/coupon.ts'
 import { defaults } from '../../src/server/defaults.ts'
 import { get_setting, update_setting, type UserSettings } from '../../src/server/user-setting.ts'
 import { answer, perMember, refuse } from '../answer.ts'
-import { closeAccount, findMember, type Member, members } from '../members.ts'
-
-export const memberById = (id: string | number): Member =>
-  members.find(member => member.id === Number(id)) ?? refuse('会员不存在')
+import { closeAccount, findMember, memberById } from '../members.ts'
 
 answer(coupon.user_get_user, ask => {
   const { id, nickname, avatar } =

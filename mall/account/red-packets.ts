@@ -4,9 +4,9 @@ import { type GrabReceipt, type PacketMove, red_packet, type RedPacketGoodsOrder
 import { user } from '../../src/server/user.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { findGoods } from '../goods.ts'
-import { hand, holding, type Movement, movements } from '../ledger.ts'
+import { hand, type Holder, holding, type Movement, movements } from '../ledger.ts'
 import { type Member, members } from '../members.ts'
-import { merchantOf, type Seller } from '../merchants.ts'
+import { merchantOf } from '../merchants.ts'
 import { orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { convert, give, timeText } from './wallet.ts'
@@ -35,7 +35,7 @@ const activated = perMember(
 /** An order that gave a tenth of its price in red packets; amounts in cents. */
 interface Giving extends Pick<RedPacketGoodsOrder, 'order' | 'goods'> {
   gave: number
-  giver: Seller
+  giver: Holder
 }
 
 function givings(member: Member): Giving[] {

@@ -2,7 +2,7 @@ import { user } from '../../src/server/user.ts'
 import type { Guarded, OptionConfig } from '../../src/server/wallet.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
 import { type Account, checkPaymentPassword, hand, holding, move, type Movement, movements } from '../ledger.ts'
-import { type Member, members } from '../members.ts'
+import { type Member, memberById } from '../members.ts'
 import { methodNames, withdrawals } from './withdrawals.ts'
 
 const settings: OptionConfig = {
@@ -180,7 +180,7 @@ function checked(member: Member, account: Account, text: string, guard: Guarded 
 /** What leaves one member arrives at the other; the fee stays with the mall. */
 export function give(visit: Visit, account: Account, text: string, to: number | string, rate: number, guard?: Guarded) {
   const { member } = visit
-  const receiver = members.find(({ id }) => id === Number(to)) ?? refuse('会员不存在')
+  const receiver = memberById(to)
   if (receiver === member) refuse('不能转送给自己')
   const amount = checked(member, account, text, guard)
   const fee = round((amount * rate) / 100)

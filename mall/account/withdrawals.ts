@@ -1,7 +1,7 @@
 import { user } from '../../src/server/user.ts'
 import type { Payout, Withdrawal } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse } from '../answer.ts'
-import { type Account, checkPaymentPassword, holding, move, movements } from '../ledger.ts'
+import { type Account, checkPaymentPassword, holding, move, movements, nameOf } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import type { Seller } from '../merchants.ts'
 
@@ -12,8 +12,6 @@ interface KeptWithdrawal extends Withdrawal {
   at: number
   reject_content: string
 }
-
-const nameOf = (who: Member | Seller) => ('nickname' in who ? who.nickname : who.name)
 
 /** The newest first. Each has left its account; the oldest has arrived, the others wait for their review. */
 export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>

@@ -142,7 +142,8 @@ export function writeOff(clerk: Member, code: string): KeptOrder {
   const order =
     allOrders().find(one => one.is_offline === 1 && [1, 2].includes(one.status) && pickupCode(one) === code) ??
     refuse('核销码无效或已使用')
-  if (!order.seller().clerks.includes(clerk.id)) refuse('您不是该门店的核销员')
+  const seller = order.seller()
+  if ('clerks' in seller ? !seller.clerks.includes(clerk.id) : seller !== clerk) refuse('您不是该门店的核销员')
   setStatus(order, 3)
   return order
 }

@@ -2,6 +2,8 @@ import { appointment } from '../../src/server/appointment.ts'
 import { express } from '../../src/server/express.ts'
 import { order } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { nameOf } from '../ledger.ts'
+import { isStaffed } from '../merchants.ts'
 import { cancelOrder, findOrder, now, orders, pickupCode, setStatus, ship } from '../orders.ts'
 import { qrCode } from '../qr.ts'
 import { refunds } from './refunds.ts'
@@ -38,10 +40,14 @@ answer(order.deleteOrder, ({ order_id }, visit) => {
   return null
 })
 
-/** A merchant who is reminded sends at once, or puts ready what is picked up. */
+/** An empty desk that is reminded sends at once, or puts ready what is picked up. */
 answer(order.remindSend, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
   if (mine.status !== 1) refuse('订单当前不能提醒发货')
+  if (isStaffed(mine.seller())) {
+    visit.msg = '提醒成功'
+    return null
+  }
   if (mine.is_offline === 1) setStatus(mine, 2)
   else ship(mine)
   visit.msg = mine.is_offline === 1 ? '提醒成功，商品已备好' : '提醒成功，商家已安排发货'
@@ -76,7 +82,7 @@ answer(appointment.clerk_code, ({ id }, { member }) => {
   return {
     pick_code_ercode: qrCode(pick_code),
     pick_code,
-    store: { name: mine.seller().name, mobile: '13900000066', address: '浙江省 杭州市 西湖区 文三路 66 号' },
+    store: { name: nameOf(mine.seller()), mobile: '13900000066', address: '浙江省 杭州市 西湖区 文三路 66 号' },
     person: { name, mobile },
   }
 })

@@ -2,31 +2,36 @@ import { huijuRefund } from '../../src/server/huiju-refund.ts'
 import { type OrderItem, order } from '../../src/server/order.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { findGoods } from '../goods.ts'
-import { hand, holding } from '../ledger.ts'
-import { type Member, members, regulars } from '../members.ts'
-import { isStaffed, type Seller } from '../merchants.ts'
+import { hand, type Holder, holding } from '../ledger.ts'
+import { type Member, memberById, regulars } from '../members.ts'
+import { isStaffed } from '../merchants.ts'
 import { type KeptOrder, now, orders, setStatus } from '../orders.ts'
 
 /** What may happen to a case, in this order unless it is refused. */
-type Step = 'asked' | 'agreed' | 'refused' | 'sent' | 'received' | 'paid'
+type Step = 'agreed' | 'refused' | 'sent' | 'received' | 'paid'
+
+/** What the buyer says. */
+interface Wish {
+  /** The goods go back, too. */
+  returns: boolean
+  isReceived: boolean
+  reason: string
+  remark: string
+  pic_list: string[]
+}
 
 /** One line whose money is asked back: what has happened, for both sides. */
-export interface Case {
+export interface Case extends Wish {
   id: number
   order: KeptOrder
   line: OrderItem
-  /** The goods go back, too. */
-  returns: boolean
   price: string
-  reason: string
-  /** Received goods without a proof: a merchant who isn't asked says no. */
-  doubtful: boolean
   created_at: string
   order_no: string
   express: string
   express_no: string
   /** When it happened, in milliseconds. */
-  done: Partial<Record<Step, number>>
+  done: { asked: number } & Partial<Record<Step, number>>
 }
 
 const words: Record<number, string> = {
@@ -49,7 +54,8 @@ const kept = together(() =>
   regulars.flatMap(member => {
     const order = orders(member).find(({ status }) => status === 8)
     if (!order) return []
-    const refused = openCase(order, order.detail![0]!, { returns: false, reason: reasons[0]!, doubtful: true })
+    const wish = { returns: false, isReceived: true, reason: reasons[0]!, remark: '', pic_list: [] }
+    const refused = openCase(order, order.detail![0]!, wish)
     const before = Date.now() - 14 * 86_400_000
     Object.assign(refused, { created_at: now(-14 * 24 * 60), done: { asked: before, refused: before } })
     showBuyer(refused)
@@ -57,9 +63,9 @@ const kept = together(() =>
   }),
 )
 
-function openCase(of: KeptOrder, line: OrderItem, ask: Pick<Case, 'returns' | 'reason' | 'doubtful'>): Case {
+function openCase(of: KeptOrder, line: OrderItem, wish: Wish): Case {
   return {
-    ...ask,
+    ...wish,
     id: ++count,
     order: of,
     line,
@@ -82,7 +88,7 @@ const priceOf = ({ total_pay_price, total_goods_original_price }: KeptOrder, { g
   ).toFixed(2)
 
 /** What can happen next. */
-function nextSteps({ returns, done }: Case): Step[] {
+export function nextSteps({ returns, done }: Case): Step[] {
   if (done.refused || done.paid) return []
   if (!done.agreed) return ['agreed', 'refused']
   if (returns && !done.sent) return ['sent']
@@ -94,7 +100,7 @@ export function take(one: Case, step: Step) {
   if (!nextSteps(one).includes(step)) refuse('当前售后不能进行此操作')
   const { order: of, price, order_no } = one
   if (step === 'paid' && Number(price)) {
-    const buyer = members.find(({ id }) => id === of.buyer)!
+    const buyer = memberById(of.buyer)
     hand('balance', Number(price), [of.seller(), '售后退款'], [buyer, '订单退款'], 'refund', order_no)
   }
   one.done[step] = Date.now()
@@ -113,23 +119,23 @@ function showBuyer(one: Case) {
   one.line.diy_refund_status = { 10: 1, 11: 2, 12: 3, 20: 5, 21: 0 }[state]
 }
 
-/**
- * What the desk reads of a case: 1 to decide, 2 the buyer sends, 3 to receive or to pay, 4 over. What was received tells
- * the flags.
- */
+/** What the desk reads of a case: 1 to decide, 2 the buyer sends, 3 to receive or to pay, 4 over. */
 export function deskState(one: Case) {
   const { sent, received, paid } = one.done
   const [next] = nextSteps(one)
-  const status = next ? { asked: 1, agreed: 1, refused: 1, sent: 2, received: 3, paid: 3 }[next] : 4
+  const status = next ? { agreed: 1, refused: 1, sent: 2, received: 3, paid: 3 }[next] : 4
   return { status, is_send: sent ? 1 : 0, is_confirm: received ? 1 : 0, is_refund: paid ? 1 : 0 }
 }
+
+/** Received goods without a proof: nobody gives money back for that by themselves. */
+const isDoubtful = ({ returns, isReceived, pic_list }: Case) => !returns && isReceived && !pic_list.length
 
 /** Every case of the mall. Where nobody sits at the desk, the steps that are due happen by themselves. */
 function allCases(): Case[] {
   for (const one of kept()) {
     const seller = one.order.seller()
     if (isStaffed(seller) || Date.now() - Math.max(...Object.values(one.done)) < DESK_TAKES) continue
-    if (nextSteps(one)[0] === 'agreed') take(one, one.doubtful ? 'refused' : 'agreed')
+    if (nextSteps(one)[0] === 'agreed') take(one, isDoubtful(one) ? 'refused' : 'agreed')
     if (nextSteps(one)[0] === 'received') take(one, 'received')
     // A seller without money pays when there is some.
     if (nextSteps(one)[0] === 'paid' && holding(seller, 'balance') >= Number(one.price)) take(one, 'paid')
@@ -144,7 +150,7 @@ export const refunds = (member: Member) =>
   )
 
 /** What a seller is asked to give back. */
-export const claims = (seller: Seller) => allCases().filter(one => one.order.seller() === seller)
+export const claims = (seller: Holder) => allCases().filter(one => one.order.seller() === seller)
 
 function findLine(member: Member, id: number | string) {
   const all = orders(member).flatMap(of => of.detail!.map(line => ({ of, line })))
@@ -161,7 +167,7 @@ function refundable(member: Member, id: number | string) {
   return found
 }
 
-function ask(member: Member, id: number | string, wish: Pick<Case, 'returns' | 'reason' | 'doubtful'>) {
+function ask(member: Member, id: number | string, wish: Wish) {
   const { of, line } = refundable(member, id)
   const asked = openCase(of, line, wish)
   kept().unshift(asked)
@@ -189,14 +195,11 @@ answer(order.refundData, ({ order_detail_id }, { member }) => {
   }
 })
 
-answer(order.refundSubmit, ({ order_detail_id, type, is_receipt, reason, pic_list }, visit) => {
+answer(order.refundSubmit, ({ order_detail_id, type, is_receipt, reason, remark, pic_list }, visit) => {
   if (!reasons.includes(reason)) refuse('请选择退款原因')
   const returns = Number(type) === 1
-  ask(visit.member, order_detail_id, {
-    returns,
-    reason,
-    doubtful: !returns && Number(is_receipt) === 1 && !pic_list.length,
-  })
+  const isReceived = returns || Number(is_receipt) === 1
+  ask(visit.member, order_detail_id, { returns, isReceived, reason, remark, pic_list })
   visit.msg = '提交成功'
   return null
 })
@@ -269,8 +272,10 @@ answer(huijuRefund.toRefundSubmit, ({ order_detail_id }, { member }) => {
 answer(huijuRefund.doRefundSubmit, ({ order_detail_id, reasonsTypeCode, reasonsDescription, vouchers }, visit) => {
   const reason = questions.reasonsType.find(({ code }) => code === String(reasonsTypeCode)) ?? refuse('请选择退款原因')
   if (!reasonsDescription) refuse('请填写退款说明')
-  if (!(JSON.parse(vouchers) as string[]).length) refuse('请上传凭证')
-  ask(visit.member, order_detail_id, { returns: true, reason: reason.name, doubtful: false })
+  const pic_list = JSON.parse(vouchers) as string[]
+  if (!pic_list.length) refuse('请上传凭证')
+  const wish = { returns: true, isReceived: true, reason: reason.name, remark: reasonsDescription, pic_list }
+  ask(visit.member, order_detail_id, wish)
   visit.msg = '提交成功'
   return null
 })

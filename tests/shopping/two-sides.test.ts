@@ -141,7 +141,7 @@ it('pays out of any account once the password is right, and every record shows i
   }
 })
 
-it('gives a new number an empty account', async () => {
+it('gives a new number an empty account, and nobody the orders of another', async () => {
   const { mobile } = addMember('13911113333')
   const phone = as(mobile)
   const me = await ask(user.userInfo as never, {}, phone)
@@ -149,4 +149,12 @@ it('gives a new number an empty account', async () => {
   const mine = await ask(order.list, { status: '', page: 1, limit: 10 }, phone)
   expect(mine.data.list).toEqual([])
   expect(movements(findMember(mobile)!)).toEqual([])
+  const theirs = orders(findMember('13800000002')!).find(({ status }) => status === 0)!
+  for (const [entry, fields] of [
+    [order.detail, { id: theirs.id }],
+    [order.toPay, { id: theirs.id }],
+    [order.cancel, { order_id: theirs.id }],
+    [order.refundData, { order_detail_id: theirs.detail![0]!.id }],
+  ] as const)
+    expect(await ask(entry as never, fields, phone)).toMatchObject({ code: 1, data: null })
 })
