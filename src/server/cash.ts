@@ -1,20 +1,6 @@
 import { deal, endpoint, type PageOf } from './endpoint'
 import type { BankCard } from './payment'
-
-/** What a withdrawal form sends; what the chosen way doesn't need is empty. */
-export interface Payout {
-  price: string
-  type: string
-  name: string
-  mobile: string
-  bank_name: string
-  bank_account: string
-  content: string
-  wechat_qrcode: string
-  /** 1: of a person; 2: of a company. */
-  bank_account_type: string
-  transaction_password: string
-}
+import type { Payout } from './wallet'
 
 /** One way for money to leave the mall. */
 export interface CashType {

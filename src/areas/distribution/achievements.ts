@@ -1,3 +1,4 @@
+import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import type { Rights } from '@/families/RightsPage.vue'
 import { achievement, type AchievementSummary, type GrantRecord, type SettledRecord } from '@/server/achievement'
@@ -35,15 +36,13 @@ export const grant: Programme = {
 
 type Lines = readonly (readonly [string, string | undefined])[]
 
-const rowsOf = <Reply extends { list: SettledRecord[] }>(reply: Reply, linesOf: (row: SettledRecord) => Lines) => ({
-  ...reply,
-  list: reply.list.map(row => ({
+const rowsOf = <Reply extends { list: SettledRecord[] }>(reply: Reply, linesOf: (row: SettledRecord) => Lines) =>
+  asRows(reply, row => ({
     name: row.nickname,
     picture: row.avatar_url,
     id: row.user_id,
     lines: linesOf(row),
-  })),
-})
+  }))
 const personOf = ({ mobile, personal_achievement = 0 }: SettledRecord): Lines => [
   ['手机号', mobile],
   ['团队业绩(元)', `${numFormatVal(personal_achievement)}元`],

@@ -1,3 +1,4 @@
+import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import type { Rights } from '@/families/RightsPage.vue'
 import { distribution, intelligentCollage, type RewardRecord, score } from '@/server/distribution'
@@ -30,12 +31,9 @@ const reward = (
           name: '奖励明细',
           async ask(page) {
             const reply = await get(distribution[`${kind}_price_list`], { page })
-            return {
-              ...reply,
-              list: reply.list.map(row => ({
-                lines: [...lines(row), ['奖励时间', row.created_at] as const, ['奖励金额', `+${row.price}元`] as const],
-              })),
-            }
+            return asRows(reply, row => ({
+              lines: [...lines(row), ['奖励时间', row.created_at] as const, ['奖励金额', `+${row.price}元`] as const],
+            }))
           },
         },
       ],
@@ -83,13 +81,10 @@ export const points: Programme = {
         name,
         async ask(page) {
           const reply = await get(score.log_list, { page, status })
-          return {
-            ...reply,
-            list: reply.list.map(row => ({
-              status: name,
-              lines: [['积分', `${row.score}积分`] as const, ['发放时间', row.created_at] as const],
-            })),
-          }
+          return asRows(reply, row => ({
+            status: name,
+            lines: [['积分', `${row.score}积分`] as const, ['发放时间', row.created_at] as const],
+          }))
         },
       })),
     }
@@ -109,18 +104,15 @@ export const aiGroupIncome: Programme = {
         name: '收益明细',
         async ask(page) {
           const reply = await get(intelligentCollage.index, { page, limit: 10 })
-          return {
-            ...reply,
-            list: reply.list.map(row => ({
-              status: Number(row.is_settle) ? '已结算' : '未结算',
-              lines: [
-                ['金额', `${{ 1: '+', 2: '-' }[Number(row.changes_dir)] ?? ''}${row.money}`],
-                ['类型', Number(row.changes_type) === 100 ? '拼团佣金' : '转收益'],
-                ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],
-                ['说明', row.changes_desc],
-              ] as const,
-            })),
-          }
+          return asRows(reply, row => ({
+            status: Number(row.is_settle) ? '已结算' : '未结算',
+            lines: [
+              ['金额', `${{ 1: '+', 2: '-' }[Number(row.changes_dir)] ?? ''}${row.money}`],
+              ['类型', Number(row.changes_type) === 100 ? '拼团佣金' : '转收益'],
+              ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],
+              ['说明', row.changes_desc],
+            ] as const,
+          }))
         },
       },
     ],

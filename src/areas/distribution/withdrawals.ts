@@ -1,3 +1,4 @@
+import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { cash } from '@/server/cash'
 import type { Captions } from '@/server/mall'
@@ -6,7 +7,7 @@ import { readTerms } from '@/shared/payment/withdrawal'
 import type { Settle } from '@/shared/requests/use-deal'
 import { captionsOf } from '@/shared/texts/captions'
 import type { Query } from '@/shell/address'
-import type { Payout } from '@/server/cash'
+import type { Payout } from '@/server/wallet'
 
 /** Income leaves the mall, or with `from` 2 the balance. */
 export const withdrawal = {
@@ -53,16 +54,13 @@ export const withdrawals: Programme = {
         name,
         async ask(page) {
           const reply = await post(cash.list, { page, limit: 20, status: at - 1 })
-          return {
-            ...reply,
-            list: reply.list.map(row => ({
-              lines: [
-                [caption('withdraw_status', '提现状态'), states[Number(row.status)]],
-                [caption('withdraw_fee', '扣除手续费'), `-${row.service_charge}${unit}`],
-                [caption('withdraw_actual', '实际到账'), `+${row.fact_price}${unit}`],
-              ] as const,
-            })),
-          }
+          return asRows(reply, row => ({
+            lines: [
+              [caption('withdraw_status', '提现状态'), states[Number(row.status)]],
+              [caption('withdraw_fee', '扣除手续费'), `-${row.service_charge}${unit}`],
+              [caption('withdraw_actual', '实际到账'), `+${row.fact_price}${unit}`],
+            ] as const,
+          }))
         },
       })),
     }

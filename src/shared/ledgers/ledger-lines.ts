@@ -1,4 +1,5 @@
 import type { PageOf } from '@/server/endpoint'
+import { asRows } from '@/shared/requests/as-rows'
 
 /** One line of a ledger, in finished words: signs, units and decimals differ from page to page. */
 export interface LedgerLine {
@@ -18,7 +19,5 @@ export interface LedgerLine {
 }
 
 /** The lines that a page of records makes. */
-export const asLines = <Row, Line extends LedgerLine>(reply: PageOf<Row>, line: (row: Row) => Line): PageOf<Line> => ({
-  ...reply,
-  list: reply.list.map(line),
-})
+export const asLines = <Row, Line extends LedgerLine>(reply: PageOf<Row>, line: (row: Row) => Line): PageOf<Line> =>
+  asRows(reply, line)

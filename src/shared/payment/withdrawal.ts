@@ -1,4 +1,5 @@
-import type { CashSetting, CashType, Payout } from '@/server/cash'
+import type { CashSetting, CashType } from '@/server/cash'
+import type { Payout } from '@/server/wallet'
 import type { BankCard } from '@/server/payment'
 import { must } from '@/shared/requests/use-action'
 import { formatNumber } from '@/shared/texts/money'

@@ -1,0 +1,180 @@
+import { type CustomerRecord, customers, type FilterDefinition, operation } from '../../src/server/customers.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { customersOf } from '../family-tree.ts'
+import { type Member, members } from '../members.ts'
+import { orders } from '../orders.ts'
+import { commissions, earnings } from './commissions.ts'
+
+const spent = (member: Member) =>
+  orders(member).reduce(
+    (sum, { status, total_pay_price }) => sum + (status && status !== 5 ? Number(total_pay_price) : 0),
+    0,
+  )
+const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
+const today = () => new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
+
+const recordOf = (member: Member): CustomerRecord => ({
+  id: member.id,
+  name: member.nickname,
+  avatar_url: member.avatar,
+  mobile: hidden(member.mobile),
+  mobile2: member.mobile,
+  created_at: `${today()} 09:30:00`,
+  order_total: orders(member).length,
+  order_price_total: spent(member).toFixed(2),
+  total_income: earnings(member).total,
+  active_user_team_total: customersOf(member).length,
+  loss_user_team_total: 0,
+  user_team_order_total: commissions(member).length,
+})
+
+const fansOf = (member: Member) => ({
+  level1_zn: '直推客户',
+  level2_zn: '间推客户',
+  level_team_zn: '团队客户',
+  user_direct_total: customersOf(member).length,
+  user_indirect_total: customersOf(member, 2).length,
+  user_team_total: customersOf(member).length + customersOf(member, 2).length,
+  loss_user_direct_total: 0,
+  loss_user_indirect_total: 0,
+  loss_user_team_total: 0,
+})
+
+const levelOf = (level: unknown) => (Number(level) === 2 ? 2 : 1)
+const isAllowed = (member: Member) => Number(member.id === 1)
+
+answer(customers.myCustomer, ({ level }, { member }) => {
+  const mine = customersOf(member, levelOf(level))
+  const brought = commissions(member).filter(one => one.level === levelOf(level))
+  return {
+    authority: isAllowed(member),
+    username: member.nickname,
+    user_level_name: member.level ? '黄金会员' : '普通会员',
+    avatar_url: member.avatar,
+    ...fansOf(member),
+    level_list: {
+      add_counts: mine.length,
+      huoyue_counts: mine.length,
+      add_order_counts: new Set(brought.map(({ customer }) => customer)).size,
+      pay_order_counts: 0,
+      total_price: brought.reduce((sum, { order }) => sum + Number(order.total_pay_price), 0).toFixed(2),
+      shouyu_money: brought.reduce((sum, { amount }) => sum + amount, 0).toFixed(2),
+    },
+  }
+})
+answer(customers.myChildrenList, ({ level, page, limit }, { member }) =>
+  pageOf(customersOf(member, levelOf(level)).map(recordOf), page, limit),
+)
+answer(customers.todayAddList, ({ page, limit }, { member }) =>
+  pageOf(customersOf(member).slice(0, 1).map(recordOf), page, limit),
+)
+answer(customers.userDetail, ({ id }, { member }) => {
+  const mine = [member, ...customersOf(member), ...customersOf(member, 2)]
+  const found = (isAllowed(member) && mine.find(one => one.id === Number(id))) || refuse('会员不存在')
+  const bought = orders(found)
+  return {
+    avatar_url: found.avatar,
+    name: found.nickname,
+    level_name: '普通会员',
+    mobile: found.mobile,
+    ...fansOf(found),
+    last_login_at: `${today()} 08:12`,
+    buy_power: {
+      unit_price: (spent(found) / Math.max(1, bought.length)).toFixed(2),
+      total_orders: bought.length,
+      total_price: spent(found).toFixed(2),
+      last_time: bought[0]?.created_at ?? '',
+    },
+    tag: [{ name: '爱尝新' }, { name: '周末下单' }],
+    user_promote_identity: customersOf(found).length ? [{ name: '分销商', level_name: '金牌' }] : [],
+    interest: [
+      {
+        name: '服饰',
+        list: [
+          { name: '轻薄羽绒服', counts: 12 },
+          { name: '羊毛大衣', counts: 7 },
+        ],
+      },
+      { name: '数码', list: [] },
+    ],
+  }
+})
+
+const ranked = (of: (member: Member) => number, least = false) =>
+  members
+    .filter(({ id }) => id <= 8)
+    .toSorted((one, other) => (of(other) - of(one)) * (least ? -1 : 1))
+    .map(one => ({
+      user_id: one.id,
+      nickname: one.nickname,
+      avatar_url: one.avatar,
+      mobile: one.mobile,
+      last_login_at: today(),
+      user_team_order_price_total: customersOf(one)
+        .reduce((sum, customer) => sum + spent(customer), 0)
+        .toFixed(2),
+      commission_total: earnings(one).total,
+      user_direct_order_total: commissions(one).length,
+      user_direct_order_price_total: customersOf(one)
+        .reduce((sum, customer) => sum + spent(customer), 0)
+        .toFixed(2),
+      user_direct_total: customersOf(one).length,
+    }))
+
+answer(operation.operate_income_ranking, (_, { member }) => ({
+  authority: isAllowed(member),
+  list: ranked(one => Number(earnings(one).total)),
+  page: 1,
+  page_count: 1,
+}))
+answer(operation.bring_goods_ranking, (_, { member }) => ({
+  authority: isAllowed(member),
+  list: ranked(one => commissions(one).length),
+  page: 1,
+  page_count: 1,
+}))
+answer(operation.recommend_ranking, ({ sort }, { member }) => ({
+  authority: isAllowed(member),
+  list: ranked(one => customersOf(one).length, sort === 'asc'),
+  page: 1,
+  page_count: 1,
+}))
+const filters: FilterDefinition[] = [
+  {
+    val: 'order',
+    key: '下单情况',
+    arrs: [
+      { name: '全部', value: 'all' },
+      { name: '已下单', value: 'yes' },
+      { name: '未下单', value: 'no' },
+    ],
+  },
+  {
+    val: 'area',
+    key: '所在区域',
+    arrs: [{ name: '区域代理', value: 'agent', child_arrs: { 1: '省级', 2: '市级', 3: '区级' } }],
+  },
+  {
+    val: 'team',
+    type: 'much',
+    arrs: [
+      {
+        name: '直推人数',
+        value: 'direct',
+        child_arrs: [
+          { name: '1人以上', value: '1' },
+          { name: '3人以上', value: '3' },
+        ],
+      },
+      { name: '团队人数', value: 'team', child_arrs: [{ name: '5人以上', value: '5' }] },
+    ],
+  },
+]
+answer(operation.screen, () => filters)
+answer(operation.screen_data, ({ page, condition }, { member }) => {
+  const { order = '' } = JSON.parse(condition || '{}') as { order?: string }
+  const rows = [...customersOf(member), ...customersOf(member, 2)].filter(
+    one => !['yes', 'no'].includes(order) || spent(one) > 0 === (order === 'yes'),
+  )
+  return { ...pageOf(rows.map(recordOf), page), page }
+})

@@ -1,0 +1,318 @@
+import { achievement } from '../../src/server/achievement.ts'
+import {
+  courseDistribution,
+  distribution,
+  income,
+  intelligentCollage,
+  memberPoster,
+  score,
+  userAgentStatus,
+} from '../../src/server/distribution.ts'
+import { timeText } from '../account/wallet.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { customersOf, guideOf } from '../family-tree.ts'
+import { holding, movements } from '../ledger.ts'
+import type { Member } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { qrCode } from '../qr.ts'
+import { commissions, earnings } from './commissions.ts'
+
+/** Members with customers are distributors; the others apply. */
+const isDistributor = (member: Member) => customersOf(member).length > 0
+const applications = perMember<{ sent: boolean }>(() => ({ sent: false }))
+
+answer(income.info, (_, { member }) => {
+  const { frozen, today, total, free, withdrawn } = earnings(member)
+  const programme = (plugin_name: string, total_price: string, is_display = 1) => ({
+    plugin_name,
+    total_price,
+    is_display,
+  })
+  const takesPart = Number(isDistributor(member))
+  return {
+    total_income: total,
+    yesterday_income: today,
+    income_frozen: frozen,
+    income: free,
+    total_cash: withdrawn,
+    distribution: programme('分销分红', total),
+    agent: programme('经销商分红', '0.00', takesPart),
+    boss: programme('股东分红', '0.00', takesPart),
+    area: programme('区域分红', '0.00'),
+    team_edu: programme('团队教育奖', '0.00', takesPart),
+    achievement: programme('业绩奖励', '0.00', takesPart),
+    ai_group_buy: {
+      ...programme('AI智能拼团', '26.00', takesPart),
+      ai_frozen_income: '8.00',
+      ai_payment_income_sum: '18.00',
+    },
+    course_distribution: programme('课程分销', '0.00', takesPart),
+  }
+})
+
+const agreement = '推荐好友购买商品，好友确认收货后，佣金转入可提现金额。退款订单不计佣金。'
+
+function infoOf(member: Member) {
+  if (!isDistributor(member))
+    refuse('您还不是分销商', 1, { is_apply: applications(member).sent ? 0 : 1, status: 0, protocol: agreement })
+  const { frozen, settled, today, total } = earnings(member)
+  const guide = guideOf(member)
+  const months = rewardsOf(member)
+  const sums = { total: sumOf(months), last: months[0]?.price ?? '0.00' }
+  return {
+    info: {
+      user_id: member.id,
+      nickname: member.nickname,
+      avatar_url: member.avatar,
+      level_name: '金牌分销商',
+      parent_name: guide?.nickname ?? '平台',
+      parent_avatar_url: guide?.avatar ?? '',
+      parent_level_name: '金牌分销商',
+      mobile: guide?.mobile.replace(/(\d{3})\d{4}/, '$1****') ?? '',
+      is_show_distribution_level: 1,
+      is_rebuy: 1,
+      is_subsidy: 1,
+      is_team: 1,
+      frozen_price: frozen,
+      is_price: settled,
+      yesterday_price: today,
+      total_income: total,
+      rebuy_total_price: sums.total,
+      rebuy_last_price: sums.last,
+      subsidy_total_price: sums.total,
+      subsidy_last_price: sums.last,
+      team_total_price: sums.total,
+      team_last_price: sums.last,
+    },
+    protocol: agreement,
+  }
+}
+
+answer(distribution.info, (_, { member }) => infoOf(member))
+answer(courseDistribution.distribution_info, (_, { member }) => infoOf(member))
+
+answer(distribution.log_list, ({ level, page, limit }, { member }) => {
+  const rows = commissions(member).filter(one => !Number(level) || one.level === Number(level))
+  return pageOf(
+    rows.map(({ order, customer, level: commission_type, amount, isSettled }) => ({
+      id: order.id,
+      nickname: customer.nickname,
+      avatar_url: customer.avatar,
+      user_id: customer.id,
+      created_at: order.created_at,
+      status: isSettled ? '已结算' : '未结算',
+      goods_name: order.detail?.[0]?.goods_info.name ?? '',
+      goods_price: order.total_pay_price,
+      price: amount.toFixed(2),
+      commission_type,
+      order_no: order.order_no,
+    })),
+    page,
+    limit,
+  )
+})
+answer(courseDistribution.distribution_log_list, ({ page, limit }) => pageOf([], page, limit))
+
+answer(distribution.apply, ({ realname, mobile }, visit) => {
+  if (!realname || !/^1\d{10}$/.test(mobile)) refuse('请填写正确的资料')
+  if (applications(visit.member).sent) refuse('您已提交过申请')
+  applications(visit.member).sent = true
+  visit.msg = '申请已提交，请等待审核'
+  return null
+})
+
+answer(distribution.level_list, () => ({
+  list: [
+    { name: '普通分销商', detail: '直推佣金 10%\n间推佣金 5%' },
+    { name: '金牌分销商', detail: '直推佣金 10%\n间推佣金 5%\n每月复购奖励' },
+  ],
+}))
+
+const sumOf = (rows: { price: string }[]) => rows.reduce((sum, { price }) => sum + Number(price), 0).toFixed(2)
+
+/** What each of the past months has brought. */
+function rewardsOf(member: Member) {
+  if (member.id !== 1) return []
+  return [1, 2, 3].map(ago => {
+    const at = new Date()
+    at.setMonth(at.getMonth() - ago, 1)
+    const month = timeText(at.getTime() / 1000).slice(0, 7)
+    return {
+      id: ago,
+      month,
+      price: (12.5 * ago).toFixed(2),
+      created_at: `${month}-28 10:00:00`,
+      total_order_price: (1250 * ago).toFixed(2),
+      total_order_goods_num: 4 * ago,
+      team_new_count: ago,
+    }
+  })
+}
+for (const list of [distribution.rebuy_price_list, distribution.subsidy_price_list, distribution.team_price_list])
+  answer(list, ({ page }, { member }) => pageOf(rewardsOf(member), page))
+
+const KINDS: Record<string, string> = { commission: '分销佣金', reward: '奖励', withdraw: '提现' }
+
+answer(income.list, ({ page, limit, date, from_type }, { member }) => {
+  commissions(member)
+  const month = date?.replace('/', '-').slice(0, 7)
+  const rows = movements(member)
+    .filter(({ account, kind }) => account === 'income' && (!from_type || kind === from_type))
+    .filter(({ at }) => !month || timeText(at).startsWith(month))
+    .map(({ id, title, source, amount, at }) => ({
+      id,
+      desc: `${title}（${source}）`,
+      type: amount > 0 ? 1 : 2,
+      money: Math.abs(amount).toFixed(2),
+      created_at: timeText(at),
+    }))
+  return { ...pageOf(rows, page, limit), form_type: KINDS }
+})
+
+answer(income.income_log_total, ({ date }, { member }) => {
+  const month = date.replace('/', '-').slice(0, 7)
+  const moved = movements(member).filter(({ account, at }) => account === 'income' && timeText(at).startsWith(month))
+  const total = (sign: 1 | -1) => moved.reduce((sum, { amount }) => sum + Math.max(0, amount * sign), 0).toFixed(2)
+  return { add: total(1), sub: total(-1) }
+})
+
+answer(score.info, (_, { member }) => {
+  const moves = movements(member).filter(({ account }) => account === 'score')
+  const total = moves.reduce((sum, { amount }) => sum + Math.max(0, amount), 0)
+  const left = holding(member, 'score')
+  const { avatar, nickname, id } = member
+  return { avatar_url: avatar, nickname, user_id: id, total_score: total, score: left, use_score: total - left }
+})
+answer(score.log_list, ({ page, status }, { member }) => {
+  const isWanted = (amount: number, kind: string) =>
+    Number(status) === 0 ? amount > 0 : Number(status) === 2 && kind === 'expired'
+  const rows = movements(member)
+    .filter(({ account, amount, kind }) => account === 'score' && isWanted(amount, kind))
+    .map(({ id, amount, at }) => ({ id, score: Math.abs(amount), created_at: timeText(at) }))
+  return pageOf(rows, page)
+})
+
+answer(intelligentCollage.index, ({ page, limit }, { member }) => {
+  const at = Math.floor(Date.now() / 1000)
+  const rows = [
+    {
+      id: 3,
+      money: '8.00',
+      changes_dir: 1,
+      changes_type: 100,
+      is_settle: 0,
+      changes_desc: '拼团待结算',
+      created_at: at - 7200,
+    },
+    {
+      id: 2,
+      money: '10.00',
+      changes_dir: 1,
+      changes_type: 100,
+      is_settle: 1,
+      changes_desc: '拼团佣金',
+      created_at: at - 90_000,
+    },
+    {
+      id: 1,
+      money: '8.00',
+      changes_dir: 1,
+      changes_type: 100,
+      is_settle: 1,
+      changes_desc: '拼团佣金',
+      created_at: at - 180_000,
+    },
+  ]
+  return pageOf(isDistributor(member) ? rows : [], page, limit)
+})
+
+answer(memberPoster.list, () => ({
+  list: ['poster-1.webp', 'poster-2.webp', 'poster-3.webp'].map((name, at) => ({
+    id: at + 1,
+    share_url: picture(name),
+  })),
+}))
+answer(memberPoster.poster, async ({ id }, { member }) => {
+  const colours = ['#bc0100', '#1f6f54', '#2b4c9b']
+  const colour = colours[Number(id) - 1] ?? refuse('海报不存在')
+  const code = qrCode(`/pages/index/index?pid=${member.id}&source=1`)
+  const name = member.nickname.replace(/[<>&]/g, '')
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1060" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
+<rect width="750" height="1060" fill="${colour}"/><rect x="40" y="260" width="670" height="740" rx="32" fill="#fff"/>
+<text x="375" y="150" font-size="64" font-weight="700" fill="#fff" text-anchor="middle">Orvane 商城</text>
+<text x="375" y="360" font-size="40" font-weight="700" fill="#222" text-anchor="middle">${name} 邀请你一起逛</text>
+<image href="${code}" x="195" y="420" width="360" height="360"/>
+<text x="375" y="860" font-size="30" fill="#767676" text-anchor="middle">扫一扫，领新人礼</text>
+</svg>`
+  return { pic_url: `data:image/svg+xml,${encodeURIComponent(svg)}` }
+})
+
+answer(userAgentStatus, (_, { member }) => ({ is_area_agent: member.id === 1 ? 1 : 0, is_applying: 0 }))
+
+/** Rewards for what a member and their team have sold: one for each of the past months. */
+const grantsOf = (member: Member) =>
+  rewardsOf(member).map(({ id, created_at }) => ({
+    grant_id: id,
+    personal_achievement: (860 * id).toFixed(2),
+    team_achievement: (12_600 * id).toFixed(2),
+    award_proportion: 2,
+    award_money: (17.2 * id).toFixed(2),
+    created_at,
+    is_settlement: id > 1 ? 1 : 0,
+  }))
+
+answer(achievement.userInfo, (_, { member }) => {
+  const total = (settled: number) =>
+    grantsOf(member).reduce((sum, one) => sum + (one.is_settlement === settled ? Number(one.award_money) : 0), 0)
+  return {
+    id: member.id,
+    avatar_url: member.avatar,
+    nickname: member.nickname,
+    achievement_time: '每月1日至月末',
+    no_settle: total(0).toFixed(2),
+    settled: total(1).toFixed(2),
+    sum_settle: (total(0) + total(1)).toFixed(2),
+    rule_right: '每月按个人与团队已完成订单计算业绩。\n奖励在次月发放。',
+  }
+})
+answer(achievement.grantLogList, ({ type, page, limit }, { member }) =>
+  pageOf(
+    grantsOf(member).filter(one => !Number(type) || one.is_settlement === Number(type) - 1),
+    page,
+    limit,
+  ),
+)
+answer(achievement.teamSettledList, ({ page }, { member }) =>
+  pageOf(
+    customersOf(member).map(({ id, nickname, avatar, mobile }) => ({
+      id,
+      user_id: id,
+      nickname,
+      avatar_url: avatar,
+      mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'),
+      personal_achievement: (id * 320).toFixed(2),
+    })),
+    page,
+  ),
+)
+answer(achievement.userSettledList, ({ page }, { member }) =>
+  pageOf(
+    commissions(member)
+      .filter(({ isSettled }) => isSettled)
+      .map(({ order }) => ({
+        id: order.id,
+        user_id: member.id,
+        nickname: member.nickname,
+        avatar_url: member.avatar,
+        created_at: order.created_at,
+        price: order.total_pay_price,
+        name: order.detail?.[0]?.goods_info.name ?? '',
+        order_no: order.order_no,
+      })),
+    page,
+  ),
+)
+answer(achievement.getSetting, () => ({
+  enable_rules: 1,
+  rule_rights: '个人当月业绩满 500 元\n团队当月业绩满 5000 元',
+}))
