@@ -175,7 +175,7 @@ it('adds further goods to the label that asked for them', async () => {
   phone.release(0)
   await phone.rests()
   expect(phone.asked(goods.rightList)).toEqual([{ cat_id: '', label: '热销', page: '2', limit: '10' }])
-  const [hot, fresh] = phone.top.querySelectorAll('.goods')
+  const [hot, fresh] = phone.top.querySelectorAll('.goods-grid')
   expect(hot!.children.length).toBeGreaterThan(1)
   expect(fresh!.textContent).toContain('新品一号')
   expect(fresh!.children).toHaveLength(1)

@@ -23,7 +23,7 @@ export default {
     () => import('@/families/ReviewDone.vue'),
     {
       recommended: shop.order_recommend,
-      from: 'o2o',
+      to: 'mch/o2o/goods/index',
     },
   ),
   'mch/o2o/goods/index': page({ title: '商品详情', bar: 'own' }, () => import('./goods/StoreGoodsPage.vue')),
