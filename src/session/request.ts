@@ -161,7 +161,6 @@ export async function request<Ask, Reply>(
       quiet,
     )
     log(to.path, reply)
-    if (changes && reply.code === 0) noteChange()
     // A login that is only just beginning has its own page in front.
     if (options.token || !page) return reply
     if (reply.code === -1) {
@@ -170,10 +169,9 @@ export async function request<Ask, Reply>(
       void askForLogin(page)
     } else if (reply.code === 2) askForPhone(page, changes)
     return reply
-  } catch (error) {
-    if (changes && error instanceof Unanswered) noteChange()
-    throw error
   } finally {
+    // Also after a refusal: what was tapped may no longer be true.
+    if (changes) noteChange()
     done?.()
   }
 }

@@ -91,13 +91,14 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (payload.payed_url && (await openAddress(payload.payed_url, 'replace'))) return
     if (isBalanceLike(choice.type) || (plan.counter && choice.type === 'cash'))
       return end(true, choice, '支付成功!', 500)
+    const inMiniProgram = choice.type === 'joinpay_wechat' && (await isMiniProgramOpen())
     // The member is somewhere else by now: no app comes over that.
     if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
     if (choice.type === 'joinpay_fast') {
       const order = JSON.stringify({ union_id: payload.union_id, card_id: choice.card!.id })
       return void (await replace('pages/bankCard/add_card/add_card', { type: 10, order, buyType: plan.buyType }))
     }
-    if (choice.type === 'joinpay_wechat' && (await isMiniProgramOpen())) {
+    if (inMiniProgram) {
       isAway = true
       return openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
     }
