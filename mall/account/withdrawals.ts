@@ -1,3 +1,4 @@
+import type { CashRecord } from '../../src/server/cash.ts'
 import { user } from '../../src/server/user.ts'
 import type { Payout, Withdrawal } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse } from '../answer.ts'
@@ -5,12 +6,18 @@ import { type Account, checkPaymentPassword, holding, move, movements, nameOf } 
 import type { Member } from '../members.ts'
 import type { Seller } from '../merchants.ts'
 
-interface KeptWithdrawal extends Withdrawal {
-  id: number
+interface KeptWithdrawal extends Withdrawal, CashRecord {
+  status: 0 | 1 | 2 | 3
   account: Account
   /** Unix time in seconds. */
   at: number
   reject_content: string
+}
+
+/** What the mall keeps of an amount at a rate in percent, and what arrives. */
+function shares(amount: number, rate = 0) {
+  const fee = Math.round(amount * rate) / 100
+  return { service_charge: fee.toFixed(2), fact_price: (amount - fee).toFixed(2) }
 }
 
 /** The newest first. Each has left its account; the oldest has arrived, the others wait for their review. */
@@ -22,6 +29,7 @@ export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
       account,
       at,
       price: (-amount).toFixed(2),
+      ...shares(-amount),
       status: place === length - 1 ? 2 : 0,
       type: place === length - 1 ? 'bank' : 'wechat',
       extra: JSON.stringify({ name: nameOf(who) }),
@@ -40,7 +48,7 @@ export const methodNames: Record<string, string> = {
 }
 
 /** Takes money out of any account, a member's or a seller's. Every page of records reads it in `withdrawals`. */
-export function payOut(who: Member | Seller, account: Account, payout: Payout): KeptWithdrawal {
+export function payOut(who: Member | Seller, account: Account, payout: Payout, rate?: number): KeptWithdrawal {
   const { price, type, transaction_password, ...payee } = payout
   const amount = Number(price)
   const before = withdrawals(who)
@@ -49,14 +57,16 @@ export function payOut(who: Member | Seller, account: Account, payout: Payout): 
   if (holding(who, account) < amount) refuse('您的可提现金额不足以提现')
   checkPaymentPassword(who, transaction_password)
   const { at } = move(who, account, -amount, '提现', 'withdraw')
+  const arrives = shares(amount, rate)
   // Within the mall it is there at once.
-  if (type === 'balance') move(who, 'balance', amount, '提现到余额', 'withdraw_in')
+  if (type === 'balance') move(who, 'balance', Number(arrives.fact_price), '提现到余额', 'withdraw_in')
   const username = payee.name || nameOf(who)
   const made: KeptWithdrawal = {
     id: before.length + 1,
     account,
     at,
     price: amount.toFixed(2),
+    ...arrives,
     status: type === 'balance' ? 2 : 0,
     type,
     extra: JSON.stringify({ ...payee, name: username }),

@@ -42,14 +42,13 @@ answer(cash.setting, ({ from }, { member }) => {
 
 answer(cash.submit, (payout, visit) => {
   if (Number(payout.price) < 10) refuse('最少提现10元')
-  const made = payOut(visit.member, accountOf(payout.from), payout)
+  const made = payOut(visit.member, accountOf(payout.from), payout, RATE)
   if (payout.type === 'alipay') Object.assign(payees(visit.member), { name: payout.name, mobile: payout.mobile })
   visit.msg = '提交成功，请等待审核'
   return { cash_id: made.id }
 })
 answer(cash.realAuth, () => null)
 
-const feeOf = (price: number | string) => ((Number(price) * RATE) / 100).toFixed(2)
 const incomeOf = (member: Member) => withdrawals(member).filter(({ account }) => account === 'income')
 
 answer(cash.detail, (_, { member }) => {
@@ -63,14 +62,7 @@ answer(cash.detail, (_, { member }) => {
 })
 answer(cash.list, ({ page, limit, status }, { member }) =>
   pageOf(
-    incomeOf(member)
-      .filter(one => Number(status) < 0 || Number(one.status) === Number(status))
-      .map(({ id, status: state, price }) => ({
-        id,
-        status: state,
-        service_charge: feeOf(price),
-        fact_price: (Number(price) - Number(feeOf(price))).toFixed(2),
-      })),
+    incomeOf(member).filter(one => Number(status) < 0 || one.status === Number(status)),
     page,
     limit,
   ),

@@ -139,6 +139,9 @@ it('pays out of any account once the password is right, and every record shows i
     expect(withdrawals(who)[0]).toBe(made)
     expect(JSON.stringify(made)).not.toContain('123456')
   }
+  const before = holding(member, 'balance')
+  payOut(member, 'income', { ...payout, type: 'balance', transaction_password: '123456' }, 5)
+  expect(holding(member, 'balance')).toBeCloseTo(before + 19)
 })
 
 it('gives a new number an empty account, and nobody the orders of another', async () => {
