@@ -201,6 +201,17 @@ it('settles one store at a time, without what can not be bought any more', async
   expect(shopOrderData.get()).toMatchObject([{ id: CAKE, num: 2, cart_id: expect.any(Number) }])
 })
 
+it('leaves the goods of several stores to the cart, which settles them one by one', async () => {
+  const member = findMember('13800000006')!
+  carts(member).splice(0, Infinity, lineOf(CAKE, 20501, 1, CAFE), lineOf(401, 40101, 1, 4))
+  const phone = await open('mch/o2o/good-product/index', { as: member.mobile })
+  await phone.rests()
+  await phone.tap('去结算')
+  await phone.sees('不同门店的商品请分别结算')
+  await phone.sees('清空购物车')
+  expect(phone.address()).toBe('/mch/o2o/cart/index')
+})
+
 it('pays once at the counter, and again only after a refusal', async () => {
   const member = findMember('13800000001')!
   const phone = await open('mch/o2o/shop-pay/index?store_id=10')
@@ -237,5 +248,7 @@ it.each([
 ])('finds the store in %s', async (query, name) => {
   const phone = await open(`mch/o2o/shop/index?${query}`, { as: false })
   await phone.sees(name)
+  // A reload finds it again.
+  expect(phone.address()).toContain('scene=')
   expect(phone.asked(shop.Store_cart)).toEqual([])
 })

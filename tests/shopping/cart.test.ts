@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
 import { findGoods } from '../../mall/goods'
+import { findMember } from '../../mall/members'
+import { carts } from '../../mall/shopping/cart'
 import { cart } from '../../src/server/cart'
 import { orderData } from '../../src/shared/orders/order-data'
 import { open } from '../phone'
@@ -57,6 +59,27 @@ it('puts a refused quantity back and says why', async () => {
   await phone.sees('最多可以购买3件')
   sku.stock = stock
   expect((await phone.find('修改数量')).textContent).toBe('3')
+})
+
+it('takes less where stock has fallen, and hands on only what the mall has accepted', async () => {
+  const sku = findGoods(1).skus.find(({ id }) => id === 102)!
+  const { stock } = sku
+  const line = carts(findMember('13800000006')!).find(({ attr_id }) => attr_id === 102)!
+  line.num = 5
+  sku.stock = 3
+  const phone = await openCart('13800000006')
+  await phone.tap('增加')
+  await phone.sees('该宝贝不能购买更多')
+  await phone.tap('选择轻薄羽绒服立领短款外套')
+  phone.hold = true
+  await phone.tap('减少')
+  await phone.tap('减少')
+  await phone.tap('结算(1)')
+  phone.hold = false
+  phone.release(0)
+  await phone.sees('去支付')
+  sku.stock = stock
+  expect([line.num, orderData.get()![0]!.num]).toEqual([2, 2])
 })
 
 it.each([

@@ -7,7 +7,7 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
 export default {
-  'mch/o2o/shop/index': page({ title: '门店', bar: 'own' }, () => import('./store/StorePage.vue')),
+  'mch/o2o/shop/index': page({ title: '门店', bar: 'own', texts: ['scene'] }, () => import('./store/StorePage.vue')),
   'mch/o2o/shop-pay/index': page({ title: '付款金额' }, () => import('./counter/AmountPage.vue')),
   'mch/o2o/cash/index': page({ title: '收银台' }, () => import('./counter/CounterPage.vue')),
   'mch/o2o/cart/index': page({ title: '购物车' }, () => import('./cart/StoreCartPage.vue')),
@@ -26,7 +26,10 @@ export default {
       to: 'mch/o2o/goods/index',
     },
   ),
-  'mch/o2o/goods/index': page({ title: '商品详情', bar: 'own' }, () => import('./goods/StoreGoodsPage.vue')),
+  'mch/o2o/goods/index': page(
+    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign'] },
+    () => import('./goods/StoreGoodsPage.vue'),
+  ),
   'mch/o2o/index': page({ title: 'OTO门店', bar: 'own' }, () => import('./finding/LocalHomePage.vue')),
   'mch/o2o/classify/classifyTwo': page({ texts: ['name'] }, () => import('./finding/CategoryStoresPage.vue'), {
     paged: true,

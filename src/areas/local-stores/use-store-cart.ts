@@ -4,7 +4,7 @@ import type { Sku } from '@/server/goods'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { shop, type StoreCartLine, type StoreGoods } from '@/server/shop'
-import { type CartLine, cartLine, orderLine, removal, saveQuantity } from '@/shared/cart/cart-lines'
+import { areSaved, type CartLine, cartLine, orderLine, removal, saveQuantity } from '@/shared/cart/cart-lines'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
 import { cents } from '@/shared/texts/money'
@@ -56,6 +56,7 @@ export function useStoreCart(id: number | '') {
   })
 
   return reactive({
+    load,
     lines,
     /** The bag is open. */
     opened,
@@ -73,16 +74,23 @@ export function useStoreCart(id: number | '') {
     step(line: Line, by: 1 | -1) {
       if (line.num + by < 1) return void drop('亲,是否要删除该商品', [line])
       line.num += by
-      void saveQuantity(line)
+      saveQuantity(line)
     },
     clear: () => drop(id ? '亲,是否要清空购物车' : '亲,是否要清空购物车.再想想!', lines.value),
 
     settle: useAction(async () => {
+      if (load.failure) await load.reload()
+      must(!load.failure, load.failure?.text ?? '')
       must(lines.value.length, '暂无商品结算')
-      // Of several stores' goods the order form says what is wrong.
-      const gone =
-        id && lines.value.find(({ goods, attrs }) => Number(goods.status) === -1 || !(Number(attrs?.stock) > 0))
+      const gone = lines.value.find(({ goods, attrs }) => Number(goods.status) === -1 || !(Number(attrs?.stock) > 0))
       must(!gone, gone ? `${gone.goods.name} 该商品已下架/售罄!` : '')
+      if (!(await areSaved(lines.value))) return
+      // An order is one store's: nobody else hands its goods over.
+      if (new Set(lines.value.map(({ store_id }) => store_id)).size > 1) {
+        toast('不同门店的商品请分别结算')
+        opened.value = false
+        return void (await push('mch/o2o/cart/index'))
+      }
       must(shopOrderData.set(lines.value.map(orderLine)), '手机存储空间不足，请清理后再试')
       opened.value = false
       await push('mch/o2o/order/sub')

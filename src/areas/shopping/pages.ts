@@ -40,7 +40,10 @@ export default {
   'pages/topic/detail': page({}, () => import('./read/TopicPage.vue')),
   'pages/article/list': page({ title: '文章列表' }, () => import('./read/ArticlesPage.vue')),
   'pages/article/detail': page({ title: '文章详情' }, () => import('./read/ArticlePage.vue')),
-  'pages/goods/detail': page({ title: '商品详情', bar: 'own' }, () => import('./goods/GoodsPage.vue')),
+  'pages/goods/detail': page(
+    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign', 'addons', 'jump_url', 'courseIds'] },
+    () => import('./goods/GoodsPage.vue'),
+  ),
   'pages/goods/commentList': page({ title: '商品评论' }, () => import('./goods/CommentsPage.vue')),
   'pages/comment/list': page(
     { title: '全部评价', refresh: true, bottom: 50 },

@@ -7,14 +7,14 @@ import { toast } from '@/shell/feedback'
 export type CartLine<Item extends CartItem = CartItem> = Item & {
   /** The quantity that the mall knows. */
   saved: number
-  saving: boolean
+  /** While it is being sent: whether the mall accepts it. */
+  saving?: Promise<boolean>
 }
 
 export const cartLine = <Item extends CartItem>(item: Item): CartLine<Item> => ({
   ...item,
   num: Number(item.num),
   saved: Number(item.num),
-  saving: false,
 })
 
 /** Why a line can't be bought any more; nothing when it can. */
@@ -51,10 +51,27 @@ export function removal(line: CartItem) {
   return { ...rest, attr, num: 0 }
 }
 
+/** Puts one more or one less into a line, or says why not; `least` is said of the last one. */
+export function step(line: CartLine, by: 1 | -1, least: string): boolean {
+  const stock = Number(line.attrs!.stock)
+  const why = isRefused(line)
+    ? line.not_can_buy_reason
+    : line.num + by < 1
+      ? least
+      : by > 0 && line.num >= stock && '该宝贝不能购买更多'
+  if (why) toast(why)
+  // There may be less by now than was put in.
+  else line.num = Math.min(line.num + by, stock)
+  return !why
+}
+
 /** Sends the newest quantity; what is tapped meanwhile follows in one go, and what the mall refuses is put back. */
-export async function saveQuantity(line: CartLine, done = '') {
-  if (line.saving) return
-  line.saving = true
+export function saveQuantity(line: CartLine, done = '') {
+  line.saving ??= save(line, done).finally(() => (line.saving = undefined))
+}
+
+async function save(line: CartLine, done: string) {
+  let isAccepted = true
   while (line.num !== line.saved) {
     const { goods_id, attr_id: attr, num } = line
     try {
@@ -63,8 +80,13 @@ export async function saveQuantity(line: CartLine, done = '') {
       if (done && line.num === num) toast(done)
     } catch (error) {
       line.num = line.saved
+      isAccepted = false
       tell(error)
     }
   }
-  line.saving = false
+  return isAccepted
 }
+
+/** Whether the mall has accepted the quantities that these lines show. */
+export const areSaved = async (lines: CartLine[]) =>
+  (await Promise.all(lines.map(({ saving }) => saving))).every(isAccepted => isAccepted !== false)

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { coupon, type OfferedCoupon } from '@/server/coupon'
-import { Refused, request, tell } from '@/session/request'
+import { Refused, request } from '@/session/request'
 import { toast } from '@/shell/feedback'
 import { useAction } from '@/shared/requests/use-action'
 
@@ -19,7 +19,7 @@ export function useCouponTaking(place: CouponPlace) {
       offer.is_receive = 1
       taken.add(offer.id)
       if (onGoods) toast('领取成功')
-    } else if (place !== 'centre') tell(new Refused(reply))
+    } else throw new Refused(reply)
   })
   return { take, isTaken: (offer: OfferedCoupon) => taken.has(offer.id) || Number(offer.is_receive) !== 0 }
 }

@@ -1,7 +1,17 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { cart, type CartItem } from '@/server/cart'
 import { get, post } from '@/session/request'
-import { type CartLine, cartLine, flaw, isRefused, orderLine, removal, saveQuantity } from '@/shared/cart/cart-lines'
+import {
+  areSaved,
+  type CartLine,
+  cartLine,
+  flaw,
+  isRefused,
+  orderLine,
+  removal,
+  saveQuantity,
+  step,
+} from '@/shared/cart/cart-lines'
 import { isWholeNumber } from '@/shared/forms/checks'
 import { cents } from '@/shared/texts/money'
 import { orderData } from '@/shared/orders/order-data'
@@ -81,17 +91,13 @@ export function useCart() {
     },
 
     step(line: CartLine, by: 1 | -1) {
-      if (isRefused(line)) return toast(line.not_can_buy_reason)
-      if (line.num + by < 1) return toast('商品数量最少为1件哦~')
-      if (line.num + by > line.attrs!.stock) return toast('该宝贝不能购买更多')
-      line.num += by
-      void saveQuantity(line, by > 0 ? '添加成功' : '减少成功')
+      if (step(line, by, '商品数量最少为1件哦~')) saveQuantity(line, by > 0 ? '添加成功' : '减少成功')
     },
     type(line: CartLine, text: string) {
       if (!isWholeNumber(text) || Number(text) < 1) return toast('您输入的数量不对')
       if (Number(text) > line.attrs!.stock) return toast('该宝贝不能购买更多')
       line.num = Number(text)
-      void saveQuantity(line, '更改成功')
+      saveQuantity(line, '更改成功')
     },
 
     remove,
@@ -109,7 +115,7 @@ export function useCart() {
     }),
 
     checkOut: useAction(async () => {
-      if (!selection.value.length) return
+      if (!selection.value.length || !(await areSaved(selection.value))) return
       must(orderData.set(selection.value.map(orderLine)), '手机存储空间不足，请清理后再试')
       await push('pages/order/submit', { mchId: mchId.value })
     }),
