@@ -12,7 +12,7 @@ it('leads a new shopper from a search through login and address to a paid order'
   await front(phone).getByText('羽绒服', { exact: true }).first().click()
   await front(phone).getByPlaceholder('请输入商品名').fill('羽绒服')
   await phone.keyboard.press('Enter')
-  await front(phone).locator('.goods > button').first().click()
+  await front(phone).locator('.goods-grid > button').first().click()
   await front(phone).locator('.goods-title').getByText('羽绒服').waitFor()
   await phone.picture('goods')
   await button(phone, '立即购买').click()
@@ -28,8 +28,7 @@ it('leads a new shopper from a search through login and address to a paid order'
   await button(phone, '登录').click()
   await front(phone).locator('.goods-title').waitFor()
 
-  // Who has no address yet adds one on the way.
-  await button(phone, '立即购买').click()
+  // What was chosen still stands. Who has no address yet adds one on the way.
   await phone.getByRole('button', { name: '确定' }).click()
   await front(phone).getByText('请添加收货地址').click()
   await front(phone).getByPlaceholder('请输入收货人姓名').fill('林小满')
