@@ -45,7 +45,7 @@ const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
   ),
   group: later(
     () => import('./GroupBuy.vue'),
-    ({ list }) => ({ productData: list, listStyle: 2, buyBtnStyle: 3, subscriptBool: true }),
+    ({ list }) => ({ list }),
   ),
   'order-bro': later(
     () => import('@/shared/blocks/OrderTicker.vue'),

@@ -1,11 +1,11 @@
 import { type Component, shallowReactive } from 'vue'
 import type { BlockData, BlockKind, PageBlock } from '@/server/page-block'
 import Banners from '@/shared/blocks/Banners.vue'
-import GoodsBlock from '@/shared/goods/GoodsBlock.vue'
 import NavIcon from '@/shared/blocks/NavIcon.vue'
 import Notice from '@/shared/blocks/Notice.vue'
 import SearchLink from '@/shared/search/SearchLink.vue'
 import type { PropsOf } from '@/shell/page'
+import GoodsBlock from './GoodsBlock.vue'
 
 /** The page that a block stands on. */
 export interface Place {
@@ -41,24 +41,10 @@ const drawings: Drawings = shallowReactive({
     listNums: columns,
   })),
   notice: drawing(Notice, value => ({ value })),
-  goods: drawing(GoodsBlock, (goods, { isHome }) => ({
-    // White cards on the page's own ground.
-    keyValue: 'cart',
-    productData: goods.list,
-    listStyle: goods.listStyle,
-    displayStyle: goods.goodsStyle,
-    showGoodsName: goods.showGoodsName,
-    showGoodsPrice: goods.showGoodsPrice,
-    showBuyBtn: isHome ? Number(Boolean(goods.showBuyBtn)) : goods.showBuyBtn,
-    buyBtns: goods.buyBtn,
-    buyBtnPic: goods.buyBtnPic,
-    buyBtnStyle: goods.buyBtnStyle,
-    buyBtnText: goods.buyBtnText,
-    buttonColor: goods.buttonColor,
-    showGoodsTag: goods.showGoodsTag,
-    subscriptIcon: goods.goodsTagPicUrl,
-    showHighestCommission: Number(goods.show_highest_commission ?? 0),
-    indexshow: Number(isHome),
+  goods: drawing(GoodsBlock, (block, { isHome }) => ({
+    // On the home page any value shows the button.
+    block: isHome ? { ...block, showBuyBtn: Boolean(block.showBuyBtn) } : block,
+    points: isHome,
   })),
 })
 
