@@ -30,6 +30,7 @@ await Promise.all([
   check('format', 'npx', 'oxfmt', '--check'),
   check('lint', 'npx', 'oxlint'),
   check('templates', 'npx', 'eslint', '--cache', '--cache-location', '.cache/eslint', 'src'),
+  check('styles', 'node', 'scripts/styles.mjs'),
   check('types', 'npx', 'vue-tsc', '--noEmit'),
   check('tests', 'npx', 'vitest', 'run', '--project', 'phone'),
 ])

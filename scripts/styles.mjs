@@ -1,0 +1,27 @@
+// Looks can't leak: a component's rules are scoped and nested in a class of its name, and reach nothing but Vant's controls.
+import { readdirSync, readFileSync } from 'node:fs'
+import { basename } from 'node:path'
+
+const pieces = readFileSync('src/shell/style.css', 'utf8')
+  .match(/(?<=^\.)(?!van-)[\w-]+/gm)
+  .join('|')
+const foreign = ['RichText', 'MapView'] // what they show is drawn by others
+
+for (const file of readdirSync('src', { recursive: true }).filter(name => name.endsWith('.vue'))) {
+  const name = basename(file, '.vue')
+  const own = name.replace(/\B[A-Z]/g, '-$&').toLowerCase()
+  const rules = [
+    [/^<style(?! scoped>)/, 'write <style scoped>'],
+    [new RegExp(`^(?!\\.${own}[\\s,-])[^\\s<}/@]`), `nest this in .${own}`],
+    [new RegExp(`\\.(${pieces})(?![\\w-]).*[{,]$`), 'a shared piece: give the element a class of its own as well'],
+    [foreign.includes(name) ? /^$(?=.)/ : /:deep\((?!\.van-)/, "reaches into another component's inside"],
+  ]
+  const lines = readFileSync(`src/${file}`, 'utf8').split('\n')
+  const start = lines.findIndex(line => line.startsWith('<style'))
+  for (let at = start; at >= 0 && at < lines.length; at++)
+    for (const [wrong, words] of rules)
+      if (wrong.test(lines[at])) {
+        console.log(`src/${file}:${at + 1}: ${words}`)
+        process.exitCode = 1
+      }
+}
