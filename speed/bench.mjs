@@ -17,7 +17,7 @@ const pages = {
     list: '/#/pages/diy/diy?id=1000',
     card: '.goods > button',
     goods: '.goods-title',
-    next: '.goods > button',
+    next: '.goods-grid > button',
   },
 }
 
