@@ -33,7 +33,15 @@ export interface Movement {
   at: number
 }
 
-type Past = [daysAgo: number, account: Account, amount: number, title: string, kind: string, source?: string]
+export type Past = [
+  daysAgo: number,
+  account: Account,
+  amount: number,
+  title: string,
+  kind: string,
+  source?: string,
+  note?: string,
+]
 
 const MALL = '商城'
 
@@ -60,11 +68,9 @@ const PAST: Past[] = [
   ...[82, 68, 51, 37, 24, 9, 4, 1].flatMap((ago, at): Past[] => [
     [ago, 'income', 18.5 + at * 7, '好友下单佣金', 'commission', regulars[(at % 7) + 1]!.nickname],
     [ago, 'voucher', 60 + at * 5, '购物赠送', 'reward'],
-    [ago, 'cloud_fund', 260 + at * 40, '云仓货款', 'order', regulars[(at % 7) + 1]!.nickname],
   ]),
   [40, 'income', -30, '提现', 'withdraw'],
   [33, 'voucher', -80, '购物抵扣', 'order'],
-  [20, 'cloud_fund', -500, '提现', 'withdraw'],
 ]
 
 /** What a seller did. */
@@ -75,6 +81,10 @@ const SOLD: Past[] = [
   [17, 'balance', -5000, '提现', 'withdraw'],
 ]
 
+const pasts: ((member: Member) => Past[])[] = []
+/** A programme adds what its members did before today. */
+export const ledgerBeginsWith = (past: (member: Member) => Past[]) => void pasts.push(past)
+
 /** Every movement, newest first. Holdings are never written: they are what the movements add up to. */
 export const movements = perMember<Movement[], Holder>(holder => pastOf(holder))
 
@@ -82,7 +92,7 @@ function pastOf(holder: Holder): Movement[] {
   if ('clerks' in holder) return written(SOLD)
   const member = regulars.find(one => one === holder)
   if (!member) return []
-  const past = member.id === 1 ? PAST : []
+  const past = [...(member.id === 1 ? PAST : []), ...pasts.flatMap(of => of(member))]
   const opening = (account: Account, amount: number): Past => {
     const later = past.reduce((sum, [, moved, much]) => sum + (moved === account ? cents(much) : 0), 0)
     return [past.length ? 100 : 20, account, (cents(amount) - later) / 100, '开户赠送', 'gift']
@@ -99,11 +109,11 @@ function written(past: Past[]): Movement[] {
   const rests: Record<string, number> = {}
   return past
     .toSorted(([one], [other]) => other - one)
-    .map(([daysAgo, account, amount, title, kind, source = MALL], at) => {
+    .map(([daysAgo, account, amount, title, kind, source = MALL, note = ''], at) => {
       rests[account] = (rests[account] ?? 0) + cents(amount)
       const rest = rests[account]! / 100
       const time = Math.floor(Date.now() / 1000) - 86_400 * daysAgo
-      return { id: at + 1, account, amount, rest, title, kind, source, note: '', at: time }
+      return { id: at + 1, account, amount, rest, title, kind, source, note, at: time }
     })
     .reverse()
 }

@@ -9,6 +9,7 @@ import type { Member } from '../members.ts'
 import { findUnpaid, type KeptOrder, setStatus } from '../orders.ts'
 import { startPayment } from '../payment-app.ts'
 import { payRecharge } from '../account/recharge.ts'
+import { payReplenishment } from '../cloud-inventory/replenishing.ts'
 
 const priceOf = (unpaid: KeptOrder[]) =>
   unpaid.reduce((sum, { total_pay_price }) => sum + Number(total_pay_price), 0).toFixed(2)
@@ -70,7 +71,7 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
   }
   return { amount, order_no: unpaid[0]!.order_no }
 }
-answer(payment.doPay, (ask, visit) => payRecharge(ask, visit) ?? pay(ask, visit))
+answer(payment.doPay, (ask, visit) => payRecharge(ask, visit) ?? payReplenishment(ask, visit) ?? pay(ask, visit))
 answer(shop.doPay, pay)
 answer(e_coupon.doPay, pay)
 answer(shop.order_success, () => ({ renew: 0 }))

@@ -15,11 +15,16 @@ export interface Endpoint<Ask, Reply> extends Entry<Ask, Reply> {
  */
 export interface Deal<Ask, Reply> extends Entry<Ask, Reply> {
   sentBy: 'useDeal'
+  method: 'POST' | 'GET'
 }
 
 export const endpoint = <Ask, Reply>(path: string): Endpoint<Ask, Reply> => ({ path: path.replace(/^\//, '') })
 
-export const deal = <Ask, Reply>(path: string): Deal<Ask, Reply> => ({ ...endpoint(path), sentBy: 'useDeal' })
+export const deal = <Ask, Reply>(path: string, method: Deal<Ask, Reply>['method'] = 'POST'): Deal<Ask, Reply> => ({
+  ...endpoint(path),
+  sentBy: 'useDeal',
+  method,
+})
 
 /** A list that comes page by page; the server counts in one of two ways. */
 export interface PageOf<Row> {

@@ -40,7 +40,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     // Nothing leaves a phone without a network: that is a plain "try again".
     if (!navigator.onLine) throw new Unanswered('offline')
     try {
-      const reply = await request('POST', to as unknown as Endpoint<typeof ask, never>, ask, {
+      const reply = await request(to.method, to as unknown as Endpoint<typeof ask, never>, ask, {
         loading: true,
         quiet: true,
       })

@@ -1,0 +1,181 @@
+import { perMember, refuse } from '../answer.ts'
+import { stock, type StockedGoods } from '../goods.ts'
+import { hand, holding, ledgerBeginsWith, move, type Movement, movements, type Past } from '../ledger.ts'
+import { type Member, members, regulars } from '../members.ts'
+
+/** The worse the level, the dearer the goods. */
+export const levels = [
+  { name: '省级代理', level: 1, is_use: 1, rate: 0.5 },
+  { name: '市级代理', level: 2, is_use: 1, rate: 0.6 },
+  { name: '县级代理', level: 3, is_use: 1, rate: 0.7 },
+  { name: '体验代理', level: 4, is_use: 0, rate: 0.9 },
+]
+export const levelOf = (level: unknown) => levels.find(one => one.level === Number(level)) ?? refuse('请选择代理等级')
+
+export interface Agent {
+  level: number
+  /** Whom they buy from; the mall itself unless set. */
+  above?: Member
+  /** Unix time in seconds. */
+  since: number
+}
+
+const FIRST: Record<number, [level: number, above?: number]> = { 1: [1], 2: [2, 1], 3: [3, 1], 5: [3, 2] }
+const DAY = 86_400
+const seconds = () => Math.floor(Date.now() / 1000)
+/** How many days ago the regulars came. */
+const CAME: Record<number, number> = { 1: 99, 2: 75, 3: 45, 4: 3, 5: 22, 6: 2 }
+export const joinedAt = perMember(member => seconds() - (regulars.includes(member) ? (CAME[member.id] ?? 1) * DAY : 0))
+
+const places = perMember<{ agent?: Agent }>(member => {
+  const [level, above] = (regulars.includes(member) && FIRST[member.id]) || []
+  if (!level) return {}
+  return { agent: { level, above: regulars.find(({ id }) => id === above), since: joinedAt(member) } }
+})
+export const isAgent = (member: Member) => Boolean(places(member).agent)
+export const agentOf = (member: Member) => places(member).agent ?? refuse('您还不是云仓代理')
+export const appoint = (member: Member, level: number, above: Member) =>
+  void (places(member).agent = { level, above, since: seconds() })
+export const agentsBelow = (member: Member) => members.filter(one => places(one).agent?.above === member)
+
+/** From the nearest to the top. */
+export function agentsAbove(member: Member): Member[] {
+  const above = places(member).agent?.above
+  return above ? [above, ...agentsAbove(above)] : []
+}
+
+export const assortment = stock.slice(0, 12)
+/** These are given out by the mall alone. */
+const givenOnly = assortment[11]!
+export const cloudGoods = (id: unknown) => assortment.find(goods => goods.id === Number(id)) ?? refuse('商品不存在')
+export const priceFor = (member: Member, goods: StockedGoods) =>
+  goods === givenOnly ? 0 : Math.round(goods.price * levelOf(agentOf(member).level).rate * 100) / 100
+
+const UNITS = 'cloud_goods_'
+const unitsOf = ({ id }: StockedGoods) => `${UNITS}${id}`
+export const FUND = 'cloud_fund'
+export const held = (member: Member, goods: StockedGoods) => holding(member, unitsOf(goods))
+export const heldInAll = (member: Member) => assortment.reduce((sum, goods) => sum + held(member, goods), 0)
+
+/** Why units move, with the number that the mall gives it for who gets them, and for who gives them. */
+const REASONS = {
+  cloud_fill: ['补货', 100, 202],
+  cloud_give: ['配货', 101, 201],
+  cloud_gift: ['补货赠送', 104, 204],
+  cloud_sale: ['会员买货', 100, 200],
+  cloud_pick_up: ['提货', 100, 203],
+} as const
+type Reason = keyof typeof REASONS
+
+/** Units go from one agent to another; nobody is the mall, or a buyer. */
+export function moveUnits(reason: Reason, goods: StockedGoods, num: number, from?: Member, to?: Member) {
+  if (!Number.isInteger(num) || num < 1) refuse('请输入正确的数量')
+  if (from && held(from, goods) < num) refuse('云库存不足')
+  const [title] = REASONS[reason]
+  if (from && to) hand(unitsOf(goods), num, [from, title], [to, title], reason)
+  else if (from) move(from, unitsOf(goods), -num, title, reason)
+  else if (to) move(to, unitsOf(goods), num, title, reason)
+}
+
+export const unitMoves = (member: Member) =>
+  movements(member)
+    .filter(({ account }) => account.startsWith(UNITS))
+    .map(one => {
+      const [text, received, given] = REASONS[one.kind as Reason]
+      const goods = cloudGoods(one.account.slice(UNITS.length))
+      return { ...one, text, goods, changes_type: one.amount > 0 ? received : given }
+    })
+
+/** What the fund grows by, and its number; the rest is for what was sold. */
+const INCOMES = { cloud_sale: 102, cloud_fill: 105, cloud_award: 106 } as const
+const OUT = 200
+const AWARD_RATE = 0.02
+
+export const fundMoves = (member: Member) =>
+  movements(member)
+    .filter(({ account }) => account === FUND)
+    .map(one => ({
+      ...one,
+      changes_type: INCOMES[one.kind as keyof typeof INCOMES] ?? OUT,
+      isSettled: one.amount < 0 || one.at < seconds() - 7 * DAY,
+    }))
+export type FundMovement = ReturnType<typeof fundMoves>[number]
+
+export const sumOf = (moves: readonly Movement[]) =>
+  Math.round(moves.reduce((sum, { amount }) => sum + amount * 100, 0)) / 100
+export const frozen = (member: Member) => sumOf(fundMoves(member).filter(({ isSettled }) => !isSettled))
+export const settled = (member: Member) => sumOf(fundMoves(member).filter(({ isSettled }) => isSettled))
+
+/** What somebody has paid for goods of an agent, with the mall's award for that. */
+const incomeOf = (goods: StockedGoods, paid: number, isFill: boolean) =>
+  isFill
+    ? ([
+        [paid, '补货货款', 'cloud_fill', goods.name],
+        [Math.round(paid * AWARD_RATE * 100) / 100, '补货奖励', 'cloud_award', goods.name],
+      ] as const)
+    : ([[paid, '会员买货货款', 'cloud_sale', goods.name]] as const)
+
+/** Goods come from the nearest agent above who has enough of them, else from the mall. Their price is paid already. */
+export function replenish(member: Member, goods: StockedGoods, num: number) {
+  const from = agentsAbove(member).find(above => held(above, goods) >= num)
+  moveUnits('cloud_fill', goods, num, from, member)
+  if (!from) return
+  for (const [amount, title, kind, note] of incomeOf(goods, priceFor(member, goods) * num, true))
+    move(from, FUND, amount, title, kind, note, member.nickname)
+}
+
+/** What happened before today: who had goods from whom. */
+const TRADES: [daysAgo: number, reason: Reason, goods: number, num: number, from?: number, to?: number][] = [
+  [98, 'cloud_fill', 0, 60, 0, 1],
+  [97, 'cloud_fill', 1, 40, 0, 1],
+  [96, 'cloud_fill', 2, 50, 0, 1],
+  [95, 'cloud_fill', 3, 30, 0, 1],
+  [70, 'cloud_fill', 0, 10, 1, 2],
+  [60, 'cloud_fill', 4, 40, 0, 1],
+  [41, 'cloud_pick_up', 0, 2, 1],
+  [40, 'cloud_give', 0, 5, 1, 3],
+  [33, 'cloud_gift', 2, 2, 0, 1],
+  [24, 'cloud_fill', 1, 8, 1, 2],
+  [20, 'cloud_fill', 0, 3, 2, 5],
+  [12, 'cloud_fill', 3, 4, 1, 3],
+  [10, 'cloud_fill', 0, 20, 0, 1],
+  [5, 'cloud_give', 2, 6, 1, 2],
+  [3, 'cloud_fill', 4, 2, 1, 3],
+  [2, 'cloud_pick_up', 1, 1, 1],
+  ...[82, 68, 51, 37, 25, 9, 4, 1].map((ago, at): (typeof TRADES)[number] => [
+    ago,
+    'cloud_sale',
+    at % 5,
+    1 + (at % 2),
+    1,
+  ]),
+]
+
+ledgerBeginsWith(member => {
+  const nameOf = (id?: number) => (id ? regulars[id - 1]!.nickname : undefined)
+  const past = TRADES.flatMap(([ago, reason, at, num, from, to]): Past[] => {
+    const goods = assortment[at]!
+    const [title] = REASONS[reason]
+    if (to === member.id) return [[ago, unitsOf(goods), num, title, reason, nameOf(from)]]
+    if (from !== member.id) return []
+    const buyer = to ?? (ago % 7) + 2
+    const units: Past = [ago, unitsOf(goods), -num, title, reason, nameOf(to)]
+    if (reason !== 'cloud_fill' && reason !== 'cloud_sale') return [units]
+    const price = to ? goods.price * levelOf(FIRST[to]![0]).rate : goods.price
+    const paid = Math.round(price * num * 100) / 100
+    return [
+      units,
+      ...incomeOf(goods, paid, Boolean(to)).map(([amount, name, kind, note]): Past => [
+        ago,
+        FUND,
+        amount,
+        name,
+        kind,
+        nameOf(buyer),
+        note,
+      ]),
+    ]
+  })
+  if (member.id === 1) past.push([20, FUND, -500, '提现', 'cloud_out'], [20, 'balance', 500, '云仓收益', 'convert'])
+  return past
+})

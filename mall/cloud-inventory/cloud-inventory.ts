@@ -1,0 +1,314 @@
+import { type CloudFigures, type CloudPayMethod, cloudInventory } from '../../src/server/cloud-inventory.ts'
+import { timeText } from '../account/wallet.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { customersOf } from '../family-tree.ts'
+import type { StockedGoods } from '../goods.ts'
+import { checkPaymentPassword, move } from '../ledger.ts'
+import { type Member, members } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { bankCards } from '../shopping/bank-cards.ts'
+import {
+  agentOf,
+  agentsAbove,
+  agentsBelow,
+  appoint,
+  assortment,
+  cloudGoods,
+  frozen,
+  FUND,
+  fundMoves,
+  held,
+  heldInAll,
+  isAgent,
+  joinedAt,
+  levelOf,
+  levels,
+  moveUnits,
+  priceFor,
+  settled,
+  sumOf,
+  unitMoves,
+} from './agents.ts'
+import { findPickUp, pickUp, pickUps, receive, statusOf } from './pick-ups.ts'
+import { order } from './replenishing.ts'
+
+const MOST_AT_ONCE = 50
+const QUOTA = 3
+
+const cardOf = (goods: StockedGoods) => ({
+  goods_id: goods.id,
+  cover_pic: picture(goods.pictures[0]!),
+  goods_name: goods.name,
+})
+const profitOf = (member: Member, goods: StockedGoods) => (goods.price - priceFor(member, goods)).toFixed(2)
+const isAbout = (member: Member, keyword: unknown) =>
+  !keyword || member.nickname.includes(String(keyword)) || String(member.id) === String(keyword)
+
+answer(cloudInventory.index, (_, { member }) => {
+  const { level, above } = agentOf(member)
+  return {
+    agent_avatar_url: member.avatar,
+    agent_nickname: member.nickname,
+    agent_user_id: member.id,
+    agent_level_name: levelOf(level).name,
+    parent_user_nickname: above?.nickname ?? '',
+    agent_stock_goods_amount: heldInAll(member),
+    agent_frozen_price: frozen(member).toFixed(2),
+    agent_price: settled(member).toFixed(2),
+    is_achievement: agentsBelow(member).length ? 1 : 0,
+  }
+})
+
+answer(cloudInventory.myInventory.list, ({ page, limit }, { member }) => {
+  const rows = assortment.map(goods => ({
+    ...cardOf(goods),
+    agent_goods_num: held(member, goods),
+    goods_price: goods.price.toFixed(2),
+    level_agent_price: priceFor(member, goods).toFixed(2),
+    profit: profitOf(member, goods),
+  }))
+  return pageOf(
+    rows.toSorted((one, other) => other.agent_goods_num - one.agent_goods_num),
+    page,
+    limit,
+  )
+})
+answer(cloudInventory.myInventory.total, (_, { member }) => heldInAll(member))
+
+answer(cloudInventory.replenish.list, ({ goods_id }, { member }) => {
+  const goods = cloudGoods(goods_id)
+  return {
+    ...cardOf(goods),
+    agent_price: priceFor(member, goods).toFixed(2),
+    profit: profitOf(member, goods),
+    is_allow_fill: 0,
+    order_num_limit: MOST_AT_ONCE,
+  }
+})
+const waysToPay = (member: Member): CloudPayMethod[] => [
+  { payment_type: 'balance', payment_name: '余额支付', icon: picture('balance.webp') },
+  { payment_type: 'wechat', payment_name: '微信支付', icon: picture('wechat.webp') },
+  { payment_type: 'alipay', payment_name: '支付宝支付', icon: picture('alipay.webp') },
+  {
+    payment_type: 'joinpay_fast',
+    payment_name: '银行卡支付',
+    icon: picture('joinpay_fast.webp'),
+    fast_card: bankCards(member).map(({ is_auth, ...card }) => ({ ...card, is_sign: is_auth ? 1 : 0 })),
+  },
+]
+answer(cloudInventory.replenish.payType, (_, { member }) => ({ payment: waysToPay(member) }))
+answer(cloudInventory.replenish.isPayPassword, (_, { member }) => ({
+  user_transaction_password: member.paymentPassword ? 1 : 0,
+  pay_password_status: 1,
+}))
+answer(cloudInventory.replenish.pay, ({ pay_money, pay_type, num, goods_id, transaction_password }, { member }) => {
+  const goods = cloudGoods(goods_id)
+  if (num > MOST_AT_ONCE) refuse(`该商品的补货数量最多为${MOST_AT_ONCE}件`)
+  if (Math.round(priceFor(member, goods) * num * 100) !== Math.round(Number(pay_money) * 100)) refuse('补货价已变动')
+  if (pay_type === 'balance') checkPaymentPassword(member, transaction_password)
+  return { union_id: order(member, [{ goods, num }]).id }
+})
+
+answer(cloudInventory.getUser, ({ id }) => {
+  const found = members.find(one => String(one.id) === String(id)) ?? refuse('没有该用户')
+  return { id: found.id, nickname: found.nickname }
+})
+answer(cloudInventory.distribution.detail, ({ goods_id }) => cardOf(cloudGoods(goods_id)))
+answer(cloudInventory.distribution.confirmDistribution, ({ target_user_id, goods_id, num }, { member }) => {
+  const to = members.find(({ id }) => id === Number(target_user_id)) ?? refuse('没有该用户')
+  if (!agentsAbove(to).includes(member)) refuse('只能给下级代理配货')
+  moveUnits('cloud_give', cloudGoods(goods_id), Number(num), member, to)
+  return null
+})
+
+answer(cloudInventory.pickUpGoods.detail, ({ goods_id }) => ({
+  ...cardOf(cloudGoods(goods_id)),
+  pay_password_status: 1,
+}))
+answer(cloudInventory.pickUpGoods.submit, ({ goods_id, num, address_id, password }, { member }) => {
+  checkPaymentPassword(member, password)
+  pickUp(member, cloudGoods(goods_id), Number(num), address_id)
+  return null
+})
+answer(cloudInventory.extractGoods.list, ({ page, limit }, { member }) =>
+  pageOf(
+    pickUps(member).map(one => ({
+      id: one.id,
+      status: statusOf(one),
+      goods_cover_pic: picture(one.goods.pictures[0]!),
+      goods_name: one.goods.name,
+      num: one.num,
+      name: one.name,
+      mobile: one.mobile,
+      address: one.address,
+      created_at: timeText(one.at),
+    })),
+    page,
+    limit,
+  ),
+)
+answer(cloudInventory.extractGoods.confirmReceipt, ({ id }, { member }) => {
+  receive(member, id)
+  return null
+})
+answer(cloudInventory.viewLogistics.detail, ({ id }, { member }) => {
+  const one = findPickUp(member, id)
+  return {
+    goods_cover_pic: picture(one.goods.pictures[0]!),
+    goods_name: one.goods.name,
+    num: one.num,
+    express_no: statusOf(one) ? `XD${one.at}` : '',
+    express_code: 'XD',
+  }
+})
+
+for (const [list, sign] of [
+  [cloudInventory.inventoryDetails.increaseInventory, 1],
+  [cloudInventory.inventoryDetails.reduceInventory, -1],
+] as const)
+  answer(list, ({ page, limit, goods_id, month }, { member }) => {
+    const rows = unitMoves(member)
+      .filter(({ amount, goods }) => amount * sign > 0 && (!goods_id || goods.id === Number(goods_id)))
+      .map(({ changes_type, text, amount, at, goods }) => ({
+        changes_type,
+        text,
+        changes_dir: sign > 0 ? 1 : 2,
+        num: Math.abs(amount),
+        created_at: timeText(at),
+        goods_name: goods.name,
+      }))
+    return pageOf(
+      rows.filter(({ created_at }) => created_at.startsWith(month ?? '')),
+      page,
+      limit,
+    )
+  })
+
+answer(cloudInventory.capitalDetails, ({ page, limit, changes_type, changes_dir, month }, { member }) => {
+  const rows = fundMoves(member)
+    .filter(one => !changes_type || one.changes_type === Number(changes_type))
+    .filter(({ amount, at }) => amount > 0 === (Number(changes_dir) === 1) && timeText(at).startsWith(month ?? ''))
+    .map(({ title, at, note, amount, isSettled }) => ({
+      changes_desc: title,
+      updated_at: at,
+      goods_name: note,
+      changes_dir: amount > 0 ? 1 : 2,
+      money: Math.abs(amount).toFixed(2),
+      is_settle: isSettled ? 1 : 0,
+    }))
+  return pageOf(rows, page, limit)
+})
+answer(cloudInventory.balance.transferToBalance, ({ money }, { member }) => {
+  const amount = Number(money)
+  if (!/^\d+(\.\d{1,2})?$/.test(String(money)) || !amount) refuse('请输入正确的金额')
+  if (amount > settled(member)) refuse('输入的金额大于已结算收益')
+  move(member, FUND, -amount, '提现', 'cloud_out')
+  move(member, 'balance', amount, '云仓收益', 'convert')
+  return null
+})
+
+function figures(member: Member, begin: string): CloudFigures {
+  const since = (at: number) => timeText(at) >= begin
+  const units = unitMoves(member).filter(({ at }) => since(at))
+  const money = fundMoves(member).filter(({ at }) => since(at))
+  return {
+    income: sumOf(money.filter(({ amount }) => amount > 0)).toFixed(2),
+    expend: (-sumOf(money.filter(({ amount }) => amount < 0))).toFixed(2),
+    stock_increase: sumOf(units.filter(({ amount }) => amount > 0)),
+    stock_deduction: -sumOf(units.filter(({ amount }) => amount < 0)),
+    new_user: customersOf(member).filter(one => since(joinedAt(one))).length,
+    new_agent: agentsBelow(member).filter(one => since(agentOf(one).since)).length,
+  }
+}
+answer(cloudInventory.myReport, (_, { member }) => {
+  agentOf(member)
+  const now = Math.floor(Date.now() / 1000)
+  return {
+    all: figures(member, ''),
+    week: figures(member, timeText(now - ((new Date().getDay() + 6) % 7) * 86_400).slice(0, 10)),
+    month: figures(member, timeText(now).slice(0, 7)),
+  }
+})
+
+const personOf = (member: Member) => ({
+  avatar_url: member.avatar,
+  nickname: member.nickname,
+  user_id: member.id,
+  mobile: member.mobile,
+})
+answer(cloudInventory.memberManagement.list, ({ page, limit, is_has_mobile, keyword }, { member }) =>
+  pageOf(
+    customersOf(member)
+      .filter(one => Number(Boolean(one.mobile)) === Number(is_has_mobile) && isAbout(one, keyword))
+      .map(one => ({ ...personOf(one), inviter_at: timeText(joinedAt(one)) })),
+    page,
+    limit,
+  ),
+)
+answer(cloudInventory.wholesalerManage.levelList, () => levels)
+answer(cloudInventory.wholesalerManage.list, ({ page, limit, keyword, level }, { member }) =>
+  pageOf(
+    agentsBelow(member)
+      .filter(one => (!level || agentOf(one).level === Number(level)) && isAbout(one, keyword))
+      .map(one => ({
+        ...personOf(one),
+        inviter_at: timeText(agentOf(one).since),
+        stock_goods_count: heldInAll(one),
+        level_name: levelOf(agentOf(one).level).name,
+      })),
+    page,
+    limit,
+  ),
+)
+answer(cloudInventory.mySuppliers, (_, { member }) => {
+  const { above } = agentOf(member)
+  if (above) return { ...personOf(above), level_name: levelOf(agentOf(above).level).name }
+  return { avatar_url: picture('logo.webp'), nickname: '商城总仓', user_id: 0, mobile: '', level_name: '' }
+})
+
+/** How many more agents of a level somebody may make; only of levels below their own. */
+const quota = (member: Member, level: number) =>
+  level > agentOf(member).level
+    ? QUOTA * level - agentsBelow(member).filter(one => agentOf(one).level === level).length
+    : 0
+answer(cloudInventory.setIdentity.quotaLevel, (_, { member }) => ({
+  list: levels.filter(one => one.is_use).map(({ name, level }) => ({ level_name: name, num: quota(member, level) })),
+}))
+answer(cloudInventory.setIdentity.quotaSetting, ({ target_user_id, level }, { member }) => {
+  const to = members.find(({ id }) => id === Number(target_user_id)) ?? refuse('没有该用户')
+  if (isAgent(to)) refuse('该用户已经是代理')
+  if (quota(member, levelOf(level).level) < 1) refuse('该等级的代理名额不足')
+  appoint(to, Number(level), member)
+  return null
+})
+
+/** One award for each replenishment of an agent below. */
+const awardsOf = (member: Member) =>
+  fundMoves(member)
+    .filter(({ kind }) => kind === 'cloud_award')
+    .map(({ amount, at, isSettled, source }, place, { length }) => {
+      const by = members.find(({ nickname }) => nickname === source)!
+      const sum = (amount / 0.02).toFixed(2)
+      return {
+        id: length - place,
+        grant_level: 1,
+        achievement_sum: sum,
+        award_proportion: '2',
+        actual_money: amount.toFixed(2),
+        created_at: at,
+        is_settlement: isSettled ? 1 : 0,
+        user: { id: by.id, avatar_url: by.avatar, nickname: by.nickname, mobile: by.mobile },
+        personal_achievement: sum,
+      }
+    })
+answer(cloudInventory.achievementList, ({ page, parent_team }, { member }) => {
+  const awards = awardsOf(member)
+  if (parent_team)
+    return pageOf(
+      awards.filter(({ id }) => id === Number(parent_team)),
+      page,
+    )
+  const sum = (isSettled: number) =>
+    awards.reduce((all, one) => all + (one.is_settlement === isSettled ? Number(one.actual_money) : 0), 0).toFixed(2)
+  return { ...pageOf(awards, page), statistics: { frozen_price: sum(0), price: sum(1) } }
+})

@@ -1,0 +1,59 @@
+import { addresses, wholeAddress } from '../addresses.ts'
+import { perMember, refuse } from '../answer.ts'
+import type { StockedGoods } from '../goods.ts'
+import type { Member } from '../members.ts'
+import { moveUnits, unitMoves } from './agents.ts'
+
+/** Units that were sent home, as a parcel. */
+interface PickUp {
+  id: number
+  goods: StockedGoods
+  num: number
+  name: string
+  mobile: string
+  address: string
+  /** Unix time in seconds. */
+  at: number
+  isReceived: boolean
+}
+
+const MINUTE = 60
+
+/** The newest first. */
+export const pickUps = perMember<PickUp[]>(member => {
+  const home = addresses(member)[0]
+  return unitMoves(member)
+    .filter(({ kind }) => kind === 'cloud_pick_up')
+    .map(({ goods, amount, at }, place, { length }) => ({
+      id: length - place,
+      goods,
+      num: -amount,
+      name: home?.name ?? member.nickname,
+      mobile: home?.mobile ?? member.mobile,
+      address: home ? wholeAddress(home) : '',
+      at,
+      isReceived: place > 0,
+    }))
+})
+
+/** Parcels leave the warehouse within a minute. */
+export const statusOf = ({ at, isReceived }: PickUp) => (isReceived ? 2 : at + MINUTE < Date.now() / 1000 ? 1 : 0)
+
+export const findPickUp = (member: Member, id: unknown) =>
+  pickUps(member).find(one => one.id === Number(id)) ?? refuse('提货单不存在')
+
+export function pickUp(member: Member, goods: StockedGoods, num: number, address_id: unknown) {
+  const to = addresses(member).find(({ id }) => id === Number(address_id)) ?? refuse('请选择提货地址')
+  // What was sent before is read from the ledger: it has to be there before this one is.
+  const all = pickUps(member)
+  moveUnits('cloud_pick_up', goods, num, member)
+  const at = Math.floor(Date.now() / 1000)
+  const { name, mobile } = to
+  all.unshift({ id: all.length + 1, goods, num, name, mobile, address: wholeAddress(to), at, isReceived: false })
+}
+
+export function receive(member: Member, id: unknown) {
+  const one = findPickUp(member, id)
+  if (statusOf(one) !== 1) refuse('该提货单不能确认收货')
+  one.isReceived = true
+}

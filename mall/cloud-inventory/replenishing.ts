@@ -1,0 +1,66 @@
+import type { PaymentPayload, PaymentRequest } from '../../src/server/payment.ts'
+import { perMember, refuse, type Visit } from '../answer.ts'
+import type { StockedGoods } from '../goods.ts'
+import { checkPaymentPassword, move } from '../ledger.ts'
+import type { Member } from '../members.ts'
+import { startPayment } from '../payment-app.ts'
+import { checkCardPayment } from '../shopping/bank-cards.ts'
+import { priceFor, replenish } from './agents.ts'
+
+interface Line {
+  goods: StockedGoods
+  num: number
+}
+interface Replenishment {
+  id: number
+  lines: Line[]
+  amount: number
+  isPaid: boolean
+}
+
+const orders = perMember((): Replenishment[] => [])
+/** Far from the numbers of orders and recharges, which are paid at the same place. */
+let last = 9_000_000
+
+export function order(member: Member, lines: Line[]): Replenishment {
+  if (!lines.length) refuse('请选择商品')
+  for (const { goods, num } of lines) {
+    if (!Number.isInteger(num) || num < 1) refuse('请输入正确的补货数量')
+    if (!priceFor(member, goods)) refuse('该商品不支持补货')
+  }
+  const amount = Math.round(lines.reduce((sum, { goods, num }) => sum + priceFor(member, goods) * num * 100, 0)) / 100
+  const placed = { id: ++last, lines, amount, isPaid: false }
+  orders(member).push(placed)
+  return placed
+}
+
+export const findReplenishment = (member: Member, id: unknown) => orders(member).find(one => one.id === Number(id))
+
+function settle(member: Member, one: Replenishment) {
+  if (one.isPaid) refuse('该补货单已支付')
+  one.isPaid = true
+  for (const { goods, num } of one.lines) replenish(member, goods, num)
+}
+
+export function payFromBalance(member: Member, one: Replenishment) {
+  if (one.isPaid) refuse('该补货单已支付')
+  move(member, 'balance', -one.amount, '云仓补货', 'order', String(one.id))
+  settle(member, one)
+}
+
+export const payByApp = (member: Member, one: Replenishment) => startPayment(one.amount, () => settle(member, one))
+
+/** Pays a replenishment; nothing for payments of anything else. */
+export function payReplenishment(ask: PaymentRequest | { union_id: 0 }, { member }: Visit): PaymentPayload | undefined {
+  const one = findReplenishment(member, ask.union_id)
+  if (!one || !('pay_type' in ask)) return undefined
+  const { pay_type, sms_code, transaction_password } = ask as PaymentRequest
+  if (pay_type === 'balance') {
+    checkPaymentPassword(member, transaction_password)
+    payFromBalance(member, one)
+  } else if (pay_type === 'joinpay_fast') {
+    checkCardPayment(member, one.id, sms_code)
+    settle(member, one)
+  } else return payByApp(member, one)
+  return { amount: one.amount.toFixed(2), order_no: `YC${one.id}` }
+}

@@ -1,0 +1,91 @@
+import type { LedgerPage } from '@/families/Ledger.vue'
+import { cloudInventory } from '@/server/cloud-inventory'
+import { get } from '@/session/request'
+import { asLines } from '@/shared/ledgers/ledger-lines'
+import { dateFormat } from '@/shared/texts/time'
+import type { Query } from '@/shell/address'
+
+const changes: Record<number, string> = {
+  101: '上级给自己配货',
+  102: '退货退库存',
+  103: '系统添加',
+  104: '平台补货赠送',
+  105: '购买礼包赠送',
+  200: '会员买货',
+  201: '给下级配货',
+  202: '下级向自己补货',
+  203: '自提货到线下',
+  204: '系统扣减',
+}
+const { increaseInventory, reduceInventory } = cloudInventory.inventoryDetails
+const lists = [
+  { value: '0', label: '增加库存明细' },
+  { value: '1', label: '减少库存明细' },
+]
+
+/** Every movement of goods in an agent's stock. */
+export const stockLog = {
+  choices: [
+    { key: 'month', month: 'any' },
+    { key: 'index', title: '请选择库存明细类型', options: lists },
+  ],
+  empty: '暂无数据',
+  async ask(page: number, { index, goods_id = '', month = '' }: Query): Promise<LedgerPage> {
+    const list = index === '1' ? reduceInventory : increaseInventory
+    return asLines(await get(list, { page, limit: 10, goods_id, month }), row => {
+      const gain = { 1: true, 2: false }[Number(row.changes_dir)]
+      return {
+        title: (Number(row.changes_type) === 100 ? row.text : changes[row.changes_type]) ?? '',
+        notes: [`商品：${row.goods_name}`, row.created_at],
+        amount: gain === undefined ? '' : `${gain ? '+' : '-'}${row.num}`,
+        gain,
+      }
+    })
+  },
+} as const
+
+const kinds = [
+  { value: '', label: '全部' },
+  { value: '100', label: '会员买货平级奖' },
+  { value: '200', label: '提现' },
+  { value: '101', label: '会员买货越级奖' },
+  { value: '102', label: '会员买货货款' },
+  { value: '103', label: '补货平级奖励' },
+  { value: '104', label: '补货越级奖励' },
+  { value: '105', label: '补货货款' },
+  { value: '106', label: '补货奖励' },
+]
+const income = { value: '1', label: '收入' }
+const expense = { value: '2', label: '支出' }
+
+/** Only payouts are expenses, and nothing else is. */
+const directions = ({ changes_type: kind }: Query) =>
+  !kind ? [income, expense] : kind === '200' ? [expense] : [income]
+
+/** Every movement of an agent's funds. */
+export const fundLog = {
+  choices: [
+    { key: 'changes_type', title: '请选择资金变动类型', options: kinds },
+    { key: 'changes_dir', title: '请选择收支类型', options: directions },
+    { key: 'month', month: 'any' },
+  ],
+  empty: '暂无数据',
+  async ask(page: number, { changes_type = '', changes_dir = '', month = '' }: Query): Promise<LedgerPage> {
+    const reply = await get(cloudInventory.capitalDetails, { page, limit: 10, changes_type, changes_dir, month })
+    return asLines(reply, row => {
+      const gain = Number(row.changes_dir) === 1
+      const isSettled = Number(row.is_settle) === 1
+      return {
+        title: row.changes_desc,
+        notes: [
+          ...(row.goods_name ? [`商品：${row.goods_name}`] : []),
+          dateFormat(row.updated_at, 'yyyy-MM-dd hh:mm:ss'),
+        ],
+        amount: `${gain ? '+' : '-'}${row.money}`,
+        gain,
+        under: isSettled ? '已结算' : '未结算',
+        state: isSettled ? 'done' : 'waiting',
+      }
+    })
+  },
+} as const

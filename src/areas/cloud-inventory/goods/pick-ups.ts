@@ -1,0 +1,29 @@
+import { cloudInventory } from '@/server/cloud-inventory'
+import type { Query } from '@/shell/address'
+import { get, post } from '@/session/request'
+import { asRows } from '@/shared/requests/as-rows'
+
+/** What an agent has had sent home. */
+export const pickUps = {
+  states: ['待发货', '已发货', '已完成'],
+  question: '是否对该商品进行收货？',
+  trace: 'plugins/extensions/cloudInventory/extractGoods/viewLogistics',
+  ask: async (page: number) =>
+    asRows(await get(cloudInventory.extractGoods.list, { page, limit: 10 }), row => ({
+      ...row,
+      picture: row.goods_cover_pic,
+      goods: row.goods_name,
+      receiver: `${row.name} ${row.mobile}`,
+      time: row.created_at,
+    })),
+  receive: (id: number) => post(cloudInventory.extractGoods.confirmReceipt, { id }, { loading: true }),
+} as const
+
+export const parcel = {
+  newestFirst: true,
+  async load({ id = '' }: Query) {
+    const found = await post(cloudInventory.viewLogistics.detail, { id })
+    const goods = { pic_url: found.goods_cover_pic, name: found.goods_name, note: `数量：${found.num}` }
+    return { goods: [goods], parcels: [{ express_no: found.express_no, express_code: found.express_code }] }
+  },
+}

@@ -1,0 +1,211 @@
+import { deal, endpoint, type PageOf } from './endpoint'
+import type { PaymentPayload, PayType } from './payment'
+
+/** An agent, and what the mall keeps for them. */
+export interface CloudAgent {
+  agent_avatar_url: string
+  agent_nickname: string
+  agent_user_id: number
+  agent_level_name: string
+  parent_user_nickname: string
+  agent_stock_goods_amount: number
+  /** Not settled yet. */
+  agent_frozen_price: string
+  /** Settled: free to go to the balance. */
+  agent_price: string
+  is_achievement: number
+}
+
+export interface CloudGoods {
+  goods_id: number
+  cover_pic: string
+  goods_name: string
+  agent_goods_num: number
+  goods_price: string
+  /** 0: these goods can't be replenished. */
+  level_agent_price: string
+  profit: string
+}
+
+export interface ReplenishGoods {
+  goods_id: number
+  cover_pic: string
+  goods_name: string
+  agent_price: string
+  profit: string
+  /** 0: no more than `order_num_limit` at once. */
+  is_allow_fill: number
+  order_num_limit: number
+}
+
+export interface CloudPayMethod {
+  payment_type: PayType
+  payment_name: string
+  icon: string
+  fast_card?: { id: number; is_sign: number; icon: string; bank: string; bank_card_no: string }[]
+}
+
+export interface PickUpOrder {
+  id: number
+  /** 0 waits, 1 is on its way, 2 has arrived. */
+  status: number
+  goods_cover_pic: string
+  goods_name: string
+  num: number
+  name: string
+  mobile: string
+  address: string
+  created_at: string
+}
+
+export interface StockMove {
+  /** 100 to 105 came in, 200 to 204 went out. */
+  changes_type: number
+  /** What 100 means. */
+  text: string
+  changes_dir: number
+  num: number
+  created_at: string
+  goods_name: string
+}
+
+export interface FundMove {
+  changes_desc: string
+  /** Unix time in seconds. */
+  updated_at: number
+  goods_name: string
+  changes_dir: number
+  money: string
+  is_settle: number
+}
+
+export interface CloudFigures {
+  income: string
+  expend: string
+  stock_deduction: number
+  stock_increase: number
+  new_user: number
+  new_agent: number
+}
+
+export interface CloudMember {
+  avatar_url: string
+  nickname: string
+  user_id: number
+  mobile: string
+  inviter_at: string
+}
+
+export interface Wholesaler extends CloudMember {
+  stock_goods_count: number
+  level_name: string
+}
+
+export interface CloudLevel {
+  name: string
+  level: number | ''
+  is_use: number
+}
+
+/** What an agent gets for the performance of their team. */
+export interface StockAward {
+  id: number
+  grant_level: number
+  achievement_sum: string
+  award_proportion: string
+  actual_money: string
+  /** Unix time in seconds. */
+  created_at: number
+  is_settlement: number | boolean
+}
+
+/** Somebody whose performance an award is for. */
+export interface StockAchiever {
+  id: number
+  user?: { id: number; avatar_url: string; nickname: string; mobile: string }
+  personal_achievement: string
+}
+
+interface Paging {
+  page: number
+  limit: 10
+}
+type OfGoods = { goods_id: number | string | undefined }
+type StockFilter = Paging & { goods_id: string; month: string }
+
+const path = 'plugin/cloud_stock/api/'
+
+export const cloudInventory = {
+  index: endpoint<void, CloudAgent>(`${path}index/index`),
+  capitalDetails: endpoint<Paging & { changes_type: string; changes_dir: string; month: string }, PageOf<FundMove>>(
+    `${path}stock-log/get-list`,
+  ),
+  getUser: endpoint<{ id: string }, { id: number; nickname: string }>(`${path}give/user`),
+  mySuppliers: endpoint<void, Omit<CloudMember, 'inviter_at'> & { level_name: string }>(`${path}agent/parent-agent`),
+  myReport: endpoint<void, Partial<Record<'all' | 'week' | 'month', CloudFigures>>>(`${path}statistics/index`),
+  myInventory: {
+    list: endpoint<Paging, PageOf<CloudGoods>>(`${path}agent-goods/get-list`),
+    total: endpoint<void, number>(`${path}agent-goods/get-goods-count`),
+  },
+  replenish: {
+    list: endpoint<OfGoods, ReplenishGoods>(`${path}fill/get-detail`),
+    payType: endpoint<void, { payment: CloudPayMethod[] }>(`${path}stock/payment`),
+    isPayPassword: endpoint<void, { user_transaction_password: number | boolean; pay_password_status: number }>(
+      `${path}fill/pay-password-status`,
+    ),
+    pay: deal<
+      { pay_money: string; pay_type: PayType; num: number; goods_id: number; transaction_password: string },
+      PaymentPayload & { union_id: number }
+    >(`${path}fill/do-submit-order`),
+  },
+  inventoryDetails: {
+    increaseInventory: endpoint<StockFilter, PageOf<StockMove>>(`${path}goods-stock-log/get-increase-list`),
+    reduceInventory: endpoint<StockFilter, PageOf<StockMove>>(`${path}goods-stock-log/get-deduction-list`),
+  },
+  distribution: {
+    detail: endpoint<OfGoods, Pick<CloudGoods, 'goods_id' | 'cover_pic' | 'goods_name'>>(`${path}give/goods-detail`),
+    confirmDistribution: deal<{ target_user_id: number; goods_id: number; num: string }, null>(
+      `${path}give/give`,
+      'GET',
+    ),
+  },
+  pickUpGoods: {
+    detail: endpoint<OfGoods, { cover_pic: string; goods_name: string; pay_password_status: number }>(
+      `${path}pick-up/get-detail`,
+    ),
+    submit: deal<OfGoods & { num: string; address_id: number; password?: string }, null>(`${path}pick-up/pick-up`),
+  },
+  extractGoods: {
+    list: endpoint<Paging, PageOf<PickUpOrder>>(`${path}pick-up/get-list`),
+    confirmReceipt: endpoint<{ id: number }, null>(`${path}pick-up/confirm-receipt`),
+  },
+  viewLogistics: {
+    detail: endpoint<
+      { id: string },
+      Pick<PickUpOrder, 'goods_cover_pic' | 'goods_name' | 'num'> & { express_no: string; express_code: string }
+    >(`${path}pick-up/get-order-detail`),
+  },
+  balance: {
+    transferToBalance: deal<{ money: string }, null>(`${path}income/to-balance`),
+  },
+  memberManagement: {
+    list: endpoint<Paging & { is_has_mobile: 0 | 1; keyword: string }, PageOf<CloudMember>>(
+      `${path}child-user/get-list`,
+    ),
+  },
+  wholesalerManage: {
+    list: endpoint<Paging & { keyword: string; level: number | '' }, PageOf<Wholesaler>>(
+      `${path}child-user/get-agent-list`,
+    ),
+    levelList: endpoint<void, CloudLevel[]>(`${path}level/get-list`),
+  },
+  setIdentity: {
+    quotaLevel: endpoint<void, { list: { level_name: string; num: number }[] }>(`${path}agent-quota/get-list`),
+    quotaSetting: endpoint<{ target_user_id: number; level: number }, null>(`${path}agent/set-agent`),
+  },
+  /** The awards, or who is behind one of them. */
+  achievementList: endpoint<
+    { page: number; parent_team?: string },
+    PageOf<StockAward & StockAchiever> & { statistics?: { frozen_price: string; price: string } }
+  >(`${path}achievement-award/get-list`),
+}

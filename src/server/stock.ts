@@ -1,0 +1,89 @@
+import { deal, endpoint, type PageOf } from './endpoint'
+import type { PaymentPayload } from './payment'
+
+/** An agent of the older cloud stock, and what they earn. */
+export interface StockAgentInfo {
+  avatar_url: string
+  nickname: string
+  user_id: number
+  level_name: string
+  frozen_price: string
+  total_price: string
+  yesterday_price: string
+  week_price: string
+  month_price: string
+  is_parent: number
+  parent_avatar_url: string
+  parent_name: string
+  parent_level_name: string
+  parent_mobile: string
+  level_list: { name: string; level: number; count?: number }[]
+}
+
+export interface HeldGoods {
+  goods_id: number
+  cover_pic: string
+  goods_name: string
+  num: number
+  stock_price: string
+  sale_price: string
+}
+
+export interface RestockGoods {
+  goods_id: number
+  cover_pic: string
+  goods_name: string
+  stock_num: number
+  price: string
+  origin_price: string
+  buy_num: number
+}
+
+export interface StockShipment {
+  id: number
+  cover_pic: string
+  goods_name: string
+  num: number
+  name: string
+  mobile: string
+  address: string
+  /** 1: on its way. */
+  status: number
+}
+
+export interface StockReward {
+  avatar_url: string
+  nickname: string
+  user_id: number
+  created_at: string
+  goods_name: string
+  order_price: string
+  order_no: string
+  price: string
+}
+
+type Of = { page: number; type: number }
+
+const path = 'plugin/stock/api/stock/'
+
+export const stock = {
+  info: endpoint<void, StockAgentInfo>(`${path}info`),
+  agent_goods: endpoint<Of, PageOf<HeldGoods>>(`${path}agent-goods`),
+  agent_order_submit: deal<
+    { goods_id: number; num: string; name: string; mobile: string; address: string; address_id: number },
+    null
+  >(`${path}agent-order-submit`),
+  agent_order_list: endpoint<Of, PageOf<StockShipment>>(`${path}agent-order-list`),
+  order_confirm: endpoint<{ order_id: number }, null>(`${path}order-confirm`),
+  stock_goods_list: endpoint<void, { list: RestockGoods[] }>(`${path}stock-goods-list`),
+  fill_order_submit: deal<{ order_detail: { goods_id: number; num: number }[] }, { order_id: number }>(
+    `${path}fill-order-submit`,
+  ),
+  pay_data: deal<{ order_id: number; pay_type: 'BALANCE_PAY' | 'WECHAT_PAY' }, { config?: PaymentPayload } | null>(
+    `${path}fill-order-pay-data`,
+    'GET',
+  ),
+  goods_price_log: endpoint<Of, PageOf<StockReward>>(`${path}goods-price-log`),
+  buy_goods_price: endpoint<Of, PageOf<StockReward>>(`${path}buy-goods-price`),
+  fill_price_log: endpoint<Of, PageOf<StockReward>>(`${path}fill-price-log`),
+}
