@@ -34,6 +34,8 @@ const regions = REGIONS.trim()
 
 answer(addressInfo, () => regions)
 
+export const regionName = (id: number | string) => regions.find(one => one.id === Number(id))?.name ?? ''
+
 answer(district.town_list, ({ district_id }) =>
   regions.some(({ id, level }) => id === Number(district_id) && level === 'district')
     ? ['城东街道', '城西街道', '新桥街道', '湖滨街道', '青山镇', '临江镇'].map((name, at) => ({

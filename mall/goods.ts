@@ -5,6 +5,8 @@ import { picture } from './pictures.ts'
 
 export interface StockedGoods extends CatalogueGoods {
   skus: Sku[]
+  /** Taken off the shelf by its merchant: orders know it still, but nobody can buy it. */
+  isPutAway?: boolean
 }
 
 /** Each value of an attribute has an id of its own: goods 12's second colour is 12012, its first size 12021. */
@@ -58,9 +60,14 @@ export const brands = stock
   .map((brand, at) => ({ id: at + 1, ...brand }))
 
 /** Goods that are still sold, here or elsewhere. */
-export const goodsOnSale = (id: number | string) => [...stock, ...soldElsewhere].find(goods => goods.id === Number(id))
+export const goodsOnSale = (id: number | string) => {
+  const found = knownGoods(id)
+  return found?.isPutAway ? undefined : found
+}
 
-export const findGoods = (id: number | string): StockedGoods => goodsOnSale(id) ?? refuse('商品不存在')
+const knownGoods = (id: number | string) => [...stock, ...soldElsewhere].find(goods => goods.id === Number(id))
+
+export const findGoods = (id: number | string): StockedGoods => knownGoods(id) ?? refuse('商品不存在')
 
 export const findSku = (goods: StockedGoods, id: number | string): Sku =>
   goods.skus.find(sku => sku.id === Number(id)) ?? refuse('请选择商品规格')
@@ -93,6 +100,7 @@ export const recordOf = (goods: StockedGoods): Goods => ({
   id: goods.id,
   name: goods.name,
   min_price: goods.price.toFixed(2),
+  max_price: Math.max(...goods.skus.map(({ price }) => Number(price))).toFixed(2),
   original_price: goods.marketPrice.toFixed(2),
   price_type: goods.tags[0] ?? '',
   give_score: Math.floor(goods.price / 10),

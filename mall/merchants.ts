@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { StockedGoods } from './goods.ts'
+import { picture } from './pictures.ts'
 
 /** Whoever sells something: a merchant, a local store, the mall's own shop. */
 export interface Seller {
@@ -13,17 +14,30 @@ export interface Merchant extends Seller {
   /** What it sells; the mall's own shop has all the others. */
   brands: string[]
   isOpen: boolean
-  /** Nth picture of a store. */
-  picture: number
+  logo: string
 }
 
-const ownShop: Merchant = { id: 0, name: 'Orvane 自营', clerks: [1], brands: [], isOpen: true, picture: 12 }
+const ownShop: Merchant = {
+  id: 0,
+  name: 'Orvane 自营',
+  clerks: [1],
+  brands: [],
+  isOpen: true,
+  logo: picture('store-12.webp'),
+}
 
 /** Who has a desk in the mall; one of them is on holiday. */
 export const merchants: Merchant[] = [
-  { id: 1, name: '朵拉米生活馆', clerks: [1], brands: ['朵拉米', '圆舞', '一口窑'], isOpen: true, picture: 1 },
-  { id: 2, name: '玛瑞旗舰店', clerks: [2], brands: ['玛瑞'], isOpen: false, picture: 2 },
-  { id: 3, name: '澳粒旗舰店', clerks: [3], brands: ['澳粒'], isOpen: true, picture: 7 },
+  {
+    id: 1,
+    name: '朵拉米生活馆',
+    clerks: [1],
+    brands: ['朵拉米', '圆舞', '一口窑'],
+    isOpen: true,
+    logo: picture('store-1.webp'),
+  },
+  { id: 2, name: '玛瑞旗舰店', clerks: [2], brands: ['玛瑞'], isOpen: false, logo: picture('store-2.webp') },
+  { id: 3, name: '澳粒旗舰店', clerks: [3], brands: ['澳粒'], isOpen: true, logo: picture('store-7.webp') },
 ]
 
 export const merchantOf = ({ brand }: StockedGoods): Merchant =>

@@ -18,7 +18,6 @@ import { findGoods, findSku, type StockedGoods, takeStock } from './goods.ts'
 import { type Holder, holding, move } from './ledger.ts'
 import { type Member, regulars } from './members.ts'
 import { type Merchant, merchantOf } from './merchants.ts'
-import { picture } from './pictures.ts'
 
 /** A time as the mall writes it, so many minutes from now. */
 export const now = (later = 0) =>
@@ -104,6 +103,7 @@ const SUMMIT = 511_181
 
 const goodsOfLine = (line: OrderLine) => {
   const goods = findGoods(line.id)
+  if (goods.isPutAway) refuse(`${goods.name}已下架`)
   return { ...line, num: Number(line.num), goods, sku: findSku(goods, line.goods_attr_id || goods.skus[0]!.id) }
 }
 type Bought = ReturnType<typeof goodsOfLine>
@@ -324,11 +324,11 @@ interface NewOrder {
 let count = 0
 let lineCount = 9
 
-const shopOf = ({ id, name, picture: nth }: Merchant): Order['store_data'] => ({
+const shopOf = ({ id, name, logo }: Merchant): Order['store_data'] => ({
   id,
   mch_id: id,
   name,
-  logo_img: picture(`store-${nth}.webp`),
+  logo_img: logo,
   type: 'mch',
 })
 

@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { afterEach, expect, vi } from 'vitest'
 import { respond } from '../mall/http'
 import { findMember, logIn } from '../mall/members'
+import { type Merchant, openDesk } from '../mall/merchants'
 import type { Entry } from '../src/server/endpoint'
 import { session } from '../src/session/session'
 import { startPhone } from '../src/start'
@@ -17,6 +18,8 @@ interface Call {
 export interface OpenOptions {
   /** Mobile number of the member who is logged in; false: a visitor. */
   as?: string | false
+  /** The merchant at whose desk they are logged in, too. */
+  desk?: Merchant
   /** How the mall writes its replies: a real one may send numbers as text, or null for what is empty. */
   manner?: keyof typeof manners
 }
@@ -36,7 +39,7 @@ afterEach(() => {
 })
 
 /** Opens the phone at an address, with the demo mall behind a curtain. */
-export async function open(address: string, { as = '13800000001', manner }: OpenOptions = {}) {
+export async function open(address: string, { as = '13800000001', desk, manner }: OpenOptions = {}) {
   closePhone?.()
   // What the controls keep in the body stays: they take it out themselves, when an earlier toast has gone.
   document.querySelector('.phone')?.remove()
@@ -44,6 +47,10 @@ export async function open(address: string, { as = '13800000001', manner }: Open
   localStorage.clear()
   sessionStorage.clear()
   if (as) session.token.set(logIn(findMember(as)!))
+  if (desk) {
+    session.adminToken.set(openDesk(desk))
+    session.mchId.set(desk.id)
+  }
   history.replaceState(null, '', `#/${address.replace(/^\//, '')}`)
 
   const calls: Call[] = []

@@ -8,7 +8,7 @@ import { couponWallet, offers } from '../coupons.ts'
 import { favourites } from '../account/favourites.ts'
 import { rememberGoods } from '../account/footmarks.ts'
 import { brands, cardOf, findGoods, findSku, isLabelled, recordOf, stock, type StockedGoods } from '../goods.ts'
-import { merchantOf } from '../merchants.ts'
+import { merchantAt, merchantOf } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
 import { reviewsOf } from '../reviews.ts'
@@ -26,9 +26,10 @@ const couponsFor = ({ category }: StockedGoods, visit: Visit) => {
 
 answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
   const found = findGoods(id)
+  const merchant = merchantOf(found)
+  if (found.isPutAway && !merchantAt(visit.headers['mch-access-token'], merchant.id)) refuse('商品已下架')
   if (!visit.guest) rememberGoods(visit.member, found.id)
   const record = recordOf(found)
-  const merchant = merchantOf(found)
   const favourite = visit.guest ? undefined : favourites(visit.member).find(({ goods_id }) => goods_id === found.id)
   return {
     goods: {
@@ -52,7 +53,7 @@ answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
       ? {
           mch_id: merchant.id,
           store_name: merchant.name,
-          store_cover_url: picture(`store-${merchant.picture}.webp`),
+          store_cover_url: merchant.logo,
         }
       : undefined,
     isOpenPurchase: merchant.isOpen ? 1 : 0,
@@ -90,6 +91,7 @@ answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = ''
     const category = department.children.find(({ id }) => id === one.category)!
     const text = [one.name, one.subtitle, one.brand, department.name, category.name].join(' ').toLowerCase()
     return (
+      !one.isPutAway &&
       words.every(word => text.includes(word)) &&
       (!Number(cat_id) || [category.id, department.id].includes(Number(cat_id))) &&
       (!label || isLabelled(one, label)) &&
@@ -105,7 +107,8 @@ answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = ''
 // A different corner of the mall for each place that recommends.
 answer(goods.recommend, ({ page, type = '' }) => {
   const start = (type.length * 11) % stock.length
-  return pageOf([...stock.slice(start), ...stock.slice(0, start)].filter((_, at) => at % 3 === 0).map(cardOf), page)
+  const turned = [...stock.slice(start), ...stock.slice(0, start)]
+  return pageOf(turned.filter(({ isPutAway }, at) => at % 3 === 0 && !isPutAway).map(cardOf), page)
 })
 
 answer(goods.poster, ({ goods_id }, { member }) => posterOf(findGoods(goods_id), member))

@@ -1,6 +1,8 @@
 /** An address of the mall server, with what is asked there and what it answers. */
 export interface Entry<Ask, Reply> {
   path: string
+  /** Belongs to a merchant's desk: every request says whose, without the page's doing. */
+  atDesk?: true
   /** Never set: it only carries the types. */
   types?: (ask: Ask) => Reply
 }
@@ -25,6 +27,12 @@ export const deal = <Ask, Reply>(path: string, method: Deal<Ask, Reply>['method'
   sentBy: 'useDeal',
   method,
 })
+
+/** Entries that a merchant asks at their own desk. */
+export function atDesk<Group extends Record<string, Entry<never, unknown>>>(group: Group): Group {
+  for (const entry of Object.values(group)) entry.atDesk = true
+  return group
+}
 
 /** A list that comes page by page; the server counts in one of two ways. */
 export interface PageOf<Row> {

@@ -35,6 +35,7 @@ export interface Goods {
   id: number
   name: string
   min_price: string
+  max_price?: string
   original_price: string
   price_type?: string
   is_ai_goods?: number

@@ -1,4 +1,5 @@
-import { confirm } from '@/shell/feedback'
+import { noteChange } from '@/shell/changes'
+import { confirm, toast } from '@/shell/feedback'
 import { addressOf, back, type OpenPage, push, replace, stack, steps, topPage } from '@/shell/stack'
 import { expire } from './member'
 import { isId, session } from './session'
@@ -41,6 +42,19 @@ export async function askForLogin(page: OpenPage) {
     await (page.path.includes('recharge') ? replace : push)(LOGIN)
   } else if (page.path.includes('business-card/index')) await replace(LOGIN)
   else if (!OPEN_TO_ALL.some(part => page.path.includes(part))) back()
+}
+
+/** The merchant's login has ended, whatever page hears of it: they log in again. */
+export async function askForDeskLogin(page: OpenPage) {
+  closeDesk()
+  if (topPage() === page && (await replace('mch/merchant/business/login'))) toast('登录过期,请重新登录')
+}
+
+export function closeDesk() {
+  session.adminToken.remove()
+  session.mchId.remove()
+  // Pages that are covered ask again when they are shown.
+  noteChange()
 }
 
 const BIND = 'pages/public/bind'

@@ -2,7 +2,7 @@ import { showLoading, toast } from '@/shell/feedback'
 import { mayChange, noteChange } from '@/shell/changes'
 import { topPage } from '@/shell/stack'
 import type { Endpoint } from '@/server/endpoint'
-import { askForLogin, askForPhone } from './login-prompt'
+import { askForDeskLogin, askForLogin, askForPhone } from './login-prompt'
 import { rememberMember } from './member'
 import { isId, isLogin, session } from './session'
 import { apiRoot } from '@/settings'
@@ -149,10 +149,11 @@ export async function request<Ask, Reply>(
 ): Promise<Envelope<Reply>> {
   const { loading, quiet, token = session.token.get() } = options
   const page = topPage()
+  const desk = session.adminToken.get()
   const changes = mayChange()
   const done = loading ? showLoading() : undefined
   try {
-    const fields = (ask ?? undefined) as object | undefined
+    const fields = (to.atDesk ? { ...ask, mch_id: session.mchId.get() } : (ask ?? undefined)) as object | undefined
     const reply = await send<Reply>(
       apiRoot + to.path + (method === 'GET' ? queryOf(fields) : ''),
       method === 'GET'
@@ -161,6 +162,8 @@ export async function request<Ask, Reply>(
       quiet,
     )
     log(to.path, reply)
+    // Meanwhile somebody else sits there.
+    if (to.atDesk && desk !== session.adminToken.get()) throw new Outdated()
     // A login that is only just beginning has its own page in front.
     if (options.token || !page) return reply
     if (reply.code === -1) {
@@ -168,6 +171,10 @@ export async function request<Ask, Reply>(
       if (isLogin() && token !== session.token.get()) return await request(method, to, ask, options)
       void askForLogin(page)
     } else if (reply.code === 2) askForPhone(page, changes)
+    else if (reply.code === -3) {
+      void askForDeskLogin(page)
+      throw new Outdated()
+    }
     return reply
   } finally {
     // Also after a refusal: what was tapped may no longer be true.

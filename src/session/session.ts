@@ -8,7 +8,9 @@ export const session = {
   token: stored<string>('token'),
   /** Whose things are on the phone; stays when their login expires. Changed last: other tabs go by it. */
   member: stored<number>('member'),
+  /** The merchant's desk that the member has logged in to, and whose it is. */
   adminToken: stored<string>('admin-token'),
+  mchId: stored<number | string>('mch-id'),
   mallId: stored<number | string>('mall_id'),
   pid: stored<number | string>('pid'),
   source: stored<number | string>('source'),

@@ -1,9 +1,9 @@
 import { toast } from './feedback'
 
 /** Puts a text on the clipboard and says whether that went well. */
-export async function copyText(text: string | number): Promise<boolean> {
+export async function copyText(text: string | number, said = '复制成功'): Promise<boolean> {
   const copied = await write(String(text))
-  if (copied) toast('复制成功', { icon: 'success' })
+  if (copied) toast(said, { icon: 'success' })
   else toast('复制失败')
   return copied
 }

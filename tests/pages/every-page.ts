@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { merchants } from '../../mall/merchants'
 import { formatAddress } from '../../src/shell/address'
 import type { PagePath } from '../../src/shell/page-path'
 import { fetchAllRows } from '../../src/shell/page-table'
@@ -31,7 +32,8 @@ const others: Partial<Record<PagePath, Record<string, number>>> = {
 
 /** What stands on a page at rest. */
 async function read(address: string, manner?: OpenOptions['manner']) {
-  const phone = await open(address, { manner })
+  const desk = address.includes('mch/merchant/business/') ? merchants[0] : undefined
+  const phone = await open(address, { desk, manner })
   await phone.rests()
   await vi.dynamicImportSettled()
   let text = ''

@@ -1,0 +1,188 @@
+import { desk, merchant, type MerchantForm, type MerchantRecord } from '../../src/server/merchant.ts'
+import { answer, perMember, refuse } from '../answer.ts'
+import { categories } from '../catalogue.ts'
+import { regionName } from '../district.ts'
+import { type Member, memberById } from '../members.ts'
+import { type Merchant, merchants, openDesk } from '../merchants.ts'
+import { now, sold } from '../orders.ts'
+import { picture } from '../pictures.ts'
+
+/** How long the clerk looks at an application. */
+const REVIEW = 8000
+
+interface Papers extends MerchantForm {
+  background: string
+  /** The password is still the one that the mall gave out. */
+  isFresh: boolean
+}
+
+/** What the mall keeps of a merchant beside the shop that everybody sees. */
+const papers = perMember<Papers, Merchant>(({ id, name, clerks }) => {
+  const { nickname, mobile } = memberById(clerks[0]!)
+  return {
+    realname: nickname,
+    mobile,
+    wechat: `shop_${id}`,
+    username: mobile,
+    password: '123456',
+    name,
+    mch_common_cat_id: categories[(id * 2) % categories.length]!.id,
+    province_id: 330000,
+    city_id: 330100,
+    district_id: 330106,
+    address: '文三路 100 号 1 幢 8 层',
+    service_mobile: `0571-8800${1000 + id}`,
+    license_img: picture('card.webp'),
+    background: picture('store-banner-1.webp'),
+    isFresh: true,
+  }
+})
+
+const ownedBy = ({ id }: Member) => merchants.find(({ clerks }) => clerks[0] === id)
+
+const recordOf = (id: number, form: MerchantForm): MerchantRecord => ({
+  id,
+  realname: form.realname,
+  mobile: form.mobile,
+  wechat: form.wechat,
+  service_mobile: form.service_mobile,
+  // The password itself stays here; saving the settings doesn't change it.
+  mchUser: { username: form.username, password: '********' },
+  mch_common_cat_id: form.mch_common_cat_id,
+  store: {
+    id,
+    name: form.name,
+    province_id: form.province_id,
+    city_id: form.city_id,
+    district_id: form.district_id,
+    address_str: [form.province_id, form.city_id, form.district_id].map(regionName).filter(Boolean).join(' '),
+    address: form.address,
+    license_img: form.license_img,
+  },
+})
+
+function check(form: MerchantForm, own?: Merchant) {
+  const { realname, mobile, name, username, address, mch_common_cat_id } = form
+  if (![realname, name.trim(), username, address].every(Boolean)) refuse('资料不完整')
+  if (!/^1\d{10}$/.test(mobile)) refuse('联系电话不正确')
+  if (!categories.some(({ id }) => id === Number(mch_common_cat_id))) refuse('请选择店铺类型')
+  const others = merchants.filter(one => one !== own)
+  if (others.some(one => papers(one).username === username)) refuse('用户名已被使用')
+}
+
+answer(merchant.catList, () => categories.map(({ id, name }) => ({ id, name })))
+
+answer(merchant.mchSetting, () => ({
+  setting: {
+    is_goods_audit: 1,
+    desc: [
+      '一、商家应当具备合法有效的经营资质，并对所提交资料的真实性负责。',
+      '二、商家自行定价、备货和发货，付款后 48 小时内须将商品交付快递。',
+      '三、买家申请售后的，商家应当在 48 小时内处理，不得无故拒绝。',
+      '四、货款在买家确认收货后结算，可以随时申请提现。',
+    ].join('\n'),
+  },
+}))
+
+interface Application {
+  form: MerchantForm
+  at: number
+}
+const applications = perMember<{ last?: Application }>(() => ({}))
+
+/** An application that nothing stands against becomes a shop as soon as it has been looked at. */
+function statusOf(member: Member) {
+  const { last } = applications(member)
+  if (!ownedBy(member) && last && Date.now() >= last.at + REVIEW) {
+    const name = last.form.name.trim()
+    if (merchants.some(one => one.name === name))
+      return { id: member.id, review_status: 2, review_remark: `店铺名称“${name}”已被使用。` }
+    const opened = {
+      id: Math.max(...merchants.map(({ id }) => id)) + 1,
+      name,
+      clerks: [member.id],
+      brands: [],
+      isOpen: true,
+      logo: picture('store-9.webp'),
+    }
+    merchants.push(opened)
+    Object.assign(papers(opened), last.form)
+  }
+  const shop = ownedBy(member)
+  if (!shop) return last && { id: member.id, review_status: 0 }
+  const { username, password, isFresh } = papers(shop)
+  const mchUser = {
+    admin_login_url: 'https://merchant.orvane.example/admin',
+    username,
+    password: isFresh ? password : '',
+  }
+  return { id: shop.id, review_status: 1, mchUser }
+}
+
+answer(merchant.merchantStatus, (_, { member }) => ({ mch: statusOf(member) ?? {} }))
+
+answer(merchant.applyDetail, (_, { member }) => {
+  const shop = ownedBy(member)
+  const form = shop ? papers(shop) : applications(member).last?.form
+  return recordOf(member.id, form ?? refuse('您还没有提交过入驻申请'))
+})
+
+answer(merchant.apply, (form, visit) => {
+  const { member } = visit
+  if (statusOf(member)?.review_status === 1) refuse('您已是入驻商家')
+  check(form)
+  if (form.password.length < 6) refuse('密码至少6位')
+  if (!form.license_img) refuse('请上传营业执照')
+  applications(member).last = { form, at: Date.now() }
+  visit.msg = '提交成功'
+  return null
+})
+
+answer(merchant.mchLogin, ({ username, password }) => {
+  if (!username) refuse('请输入账号')
+  const shop = merchants.find(one => papers(one).username === username && papers(one).password === password)
+  return shop ? { token: openDesk(shop), mch: { id: shop.id } } : refuse('账号或密码错误')
+})
+
+/** Who has looked in; those before today are not told apart. */
+export const visitors = perMember<{ today: number }, Merchant>(({ brands }) => ({ today: brands.length * 43 }))
+
+answer(desk.manageIndex, (_, { merchant: mine }) => {
+  const today = sold(mine).filter(({ pay_at }) => pay_at.startsWith(now().slice(0, 10)))
+  const pieces = today.flatMap(({ detail }) => detail ?? []).reduce((sum, { num }) => sum + Number(num), 0)
+  return {
+    detail: {
+      day_order_pay_price_count: today.reduce((sum, one) => sum + Number(one.total_pay_price), 0).toFixed(2),
+      visit_count: visitors(mine).today,
+      order_goods_count: today.length,
+      order_pay_count: pieces,
+    },
+  }
+})
+
+answer(desk.updatePassword, ({ password, confirm_password }, { merchant: mine }) => {
+  if (password.length < 6) refuse('密码至少6位')
+  if (password !== confirm_password) refuse('两次输入的密码不一致')
+  Object.assign(papers(mine), { password, isFresh: false })
+  return null
+})
+
+answer(desk.storeDetail, (_, { merchant: mine }) => {
+  const { background } = papers(mine)
+  const record = recordOf(mine.id, { ...papers(mine), name: mine.name })
+  return {
+    ...record,
+    status: mine.isOpen ? 1 : 0,
+    store: { ...record.store, cover_url: mine.logo, pic_url: [{ pic_url: background }] },
+  }
+})
+
+answer(desk.mchEdit, (form, { merchant: mine }) => {
+  check(form, mine)
+  const name = form.name.trim()
+  if (merchants.some(one => one !== mine && one.name === name)) refuse('店铺名称已被使用')
+  const { status, logo, bg_pic_url, id: _, password: __, ...rest } = form
+  Object.assign(papers(mine), rest, { background: bg_pic_url[0]?.pic_url ?? '' })
+  Object.assign(mine, { name, logo, isOpen: Number(status) === 1 })
+  return null
+})

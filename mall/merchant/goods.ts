@@ -1,0 +1,96 @@
+import { desk, type DeskGoods } from '../../src/server/merchant.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { catalogue } from '../catalogue.ts'
+import { type StockedGoods, stock, stockElsewhere } from '../goods.ts'
+import { type Merchant, merchantOf, merchants } from '../merchants.ts'
+import { picture } from '../pictures.ts'
+
+/** How long the mall looks at goods that want to be on the shelf. */
+const REVIEW = 5000
+
+/** Goods of the first merchant that the mall's own lists don't show: one isn't on the shelf yet, of the other nothing is left. */
+const drafts = stockElsewhere(
+  [
+    { id: 9201, of: 50, name: '316不锈钢保温杯礼盒', stock: 60 },
+    { id: 9202, of: 51, name: '釉下彩早餐碗两只装', stock: 0 },
+  ].map(({ of, ...own }) => ({ ...catalogue.find(({ id }) => id === of)!, ...own, sales: 0 })),
+)
+drafts[0]!.isPutAway = true
+for (const sku of drafts[1]!.skus) sku.stock = 0
+
+/** When the mall began to look, or why it said no. */
+const reviews = new Map<StockedGoods, { since: number } | { remark: string }>()
+
+const left = ({ skus }: StockedGoods) => skus.reduce((sum, sku) => sum + sku.stock, 0)
+
+function reviewOf(one: StockedGoods): DeskGoods['mch_goods'] {
+  const review = reviews.get(one)
+  if (!review) return { status: 0, remark: '' }
+  if ('remark' in review) return { status: 3, remark: review.remark }
+  if (Date.now() < review.since + REVIEW) return { status: 1, remark: '' }
+  if (!left(one)) reviews.set(one, { remark: '商品没有库存，请先增加库存。' })
+  else {
+    reviews.delete(one)
+    one.isPutAway = false
+  }
+  return reviewOf(one)
+}
+
+export const goodsOf = (merchant: Merchant) => [
+  ...stock.filter(one => merchantOf(one) === merchant),
+  ...(merchant === merchants[0] ? drafts : []),
+]
+
+const own = (merchant: Merchant, id: number) =>
+  goodsOf(merchant).find(one => one.id === Number(id)) ?? refuse('商品不存在')
+
+answer(desk.goodList, ({ page, status, is_sold_out, keyword }, { merchant }) => {
+  const mine = goodsOf(merchant).map(one => ({ one, mch_goods: reviewOf(one) }))
+  const wanted = mine.filter(
+    ({ one }) =>
+      one.name.includes(String(keyword)) &&
+      Boolean(Number(status)) === !one.isPutAway &&
+      (!Number(is_sold_out) || !left(one)),
+  )
+  const rows = wanted.map(({ one, mch_goods }) => ({
+    id: one.id,
+    cover_pic: picture(one.pictures[0]!),
+    name: one.name,
+    price: one.price.toFixed(2),
+    goods_num: left(one),
+    mch_goods,
+  }))
+  return pageOf(rows, page)
+})
+
+answer(desk.switchStatus, ({ id }, visit) => {
+  const one = own(visit.merchant, id)
+  if (one.isPutAway) refuse('商品上架需要审核')
+  one.isPutAway = true
+  visit.msg = '下架成功'
+  return null
+})
+
+answer(desk.applyStatus, ({ id }, visit) => {
+  const one = own(visit.merchant, id)
+  if (!one.isPutAway) refuse('商品已在销售中')
+  reviews.set(one, { since: Date.now() })
+  visit.msg = '已提交审核'
+  return null
+})
+
+answer(desk.attrSave, ({ goods_id, attr_data }, { merchant }) => {
+  const one = own(merchant, goods_id)
+  const changes = (JSON.parse(attr_data) as { id: number; price: string; stock: string }[]).map(change => ({
+    sku: one.skus.find(({ id }) => id === Number(change.id)) ?? refuse('商品规格不存在'),
+    price: Number(change.price),
+    stock: Number(change.stock),
+  }))
+  for (const { price, stock: num } of changes) {
+    if (!(price > 0)) refuse('请输入正确的价格')
+    if (!Number.isInteger(num) || num < 0) refuse('请输入正确的库存')
+  }
+  for (const { sku, price, stock: num } of changes) Object.assign(sku, { price: price.toFixed(2), stock: num })
+  one.price = Math.min(...one.skus.map(({ price }) => Number(price)))
+  return null
+})

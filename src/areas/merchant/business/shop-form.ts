@@ -1,0 +1,88 @@
+import type { FormRow } from '@/families/ApplicationForm.vue'
+import type { MerchantForm, MerchantKind, MerchantRecord } from '@/server/merchant'
+import { must, mustFill } from '@/shared/requests/use-action'
+
+type Chosen = { id: number; name: string }[]
+
+/** What application and settings both ask of a merchant. */
+export const emptyForm = () => ({
+  realname: '',
+  mobile: '',
+  wechat: '',
+  username: '',
+  password: '',
+  name: '',
+  kind: [] as Chosen,
+  region: [] as Chosen,
+  address: '',
+  service_mobile: '',
+  license_img: '',
+})
+
+export type ShopForm = ReturnType<typeof emptyForm>
+
+export const personRows: FormRow<keyof ShopForm>[] = [
+  { key: 'realname', label: '联系人', hint: '请输入联系人名称', section: '基本信息' },
+  { key: 'mobile', label: '联系电话', hint: '请输入联系人电话' },
+  { key: 'wechat', label: '微信号', hint: '请输入微信号' },
+  { key: 'username', label: '用户名', hint: '请输入您的用户名', section: '账号信息' },
+  { key: 'password', label: '密码', hint: '请输入您的密码', kind: 'password' },
+  { key: 'name', label: '店铺名称', hint: '请输入店铺名称', section: '店铺信息' },
+]
+
+export const placeRows: FormRow<keyof ShopForm>[] = [
+  { key: 'kind' },
+  { key: 'region' },
+  { key: 'address', label: '详细地址', hint: '请输入详细地址' },
+  { key: 'service_mobile', label: '客服电话', hint: '请输入服务电话号码' },
+]
+
+/** The form as the merchant filled it before. A kind that the mall no longer has is kept without a name. */
+export function readForm(record: MerchantRecord, kinds: MerchantKind[]): ShopForm {
+  const { realname, mobile, wechat, mchUser, store, service_mobile, mch_common_cat_id } = record
+  const names = store.address_str?.split(' ') ?? []
+  const kind = Number(mch_common_cat_id)
+  return {
+    realname,
+    mobile,
+    wechat,
+    username: mchUser.username,
+    password: mchUser.password ?? '',
+    name: store.name,
+    kind: kind ? [{ id: kind, name: kinds.find(({ id }) => Number(id) === kind)?.name ?? '' }] : [],
+    region: [store.province_id, store.city_id, store.district_id]
+      .map((id, at) => ({ id: Number(id), name: names[at] ?? '' }))
+      .filter(({ id }) => id),
+    address: store.address,
+    service_mobile: service_mobile || mobile,
+    license_img: store.license_img,
+  }
+}
+
+/** Ends an action at the first thing that is missing. */
+export function checkForm(form: ShopForm) {
+  mustFill(form, [
+    ['realname', '请输入联系人名称'],
+    ['mobile', '请输入联系人电话'],
+    ['wechat', '请输入微信号'],
+    ['username', '请输入用户名'],
+    ['password', '请输入密码'],
+    ['name', '请输入店铺名称'],
+  ])
+  must(form.region.length, '请选择省市区')
+  mustFill(form, [
+    ['address', '请输入详细地址'],
+    ['service_mobile', '请输入服务电话号码'],
+  ])
+}
+
+export function formToSend({ kind, region, ...fields }: ShopForm): MerchantForm {
+  const [province, city, district] = region
+  return {
+    ...fields,
+    mch_common_cat_id: kind[0]?.id ?? '',
+    province_id: province?.id ?? '',
+    city_id: city?.id ?? '',
+    district_id: district?.id ?? '',
+  }
+}

@@ -1,0 +1,280 @@
+import type { CashSetting } from './cash'
+import { atDesk, deal, endpoint, type PageOf } from './endpoint'
+import type { Order } from './order'
+import type { Payout } from './wallet'
+
+/** What kind of shop a merchant has. */
+export interface MerchantKind {
+  id: number
+  name: string
+}
+
+/** What a merchant tells of themselves and their shop. */
+export interface MerchantForm {
+  realname: string
+  mobile: string
+  wechat: string
+  username: string
+  password: string
+  /** The shop's. */
+  name: string
+  mch_common_cat_id: number | string
+  province_id: number | string
+  city_id: number | string
+  district_id: number | string
+  address: string
+  service_mobile: string
+  license_img: string
+}
+
+export interface MerchantSettings extends MerchantForm {
+  id: number
+  /** 1: open. */
+  status: 0 | 1
+  logo: string
+  bg_pic_url: { id: 0; pic_url: string }[]
+}
+
+/** The same as the mall gives it back. */
+export interface MerchantRecord {
+  id: number
+  realname: string
+  mobile: string
+  wechat: string
+  /** Not every mall tells it. */
+  service_mobile?: string
+  mchUser: { username: string; password?: string }
+  mch_common_cat_id: number | string
+  /** 1: open. */
+  status?: number | string
+  store: {
+    id?: number
+    name: string
+    province_id: number | string
+    city_id: number | string
+    district_id: number | string
+    /** The region in words. */
+    address_str: string
+    address: string
+    license_img: string
+    cover_url?: string
+    pic_url?: { pic_url: string }[]
+  }
+}
+
+/** How far an application has come: 0 under review, 1 approved, 2 refused. */
+export interface MerchantStatus {
+  /** Absent until the member has applied. */
+  id?: number
+  review_status?: number | string
+  review_remark?: string
+  mchUser?: { admin_login_url: string; username: string; password: string }
+}
+
+/** Today at a merchant's. */
+export interface DeskFigures {
+  day_order_pay_price_count?: number | string
+  visit_count?: number | string
+  order_goods_count?: number | string
+  order_pay_count?: number | string
+}
+
+export interface DeskGoods {
+  id: number
+  cover_pic: string
+  name: string
+  price: string
+  goods_num: number | string
+  /** How the mall's review stands: 1 under way, 3 refused. */
+  mch_goods?: { status: number | string; remark?: string }
+}
+
+export interface MerchantAssets {
+  account_money?: string
+  not_close_money?: string
+  close_money?: string
+  desc?: string
+}
+
+/** Money in, with `type` 1, or out. */
+export interface AccountEntry {
+  id?: number
+  desc: string
+  money: string
+  type: number | string
+  created_at: number | string
+}
+
+/** 0 waits, 1 agreed, 2 paid out, 3 refused. */
+export interface MerchantPayout {
+  id?: number
+  type: string
+  price: string
+  status: number | string
+  created_at: number | string
+}
+
+/** Who has bought. */
+export interface Buyer {
+  id: number
+  nickname: string
+  avatar_url: string
+  mobile: string
+}
+
+export interface DeskLine {
+  id: number
+  unit_price: string
+  goods_info: { name: string; pic_url: string; num: number; attr_list: { attr_name: string }[] }
+}
+
+export interface DeskOrder extends Pick<
+  Order,
+  | 'id'
+  | 'order_no'
+  | 'status'
+  | 'created_at'
+  | 'pay_at'
+  | 'remark'
+  | 'address'
+  | 'express'
+  | 'express_no'
+  | 'score_deduction_price'
+  | 'total_pay_price'
+> {
+  coupon_discount_price?: string
+  detail: DeskLine[]
+  user_data?: Buyer
+}
+
+/** What a buyer asks back: 1 to decide, 2 the buyer sends, 3 the merchant's turn, 4 over. */
+export interface DeskCase {
+  id: number
+  order_no: string
+  status: number | string
+  /** 0 the money alone, 1 the goods come back, 2 they are exchanged. */
+  type: number | string
+  is_send: number | string
+  is_confirm: number | string
+  is_refund: number | string
+  refund_price: string
+  reality_refund_price: string
+  address_id: number | string
+  detail: DeskLine[]
+}
+
+export interface FullDeskCase extends DeskCase {
+  created_at: number | string
+  confirm_at?: number | string
+  reason?: string
+  remark?: string
+  pic_list?: string[]
+  express?: string
+  express_no?: string
+  user_data?: Buyer
+  order?: { score_deduction_price?: string; coupon_discount_price?: string; total_pay_price?: string }
+}
+
+interface DeskListAsk {
+  page: number
+  limit: number
+  keyword: string
+  /** -1: all. */
+  status: number
+  refund_status: number
+}
+
+/** An order as it leaves: by courier, or by other ways. */
+export interface OrderShipment {
+  order_id: number
+  is_express: 0 | 1
+  express?: string
+  express_no: string
+  /** The postcode. */
+  express_code: string
+  remarksValue: string
+}
+
+/** `is_agree` 1: the next step of the case, also the receipt and the payment; 2: refused. */
+export interface CaseDecision {
+  order_refund_id: number
+  is_agree: 1 | 2
+  type: number | string
+  refund_price: string
+  address_id: number | string
+}
+
+/** Where returned goods go. */
+export interface ReturnAddress {
+  id: number
+  name: string
+  mobile: string
+  address: string
+  address_detail: string
+}
+
+export interface FullReturnAddress extends Omit<ReturnAddress, 'address'> {
+  address: { province: string; city: string; district: string }
+  store_id: number
+}
+
+/** Merchants, as members and visitors see them. */
+export const merchant = {
+  catList: endpoint<void, MerchantKind[]>('plugin/merchant/api/basis/cat-list'),
+  mchSetting: endpoint<void, { setting?: { desc?: string; is_goods_audit?: number | string } }>(
+    'plugin/merchant/api/mch/setting',
+  ),
+  merchantStatus: endpoint<void, { mch?: MerchantStatus }>('plugin/merchant/api/mch/merchant-status'),
+  applyDetail: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/apply-detail'),
+  apply: endpoint<MerchantForm & { is_update_apply: 0 | 1; id: number | '' }, null>('plugin/merchant/api/mch/apply'),
+  mchLogin: endpoint<{ username: string; password: string }, { token: string; mch: { id: number } }>(
+    'plugin/merchant/api/mch/login',
+  ),
+}
+
+/** The back office: the same group of the mall, asked with the merchant's own login. */
+export const desk = atDesk({
+  manageIndex: endpoint<void, { detail: DeskFigures }>('plugin/merchant/api/mch/manage-index'),
+  storeDetail: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/store-detail'),
+  mchEdit: endpoint<MerchantSettings, null>('plugin/merchant/api/mch/edit'),
+  updatePassword: endpoint<{ password: string; confirm_password: string }, null>(
+    'plugin/merchant/api/mch/update-password',
+  ),
+
+  goodList: endpoint<{ page: number; status: 0 | 1; is_sold_out: 0 | 1; keyword: string }, PageOf<DeskGoods>>(
+    'plugin/merchant/api/goods/index',
+  ),
+  /** From the shelf, or back to it. */
+  switchStatus: endpoint<{ id: number }, null>('plugin/merchant/api/goods/switch-status'),
+  /** The mall is to look at the goods before they go on the shelf. */
+  applyStatus: endpoint<{ id: number }, null>('plugin/merchant/api/goods/apply-status'),
+  /** `attr_data`: JSON text of what has changed. */
+  attrSave: endpoint<{ goods_id: number; attr_data: string }, null>('plugin/merchant/api/goods/goods-attr-save'),
+
+  propertyIndex: endpoint<void, MerchantAssets>('plugin/merchant/api/property/index'),
+  accountLog: endpoint<{ page: number; limit: number }, PageOf<AccountEntry>>(
+    'plugin/merchant/api/property/account-log',
+  ),
+  cashLog: endpoint<{ page: number; limit: number }, PageOf<MerchantPayout>>('plugin/merchant/api/property/cash-log'),
+  cashSetting: endpoint<void, CashSetting>('plugin/merchant/api/property/cash-setting'),
+  cashSubmit: deal<Payout & { from?: string }, null>('plugin/merchant/api/property/cash-submit'),
+
+  orderIndex: endpoint<DeskListAsk & { order_type: 'order' }, PageOf<DeskOrder>>('plugin/merchant/api/order/index'),
+  /** The same address: what buyers ask back. */
+  refundIndex: endpoint<DeskListAsk & { order_type: 'refund_order' }, PageOf<DeskCase>>(
+    'plugin/merchant/api/order/index',
+  ),
+  orderDetail: endpoint<{ id: number }, { detail: DeskOrder }>('plugin/merchant/api/order/detail'),
+  orderSend: deal<OrderShipment, null>('plugin/merchant/api/order/order-send'),
+  orderRecycle: endpoint<{ order_id: number; is_recycle: 1 }, null>('plugin/merchant/api/order/recycle'),
+  refundDetail: endpoint<{ id: number }, { detail: FullDeskCase }>('plugin/merchant/api/order/refund-detail'),
+  refundHandle: deal<CaseDecision, null>('plugin/merchant/api/order/refund-handle'),
+  takeOver: deal<{ refund_order_id: number }, null>('plugin/merchant/api/order/shou-huo'),
+
+  refundAddress: endpoint<void, ReturnAddress[]>('plugin/merchant/api/mch/refund-address'),
+  addressDetail: endpoint<{ id: number }, FullReturnAddress>('plugin/merchant/api/mch/refund-address-detail'),
+  saveRefundAddress: endpoint<ReturnAddress & { store_id: number | '' }, null>(
+    'plugin/merchant/api/mch/save-refund-address',
+  ),
+  addressDel: endpoint<{ id: number }, null>('plugin/merchant/api/mch/refund-address-del'),
+})
