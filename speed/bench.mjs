@@ -15,7 +15,7 @@ const pages = {
   app: {
     home: '/',
     list: '/#/pages/diy/diy?id=1000',
-    card: '.goods > button',
+    card: '.goods-block button',
     goods: '.goods-title',
     next: '.goods-grid > button',
   },

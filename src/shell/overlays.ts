@@ -30,7 +30,8 @@ export function closeTopmost(): boolean {
     return true
   }
   const height = (overlay: HTMLElement) => Number(overlay.style.zIndex) || 0
-  const overlays = [...document.querySelectorAll<HTMLElement>('.phone .van-overlay')]
+  // One that fades away is closed already.
+  const overlays = [...document.querySelectorAll<HTMLElement>('.phone .van-overlay:not(.van-fade-leave-active)')]
     .filter(overlay => overlay.style.display !== 'none' && !overlay.closest('.page-frame.covered'))
     .sort((a, b) => height(b) - height(a))
   overlays[0]?.click()

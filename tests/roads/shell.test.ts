@@ -6,7 +6,7 @@ useBrowser()
 const scrollTop = (phone: RealPhone) =>
   phone.evaluate(() => Math.round(document.querySelector('.page-frame:not(.covered) > .scroller')!.scrollTop))
 /** Goods of the shop window; the first ones are bought in groups. */
-const someGoods = (phone: RealPhone) => phone.locator('.goods > button').nth(7)
+const someGoods = (phone: RealPhone) => phone.locator('.goods-block button').nth(7)
 const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
 
 it('keeps place and typed text of the pages below, whichever way the shopper comes back', async () => {
