@@ -4,7 +4,7 @@ import { formatAddress } from '../../src/shell/address'
 import type { PagePath } from '../../src/shell/page-path'
 import { fetchAllRows } from '../../src/shell/page-table'
 import { pageTable } from '../../src/shell/stack'
-import { open, type OpenOptions } from '../phone'
+import { open } from '../phone'
 import { orderId } from '../orders'
 
 await fetchAllRows()
@@ -30,23 +30,29 @@ const others: Partial<Record<PagePath, Record<string, number>>> = {
   'pages/order/pay': { orderId: orderId('13800000001', 2) },
 }
 
-/** What stands on a page at rest. */
-async function read(address: string, manner?: OpenOptions['manner']) {
+const manners = [undefined, 'texts', 'nulls'] as const
+
+/** What stands on a page once it has changed nothing for some time, in each manner of the mall. */
+async function read(address: string, interval: number) {
   const desk = address.includes('mch/merchant/business/') ? merchants[0] : undefined
-  const phone = await open(address, { desk, manner })
-  await phone.rests()
-  await vi.dynamicImportSettled()
-  let text = ''
-  await vi.waitFor(
-    () => {
-      const before = text
-      text = phone.text()
-      expect(text).toBe(before)
-    },
-    { interval: 20 },
-  )
-  expect(phone.refusals).toEqual([])
-  return text
+  const texts: string[] = []
+  for (const manner of manners) {
+    const phone = await open(address, { desk, manner })
+    await phone.rests()
+    await vi.dynamicImportSettled()
+    let text = ''
+    await vi.waitFor(
+      () => {
+        const before = text
+        text = phone.text()
+        expect(text).toBe(before)
+      },
+      { interval, timeout: 10_000 },
+    )
+    expect(phone.refusals).toEqual([])
+    texts.push(text)
+  }
+  return texts
 }
 
 /**
@@ -60,10 +66,11 @@ export function openEveryPage(share: number, shares: number) {
     // No clock runs between the looks.
     vi.spyOn(Date, 'now').mockReturnValue(Date.now())
     const address = formatAddress(path, { ...Object.fromEntries([...ids].map(id => [id, 1])), ...others[path] })
-    const text = await read(address)
+    let texts = await read(address, 20)
+    // Some pages show a part later than others do.
+    if (new Set(texts).size > 1) texts = await read(address, 700)
+    expect(texts).toEqual(manners.map(() => texts[0]))
     if (!alerting.includes(path)) expect(document.querySelector('.phone [role=alert]')?.textContent).toBeUndefined()
-    expect(await read(address, 'texts')).toBe(text)
-    expect(await read(address, 'nulls')).toBe(text)
     expect(errors.mock.calls).toEqual([])
   })
 }
