@@ -1,4 +1,5 @@
 import { customersOf } from '../family-tree.ts'
+import { collectIncome } from '../income.ts'
 import { holding, move, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
@@ -19,8 +20,10 @@ const PAID = [1, 2, 3, 8]
 const RECEIVED = [3, 8]
 const SETTLED = 'commission'
 
-/** Every commission, the newest first. What has been settled since the last look is paid into the member's income. */
+/** Every commission, the newest first. What has been settled since the last look is paid into the member's income, with
+ * what other programmes owe. */
 export function commissions(member: Member): Commission[] {
+  collectIncome(member)
   const all = ([1, 2] as const).flatMap(level =>
     customersOf(member, level).flatMap(customer =>
       allOrders()

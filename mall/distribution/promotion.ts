@@ -8,6 +8,7 @@ import {
   score,
   userAgentStatus,
 } from '../../src/server/distribution.ts'
+import { rewardSums } from '../agents/rewards.ts'
 import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
@@ -23,6 +24,10 @@ const applications = perMember<{ sent: boolean }>(() => ({ sent: false }))
 
 answer(income.info, (_, { member }) => {
   const { frozen, today, total, free, withdrawn } = earnings(member)
+  const [agent, bonus, education] = (['agent', 'merchants_bonus', 'team_edu'] as const).map(key =>
+    rewardSums(member, key),
+  )
+  const together = (...amounts: string[]) => amounts.reduce((sum, amount) => sum + Number(amount), 0).toFixed(2)
   const programme = (plugin_name: string, total_price: string, is_display = 1) => ({
     plugin_name,
     total_price,
@@ -30,16 +35,18 @@ answer(income.info, (_, { member }) => {
   })
   const takesPart = Number(isDistributor(member))
   return {
-    total_income: total,
+    total_income: together(total, agent!.total_price, bonus!.total_price, education!.total_price),
     yesterday_income: today,
-    income_frozen: frozen,
+    income_frozen: together(frozen, agent!.frozen_price, bonus!.frozen_price, education!.frozen_price),
     income: free,
     total_cash: withdrawn,
     distribution: programme('分销分红', total),
-    agent: programme('经销商分红', '0.00', takesPart),
+    agent: programme('经销商分红', agent!.total_price, takesPart),
     boss: programme('股东分红', '0.00', takesPart),
     area: programme('区域分红', '0.00'),
-    team_edu: programme('团队教育奖', '0.00', takesPart),
+    team_edu: programme('团队教育奖', education!.total_price, takesPart),
+    merchants_bonus: programme('招商分红', bonus!.total_price, takesPart),
+    course_agent: programme('课程代理', '0.00', takesPart),
     achievement: programme('业绩奖励', '0.00', takesPart),
     ai_group_buy: {
       ...programme('AI智能拼团', '26.00', takesPart),

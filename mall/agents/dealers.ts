@@ -1,0 +1,135 @@
+import {
+  agent,
+  bonusAgent,
+  courseAgent,
+  type DealerEntries,
+  team_edu,
+  type TeamMember,
+} from '../../src/server/programme.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { customersOf, guideOf } from '../family-tree.ts'
+import { courses } from '../home/courses.ts'
+import type { Member } from '../members.ts'
+import { now } from '../orders.ts'
+import { type ProgrammeKey, rewards, rewardSums } from './rewards.ts'
+
+export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
+
+/** Whoever has customers has a place in the programmes, and a higher one with a team of two levels. */
+export const rankOf = (member: Member) => (customersOf(member, 2).length ? 2 : customersOf(member).length ? 1 : 0)
+
+const RANKS = ['普通会员', '金牌经销商', '钻石经销商']
+
+export const teamMember = (member: Member, total_price: string): TeamMember => ({
+  nickname: member.nickname,
+  avatar_url: member.avatar,
+  user_id: member.id,
+  mobile: member.mobile.replace(/(\d{3})\d{4}/, '$1****'),
+  created_at: `${now(-40 * 24 * 60).slice(0, 10)} 09:30:00`,
+  team_count: teamOf(member).length,
+  first_team_count: customersOf(member).length,
+  other_team_count: customersOf(member, 2).length,
+  total_price,
+})
+
+export const personOf = (member: Member, ranks: string[]) => ({
+  nickname: member.nickname,
+  avatar_url: member.avatar,
+  user_id: member.id,
+  level_name: ranks[rankOf(member)]!,
+})
+
+function infoOf(member: Member, programme: ProgrammeKey) {
+  if (!rankOf(member)) refuse('您还不是经销商，推荐好友加入后即可参与')
+  const guide = guideOf(member)
+  return {
+    ...personOf(member, RANKS),
+    ...rewardSums(member, programme),
+    is_parent: guide ? 1 : 0,
+    parent_agent: guide ? personOf(guide, RANKS) : null,
+  }
+}
+
+for (const [programme, entries] of Object.entries({
+  agent,
+  merchants_bonus: bonusAgent,
+  team_edu,
+} satisfies Record<ProgrammeKey, DealerEntries>) as [ProgrammeKey, DealerEntries][]) {
+  answer(entries.info, (_, { member }) => infoOf(member, programme))
+  answer(entries.log_list, ({ type, page, limit }, { member }) =>
+    pageOf(
+      rewards(member, programme, type).map(({ order, customer, amount, isSettled }) => ({
+        id: order.id,
+        nickname: customer.nickname,
+        avatar_url: customer.avatar,
+        user_id: customer.id,
+        created_at: order.created_at,
+        status: isSettled ? '已结算' : '未结算',
+        goods_name: order.detail?.[0]?.goods_info.name ?? '',
+        goods_price: order.total_pay_price,
+        price: amount.toFixed(2),
+        order_no: order.order_no,
+      })),
+      page,
+      limit,
+    ),
+  )
+  answer(entries.team_list, ({ page, level, flag }, { member }) => {
+    const team = Number(flag) ? customersOf(member, Number(flag) === 2 ? 2 : 1) : teamOf(member)
+    const rows = team.filter(one => !Number(level) || rankOf(one) + 1 === Number(level))
+    return {
+      ...pageOf(
+        rows.map(one => teamMember(one, rewardSums(one, programme).total_price)),
+        page,
+      ),
+      level_list: RANKS.map((name, rank) => ({
+        level: rank + 1,
+        name,
+        total: teamOf(member).filter(one => rankOf(one) === rank).length,
+      })),
+    }
+  })
+  answer(entries.level_list, () => ({
+    list: RANKS.slice(1).map((name, at) => ({
+      name,
+      detail: ['推荐的好友下单，得团队奖\n成员名单和业绩随时可查', '另得平级奖和越级奖\n每月专属培训'][at]!,
+    })),
+  }))
+}
+
+const SOLD_COURSES = courses.filter(({ price }) => Number(price)).slice(0, 3)
+
+/** Each customer has bought one course. */
+const courseRewards = (member: Member) =>
+  customersOf(member).map((customer, at) => ({ customer, course: SOLD_COURSES[at % SOLD_COURSES.length]! }))
+
+answer(courseAgent.agent_info, (_, { member }) => {
+  if (!rankOf(member)) refuse('您还不是课程代理')
+  const total = courseRewards(member).reduce((sum, { course }) => sum + Number(course.price) * 0.1, 0)
+  return {
+    info: {
+      ...personOf(member, RANKS),
+      frozen_price: total.toFixed(2),
+      is_price: '0.00',
+      yesterday_price: '0.00',
+      total_price: total.toFixed(2),
+    },
+  }
+})
+answer(courseAgent.agent_log_list, ({ type, page, limit }, { member }) =>
+  pageOf(
+    (Number(type) ? [] : courseRewards(member)).map(({ customer, course: { id, name, price } }) => ({
+      id,
+      nickname: customer.nickname,
+      avatar_url: customer.avatar,
+      user_id: customer.id,
+      created_at: `${now(-3 * 24 * 60).slice(0, 10)} 20:15:00`,
+      status: '未结算',
+      course: { name, price },
+      price: (Number(price) * 0.1).toFixed(2),
+      order_no: `K${customer.id}0${id}`,
+    })),
+    page,
+    limit,
+  ),
+)

@@ -1,0 +1,31 @@
+import { perMember } from './answer.ts'
+import { move } from './ledger.ts'
+import type { Member } from './members.ts'
+
+export interface Due {
+  /** Names it once and for all. */
+  key: string
+  amount: number
+}
+
+interface Payer {
+  title: string
+  kind: string
+  due: (member: Member) => Due[]
+}
+
+const payers: Payer[] = []
+const paid = perMember(() => new Set<string>())
+
+/** A programme that pays members now and then. */
+export const paysIncome = (payer: Payer) => void payers.push(payer)
+
+/** Everything that has become due since the last look is paid into the member's income, a sum for each programme. */
+export function collectIncome(member: Member) {
+  for (const { title, kind, due } of payers) {
+    const fresh = due(member).filter(({ key }) => !paid(member).has(`${kind} ${key}`))
+    for (const { key } of fresh) paid(member).add(`${kind} ${key}`)
+    const amount = fresh.reduce((sum, one) => sum + one.amount, 0)
+    if (amount) move(member, 'income', amount, title, kind)
+  }
+}

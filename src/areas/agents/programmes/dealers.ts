@@ -1,0 +1,158 @@
+import type { Programme } from '@/families/ProgrammePage.vue'
+import {
+  agent,
+  type AgentInfo,
+  type AgentLog,
+  bonusAgent,
+  courseAgent,
+  type DealerEntries,
+  team_edu,
+} from '@/server/programme'
+import { get } from '@/session/request'
+import { rightsOf } from '@/shared/programmes/rights'
+import { ownWords, teamStanding, type Words } from '@/shared/programmes/team'
+import { asRows } from '@/shared/requests/as-rows'
+import { captionsOf } from '@/shared/texts/captions'
+import { formatNumber, numFormatVal } from '@/shared/texts/money'
+import type { Query } from '@/shell/address'
+import type { PagePath } from '@/shell/page-path'
+
+/** A kind of reward: its caption, the key of the mall's own, and its number at the mall. */
+type Award = readonly [name: string, key: string, type: number]
+
+const TEAM: Award = ['团队奖', 'team_award', 0]
+const PEER: Award = ['平级奖', 'peer_award', 1]
+const LEAP: Award = ['越级奖', 'leapfrog_award', 2]
+
+interface DealerProgramme {
+  title: (query: Query) => string
+  team: PagePath
+  rights: PagePath
+  awards: readonly Award[]
+  words?: Words
+  /** How the sums at the top are written. */
+  sum?: (amount: number | string) => string
+  /** Rewards say how far they have come. */
+  status?: boolean
+}
+
+/** A programme that rewards members for what their team sells. */
+function dealers(
+  entries: DealerEntries,
+  { title, team, rights, awards, words = ownWords, sum = String, status = true }: DealerProgramme,
+) {
+  const { caption } = words
+  const rowOf = (row: AgentLog) => ({
+    name: row.nickname,
+    picture: row.avatar_url,
+    id: row.user_id,
+    time: row.created_at,
+    status: status ? row.status : undefined,
+    lines: [
+      ['商品名称', row.course?.name ?? row.goods_name],
+      ['商品金额', `${row.course?.price ?? row.goods_price}${words.unit}`],
+      [caption('commission', '佣金'), `${row.price}${words.unit}`],
+      ['订单编号', row.order_no],
+    ] as const,
+  })
+  const centre: Programme = {
+    title,
+    empty: '暂无记录',
+    async load({ type }) {
+      // The school's agents have the same page, and no team.
+      const ofCourses = type === '2'
+      const info: AgentInfo = ofCourses ? (await get(courseAgent.agent_info)).info : await get(entries.info)
+      const log = ofCourses ? courseAgent.agent_log_list : entries.log_list
+      const figure = (key: string, name: string, amount: number | string | undefined) => ({
+        name: caption(key, name),
+        value: `${sum(amount || 0)}${words.unit}`,
+      })
+      return {
+        person: {
+          name: info.nickname,
+          picture: info.avatar_url,
+          facts: [`账号ID: ${info.user_id}`, `等级: ${info.level_name ?? ''}`],
+        },
+        figures: [
+          figure('waiting_settlement', '未结算', info.frozen_price),
+          figure('settle_accounts', '已结算', info.is_price),
+          figure('yesterday_earnings', '昨日收益', info.yesterday_price),
+          figure('total_revenue', '总收益', info.total_price),
+        ],
+        links: [
+          ...(ofCourses ? [] : [{ name: caption('my_team', '我的团队'), icon: 'user', to: team } as const]),
+          { name: '我的收益', icon: 'wallet', to: 0 },
+          { name: '收益明细', icon: 'order', to: 0 },
+          { name: caption('commission_revenues', '权益中心'), icon: 'star', to: rights },
+        ],
+        tabs: awards.map(([name, key, kind]) => ({
+          name: caption(key, name),
+          ask: async page => asRows(await get(log, { type: kind, page, limit: 20 }), rowOf),
+        })),
+      }
+    },
+  }
+
+  const agents: Programme = {
+    title: ({ type, title: own = '' }) => (type === '2' ? own : caption('agent_name', '我的团队')),
+    empty: '暂无客户',
+    async load() {
+      const [info, { level_list = [] }] = await Promise.all([
+        get(entries.info),
+        get(entries.team_list, { page: 1, level: 0, flag: 1 }),
+      ])
+      const guide = Number(info.is_parent) ? info.parent_agent : undefined
+      const { nickname, avatar_url, level_name = '', user_id } = guide ?? info
+      const account = caption('my_team_account_number', '账号')
+      return teamStanding({
+        words,
+        person: {
+          name: guide ? `${caption('my_team_recommender', '推荐人')}: ${nickname}` : nickname,
+          picture: avatar_url,
+          facts: [`${caption('my_team_level', '等级')}:${level_name}`, `${account}${guide ? '' : 'ID'}:${user_id}`],
+        },
+        levels: level_list.map(({ total, ...level }) => ({ ...level, count: total })),
+        kinds: [
+          caption('my_team_direct_push_customer', '直推客户'),
+          caption('my_team_interpulsion_customer', '间推客户'),
+        ],
+        ask: (page, level, kind) => get(entries.team_list, { page, level, flag: level ? 0 : kind + 1 }),
+      })
+    },
+  }
+
+  return {
+    centre,
+    team: agents,
+    rights: rightsOf(
+      () => get(entries.info),
+      async () => (await get(entries.level_list)).list,
+    ),
+  }
+}
+
+const words = captionsOf('agent')
+
+export const dealer = dealers(agent, {
+  title: ({ type, title = '' }) => (type === '2' ? title : words.caption('agent_name', '经销商中心')),
+  team: 'plugins/extensions/dealer/agency',
+  rights: 'plugins/extensions/dealer/interests/index',
+  awards: [TEAM, PEER, LEAP, ['市场补贴', '', 3]],
+  words,
+  sum: amount => numFormatVal(formatNumber(amount)),
+  status: false,
+})
+
+export const bonusDealer = dealers(bonusAgent, {
+  title: ({ name }) => name || '招商中心',
+  team: 'plugins2/merchants-bonus/dealer/agency',
+  rights: 'plugins2/merchants-bonus/dealer/interests/index',
+  awards: [TEAM, PEER, LEAP, ['招商分红', '', 7]],
+})
+
+export const education = dealers(team_edu, {
+  title: () => '团队教育奖',
+  team: 'plugins2/tovrel/education/agency',
+  rights: 'plugins2/tovrel/education/interests/index',
+  awards: [TEAM, PEER],
+})

@@ -1,0 +1,141 @@
+import { endpoint, type PageOf } from './endpoint'
+
+type Flag = number | string
+
+/** A level of a programme, and what it brings. */
+export interface RightsLevel {
+  name: string
+  detail: string
+}
+
+/** Somebody below a member in one of the programmes. */
+export interface TeamMember {
+  nickname: string
+  avatar_url?: string
+  user_id: number
+  mobile?: string
+  created_at: string
+  team_count: Flag
+  first_team_count: Flag
+  other_team_count: Flag
+  total_price: Flag
+}
+
+export interface AgentInfo {
+  nickname: string
+  avatar_url?: string
+  user_id: number
+  level_name?: string
+  frozen_price?: Flag
+  is_price?: Flag
+  yesterday_price?: Flag
+  total_price?: Flag
+  /** 1: somebody recommended the member, `parent_agent`. */
+  is_parent?: Flag
+  parent_agent?: { nickname: string; avatar_url?: string; level_name?: string; user_id: number } | null
+}
+
+/** A reward for what somebody bought. */
+export interface AgentLog {
+  id?: number
+  nickname: string
+  avatar_url?: string
+  user_id: number
+  created_at: string
+  status?: string
+  goods_name?: string
+  goods_price?: Flag
+  /** Stands in for the goods where courses are sold. */
+  course?: { name: string; price: Flag } | null
+  price: Flag
+  order_no: string
+}
+
+interface LogAsk {
+  /** The kind of reward. */
+  type: number
+  page: number
+  limit?: number
+}
+
+const dealers = (root: string) => ({
+  info: endpoint<void, AgentInfo>(`${root}/info`),
+  log_list: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
+  /** `flag` 1: brought by the member; 2: by those; 0: any. */
+  team_list: endpoint<
+    { page: number; level: number; flag: number },
+    PageOf<TeamMember> & { level_list?: { level: Flag; name: string; total: Flag }[] }
+  >(`${root}/team-list`),
+  level_list: endpoint<void, { list: RightsLevel[] }>(`${root}/level-list`),
+})
+export type DealerEntries = ReturnType<typeof dealers>
+
+/** An order that counts for a member's achievement. */
+export type AchievementOrder = Omit<AgentLog, 'course' | 'price'> & { indicators_num: Flag }
+
+export const agent = dealers('plugin/agent/api/agent')
+export const bonusAgent = dealers('plugin/merchants_bonus/api/merchants-bonus')
+export const team_edu = {
+  ...dealers('plugin/team_edu/api/agent'),
+  achievement: endpoint<
+    { page: number },
+    PageOf<AchievementOrder> & {
+      nickname: string
+      avatar_url?: string
+      mobile?: string
+      level_name?: string
+      /** Numbers of orders: the team's, and those of its smaller branch. */
+      team_price?: Flag
+      elite_price?: Flag
+      equal_condition?: Flag
+    }
+  >('plugin/team_edu/api/agent/achievement'),
+}
+
+/** Agents who sell the school's courses. */
+export const courseAgent = {
+  agent_info: endpoint<void, { info: AgentInfo }>('plugin/course/api/user/agent-info'),
+  agent_log_list: endpoint<LogAsk, PageOf<AgentLog>>('plugin/course/api/user/agent-log-list'),
+}
+
+export interface TeamLevel {
+  level: Flag
+  name: string
+  count?: Flag
+}
+
+export interface ShareholderInfo {
+  nickname: string
+  avatar_url?: string
+  user_id: number
+  mobile?: string
+  level_name?: string
+  is_boss: Flag
+  /** How often the pool is shared out: 0 daily, 1 weekly, else monthly. */
+  period?: Flag
+  yesterday_total_price?: Flag
+  yesterday_price?: Flag
+  income_rate?: Flag
+  is_parent?: Flag
+  parent_nickname?: string
+  parent_avatar?: string
+  parent_level_name?: string
+  parent_mobile?: string
+  level_list?: TeamLevel[]
+}
+
+const shareholders = (root: string) => ({
+  info: endpoint<void, { info: ShareholderInfo }>(`${root}/info`),
+  /** Here `price` is a share in percent. */
+  log_list: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
+  price_list: endpoint<
+    { page: number; limit?: number },
+    PageOf<{ id?: number; created_at: string; start_time: string; end_time: string; price_type: string; price: Flag }>
+  >(`${root}/price-list`),
+  team_list: endpoint<{ page: number; level: number }, PageOf<TeamMember>>(`${root}/team-list`),
+  level_list: endpoint<void, { level_list: RightsLevel[] }>(`${root}/level-list`),
+})
+export type ShareholderEntries = ReturnType<typeof shareholders>
+
+export const boss = shareholders('plugin/boss/api/boss')
+export const bonusBoss = shareholders('plugin/store_boss/api/boss')

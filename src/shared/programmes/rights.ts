@@ -1,0 +1,17 @@
+import type { RightsLevel } from '@/server/programme'
+
+interface Holder {
+  nickname: string
+  avatar_url?: string
+  user_id: number | string
+  level_name?: string
+}
+
+/** What the levels of a programme bring, and the level of who asks. */
+export const rightsOf = (info: () => Promise<Holder>, levels: () => Promise<readonly RightsLevel[]>) => ({
+  async member() {
+    const { nickname, avatar_url, user_id, level_name = '' } = await info()
+    return { name: nickname, picture: avatar_url, facts: [`账号ID: ${user_id}`, `等级: ${level_name}`] }
+  },
+  levels,
+})

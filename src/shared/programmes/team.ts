@@ -1,0 +1,48 @@
+import type { PageOf } from '@/server/endpoint'
+import type { TeamMember } from '@/server/programme'
+import { asRows } from '@/shared/requests/as-rows'
+import { captionsOf } from '@/shared/texts/captions'
+
+export type Words = ReturnType<typeof captionsOf>
+
+/** Of programmes that the mall can't rename. */
+export const ownWords = captionsOf(() => null)
+
+export interface Team {
+  words: Words
+  /** Who recommended the member, or the member. */
+  person: { name: string; picture?: string; facts: string[] }
+  heading?: string
+  levels?: readonly { level: number | string; name: string; count?: number | string }[]
+  /** What parts the whole team, beside the levels. */
+  kinds?: readonly string[]
+  /** Level 0 is everybody. */
+  ask: (page: number, level: number, kind: number) => Promise<PageOf<TeamMember>>
+}
+
+/** Those below a member, by their levels. */
+export const teamStanding = ({ words, person, heading, levels = [], kinds, ask }: Team) => ({
+  person,
+  heading: levels.length ? heading : undefined,
+  figures: levels.flatMap(({ name, count }) => (count == null ? [] : [{ name, value: `${count}人` }])),
+  tabs: [{ level: 0, name: '全部' }, ...levels].map(({ level, name }) => ({
+    name,
+    kinds: Number(level) ? undefined : kinds,
+    ask: async (page: number, kind: number) => asRows(await ask(page, Number(level), kind), row => rowOf(row, words)),
+  })),
+})
+
+const rowOf = (row: TeamMember, { caption, unit }: Words) => ({
+  name: row.nickname,
+  picture: row.avatar_url,
+  id: row.user_id,
+  time: row.created_at,
+  timeText: '加入时间',
+  lines: [
+    ['手机号', row.mobile],
+    [caption('my_team_total', '团队总数'), `${row.team_count}个`],
+    [caption('my_team_direct_push_total', '直推总数'), `${row.first_team_count}人`],
+    [caption('my_team_interpulsion_total', '间推总数'), `${row.other_team_count}人`],
+    [caption('my_team_cumulative_income', '累计收益'), `${row.total_price}${unit}`],
+  ] as const,
+})
