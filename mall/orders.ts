@@ -4,6 +4,7 @@ import type { UserCoupon } from '../src/server/coupon.ts'
 import type {
   Order,
   OrderAsk,
+  OrderExpress,
   OrderItem,
   OrderLine,
   OrderPreview,
@@ -454,7 +455,7 @@ function firstOrders(member: Member): KeptOrder[] {
 }
 
 /** The merchant hands the parcel to the courier. */
-export function ship(order: KeptOrder, at = now()) {
+export function ship(order: KeptOrder, at = now(), parcel: Partial<OrderExpress> = {}) {
   setStatus(order, 2, at)
   order.detailExpress = [
     {
@@ -465,6 +466,7 @@ export function ship(order: KeptOrder, at = now()) {
       express: '迅达快递',
       mobile: order.mobile,
       express_content: '',
+      ...parcel,
     },
   ]
 }

@@ -30,6 +30,8 @@ export interface Case extends Wish {
   order_no: string
   express: string
   express_no: string
+  /** Where the goods go back to. */
+  goesTo: { id: number; address: string; mobile: string }
   /** When it happened, in milliseconds. */
   done: { asked: number } & Partial<Record<Step, number>>
 }
@@ -42,8 +44,12 @@ const words: Record<number, string> = {
   21: '退款已拒绝',
 }
 const reasons = ['不想要了', '商品与描述不符', '质量问题', '少件或漏发', '包裹破损', '其他']
-const couriers = ['迅达快递', '捷风速运', '云雀快运', '四方物流']
-const warehouse = { address: '浙江省 杭州市 余杭区 仓前街道 良睦路 88 号 3 号仓 退货组', mobile: '13900000088' }
+export const couriers = ['迅达快递', '捷风速运', '云雀快运', '四方物流']
+const warehouse = {
+  id: 0,
+  address: '浙江省 杭州市 余杭区 仓前街道 良睦路 88 号 3 号仓 退货组',
+  mobile: '13900000088',
+}
 
 /** So long an empty desk thinks about each step. */
 const DESK_TAKES = 5000
@@ -74,6 +80,7 @@ function openCase(of: KeptOrder, line: OrderItem, wish: Wish): Case {
     order_no: `T${of.order_no.slice(1)}${line.id}`,
     express: '',
     express_no: '',
+    goesTo: warehouse,
     done: { asked: Date.now() },
   }
 }
@@ -167,7 +174,8 @@ function refundable(member: Member, id: number | string) {
   return found
 }
 
-function ask(member: Member, id: number | string, wish: Wish) {
+/** Opens a case, unless the line has one. */
+export function ask(member: Member, id: number | string, wish: Wish) {
   const { of, line } = refundable(member, id)
   const asked = openCase(of, line, wish)
   kept().unshift(asked)
@@ -219,7 +227,7 @@ answer(order.refundList, ({ page, limit }, { member }) =>
 
 answer(order.refundDetail, ({ order_detail_id }, { member }) => {
   const found = findCase(member, order_detail_id)
-  const { id, line, express, express_no, reason, price, created_at, order_no } = found
+  const { id, line, express, express_no, goesTo, reason, price, created_at, order_no } = found
   return {
     detail: {
       id,
@@ -229,7 +237,7 @@ answer(order.refundDetail, ({ order_detail_id }, { member }) => {
       order_detail: { refund_status: line.refund_status },
       express,
       express_no,
-      refund: warehouse,
+      refund: goesTo,
       goods_list: [line],
       reason,
       refund_price: price,

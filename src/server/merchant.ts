@@ -109,7 +109,7 @@ export interface AccountEntry {
 export interface MerchantPayout {
   id?: number
   type: string
-  price: string
+  price: number | string
   status: number | string
   created_at: number | string
 }

@@ -26,6 +26,7 @@ const alerting: PagePath[] = [
 
 /** Where the order with the id 1 is of the wrong kind. */
 const others: Partial<Record<PagePath, Record<string, number>>> = {
+  'mch/merchant/business/orderDetail': { id: orderId('13800000001', 3) },
   'mch/o2o/order/detail': { orderId: orderId('13800000001', 9) },
   'pages/order/pay': { orderId: orderId('13800000001', 2) },
 }

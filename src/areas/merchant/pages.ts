@@ -2,6 +2,8 @@ import { merchant } from '@/server/merchant'
 import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
+import { account, payouts, withdrawal } from './business/money'
+import { returnAddress } from './business/return-address'
 
 export default {
   'mch/merchant/business/login': page({ title: '商家登录' }, () => import('./business/LoginPage.vue')),
@@ -24,4 +26,28 @@ export default {
     () => import('./business/GoodsPage.vue'),
   ),
   'mch/merchant/business/addStock': page({ title: '商品管理' }, () => import('./business/StockPage.vue')),
+  'mch/merchant/business/orderList': page(
+    { title: '订单列表', refresh: true },
+    () => import('./business/OrdersPage.vue'),
+  ),
+  'mch/merchant/business/orderDetail': page({ title: '订单详情' }, () => import('./business/OrderPage.vue')),
+  'mch/merchant/business/refundDetail': page({ title: '售后详情' }, () => import('./business/CasePage.vue')),
+  'mch/merchant/business/sendGood': page({ title: '发货' }, () => import('./business/ShippingPage.vue')),
+  'mch/merchant/business/addressList': page({ title: '退货地址' }, () => import('./business/AddressesPage.vue')),
+  'mch/merchant/business/editAddress': page(
+    { title: '编辑地址' },
+    () => import('@/families/AddressForm.vue'),
+    returnAddress,
+  ),
+  'mch/merchant/business/balance': page({ title: '资产' }, () => import('./business/AssetsPage.vue')),
+  'mch/merchant/business/balanceRecord': page({ title: '收支记录' }, () => import('@/families/Ledger.vue'), account),
+  'mch/merchant/business/cashRecord': page({ title: '提现记录' }, () => import('@/families/Ledger.vue'), payouts),
+  'mch/merchant/business/cash': page({ title: '提现' }, () => import('@/families/WithdrawalForm.vue'), withdrawal),
+  'mch/merchant/business/cashSuccess': page({ title: '提现' }, () => import('@/families/OutcomePage.vue'), {
+    outcome: () => ({
+      icon: 'done',
+      title: '提交成功',
+      buttons: [{ name: '返回首页', to: 'mch/merchant/business/index', by: 'push' }],
+    }),
+  }),
 } satisfies PageTable

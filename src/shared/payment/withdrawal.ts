@@ -67,6 +67,7 @@ export interface WithdrawalTerms {
   password: PasswordState
   wantsRealName: boolean
   notice?: CashSetting['notice']
+  hidesCost: boolean
   /** What the mall says of its fees. */
   notes: { title: string; lines: string[] }[]
 }
@@ -74,6 +75,8 @@ export interface WithdrawalTerms {
 export interface TermsDifference {
   /** Pages on which the member adds a card; without one, cards are typed in. */
   addCard?: Partial<Record<string, PagePath>>
+  /** The mall tells its rate, but not what that makes of an amount. */
+  hidesCost?: boolean
   /** Above 2000 an automatic payout wants the member's name. */
   named?: boolean
 }
@@ -90,7 +93,8 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
   } = setting
   const notes: WithdrawalTerms['notes'] = []
   if (Number(cash_service_fee)) {
-    const lines = [`${withdrawal_rule || '手续费费率'} ${cash_service_fee}%`, `到账说明：${arrival_instructions ?? ''}`]
+    const lines = [`${withdrawal_rule || '手续费费率'} ${cash_service_fee}%`]
+    if (arrival_instructions) lines.push(`到账说明：${arrival_instructions}`)
     notes.push({ title: '费用说明', lines })
   }
   if (Number(deduct_amount))
@@ -114,6 +118,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
     wantsRealName: Number(user_info.need_real_auth) === 1,
     notice,
+    hidesCost: own.hidesCost ?? false,
     notes,
   }
 }

@@ -1,0 +1,78 @@
+import { desk } from '../../src/server/merchant.ts'
+import { payOut, withdrawals } from '../account/withdrawals.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { holding, movements } from '../ledger.ts'
+import { memberById } from '../members.ts'
+import type { Merchant } from '../merchants.ts'
+import { sold } from '../orders.ts'
+
+/** What a withdrawal costs, in percent. */
+const FEE = 1
+
+/** Money of orders that have been paid is the merchant's once the buyer has the goods. */
+function assetsOf(merchant: Merchant) {
+  const earned = movements(merchant).filter(({ account, kind }) => account === 'balance' && kind === 'order')
+  const paid = new Map(earned.map(({ note, amount }) => [note, amount]))
+  const waiting = sold(merchant)
+    .filter(({ status }) => [1, 2].includes(Number(status)))
+    .reduce((sum, { order_no }) => sum + (paid.get(order_no) ?? 0), 0)
+  const all = earned.reduce((sum, { amount }) => sum + amount, 0)
+  return { waiting, settled: all - waiting, available: Math.max(0, holding(merchant, 'balance') - waiting) }
+}
+
+answer(desk.propertyIndex, (_, { merchant }) => {
+  const { waiting, settled, available } = assetsOf(merchant)
+  return {
+    account_money: available.toFixed(2),
+    not_close_money: waiting.toFixed(2),
+    close_money: settled.toFixed(2),
+    desc: `货款在买家确认收货后结算。提现时收取 ${FEE}% 的手续费。`,
+  }
+})
+
+answer(desk.accountLog, ({ page, limit }, { merchant }) =>
+  pageOf(
+    movements(merchant)
+      .filter(({ account }) => account === 'balance')
+      .map(({ id, title, note, amount, at }) => ({
+        id,
+        desc: note ? `${title} ${note}` : title,
+        money: Math.abs(amount).toFixed(2),
+        type: amount > 0 ? 1 : 2,
+        created_at: at,
+      })),
+    page,
+    limit,
+  ),
+)
+
+answer(desk.cashLog, ({ page, limit }, { merchant }) =>
+  pageOf(
+    withdrawals(merchant).map(({ at, ...one }) => ({ ...one, created_at: at })),
+    page,
+    limit,
+  ),
+)
+
+const ways = { alipay: '提现到支付宝', wechat: '提现到微信', bank: '提现到银行卡' }
+
+answer(desk.cashSetting, (_, { merchant }) => ({
+  setting: {
+    cash_type: Object.keys(ways),
+    cash_type_name: Object.entries(ways).map(([type, name]) => ({ type, name })),
+    pay_password_status: '1',
+    min_money: 10,
+    cash_service_fee: FEE,
+  },
+  user_info: {
+    income: assetsOf(merchant).available.toFixed(2),
+    is_transaction_password: Boolean(memberById(merchant.clerks[0]!).paymentPassword),
+  },
+}))
+
+answer(desk.cashSubmit, (payout, { merchant }) => {
+  if (Number(payout.price) < 10) refuse('最少提现10元')
+  if (Number(payout.price) > assetsOf(merchant).available) refuse('您的可提现金额不足以提现')
+  payOut(merchant, 'balance', payout, FEE)
+  return null
+})

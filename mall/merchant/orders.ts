@@ -1,0 +1,223 @@
+import {
+  type Buyer,
+  desk,
+  type DeskCase,
+  type DeskLine,
+  type DeskOrder,
+  type FullDeskCase,
+  type FullReturnAddress,
+} from '../../src/server/merchant.ts'
+import type { OrderItem } from '../../src/server/order.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { memberById, regulars } from '../members.ts'
+import { type Merchant, merchants } from '../merchants.ts'
+import { type KeptOrder, orders, ship, sold } from '../orders.ts'
+import { ask, type Case, claims, couriers, deskState, nextSteps, take } from '../shopping/refunds.ts'
+
+/** A desk where somebody sits hears from buyers who would have been served by themselves. */
+const letters = perMember<void, Merchant>(mine => {
+  const wishes = [
+    { returns: true, isReceived: true, reason: '质量问题', remark: '边上有一道裂纹，想退货。', pic_list: [] },
+    { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] },
+  ]
+  for (const [at, member] of regulars.slice(-2).entries()) {
+    const bought = orders(member).find(({ status, seller }) => status === 1 && seller() === mine)
+    if (bought) ask(member, bought.detail![0]!.id, wishes[at]!)
+  }
+})
+
+function casesOf(mine: Merchant) {
+  letters(mine)
+  return claims(mine)
+}
+
+const seconds = (text: string) => (text ? Date.parse(`${text.replace(' ', 'T')}+08:00`) / 1000 : '')
+
+const lineOf = ({ id, num, goods_info: { name, pic_url, attr_list, total_original_price } }: OrderItem): DeskLine => ({
+  id,
+  unit_price: (Number(total_original_price) / num).toFixed(2),
+  goods_info: { name, pic_url, num, attr_list: attr_list.map(({ attr_name }) => ({ attr_name })) },
+})
+
+function buyerOf(order: KeptOrder): Buyer {
+  const { id, nickname, avatar, mobile } = memberById(order.buyer)
+  return { id, nickname, avatar_url: avatar, mobile }
+}
+
+const orderOf = (one: KeptOrder): DeskOrder => ({
+  id: one.id,
+  order_no: one.order_no,
+  status: one.status,
+  created_at: seconds(one.created_at) as never,
+  pay_at: seconds(one.pay_at) as never,
+  remark: one.remark,
+  address: one.address,
+  express: one.detailExpress?.[0]?.express,
+  express_no: one.detailExpress?.[0]?.express_no,
+  score_deduction_price: one.score_deduction_price,
+  coupon_discount_price: one.coupon_discount_price,
+  total_pay_price: one.total_pay_price,
+  detail: one.detail!.map(lineOf),
+  user_data: buyerOf(one),
+})
+
+function caseOf(one: Case): DeskCase {
+  const { id, order_no, returns, price, line, goesTo, done } = one
+  return {
+    id,
+    order_no,
+    ...deskState(one),
+    type: returns ? 1 : 0,
+    refund_price: price,
+    reality_refund_price: done.paid ? price : '0.00',
+    address_id: goesTo.id,
+    detail: [lineOf(line)],
+  }
+}
+
+const isAbout = (keyword: string, { order_no, detail }: DeskOrder | DeskCase) =>
+  order_no.includes(keyword) || detail.some(({ goods_info }) => goods_info.name.includes(keyword))
+
+answer(desk.orderIndex, (wish, { merchant }) => {
+  const { page, limit, status, refund_status } = wish
+  const keyword = String(wish.keyword)
+  const cases = casesOf(merchant)
+  if ((wish.order_type as string) === 'refund_order') {
+    const wanted = cases.map(caseOf).filter(one => Number(refund_status) < 0 || one.status === Number(refund_status))
+    return pageOf(
+      wanted.filter(one => isAbout(keyword, one)),
+      page,
+      limit,
+    ) as never
+  }
+  const wanted = sold(merchant).filter(one => Number(status) < 0 || one.status === Number(status))
+  return pageOf(
+    wanted
+      .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
+      .map(orderOf)
+      .filter(one => isAbout(keyword, one)),
+    page,
+    limit,
+  )
+})
+
+const findSold = (merchant: Merchant, id: number) =>
+  sold(merchant).find(one => one.id === Number(id)) ?? refuse('订单不存在')
+
+answer(desk.orderDetail, ({ id }, { merchant }) => ({ detail: orderOf(findSold(merchant, id)) }))
+
+answer(desk.orderSend, ({ order_id, is_express, express, express_no, remarksValue }, { merchant }) => {
+  const one = findSold(merchant, order_id)
+  if (one.status !== 1) refuse('订单当前不能发货')
+  if (one.detail!.some(({ refund_status }) => [10, 11].includes(refund_status))) refuse('买家已申请售后，请先处理')
+  if (Number(is_express)) {
+    if (!express || !couriers.includes(express)) refuse('请选择快递公司')
+    if (!/^[\w-]{6,30}$/.test(express_no)) refuse('请填写正确的快递单号')
+    ship(one, undefined, { express, express_no, express_content: remarksValue })
+  } else {
+    const express_content = remarksValue || '商家自行配送，请留意电话'
+    ship(one, undefined, { send_type: 2, express: '', express_no: '', express_code: '', express_content })
+  }
+  return null
+})
+
+answer(desk.orderRecycle, ({ order_id }, { merchant }) => {
+  const one = findSold(merchant, order_id)
+  if (one.status !== 8) refuse('订单当前不能删除')
+  one.hiddenFrom.push('seller')
+  return null
+})
+
+const findCase = (merchant: Merchant, id: number) =>
+  casesOf(merchant).find(one => one.id === Number(id)) ?? refuse('没有找到售后申请')
+
+answer(desk.refundDetail, ({ id }, { merchant }): { detail: FullDeskCase } => {
+  const one = findCase(merchant, id)
+  const { order: of, created_at, done, reason, remark, pic_list, express, express_no } = one
+  const { score_deduction_price, coupon_discount_price, total_pay_price } = of
+  return {
+    detail: {
+      ...caseOf(one),
+      created_at: seconds(created_at),
+      confirm_at: done.agreed ? Math.floor(done.agreed / 1000) : '',
+      reason,
+      remark,
+      pic_list,
+      express,
+      express_no,
+      user_data: buyerOf(of),
+      order: { score_deduction_price, coupon_discount_price, total_pay_price },
+    },
+  }
+})
+
+answer(desk.refundHandle, ({ order_refund_id, is_agree, address_id }, visit) => {
+  const one = findCase(visit.merchant, order_refund_id)
+  if (Number(is_agree) === 2) {
+    take(one, 'refused')
+    visit.msg = '已拒绝'
+    return null
+  }
+  const [next] = nextSteps(one)
+  if (!next) refuse('当前售后不能进行此操作')
+  if (next === 'sent') refuse('请等待买家寄回商品')
+  if (next === 'agreed') {
+    const to = returnAddresses(visit.merchant).find(({ id }) => id === Number(address_id)) ?? refuse('请选择退货地址')
+    one.goesTo = { id: to.id, address: `${textOf(to)} ${to.address_detail} ${to.name}`, mobile: to.mobile }
+  }
+  take(one, next)
+  visit.msg = { agreed: '已同意', received: '确认收货成功', paid: '退款成功', refused: '' }[next]
+  return null
+})
+
+answer(desk.takeOver, ({ refund_order_id }, { merchant }) => {
+  take(findCase(merchant, refund_order_id), 'received')
+  return null
+})
+
+const textOf = ({ address: { province, city, district } }: FullReturnAddress) =>
+  [province, city, district].filter(Boolean).join(' ')
+
+/** Merchants who were here before have one already. */
+const returnAddresses = perMember<FullReturnAddress[], Merchant>(mine =>
+  merchants.indexOf(mine) < 3
+    ? [
+        {
+          id: 1,
+          store_id: mine.id,
+          name: '退货组',
+          mobile: '13900000088',
+          address: { province: '浙江省', city: '杭州市', district: '余杭区' },
+          address_detail: '良睦路 88 号 3 号仓',
+        },
+      ]
+    : [],
+)
+
+const findAddress = (merchant: Merchant, id: number) =>
+  returnAddresses(merchant).find(one => one.id === Number(id)) ?? refuse('地址不存在')
+
+answer(desk.refundAddress, (_, { merchant }) =>
+  returnAddresses(merchant).map(one => ({ ...one, address: textOf(one).replaceAll(' ', '') })),
+)
+answer(desk.addressDetail, ({ id }, { merchant }) => findAddress(merchant, id))
+
+answer(desk.saveRefundAddress, ({ id, name, mobile, address, address_detail }, { merchant }) => {
+  if (!name) refuse('请输入收货人姓名')
+  if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号码')
+  const [province = '', city = '', district = ''] = address.split(',')
+  if (!province) refuse('请选择城市')
+  if (!address_detail) refuse('请输入详细的地址')
+  const mine = returnAddresses(merchant)
+  const saved = { name, mobile, address: { province, city, district }, address_detail }
+  if (Number(id)) Object.assign(findAddress(merchant, id), saved)
+  else mine.push({ ...saved, id: Math.max(0, ...mine.map(one => one.id)) + 1, store_id: merchant.id })
+  return null
+})
+
+answer(desk.addressDel, ({ id }, visit) => {
+  const mine = returnAddresses(visit.merchant)
+  mine.splice(mine.indexOf(findAddress(visit.merchant, id)), 1)
+  visit.msg = '删除成功'
+  return null
+})

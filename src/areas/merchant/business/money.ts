@@ -1,0 +1,52 @@
+import type { LedgerPage } from '@/families/Ledger.vue'
+import { desk } from '@/server/merchant'
+import type { Payout } from '@/server/wallet'
+import { post } from '@/session/request'
+import { asLines } from '@/shared/ledgers/ledger-lines'
+import { readTerms } from '@/shared/payment/withdrawal'
+import type { Settle } from '@/shared/requests/use-deal'
+import { dateFormat } from '@/shared/texts/time'
+import type { Query } from '@/shell/address'
+
+const time = (at: number | string) => dateFormat(at, 'yyyy-MM-dd hh:mm:ss')
+
+/** What has come into the merchant's account, and what has left it. */
+export const account = {
+  ask: async (page: number): Promise<LedgerPage> =>
+    asLines(await post(desk.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
+      const gain = Number(type) === 1
+      return { id, title: desc, notes: [time(created_at)], amount: `${gain ? '+' : '-'}${money}`, gain }
+    }),
+}
+
+const methods: Record<string, string | undefined> = {
+  wechat: '微信提现',
+  alipay: '支付宝提现',
+  bank: '银行卡提现',
+  balance: '余额提现',
+}
+const states = [
+  ['待处理', 'waiting'],
+  ['已同意', 'waiting'],
+  ['已转账', 'done'],
+  ['已拒绝', 'failed'],
+] as const
+
+/** What the merchant has taken out. */
+export const payouts = {
+  ask: async (page: number): Promise<LedgerPage> =>
+    asLines(await post(desk.cashLog, { page, limit: 10 }), ({ id, type, price, status, created_at }) => {
+      const [under, state] = states[Number(status)] ?? []
+      return { id, title: methods[type] ?? '提现', notes: [time(created_at)], amount: `-${price}`, under, state }
+    }),
+}
+
+export const withdrawal = {
+  terms: async () => readTerms(await post(desk.cashSetting), { hidesCost: true }),
+  async send(settle: Settle, payout: Payout & { user_name: string }, { from }: Query) {
+    const { user_name: _, ...rest } = payout
+    await settle(desk.cashSubmit, { ...rest, from })
+    return { page: 'mch/merchant/business/cashSuccess' } as const
+  },
+  proof: { name: '提现记录', page: 'mch/merchant/business/cashRecord' },
+} as const

@@ -1,0 +1,42 @@
+import type { Buyer, DeskLine, DeskOrder } from '@/server/merchant'
+import type { Party, SoldGoods } from '@/shared/orders/order-view'
+
+/** Goods as the merchant has to pack them. */
+export const deskGoods = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: DeskLine): SoldGoods => ({
+  picture: pic_url,
+  name,
+  note: (attr_list ?? []).map(({ attr_name }) => attr_name).join(' '),
+  price: unit_price,
+  num: Number(num),
+})
+
+export const buyerOf = (buyer?: Buyer): Party => ({ name: buyer?.nickname ?? '', picture: buyer?.avatar_url })
+
+/** Who has bought, for calls and letters. */
+export const buyerFacts = (buyer?: Buyer) => [
+  { name: '买家ID', value: buyer?.id ?? 0 },
+  { name: '手机号', value: buyer?.mobile },
+]
+
+const states = ['待付款', '待发货', '已发货', '待评价', '取消待处理', '已取消', '售后申请中', '售后完成', '已完成']
+
+export const stateOf = ({ status }: DeskOrder) => ({
+  state: states[Number(status)] ?? '',
+  over: [5, 7, 8].includes(Number(status)),
+})
+
+export const parcelFacts = ({ express, express_no }: { express?: string; express_no?: string }) => [
+  { name: '快递公司', value: express || '暂时无法显示快递公司' },
+  { name: '快递单号', value: express_no || '暂时无法显示快递单号' },
+]
+
+/** What was paid, and what stood in for money. */
+export const amountsOf = (
+  order: Partial<Pick<DeskOrder, 'score_deduction_price' | 'coupon_discount_price' | 'total_pay_price'>>,
+) => ({
+  amounts: [
+    { name: '积分抵扣', value: `-¥${order.score_deduction_price || '0.00'}` },
+    { name: '优惠券', value: `-¥${order.coupon_discount_price || '0.00'}` },
+  ],
+  paid: { name: '实际支付：', price: order.total_pay_price || '0.00' },
+})

@@ -1,0 +1,33 @@
+import type { AddressDraft } from '@/families/AddressForm.vue'
+import { desk, type FullReturnAddress } from '@/server/merchant'
+import { post, request } from '@/session/request'
+import { told } from '@/shared/requests/told'
+
+/** From the province down; the mall writes them as a record or as one text. */
+export const regionNames = (address: string | FullReturnAddress['address']) =>
+  typeof address === 'string' ? address.split(',') : [address.province, address.city, address.district].filter(Boolean)
+
+/** The form of one return address. */
+export const returnAddress = {
+  async load(id: number): Promise<AddressDraft> {
+    const { name, mobile, address, address_detail } = await post(desk.addressDetail, { id })
+    // The mall keeps the names alone.
+    const region = regionNames(address).map(one => ({ id: 0, name: one }))
+    return { id, name, mobile, region, detail: address_detail }
+  },
+  async save({ id, name, mobile, region, detail }: AddressDraft) {
+    const store_id = id
+      ? (await post(desk.addressDetail, { id })).store_id
+      : ((await post(desk.storeDetail)).store.id ?? '')
+    const address = region.map(one => one.name).join(',')
+    await post(desk.saveRefundAddress, { store_id, id, name, mobile, address, address_detail: detail })
+  },
+  remove: async (id: number) => told(await request('GET', desk.addressDel, { id })),
+  words: {
+    detail: '详细地址',
+    detailHint: '请输入详细的地址',
+    remove: '删除退货地址',
+    save: '保存退货地址',
+    saved: '保存成功',
+  },
+}

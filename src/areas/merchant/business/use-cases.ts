@@ -1,0 +1,81 @@
+import { desk, type DeskCase } from '@/server/merchant'
+import type { OrderAction } from '@/shared/orders/order-view'
+import { useAction } from '@/shared/requests/use-action'
+import { type Proof, useDeal } from '@/shared/requests/use-deal'
+import { confirm, toast } from '@/shell/feedback'
+import { usePage } from '@/shell/use-page'
+
+type Step = 'agree' | 'refuse' | 'receive' | 'pay'
+
+/** How far a case is, and what the merchant has to do. Its flags tell, since the mall counts its states in two ways. */
+export function readCase(one: DeskCase): { state: string; steps: Step[] } {
+  const [status, type] = [Number(one.status), Number(one.type)]
+  if (status === 1) return { state: '待审核', steps: ['refuse', 'agree'] }
+  if (status === 2 || status === 3) {
+    if (type && status === 2 && !Number(one.is_send)) return { state: '待买家发货', steps: [] }
+    if (type && !Number(one.is_confirm)) return { state: '待卖家收货', steps: ['receive'] }
+    // For goods that are exchanged nothing is paid.
+    if (type !== 2 && !Number(one.is_refund)) return { state: '待卖家退款', steps: ['pay'] }
+  }
+  return { state: '已完成', steps: [] }
+}
+
+const names: Record<Step, string> = { agree: '同意', refuse: '拒绝', receive: '确认收货', pay: '确认打款' }
+
+/** A second tap that comes this late was still meant for the button that stood there before. */
+const DOUBLE_TAP = 600
+
+interface Differences {
+  /** Says first that an address has to be chosen. */
+  asksForAddress?: boolean
+  /** Received goods are told by a request of their own. */
+  takesOver?: boolean
+  /** The page shows the case itself: a new one takes its place. */
+  isCase?: boolean
+}
+
+/** What a merchant decides on a case, one thing at a time; `reload` shows what came of it. */
+export function useCases(reload: () => unknown, { asksForAddress, takesOver, isCase }: Differences) {
+  const { after, choose } = usePage()
+  let about = 0
+  const settle = useDeal((): Proof => ({
+    name: '售后详情',
+    page: 'mch/merchant/business/refundDetail',
+    query: { id: about },
+    instead: isCase || undefined,
+  }))
+  /** Where buyers send goods back to: chosen once for all cases that this page agrees to. */
+  let address: number | undefined
+
+  const decide = useAction(async (step: Step, { id, type, refund_price, address_id }: DeskCase) => {
+    if (step === 'agree' && address === undefined) {
+      if (asksForAddress && !(await confirm({ text: '请先选择退货地址' }))) return
+      address = await choose<number>('mch/merchant/business/addressList')
+      return
+    }
+    about = id
+    const calm = after(DOUBLE_TAP, () => {})
+    if (step === 'receive' && takesOver) {
+      await settle(desk.takeOver, { refund_order_id: id })
+      toast('确认收货成功')
+    } else {
+      const decision = {
+        order_refund_id: id,
+        is_agree: step === 'refuse' ? 2 : 1,
+        type,
+        refund_price,
+        address_id: step === 'agree' ? address! : address_id,
+      } as const
+      await settle(desk.refundHandle, decision, { say: true })
+    }
+    await reload()
+    await calm
+  })
+
+  return (one: DeskCase): OrderAction[] =>
+    readCase(one).steps.map(step => ({
+      name: names[step],
+      look: step === 'refuse' ? 'quiet' : 'main',
+      run: () => decide(step, one),
+    }))
+}

@@ -1,0 +1,24 @@
+import { desk, type DeskOrder } from '@/server/merchant'
+import { post } from '@/session/request'
+import type { OrderAction } from '@/shared/orders/order-view'
+import { useAction } from '@/shared/requests/use-action'
+import { confirm, toast } from '@/shell/feedback'
+import { usePage } from '@/shell/use-page'
+
+/** What a merchant can do with an order; `changed` follows when it has left their list. */
+export function useSold(changed: () => unknown) {
+  const { push } = usePage()
+
+  const remove = useAction(async ({ id }: DeskOrder) => {
+    if (!(await confirm({ text: '确定要删除该订单吗?' }))) return
+    await post(desk.orderRecycle, { order_id: id, is_recycle: 1 }, { loading: true })
+    await changed()
+    toast('删除成功')
+  })
+
+  return (one: DeskOrder, removal: string): OrderAction[] => {
+    if (Number(one.status) === 1)
+      return [{ name: '发货', look: 'main', run: () => push('mch/merchant/business/sendGood', { id: one.id }) }]
+    return Number(one.status) === 8 ? [{ name: removal, look: 'quiet', run: () => remove(one) }] : []
+  }
+}
