@@ -1,43 +1,13 @@
-import {
-  agent,
-  bonusAgent,
-  courseAgent,
-  type DealerEntries,
-  team_edu,
-  type TeamMember,
-} from '../../src/server/programme.ts'
+import { agent, bonusAgent, courseAgent, type DealerEntries, team_edu } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { courses } from '../home/courses.ts'
 import type { Member } from '../members.ts'
 import { now } from '../orders.ts'
 import { type ProgrammeKey, rewards, rewardSums } from './rewards.ts'
-
-export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
-
-/** Whoever has customers has a place in the programmes, and a higher one with a team of two levels. */
-export const rankOf = (member: Member) => (customersOf(member, 2).length ? 2 : customersOf(member).length ? 1 : 0)
+import { levelsOf, onLevel, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
 const RANKS = ['普通会员', '金牌经销商', '钻石经销商']
-
-export const teamMember = (member: Member, total_price: string): TeamMember => ({
-  nickname: member.nickname,
-  avatar_url: member.avatar,
-  user_id: member.id,
-  mobile: member.mobile.replace(/(\d{3})\d{4}/, '$1****'),
-  created_at: `${now(-40 * 24 * 60).slice(0, 10)} 09:30:00`,
-  team_count: teamOf(member).length,
-  first_team_count: customersOf(member).length,
-  other_team_count: customersOf(member, 2).length,
-  total_price,
-})
-
-export const personOf = (member: Member, ranks: string[]) => ({
-  nickname: member.nickname,
-  avatar_url: member.avatar,
-  user_id: member.id,
-  level_name: ranks[rankOf(member)]!,
-})
 
 function infoOf(member: Member, programme: ProgrammeKey) {
   if (!rankOf(member)) refuse('您还不是经销商，推荐好友加入后即可参与')
@@ -76,17 +46,10 @@ for (const [programme, entries] of Object.entries({
   )
   answer(entries.team_list, ({ page, level, flag }, { member }) => {
     const team = Number(flag) ? customersOf(member, Number(flag) === 2 ? 2 : 1) : teamOf(member)
-    const rows = team.filter(one => !Number(level) || rankOf(one) + 1 === Number(level))
+    const rows = onLevel(team, level).map(one => teamMember(one, rewardSums(one, programme).total_price))
     return {
-      ...pageOf(
-        rows.map(one => teamMember(one, rewardSums(one, programme).total_price)),
-        page,
-      ),
-      level_list: RANKS.map((name, rank) => ({
-        level: rank + 1,
-        name,
-        total: teamOf(member).filter(one => rankOf(one) === rank).length,
-      })),
+      ...pageOf(rows, page),
+      level_list: levelsOf(member, RANKS).map(({ count, ...one }) => ({ ...one, total: count })),
     }
   })
   answer(entries.level_list, () => ({

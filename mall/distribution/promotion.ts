@@ -9,6 +9,7 @@ import {
   userAgentStatus,
 } from '../../src/server/distribution.ts'
 import { rewardSums } from '../agents/rewards.ts'
+import { dividendSums } from '../agents/shareholders.ts'
 import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
@@ -27,6 +28,7 @@ answer(income.info, (_, { member }) => {
   const [agent, bonus, education] = (['agent', 'merchants_bonus', 'team_edu'] as const).map(key =>
     rewardSums(member, key),
   )
+  const dividends = dividendSums[0]!(member).toFixed(2)
   const together = (...amounts: string[]) => amounts.reduce((sum, amount) => sum + Number(amount), 0).toFixed(2)
   const programme = (plugin_name: string, total_price: string, is_display = 1) => ({
     plugin_name,
@@ -35,14 +37,14 @@ answer(income.info, (_, { member }) => {
   })
   const takesPart = Number(isDistributor(member))
   return {
-    total_income: together(total, agent!.total_price, bonus!.total_price, education!.total_price),
+    total_income: together(total, agent!.total_price, bonus!.total_price, education!.total_price, dividends),
     yesterday_income: today,
     income_frozen: together(frozen, agent!.frozen_price, bonus!.frozen_price, education!.frozen_price),
     income: free,
     total_cash: withdrawn,
     distribution: programme('分销分红', total),
     agent: programme('经销商分红', agent!.total_price, takesPart),
-    boss: programme('股东分红', '0.00', takesPart),
+    boss: programme('股东分红', dividends, takesPart),
     area: programme('区域分红', '0.00'),
     team_edu: programme('团队教育奖', education!.total_price, takesPart),
     merchants_bonus: programme('招商分红', bonus!.total_price, takesPart),

@@ -1,8 +1,8 @@
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
-import type { Rights } from '@/families/RightsPage.vue'
 import { distribution, intelligentCollage, type RewardRecord, score } from '@/server/distribution'
 import { get } from '@/session/request'
+import { rightsOf } from '@/shared/programmes/rights'
 import { dateFormat } from '@/shared/texts/time'
 
 type Line = readonly [name: string, value: string | undefined]
@@ -52,17 +52,10 @@ export const subsidy = reward('补贴奖励', 'subsidy', row => [
 ])
 export const team = reward('团队奖励', 'team', () => [])
 
-export const rights: Rights = {
-  async member() {
-    const { info } = await get(distribution.info)
-    return {
-      name: info.nickname,
-      picture: info.avatar_url,
-      facts: [`账号ID: ${info.user_id}`, `等级: ${info.level_name ?? ''}`],
-    }
-  },
-  levels: async () => (await get(distribution.level_list)).list,
-}
+export const rights = rightsOf(
+  async () => (await get(distribution.info)).info,
+  async () => (await get(distribution.level_list)).list,
+)
 
 /** Points of a programme of their own: given, on the way, expired. */
 export const points: Programme = {

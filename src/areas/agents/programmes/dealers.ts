@@ -10,12 +10,12 @@ import {
 } from '@/server/programme'
 import { get } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
-import { ownWords, teamStanding, type Words } from '@/shared/programmes/team'
+import { teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { captionsOf } from '@/shared/texts/captions'
-import { formatNumber, numFormatVal } from '@/shared/texts/money'
 import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
+import { type Face, plain, renamed } from './faces'
 
 /** A kind of reward: its caption, the key of the mall's own, and its number at the mall. */
 type Award = readonly [name: string, key: string, type: number]
@@ -29,17 +29,13 @@ interface DealerProgramme {
   team: PagePath
   rights: PagePath
   awards: readonly Award[]
-  words?: Words
-  /** How the sums at the top are written. */
-  sum?: (amount: number | string) => string
-  /** Rewards say how far they have come. */
-  status?: boolean
+  face?: Face
 }
 
 /** A programme that rewards members for what their team sells. */
 function dealers(
   entries: DealerEntries,
-  { title, team, rights, awards, words = ownWords, sum = String, status = true }: DealerProgramme,
+  { title, team, rights, awards, face: { words, sum, status, empty } = plain }: DealerProgramme,
 ) {
   const { caption } = words
   const rowOf = (row: AgentLog) => ({
@@ -57,7 +53,7 @@ function dealers(
   })
   const centre: Programme = {
     title,
-    empty: '暂无记录',
+    empty,
     async load({ type }) {
       // The school's agents have the same page, and no team.
       const ofCourses = type === '2'
@@ -138,9 +134,7 @@ export const dealer = dealers(agent, {
   team: 'plugins/extensions/dealer/agency',
   rights: 'plugins/extensions/dealer/interests/index',
   awards: [TEAM, PEER, LEAP, ['市场补贴', '', 3]],
-  words,
-  sum: amount => numFormatVal(formatNumber(amount)),
-  status: false,
+  face: renamed(words),
 })
 
 export const bonusDealer = dealers(bonusAgent, {

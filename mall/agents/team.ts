@@ -1,0 +1,37 @@
+import type { TeamMember } from '../../src/server/programme.ts'
+import { customersOf } from '../family-tree.ts'
+import type { Member } from '../members.ts'
+import { now } from '../orders.ts'
+
+export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
+
+/** Whoever has customers has a place in the programmes, and a higher one with a team of two levels. */
+export const rankOf = (member: Member) => (customersOf(member, 2).length ? 2 : customersOf(member).length ? 1 : 0)
+
+/** Levels are the ranks, counted from 1; 0 is everybody. */
+export const onLevel = (team: Member[], level: number | string) =>
+  team.filter(one => !Number(level) || rankOf(one) + 1 === Number(level))
+
+export const levelsOf = (member: Member, ranks: string[]) =>
+  ranks.map((name, rank) => ({ level: rank + 1, name, count: onLevel(teamOf(member), rank + 1).length }))
+
+export const personOf = (member: Member, ranks: string[]) => ({
+  nickname: member.nickname,
+  avatar_url: member.avatar,
+  user_id: member.id,
+  level_name: ranks[rankOf(member)]!,
+})
+
+export const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
+
+export const teamMember = (member: Member, total_price: string): TeamMember => ({
+  nickname: member.nickname,
+  avatar_url: member.avatar,
+  user_id: member.id,
+  mobile: hidden(member.mobile),
+  created_at: `${now(-40 * 24 * 60).slice(0, 10)} 09:30:00`,
+  team_count: teamOf(member).length,
+  first_team_count: customersOf(member).length,
+  other_team_count: customersOf(member, 2).length,
+  total_price,
+})

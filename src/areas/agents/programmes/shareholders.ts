@@ -1,0 +1,143 @@
+import type { Programme } from '@/families/ProgrammePage.vue'
+import { type AgentLog, bonusBoss, boss, type ShareholderEntries, type ShareholderInfo } from '@/server/programme'
+import { get } from '@/session/request'
+import { rightsOf } from '@/shared/programmes/rights'
+import { teamStanding } from '@/shared/programmes/team'
+import { asRows } from '@/shared/requests/as-rows'
+import { must } from '@/shared/requests/use-action'
+import { captionsOf } from '@/shared/texts/captions'
+import type { PagePath } from '@/shell/page-path'
+import { type Face, plain, renamed } from './faces'
+
+interface ShareholderProgramme {
+  title: (usual: string) => string
+  team: PagePath
+  rights: PagePath
+  /** Over the last day of a settled period. */
+  end: string
+  face?: Face
+}
+
+/** A programme whose members share a pool that is filled every day, week or month. */
+function shareholders(
+  entries: ShareholderEntries,
+  { title, team, rights, end, face: { words, sum, empty } = plain }: ShareholderProgramme,
+) {
+  const { caption } = words
+  const ask = async () => (await get(entries.info)).info
+
+  const dividendOf = (row: AgentLog) => ({
+    name: row.nickname,
+    picture: row.avatar_url,
+    id: row.user_id,
+    idName: caption('id_name', 'ID'),
+    time: row.created_at,
+    timeText: '提成时间',
+    lines: [
+      ['商品名称', row.goods_name],
+      ['商品金额', `${row.goods_price}${words.unit}`],
+      [caption('dividend_proportion_shareholders', '股东分红比例'), `${row.price}%`],
+      ['订单编号', row.order_no],
+    ] as const,
+  })
+  const dividends = (name: string, type: number) => ({
+    name,
+    ask: async (page: number) => asRows(await get(entries.log_list, { type, page, limit: 20 }), dividendOf),
+  })
+
+  const centre: Programme = {
+    title: () => title('股东分红'),
+    empty,
+    leaves: true,
+    async load() {
+      const info = await ask()
+      must(Number(info.is_boss), '你不是股东')
+      const period = ['昨日', '上周'][Number(info.period)] ?? '上个月'
+      return {
+        person: {
+          name: info.nickname,
+          picture: info.avatar_url,
+          facts: [`${caption('id_name', '账号ID')}: ${info.user_id}`, `股东等级: ${info.level_name ?? ''}`],
+        },
+        figures: [
+          {
+            name: `${period}${caption('yesterday_dividend', '分红池')}`,
+            value: `${sum(info.yesterday_total_price || 0)}${words.unit}`,
+          },
+          {
+            name: caption('current_shareholders_income', '本期股东收益'),
+            value: `${sum(info.yesterday_price || 0)}${words.unit}`,
+          },
+          { name: caption('income_proportion', '收益比例'), value: `${info.income_rate || 0}%` },
+        ],
+        links: [
+          { name: caption('my_team', '我的团队'), icon: 'user', to: team },
+          { name: '我的收益', icon: 'wallet', to: 0 },
+          { name: '收益明细', icon: 'order', to: 2 },
+          { name: caption('commission_revenues', '权益中心'), icon: 'star', to: rights },
+        ],
+        tabs: [
+          dividends(caption('dividend_income', '分红收益'), 0),
+          dividends(caption('additional_income', '额外奖励'), 1),
+          {
+            name: caption('settlement_record', '结算记录'),
+            ask: async page =>
+              asRows(await get(entries.price_list, { page, limit: 20 }), row => ({
+                time: row.created_at,
+                timeText: '结算时间',
+                lines: [
+                  ['开始日期', row.start_time],
+                  [end, row.end_time],
+                  ['分红类型', row.price_type],
+                  ['到账金额', row.price],
+                ] as const,
+              })),
+          },
+        ],
+      }
+    },
+  }
+
+  const agents: Programme = {
+    title: () => title('我的团队'),
+    empty: '暂无客户',
+    async load() {
+      const info = await ask()
+      return teamStanding({
+        words,
+        person: guideOrSelf(info),
+        heading: caption('my_team_acting_member', '代理会员'),
+        levels: info.level_list,
+        ask: (page, level) => get(entries.team_list, { page, level }),
+      })
+    },
+  }
+
+  return { centre, team: agents, rights: rightsOf(ask, async () => (await get(entries.level_list)).level_list) }
+}
+
+const guideOrSelf = (info: ShareholderInfo) =>
+  Number(info.is_parent)
+    ? {
+        name: info.parent_nickname ?? '',
+        picture: info.parent_avatar,
+        facts: [info.parent_level_name || '--', info.parent_mobile || '--'],
+      }
+    : { name: info.nickname, picture: info.avatar_url, facts: [info.level_name || '--', info.mobile || '--'] }
+
+const words = captionsOf('boss')
+
+export const shareholder = shareholders(boss, {
+  title: usual => words.caption('boss_name', usual),
+  team: 'plugins/extensions/partner/agency',
+  rights: 'plugins/extensions/partner/interests',
+  end: '结束日期',
+  face: renamed(words),
+})
+
+export const storeShareholder = shareholders(bonusBoss, {
+  title: usual => usual,
+  team: 'plugins2/merchants-bonus/partner/agency',
+  rights: 'plugins2/merchants-bonus/partner/interests',
+  end: '开始结束',
+})
