@@ -42,6 +42,8 @@ export interface KeptOrder extends Order {
   giveBack: () => void
   /** Bought at a store's counter: once paid, nothing has to be sent. */
   atCounter?: boolean
+  /** Hands over at once what was bought, or refuses before anything is paid. */
+  deliver?: () => void
 }
 
 const words: Record<OrderStatus, string> = {

@@ -41,10 +41,12 @@ answer(e_coupon.toPay, ({ id }, { member }) => payData(member, id))
 function settle(paid: KeptOrder[], from?: Member) {
   for (const one of paid) {
     const amount = Number(one.total_pay_price)
+    one.deliver?.()
     if (amount && from) hand('balance', amount, [from, '购物支付'], [one.seller(), '订单收入'], 'order', one.order_no)
     else if (amount) move(one.seller(), 'balance', amount, '订单收入', 'order', one.order_no)
     setStatus(one, 1)
     if (one.atCounter) setStatus(one, 2)
+    if (one.deliver) setStatus(one, 8)
   }
 }
 

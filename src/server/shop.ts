@@ -1,4 +1,5 @@
 import type { CartItem } from './cart'
+import type { ClerkName, ClerkRecord } from './clerk'
 import type { OfferedCoupon } from './coupon'
 import { deal, endpoint, type PageOf } from './endpoint'
 import type { AttrGroup, Goods, GoodsBlockItem, GoodsComment, Sku } from './goods'
@@ -331,4 +332,11 @@ export const shop = {
   join: endpoint<StoreApplication, null>('plugin/o2o_store/api/store/join'),
   join_index: endpoint<void, StoreJoinState>('plugin/o2o_store/api/join/index'),
   review_status: endpoint<void, StoreReviewState>('plugin/o2o_store/api/store/status'),
+  /** POST: somebody says that they are a store's clerk; GET: whether they have. */
+  review_login: endpoint<ClerkName | void, { check_id: number | string }>('plugin/o2o_store/api/check/login'),
+  /** The store's clerk, and the orders that they have written off. */
+  review_index: endpoint<
+    { page: number },
+    ClerkRecord & PageOf<{ order: Pick<Order, 'order_no' | 'total_pay_price'>; check_time: string }>
+  >('plugin/o2o_store/api/check/index'),
 }

@@ -1,4 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import { members } from '../../mall/members'
+import { showCode } from '../../mall/merchant/e-coupons'
 import { merchants } from '../../mall/merchants'
 import { formatAddress } from '../../src/shell/address'
 import type { PagePath } from '../../src/shell/page-path'
@@ -16,17 +18,23 @@ const ids = new Set(
 )
 ids.delete('pid')
 
-/** Here an alert is the page: nobody has said what is to be paid, bought or shown. */
+/** Here an alert is the page: nobody has said what is to be paid, bought or shown, or it has just been done. */
 const alerting: PagePath[] = [
   'mch/o2o/cash/index',
   'mch/o2o/good-shop/category-store',
   'mch/o2o/order/sub',
+  'mch/o2o/write-off/blank',
   'pages/order/submit',
 ]
 
-/** Where the order with the id 1 is of the wrong kind. */
-const others: Partial<Record<PagePath, Record<string, number>>> = {
+/** Each look takes a code that nobody has used. */
+const freshCode = { code: () => showCode(members[0]!, 3) }
+
+/** Where the order with the id 1 is of the wrong kind, or the page wants more than an id. */
+const others: Partial<Record<PagePath, Record<string, number | (() => string)>>> = {
   'mch/merchant/business/orderDetail': { id: orderId('13800000001', 3) },
+  'mch/e_coupon/approval': freshCode,
+  'mch/o2o/write-off/blank': freshCode,
   'mch/o2o/order/detail': { orderId: orderId('13800000001', 9) },
   'pages/order/pay': { orderId: orderId('13800000001', 2) },
 }
@@ -34,11 +42,11 @@ const others: Partial<Record<PagePath, Record<string, number>>> = {
 const manners = [undefined, 'texts', 'nulls'] as const
 
 /** What stands on a page once it has changed nothing for some time, in each manner of the mall. */
-async function read(address: string, interval: number) {
-  const desk = address.includes('mch/merchant/business/') ? merchants[0] : undefined
+async function read(address: () => string, interval: number) {
+  const desk = address().includes('mch/merchant/business/') ? merchants[0] : undefined
   const texts: string[] = []
   for (const manner of manners) {
-    const phone = await open(address, { desk, manner })
+    const phone = await open(address(), { desk, manner })
     await phone.rests()
     await vi.dynamicImportSettled()
     let text = ''
@@ -66,7 +74,10 @@ export function openEveryPage(share: number, shares: number) {
     const errors = vi.spyOn(console, 'error').mockImplementation(() => {})
     // No clock runs between the looks.
     vi.spyOn(Date, 'now').mockReturnValue(Date.now())
-    const address = formatAddress(path, { ...Object.fromEntries([...ids].map(id => [id, 1])), ...others[path] })
+    const address = () => {
+      const own = Object.entries(others[path] ?? {}).map(([key, of]) => [key, typeof of === 'number' ? of : of()])
+      return formatAddress(path, { ...Object.fromEntries([...ids].map(id => [id, 1])), ...Object.fromEntries(own) })
+    }
     let texts = await read(address, 20)
     // Some pages show a part later than others do.
     if (new Set(texts).size > 1) texts = await read(address, 700)

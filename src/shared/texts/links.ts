@@ -13,12 +13,12 @@ const decoded = (text: string) => {
   }
 }
 
-/** The route in the text of a scanned code: what follows the "#" of a web link, else all of it. */
-export const readScannedCode = (text: string) => text.slice(text.indexOf('#') + 1)
-
-/** The same of codes whose text is escaped and may carry something after a second "#". */
+/**
+ * The route in the text of a scanned code: what follows the "#" of a web link, up to the next one, else all of it. Some
+ * codes are escaped as a whole.
+ */
 export function handleQRCode(text: string): string {
-  const parts = decoded(text).split('#')
+  const parts = (/[/#?]/.test(text) ? text : decoded(text)).trim().split('#')
   const route = parts[1] ?? parts[0]!
   return route.startsWith('/') ? route : `/${route}`
 }
@@ -42,17 +42,21 @@ export function useLinks() {
     return address !== '' && openAddress(address)
   }
 
+  /** Scans a code and opens the page that it names, if there is one. */
+  async function openScanned() {
+    const { scan } = await import('@/shell/scanner')
+    const text = await scan()
+    if (text && !(await openAddress(handleQRCode(text)))) toast('未识别到可打开的页面')
+  }
+
   /** A link that the mall has configured: an address and what a tap does with it. */
   async function openLink(address: string | undefined, type = '', { other, onRedPacket, title }: LinkRules = {}) {
     const open = async () => {
       if (onRedPacket && address!.includes('mch/red_packet/index')) onRedPacket()
       else await openAddress(address!)
     }
-    if (type === 'scan_code') {
-      const { scan } = await import('@/shell/scanner')
-      const text = await scan()
-      if (text && !(await openAddress(readScannedCode(text)))) toast('未识别到可打开的页面')
-    } else if (type === 'app') toast('请在小程序中打开')
+    if (type === 'scan_code') await openScanned()
+    else if (type === 'app') toast('请在小程序中打开')
     else if (!address) return
     else if (type === 'navigate') await open()
     else if (type === 'web') await openText(decoded(/url=(.*)/s.exec(address)?.[1] ?? address), title)
@@ -62,5 +66,5 @@ export function useLinks() {
     else if (!other && type) await confirm({ title: '提示', text: `未知类型 ==> ${type}`, cancel: false })
   }
 
-  return { openText, openLink }
+  return { openText, openLink, openScanned }
 }

@@ -1,0 +1,26 @@
+import { clerk_user, type ClerkName } from '../../src/server/clerk.ts'
+import { shop } from '../../src/server/shop.ts'
+import { answer, perMember, refuse } from '../answer.ts'
+import { stores } from '../local-stores/stores.ts'
+import { findMember, type Member } from '../members.ts'
+
+/** Who has said that they are a clerk; the demo member did so long ago. */
+const states = perMember(({ id }) => ({ isClerk: id === 1 }))
+
+/** The member as a clerk; refuses everybody else. */
+export function begin(member: Member): Member {
+  if (!states(member).isClerk) refuse('请先绑定核销员身份！')
+  return member
+}
+
+function bind({ name, mobile }: ClerkName, member: Member) {
+  const clerk = findMember(mobile)
+  if (!clerk || clerk.nickname !== name || !stores.some(({ clerks }) => clerks.includes(clerk.id)))
+    refuse('核销员信息不存在')
+  if (clerk !== member) refuse('请登录核销员本人的账号')
+  states(member).isClerk = true
+  return { check_id: member.id }
+}
+answer(clerk_user.login, (ask, { member }) => bind(ask, member))
+answer(shop.review_login, (ask, { member }) => bind(ask as ClerkName, member), 'POST')
+answer(shop.review_login, (_, { member }) => ({ check_id: begin(member).id }), 'GET')

@@ -1,0 +1,74 @@
+import { clerk_user, type ClerkRecord, type WriteOff } from '../../src/server/clerk.ts'
+import { shop } from '../../src/server/shop.ts'
+import { answer, pageOf, together, type Visit } from '../answer.ts'
+import { writeOff } from '../local-stores/store-orders.ts'
+import { stores } from '../local-stores/stores.ts'
+import type { Member } from '../members.ts'
+import { allOrders, type KeptOrder } from '../orders.ts'
+import { begin } from './clerks.ts'
+import { redeem, usedBefore } from './e-coupons.ts'
+
+interface Done extends WriteOff {
+  /** The clerk's number. */
+  clerk: number
+}
+
+const recordOf = ({ order_no, total_pay_price, confirm_at }: KeptOrder): WriteOff => ({
+  order_no,
+  order_money: total_pay_price,
+  check_time: confirm_at,
+})
+
+/** Everything that was written off, the newest first. What was before today, the demo member did. */
+const done = together<Done>(() =>
+  [
+    ...allOrders()
+      .filter(({ is_offline, status, store_data }) => is_offline === 1 && status === 3 && store_data?.type === 'o2o')
+      .map(recordOf),
+    ...usedBefore(),
+  ].map(one => ({ ...one, clerk: 1 })),
+)
+
+/** The code of an order or of electronic coupons; each works once. */
+function clerk({ code }: { code: string | number }, visit: Visit) {
+  const { id } = begin(visit.member)
+  const before = done()
+  const record = redeem(visit.member, String(code)) ?? recordOf(writeOff(visit.member, String(code)))
+  before.unshift({ ...record, clerk: id })
+  visit.msg = '核销成功'
+  return null
+}
+answer(clerk_user.clerk, clerk, 'POST')
+answer(clerk_user.clerkLink, clerk, 'GET')
+
+function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[] } {
+  const { id, nickname: name, avatar: avatar_url } = begin(member)
+  const mine = done().filter(one => one.clerk === id)
+  const orders = mine.filter(one => one.order_no)
+  const places = stores.filter(({ clerks }) => clerks.includes(id))
+  return {
+    check_data: {
+      name,
+      avatar_url,
+      order_amount: orders.reduce((sum, { order_money }) => sum + Number(order_money), 0).toFixed(2),
+      order_number: orders.length,
+    },
+    store_data: { name: places.length > 1 ? `${places[1]!.name}等${places.length}家门店` : places[0]!.name },
+    orders,
+    coupons: mine.filter(one => one.ecoupon_name),
+  }
+}
+
+answer(clerk_user.index, ({ page, from }, { member }) => {
+  const { orders, coupons, ...desk } = deskOf(member)
+  return { ...desk, ...pageOf(Number(from) === 2 ? coupons : orders, page) }
+})
+
+answer(shop.review_index, ({ page }, { member }) => {
+  const { orders, coupons: _, ...desk } = deskOf(member)
+  const rows = orders.map(({ order_no = '', order_money = '', check_time }) => ({
+    order: { order_no, total_pay_price: order_money },
+    check_time,
+  }))
+  return { ...desk, ...pageOf(rows, page) }
+})

@@ -1,0 +1,68 @@
+import { clerk_user, type ClerkName, type ClerkRecord, type WriteOff } from '@/server/clerk'
+import type { PageOf } from '@/server/endpoint'
+import { shop } from '@/server/shop'
+import { get, post } from '@/session/request'
+import { dateFormat } from '@/shared/texts/time'
+import type { PagePath } from '@/shell/page-path'
+import { stored } from '@/shell/storage'
+
+/** There while this phone's member is logged in as a clerk. */
+export const checkId = stored<number | string>('check_id')
+
+/** A clerk's work: once for the whole mall, and once, older, for local stores. */
+export interface ClerkWork {
+  login: (who: ClerkName) => Promise<{ check_id: number | string }>
+  identity: PagePath
+  home: PagePath
+  /** Where codes are typed and scanned, and what the button says that leads there. */
+  codes: PagePath
+  button: string
+  heading: string
+  tabs: readonly { name: string; ask: (page: number) => Promise<ClerkRecord & PageOf<WriteOff>> }[]
+  /** Who is logged in already goes on at once, and can log out. */
+  keeps?: boolean
+  /** Who is no clerk yet is taken to where they can say that they are. */
+  asksWho?: boolean
+}
+
+export const verifier: ClerkWork = {
+  login: who => post(clerk_user.login, who, { loading: true }),
+  identity: 'mch/verifier/login',
+  home: 'mch/verifier/index',
+  codes: 'mch/verifier/scanCode',
+  button: '核销',
+  heading: '核销明细',
+  tabs: [
+    { name: '订单', ask: page => post(clerk_user.index, { page, from: 1 }) },
+    { name: '电子券', ask: page => post(clerk_user.index, { page, from: 2 }) },
+  ],
+  keeps: true,
+}
+
+export const storeClerk: ClerkWork = {
+  login: who => post(shop.review_login, who, { loading: true }),
+  identity: 'mch/o2o/review/index',
+  home: 'mch/o2o/review/review_info',
+  codes: 'mch/o2o/review/write_off',
+  button: '核销订单',
+  heading: '核销记录',
+  tabs: [
+    {
+      name: '订单',
+      async ask(page) {
+        if (page === 1) await get(shop.review_login)
+        const { list, ...rest } = await get(shop.review_index, { page })
+        const rows = (list ?? []).map(({ order, check_time }) => ({
+          order_no: order.order_no,
+          order_money: order.total_pay_price,
+          check_time: dateFormat(check_time),
+        }))
+        return { ...rest, list: rows }
+      },
+    },
+  ],
+  asksWho: true,
+}
+
+/** Where a clerk sees whether a code was written off. */
+export const proof = { name: '核销记录', page: verifier.home, instead: true } as const

@@ -1,0 +1,13 @@
+import type { UserECoupon } from '@/server/e-coupon'
+
+/** The states of the member's coupons, as pages name them to one another; the mall counts from 0. */
+export type Status = -1 | 0 | 1 | 2
+export const states = ['未激活', '已激活', '已兑换', '已过期'] as const
+
+/** Counts may come as text, or not at all. */
+export const countOf = (coupon: Partial<UserECoupon>, what: 'receive' | 'active' | 'used' | 'expired') =>
+  Number(coupon[`${what}_amount`]) || 0
+
+/** How many can be activated, or given, out of a state. */
+export const available = (coupon: Partial<UserECoupon>, status: Status) =>
+  countOf(coupon, status === -1 ? 'receive' : 'active')

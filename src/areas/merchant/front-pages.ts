@@ -1,0 +1,33 @@
+import type { Outcome } from '@/families/OutcomePage.vue'
+import type { Query } from '@/shell/address'
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+import { storeClerk, verifier } from './clerks/clerk-work'
+
+const clerkLogin = () => import('./clerks/ClerkLoginPage.vue')
+const clerkHome = () => import('./clerks/ClerkHomePage.vue')
+
+const writtenOff = ({ success }: Query): Outcome => ({
+  ...(success ? { icon: 'done', title: '核销成功' } : { icon: 'failed', title: '核销失败' }),
+  buttons: [{ name: '确定', to: 'mch/verifier/index' }],
+})
+
+/** What shoppers see of merchants, what clerks do, and electronic coupons. */
+export default {
+  'mch/verifier/login': page({ title: '验证身份' }, clerkLogin, { work: verifier }),
+  'mch/verifier/index': page({ title: '核销员' }, clerkHome, { work: verifier }),
+  'mch/verifier/scanCode': page({ title: '核销' }, () => import('./clerks/CodePage.vue')),
+  'mch/o2o/review/index': page({ title: '验证身份' }, clerkLogin, { work: storeClerk }),
+  'mch/o2o/review/review_info': page({ title: '核销员' }, clerkHome, { work: storeClerk }),
+  'mch/o2o/review/write_off': page({ title: '核销' }, () => import('./clerks/PickupCodePage.vue')),
+  'mch/o2o/write-off/blank': page({ title: '核销' }, () => import('./clerks/WriteOffPage.vue')),
+
+  'mch/e_coupon/list': page({ title: '' }, () => import('./e-coupons/CouponsPage.vue')),
+  'mch/verifier/e_coupon': page({ title: '电子券' }, () => import('./e-coupons/OwnedCouponsPage.vue')),
+  'mch/e_coupon/gift': page({ title: '电子券赠送', texts: ['item', 'name'] }, () => import('./e-coupons/GiftPage.vue')),
+  'mch/e_coupon/center': page({ title: '领券中心', refresh: true }, () => import('./e-coupons/CentrePage.vue')),
+  'mch/e_coupon/approval': page({ title: '订单核销' }, () => import('./clerks/ApprovalPage.vue')),
+  'mch/e_coupon/approvalSuccess': page({ title: '订单核销' }, () => import('@/families/OutcomePage.vue'), {
+    outcome: writtenOff,
+  }),
+} satisfies PageTable
