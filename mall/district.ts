@@ -1,4 +1,4 @@
-import { addressInfo, district, type RegionNode } from '../src/server/district.ts'
+import { addressInfo, district, type RegionNode, type Town } from '../src/server/district.ts'
 import { answer } from './answer.ts'
 
 /** Some cities, as everywhere, have no districts. */
@@ -23,7 +23,7 @@ const REGIONS = `
 510700绵阳市 510703涪城区 510704游仙区 511100乐山市 511102市中区 511181峨眉山市
 `
 
-const regions = REGIONS.trim()
+export const regions = REGIONS.trim()
   .split(/\s+/)
   .map((text): RegionNode => {
     const id = Number(text.slice(0, 6))
@@ -36,11 +36,12 @@ answer(addressInfo, () => regions)
 
 export const regionName = (id: number | string) => regions.find(one => one.id === Number(id))?.name ?? ''
 
-answer(district.town_list, ({ district_id }) =>
+export const townsOf = (district_id: number | string): Town[] =>
   regions.some(({ id, level }) => id === Number(district_id) && level === 'district')
     ? ['城东街道', '城西街道', '新桥街道', '湖滨街道', '青山镇', '临江镇'].map((name, at) => ({
         id: Number(district_id) * 1000 + at + 1,
         name,
       }))
-    : [],
-)
+    : []
+
+answer(district.town_list, ({ district_id }) => townsOf(district_id))

@@ -11,6 +11,7 @@ import {
 import { rewardSums } from '../agents/rewards.ts'
 import { dividendSums } from '../agents/shareholders.ts'
 import { timeText } from '../account/wallet.ts'
+import { areaEarnings, areaStanding } from '../agents/areas.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { holding, movements } from '../ledger.ts'
@@ -45,7 +46,7 @@ answer(income.info, (_, { member }) => {
     distribution: programme('分销分红', total),
     agent: programme('经销商分红', agent!.total_price, takesPart),
     boss: programme('股东分红', dividends, takesPart),
-    area: programme('区域分红', '0.00'),
+    area: programme('区域分红', areaEarnings(member)),
     team_edu: programme('团队教育奖', education!.total_price, takesPart),
     merchants_bonus: programme('招商分红', bonus!.total_price, takesPart),
     course_agent: programme('课程代理', '0.00', takesPart),
@@ -256,7 +257,7 @@ answer(memberPoster.poster, async ({ id }, { member }) => {
   return { pic_url: `data:image/svg+xml,${encodeURIComponent(svg)}` }
 })
 
-answer(userAgentStatus, (_, { member }) => ({ is_area_agent: member.id === 1 ? 1 : 0, is_applying: 0 }))
+answer(userAgentStatus, (_, { member }) => areaStanding(member))
 
 /** Rewards for what a member and their team have sold: one for each of the past months. */
 const grantsOf = (member: Member) =>

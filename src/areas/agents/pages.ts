@@ -1,5 +1,6 @@
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
+import { areaPages } from './area-pages'
 import { bonusDealer, dealer, education } from './programmes/dealers'
 import { shareholder, storeShareholder } from './programmes/shareholders'
 
@@ -7,6 +8,7 @@ const programme = () => import('@/families/ProgrammePage.vue')
 const rights = () => import('@/families/RightsPage.vue')
 
 export default {
+  ...areaPages,
   'plugins/extensions/dealer/index': page({ title: '经销商中心' }, programme, dealer.centre),
   'plugins/extensions/dealer/agency': page({ title: '我的代理' }, programme, dealer.team),
   'plugins/extensions/dealer/interests/index': page({ title: '权益中心' }, rights, dealer.rights),

@@ -1,0 +1,365 @@
+import {
+  area,
+  area2,
+  type AreaAgent,
+  type AreaApplicationForm,
+  type AreaEntries,
+  type AreaRegion,
+  type AreaTree,
+  consumer_area,
+} from '../../src/server/area.ts'
+import { answer, pageOf, refuse, together } from '../answer.ts'
+import { regions, townsOf } from '../district.ts'
+import { customersOf } from '../family-tree.ts'
+import { paysIncome } from '../income.ts'
+import { type Member, memberById, regulars } from '../members.ts'
+import { allOrders, now } from '../orders.ts'
+
+/** The two programmes; their numbers for provinces, cities, districts, towns and streets. */
+const programmes = {
+  area: { levels: [4, 3, 2, 1], rates: [0.005, 0.01, 0.02, 0.03] },
+  consumption: { levels: [1, 2, 3, 4, 5], rates: [0.004, 0.008, 0.015, 0.02, 0.02] },
+}
+type Programme = keyof typeof programmes
+const OWN_LEVELS = ['省代', '市代', '区代', '镇代']
+const CONSUMER_LEVELS = ['省级代理', '市级代理', '区县代理', '乡镇代理', '街道代理']
+const KINDS = ['province', 'city', 'district', 'town', 'street'] as const
+
+interface Application {
+  id: number
+  programme: Programme
+  member: number
+  realname: string
+  mobile: string
+  /** The area with all that it lies in, from the province down. */
+  area: { id: number; name: string }[]
+  /** 1: for a province, to 5: for a street. */
+  depth: number
+  /** Unless set, the clerk is still looking at it. */
+  decision?: { status: 1 | 2; marks: string }
+  created_at: string
+  /** Milliseconds; before that nothing is decided. */
+  decided: number
+}
+
+/** How long the clerk takes. */
+const REVIEW = 8000
+
+const regionById = (id: number) =>
+  regions.find(one => one.id === id) ??
+  townsOf(Math.floor(id / 1000)).find(one => one.id === id) ??
+  refuse('请选择正确的区域')
+const parentOf = (id: number) =>
+  id > 999_999 ? Math.floor(id / 1000) : (regions.find(one => one.id === id)?.parent_id ?? 0)
+const wholeArea = (id: number): Application['area'] =>
+  id ? [...wholeArea(parentOf(id)), { id, name: regionById(id).name }] : []
+const areaText = ({ area: of }: Application) => of.map(({ name }) => name).join(' ')
+
+/** Who looked after what before today. */
+const FIRST: [member: number, region: number, status: 0 | 1 | 2, marks: string][] = [
+  [1, 330_100, 1, '资料齐全'],
+  [1, 310_000, 2, '该区域已有代理，请选择其他区域'],
+  [1, 330_200, 0, ''],
+  [2, 330_106, 1, '资料齐全'],
+  [3, 330_106_001, 1, ''],
+  [4, 330_105, 1, ''],
+  [5, 310_000, 1, ''],
+  [6, 440_000, 1, ''],
+]
+
+let count = 0
+const applications = together(() =>
+  (['area', 'consumption'] as const).flatMap(programme =>
+    FIRST.map(([id, region, status, marks], at): Application => {
+      const { nickname, mobile } = regulars[id - 1]!
+      const whole = wholeArea(region)
+      return {
+        id: ++count,
+        programme,
+        member: id,
+        realname: nickname,
+        mobile,
+        area: whole,
+        depth: whole.length,
+        decision: status ? { status, marks } : undefined,
+        created_at: now(-(60 - at) * 24 * 60),
+        decided: status ? 0 : Number.POSITIVE_INFINITY,
+      }
+    }),
+  ),
+)
+
+/** One region has one agent. */
+function decided() {
+  for (const one of applications().toReversed()) {
+    if (one.decision || one.decided > Date.now()) continue
+    const isTaken = agentsAt(one.programme, one.area.at(-1)!.id).length > 0
+    one.decision = isTaken ? { status: 2, marks: '该区域已有代理，请选择其他区域' } : { status: 1, marks: '资料齐全' }
+  }
+  return applications()
+}
+
+const isApproved = ({ decision }: Application) => decision?.status === 1
+const agentsAt = (programme: Programme, region: number) =>
+  applications().filter(one => one.programme === programme && isApproved(one) && one.area.at(-1)!.id === region)
+const applicationsOf = (member: Member, programme: Programme) =>
+  decided().filter(one => one.programme === programme && one.member === member.id)
+const agenciesOf = (member: Member, programme: Programme) => applicationsOf(member, programme).filter(isApproved)
+
+const RECEIVED = [3, 8]
+const LOST = [5, 7]
+
+/** What the orders of an area bring its agent. */
+function commissionsOf(agency: Application | undefined) {
+  if (!agency) return []
+  const { programme, depth } = agency
+  return allOrders()
+    .filter(order => order.status && order.address.startsWith(areaText(agency)))
+    .map(order => ({
+      order,
+      status: RECEIVED.includes(order.status) ? 1 : LOST.includes(order.status) ? -1 : 0,
+      amount: Math.round(Number(order.total_pay_price) * programmes[programme].rates[depth - 1]! * 100) / 100,
+    }))
+    .toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
+}
+
+type Commission = ReturnType<typeof commissionsOf>[number]
+
+const STATES: Record<number, string> = { 0: '待结算', 1: '已结算', [-1]: '已无效' }
+
+function logOf({ order, amount }: Commission) {
+  const { avatar, nickname, id } = memberById(order.buyer)
+  return {
+    id: order.id,
+    avatar_url: avatar,
+    nickname,
+    user_id: id,
+    goods_name: order.detail?.[0]?.goods_info.name ?? '',
+    order_no: order.order_no,
+    goods_price: order.total_pay_price,
+    price: amount.toFixed(2),
+  }
+}
+
+function sumsOf(agency: Application | undefined) {
+  const sum = (of: Commission[]) => of.reduce((all, { amount }) => all + amount, 0).toFixed(2)
+  const earned = commissionsOf(agency).filter(({ status }) => status >= 0)
+  const yesterday = now(-24 * 60).slice(0, 10)
+  return {
+    frozen_price: sum(earned.filter(({ status }) => !status)),
+    is_price: sum(earned.filter(({ status }) => status)),
+    yesterday_price: sum(earned.filter(({ order }) => order.created_at.startsWith(yesterday))),
+    total_price: sum(earned),
+  }
+}
+
+for (const [programme, title] of [
+  ['area', '区域代理佣金'],
+  ['consumption', '消费区域佣金'],
+] as const)
+  paysIncome({
+    title,
+    kind: `${programme}_area`,
+    due: member =>
+      agenciesOf(member, programme).flatMap(agency =>
+        commissionsOf(agency)
+          .filter(({ status }) => status === 1)
+          .map(({ order, amount }) => ({ key: `${agency.id} ${order.order_no}`, amount })),
+      ),
+  })
+
+export const areaEarnings = (member: Member) =>
+  agenciesOf(member, 'area')
+    .reduce((sum, agency) => sum + Number(sumsOf(agency).total_price), 0)
+    .toFixed(2)
+
+export const areaStanding = (member: Member) => ({
+  is_area_agent: agenciesOf(member, 'area').length ? 1 : 0,
+  is_applying: applicationsOf(member, 'area').some(({ decision }) => !decision) ? 1 : 0,
+})
+
+/** Reads an application: the ids of the area from the province down, and nothing below it. */
+function areaOf({ province_id, city_id, district_id, town_id }: AreaApplicationForm, depth: number) {
+  const ids = [province_id, city_id, district_id, town_id].map(Number)
+  const length = Math.min(depth, 4)
+  const whole = wholeArea(ids[length - 1] ?? 0)
+  if (whole.length !== length || ids.some((id, at) => id !== (whole[at]?.id ?? 0))) refuse('请选择正确的区域')
+  return whole
+}
+
+function apply(
+  programme: Programme,
+  member: Member,
+  { realname, mobile }: { realname: string; mobile: string },
+  of: Application['area'],
+  depth: number,
+) {
+  if (!realname || String(mobile).length < 11) refuse('请填写真实姓名和电话号码')
+  const same = applicationsOf(member, programme).find(one => one.area.at(-1)!.id === of.at(-1)!.id)
+  if (same && same.decision?.status !== 2) refuse(same.decision ? '您已是该区域的代理' : '您的申请正在审核中')
+  const fields = { programme, member: member.id, realname, mobile, area: of, depth }
+  applications().unshift({ id: ++count, ...fields, created_at: now(), decided: Date.now() + REVIEW })
+}
+
+for (const [programme, entries] of Object.entries({ area: area2, consumption: consumer_area }) as [
+  Programme,
+  AreaEntries,
+][]) {
+  const { levels } = programmes[programme]
+  const levelOf = (depth: number) => levels[depth - 1]!
+
+  answer(entries.index, ({ agent_id }, { member }) => {
+    const mine = agenciesOf(member, programme)
+    const agency = mine.find(({ id }) => id === Number(agent_id)) ?? mine.at(-1)
+    const all = decided().filter(one => one.programme === programme && isApproved(one))
+    const counts = KINDS.map((kind, at) => [`${kind}_agent_count`, all.filter(({ depth }) => depth === at + 1).length])
+    return {
+      info: {
+        agent_id: agency?.id ?? 0,
+        avatar_url: member.avatar,
+        nickname: member.nickname,
+        level: agency ? levelOf(agency.depth) : 0,
+        this_area: agency ? areaText(agency) : '',
+        ...sumsOf(agency),
+        ...(Object.fromEntries(counts) as Pick<AreaAgent, `${(typeof KINDS)[number]}_agent_count`>),
+      },
+    }
+  })
+  answer(entries.indexList, ({ page, limit, type, agent_id }, { member }) => {
+    const agency = agenciesOf(member, programme).find(({ id }) => id === Number(agent_id))
+    const wanted = { wait_settled: 0, settled: 1, invalid: -1 }[type]
+    const rows = commissionsOf(agency).filter(({ status }) => wanted === undefined || status === wanted)
+    return {
+      ...pageOf(
+        rows.map(row => ({
+          ...logOf(row),
+          created_at: Math.floor(new Date(`${row.order.created_at.replace(' ', 'T')}+08:00`).getTime() / 1000),
+          status: row.status,
+          price_type: 'area_commission',
+        })),
+        page,
+        limit,
+      ),
+      commission_type_name_list: { area_commission: '区域佣金' },
+    }
+  })
+  answer(entries.cityData, ({ level }) => {
+    const below = (parent: number, depth: number): AreaTree[] =>
+      depth
+        ? regions
+            .filter(({ parent_id }) => parent_id === parent)
+            .map(({ id, name }) => ({ id, name, list: below(id, depth - 1) }))
+        : []
+    return below(0, Math.min(3, Number(level)))
+  })
+  answer(entries.submit, (form, visit) => {
+    const depth = levels.indexOf(Number(form.level)) + 1 || refuse('请选择代理身份')
+    apply(programme, visit.member, form, areaOf(form, depth), depth)
+    visit.msg = '提交成功'
+    return null
+  })
+  answer(entries.applyList, ({ page }, { member }) =>
+    pageOf(
+      applicationsOf(member, programme).map(one => ({
+        id: one.id,
+        realname: one.realname,
+        address: areaText(one),
+        level: levelOf(one.depth),
+        status: one.decision?.status ?? 0,
+        marks: one.decision?.marks ?? '',
+        created_at: one.created_at,
+        agent_id: isApproved(one) ? one.id : 0,
+      })),
+      page,
+    ),
+  )
+  answer(entries.myAgent, ({ level, page, limit }, { member }) => {
+    const team = [...customersOf(member), ...customersOf(member, 2)].map(({ id }) => id)
+    const below = decided().filter(
+      one =>
+        one.programme === programme &&
+        isApproved(one) &&
+        levelOf(one.depth) === Number(level) &&
+        team.includes(one.member),
+    )
+    return pageOf(
+      below.map(one => {
+        const { id, nickname, avatar, mobile } = memberById(one.member)
+        const hidden = mobile.replace(/(\d{3})\d{4}/, '$1****')
+        return { id: one.id, avatar_url: avatar, nickname, address: areaText(one), user_id: id, mobile: hidden }
+      }),
+      page,
+      limit,
+    )
+  })
+
+  const regionRow = ({ id, name }: { id: number; name: string }): AreaRegion => {
+    const depth = wholeArea(id).length
+    return {
+      id,
+      name,
+      level: KINDS[depth - 1] as AreaRegion['level'],
+      level_number: programme === 'consumption' ? depth : undefined,
+      agent_list: agentsAt(programme, id).map(one => {
+        const { avatar, nickname } = memberById(one.member)
+        return { avatar_url: avatar, nickname }
+      }),
+    }
+  }
+  answer(entries.myArea.list, ({ parent_id }) => {
+    decided()
+    return regions.filter(one => one.parent_id === (Number(parent_id) || 0)).map(regionRow)
+  })
+  answer(entries.myArea.townList, ({ district_id }) => {
+    decided()
+    return townsOf(district_id).map(regionRow)
+  })
+}
+
+answer(consumer_area.get_level, () => CONSUMER_LEVELS.map((name, at) => ({ level: at + 1, name })))
+
+const agreement = [
+  '一、区域代理按所代理区域内已付款订单的金额获得佣金，买家确认收货后结算。',
+  '二、一个区域只有一位代理，申请以平台审核结果为准。',
+  '三、代理应当为区域内的会员提供咨询和售后协助，不得收取额外费用。',
+].join('\n')
+
+answer(area.info, (_, { member }) => {
+  const agency = agenciesOf(member, 'area').at(-1)
+  if (!agency) {
+    const last = applicationsOf(member, 'area')[0]
+    const status = last?.decision?.status ?? 0
+    const may = { protocol: agreement, is_apply: last && !status ? 0 : 1, status, reason: last?.decision?.marks }
+    refuse(may.is_apply ? '您还不是区域代理' : '您的申请正在审核中', 1, may)
+  }
+  return {
+    avatar_url: member.avatar,
+    nickname: member.nickname,
+    user_id: member.id,
+    level_name: OWN_LEVELS[agency.depth - 1]!,
+    is_area: 1,
+    ...sumsOf(agency),
+  }
+})
+answer(area.log_list, ({ page, status }, { member }) => {
+  const wanted = [undefined, 0, 1, -1][Number(status)]
+  const rows = commissionsOf(agenciesOf(member, 'area').at(-1)).filter(
+    one => wanted === undefined || one.status === wanted,
+  )
+  return pageOf(
+    rows.map(row => ({ ...logOf(row), created_at: row.order.created_at, status: STATES[row.status]! })),
+    page,
+  )
+})
+answer(area.apply, ({ address, ...person }, visit) => {
+  const names = address.split(' ')
+  const whole = names.reduce<Application['area']>((above, name) => {
+    const parent = above.at(-1)?.id ?? 0
+    const inside = above.length < 3 ? regions.filter(one => one.parent_id === parent) : townsOf(parent)
+    return [...above, inside.find(one => one.name === name) ?? refuse('请选择正确的区域')]
+  }, [])
+  if (whole.length !== 4) refuse('请选择正确的区域')
+  apply('area', visit.member, person, whole, 4)
+  visit.msg = '提交成功'
+  return null
+})

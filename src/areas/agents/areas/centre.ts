@@ -1,0 +1,88 @@
+import type { Programme } from '@/families/ProgrammePage.vue'
+import { get } from '@/session/request'
+import { asRows } from '@/shared/requests/as-rows'
+import { captionsOf } from '@/shared/texts/captions'
+import { dateFormat } from '@/shared/texts/time'
+import { type AreaSet, levelName } from './area-sets'
+
+const words = captionsOf('area')
+const STATES: Record<string, string> = { 0: '未完成', 1: '已完成', '-1': '无效' }
+
+/** What an agent earns with their area. */
+export const centreOf = ({ api, levels, pages }: AreaSet): Programme => ({
+  title: () => words.caption('area_name', '区域代理中心'),
+  empty: '暂无记录',
+  async load({ agent_id = '' }) {
+    const { caption, unit } = words
+    // Without its names of levels the centre still tells what was earned.
+    const [{ info }, names] = await Promise.all([get(api.index, { agent_id }), levels().catch(() => [])])
+    const logs = [
+      ['全部', 'all'],
+      [caption('waiting_settlement', '待结算'), 'wait_settled'],
+      [caption('settle_accounts', '已结算'), 'settled'],
+      [caption('invalid', '已无效'), 'invalid'],
+    ] as const
+    return {
+      person: {
+        name: info.nickname,
+        picture: info.avatar_url,
+        facts: [
+          `${caption('area', '区域')}: ${info.this_area || '暂无'}`,
+          `${caption('my_agent', '代理身份')}: ${levelName(names, info.level)}`,
+        ],
+      },
+      figures: [
+        { name: caption('waiting_settlement', '未结算'), value: `${info.frozen_price}${unit}` },
+        { name: caption('settle_accounts', '已结算'), value: `${info.is_price}${unit}` },
+        { name: caption('yesterday_earnings', '昨日收益'), value: `${info.yesterday_price}${unit}` },
+        { name: caption('total_revenue', '总收益'), value: `${info.total_price}${unit}` },
+      ],
+      links: [
+        { name: caption('my_area', '我的区域'), icon: 'order', to: pages.records },
+        { name: caption('regional_agent', '代理区域'), icon: 'place', to: pages.regions },
+        { name: caption('my_agent', '我的代理'), icon: 'user', to: pages.agents },
+      ],
+      tabs: logs.map(([name, type]) => ({
+        name,
+        async ask(page) {
+          const reply = await get(api.indexList, { page, limit: 10, type, agent_id: info.agent_id })
+          return asRows(reply, log => ({
+            name: log.nickname,
+            picture: log.avatar_url,
+            id: log.user_id,
+            time: dateFormat(log.created_at, 'yyyy年MM月dd日 hh:mm:ss'),
+            status: STATES[log.status],
+            lines: [
+              ['商品名称', log.goods_name],
+              ['订单编号', log.order_no],
+              ['商品金额', `${log.goods_price}${unit}`],
+              [reply.commission_type_name_list?.[log.price_type] ?? '未知', `${log.price}${unit}`],
+            ] as const,
+          }))
+        },
+      })),
+    }
+  },
+})
+
+/** The agents below a member, by their identity. */
+export const agentsOf = ({ api, levels }: AreaSet): Programme => ({
+  title: () => '我的代理',
+  load: async () => ({
+    tabs: (await levels()).map(({ name, level }) => ({
+      name,
+      async ask(page) {
+        const reply = await get(api.myAgent, { level, page, limit: 15 })
+        return asRows(reply, agent => ({
+          name: agent.nickname,
+          picture: agent.avatar_url,
+          id: agent.user_id,
+          lines: [
+            ['代理区域', agent.address],
+            ['手机号', agent.mobile],
+          ] as const,
+        }))
+      },
+    })),
+  }),
+})

@@ -1,0 +1,153 @@
+import { endpoint, type PageOf } from './endpoint'
+
+type Amount = number | string
+
+/** How a member stands as an agent for an area; whoever is none has no area and no level. */
+export interface AreaAgent {
+  agent_id: number
+  avatar_url: string
+  nickname: string
+  level: number
+  this_area: string
+  frozen_price: Amount
+  is_price: Amount
+  yesterday_price: Amount
+  total_price: Amount
+  /** How many agents of each kind there are. */
+  province_agent_count: number
+  city_agent_count: number
+  district_agent_count: number
+  town_agent_count: number
+  street_agent_count?: number
+}
+
+export interface AreaCommission {
+  id?: number
+  avatar_url: string
+  nickname: string
+  user_id: number
+  /** Unix time in seconds. */
+  created_at: number
+  /** 0: under way; 1: done; -1: came to nothing. */
+  status: number
+  goods_name: string
+  order_no: string
+  goods_price: Amount
+  price: Amount
+  /** Key of its caption in `commission_type_name_list`. */
+  price_type: string
+}
+
+/** A region with those who look after it. */
+export interface AreaRegion {
+  id: number
+  name: string
+  level: 'province' | 'city' | 'district' | 'town'
+  /** 1 for a province to 5 for a street; only one of the two programmes says it. */
+  level_number?: number
+  agent_list?: { avatar_url: string; nickname: string }[]
+}
+
+export interface AreaTree {
+  id: number
+  name: string
+  list?: AreaTree[]
+}
+
+export interface AreaApplicationForm {
+  realname: string
+  mobile: string
+  level: number
+  province_id: number
+  /** From here down 0 where the area doesn't go so deep. */
+  city_id: number
+  district_id: number
+  town_id: number
+  marks: string
+}
+
+export interface AreaApplication {
+  id?: number
+  realname: string
+  address: string
+  level: number
+  /** 0: in review; 1: approved; 2: refused. */
+  status: number
+  /** What the reviewer says. */
+  marks: string
+  created_at: string
+  agent_id: number
+}
+
+export interface AreaAgentBelow {
+  id?: number
+  avatar_url: string
+  nickname: string
+  address: string
+  user_id: number
+  mobile: string
+}
+
+/** Two programmes speak the same language. */
+const entriesOf = (plugin: string) => {
+  const path = (entry: string) => `plugin/${plugin}/api/${entry}`
+  return {
+    index: endpoint<{ agent_id?: number | string }, { info: AreaAgent }>(path('area/center')),
+    indexList: endpoint<
+      { page: number; limit: number; type: string; agent_id: number },
+      PageOf<AreaCommission> & { commission_type_name_list?: Record<string, string> }
+    >(path('area/log')),
+    /** `level` says how deep the regions go. */
+    cityData: endpoint<{ level: number }, AreaTree[]>(path('district/get-list')),
+    submit: endpoint<AreaApplicationForm, null>(path('apply/submit')),
+    applyList: endpoint<{ page: number }, PageOf<AreaApplication>>(path('apply/get-list')),
+    myAgent: endpoint<{ level: number; page: number; limit: number }, PageOf<AreaAgentBelow>>(
+      path('agent/get-children-agent-list'),
+    ),
+    myArea: {
+      list: endpoint<{ parent_id: number | string }, AreaRegion[]>(path('district/get-list-by-parent-id')),
+      townList: endpoint<{ district_id: number }, AreaRegion[]>(path('district/get-town-list')),
+    },
+  }
+}
+export type AreaEntries = ReturnType<typeof entriesOf>
+
+export const area2 = entriesOf('area')
+export const consumer_area = {
+  ...entriesOf('consumption_area'),
+  get_level: endpoint<void, { level: number; name: string }[]>('plugin/consumption_area/api/apply/get-level'),
+}
+
+/** What a member who is no agent is told by the older entries, with the code 1. */
+export interface OlderAreaState {
+  protocol?: string
+  /** 1: they may apply. */
+  is_apply?: Amount
+  /** 2: the last application was refused. */
+  status?: Amount
+  reason?: string
+}
+
+export interface OlderAreaAgent {
+  avatar_url: string
+  nickname: string
+  user_id: number
+  level_name: string
+  is_area: Amount
+  frozen_price: Amount
+  is_price: Amount
+  yesterday_price: Amount
+  total_price: Amount
+}
+
+export interface OlderAreaCommission extends Omit<AreaCommission, 'created_at' | 'status' | 'price_type'> {
+  created_at: string
+  status: string
+}
+
+export const area = {
+  info: endpoint<void, OlderAreaAgent>('plugin/area/api/area/info'),
+  /** `status` 0: all; 1: waiting; 2: settled; 3: came to nothing. */
+  log_list: endpoint<{ page: number; status: number }, PageOf<OlderAreaCommission>>('plugin/area/api/area/log-list'),
+  apply: endpoint<{ realname: string; mobile: string; address: string }, null>('plugin/area/api/area/apply'),
+}

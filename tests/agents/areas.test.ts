@@ -1,0 +1,86 @@
+import { expect, it, vi } from 'vitest'
+import { area2, consumer_area } from '../../src/server/area'
+import { open, type Phone } from '../phone'
+
+const newcomer = '13800000008'
+
+async function chooseIdentity(phone: Phone, name: string) {
+  await phone.tap('代理身份')
+  await phone.tap(name)
+}
+async function chooseRegion(phone: Phone) {
+  await phone.tap('申请区域')
+  await phone.sees('北京市')
+  await phone.tap('确定')
+}
+
+it.each([
+  ['plugins/extensions/area2', area2, '镇代', '市代', 3],
+  ['protect/consumer/area2', consumer_area, '乡镇代理', '市级代理', 2],
+] as const)('sends the ids of the chosen area alone: %s', async (folder, api, town, city, level) => {
+  const phone = await open(`${folder}/applicationForAgency/applicationForAgency`, { as: newcomer })
+  await phone.type('请输入真实姓名', ' 顾南 ')
+  await phone.type('请输入电话号码', newcomer)
+  await chooseIdentity(phone, town)
+  await chooseRegion(phone)
+  await phone.tap('提交')
+  await phone.sees('请选择镇/街道')
+  await phone.tap('镇/街道')
+  await phone.sees('湖滨街道')
+  await phone.tap('确定')
+
+  await chooseIdentity(phone, city)
+  await phone.tap('提交')
+  await phone.sees('请选择代理区域')
+  await chooseRegion(phone)
+  await phone.tap('提交')
+  await phone.sees('已提交审核，请等待平台审核')
+  expect(phone.asked(api.submit)).toEqual([
+    {
+      realname: '顾南',
+      mobile: newcomer,
+      level,
+      province_id: 110_000,
+      city_id: 110_100,
+      district_id: 0,
+      town_id: 0,
+      marks: '',
+    },
+  ])
+
+  await phone.tap('返回')
+  await phone.sees('审核中')
+  const now = Date.now()
+  vi.spyOn(Date, 'now').mockReturnValue(now + 60_000)
+  const later = await open(`${folder}/auditList/auditList`, { as: newcomer })
+  await later.tap('查看')
+  await later.sees('区域: 北京市 北京市')
+})
+
+const identity = () =>
+  document.querySelector<HTMLInputElement>('.page-frame:not(.covered) [placeholder=请选择代理身份]')?.value
+
+it('shows the way to the regions that stand there, also when others were refused', async () => {
+  const steps = () => [...document.querySelectorAll('[aria-label=当前位置] button')].map(step => step.textContent)
+  const phone = await open('plugins/extensions/area2/myArea/myArea')
+  await phone.tap('浙江省')
+  await phone.sees('杭州市')
+  phone.offline = true
+  await phone.tap('杭州市')
+  await phone.sees('未能更新')
+  expect(steps()).toEqual(['全国', '浙江省'])
+  phone.offline = false
+  await phone.tap('点击重试')
+  await phone.tap('西湖区')
+  await phone.sees('城东街道')
+  expect(steps()).toEqual(['全国', '浙江省', '杭州市', '西湖区'])
+  await phone.tap('申请代理')
+  await vi.waitFor(() => expect(identity()).toBe('镇代'))
+})
+
+it('tells who was refused why, and takes them back to the form', async () => {
+  const phone = await open('protect/consumer/area2/auditList/auditList')
+  await phone.sees('该区域已有代理')
+  await phone.tap('重新申请')
+  await vi.waitFor(() => expect(identity()).toBe('省级代理'))
+})
