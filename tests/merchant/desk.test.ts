@@ -1,0 +1,204 @@
+import { expect, it, vi } from 'vitest'
+import { findGoods } from '../../mall/goods'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { merchants } from '../../mall/merchants'
+import { claims } from '../../mall/shopping/refunds'
+import { desk } from '../../src/server/merchant'
+import { order } from '../../src/server/order'
+import { knownUser } from '../../src/session/profile'
+import { session } from '../../src/session/session'
+import { push } from '../../src/shell/stack'
+import { lineId, orderId } from '../orders'
+import { open } from '../phone'
+
+const shop = merchants[0]!
+const OFFICE = 'mch/merchant/business'
+
+it('opens the desk with its own login, and closes it with whoever leaves the phone', async () => {
+  const phone = await open(`${OFFICE}/index`)
+  await phone.sees('商家登录')
+  expect(phone.asked(desk.manageIndex)).toEqual([])
+  await phone.type('请输入您的账号', '13800000001')
+  await phone.type('请输入您的密码', 'wrong')
+  await phone.tap('登录')
+  await phone.sees('账号或密码错误')
+  await phone.type('请输入您的密码', '123456')
+  await phone.tap('登录')
+  await phone.sees('今日付款金额 (元)')
+  expect(phone.asked(desk.manageIndex)).toEqual([{ mch_id: shop.id }])
+
+  await knownUser()
+  await push('pages/public/login')
+  await phone.tap('密码登录')
+  await phone.type('请输入您的手机号', '13800000002')
+  await phone.type('请输入账号密码', '123456')
+  await phone.tap('阅读并同意')
+  await phone.tap('登录')
+  await vi.waitFor(() => expect([session.adminToken.get(), session.mchId.get()]).toEqual([undefined, undefined]))
+})
+
+it.each([
+  ['a question', 'balance', undefined],
+  ['a change', 'goodAdmin', '下架'],
+  ['a deal', `sendGood?id=${orderId('13800000001', 3)}`, '确认提交'],
+])('ends an expired login everywhere, here with %s', async (_, page, tap) => {
+  const phone = await open(`${OFFICE}/${page}`, { desk: shop })
+  await phone.rests()
+  // Somebody has thrown the token away at the mall.
+  session.adminToken.set('gone')
+  if (!tap) await push(`${OFFICE}/balanceRecord`)
+  else {
+    if (page.startsWith('send')) await phone.tap('无需物流')
+    await phone.tap(tap)
+  }
+  await phone.sees('登录过期,请重新登录')
+  await phone.sees('还没有商家账户？')
+  expect([session.adminToken.get(), session.mchId.get()]).toEqual([undefined, undefined])
+})
+
+it('sees an order through with its buyer: sent, asked back, returned, and paid back once', async () => {
+  const buyer = findMember('13800000004')!
+  const [id, line] = [orderId(buyer.mobile, 3), lineId(buyer.mobile, 3)]
+  let phone = await open(`${OFFICE}/orderDetail?id=${id}`, { desk: shop })
+  await phone.tap('发货')
+  await phone.tap('确认提交')
+  await phone.sees('请选择快递公司')
+  await phone.tap('快递公司')
+  await phone.tap('云雀快运')
+  await phone.type('快递单号', 'YQ20261223')
+  await phone.tap('确认提交')
+  await phone.sees('发货成功')
+  await phone.sees(/已发货.*云雀快运 .*YQ20261223/s)
+
+  phone = await open(`pages/order/refund/type?id=${line}`, { as: buyer.mobile })
+  const wish = { order_detail_id: line, type: '1', is_receipt: 1, reason: '质量问题', refund_price: '39.00' }
+  const headers = { 'x-access-token': session.token.get() }
+  const ask = (path: string, body: object) =>
+    fetch(`/mall/${path}`, { method: 'POST', headers: headers as never, body: JSON.stringify(body) })
+  await ask(order.refundSubmit.path, { ...wish, refund_type: 0, remark: '', pic_list: [] })
+  const [claim] = claims(shop)
+
+  phone = await open(`${OFFICE}/refundDetail?id=${claim!.id}`, { desk: shop })
+  await phone.tap('同意')
+  await phone.tap(/退货组/)
+  await phone.sees('售后详情')
+  expect(phone.asked(desk.refundHandle)).toEqual([])
+  await phone.tap('同意')
+  await phone.sees('待买家发货')
+  await ask(order.refundSend.path, { id: claim!.id, express: '云雀快运', express_no: 'YQ20261224' })
+
+  const before = [buyer, shop].map(who => holding(who, 'balance'))
+  phone = await open(`${OFFICE}/refundDetail?id=${claim!.id}`, { desk: shop })
+  await phone.tap('确认收货')
+  // The second half of a double tap finds another button in its place.
+  await phone.tap('确认打款')
+  await phone.rests()
+  expect(phone.asked(desk.refundHandle)).toHaveLength(1)
+  expect(claim!.done.paid).toBeUndefined()
+
+  await new Promise(done => setTimeout(done, 700))
+  phone.deaf = true
+  await phone.tap('确认打款')
+  await phone.sees('没有收到结果，可能已经成功')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('已完成')
+  expect(phone.text()).not.toContain('确认打款')
+  expect([buyer, shop].map(who => holding(who, 'balance'))).toEqual([before[0]! + 39, before[1]! - 39])
+})
+
+it('sends the prices and stocks that differ, and nothing that was typed back', async () => {
+  const [first, second] = findGoods(17).skus
+  const phone = await open(`${OFFICE}/addStock?id=17`, { desk: shop })
+  await phone.type('焦糖 价格(元)', '15')
+  await phone.type('焦糖 价格(元)', '559.00')
+  await phone.tap('确认提交')
+  await phone.sees('您没有修改任何内容哦~')
+  await phone.type('酒红 库存', '5')
+  await phone.type('酒红 价格(元)', '-1')
+  await phone.tap('确认提交')
+  await phone.sees('请输入正确的价格')
+  await phone.type('酒红 价格(元)', '499')
+  await phone.tap('确认提交')
+  await phone.sees('更新成功')
+  expect(JSON.parse(phone.asked(desk.attrSave).at(-1)!.attr_data)).toEqual([
+    { id: second!.id, stock: '5', price: '499' },
+  ])
+  expect([first!.price, second!.price, second!.stock]).toEqual(['559.00', '499.00', 5])
+})
+
+it('takes goods off the shelf for everybody', async () => {
+  const phone = await open(`${OFFICE}/goodAdmin`, { desk: shop })
+  await phone.tap('下架')
+  await phone.sees('下架成功')
+  await phone.misses('尖头细跟单鞋')
+  await phone.tap('下架中')
+  await phone.sees('尖头细跟单鞋')
+  const shopper = await open('pages/goods/detail?proId=15')
+  await shopper.sees('商品已下架')
+})
+
+it('keeps what the settings say: an open shop stays open, and its service number is its own', async () => {
+  const phone = await open(`${OFFICE}/storeAdmin`, { desk: shop, manner: 'texts' })
+  await phone.type('请输入店铺名称', '朵拉米新馆')
+  await phone.tap('确认提交')
+  await phone.sees('更新店铺信息成功')
+  expect(phone.asked(desk.mchEdit)).toMatchObject([{ status: 1, service_mobile: '0571-88001001', mch_id: shop.id }])
+  expect([shop.name, shop.isOpen]).toEqual(['朵拉米新馆', true])
+  expect(phone.text()).not.toContain('********')
+})
+
+it('makes a merchant of a member whose application is complete', async () => {
+  const phone = await open(`${OFFICE}/apply`, { as: '13800000006' })
+  for (const [field, text] of [
+    ['请输入联系人名称', '何景行'],
+    ['请输入联系人电话', '13800000006'],
+    ['请输入微信号', 'he'],
+    ['请输入您的用户名', 'hejing'],
+    ['请输入您的密码', 'secret1'],
+    ['请输入店铺名称', '景行书局'],
+  ] as const)
+    await phone.type(field, text)
+  await phone.tap('确认提交')
+  await phone.sees('请选择省市区')
+  await phone.tap('所在地区')
+  await phone.tap('确定')
+  await phone.type('请输入详细地址', '1 号')
+  await phone.type('请输入服务电话号码', '010')
+  await phone.tap('确认提交')
+  await phone.sees('请上传营业执照')
+  await phone.tap('添加图片')
+  const field = document.querySelector<HTMLInputElement>('input[type=file]')!
+  await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
+  await phone.rests()
+  await phone.tap('确认提交')
+  await phone.sees('请先同意协议')
+  await phone.tap('我已阅读并同意')
+  await phone.tap('确认提交')
+  await phone.sees('提交成功')
+
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
+  const later = await open(`${OFFICE}/apply`, { as: '13800000006' })
+  await later.sees('审核通过')
+  expect(later.text()).not.toContain('secret1')
+  await push(`${OFFICE}/login`)
+  await later.type('请输入您的账号', 'hejing')
+  await later.type('请输入您的密码', 'secret1')
+  await later.tap('登录')
+  await later.sees('今日付款金额 (元)')
+})
+
+it('takes earnings out with the payment password', async () => {
+  const before = holding(shop, 'balance')
+  const phone = await open(`${OFFICE}/cash`, { desk: shop })
+  await phone.type(/最高可提现/, '100')
+  await phone.type('点我输入支付宝真实姓名', '林小满')
+  await phone.type('点我输入支付宝账号', 'lin')
+  await phone.tap('确认提现')
+  for (const digit of '123456') await phone.tap(digit)
+  await phone.sees('提交成功')
+  expect(holding(shop, 'balance')).toBe(before - 100)
+  await push(`${OFFICE}/cashRecord`)
+  await phone.sees(/支付宝提现.*-100\.00.*待处理/s)
+})
