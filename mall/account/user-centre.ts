@@ -33,7 +33,7 @@ const services = [
   entry('在线客服', 'service', '/pages/customerService/customerService'),
   entry('会员中心', 'crown', '/pages/user/vipCenter'),
   entry('推广中心', 'promote', '/plugins/extensions/index'),
-  entry('商家中心', 'merchant', '/mch/merchant/business/login'),
+  entry('商家中心', 'merchant', '/mch/merchant/business/index'),
   entry('经销代理', 'dealer', '/plugins/extensions/dealer/index'),
   entry('云仓', 'cloud', '/plugins/extensions/cloudInventory/index'),
   entry('拼团订单', 'group', '/mch/group-buy/orderList'),
