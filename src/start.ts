@@ -1,6 +1,5 @@
 import { createApp } from 'vue'
 import { page as homePage } from '@/areas/home/home-page'
-import { isPidToLogin } from '@/session/login-prompt'
 import { index } from '@/server/mall'
 import { request } from '@/session/request'
 import { watchMember } from '@/session/member'
@@ -25,7 +24,7 @@ function launch() {
 
 /** What can wait until the first page is seen. */
 export function startServices() {
-  isPidToLogin()
+  void import('@/session/login-prompt').then(({ isPidToLogin }) => isPidToLogin())
   void import('@/session/announcements').then(({ broadcast }) => broadcast())
   void import('@/session/update').then(({ appUpdate }) => appUpdate())
 }

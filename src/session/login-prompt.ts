@@ -1,7 +1,6 @@
 import { noteChange } from '@/shell/changes'
 import { confirm, toast } from '@/shell/feedback'
 import { addressOf, back, type OpenPage, push, replace, stack, steps, topPage } from '@/shell/stack'
-import { expire } from './member'
 import { isId, session } from './session'
 
 const LOGIN = 'pages/public/login'
@@ -22,9 +21,8 @@ function keepWayBack(page: OpenPage) {
   else session.shareUrl.set(addressOf(page))
 }
 
-/** The server wants a login for what `page` asked: forget the old one and offer the login page, once a page. */
+/** The server wants a login for what `page` asked: offer the login page, once a page. */
 export async function askForLogin(page: OpenPage) {
-  expire()
   if (isShareLoginMandatory() && session.pid.get()) return void isPidToLogin()
   // A page that is covered by now asks again when it is shown.
   if (asked.has(page) || page.path === LOGIN || topPage() !== page) return

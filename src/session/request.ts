@@ -2,8 +2,7 @@ import { showLoading, toast } from '@/shell/feedback'
 import { mayChange, noteChange } from '@/shell/changes'
 import { topPage } from '@/shell/stack'
 import type { Endpoint } from '@/server/endpoint'
-import { askForDeskLogin, askForLogin, askForPhone } from './login-prompt'
-import { rememberMember } from './member'
+import { expire, rememberMember } from './member'
 import { isId, isLogin, session } from './session'
 import { apiRoot } from '@/settings'
 import type { Upload } from '@/server/upload'
@@ -140,6 +139,9 @@ async function send<Reply>(address: string, init: RequestInit, quiet = false): P
   return envelope
 }
 
+// Home needs none of it: it is here a second after the start.
+const prompts = () => import('./login-prompt')
+
 /** Sends one request and resolves with the whole envelope, whatever its code. */
 export async function request<Ask, Reply>(
   method: Method,
@@ -169,10 +171,11 @@ export async function request<Ask, Reply>(
     if (reply.code === -1) {
       // That no was for an older login: the newer one may.
       if (isLogin() && token !== session.token.get()) return await request(method, to, ask, options)
-      void askForLogin(page)
-    } else if (reply.code === 2) askForPhone(page, changes)
+      expire()
+      void prompts().then(({ askForLogin }) => askForLogin(page))
+    } else if (reply.code === 2) void prompts().then(({ askForPhone }) => askForPhone(page, changes))
     else if (reply.code === -3) {
-      void askForDeskLogin(page)
+      void prompts().then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
     }
     return reply
