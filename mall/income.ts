@@ -1,5 +1,5 @@
 import { perMember } from './answer.ts'
-import { move } from './ledger.ts'
+import { type Account, move } from './ledger.ts'
 import type { Member } from './members.ts'
 
 export interface Due {
@@ -9,6 +9,8 @@ export interface Due {
 }
 
 interface Payer {
+  /** Unless it is money. */
+  account?: Account
   title: string
   kind: string
   due: (member: Member) => Due[]
@@ -22,10 +24,10 @@ export const paysIncome = (payer: Payer) => void payers.push(payer)
 
 /** Everything that has become due since the last look is paid into the member's income, a sum for each programme. */
 export function collectIncome(member: Member) {
-  for (const { title, kind, due } of payers) {
+  for (const { account = 'income', title, kind, due } of payers) {
     const fresh = due(member).filter(({ key }) => !paid(member).has(`${kind} ${key}`))
     for (const { key } of fresh) paid(member).add(`${kind} ${key}`)
     const amount = fresh.reduce((sum, one) => sum + one.amount, 0)
-    if (amount) move(member, 'income', amount, title, kind)
+    if (amount) move(member, account, amount, title, kind)
   }
 }

@@ -20,11 +20,13 @@ function infoOf(member: Member, programme: ProgrammeKey) {
   }
 }
 
-for (const [programme, entries] of Object.entries({
-  agent,
-  merchants_bonus: bonusAgent,
-  team_edu,
-} satisfies Record<ProgrammeKey, DealerEntries>) as [ProgrammeKey, DealerEntries][]) {
+const dealing: [ProgrammeKey, DealerEntries][] = [
+  ['agent', agent],
+  ['merchants_bonus', bonusAgent],
+  ['team_edu', team_edu],
+]
+
+for (const [programme, entries] of dealing) {
   answer(entries.info, (_, { member }) => infoOf(member, programme))
   answer(entries.log_list, ({ type, page, limit }, { member }) =>
     pageOf(

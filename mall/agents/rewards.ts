@@ -20,6 +20,7 @@ export const programmes = {
     kinds: { 0: share(1, 0.02), 1: share(2, 0.01), 2: share(2, 0.005), 7: share(1, 0.015) },
   },
   team_edu: { name: '团队教育奖', kinds: { 0: share(1, 0.01), 1: share(2, 0.005) } },
+  wisdom: { name: '智赋分销', kinds: { 1: share(1, 0.02), 2: share(2, 0.01) } },
 } satisfies Record<string, { name: string; kinds: Record<number, Kind> }>
 export type ProgrammeKey = keyof typeof programmes
 

@@ -5,7 +5,7 @@ import { type Member, members } from '../members.ts'
 import { orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
-const spent = (member: Member) =>
+export const spent = (member: Member) =>
   orders(member).reduce(
     (sum, { status, total_pay_price }) => sum + (status && status !== 5 ? Number(total_pay_price) : 0),
     0,

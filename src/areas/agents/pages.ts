@@ -3,6 +3,7 @@ import type { PageTable } from '@/shell/stack'
 import { areaPages } from './area-pages'
 import { bonusDealer, dealer, education } from './programmes/dealers'
 import { shareholder, storeShareholder } from './programmes/shareholders'
+import { exchanges, income, points, promotion, purchases } from './scores/logs'
 
 const programme = () => import('@/families/ProgrammePage.vue')
 const rights = () => import('@/families/RightsPage.vue')
@@ -24,4 +25,11 @@ export default {
   'plugins2/merchants-bonus/partner/index': page({ title: '门店股东分红' }, programme, storeShareholder.centre),
   'plugins2/merchants-bonus/partner/agency': page({ title: '我的团队' }, programme, storeShareholder.team),
   'plugins2/merchants-bonus/partner/interests': page({ title: '权益中心' }, rights, storeShareholder.rights),
+  'mch/pro_wisdom/index': page({ title: '智赋分销' }, () => import('./scores/ScoreCentrePage.vue')),
+  'mch/pro_wisdom/change_level/index': page({ title: '兑换等级' }, () => import('./scores/LevelPage.vue')),
+  'mch/pro_wisdom/record/index': page({ title: '兑换记录' }, programme, exchanges),
+  'mch/pro_wisdom/score/index': page({ title: '自购分值记录' }, programme, purchases),
+  'mch/pro_wisdom/integral/index': page({ title: '积分记录' }, programme, points),
+  'mch/pro_wisdom/myIncome/index': page({ title: '我的收益' }, programme, income),
+  'mch/pro_wisdom/promote/index': page({ title: '推广统计' }, programme, promotion),
 } satisfies PageTable

@@ -1,0 +1,132 @@
+import { wisdom_distribution } from '../../src/server/wisdom.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { spent } from '../distribution/customers.ts'
+import { customersOf } from '../family-tree.ts'
+import { collectIncome, paysIncome } from '../income.ts'
+import { type Member, regulars } from '../members.ts'
+import { now, orders } from '../orders.ts'
+import { rewards } from './rewards.ts'
+import { teamMember, teamOf } from './team.ts'
+
+const levels = [
+  { id: 1, name: 'LV1', upgrade_score_val: 50 },
+  { id: 2, name: 'LV2', upgrade_score_val: 120 },
+  { id: 3, name: 'LV3', upgrade_score_val: 300 },
+]
+
+/** A point of score for every yuan, once the goods are there. */
+const purchases = (member: Member) =>
+  orders(member)
+    .filter(({ status }) => status === 3 || status === 8)
+    .map(({ id, total_pay_price, order_no, created_at }) => ({
+      id,
+      money: total_pay_price,
+      score_val: Math.floor(Number(total_pay_price)),
+      order_no,
+      created_at,
+    }))
+    .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
+
+const exchanges = perMember(member =>
+  member === regulars[0] ? [{ id: 1, exchange_level: 1, score_val: 50, created_at: now(-40 * 24 * 60) }] : [],
+)
+const scoreOf = (member: Member) =>
+  [purchases(member), exchanges(member)]
+    .map(rows => rows.reduce((sum, { score_val }) => sum + score_val, 0))
+    .reduce((earned, given) => earned - given)
+
+const levelOf = (member: Member) =>
+  exchanges(member).find(({ created_at }) => created_at.startsWith(now().slice(0, 7)))?.exchange_level ?? 0
+
+/** What friends' purchases have brought, a row for each day; points come with the money. */
+function settlements(member: Member) {
+  const all = ([1, 2] as const).flatMap(level =>
+    rewards(member, 'wisdom', level)
+      .filter(({ isSettled }) => isSettled)
+      .map(({ order, amount }) => ({ level, amount, day: order.created_at.slice(0, 10) })),
+  )
+  return [...new Set(all.map(({ day }) => day))]
+    .toSorted()
+    .reverse()
+    .map(day => {
+      const of = (level: 1 | 2) =>
+        all.reduce((sum, one) => sum + (one.day === day && one.level === level ? one.amount : 0), 0)
+      return { day, direct: of(1), indirect: of(2), points: Math.ceil(of(1) + of(2)) }
+    })
+}
+paysIncome({
+  account: 'score',
+  title: '智赋分销奖励',
+  kind: 'reward',
+  due: member => settlements(member).map(({ day, points }) => ({ key: `wisdom ${day}`, amount: points })),
+})
+
+answer(wisdom_distribution.info, (_, { member }) => {
+  collectIncome(member)
+  const settled = settlements(member)
+  const total = (of: (row: (typeof settled)[number]) => number) =>
+    Math.round(settled.reduce((sum, row) => sum + of(row), 0) * 100) / 100
+  return {
+    info: {
+      user_id: member.id,
+      nickname: member.nickname,
+      avatar_url: member.avatar,
+      level: levelOf(member),
+      usable_score_val: scoreOf(member),
+      total_childs: teamOf(member).length,
+      total_direct_childs: customersOf(member).length,
+      total_indirect_childs: customersOf(member, 2).length,
+      total_price: total(({ direct, indirect }) => direct + indirect),
+      total_direct_price: total(({ direct }) => direct),
+      total_indirect_price: total(({ indirect }) => indirect),
+      total_exchange: exchanges(member).length,
+      total_consume: purchases(member).reduce((sum, { money }) => sum + Number(money), 0),
+      reward_score: total(({ points }) => points),
+    },
+    setting: { app_share_title: '购物得分值，分值换等级' },
+  }
+})
+
+const offers = (member: Member) => levels.filter(({ upgrade_score_val }) => upgrade_score_val <= scoreOf(member))
+
+answer(wisdom_distribution.to_exchange, (_, { member }) => {
+  const level_list = offers(member)
+  const highest = level_list.at(-1)
+  return { highest_level: highest?.id ?? 0, highest_score_val: highest?.upgrade_score_val ?? 0, level_list }
+})
+answer(wisdom_distribution.do_exchange, ({ id }, visit) => {
+  const { member } = visit
+  if (!id) refuse('请选择您要转换的等级')
+  if (levelOf(member)) refuse('您本月已兑换过等级')
+  const level = offers(member).find(one => one.id === Number(id)) ?? refuse('您的分值不足')
+  exchanges(member).unshift({
+    id: exchanges(member).length + 1,
+    exchange_level: level.id,
+    score_val: level.upgrade_score_val,
+    created_at: now(),
+  })
+  visit.msg = '兑换成功'
+  return null
+})
+
+answer(wisdom_distribution.exchange_log_list, ({ page }, { member }) => pageOf(exchanges(member), page))
+answer(wisdom_distribution.buy_log_list, ({ page }, { member }) => pageOf(purchases(member), page))
+answer(wisdom_distribution.commission_log_list, ({ page, flag }, { member }) =>
+  pageOf(
+    settlements(member)
+      .filter(({ direct, indirect }) => (Number(flag) === 1 ? direct : Number(flag) === 2 ? indirect : true))
+      .map(({ day, direct, indirect, points }) => ({
+        total_direct_price: direct.toFixed(2),
+        total_indirect_price: indirect.toFixed(2),
+        reward_score: points,
+        created_at: `${day} 23:00:00`,
+      })),
+    page,
+  ),
+)
+answer(wisdom_distribution.spread_list, ({ page, flag }, { member }) =>
+  pageOf(
+    customersOf(member, Number(flag) === 2 ? 2 : 1).map(one => teamMember(one, spent(one).toFixed(2))),
+    page,
+  ),
+)

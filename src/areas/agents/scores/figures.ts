@@ -1,0 +1,34 @@
+import { type WisdomInfo, wisdom_distribution } from '@/server/wisdom'
+import { post } from '@/session/request'
+import { formatNumber } from '@/shared/texts/money'
+
+export const askStanding = async () => (await post(wisdom_distribution.info)).info
+
+export const personOf = ({ nickname, avatar_url, user_id, level }: WisdomInfo) => ({
+  name: nickname || '点击头像去设置昵称',
+  picture: avatar_url,
+  facts: [`LV${level || 0}`, `ID：${user_id}`],
+  to: 'pages/user/info' as const,
+})
+
+export const yuan = (amount: number | string | undefined) => `¥${formatNumber(amount || 0)}`
+
+/** What stands at the head of the pages. */
+const sources = {
+  我的分值: info => info.usable_score_val,
+  推广人数: info => info.total_childs,
+  我的收益: info => yuan(info.total_price),
+  兑换次数: info => info.total_exchange,
+  消费金额: info => yuan(info.total_consume),
+  积分奖励: info => info.reward_score,
+  佣金金额: info => yuan(info.total_price),
+  '直推佣金 (元)': info => info.total_direct_price,
+  '间推佣金 (元)': info => info.total_indirect_price,
+  推广总人数: info => info.total_childs,
+  直推会员: info => info.total_direct_childs,
+  间推会员: info => info.total_indirect_childs,
+} satisfies Record<string, (info: WisdomInfo) => number | string | undefined>
+export type FigureName = keyof typeof sources
+
+export const figuresOf = (info: WisdomInfo, names: readonly FigureName[]) =>
+  names.map(name => ({ name, value: String(sources[name](info) || 0) }))

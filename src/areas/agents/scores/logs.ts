@@ -1,0 +1,104 @@
+import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
+import { wisdom_distribution as wisdom } from '@/server/wisdom'
+import { post } from '@/session/request'
+import { asRows } from '@/shared/requests/as-rows'
+import { cents } from '@/shared/texts/money'
+import { askStanding, type FigureName, figuresOf, personOf } from './figures'
+
+const log = (title: string, figures: FigureName[], tabs: ProgrammeTab[]): Programme => ({
+  title: () => title,
+  empty: '暂无记录',
+  async load() {
+    const info = await askStanding()
+    return { person: personOf(info), figures: figuresOf(info, figures), tabs }
+  },
+})
+
+export const exchanges = log(
+  '兑换记录',
+  ['我的分值', '兑换次数'],
+  [
+    {
+      name: '兑换记录',
+      ask: async page =>
+        asRows(await post(wisdom.exchange_log_list, { page }), row => ({
+          time: row.created_at,
+          timeText: '兑换时间',
+          lines: [
+            ['您已成功兑换智赋分销等级', `LV${row.exchange_level}`],
+            ['已扣除分值', row.score_val],
+          ] as const,
+        })),
+    },
+  ],
+)
+
+export const purchases = log(
+  '自购分值记录',
+  ['我的分值', '消费金额'],
+  [
+    {
+      name: '分值记录',
+      ask: async page =>
+        asRows(await post(wisdom.buy_log_list, { page }), row => ({
+          time: row.created_at,
+          timeText: '消费时间',
+          lines: [
+            [`您消费了${row.money}元，已获得智赋分销分值`, `+${row.score_val}`],
+            ['订单编号', row.order_no],
+          ] as const,
+        })),
+    },
+  ],
+)
+
+export const points = log(
+  '积分记录',
+  ['积分奖励', '佣金金额'],
+  [
+    {
+      name: '积分记录',
+      ask: async page =>
+        asRows(await post(wisdom.commission_log_list, { page }), row => ({
+          time: row.created_at,
+          timeText: '结算时间',
+          lines: [
+            ['您的佣金金额', `+${(cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100}元`],
+            ['您获得的积分奖励', `+${row.reward_score || 0}`],
+          ] as const,
+        })),
+    },
+  ],
+)
+
+export const income = log(
+  '我的收益',
+  ['直推佣金 (元)', '间推佣金 (元)'],
+  (['直推佣金', '间推佣金'] as const).map((name, at) => ({
+    name,
+    ask: async page =>
+      asRows(await post(wisdom.commission_log_list, { page, flag: at + 1 }), row => ({
+        time: row.created_at,
+        timeText: '结算时间',
+        lines: [['您的佣金金额', `${(at ? row.total_indirect_price : row.total_direct_price) || 0}元`]] as const,
+      })),
+  })),
+)
+
+export const promotion = log(
+  '推广统计',
+  ['推广总人数', '直推会员', '间推会员'],
+  (['直推会员', '间推会员'] as const).map((name, at) => ({
+    name,
+    ask: async page =>
+      asRows(await post(wisdom.spread_list, { page, flag: at + 1 }), row => ({
+        name: row.nickname || '默认用户',
+        picture: row.avatar_url,
+        id: row.user_id,
+        lines: [
+          ['消费金额', `${row.total_price}元`],
+          ['邀请时间', row.created_at],
+        ] as const,
+      })),
+  })),
+)
