@@ -89,15 +89,17 @@ export const unitMoves = (member: Member) =>
 /** What the fund grows by, and its number; the rest is for what was sold. */
 const INCOMES = { cloud_sale: 102, cloud_fill: 105, cloud_award: 106 } as const
 const OUT = 200
-const AWARD_RATE = 0.02
+export const AWARD_RATE = 0.02
 
 export const fundMoves = (member: Member) =>
   movements(member)
     .filter(({ account }) => account === FUND)
-    .map(one => ({
+    .map((one, at, all) => ({
       ...one,
       changes_type: INCOMES[one.kind as keyof typeof INCOMES] ?? OUT,
       isSettled: one.amount < 0 || one.at < seconds() - 7 * DAY,
+      /** What the goods behind it have cost; an award comes right after their price. */
+      price: one.kind === 'cloud_award' ? all[at + 1]!.amount : one.amount,
     }))
 export type FundMovement = ReturnType<typeof fundMoves>[number]
 
@@ -123,6 +125,9 @@ export function replenish(member: Member, goods: StockedGoods, num: number) {
   for (const [amount, title, kind, note] of incomeOf(goods, priceFor(member, goods) * num, true))
     move(from, FUND, amount, title, kind, note, member.nickname)
 }
+
+/** All that an agent has ever earned. */
+export const earned = (member: Member) => sumOf(fundMoves(member).filter(({ amount }) => amount > 0)).toFixed(2)
 
 /** What happened before today: who had goods from whom. */
 const TRADES: [daysAgo: number, reason: Reason, goods: number, num: number, from?: number, to?: number][] = [

@@ -13,6 +13,7 @@ import {
   agentsBelow,
   appoint,
   assortment,
+  AWARD_RATE,
   cloudGoods,
   frozen,
   FUND,
@@ -286,14 +287,14 @@ answer(cloudInventory.setIdentity.quotaSetting, ({ target_user_id, level }, { me
 const awardsOf = (member: Member) =>
   fundMoves(member)
     .filter(({ kind }) => kind === 'cloud_award')
-    .map(({ amount, at, isSettled, source }, place, { length }) => {
+    .map(({ amount, at, isSettled, source, price }, place, { length }) => {
       const by = members.find(({ nickname }) => nickname === source)!
-      const sum = (amount / 0.02).toFixed(2)
+      const sum = price.toFixed(2)
       return {
         id: length - place,
         grant_level: 1,
         achievement_sum: sum,
-        award_proportion: '2',
+        award_proportion: String(AWARD_RATE * 100),
         actual_money: amount.toFixed(2),
         created_at: at,
         is_settlement: isSettled ? 1 : 0,

@@ -13,6 +13,7 @@ import { dividendSums } from '../agents/shareholders.ts'
 import { timeText } from '../account/wallet.ts'
 import { areaEarnings, areaStanding } from '../agents/areas.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { earned, isAgent } from '../cloud-inventory/agents.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { holding, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
@@ -50,6 +51,7 @@ answer(income.info, (_, { member }) => {
     team_edu: programme('团队教育奖', education!.total_price, takesPart),
     merchants_bonus: programme('招商分红', bonus!.total_price, takesPart),
     course_agent: programme('课程代理', '0.00', takesPart),
+    stock: programme('云库存', earned(member), Number(isAgent(member))),
     achievement: programme('业绩奖励', '0.00', takesPart),
     ai_group_buy: {
       ...programme('AI智能拼团', '26.00', takesPart),

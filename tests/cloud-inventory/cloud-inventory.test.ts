@@ -48,7 +48,7 @@ it('keeps stock and money of two agents in balance, in their homes and in their 
   // The lower one buys from the upper one, who gets the money and the mall's two per cent.
   let phone = await open(`${ci}/replenish/replenish?goodsId=5`, { as: lower })
   await phone.type('请填写补货数量', '2')
-  await phone.sees('¥94.80元')
+  await phone.sees(/¥ ?94 ?\.80/)
   await phone.tap('确定')
   await typePassword(phone)
   await phone.sees('补货成功')

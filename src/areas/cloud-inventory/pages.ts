@@ -1,11 +1,18 @@
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
+import { achievers } from './funds/awards'
 import { fundLog, stockLog } from './funds/logs'
 import { parcel, pickUps } from './goods/pick-ups'
+import { income, incomeDetailSample, incomeSample, shipments } from './older/stock'
+import { members, wholesalers } from './people/people'
+import { agentSample, supplier } from './people/supplier'
 
 const ledger = () => import('@/families/Ledger.vue')
 const outcome = () => import('@/families/OutcomePage.vue')
-const shipments = () => import('./ShipmentList.vue')
+const programme = () => import('@/families/ProgrammePage.vue')
+const details = () => import('./DetailsPage.vue')
+const people = () => import('./people/PeoplePage.vue')
+const shipmentList = () => import('./ShipmentList.vue')
 
 export default {
   'plugins/extensions/cloudInventory/index': page(
@@ -28,7 +35,7 @@ export default {
     { title: '提货到线下' },
     () => import('./goods/PickUpPage.vue'),
   ),
-  'plugins/extensions/cloudInventory/extractGoods/extractGoods': page({ title: '我的提货单' }, shipments, pickUps),
+  'plugins/extensions/cloudInventory/extractGoods/extractGoods': page({ title: '我的提货单' }, shipmentList, pickUps),
   'plugins/extensions/cloudInventory/extractGoods/viewLogistics': page(
     { title: '查看物流' },
     () => import('@/families/ParcelPage.vue'),
@@ -47,4 +54,59 @@ export default {
   ),
   'plugins/extensions/cloudInventory/inventoryDetails/inventoryDetails': page({ title: '库存明细' }, ledger, stockLog),
   'plugins/extensions/cloudInventory/capitalDetails/capitalDetails': page({ title: '资金明细' }, ledger, fundLog),
+  'plugins/extensions/cloudInventory/balance/balance': page(
+    { title: '我的资金' },
+    () => import('./funds/FundsPage.vue'),
+  ),
+  'plugins/extensions/cloudInventory/myReport/myReport': page(
+    { title: '我的报表' },
+    () => import('./funds/ReportPage.vue'),
+  ),
+  'plugins/extensions/cloudInventory/achievement/achievement': page(
+    { title: '业绩奖励' },
+    () => import('./funds/AwardsPage.vue'),
+  ),
+  'plugins/extensions/cloudInventory/teamAchievement/teamAchievement': page(
+    { title: '我的团队业绩' },
+    ledger,
+    achievers,
+  ),
+  'plugins/extensions/cloudInventory/memberManagement/memberManagement': page({ title: '会员管理' }, people, members),
+  'plugins/extensions/cloudInventory/wholesalerManage/wholesalerManage': page(
+    { title: '批发商管理' },
+    people,
+    wholesalers,
+  ),
+  'plugins/extensions/cloudInventory/setIdentity/setIdentity': page(
+    { title: '设定代理身份' },
+    () => import('./people/AppointPage.vue'),
+  ),
+  'plugins/extensions/cloudInventory/mySuppliers/mySuppliers': page({ title: '我的供货商' }, details, {
+    load: supplier,
+  }),
+  'plugins/extensions/cloudInventory/agencyDetails/agencyDetails': page({ title: '代理详情' }, details, {
+    load: agentSample,
+  }),
+  'plugins/extensions/cloudInventory/memberReport/memberReport': page(
+    { title: '会员报表' },
+    () => import('./people/MemberReportSample.vue'),
+  ),
+  'plugins/extensions/cloudInventory/serviceNetwork/serviceNetwork': page(
+    { title: '服务网点' },
+    () => import('./people/ServicePointsSample.vue'),
+  ),
+  'plugins/repertory-cloud/index': page({ title: '云库存' }, () => import('./older/StockHomePage.vue')),
+  'plugins/repertory-cloud/cargo/add': page({ title: '我要补货' }, () => import('./older/RestockPage.vue')),
+  'plugins/repertory-cloud/cargo/list': page({ title: '发货明细' }, shipmentList, shipments),
+  'plugins/repertory-cloud/success': page({ title: '发货成功' }, outcome, {
+    outcome: () => ({ icon: 'done', title: '发货成功', text: '商品已发货完成，祝您生活愉快~' }),
+  }),
+  'plugins/repertory-cloud/address/list': page(
+    { title: '发货地址', texts: ['type'] },
+    () => import('./older/OlderAddressesPage.vue'),
+  ),
+  'plugins/repertory-cloud/address/edit': page({ texts: ['type'] }, () => import('./older/OlderAddressPage.vue')),
+  'plugins/repertory-cloud/income/index': page({ title: '我的收益' }, programme, income),
+  'plugins/repertory-cloud/income/list': page({ title: '收益明细' }, programme, incomeSample),
+  'plugins/repertory-cloud/income/detail': page({ title: '收益详细' }, details, { load: incomeDetailSample }),
 } satisfies PageTable

@@ -1,4 +1,4 @@
-import type { AddressDraft } from '@/families/AddressForm.vue'
+import type { AddressDraft } from '@/shared/places/use-address-book'
 import { desk, type FullReturnAddress } from '@/server/merchant'
 import { post, request } from '@/session/request'
 import { told } from '@/shared/requests/told'

@@ -1,0 +1,155 @@
+import { stock, type StockReward } from '../../src/server/stock.ts'
+import { timeText } from '../account/wallet.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import type { StockedGoods } from '../goods.ts'
+import { type Member, members } from '../members.ts'
+import { picture } from '../pictures.ts'
+import {
+  agentOf,
+  agentsBelow,
+  assortment,
+  cloudGoods,
+  type FundMovement,
+  frozen,
+  fundMoves,
+  held,
+  levelOf,
+  levels,
+  priceFor,
+  sumOf,
+} from './agents.ts'
+import { pickUp, pickUps, receive, statusOf } from './pick-ups.ts'
+import { findReplenishment, order, payByApp, payFromBalance } from './replenishing.ts'
+
+const DAY = 86_400
+
+answer(stock.info, (_, { member }) => {
+  const { level, above } = agentOf(member)
+  const incomes = fundMoves(member).filter(({ amount }) => amount > 0)
+  const now = Math.floor(Date.now() / 1000)
+  const since = (begin: string) => sumOf(incomes.filter(({ at }) => timeText(at) >= begin)).toFixed(2)
+  const yesterday = timeText(now - DAY).slice(0, 10)
+  return {
+    avatar_url: member.avatar,
+    nickname: member.nickname,
+    user_id: member.id,
+    level_name: levelOf(level).name,
+    frozen_price: frozen(member).toFixed(2),
+    total_price: since(''),
+    yesterday_price: sumOf(incomes.filter(({ at }) => timeText(at).startsWith(yesterday))).toFixed(2),
+    week_price: since(timeText(now - ((new Date().getDay() + 6) % 7) * DAY).slice(0, 10)),
+    month_price: since(timeText(now).slice(0, 7)),
+    is_parent: above ? 1 : 0,
+    parent_avatar_url: above?.avatar ?? '',
+    parent_name: above?.nickname ?? '',
+    parent_level_name: above ? levelOf(agentOf(above).level).name : '',
+    parent_mobile: above?.mobile ?? '',
+    level_list: levels
+      .filter(one => one.is_use)
+      .map(({ name, level }) => ({
+        name,
+        level,
+        count: agentsBelow(member).filter(one => agentOf(one).level === level).length,
+      })),
+  }
+})
+
+const cardOf = (goods: StockedGoods) => ({
+  goods_id: goods.id,
+  cover_pic: picture(goods.pictures[0]!),
+  goods_name: goods.name,
+})
+
+answer(stock.agent_goods, ({ page }, { member }) =>
+  pageOf(
+    assortment
+      .filter(goods => held(member, goods))
+      .map(goods => ({
+        ...cardOf(goods),
+        num: held(member, goods),
+        stock_price: priceFor(member, goods).toFixed(2),
+        sale_price: goods.price.toFixed(2),
+      })),
+    page,
+  ),
+)
+answer(stock.agent_order_submit, ({ goods_id, num, address_id }, { member }) => {
+  pickUp(member, cloudGoods(goods_id), Number(num), address_id)
+  return null
+})
+answer(stock.agent_order_list, ({ page, type }, { member }) =>
+  pageOf(
+    pickUps(member)
+      .filter(one => statusOf(one) === Number(type))
+      .map(one => ({
+        ...cardOf(one.goods),
+        id: one.id,
+        num: one.num,
+        name: one.name,
+        mobile: one.mobile,
+        address: one.address,
+        status: statusOf(one),
+      })),
+    page,
+  ),
+)
+answer(stock.order_confirm, ({ order_id }, { member }) => {
+  receive(member, order_id)
+  return null
+})
+
+answer(stock.stock_goods_list, (_, { member }) => ({
+  list: assortment
+    .filter(goods => priceFor(member, goods))
+    .map(goods => ({
+      ...cardOf(goods),
+      stock_num: held(member, goods),
+      price: priceFor(member, goods).toFixed(2),
+      origin_price: goods.price.toFixed(2),
+      buy_num: 0,
+    })),
+}))
+answer(stock.fill_order_submit, ({ order_detail }, { member }) => {
+  const lines = order_detail.map(({ goods_id, num }) => ({ goods: cloudGoods(goods_id), num: Number(num) }))
+  return { order_id: order(member, lines).id }
+})
+answer(stock.pay_data, ({ order_id, pay_type }, visit) => {
+  const { member } = visit
+  const one = findReplenishment(member, order_id) ?? refuse('请先提交订单')
+  if (pay_type === 'WECHAT_PAY') return { config: payByApp(member, one) }
+  payFromBalance(member, one)
+  visit.msg = '支付成功'
+  return null
+})
+
+/** Incomes of one kind, with who has brought them. */
+const rewards = (member: Member, isWanted: (move: FundMovement) => boolean) =>
+  fundMoves(member)
+    .filter(one => one.amount > 0 && isWanted(one))
+    .map(({ id, amount, at, note, source, price: cost }): StockReward => {
+      const by = members.find(({ nickname }) => nickname === source)
+      return {
+        avatar_url: by?.avatar ?? '',
+        nickname: source,
+        user_id: by?.id ?? 0,
+        created_at: timeText(at),
+        goods_name: note,
+        order_price: cost.toFixed(2),
+        order_no: `YC${at}${id}`,
+        price: amount.toFixed(2),
+      }
+    })
+answer(stock.goods_price_log, ({ page }, { member }) =>
+  pageOf(
+    rewards(member, ({ kind }) => kind !== 'cloud_award'),
+    page,
+  ),
+)
+answer(stock.buy_goods_price, ({ page }, { member }) =>
+  pageOf(
+    rewards(member, ({ kind }) => kind === 'cloud_award'),
+    page,
+  ),
+)
+/** Nobody here has an agent of their own level below them. */
+answer(stock.fill_price_log, ({ page }) => pageOf([], page))

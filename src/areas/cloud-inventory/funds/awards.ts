@@ -1,0 +1,47 @@
+import type { LedgerPage } from '@/families/Ledger.vue'
+import { cloudInventory } from '@/server/cloud-inventory'
+import { post } from '@/session/request'
+import { asLines } from '@/shared/ledgers/ledger-lines'
+import { dateFormat } from '@/shared/texts/time'
+import type { Query } from '@/shell/address'
+
+export async function awards(page: number): Promise<LedgerPage> {
+  const reply = await post(cloudInventory.achievementList, { page })
+  const lines = asLines(reply, row => {
+    const isSettled = Boolean(Number(row.is_settlement ?? 0))
+    return {
+      id: row.id,
+      title: `团队等级：LV${row.grant_level}`,
+      notes: [
+        `团队业绩：${row.achievement_sum}元`,
+        `奖励比例：${row.award_proportion}%`,
+        `奖励时间：${dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')}`,
+      ],
+      amount: `我的收益：${row.actual_money}元`,
+      under: isSettled ? '已结算' : '待结算',
+      state: isSettled ? 'done' : 'waiting',
+    } as const
+  })
+  const { frozen_price, price } = reply.statistics ?? {}
+  return {
+    ...lines,
+    figures: [
+      { name: '待结算 (元)', value: frozen_price },
+      { name: '已结算 (元)', value: price },
+    ],
+  }
+}
+
+/** Whose performance an award is for. */
+export const achievers = {
+  empty: '暂无团队业绩奖励哦~',
+  ask: async (page: number, { id = '' }: Query) =>
+    asLines(await post(cloudInventory.achievementList, { page, parent_team: id }), ({ id, user, ...row }) => ({
+      id,
+      title: user?.nickname ?? '',
+      picture: user?.avatar_url,
+      notes: [`ID：${user?.id ?? ''}`, `手机号：${user?.mobile ?? ''}`],
+      amount: row.personal_achievement,
+      under: '个人业绩 (元)',
+    })),
+}

@@ -1,0 +1,110 @@
+import type { Programme, ProgrammeRecord } from '@/families/ProgrammePage.vue'
+import { stock, type StockReward } from '@/server/stock'
+import { get } from '@/session/request'
+import { asRows } from '@/shared/requests/as-rows'
+
+/** What an agent has had sent home. */
+export const shipments = {
+  tabs: true,
+  states: ['待发货', '待收货', '已完成'],
+  question: '确认收货',
+  ask: async (page: number, type: number) =>
+    asRows(await get(stock.agent_order_list, { page, type }), row => ({
+      ...row,
+      picture: row.cover_pic,
+      goods: row.goods_name,
+      receiver: `${row.name} ${row.mobile}`,
+    })),
+  receive: (order_id: number) => get(stock.order_confirm, { order_id }, { loading: true }),
+} as const
+
+const reward = (row: StockReward, status?: string): ProgrammeRecord => ({
+  name: row.nickname,
+  picture: row.avatar_url,
+  id: row.user_id,
+  time: row.created_at,
+  status,
+  lines: [
+    ['商品名称', row.goods_name],
+    ['订单金额', `${row.order_price}元`],
+    ['订单编号', row.order_no],
+    ['奖励', `${row.price} 元`],
+  ],
+})
+
+const kinds = [
+  { name: '货款收益', from: stock.goods_price_log, type: 0 },
+  { name: '订货奖励', from: stock.buy_goods_price, type: 0 },
+  { name: '平级奖励', from: stock.fill_price_log, type: 1 },
+  { name: '越级奖励', from: stock.fill_price_log, type: 2 },
+]
+
+export const income: Programme = {
+  title: () => '我的收益',
+  empty: '暂无记录',
+  async load() {
+    const { total_price, yesterday_price, week_price, month_price } = await get(stock.info)
+    return {
+      figures: [
+        { name: '总金额 (元)', value: total_price },
+        { name: '昨天总收益', value: `${yesterday_price}元` },
+        { name: '本周收益', value: `${week_price}元` },
+        { name: '本月收益', value: `${month_price}元` },
+      ],
+      tabs: kinds.map(({ name, from, type }) => ({
+        name,
+        ask: async page => asRows(await get(from, { page, type }), row => reward(row)),
+      })),
+    }
+  },
+}
+
+const sample: StockReward = {
+  avatar_url: '',
+  nickname: '示例用户',
+  user_id: 1,
+  created_at: '2023-01-01 00:00:00',
+  goods_name: '示例商品',
+  order_price: '100.00',
+  order_no: '示例订单0001',
+  price: '10.00',
+}
+
+/** How a list of incomes looks, with made-up ones. */
+export const incomeSample: Programme = {
+  title: () => '收益明细',
+  load: async () => ({
+    tabs: ['全部', ...kinds.map(({ name }) => name)].map(name => ({
+      name,
+      ask: async () => ({
+        list: Array.from({ length: 9 }, (_, at) => reward({ ...sample, user_id: at + 1 }, '货款收入')),
+        page_count: 1,
+      }),
+    })),
+  }),
+}
+
+/** The same for one income. */
+export const incomeDetailSample = async () => [
+  {
+    title: '订单信息',
+    facts: [
+      { name: '订货奖金', value: '+10.00' },
+      { name: '结算天数', value: '7天' },
+      { name: '分佣时间', value: '2023-01-01 00:00:00' },
+      { name: '结算时间', value: '2023-01-08 00:00:00' },
+    ],
+  },
+  {
+    facts: [
+      { name: '订单编号', value: sample.order_no, copy: true },
+      { name: '订单状态', value: '交易完成' },
+    ],
+  },
+  {
+    facts: [
+      { name: '商品名称', value: sample.goods_name },
+      { name: '付款金额', value: '100.00元' },
+    ],
+  },
+]

@@ -1,0 +1,43 @@
+import { cloudInventory } from '@/server/cloud-inventory'
+import { get } from '@/session/request'
+import type { Details } from '../DetailsPage.vue'
+
+/** Whom an agent buys from. */
+export async function supplier(): Promise<Details[]> {
+  const { avatar_url, user_id, nickname, mobile, level_name } = await get(cloudInventory.mySuppliers)
+  return [
+    {
+      picture: avatar_url,
+      facts: [
+        ...(avatar_url ? [] : [{ name: '头像', value: '暂无' }]),
+        { name: 'ID', value: user_id },
+        { name: '用户名称', value: nickname },
+        { name: '手机号码', value: mobile || '暂无' },
+        { name: '经销商级别', value: level_name || '暂无' },
+      ],
+    },
+  ]
+}
+
+const task = {
+  facts: [
+    { name: '代理商品', value: '示例商品' },
+    { name: '起止时间', value: '2023-01-01 至 2023-12-31' },
+    { name: '总任务量', value: '1000（已完成100）' },
+  ],
+}
+
+/** How an agent with their tasks looks, with made-up ones. */
+export const agentSample = async (): Promise<Details[]> => [
+  {
+    facts: [
+      { name: 'ID', value: '0001' },
+      { name: '代理姓名', value: '示例代理' },
+      { name: '手机号码', value: '100 0000 0000' },
+      { name: '地址', value: '示例省示例市' },
+    ],
+  },
+  task,
+  task,
+  task,
+]

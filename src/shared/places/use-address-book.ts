@@ -1,0 +1,66 @@
+import { ref } from 'vue'
+import type { Address } from '@/server/address'
+import { user } from '@/server/user'
+import { get, post, request } from '@/session/request'
+import { told } from '@/shared/requests/told'
+import { must } from '@/shared/requests/use-action'
+import { addressText } from './address-text'
+import type { ChosenTown } from './TownField.vue'
+
+export interface AddressDraft {
+  id: number
+  name: string
+  mobile: string
+  /** From the province down; shorter where a region has nothing in it. */
+  region: { id: number; name: string }[]
+  detail: string
+}
+
+export const ownAddresses = async () =>
+  (await post(user.address)).list.map(address => ({ ...address, text: addressText(address) }))
+
+/** What a form does with an address of the member's own book. */
+export function useAddressBook() {
+  const town = ref<ChosenTown>()
+  const isDefault = ref(false)
+
+  async function load(id: number): Promise<AddressDraft> {
+    const found = await get(user.addressDetail, { id })
+    must(found && 'id' in found, '地址不存在')
+    const { name, mobile, detail, province_id, province, city_id, city, district_id, district } = found
+    town.value = { id: Number(found.town_id), name: found.town, district_id: Number(district_id) }
+    isDefault.value = Number(found.is_default) === 1
+    const region = [
+      { id: Number(province_id), name: province },
+      { id: Number(city_id), name: city },
+      { id: Number(district_id), name: district },
+    ]
+    return { id, name, mobile, detail, region: region.filter(one => one.id) }
+  }
+
+  async function save({ id, name, mobile, region, detail }: AddressDraft): Promise<Address> {
+    const [province, city, district] = [0, 1, 2].map(at => region[at] ?? { id: 0, name: '' }) as AddressDraft['region']
+    // A town belongs to its district alone.
+    const chosen = town.value?.district_id === district!.id ? town.value : undefined
+    const address: Address = {
+      id,
+      name,
+      mobile,
+      province_id: province!.id,
+      province: province!.name,
+      city_id: city!.id,
+      city: city!.name,
+      district_id: district!.id,
+      district: district!.name,
+      town_id: chosen?.id ?? 0,
+      town: chosen?.name ?? '',
+      detail,
+      is_default: isDefault.value ? 1 : 0,
+    }
+    return { ...address, ...(await post(user.addressSave, address)) }
+  }
+
+  const remove = async (id: number) => told(await request('GET', user.addressDelete, { id }))
+
+  return { town, isDefault, load, save, remove }
+}
