@@ -14,8 +14,8 @@ export const buyerOf = (buyer?: Buyer): Party => ({ name: buyer?.nickname ?? '',
 
 /** Who has bought, for calls and letters. */
 export const buyerFacts = (buyer?: Buyer) => [
-  { name: '买家ID', value: buyer?.id ?? 0 },
-  { name: '手机号', value: buyer?.mobile },
+  { name: 'ID：', value: buyer?.id ?? 0 },
+  { name: '手机号：', value: buyer?.mobile },
 ]
 
 const states = ['待付款', '待发货', '已发货', '待评价', '取消待处理', '已取消', '售后申请中', '售后完成', '已完成']
