@@ -5,9 +5,12 @@ import type { Member } from './members.ts'
 const waiting = perMember<Announcement[]>(() => [])
 let count = 0
 
+/** Who wants to hear it: 1, else 0. */
+export const listening = perMember<{ on: 0 | 1 }>(() => ({ on: 0 }))
+
 /** Lets a member hear that money came in. */
 export function announcePayment(member: Member) {
-  waiting(member).push({ id: ++count, url: chime })
+  if (listening(member).on) waiting(member).push({ id: ++count, url: chime })
 }
 
 answer(announcement.broadcast_latest, (_, { member }) => waiting(member)[0] ?? refuse('暂无播报', 33))
@@ -15,6 +18,12 @@ answer(announcement.broadcast_latest, (_, { member }) => waiting(member)[0] ?? r
 answer(announcement.broadcast_audio_callback, ({ broadcast_id }, { member }) => {
   const heard = waiting(member).findIndex(({ id }) => id === broadcast_id)
   if (heard >= 0) waiting(member).splice(heard, 1)
+  return null
+})
+
+answer(announcement.broadcast_setting, ({ is_turn_on }, visit) => {
+  listening(visit.member).on = Number(is_turn_on) === 1 ? 1 : 0
+  visit.msg = is_turn_on ? '已开启语音播报' : '已关闭语音播报'
   return null
 })
 

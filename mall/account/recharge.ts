@@ -3,7 +3,7 @@ import type { PaymentPayload, PaymentRequest } from '../../src/server/payment.ts
 import { user } from '../../src/server/user.ts'
 import type { RechargeConfig } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse, type Visit } from '../answer.ts'
-import { bankCards, checkCardPayment } from '../shopping/bank-cards.ts'
+import { checkCardPayment, signedCards } from '../shopping/bank-cards.ts'
 import { giveCoupon } from '../coupons.ts'
 import { move } from '../ledger.ts'
 import type { Member } from '../members.ts'
@@ -45,29 +45,52 @@ const ways = (member: Member): RechargeConfig['payment'] => [
     pay_type: 'joinpay_fast',
     name: '银行卡支付',
     icon: picture('joinpay_fast.webp'),
-    fast_card: bankCards(member)
-      .filter(card => card.is_auth)
-      .map(({ id, bank, bank_card_no, icon }) => ({ card_id: id, bank, bank_card_no, icon })),
+    fast_card: signedCards(member),
   },
 ]
 
 answer(user.recharge_config, (_, { member }) => ({ payment: ways(member), balance_name: '余额', list: settings }))
 
-interface Recharge {
+/** Money that a member brings into an account at the mall. */
+interface PaidIn {
   id: number
   amount: number
   isPaid: boolean
+  arrive: () => void
 }
 
-const recharges = perMember((): Recharge[] => [])
+const paidIn = perMember((): PaidIn[] => [])
 /** Far from the numbers of orders, which are paid at the same place. */
 let last = 8_000_000
 
-function settle(member: Member, recharge: Recharge) {
-  if (recharge.isPaid) refuse('该笔充值已支付')
-  recharge.isPaid = true
-  move(member, 'balance', recharge.amount, '余额充值', 'recharge')
-  const gifts = settings.active!.give_info.findLast(({ num }) => recharge.amount >= Number(num))?.data ?? []
+function settle(one: PaidIn) {
+  if (one.isPaid) refuse('该笔充值已支付')
+  one.isPaid = true
+  one.arrive()
+}
+
+/** Begins such a payment: by an app, or by a card, which ends in `payRecharge`. */
+export function payIn(
+  member: Member,
+  { pay_price, pay_type }: { pay_price: number | string; pay_type: string },
+  arrive: () => void,
+): PaymentPayload {
+  const amount = amountOf(pay_price)
+  const one = { id: ++last, amount, isPaid: false, arrive }
+  paidIn(member).push(one)
+  const ids = { union_id: one.id, payment_order_union_id: one.id }
+  return ['joinpay_fast', 'bank'].includes(pay_type) ? ids : { ...startPayment(amount, () => settle(one)), ...ids }
+}
+
+/** What was typed, if it is an amount of money. */
+export function amountOf(text: number | string) {
+  if (!/^\d+(\.\d{1,2})?$/.test(String(text)) || !Number(text)) refuse('金额有误')
+  return Number(text)
+}
+
+function fillBalance(member: Member, amount: number) {
+  move(member, 'balance', amount, '余额充值', 'recharge')
+  const gifts = settings.active!.give_info.findLast(({ num }) => amount >= Number(num))?.data ?? []
   for (const { type, data } of gifts)
     if (!Array.isArray(data)) move(member, type, Number(data), '充值赠送', 'reward')
     else for (const { id, num } of data) for (let left = Number(num); left; left--) giveCoupon(member, id)
@@ -78,21 +101,14 @@ export function payRecharge(
   ask: PaymentRequest | { union_id: 0; pay_type: string; pay_price: number },
   { member }: Visit,
 ): PaymentPayload | undefined {
-  if ('pay_price' in ask) {
-    const amount = Number(ask.pay_price)
-    if (!/^\d+(\.\d{1,2})?$/.test(String(ask.pay_price)) || !amount) refuse('充值金额有误')
-    const recharge = { id: ++last, amount, isPaid: false }
-    recharges(member).push(recharge)
-    const ids = { union_id: recharge.id, payment_order_union_id: recharge.id }
-    return ask.pay_type === 'joinpay_fast' ? ids : { ...startPayment(amount, () => settle(member, recharge)), ...ids }
-  }
-  const recharge = recharges(member).find(({ id }) => id === ask.union_id)
-  if (!recharge) return undefined
-  checkCardPayment(member, recharge.id, ask.sms_code)
-  settle(member, recharge)
-  return { amount: recharge.amount.toFixed(2), order_no: `CZ${recharge.id}` }
+  if ('pay_price' in ask) return payIn(member, ask, () => fillBalance(member, Number(ask.pay_price)))
+  const one = paidIn(member).find(({ id }) => id === ask.union_id)
+  if (!one) return undefined
+  checkCardPayment(member, one.id, ask.sms_code)
+  settle(one)
+  return { amount: one.amount.toFixed(2), order_no: `CZ${one.id}` }
 }
 
 answer(order.getIsPay, ({ payment_order_union_id }, { member }) => ({
-  is_pay: recharges(member).some(({ id, isPaid }) => isPaid && id === payment_order_union_id) ? 1 : 0,
+  is_pay: paidIn(member).some(({ id, isPaid }) => isPaid && id === payment_order_union_id) ? 1 : 0,
 }))

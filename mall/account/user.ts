@@ -1,5 +1,6 @@
 import { user } from '../../src/server/user.ts'
 import { answer, refuse } from '../answer.ts'
+import { listening } from '../broadcast.ts'
 import { usableCoupons } from '../coupons.ts'
 import { holding } from '../ledger.ts'
 import { levels } from '../levels.ts'
@@ -21,7 +22,7 @@ answer(user.userInfo, (_, { member }) => ({
     member_pic_url: picture(`member-${Math.min(member.level, 3) + 1}.webp`),
   },
   business_card: { is_business_card: false },
-  enable_broadcast: 0,
+  enable_broadcast: listening(member).on,
 }))
 
 answer(user.update, ({ nickname, birthday, avatar, id_card }, visit) => {

@@ -45,7 +45,10 @@ export const methodNames: Record<string, string> = {
   bank: '银行卡',
   balance: '余额',
   joinpay: '银行卡',
+  balance_protect: '储值宝',
 }
+/** Ways that lead to another account at the mall: there it is at once. */
+const WITHIN = ['balance', 'balance_protect']
 
 /** Takes money out of any account, a member's or a seller's. Every page of records reads it in `withdrawals`. */
 export function payOut(who: Member | Seller, account: Account, payout: Payout, rate?: number): KeptWithdrawal {
@@ -58,8 +61,8 @@ export function payOut(who: Member | Seller, account: Account, payout: Payout, r
   checkPaymentPassword(who, transaction_password)
   const { at } = move(who, account, -amount, '提现', 'withdraw')
   const arrives = shares(amount, rate)
-  // Within the mall it is there at once.
-  if (type === 'balance') move(who, 'balance', Number(arrives.fact_price), '提现到余额', 'withdraw_in')
+  const isThere = WITHIN.includes(type)
+  if (isThere) move(who, type, Number(arrives.fact_price), `提现到${methodNames[type]}`, 'withdraw_in')
   const username = payee.name || nameOf(who)
   const made: KeptWithdrawal = {
     id: before.length + 1,
@@ -67,7 +70,7 @@ export function payOut(who: Member | Seller, account: Account, payout: Payout, r
     at,
     price: amount.toFixed(2),
     ...arrives,
-    status: type === 'balance' ? 2 : 0,
+    status: isThere ? 2 : 0,
     type,
     extra: JSON.stringify({ ...payee, name: username }),
     username,

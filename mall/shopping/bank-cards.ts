@@ -41,6 +41,12 @@ export const bankCards = perMember((member): BankCard[] =>
     : [],
 )
 
+/** The cards that a member can pay with at once. */
+export const signedCards = (member: Member) =>
+  bankCards(member)
+    .filter(({ is_auth }) => is_auth)
+    .map(({ id, bank, bank_card_no, icon }) => ({ card_id: id, bank, bank_card_no, icon }))
+
 const findCard = (member: Member, id: number | string) =>
   bankCards(member).find(one => one.id === Number(id)) ?? refuse('银行卡不存在')
 

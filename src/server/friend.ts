@@ -1,8 +1,24 @@
-import { endpoint } from './endpoint'
+import type { TransferRecord } from './consumer'
+import { deal, endpoint, type PageOf } from './endpoint'
 
-/** Fundraising for a good cause. */
+export interface Friend {
+  id: number
+  nickname: string
+  avatar_url: string
+  mobile: string
+}
+
+const account = 'plugin/balance_protect/api/account'
+
 export const friend = {
+  /** Fundraising for a good cause. */
   friend_poster: endpoint<{ goods_id: number; fundraising_id: number }, { pic_url: string }>(
     'plugin/fundraising/api/index/poster',
   ),
+  friendlist: endpoint<{ page: number }, PageOf<Friend>>(`${account}/friend`),
+  friendsearch: endpoint<{ keyword: string; page: number }, PageOf<Friend>>(`${account}/friend-search`),
+  friendadd: endpoint<{ user_id: number }, null>(`${account}/add-friend`),
+  friend_record: endpoint<{ page: number; user_id: string }, PageOf<TransferRecord>>(`${account}/record`),
+  /** `type` 1: points; 2: the protected balance. */
+  friend_transfer: deal<{ user_id: number; price: string; type: string }, null>(`${account}/transfer`),
 }

@@ -5,6 +5,8 @@ import { must, useAction } from '@/shared/requests/use-action'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { toast } from '@/shell/feedback'
 import { isWeChat, openMiniProgram, openScheme, paymentAddress, setPay } from '@/shell/payment'
+import type { Value } from '@/shell/address'
+import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import { type PasswordState, usePayPassword } from './pay-password'
 import { isBalanceLike, type PayCard, type PayOption } from './pay-types'
@@ -38,7 +40,18 @@ export interface PaymentPlan {
   counter?: boolean
   /** What the card page pays for, unless it is an order. */
   buyType?: 'recharge'
+  /** Where "bank" pays, and where cards are added: unless set, the mall's page for cards. */
+  cardPage?: CardPage
+  /** Said when it is paid from an account at the mall, when it is paid by an app, and when it is not. */
+  words?: readonly [paid: string, paidByApp: string, unpaid: string]
 }
+
+export interface CardPage {
+  page: PagePath
+  query?: Record<string, Value>
+}
+
+const MALLS_CARDS: CardPage = { page: 'pages/bankCard/add_card/add_card' }
 
 export interface Payment {
   readonly options: readonly PayOption[]
@@ -47,6 +60,8 @@ export interface Payment {
   /** The first card if it is signed, unless another was chosen. */
   card: PayCard | undefined
   readonly busy: boolean
+  /** Where a card is added. */
+  readonly cardPage: CardPage
   pay: () => Promise<void>
 }
 
@@ -59,6 +74,8 @@ const isMiniProgramOpen = () =>
 /** The course of every payment: the way, the card, the password, one request, the payment app, and how it ended. */
 export function usePayment(plan: PaymentPlan): Payment {
   const { after, isOnTop, onShow, openAddress, push, replace } = usePage()
+  const [paid, paidByApp, unpaid] = plan.words ?? ['支付成功!', '支付成功', '未支付']
+  const { cardPage = MALLS_CARDS } = plan
   const settle = useDeal({ instead: true, ...plan.proof })
   const askPayPassword = usePayPassword()
   const type = ref<string>()
@@ -89,14 +106,14 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   async function launch(choice: PayChoice, payload: PaymentPayload) {
     if (payload.payed_url && (await openAddress(payload.payed_url, 'replace'))) return
-    if (isBalanceLike(choice.type) || (plan.counter && choice.type === 'cash'))
-      return end(true, choice, '支付成功!', 500)
+    if (isBalanceLike(choice.type) || (plan.counter && choice.type === 'cash')) return end(true, choice, paid, 500)
     const inMiniProgram = choice.type === 'joinpay_wechat' && (await isMiniProgramOpen())
     // The member is somewhere else by now: no app comes over that.
     if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
-    if (choice.type === 'joinpay_fast') {
-      const order = JSON.stringify({ union_id: payload.union_id, card_id: choice.card!.id })
-      return void (await replace('pages/bankCard/add_card/add_card', { type: 10, order, buyType: plan.buyType }))
+    if (choice.card) {
+      const order = JSON.stringify({ union_id: payload.union_id, card_id: choice.card.id })
+      const { page, query } = choice.type === 'bank' ? cardPage : MALLS_CARDS
+      return void (await replace(page, { ...query, type: 10, order, buyType: plan.buyType }))
     }
     if (inMiniProgram) {
       isAway = true
@@ -110,13 +127,13 @@ export function usePayment(plan: PaymentPlan): Payment {
       return
     }
     const isPaid = await setPay(choice.type === 'alipay' ? payload.alipay_content : payload, choice.type)
-    return end(isPaid, choice, isPaid ? '支付成功' : '未支付', 1000)
+    return end(isPaid, choice, isPaid ? paidByApp : unpaid, 1000)
   }
 
   const pay = useAction(async () => {
     must(type.value, '请选择支付方式')
     const choice: PayChoice = { type: type.value as PayType }
-    if (choice.type === 'joinpay_fast') {
+    if (plan.options()?.find(option => option.type === type.value)?.cards) {
       must(card.value, '请选择银行卡')
       choice.card = card.value
     }
@@ -139,6 +156,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     get busy() {
       return pay.busy
     },
+    cardPage,
     pay,
   })
 }

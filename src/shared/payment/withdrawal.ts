@@ -40,7 +40,7 @@ const fieldsOf: Record<string, readonly Field[]> = {
   auto: [{ key: 'user_name', hint: '点我输入用户姓名', missing: '请输入您的用户姓名' }],
 }
 
-const ICONS = ['auto', 'wechat', 'alipay', 'bank', 'balance', 'joinpay']
+const KNOWN = ['auto', 'wechat', 'alipay', 'bank', 'balance', 'joinpay', 'score', 'balance_protect']
 
 export interface PayoutWay {
   type: string
@@ -55,10 +55,15 @@ export interface PayoutWay {
   /** To choose from, with the page for one more; without them a card is typed in. */
   cards?: BankCard[]
   addCard?: PagePath
+  /** What the mall says of its fees. */
+  notes: { title: string; lines: string[] }[]
 }
 
 export interface WithdrawalTerms {
   available: string
+  figures: { name: string; value: string }[]
+  /** Said when there is less than is wanted. */
+  short: string
   least: number
   /** Kept of every withdrawal. */
   fixed: number
@@ -68,8 +73,6 @@ export interface WithdrawalTerms {
   wantsRealName: boolean
   notice?: CashSetting['notice']
   hidesCost: boolean
-  /** What the mall says of its fees. */
-  notes: { title: string; lines: string[] }[]
 }
 
 export interface TermsDifference {
@@ -91,25 +94,30 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     withdrawal_rule,
     arrival_instructions,
   } = setting
-  const notes: WithdrawalTerms['notes'] = []
-  if (Number(cash_service_fee)) {
-    const lines = [`${withdrawal_rule || '手续费费率'} ${cash_service_fee}%`]
+  const notesOf = (rate: number) => {
+    const lines = [`${withdrawal_rule || '手续费费率'} ${rate}%`]
     if (arrival_instructions) lines.push(`到账说明：${arrival_instructions}`)
-    notes.push({ title: '费用说明', lines })
+    return [
+      ...(rate || arrival_instructions ? [{ title: '费用说明', lines }] : []),
+      ...(Number(deduct_amount)
+        ? [{ title: '固定金额扣除说明', lines: [`${deduct_amount}(${unit})`, deduct_text] }]
+        : []),
+    ]
   }
-  if (Number(deduct_amount))
-    notes.push({ title: '固定金额扣除说明', lines: [`${deduct_amount}(${unit})`, deduct_text] })
   return {
     available: String(user_info.income),
+    figures: [{ name: '可提现金额', value: `${user_info.income}元` }],
+    short: '您的可提现金额不足以提现',
     least: Number(setting.min_money) || 0,
     fixed: Number(deduct_amount) || 0,
     ways: setting.cash_type_name
-      .filter(({ type }) => ICONS.includes(type))
+      .filter(({ type }) => KNOWN.includes(type))
       .map(({ type, name, account, bank_card_list = [], case_service_fee = cash_service_fee }) => ({
         type,
         name,
         account,
         rate: Number(case_service_fee) || 0,
+        notes: notesOf(Number(case_service_fee) || 0),
         fields: type === 'auto' && !own.named ? [] : (fieldsOf[type] ?? []),
         freeUpTo: type === 'auto' ? 2000 : undefined,
         ...(own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
@@ -119,7 +127,6 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     wantsRealName: Number(user_info.need_real_auth) === 1,
     notice,
     hidesCost: own.hidesCost ?? false,
-    notes,
   }
 }
 

@@ -1,0 +1,154 @@
+import { consumer, type VoucherEntry } from '../../src/server/consumer.ts'
+import { timeText } from '../account/wallet.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { customersOf } from '../family-tree.ts'
+import { type Account, holding, ledgerBeginsWith, type Movement, movements, type Past } from '../ledger.ts'
+import { type Member, regulars } from '../members.ts'
+import { merchants } from '../merchants.ts'
+
+export const VOUCHERS = '消费保'
+
+/** A shop's vouchers lie beside those of its owner. */
+export const accountOf = (kind: string, { account_type }: { account_type?: unknown }): Account =>
+  Number(account_type) === 1 ? `shop_${kind}` : kind
+
+export const hasShop = (member: Member) => merchants.some(({ clerks }) => clerks[0] === member.id)
+
+/** How long the clerk looks at an application. */
+const REVIEW = 8000
+const applications = perMember<{ at?: number }>(() => ({}))
+
+/** 0: under review; 1: has the account; -1: has not asked for it. */
+function stateOf(member: Member) {
+  if (regulars.includes(member)) return 1
+  const { at } = applications(member)
+  if (!at) return -1
+  return Date.now() < at + REVIEW ? 0 : 1
+}
+
+export const hasVouchers = (member: Member) => stateOf(member) === 1
+
+answer(consumer.my_apply, (_, { member }) => ({ status: stateOf(member), diy_name: VOUCHERS }))
+
+answer(consumer.apply, (_, visit) => {
+  if (stateOf(visit.member) !== -1) refuse('您已提交过申请')
+  applications(visit.member).at = Date.now()
+  visit.msg = '申请已提交，请等待审核'
+  return null
+})
+
+/** Turns an account away where there is none. */
+export function checkAccount(member: Member, { account_type }: { account_type?: unknown }) {
+  const isOpen = Number(account_type) === 1 ? hasShop(member) : hasVouchers(member)
+  if (!isOpen) refuse(`您还没有${VOUCHERS}`, 1, { status: -1, diy_name: VOUCHERS })
+}
+
+/** What the accounts earned before today: the demo member and shop for a long time, the others a little. */
+ledgerBeginsWith(member => {
+  const isFirst = member.id === 1
+  const past: Past[] = isFirst ? [] : [[40, 'voucher', 120, '购物赠送', 'reward']]
+  const days = isFirst ? [92, 71, 54, 38, 26, 17, 9, 5, 1] : [30, 1]
+  for (const ago of days) {
+    past.push(
+      [ago, 'bean', 1.5 + (ago % 4), '豆值收益', 'yield'],
+      [ago, 'score', 2 + (ago % 3), '豆值积分奖励', 'bean'],
+    )
+    past.push([ago, 'welfare_bean', 0.8 + (ago % 3), '每日福利豆', 'yield'])
+    if (isFirst) past.push([ago, 'allowance', 20 + (ago % 4) * 5, '推广计入额度', 'allowance'])
+  }
+  for (const [at, { nickname }] of customersOf(member).entries())
+    for (const ago of days)
+      past.push([ago + at, 'living_voucher', 12 + (ago % 7), '推广员生活赠券', 'living', nickname])
+  if (hasShop(member))
+    for (const ago of days) {
+      past.push([ago, 'shop_turnover', 680 + (ago % 9) * 40, '店铺营业额', 'order'])
+      past.push([ago, 'shop_voucher', 36 + (ago % 5) * 4, '店铺收益', 'reward'])
+      past.push([ago, 'shop_allowance', 300 + (ago % 6) * 50, '营业额计入额度', 'allowance'])
+      past.push([ago, 'shop_bean', 2 + (ago % 4), '豆值收益', 'yield'])
+      past.push([ago, 'shop_welfare_bean', 1 + (ago % 3), '每日福利豆', 'yield'])
+    }
+  return past
+})
+
+const sources: Record<string, string> = {
+  recharge: '充值',
+  comeback: '复购',
+  order: '购物',
+  reward: '购物赠送',
+  gift: '订单赠送',
+  transfer: '会员转赠',
+  fee: '手续费',
+  pay: '付款',
+  withdraw: '转出',
+  withdraw_in: '转入',
+  yield: '每日收益',
+  living: '推广',
+  allowance: '营业额',
+}
+
+export const entryOf = ({ id, title, kind, amount, at }: Movement): VoucherEntry => ({
+  id,
+  created_at: timeText(at),
+  desc: title,
+  from_type_name: sources[kind] ?? '其他',
+  type: amount > 0 ? 1 : 2,
+  money: Math.abs(amount).toFixed(2),
+})
+
+export const ledgerOf = (member: Member, ...accounts: Account[]) =>
+  movements(member).filter(({ account }) => accounts.includes(account))
+
+export const sumOf = (entries: Movement[]) =>
+  Math.round(entries.reduce((sum, { amount }) => sum + amount * 100, 0)) / 100
+export const received = (entries: Movement[]) => entries.filter(({ amount }) => amount > 0)
+
+const dayOf = (at: number) => timeText(at).slice(0, 10)
+/** What came in on the day before today. */
+export const ofYesterday = (entries: Movement[]) =>
+  sumOf(received(entries).filter(({ at }) => dayOf(at) === dayOf(Date.now() / 1000 - 86_400)))
+
+const KINDS = ['voucher', 'bean', 'welfare_bean']
+
+answer(consumer.consumer_list, ({ page, limit, type, ...of }, { member }) => {
+  checkAccount(member, of)
+  const kinds = Number(type) < 0 ? KINDS : [KINDS[Number(type)]!]
+  return pageOf(ledgerOf(member, ...kinds.map(kind => accountOf(kind, of))).map(entryOf), page, limit)
+})
+
+answer(consumer.consumer_service_charge_list, ({ page, ...of }, { member }) =>
+  pageOf(ledgerOf(member, accountOf('allowance', of)).map(entryOf), page),
+)
+
+const inMonth = (month: string) => (entry: Movement) => timeText(entry.at).startsWith(month)
+
+answer(consumer.consumer_basic_salary_list, ({ page, created_at }, { member }) => {
+  const all = ledgerOf(member, 'living_voucher').filter(inMonth(created_at))
+  const rows = all.map(entry => ({ ...entryOf(entry), desc: `${entry.source} 推广收益` }))
+  return { ...pageOf(rows, page), total_money: sumOf(all).toFixed(2) }
+})
+
+answer(consumer.consumer_transfer_log, ({ page, created_at }, { member }) => {
+  const all = ledgerOf(member, 'voucher').filter(({ kind }) => ['transfer', 'fee'].includes(kind))
+  return pageOf(all.filter(inMonth(created_at)).map(entryOf), page)
+})
+
+/** The beans of an account, as its home shows them. */
+export function yieldsOf(member: Member, of: { account_type?: unknown }) {
+  const [beans, welfare] = ['bean', 'welfare_bean'].map(kind => ledgerOf(member, accountOf(kind, of)))
+  const points = movements(member).filter(({ kind, account }) => kind === 'bean' && account === 'score')
+  return {
+    capital_info: {
+      yesterday_income: ofYesterday(beans!),
+      total_income: sumOf(beans!),
+      scale: 0.5,
+      yesterday_score_income: ofYesterday(points),
+      total_score: sumOf(points),
+      score_scale: 0.2,
+    },
+    consumption_info: { yesterday_income: ofYesterday(welfare!), total_income: sumOf(welfare!) },
+  }
+}
+
+/** What a shop may take out of its turnover. */
+export const cashableTurnover = (member: Member) =>
+  Math.min(holding(member, 'shop_turnover'), holding(member, 'shop_allowance'))

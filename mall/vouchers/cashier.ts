@@ -1,0 +1,111 @@
+import { consumer } from '../../src/server/consumer.ts'
+import type { PayType } from '../../src/server/payment.ts'
+import { type DayOfProceeds, userqrcode } from '../../src/server/userqrcode.ts'
+import { amountOf, payIn } from '../account/recharge.ts'
+import { timeText } from '../account/wallet.ts'
+import { answer, pageOf, refuse, together } from '../answer.ts'
+import { announcePayment, listening } from '../broadcast.ts'
+import { checkPaymentPassword, ledgerBeginsWith, move, type Past } from '../ledger.ts'
+import { type Member, memberById } from '../members.ts'
+import { qrCode } from '../qr.ts'
+import { VOUCHERS } from './accounts.ts'
+import { PROTECTED } from './protected-balance.ts'
+
+answer(userqrcode.getqrcode, (_, { member }) => ({
+  qrcode: qrCode(`https://orvane.example/#/protect/cashier/payment/?id=${member.id}&pid=${member.id}`),
+  enable_broadcast: listening(member).on,
+}))
+
+interface Received {
+  payer: number
+  payee: number
+  price: number
+  /** Unix time in seconds. */
+  at: number
+}
+
+const BEFORE: [daysAgo: number, payer: number, payee: number, price: number][] = [
+  [0, 3, 1, 18.5],
+  [1, 4, 1, 32],
+  [1, 2, 1, 9.9],
+  [1, 6, 1, 45],
+  [4, 2, 1, 26],
+  [4, 5, 1, 12.8],
+]
+
+const proceeds = together(() =>
+  BEFORE.map(([daysAgo, payer, payee, price]): Received => ({
+    payer,
+    payee,
+    price,
+    at: Math.floor(Date.now() / 1000) - daysAgo * 86_400,
+  })),
+)
+
+ledgerBeginsWith(({ id }) =>
+  BEFORE.flatMap(([daysAgo, payer, payee, price]): Past[] => {
+    if (id === payer) return [[daysAgo, 'balance', -price, '扫码付款', 'pay', memberById(payee).nickname]]
+    return id === payee ? [[daysAgo, 'balance', price, '扫码收款', 'pay', memberById(payer).nickname]] : []
+  }),
+)
+
+/** Accounts at the mall that a member can pay from. */
+const accounts: Partial<Record<PayType, string>> = {
+  balance: 'balance',
+  balance_protect: 'balance_protect',
+  consumption_protect: 'voucher',
+}
+
+const payeeOf = ({ nickname, avatar }: Member) => ({ nickname, avatar_url: avatar })
+
+const TYPES: PayType[] = ['balance', 'balance_protect', 'consumption_protect', 'wechat', 'alipay', 'bank']
+
+answer(consumer.support_pay_types, ({ id }, { member }) => ({
+  supportPayTypes: TYPES,
+  user: payeeOf(memberById(id)),
+  is_pay_password: member.paymentPassword ? 1 : 0,
+  pay_password_status: 1,
+  balance_proctect_name: PROTECTED,
+  consumption_protect_name: VOUCHERS,
+}))
+
+answer(userqrcode.cashier_topay, ({ id }) => ({ supportPayTypes: TYPES.slice(0, 1), user: payeeOf(memberById(id)) }))
+
+/** Up to this amount the balance pays without a password. */
+const FREE = 200
+
+answer(userqrcode.cashier_dopay, ({ id, pay_price, pay_type, transaction_password }, { member }) => {
+  const payee = memberById(id)
+  if (payee === member) refuse('不能付款给自己')
+  const amount = amountOf(pay_price)
+  const account = accounts[pay_type]
+  const receive = () => {
+    move(payee, 'balance', amount, '扫码收款', 'pay', '', member.nickname)
+    proceeds().unshift({ payer: member.id, payee: payee.id, price: amount, at: Math.floor(Date.now() / 1000) })
+    announcePayment(payee)
+  }
+  if (!account) return payIn(member, { pay_price, pay_type }, receive)
+  if (transaction_password || account !== 'balance' || amount > FREE) checkPaymentPassword(member, transaction_password)
+  move(member, account, -amount, '扫码付款', 'pay', '', payee.nickname)
+  receive()
+  return {}
+})
+
+answer(userqrcode.cashier_logs, ({ page }, { member }) => {
+  const mine = proceeds().filter(({ payee }) => payee === member.id)
+  const days = [...new Set(mine.map(({ at }) => timeText(at).slice(0, 10)))]
+  const groups = days.map((date): DayOfProceeds => {
+    const ofDay = mine.filter(({ at }) => timeText(at).startsWith(date))
+    return {
+      date,
+      total: ofDay.length,
+      pirce: (ofDay.reduce((sum, { price }) => sum + price * 100, 0) / 100).toFixed(2),
+      list: ofDay.map(({ payer, price, at }) => ({
+        payUser: { nickname: memberById(payer).nickname },
+        time: timeText(at).slice(11),
+        pay_price: price.toFixed(2),
+      })),
+    }
+  })
+  return pageOf(groups, page)
+})

@@ -1,0 +1,142 @@
+import { consumer, type TransferRecord } from '../../src/server/consumer.ts'
+import { type Friend, friend } from '../../src/server/friend.ts'
+import { amountOf } from '../account/recharge.ts'
+import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
+import { type Account, checkPaymentPassword, hand, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
+import { type Member, memberById, members, regulars } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { checkAccount, hasVouchers } from './accounts.ts'
+
+const friends = perMember((member): Member[] => {
+  if (!regulars.includes(member)) return []
+  return regulars.filter(({ id }) => id !== member.id && (member.id === 1 ? id < 6 : id === 1))
+})
+
+const shown = ({ id, nickname, avatar, mobile }: Member): Friend => ({
+  id,
+  nickname,
+  avatar_url: avatar,
+  mobile: mobile.replace(/^(\d{3})\d{4}/, '$1****'),
+})
+
+answer(friend.friendlist, ({ page }, { member }) => pageOf(friends(member).map(shown), page))
+
+answer(friend.friendsearch, ({ keyword, page }, { member }) => {
+  const word = String(keyword).trim()
+  const found = members.filter(
+    one => one !== member && (String(one.id) === word || one.mobile === word || one.nickname.includes(word)),
+  )
+  return pageOf(found.map(shown), page)
+})
+
+answer(friend.friendadd, ({ user_id }, { member }) => {
+  const other = memberById(user_id)
+  if (other === member) refuse('不能添加自己')
+  if (friends(member).includes(other)) refuse('你们已经是好友')
+  friends(member).unshift(other)
+  return null
+})
+
+interface Transfer {
+  id: number
+  from: number
+  to: number
+  account: Account
+  price: number
+  /** Unix time in seconds. */
+  at: number
+}
+
+const BEFORE: [daysAgo: number, from: number, to: number, account: Account, price: number][] = [
+  [1, 1, 2, 'voucher', 20],
+  [3, 2, 1, 'voucher', 12],
+  [6, 1, 2, 'balance_protect', 30],
+  [8, 2, 1, 'score', 15],
+  [34, 1, 3, 'voucher', 25],
+  [37, 3, 1, 'balance_protect', 18],
+]
+
+const transfers = together(() =>
+  BEFORE.map(([daysAgo, from, to, account, price], at): Transfer => ({
+    id: BEFORE.length - at,
+    from,
+    to,
+    account,
+    price,
+    at: Math.floor(Date.now() / 1000) - daysAgo * 86_400,
+  })),
+)
+
+const given = ({ nickname }: Member) => `转给${nickname}`
+const taken = ({ nickname }: Member) => `${nickname}转来`
+
+ledgerBeginsWith(({ id }) =>
+  BEFORE.flatMap(([daysAgo, from, to, account, price]): Past[] => {
+    const [giver, taker] = [memberById(from), memberById(to)]
+    if (id === from) return [[daysAgo, account, -price, given(taker), 'transfer', taker.nickname]]
+    return id === to ? [[daysAgo, account, price, taken(giver), 'transfer', giver.nickname]] : []
+  }),
+)
+
+/** What leaves one member reaches the other, once, and both read of it. */
+function transfer(member: Member, to: number, account: Account, price: number, fee = 0) {
+  const taker = memberById(to)
+  if (taker === member) refuse('不能转给自己')
+  if (holding(member, account) < price) refuse('可用数量不足')
+  hand(account, price - fee, [member, given(taker)], [taker, taken(member)], 'transfer')
+  if (fee) move(member, account, -fee, '转账手续费', 'fee')
+  const at = Math.floor(Date.now() / 1000)
+  transfers().unshift({ id: transfers().length + 1, from: member.id, to: taker.id, account, price: price - fee, at })
+}
+
+function talk(member: Member, user_id: string, page: number, accounts: Account[]) {
+  const other = memberById(user_id)
+  const between = transfers().filter(
+    ({ from, to, account }) =>
+      accounts.includes(account) &&
+      ((from === member.id && to === other.id) || (from === other.id && to === member.id)),
+  )
+  const rows = between.map(({ id, from, account, price, at }): TransferRecord => ({
+    id,
+    order_type: from === member.id ? 1 : 2,
+    created_at: at,
+    toUser: { avatar_url: memberById(from).avatar },
+    price: price.toFixed(2),
+    title: from === member.id ? '转出消费券' : '收到消费券',
+    type_text: '消费券转账',
+    type: account === 'score' ? 1 : 2,
+  }))
+  return pageOf(rows, page)
+}
+
+answer(consumer.account_record_list, ({ page, user_id }, { member }) => talk(member, user_id, page, ['voucher']))
+answer(friend.friend_record, ({ page, user_id }, { member }) =>
+  talk(member, user_id, page, ['score', 'balance_protect']),
+)
+
+/** The ways to transfer vouchers, with what the mall keeps of each. */
+const WAYS = [
+  { pay_type: 3, name: '消费券', icon: picture('consumption_protect.webp'), server_ratio: 0, account: 'voucher' },
+  { pay_type: 1, name: '豆享', icon: picture('balance_protect.webp'), server_ratio: 2, account: 'bean' },
+]
+
+answer(consumer.support_payment_config, (_, { member }) => ({
+  pay_info: WAYS.map(({ pay_type, name, icon, server_ratio }) => ({ pay_type, name, icon, server_ratio })),
+  money: holding(member, 'voucher').toFixed(2),
+  config: { is_transaction_password: member.paymentPassword ? 1 : 0, pay_password_status: 1 },
+}))
+
+answer(consumer.support_payment_transfer, ({ user_id, price, type, transaction_password }, { member }) => {
+  checkAccount(member, {})
+  const way = WAYS.find(({ pay_type }) => pay_type === Number(type)) ?? refuse('请选择支付方式')
+  const amount = amountOf(price)
+  if (!hasVouchers(memberById(user_id))) refuse('对方还没有开通消费保')
+  checkPaymentPassword(member, transaction_password)
+  transfer(member, user_id, way.account, amount, Math.round(amount * way.server_ratio) / 100)
+  return null
+})
+
+answer(friend.friend_transfer, ({ user_id, price, type }, { member }) => {
+  transfer(member, user_id, Number(type) === 1 ? 'score' : 'balance_protect', amountOf(price))
+  return null
+})

@@ -1,0 +1,307 @@
+import { consumer, type VoucherOrder } from '../../src/server/consumer.ts'
+import { payOut } from '../account/withdrawals.ts'
+import { amountOf, payIn } from '../account/recharge.ts'
+import type { RechargePayEntry } from '../../src/server/payment.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { customersOf } from '../family-tree.ts'
+import { checkPaymentPassword, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
+import { type Member, regulars } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { bankCards, signedCards } from '../shopping/bank-cards.ts'
+import {
+  accountOf,
+  cashableTurnover,
+  checkAccount,
+  entryOf,
+  hasShop,
+  ledgerOf,
+  received,
+  sumOf,
+  VOUCHERS,
+  yieldsOf,
+} from './accounts.ts'
+import { timeText } from '../account/wallet.ts'
+
+/** Each order is given back in ten parts, one a week. */
+const PARTS = 10
+const WEEK = 7
+
+interface Kept {
+  id: number
+  isShops: boolean
+  money: number
+  daysAgo: number
+  at: number
+  isActive: boolean
+}
+
+const beginnings = (member: Member): [money: number, daysAgo: number][] =>
+  member.id === 1
+    ? [
+        [200, 2],
+        [500, 45],
+        [1000, 96],
+      ]
+    : [[100, 24]]
+
+const day = 86_400
+const nowInSeconds = () => Math.floor(Date.now() / 1000)
+
+const orders = perMember<Kept[]>(member => {
+  if (!regulars.includes(member)) return []
+  const bought = beginnings(member)
+  const made = [false, ...(hasShop(member) ? [true] : [])].flatMap(isShops =>
+    bought.map(([money, daysAgo], at) => ({
+      id: bought.length - at + (isShops ? bought.length + 1 : 0),
+      isShops,
+      money,
+      daysAgo,
+      at: nowInSeconds() - daysAgo * day,
+      isActive: true,
+    })),
+  )
+  // One that still waits for the member's first purchase.
+  const asleep = { id: made.length + 1, isShops: false, money: 300, daysAgo: 1, at: nowInSeconds() - day }
+  return [...(member.id === 1 ? [{ ...asleep, isActive: false }] : []), ...made]
+})
+
+const partsOf = ({ daysAgo, isActive }: Kept) => (isActive ? Math.min(PARTS, Math.floor(daysAgo / WEEK)) : 0)
+const numberOf = ({ id, isShops }: Kept) => `XF${isShops ? 'S' : 'M'}${String(id).padStart(6, '0')}`
+
+ledgerBeginsWith(member =>
+  orders(member).flatMap((one): Past[] => {
+    const of = { account_type: one.isShops ? 1 : 0 }
+    const gifts = Array.from({ length: partsOf(one) }, (_, part): Past => [
+      one.daysAgo - (part + 1) * WEEK,
+      accountOf('gift_voucher', of),
+      one.money / PARTS,
+      '消费券订单赠送',
+      'gift',
+      VOUCHERS,
+      numberOf(one),
+    ])
+    if (one.isShops || !one.isActive) return gifts
+    return [[one.daysAgo, 'voucher', one.money, `${VOUCHERS}订单`, 'recharge'], ...gifts]
+  }),
+)
+
+function addOrder(member: Member, money: number) {
+  const all = orders(member)
+  const id = Math.max(0, ...all.map(one => one.id)) + 1
+  all.unshift({ id, isShops: false, money, daysAgo: 0, at: nowInSeconds(), isActive: true })
+}
+
+function shown(one: Kept): VoucherOrder {
+  const parts = partsOf(one)
+  const income = (one.money * parts) / PARTS
+  return {
+    id: one.id,
+    status: !one.isActive ? 3 : parts === PARTS ? 2 : parts ? 1 : 0,
+    created_at: timeText(one.at).slice(0, 10),
+    release_at: timeText(one.at + PARTS * WEEK * day).slice(0, 10),
+    now_money: one.money.toFixed(2),
+    income: income.toFixed(2),
+    can_income: (one.money - income).toFixed(2),
+    can_cash_money: income.toFixed(2),
+    out_no: numberOf(one),
+  }
+}
+
+const ordersOf = (member: Member, { account_type }: { account_type?: unknown }) =>
+  orders(member).filter(({ isShops }) => isShops === (Number(account_type) === 1))
+
+const total = (rows: VoucherOrder[], key: 'now_money' | 'can_income') =>
+  rows.reduce((sum, row) => sum + Number(row[key]), 0).toFixed(2)
+
+answer(consumer.consumer_info, (of, { member }) => {
+  checkAccount(member, of)
+  const active = ordersOf(member, of).filter(({ isActive }) => isActive)
+  const living = ledgerOf(member, 'living_voucher')
+  const month = timeText(nowInSeconds()).slice(0, 7)
+  const turnover = ledgerOf(member, 'shop_turnover')
+  const used = turnover.filter(({ amount }) => amount < 0)
+  return {
+    info: {
+      diy_name: VOUCHERS,
+      money: holding(member, accountOf('voucher', of)).toFixed(2),
+      out_info: {
+        money: total(active.map(shown), 'now_money'),
+        out_money: holding(member, accountOf('gift_voucher', of)).toFixed(2),
+        wait_money: total(active.map(shown), 'can_income'),
+        other_money: holding(member, accountOf('allowance', of)).toFixed(2),
+      },
+      basic_salary: {
+        basic_salary: sumOf(living.filter(({ at }) => timeText(at).startsWith(month))).toFixed(2),
+        total_basic_salary: sumOf(living).toFixed(2),
+        recommend: (performance(member) * 0.02).toFixed(2),
+      },
+      ...yieldsOf(member, of),
+      ...(Number(of.account_type) === 1 && {
+        merchant_info: {
+          total_turnover: sumOf(received(turnover)).toFixed(2),
+          used_turnover: Math.abs(sumOf(used)).toFixed(2),
+          wait_turnover: sumOf(turnover).toFixed(2),
+          can_cash_turnover: cashableTurnover(member).toFixed(2),
+        },
+      }),
+    },
+  }
+})
+
+const orderedBy = (member: Member) =>
+  ordersOf(member, {}).reduce((sum, { money, isActive }) => sum + (isActive ? money : 0), 0)
+const performance = (member: Member) => customersOf(member).reduce((sum, one) => sum + orderedBy(one), 0)
+
+answer(consumer.consumer_recommend_list, (_, { member }) => {
+  const customers = customersOf(member)
+  const rows = customers.map(one => ({
+    created_at: timeText(orders(one).at(-1)?.at ?? nowInSeconds()),
+    avatar_url: one.avatar,
+    nickname: one.nickname,
+    user_id: one.id,
+    desc: `累计消费券订单 ${orderedBy(one).toFixed(2)}`,
+  }))
+  return {
+    ...pageOf(rows, 1, 50),
+    recommender_num: customers.length,
+    recommender_money: performance(member).toFixed(2),
+  }
+})
+
+answer(consumer.consumer_out_list, ({ page, type, ...of }, { member }) => {
+  const rows = ordersOf(member, of).map(shown)
+  return pageOf(
+    rows.filter(({ status }) => Number(type) < 0 || status === Number(type)),
+    page,
+  )
+})
+
+answer(consumer.consumer_out_used_list, ({ page, id, ...of }, { member }) => {
+  const one = ordersOf(member, of).find(order => order.id === Number(id))
+  const gifts = ledgerOf(member, accountOf('gift_voucher', of)).filter(({ note }) => one && note === numberOf(one))
+  return pageOf(gifts.map(entryOf), page)
+})
+
+const SCALE = 5
+
+answer(consumer.consumer_out_info, (of, { member }) => {
+  const gifts = accountOf('gift_voucher', of)
+  const asleep = ordersOf(member, of).filter(({ isActive }) => !isActive)
+  const free = holding(member, gifts)
+  return {
+    out_money: free.toFixed(2),
+    freeze_out_money: asleep.reduce((sum, { money }) => sum + money, 0).toFixed(2),
+    income: sumOf(received(ledgerOf(member, gifts))).toFixed(2),
+    return_info: [50, 100, 200, 500, 1000].filter(amount => amount <= free),
+    return_scale: SCALE,
+    is_transaction_password: member.paymentPassword ? 1 : 0,
+    pay_password_status: 1,
+  }
+})
+
+/** What is given comes from orders (2) or beans (1); all else is 0. */
+const tabOf = (kind: string) => (kind === 'gift' ? 2 : kind === 'yield' ? 1 : 0)
+
+answer(consumer.consumer_already_out_list, ({ page, type, ...of }, { member }) => {
+  const all = ledgerOf(member, accountOf('gift_voucher', of))
+  return pageOf(all.filter(({ kind }) => Number(type) < 0 || tabOf(kind) === Number(type)).map(entryOf), page)
+})
+
+answer(consumer.consumer_money_comeback, ({ money, transaction_password }, visit) => {
+  const { member } = visit
+  const amount = amountOf(money)
+  checkPaymentPassword(member, transaction_password)
+  move(member, 'gift_voucher', -amount, '复购消费券', 'comeback')
+  const rest = Math.round(amount * (100 - SCALE)) / 100
+  move(member, 'voucher', rest, `复购${VOUCHERS}订单`, 'comeback')
+  addOrder(member, rest)
+  visit.msg = '复购成功'
+  return null
+})
+
+const ways = (member: Member): RechargePayEntry[] => [
+  { pay_type: 'balance', name: '余额支付', icon: picture('balance.webp') },
+  { pay_type: 'wechat', name: '微信支付', icon: picture('wechat.webp') },
+  { pay_type: 'alipay', name: '支付宝支付', icon: picture('alipay.webp') },
+  { pay_type: 'joinpay_fast', name: '银行卡支付', icon: picture('joinpay_fast.webp'), fast_card: signedCards(member) },
+]
+
+answer(consumer.recharge_config, (_, { member }) => ({
+  diy_name: VOUCHERS,
+  consumption_protect_money: holding(member, 'voucher').toFixed(2),
+  payment: ways(member),
+  list: [100, 200, 500, 1000, 2000].map(recharge_money => ({ recharge_money })),
+  is_user_recharge_num: 1,
+  is_transaction_password: member.paymentPassword ? 1 : 0,
+  is_pay_password: 1,
+}))
+
+answer(consumer.recharge_Pay, (ask, visit) => {
+  const { member } = visit
+  checkAccount(member, {})
+  const amount = amountOf(ask.pay_price)
+  const arrive = () => {
+    move(member, 'voucher', amount, `${VOUCHERS}订单`, 'recharge')
+    addOrder(member, amount)
+  }
+  if (ask.pay_type !== 'balance') return payIn(member, ask, arrive)
+  checkPaymentPassword(member, ask.transaction_password)
+  move(member, 'balance', -amount, `${VOUCHERS}充值`, 'order')
+  arrive()
+  visit.msg = '充值成功'
+  return {}
+})
+
+answer(consumer.recharge_log_list, ({ page }, { member }) => {
+  const bought = ledgerOf(member, 'voucher').filter(({ kind }) => ['recharge', 'comeback'].includes(kind))
+  return pageOf(bought.map(entryOf), page)
+})
+
+const RATES: Record<string, number> = { alipay: 0.6, bank: 1, balance: 0, balance_protect: 0 }
+
+/** Which account is taken out of: a member's, or a shop's turnover or earnings. */
+const cashAccount = ({ account_type, merchant_cash_type }: { account_type?: unknown; merchant_cash_type?: unknown }) =>
+  Number(account_type) === 1 && Number(merchant_cash_type) !== 2
+    ? 'shop_turnover'
+    : accountOf('voucher', { account_type })
+
+answer(consumer.cash_setting, (of, { member }) => {
+  checkAccount(member, of)
+  const account = cashAccount(of)
+  const ways = [
+    { type: 'alipay', name: '支付宝', account: { name: member.nickname, mobile: member.mobile } },
+    { type: 'bank', name: '银行卡', bank_card_list: bankCards(member) },
+    { type: 'balance', name: '转入余额' },
+    { type: 'balance_protect', name: '转入储值宝' },
+  ]
+  return {
+    setting: {
+      cash_type: ways.map(({ type }) => type),
+      cash_type_name: ways.map(way => ({ ...way, case_service_fee: RATES[way.type] })),
+      pay_password_status: 1,
+      min_money: 10,
+      withdrawal_rule: '手续费费率',
+      arrival_instructions: '转入本商城账户立即到账，其他方式 1 至 3 个工作日到账',
+    },
+    user_info: {
+      income: (account === 'shop_turnover' ? cashableTurnover(member) : holding(member, account)).toFixed(2),
+      out_money: sumOf(received(ledgerOf(member, accountOf('gift_voucher', of)))).toFixed(2),
+      is_transaction_password: member.paymentPassword ? 1 : 0,
+      need_real_auth: 0,
+    },
+    notice: { icon: '', name: '', content: '请核对收款信息，提交后无法修改' },
+  }
+})
+
+answer(consumer.cash_submit, (payout, visit) => {
+  const { member } = visit
+  const account = cashAccount(payout)
+  checkAccount(member, payout)
+  const amount = amountOf(payout.price)
+  if (amount < 10) refuse('最少提现10元')
+  if (account === 'shop_turnover' && amount > cashableTurnover(member)) refuse('可用提现额度不足')
+  payOut(member, account, payout, RATES[payout.type])
+  if (account === 'shop_turnover') move(member, 'shop_allowance', -amount, '营业额转出', 'withdraw_fee')
+  visit.msg = '提交成功，请等待审核'
+  return null
+})

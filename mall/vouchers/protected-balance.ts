@@ -1,0 +1,111 @@
+import { balance_royal } from '../../src/server/balance-royal.ts'
+import { consumer, type PayInWay } from '../../src/server/consumer.ts'
+import { amountOf, payIn } from '../account/recharge.ts'
+import { payOut } from '../account/withdrawals.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { checkPaymentPassword, holding, ledgerBeginsWith, move, movements, type Past } from '../ledger.ts'
+import { bankCards, signedCards } from '../shopping/bank-cards.ts'
+import type { Member } from '../members.ts'
+import { entryOf, ledgerOf, ofYesterday, sumOf, VOUCHERS } from './accounts.ts'
+
+export const PROTECTED = '储值宝'
+
+ledgerBeginsWith(({ id }) => {
+  const [paidIn, days] = id === 1 ? [800, 14] : [100, 2]
+  const yields = Array.from({ length: days }, (_, ago): Past[] => [
+    [ago * 3 + 1, 'balance_protect', 0.4 + (ago % 4) / 10, '每日受益', 'yield'],
+    [ago * 3 + 1, 'score', 1, `${PROTECTED}积分奖励`, 'protected'],
+  ])
+  return [[60, 'balance_protect', paidIn, '余额转入', 'recharge'], ...yields.flat()]
+})
+
+answer(balance_royal.balance_royal_list, (_, { member }) => {
+  const yields = ledgerOf(member, 'balance_protect').filter(({ kind }) => kind === 'yield')
+  const points = movements(member).filter(({ kind }) => kind === 'protected')
+  return {
+    info: {
+      diy_name: PROTECTED,
+      money: holding(member, 'balance_protect').toFixed(2),
+      yesterday_income: ofYesterday(yields),
+      income: sumOf(yields),
+      balance_scale: 0.05,
+      yesterday_score_income: ofYesterday(points),
+      total_score: sumOf(points),
+      balance_protect_score_scale: 0.1,
+      trade_content: [
+        '<h3>资金由银行存管</h3><p>转入的资金存放于合作银行的专用账户，与商城自有资金分开管理。</p>',
+        '<h3>随时可以转出</h3><p>转出到余额立即到账，转出到银行卡 1 至 3 个工作日到账。</p>',
+        '<h3>每笔都有记录</h3><p>转入、转账、转出和每日受益均可在明细中查看。</p>',
+      ].join(''),
+    },
+  }
+})
+
+answer(balance_royal.balance_royal_list_log, ({ page, limit }, { member }) =>
+  pageOf(
+    ledgerOf(member, 'balance_protect').map(entry => ({ ...entryOf(entry), type: entry.amount > 0 ? 1 : 2 })),
+    page,
+    limit,
+  ),
+)
+
+const RATE = 0.5
+
+answer(balance_royal.balance_royal_cash_setting, (_, { member }) => {
+  const ways = [
+    { type: 'alipay', name: '支付宝', account: { name: member.nickname, mobile: member.mobile } },
+    { type: 'wechat', name: '微信' },
+    { type: 'bank', name: '银行卡', bank_card_list: bankCards(member) },
+  ]
+  return {
+    setting: {
+      cash_type: ways.map(({ type }) => type),
+      cash_type_name: ways,
+      pay_password_status: 1,
+      min_money: 0,
+      cash_service_fee: RATE,
+    },
+    user_info: {
+      money: holding(member, 'balance_protect').toFixed(2),
+      is_transaction_password: member.paymentPassword ? 1 : 0,
+    },
+    arrival_instructions: { content: '审核通过后 1 至 3 个工作日到账' },
+  }
+})
+
+answer(balance_royal.balance_royal_cash_submit, (payout, visit) => {
+  const isInside = payout.type === 'balance'
+  payOut(visit.member, 'balance_protect', payout, isInside ? 0 : RATE)
+  visit.msg = isInside ? '已转出到余额' : '提交成功，请等待审核'
+  return null
+})
+
+const ways = (member: Member): PayInWay[] => [
+  { type: 'balance', name: '余额支付' },
+  { type: 'consumption_protect', name: `${VOUCHERS}支付` },
+  { type: 'wechat', name: '微信支付' },
+  { type: 'alipay', name: '支付宝支付' },
+  { type: 'joinpay_fast', name: '银行卡支付', bank_card_list: signedCards(member) },
+]
+
+answer(consumer.balance_account_settin, (_, { member }) => ({
+  pay_info: ways(member),
+  config: {
+    is_transaction_password: member.paymentPassword ? 1 : 0,
+    pay_password_status: 1,
+    recharge_limit_desc: '单笔最多转入50000元',
+  },
+}))
+
+answer(consumer.balance_recharge, (ask, { member }) => {
+  const amount = amountOf(ask.pay_price)
+  if (amount > 50_000) refuse('单笔最多转入50000元')
+  const accounts: Partial<Record<string, string>> = { balance: 'balance', consumption_protect: 'voucher' }
+  const from = accounts[ask.pay_type]
+  if (!from)
+    return payIn(member, ask, () => void move(member, 'balance_protect', amount, `转入${PROTECTED}`, 'recharge'))
+  checkPaymentPassword(member, ask.transaction_password)
+  move(member, from, -amount, `转入${PROTECTED}`, 'pay')
+  move(member, 'balance_protect', amount, from === 'balance' ? '余额转入' : `${VOUCHERS}转入`, 'recharge')
+  return {}
+})

@@ -1,0 +1,193 @@
+import { balance_royal } from '@/server/balance-royal'
+import { consumer, type VoucherAccount } from '@/server/consumer'
+import { get } from '@/session/request'
+import { asLines } from '@/shared/ledgers/ledger-lines'
+import { formatNumber } from '@/shared/texts/money'
+import type { Account } from './AccountPage.vue'
+import { type OfShop, voucherLine } from './ledgers'
+
+type Amount = string | number | undefined
+
+const sum = (value: Amount) => (Number(value) ? String(value) : '0.00')
+const count = (value: Amount) => value || 0
+
+const homeOf =
+  (of: OfShop, own: (account: VoucherAccount) => Pick<Account, 'actions' | 'groups'> & { last?: Account['groups'] }) =>
+  async (): Promise<Account> => {
+    const { info } = await get(consumer.consumer_info, of)
+    const { diy_name, money, capital_info: beans, consumption_info: welfare } = info
+    const { groups, last = [], actions } = own(info)
+    return {
+      name: diy_name,
+      caption: diy_name,
+      money: Number(money) || 0,
+      groups: [
+        ...groups,
+        ...(beans
+          ? [
+              {
+                title: '豆享',
+                figures: [
+                  { name: '昨日豆值', value: count(beans.yesterday_income) },
+                  { name: '累计豆值', value: count(beans.total_income) },
+                  { name: '豆值比例（%）', value: count(beans.scale) },
+                  { name: '昨日积分奖励', value: count(beans.yesterday_score_income) },
+                  { name: '累计积分', value: count(beans.total_score) },
+                  { name: '积分收益比例（%）', value: count(beans.score_scale) },
+                ],
+              },
+            ]
+          : []),
+        ...(welfare
+          ? [
+              {
+                title: '福利豆',
+                figures: [
+                  { name: '获赠消费券/天', value: count(welfare.yesterday_income) },
+                  { name: '累计获得消费券', value: count(welfare.total_income) },
+                ],
+              },
+            ]
+          : []),
+        ...last,
+      ],
+      actions,
+      kinds: [
+        { value: '-1', label: '全部' },
+        { value: '0', label: diy_name },
+        { value: '1', label: '豆享' },
+        { value: '2', label: '福利豆' },
+      ],
+    }
+  }
+
+const movementsOf = (of: OfShop) => async (page: number, type: string) =>
+  asLines(await get(consumer.consumer_list, { page, limit: 10, ...of, type }), row =>
+    voucherLine({ ...row, created_at: row.created_at.slice(0, 16), money: formatNumber(row.money) }),
+  )
+
+/** A member's vouchers. */
+export const memberAccount = {
+  load: homeOf({}, ({ diy_name, out_info, basic_salary }) => ({
+    groups: [
+      {
+        title: '消费券大发送',
+        figures: [
+          { name: '消费券订单', value: sum(out_info?.money) },
+          { name: '可用赠券', value: sum(out_info?.out_money), to: 'protect/consumer/capital/capital_beenout' },
+          { name: '待赠送消费券', value: sum(out_info?.wait_money) },
+        ],
+        more: { name: '查看更多收益资金', to: 'protect/consumer/capital/earnings_beenout' },
+      },
+      {
+        figures: [
+          { name: '推广员生活赠券', value: sum(basic_salary?.basic_salary) },
+          {
+            name: '生活赠券总计',
+            value: sum(basic_salary?.total_basic_salary),
+            to: 'protect/consumer/earnings_salary/earnings_day_basic',
+          },
+          {
+            name: '生活赠券考核',
+            value: sum(basic_salary?.recommend),
+            to: 'protect/consumer/earnings_salary/team_preformance',
+          },
+        ],
+      },
+    ],
+    actions: [
+      { name: `${diy_name}订单`, to: 'protect/consumer/recharge_consumer' },
+      { name: '转消费券', to: 'protect/friend/friend', query: { title: diy_name, type: 'consumer' } },
+      { name: '转出', to: 'protect/consumer/consumer_withdraw', query: { from: 2 } },
+    ],
+  })),
+  ask: movementsOf({}),
+  turnedAway: { words: '请申请', to: 'protect/consumer/apply_consumer' },
+} as const
+
+/** The same of the shop that the member owns. */
+export const shopAccount = {
+  load: homeOf({ account_type: 1 }, ({ out_info, merchant_info: turnover }) => ({
+    groups: [
+      {
+        title: '消费券大发送',
+        figures: [
+          { name: '消费券订单', value: sum(out_info?.money) },
+          {
+            name: '可用赠券',
+            value: sum(out_info?.out_money),
+            to: 'protect/merchant_consumer/capital/capital_beenout',
+          },
+          { name: '待赠送消费券', value: sum(out_info?.wait_money) },
+          {
+            name: '可用提现额度',
+            value: sum(out_info?.other_money),
+            to: 'protect/merchant_consumer/capital/rest_beenout',
+          },
+        ],
+        more: { name: '查看更多收益资金', to: 'protect/merchant_consumer/capital/earnings_beenout' },
+      },
+    ],
+    last: turnover
+      ? [
+          {
+            title: '营业额',
+            figures: [
+              { name: '总营业额', value: sum(turnover.total_turnover) },
+              { name: '已使用营业额', value: sum(turnover.used_turnover) },
+              { name: '待使用营业额', value: sum(turnover.wait_turnover) },
+              { name: '可提现营业额', value: sum(turnover.can_cash_turnover) },
+            ],
+          },
+        ]
+      : [],
+    actions: [
+      {
+        name: '营业额转出',
+        to: 'protect/merchant_consumer/consumer_withdraw',
+        query: { from: 2, merchant_cash_type: 1 },
+      },
+      {
+        name: '收益转出',
+        to: 'protect/merchant_consumer/consumer_withdraw',
+        query: { from: 2, merchant_cash_type: 2 },
+      },
+    ],
+  })),
+  ask: movementsOf({ account_type: 1 }),
+  turnedAway: { words: '你不是商家', to: 'pages/user/index' },
+} as const
+
+/** Money that earns a little each day. */
+export const protectedBalance = {
+  async load(): Promise<Account> {
+    const { info } = await get(balance_royal.balance_royal_list)
+    return {
+      name: info.diy_name,
+      caption: '积分受益',
+      money: info.money ?? '',
+      groups: [
+        {
+          figures: [
+            { name: '昨日受益', value: count(info.yesterday_income) },
+            { name: '累计受益', value: count(info.income) },
+            { name: '受益率（%）', value: count(info.balance_scale) },
+            { name: '昨日积分奖励', value: count(info.yesterday_score_income) },
+            { name: '累计积分', value: count(info.total_score) },
+            { name: '积分受益率', value: count(info.balance_protect_score_scale) },
+          ],
+          more: { name: '资金有保障', to: 'protect/balance_royal/capital_safety' },
+        },
+      ],
+      actions: [
+        { name: '转入', to: 'protect/balance_royal/shifttopay', query: { title: info.diy_name } },
+        { name: '转账', to: 'protect/friend/friend', query: { title: info.diy_name, type: 'balance_royal' } },
+        { name: '转出', to: 'protect/balance_royal/rollout' },
+      ],
+    }
+  },
+  ask: async (page: number) =>
+    asLines(await get(balance_royal.balance_royal_list_log, { page, limit: 10 }), row =>
+      voucherLine({ ...row, created_at: row.created_at.slice(0, 16) }),
+    ),
+}

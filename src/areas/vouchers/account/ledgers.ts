@@ -1,0 +1,75 @@
+import type { LedgerPage } from '@/families/Ledger.vue'
+import type { Programme } from '@/families/ProgrammePage.vue'
+import { consumer, type VoucherEntry } from '@/server/consumer'
+import { get } from '@/session/request'
+import { asLines, type LedgerLine } from '@/shared/ledgers/ledger-lines'
+import { asRows } from '@/shared/requests/as-rows'
+import type { Query } from '@/shell/address'
+
+/** Whose account is asked for: nothing for the member's own. */
+export interface OfShop {
+  account_type?: 1
+}
+
+export function voucherLine({ id, desc, from_type_name, created_at, type, money }: VoucherEntry): LedgerLine {
+  const gain = Number(type) === 1
+  return {
+    id,
+    title: desc,
+    notes: [...(from_type_name ? [`来源：${from_type_name}`] : []), created_at],
+    amount: `${gain ? '+' : '-'}${money}`,
+    gain,
+  }
+}
+
+/** What a shop, or a member, may still take out. */
+export const allowance = (of: OfShop) => ({
+  ask: async (page: number) => asLines(await get(consumer.consumer_service_charge_list, { page, ...of }), voucherLine),
+})
+
+/** What one voucher order has given. */
+export const orderChanges = (of: OfShop) => ({
+  ask: async (page: number, { id = '0' }: Query) =>
+    asLines(await get(consumer.consumer_out_used_list, { page, id, ...of }), voucherLine),
+})
+
+const months = [{ key: 'created_at', month: 'this' }] as const
+
+export const transferLog = {
+  choices: months,
+  ask: async (page: number, { created_at = '' }: Query) =>
+    asLines(await get(consumer.consumer_transfer_log, { page, created_at }), voucherLine),
+}
+
+export const livingVouchers = {
+  choices: months,
+  async ask(page: number, { created_at = '' }: Query): Promise<LedgerPage> {
+    const reply = await get(consumer.consumer_basic_salary_list, { page, created_at })
+    const figures = [{ name: '收入', value: `${reply.total_money ?? 0}元` }]
+    return { ...asLines(reply, row => voucherLine({ ...row, from_type_name: '', type: 1 })), figures }
+  },
+}
+
+/** Whom the member has brought, and what they achieved. */
+export const promotion: Programme = {
+  title: () => '推广业绩',
+  async load() {
+    const reply = await get(consumer.consumer_recommend_list, { page: 1 })
+    const people = asRows({ ...reply, page_count: 1 }, ({ nickname, avatar_url, user_id, created_at, desc }) => ({
+      name: nickname,
+      picture: avatar_url,
+      id: user_id,
+      lines: [
+        ['加入时间', created_at],
+        ['业绩', desc],
+      ] as const,
+    }))
+    return {
+      figures: [
+        { name: '推广人数/人', value: String(reply.recommender_num || 0) },
+        { name: '推广总业绩', value: String(reply.recommender_money || '0.00') },
+      ],
+      tabs: [{ name: '推广会员', ask: async () => people }],
+    }
+  },
+}

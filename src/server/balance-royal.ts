@@ -1,0 +1,39 @@
+import type { CashSetting } from './cash'
+import { deal, endpoint, type PageOf } from './endpoint'
+import type { Payout } from './wallet'
+
+type Amount = number | string
+
+/** The protected balance; the mall has its own name for it. */
+export interface ProtectedBalance {
+  diy_name: string
+  money?: Amount
+  yesterday_income?: Amount
+  income?: Amount
+  balance_scale?: Amount
+  yesterday_score_income?: Amount
+  total_score?: Amount
+  balance_protect_score_scale?: Amount
+  /** What keeps the money safe, as HTML. */
+  trade_content?: string
+}
+
+/** The terms of a withdrawal, with two of them elsewhere than usual. */
+export interface RollOutSetting {
+  setting: CashSetting['setting']
+  user_info: { money: Amount; is_transaction_password: number | boolean }
+  arrival_instructions?: { content: string }
+}
+
+const plugin = 'plugin/balance_protect/api'
+
+export const balance_royal = {
+  balance_royal_list: endpoint<void, { info: ProtectedBalance }>(`${plugin}/user/info`),
+  /** `type` 1: came in. */
+  balance_royal_list_log: endpoint<
+    { page: number; limit: 10 },
+    PageOf<{ id?: number; created_at: string; desc: string; type: number | string; money: Amount }>
+  >(`${plugin}/user/log-list`),
+  balance_royal_cash_setting: endpoint<void, RollOutSetting>(`${plugin}/cash/cash-setting`),
+  balance_royal_cash_submit: deal<Payout & { from: '' }, null>(`${plugin}/cash/cash-submit`),
+}

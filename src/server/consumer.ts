@@ -1,0 +1,221 @@
+import type { CashSetting } from './cash'
+import { deal, endpoint, type PageOf } from './endpoint'
+import type { PaymentPayload, PayType, RechargePayEntry } from './payment'
+import type { Guarded, Payout } from './wallet'
+
+/** Amounts come as numbers or as text. */
+type Amount = number | string
+type Flag = number | string | boolean
+
+/** Whose vouchers are meant: the member's own, or with 1 those of the shop they own. */
+interface OfAccount {
+  account_type?: 1
+}
+
+/** The voucher account; the mall has its own name for it. */
+export interface VoucherAccount {
+  diy_name: string
+  money: Amount
+  /** Ordered, free to be given, still to be given; a shop also has an allowance for withdrawals. */
+  out_info?: { money: Amount; out_money: Amount; wait_money: Amount; other_money?: Amount }
+  /** What promoters live on: now, in total, and under assessment. */
+  basic_salary?: { basic_salary: Amount; total_basic_salary: Amount; recommend: Amount }
+  capital_info?: {
+    yesterday_income: Amount
+    total_income: Amount
+    scale: Amount
+    yesterday_score_income: Amount
+    total_score: Amount
+    score_scale: Amount
+  }
+  consumption_info?: { yesterday_income: Amount; total_income: Amount }
+  /** Of a shop. */
+  merchant_info?: {
+    total_turnover: Amount
+    used_turnover: Amount
+    wait_turnover: Amount
+    can_cash_turnover: Amount
+  }
+}
+
+/** One line of any of the account's ledgers; `type` 1 came in. */
+export interface VoucherEntry {
+  id?: number
+  created_at: string
+  desc: string
+  from_type_name?: string
+  type: Flag
+  money: Amount
+}
+
+/** 0: to be given; 1: giving; 2: given; 3: to be activated. */
+export interface VoucherOrder {
+  id: number
+  status: number | string
+  created_at: string
+  release_at: string
+  now_money: Amount
+  income: Amount
+  can_income: Amount
+  can_cash_money: Amount
+  out_no: string
+}
+
+/** What was given to the member, and how much of it can be turned into another order. */
+export interface GiftVouchers {
+  out_money: Amount
+  freeze_out_money: Amount
+  income: Amount
+  return_info?: Amount[]
+  /** In percent. */
+  return_scale?: Amount
+  is_transaction_password: Flag
+  pay_password_status: Flag
+}
+
+export interface TransferWay {
+  pay_type: number | string
+  name: string
+  icon: string
+  /** In percent. */
+  server_ratio: Amount
+}
+
+/** A transfer between the member and another one. */
+export interface TransferRecord {
+  id?: number
+  /** 1: sent; 2: received. */
+  order_type: number | string
+  /** Unix time in seconds. */
+  created_at: number | string
+  toUser?: { avatar_url?: string }
+  price: Amount
+  title?: string
+  type_text?: string
+  /** 1: points; else the protected balance. */
+  type?: number | string
+}
+
+export interface VoucherRecharge {
+  diy_name: string
+  consumption_protect_money: Amount
+  payment: RechargePayEntry[]
+  list?: { recharge_money: Amount }[]
+  /** 1: other amounts may be typed. */
+  is_user_recharge_num: Flag
+  is_transaction_password: Flag
+  /** 1: payments from an account at the mall want the password. */
+  is_pay_password: Flag
+}
+
+export interface VoucherCashSetting extends CashSetting {
+  user_info: CashSetting['user_info'] & { out_money: Amount }
+}
+
+/** A payment that names no order: what is paid in, and how. */
+export interface AmountPaid extends Guarded {
+  pay_price: Amount
+  pay_type: PayType
+}
+
+/** A way to pay into the protected balance; "joinpay_fast" comes with the cards that are signed for it. */
+export interface PayInWay {
+  type: PayType
+  name: string
+  bank_card_list?: RechargePayEntry['fast_card']
+}
+
+/** Who is paid by their code, and how that may be done. */
+export interface PayeeTerms {
+  supportPayTypes: PayType[]
+  user: { nickname: string; avatar_url: string }
+  is_pay_password: Flag
+  pay_password_status: Flag
+  balance_proctect_name: string
+  consumption_protect_name: string
+}
+
+const plugin = 'plugin/consumption_protect/api'
+
+export const consumer = {
+  /** Refused with the status -1: the visitor has no such account. */
+  consumer_info: endpoint<OfAccount, { info: VoucherAccount }>(`${plugin}/user/info`),
+  /** `type` -1: all; 0: vouchers; 1 and 2: beans. */
+  consumer_list: endpoint<OfAccount & { page: number; limit: 10; type: string }, PageOf<VoucherEntry>>(
+    `${plugin}/user/log-list`,
+  ),
+  /** `status` 0: under review; 1: has the account. */
+  my_apply: endpoint<void, { status: number | string; diy_name: string }>(`${plugin}/user/my-apply`),
+  apply: endpoint<void, null>(`${plugin}/user/apply`),
+
+  consumer_out_info: endpoint<OfAccount, GiftVouchers>(`${plugin}/user/out-info`),
+  /** `type` -1: all; 2: vouchers; 1: beans; 0: others. */
+  consumer_already_out_list: endpoint<OfAccount & { page: number; type: string }, PageOf<VoucherEntry>>(
+    `${plugin}/user/already-out-list`,
+  ),
+  /** Turns given vouchers into another order. The mall wants it as a GET, password and all. */
+  consumer_money_comeback: deal<{ money: Amount } & Guarded, null>(`${plugin}/user/money-comeback`, 'GET'),
+  /** `type` -1: all; else the status. */
+  consumer_out_list: endpoint<OfAccount & { page: number; type: number }, PageOf<VoucherOrder>>(
+    `${plugin}/user/out-list`,
+  ),
+  consumer_out_used_list: endpoint<OfAccount & { page: number; id: string }, PageOf<VoucherEntry>>(
+    `${plugin}/user/out-used-list`,
+  ),
+  consumer_service_charge_list: endpoint<OfAccount & { page: number }, PageOf<VoucherEntry>>(
+    `${plugin}/user/service-charge-list`,
+  ),
+  /** `created_at` is a month, "2023-05". */
+  consumer_basic_salary_list: endpoint<
+    { page: number; created_at: string },
+    PageOf<Omit<VoucherEntry, 'type'>> & { total_money: Amount }
+  >(`${plugin}/user/basic-salary-list`),
+  consumer_recommend_list: endpoint<
+    { page: 1 },
+    PageOf<{ created_at: string; avatar_url: string; nickname: string; user_id: number; desc: string }> & {
+      recommender_num: Amount
+      recommender_money: Amount
+    }
+  >(`${plugin}/user/recommend-list`),
+
+  support_payment_config: endpoint<
+    void,
+    {
+      pay_info: TransferWay[]
+      money: Amount
+      config: { is_transaction_password: Flag; pay_password_status: Flag }
+    }
+  >(`${plugin}/account/get-payment-config`),
+  support_payment_transfer: deal<{ user_id: number; price: string; type: string } & Guarded, null>(
+    `${plugin}/account/transfer`,
+  ),
+  account_record_list: endpoint<{ page: number; user_id: string }, PageOf<TransferRecord>>(`${plugin}/account/record`),
+  consumer_transfer_log: endpoint<{ page: number; created_at: string }, PageOf<VoucherEntry>>(
+    `${plugin}/account/transfer-log`,
+  ),
+
+  /** Nothing while the account can't be recharged. */
+  recharge_config: endpoint<void, VoucherRecharge | null>(`${plugin}/account/recharge-config`),
+  recharge_Pay: deal<AmountPaid & { union_id: 0; from: 1 }, PaymentPayload>(`${plugin}/account/recharge`),
+  recharge_log_list: endpoint<{ page: number }, PageOf<VoucherEntry>>(`${plugin}/account/recharge-log`),
+
+  /** `merchant_cash_type` 1: a shop's turnover; 2: its earnings. */
+  cash_setting: endpoint<OfAccount & { merchant_cash_type?: string }, VoucherCashSetting>(`${plugin}/cash/setting`),
+  cash_submit: deal<Payout & OfAccount & { from?: string; merchant_cash_type?: string }, null>(
+    `${plugin}/cash/cash-submit`,
+  ),
+
+  support_pay_types: endpoint<{ id: string }, PayeeTerms>('api/cashier/get-support-pay-types'),
+
+  /** The account that protects a balance is paid into. */
+  balance_account_settin: endpoint<
+    void,
+    {
+      pay_info: PayInWay[]
+      config: { is_transaction_password: Flag; pay_password_status: Flag; recharge_limit_desc?: string }
+    }
+  >('plugin/balance_protect/api/account/setting'),
+  balance_recharge: deal<AmountPaid & { union_id: 0; from: 2 }, PaymentPayload>(
+    'plugin/balance_protect/api/account/recharge',
+  ),
+}
