@@ -120,3 +120,22 @@ export const operation = {
     'api/user-statistics/screen-data',
   ),
 }
+
+/** A customer, with what they and their own team have bought. */
+export interface TeamCustomer {
+  children: { id: number; nickname: string; avatar_url?: string; mobile?: string }
+  created_at: string
+  order_count: Flag
+  team_user_count: Flag
+  total_price: Flag
+  team_total_price: Flag
+}
+
+export const userTeam = {
+  /** Without a `team_commission` teams earn nothing here, and aren't shown. */
+  info: endpoint<void, { team_level?: { name: string; count: Flag }[]; team_commission?: object | null }>(
+    'api/user-team/info',
+  ),
+  /** `flag` 1: brought by the member; 2: by those. */
+  list: endpoint<{ flag: number; page: number; limit: number }, PageOf<TeamCustomer>>('api/user-team/list'),
+}

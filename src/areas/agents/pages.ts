@@ -2,11 +2,15 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { areaPages } from './area-pages'
 import { bonusDealer, dealer, education } from './programmes/dealers'
+import { sampleIncome } from './programmes/samples/income'
 import { shareholder, storeShareholder } from './programmes/shareholders'
+import { achievement, customers } from './programmes/team-orders'
 import { exchanges, income, points, promotion, purchases } from './scores/logs'
 
 const programme = () => import('@/families/ProgrammePage.vue')
 const rights = () => import('@/families/RightsPage.vue')
+const activation = () => import('./programmes/samples/ActivatePage.vue')
+const codes = () => import('./programmes/samples/CodesPage.vue')
 
 export default {
   ...areaPages,
@@ -32,4 +36,18 @@ export default {
   'mch/pro_wisdom/integral/index': page({ title: '积分记录' }, programme, points),
   'mch/pro_wisdom/myIncome/index': page({ title: '我的收益' }, programme, income),
   'mch/pro_wisdom/promote/index': page({ title: '推广统计' }, programme, promotion),
+  'plugins2/tovrel/education/achievement': page({ title: '业绩查询' }, programme, achievement),
+  'plugins/extensions/dealer/team': page({ title: '我的团队' }, programme, customers),
+  'plugins2/merchants-bonus/dealer/team': page({ title: '我的团队' }, programme, customers),
+  'plugins2/tovrel/education/team': page({ title: '我的团队' }, programme, customers),
+
+  // No link leads to these, and no mall feeds them.
+  'plugins/extensions/partner/income': page({ title: '我的收益' }, programme, sampleIncome),
+  'plugins2/merchants-bonus/partner/income': page({ title: '我的收益' }, programme, sampleIncome),
+  'plugins/extensions/dealer/interests/activation': page({ title: '我要激活' }, activation),
+  'plugins2/merchants-bonus/dealer/interests/activation': page({ title: '我要激活' }, activation),
+  'plugins2/tovrel/education/interests/activation': page({ title: '我要激活' }, activation),
+  'plugins/extensions/dealer/interests/activation-code-list': page({ title: '我的激活码' }, codes),
+  'plugins2/merchants-bonus/dealer/interests/activation-code-list': page({ title: '我的激活码' }, codes),
+  'plugins2/tovrel/education/interests/activation-code-list': page({ title: '我的激活码' }, codes),
 } satisfies PageTable

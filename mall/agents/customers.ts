@@ -1,0 +1,69 @@
+import { userTeam } from '../../src/server/customers.ts'
+import { team_edu } from '../../src/server/programme.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { spent } from '../distribution/customers.ts'
+import { customersOf } from '../family-tree.ts'
+import { type Member, memberById } from '../members.ts'
+import { allOrders, orders } from '../orders.ts'
+import { hidden, levelsOf, personOf, rankOf, teamMember, teamOf } from './team.ts'
+
+const RANKS = ['门店代理', '县级代理', '市级代理', '省级代理']
+
+answer(userTeam.info, (_, { member }) => ({
+  team_level: levelsOf(member, RANKS).toReversed(),
+  team_commission: rankOf(member) ? { rate: 10 } : null,
+}))
+answer(userTeam.list, ({ flag, page, limit }, { member }) =>
+  pageOf(
+    customersOf(member, Number(flag) === 2 ? 2 : 1).map(one => ({
+      children: { id: one.id, nickname: one.nickname, avatar_url: one.avatar, mobile: hidden(one.mobile) },
+      created_at: teamMember(one, '0').created_at,
+      order_count: orders(one).length,
+      team_user_count: teamOf(one).length,
+      total_price: spent(one).toFixed(2),
+      team_total_price: teamOf(one)
+        .reduce((sum, below) => sum + spent(below), 0)
+        .toFixed(2),
+    })),
+    page,
+    limit,
+  ),
+)
+
+/** The orders of everybody below a member, or of one branch. */
+const countedOrders = (team: Member[]) =>
+  allOrders()
+    .filter(({ buyer, status }) => [1, 2, 3, 8].includes(status) && team.some(({ id }) => id === buyer))
+    .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
+
+answer(team_edu.achievement, ({ page }, { member }) => {
+  if (!rankOf(member)) refuse('您还没有团队业绩')
+  const all = countedOrders(teamOf(member))
+  const branches = customersOf(member).map(one => countedOrders([one, ...customersOf(one)]).length)
+  const others = all.length - Math.max(...branches)
+  return {
+    ...personOf(member, RANKS),
+    mobile: hidden(member.mobile),
+    team_price: all.length,
+    elite_price: others,
+    equal_condition: Math.round((others / Math.max(1, all.length)) * 100),
+    ...pageOf(
+      all.map(order => {
+        const { nickname, avatar, id } = memberById(order.buyer)
+        return {
+          id: order.id,
+          nickname,
+          avatar_url: avatar,
+          user_id: id,
+          created_at: order.created_at,
+          status: order.status_text,
+          goods_name: order.detail?.[0]?.goods_info.name ?? '',
+          goods_price: order.total_pay_price,
+          order_no: order.order_no,
+          indicators_num: 1,
+        }
+      }),
+      page,
+    ),
+  }
+})

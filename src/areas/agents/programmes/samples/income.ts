@@ -1,0 +1,26 @@
+import type { Programme } from '@/families/ProgrammePage.vue'
+import { toast } from '@/shell/feedback'
+
+const rows = Array.from({ length: 9 }, () => ({
+  name: '示例会员买了女装包包',
+  time: '2020-05-12 10:16',
+  timeText: '时间',
+  lines: [['收益', '+39.9']] as const,
+}))
+
+/** No mall has a source for this page: it shows how it would look. */
+export const sampleIncome: Programme = {
+  title: () => '我的收益',
+  load: async () => ({
+    person: { name: '示例数据', facts: ['这些金额不是你的收益'] },
+    figures: [
+      { name: '总金额 (元)', value: '159968.25' },
+      { name: '昨日收益', value: '135.03元' },
+      { name: '昨天总收益', value: '583.99元' },
+      { name: '本周收益', value: '193.91元' },
+      { name: '本月收益', value: '133.51元' },
+    ],
+    links: [{ name: '我要提现', icon: 'wallet', to: () => toast('示例页面，不能提现') }],
+    tabs: [{ name: '收益明细', ask: async () => ({ list: rows, page_count: 1 }) }],
+  }),
+}

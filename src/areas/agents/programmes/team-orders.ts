@@ -1,0 +1,92 @@
+import type { Programme } from '@/families/ProgrammePage.vue'
+import { userTeam } from '@/server/customers'
+import { distribution } from '@/server/distribution'
+import { team_edu } from '@/server/programme'
+import { get, post } from '@/session/request'
+import { asRows } from '@/shared/requests/as-rows'
+
+/** How many orders a member's team has placed, and the orders that count. */
+export const achievement: Programme = {
+  title: () => '业绩查询',
+  empty: '暂无记录',
+  async load() {
+    const own = await get(team_edu.achievement, { page: 1 })
+    return {
+      person: {
+        name: own.nickname,
+        picture: own.avatar_url,
+        facts: [`手机号码: ${own.mobile ?? ''}`, `等级:${own.level_name ?? ''}`],
+      },
+      figures: [
+        { name: '团队单量', value: `${own.team_price || 0}单` },
+        { name: '小区单量', value: `${own.elite_price || 0}单` },
+        { name: '当前单量比例', value: `${own.equal_condition || 0}%` },
+      ],
+      tabs: [
+        {
+          name: '订单',
+          ask: async page =>
+            asRows(await get(team_edu.achievement, { page }), row => ({
+              name: row.nickname,
+              picture: row.avatar_url,
+              id: row.user_id,
+              time: row.created_at,
+              status: row.status,
+              lines: [
+                ['商品名称', row.goods_name],
+                ['订单编号', row.order_no],
+                ['商品金额', `${row.goods_price}元`],
+                ['单量', row.indicators_num],
+              ] as const,
+            })),
+        },
+      ],
+    }
+  },
+}
+
+const askCustomers = (flag: number, page: number, limit = 20) => post(userTeam.list, { flag, page, limit })
+
+/** A member's customers, with what they and those below them have bought. */
+export const customers: Programme = {
+  title: () => '我的团队',
+  empty: '暂无客户',
+  async load() {
+    const [{ team_level = [], team_commission }, { info }, ...parts] = await Promise.all([
+      post(userTeam.info),
+      post(distribution.info),
+      askCustomers(1, 1, 1),
+      askCustomers(2, 1, 1),
+    ])
+    const kinds = ['直推客户', '间推客户'].map((name, at) => `${name}(${parts[at]?.pagination?.total_count ?? 0}人)`)
+    return {
+      person: {
+        name: `推荐人: ${info.parent_name ?? ''}`,
+        picture: info.parent_avatar_url,
+        facts: [info.parent_level_name || '--', info.mobile || '--'],
+      },
+      heading: '团队会员',
+      figures: team_level.map(({ name, count }) => ({ name, value: `${count}人` })),
+      // The mall doesn't tell these four apart.
+      tabs: (team_commission ? ['全部', '经销', '团队', '代理'] : []).map(name => ({
+        name,
+        kinds,
+        ask: async (page, kind) =>
+          asRows(await askCustomers(kind + 1, page), ({ children, ...row }) => ({
+            name: children.nickname,
+            picture: children.avatar_url,
+            id: children.id,
+            time: row.created_at,
+            timeText: '加入时间',
+            lines: [
+              ['手机号', children.mobile],
+              ['订单数量', `${row.order_count}个`],
+              ['团队人数', `${row.team_user_count}个`],
+              ['订单金额', `${row.total_price}元`],
+              ['团队金额', `${row.team_total_price}元`],
+            ] as const,
+          })),
+      })),
+    }
+  },
+}
