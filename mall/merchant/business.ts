@@ -17,7 +17,7 @@ interface Papers extends MerchantForm {
 }
 
 /** What the mall keeps of a merchant beside the shop that everybody sees. */
-const papers = perMember<Papers, Merchant>(({ id, name, clerks }) => {
+export const papers = perMember<Papers, Merchant>(({ id, name, clerks }) => {
   const { nickname, mobile } = memberById(clerks[0]!)
   return {
     realname: nickname,
@@ -75,6 +75,7 @@ answer(merchant.catList, () => categories.map(({ id, name }) => ({ id, name })))
 answer(merchant.mchSetting, () => ({
   setting: {
     is_goods_audit: 1,
+    is_service: 1,
     desc: [
       '一、商家应当具备合法有效的经营资质，并对所提交资料的真实性负责。',
       '二、商家自行定价、备货和发货，付款后 48 小时内须将商品交付快递。',

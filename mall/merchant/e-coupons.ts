@@ -260,7 +260,7 @@ answer(e_coupon.getCenterList, ({ page, limit }) => {
       id: kind.id,
       name: nameOf(kind),
       pic: pictureOf(kind),
-      price: kind.price || '',
+      price: kind.price ? kind.price.toFixed(2) : '',
       receive_begin_time: day(-30),
       receive_end_time: kind.ends,
       amount: kind.taken < kind.total ? kind.total : 0,

@@ -4,6 +4,7 @@ import { catalogue } from '../catalogue.ts'
 import { type StockedGoods, stock, stockElsewhere } from '../goods.ts'
 import { type Merchant, merchantOf, merchants } from '../merchants.ts'
 import { picture } from '../pictures.ts'
+import { shelf } from './shops.ts'
 
 /** How long the mall looks at goods that want to be on the shelf. */
 const REVIEW = 5000
@@ -44,7 +45,11 @@ export const goodsOf = (merchant: Merchant) => [
 const own = (merchant: Merchant, id: number) =>
   goodsOf(merchant).find(one => one.id === Number(id)) ?? refuse('商品不存在')
 
-answer(desk.goodList, ({ page, status, is_sold_out, keyword }, { merchant }) => {
+/** Shoppers ask at the same address, but never for a state. */
+answer(desk.goodList, (ask, visit) => {
+  if (!('status' in ask)) return shelf(ask) as never
+  const { merchant } = visit
+  const { page, status, is_sold_out, keyword } = ask
   const mine = goodsOf(merchant).map(one => ({ one, mch_goods: reviewOf(one) }))
   const wanted = mine.filter(
     ({ one }) =>

@@ -218,12 +218,80 @@ export interface FullReturnAddress extends Omit<ReturnAddress, 'address'> {
   store_id: number
 }
 
+/** A merchant in the list of them all. */
+export interface ListedMerchant {
+  id: number
+  /** 1: open. */
+  status: number | string
+  store: { name: string; cover_url?: string; description?: string }
+  goodsList?: { id: number; goodsWarehouse?: { cover_pic?: string } }[]
+}
+
+/** A merchant's shop, as shoppers see it. */
+export interface MerchantShop {
+  goods_count?: number | string
+  /** How many were sold. */
+  order_goods_count?: number | string
+  store: {
+    name: string
+    cover_url?: string
+    pic_url?: { pic_url: string }[]
+    latitude?: number | string
+    longitude?: number | string
+    mobile?: string
+    description?: string
+  }
+}
+
+export interface ShopGoods {
+  id: number
+  name: string
+  cover_pic: string
+  price: string
+  /** How many were sold, in the mall's words. */
+  sales?: number | string
+}
+
+/** What was new at one time. */
+export interface NewGoods {
+  value: string
+  goods_list: ShopGoods[]
+}
+
+/** Sorted by 1 the mall's choice, 3 price, 4 sales. */
+export interface ShopGoodsAsk {
+  mch_id: string
+  page: number
+  sort?: number
+  price_sort_type?: 0 | 1
+  cat_id?: number | ''
+  keyword?: string
+}
+
+/** A merchant's own category; only those of the second level can be chosen. */
+export interface MerchantCategory {
+  label: string
+  value: number
+  children?: { label: string; value: number; pic_url: string }[]
+}
+
 /** Merchants, as members and visitors see them. */
 export const merchant = {
+  mchList: endpoint<
+    { sort_type: number; page: number; keyword: string; common_cat_id: number; status: number },
+    PageOf<ListedMerchant> & { count: number | string }
+  >('plugin/merchant/api/mch/list'),
+  mchDetail: endpoint<{ id: string }, { detail: MerchantShop }>('plugin/merchant/api/mch/detail'),
+  addVisit: endpoint<{ mch_id: string }, null>('plugin/merchant/api/mch/add-visit'),
+  goodList: endpoint<ShopGoodsAsk, PageOf<ShopGoods>>('plugin/merchant/api/goods/index'),
+  /** The same address with `sort` 5: what is new, by its time. */
+  newGoods: endpoint<ShopGoodsAsk & { sort: 5 }, PageOf<NewGoods>>('plugin/merchant/api/goods/index'),
+  goodCat: endpoint<{ mch_id: string }, { list: MerchantCategory[] }>('plugin/merchant/api/goods/mch-cats'),
   catList: endpoint<void, MerchantKind[]>('plugin/merchant/api/basis/cat-list'),
-  mchSetting: endpoint<void, { setting?: { desc?: string; is_goods_audit?: number | string } }>(
-    'plugin/merchant/api/mch/setting',
-  ),
+  mchSetting: endpoint<
+    void,
+    { setting?: { desc?: string; is_goods_audit?: number | string; is_service?: number | string } }
+  >('plugin/merchant/api/mch/setting'),
   merchantStatus: endpoint<void, { mch?: MerchantStatus }>('plugin/merchant/api/mch/merchant-status'),
   applyDetail: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/apply-detail'),
   apply: endpoint<MerchantForm & { is_update_apply: 0 | 1; id: number | '' }, null>('plugin/merchant/api/mch/apply'),

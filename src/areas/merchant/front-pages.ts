@@ -14,6 +14,11 @@ const writtenOff = ({ success }: Query): Outcome => ({
 
 /** What shoppers see of merchants, what clerks do, and electronic coupons. */
 export default {
+  'mch/merchant/mchList': page({ title: '商户列表', refresh: true }, () => import('./front/MerchantsPage.vue')),
+  'mch/merchant/index': page({ refresh: true, texts: ['name'] }, () => import('./front/ShopPage.vue')),
+  'mch/merchant/cat': page({ title: '分类' }, () => import('./front/ShopCategoriesPage.vue')),
+  'mch/merchant/search': page({ title: '搜索' }, () => import('./front/ShopSearchPage.vue')),
+
   'mch/verifier/login': page({ title: '验证身份' }, clerkLogin, { work: verifier }),
   'mch/verifier/index': page({ title: '核销员' }, clerkHome, { work: verifier }),
   'mch/verifier/scanCode': page({ title: '核销' }, () => import('./clerks/CodePage.vue')),

@@ -1,0 +1,102 @@
+import { merchant as entries, type NewGoods, type ShopGoods, type ShopGoodsAsk } from '../../src/server/merchant.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { categories } from '../catalogue.ts'
+import { type StockedGoods, stock } from '../goods.ts'
+import { type Merchant, merchantOf, merchants } from '../merchants.ts'
+import { now } from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { papers, visitors } from './business.ts'
+
+const find = (id: unknown) => merchants.find(one => one.id === Number(id)) ?? refuse('商户不存在')
+
+const onShelf = (merchant: Merchant) => stock.filter(one => merchantOf(one) === merchant && !one.isPutAway)
+
+const describe = ({ brands }: Merchant) =>
+  brands.length ? `主营${brands.join('、')}，品牌授权，48 小时内发货，七天无理由退货。` : '新店开张，欢迎光临。'
+
+answer(entries.mchList, ({ sort_type, page, keyword, common_cat_id, status }) => {
+  const found = merchants.filter(one => {
+    const kind = Number(papers(one).mch_common_cat_id)
+    return (
+      one.name.includes(String(keyword)) &&
+      [0, kind].includes(Number(common_cat_id)) &&
+      (Number(status) === -1 || Boolean(Number(status)) === one.isOpen)
+    )
+  })
+  // The clever order: who offers most comes first.
+  if (Number(sort_type)) found.sort((one, other) => onShelf(other).length - onShelf(one).length)
+  const rows = found.map(one => ({
+    id: one.id,
+    status: one.isOpen ? 1 : 0,
+    store: { name: one.name, cover_url: one.logo, description: describe(one) },
+    goodsList: onShelf(one)
+      .slice(0, 4)
+      .map(({ id, pictures }) => ({ id, goodsWarehouse: { cover_pic: picture(pictures[0]!) } })),
+  }))
+  return { ...pageOf(rows, page), count: rows.length }
+})
+
+answer(entries.mchDetail, ({ id }) => {
+  const merchant = find(id)
+  const goods = onShelf(merchant)
+  const { background, service_mobile } = papers(merchant)
+  return {
+    detail: {
+      goods_count: goods.length,
+      order_goods_count: goods.reduce((sum, { sales }) => sum + sales, 0),
+      store: {
+        name: merchant.name,
+        cover_url: merchant.logo,
+        pic_url: background ? [{ pic_url: background }] : [],
+        latitude: 30.2741 + merchant.id / 500,
+        longitude: 120.1271 - merchant.id / 400,
+        mobile: service_mobile,
+        description: describe(merchant),
+      },
+    },
+  }
+})
+
+answer(entries.addVisit, ({ mch_id }) => {
+  visitors(find(mch_id)).today++
+  return null
+})
+
+const cardOf = ({ id, name, pictures, price, sales }: StockedGoods): ShopGoods => ({
+  id,
+  name,
+  cover_pic: picture(pictures[0]!),
+  price: price.toFixed(2),
+  sales: `已售${sales}`,
+})
+
+/** What a merchant's shop shows: found, sorted, or by the day on which it was new. */
+export function shelf({ mch_id, page, sort, price_sort_type, cat_id, keyword = '' }: ShopGoodsAsk) {
+  const goods = onShelf(find(mch_id)).filter(
+    ({ name, category }) => name.includes(String(keyword)) && (!Number(cat_id) || category === Number(cat_id)),
+  )
+  const order = Number(sort)
+  if (order === 5) {
+    const days: NewGoods[] = []
+    goods.reverse().forEach((one, at) => {
+      if (at % 4 === 0) days.push({ value: now(-(at + 1) * 24 * 60).slice(0, 10), goods_list: [] })
+      days.at(-1)!.goods_list.push(cardOf(one))
+    })
+    return pageOf(days, page, 2)
+  }
+  if (order === 3) goods.sort((one, other) => (one.price - other.price) * (Number(price_sort_type) ? 1 : -1))
+  if (order === 4) goods.sort((one, other) => other.sales - one.sales)
+  return pageOf(goods.map(cardOf), page)
+}
+
+answer(entries.goodCat, ({ mch_id }) => {
+  const sold = new Set(onShelf(find(mch_id)).map(({ category }) => category))
+  const list = categories.map(({ id, name, children }) => ({
+    label: name,
+    value: id,
+    children: children
+      .filter(child => sold.has(child.id))
+      .map(child => ({ label: child.name, value: child.id, pic_url: picture(child.picture) })),
+  }))
+  return { list: list.filter(({ children }) => children.length) }
+})
