@@ -1,7 +1,10 @@
 import { expect, it } from 'vitest'
+import { heldInAll } from '../../mall/cloud-inventory/agents'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
+import { readSms } from '../../mall/sms'
 import { cloudInventory } from '../../src/server/cloud-inventory'
+import { stock } from '../../src/server/stock'
 import { open, type Phone } from '../phone'
 
 const upper = '13800000001'
@@ -101,4 +104,90 @@ it('hands stock to the member whose name is shown, whatever was typed since', as
   await phone.tap('确定')
   await phone.sees('配货成功')
   expect(phone.asked(cloudInventory.distribution.confirmDistribution)).toMatchObject([{ target_user_id: '5' }])
+})
+
+it('orders nothing while it is too much, and is paid by card, too', async () => {
+  const phone = await open(`${ci}/replenish/replenish?goodsId=5`, { as: lower })
+  await phone.tap('确定')
+  await phone.sees('请输入正确的补货数量')
+  await phone.type('请填写补货数量', '51')
+  await phone.sees('该商品的补货数量最多为50件')
+  await phone.tap('确定')
+  await phone.type('请填写补货数量', '2')
+  expect(phone.asked(cloudInventory.replenish.pay)).toEqual([])
+  const before = heldInAll(findMember(lower)!)
+  await phone.tap('银行卡支付')
+  await phone.tap('确定')
+  await phone.sees('秒后重发')
+  await phone.type('请输入短信验证码', readSms(lower)!)
+  await phone.tap('确认支付')
+  await phone.sees('支付成功')
+  expect(heldInAll(findMember(lower)!)).toBe(before + 2)
+})
+
+it('moves settled income to the balance, no more than there is, once', async () => {
+  const phone = await open(`${ci}/balance/balance`, { as: upper })
+  await phone.tap('转到余额')
+  await phone.type(/最高可转金额/, '9999999')
+  await phone.tap('确认')
+  await phone.sees('输入的金额大于已结算收益')
+  const before = holding(findMember(upper)!, 'balance')
+  await phone.type(/最高可转金额/, '100')
+  phone.deaf = true
+  await phone.tap('确认')
+  await phone.sees('没有收到结果')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees(/提现.*-100\.00/)
+  expect(phone.asked(cloudInventory.balance.transferToBalance)).toHaveLength(1)
+  expect(holding(findMember(upper)!, 'balance')).toBeCloseTo(before + 100, 2)
+})
+
+it('makes a member an agent, who then has a home and stands among the wholesalers', async () => {
+  let phone = await open(`${ci}/setIdentity/setIdentity`, { as: upper })
+  await phone.type('请输入用户ID', '4')
+  await phone.sees('陈默')
+  await phone.tap('设定代理等级')
+  await phone.tap('县级代理')
+  await phone.tap('确定')
+  await phone.sees('设定代理身份成功')
+  phone = await open(`${ci}/wholesalerManage/wholesalerManage`, { as: upper })
+  await phone.sees('陈默')
+  phone = await open(`${ci}/index`, { as: '13800000004' })
+  await phone.sees('推荐人：林小满')
+})
+
+it('restocks several goods and sends some home on the older pages, and keeps what is shown after a refusal', async () => {
+  let phone = await open('plugins/repertory-cloud/cargo/add', { as: upper })
+  await phone.sees('轻薄羽绒服')
+  await phone.tap('确定补货')
+  await phone.sees('请选择商品')
+  const [first, second] = [...document.querySelectorAll<HTMLInputElement>('.quantity-stepper input')]
+  for (const [field, num] of [
+    [first!, '1'],
+    [second!, '2'],
+  ] as const) {
+    await phone.user.clear(field)
+    await phone.user.type(field, num)
+    await phone.user.tab()
+  }
+  await phone.tap('确定补货')
+  await phone.sees('支付金额')
+  await phone.tap('确认支付')
+  await phone.sees('支付成功')
+  expect(phone.asked(stock.fill_order_submit)).toMatchObject([{ order_detail: [{ num: 1 }, { num: 2 }] }])
+
+  phone = await open('plugins/repertory-cloud/index', { as: upper })
+  await phone.tap('立即发货')
+  await phone.type('请输入发货数量！', '9999')
+  await phone.tap('请选择地址')
+  await phone.tap(/文三路/)
+  await phone.tap('确认发货')
+  await phone.sees('云库存不足')
+  await phone.sees('轻薄羽绒服')
+  await phone.type('请输入发货数量！', '1')
+  await phone.tap('确认发货')
+  await phone.sees('待发货')
+  await phone.sees(/数量：1 .*文三路/)
+  expect(phone.asked(stock.agent_order_submit)[1]!.address).toContain('西湖区文三路')
 })
