@@ -68,16 +68,20 @@ const SOLD_COURSES = courses.filter(({ price }) => Number(price)).slice(0, 3)
 const courseRewards = (member: Member) =>
   customersOf(member).map((customer, at) => ({ customer, course: SOLD_COURSES[at % SOLD_COURSES.length]! }))
 
+export const courseSum = (member: Member) =>
+  courseRewards(member)
+    .reduce((sum, { course }) => sum + Number(course.price) * 0.1, 0)
+    .toFixed(2)
+
 answer(courseAgent.agent_info, (_, { member }) => {
   if (!rankOf(member)) refuse('您还不是课程代理')
-  const total = courseRewards(member).reduce((sum, { course }) => sum + Number(course.price) * 0.1, 0)
   return {
     info: {
       ...personOf(member, RANKS),
-      frozen_price: total.toFixed(2),
+      frozen_price: courseSum(member),
       is_price: '0.00',
       yesterday_price: '0.00',
-      total_price: total.toFixed(2),
+      total_price: courseSum(member),
     },
   }
 })

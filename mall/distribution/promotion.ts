@@ -8,6 +8,7 @@ import {
   score,
   userAgentStatus,
 } from '../../src/server/distribution.ts'
+import { courseSum } from '../agents/dealers.ts'
 import { rewardSums } from '../agents/rewards.ts'
 import { dividendSums } from '../agents/shareholders.ts'
 import { timeText } from '../account/wallet.ts'
@@ -30,27 +31,20 @@ answer(income.info, (_, { member }) => {
   const [agent, bonus, education] = (['agent', 'merchants_bonus', 'team_edu'] as const).map(key =>
     rewardSums(member, key),
   )
-  const dividends = dividendSums[0]!(member).toFixed(2)
-  const together = (...amounts: string[]) => amounts.reduce((sum, amount) => sum + Number(amount), 0).toFixed(2)
   const programme = (plugin_name: string, total_price: string, is_display = 1) => ({
     plugin_name,
     total_price,
     is_display,
   })
   const takesPart = Number(isDistributor(member))
-  return {
-    total_income: together(total, agent!.total_price, bonus!.total_price, education!.total_price, dividends),
-    yesterday_income: today,
-    income_frozen: together(frozen, agent!.frozen_price, bonus!.frozen_price, education!.frozen_price),
-    income: free,
-    total_cash: withdrawn,
+  const programmes = {
     distribution: programme('分销分红', total),
     agent: programme('经销商分红', agent!.total_price, takesPart),
-    boss: programme('股东分红', dividends, takesPart),
+    boss: programme('股东分红', dividendSums[0]!(member).toFixed(2), takesPart),
     area: programme('区域分红', areaEarnings(member)),
     team_edu: programme('团队教育奖', education!.total_price, takesPart),
     merchants_bonus: programme('招商分红', bonus!.total_price, takesPart),
-    course_agent: programme('课程代理', '0.00', takesPart),
+    course_agent: programme('课程代理', courseSum(member), takesPart),
     stock: programme('云库存', earned(member), Number(isAgent(member))),
     achievement: programme('业绩奖励', '0.00', takesPart),
     ai_group_buy: {
@@ -59,6 +53,16 @@ answer(income.info, (_, { member }) => {
       ai_payment_income_sum: '18.00',
     },
     course_distribution: programme('课程分销', '0.00', takesPart),
+  }
+  const shown = Object.values(programmes).filter(({ is_display }) => is_display)
+  const waiting = [frozen, agent!.frozen_price, bonus!.frozen_price, education!.frozen_price, courseSum(member)]
+  return {
+    total_income: sumOf(shown.map(({ total_price: price }) => ({ price }))),
+    yesterday_income: today,
+    income_frozen: sumOf(waiting.map(price => ({ price }))),
+    income: free,
+    total_cash: withdrawn,
+    ...programmes,
   }
 })
 

@@ -1,5 +1,6 @@
 import { deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload } from './payment'
+import type { RightsLevel, TeamMember } from './programme'
 
 /** An agent of the older cloud stock, and what they earn. */
 export interface StockAgentInfo {
@@ -86,4 +87,6 @@ export const stock = {
   goods_price_log: endpoint<Of, PageOf<StockReward>>(`${path}goods-price-log`),
   buy_goods_price: endpoint<Of, PageOf<StockReward>>(`${path}buy-goods-price`),
   fill_price_log: endpoint<Of, PageOf<StockReward>>(`${path}fill-price-log`),
+  team_list: endpoint<{ page: number; level: number }, PageOf<TeamMember>>(`${path}team-list`),
+  level_list: endpoint<void, { list: RightsLevel[] }>(`${path}level-list`),
 }

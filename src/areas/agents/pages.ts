@@ -14,10 +14,10 @@ const codes = () => import('./programmes/samples/CodesPage.vue')
 
 export default {
   ...areaPages,
-  'plugins/extensions/dealer/index': page({ title: '经销商中心' }, programme, dealer.centre),
+  'plugins/extensions/dealer/index': page({ title: '经销商中心', texts: ['title'] }, programme, dealer.centre),
   'plugins/extensions/dealer/agency': page({ title: '我的代理' }, programme, dealer.team),
   'plugins/extensions/dealer/interests/index': page({ title: '权益中心' }, rights, dealer.rights),
-  'plugins2/merchants-bonus/dealer/index': page({ title: '招商中心' }, programme, bonusDealer.centre),
+  'plugins2/merchants-bonus/dealer/index': page({ title: '招商中心', texts: ['name'] }, programme, bonusDealer.centre),
   'plugins2/merchants-bonus/dealer/agency': page({ title: '我的代理' }, programme, bonusDealer.team),
   'plugins2/merchants-bonus/dealer/interests/index': page({ title: '权益中心' }, rights, bonusDealer.rights),
   'plugins2/tovrel/education/index': page({ title: '团队教育奖' }, programme, education.centre),

@@ -1,5 +1,6 @@
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
+import { agents, rights } from './older/agents'
 import { achievers } from './funds/awards'
 import { fundLog, stockLog } from './funds/logs'
 import { parcel, pickUps } from './goods/pick-ups'
@@ -96,6 +97,8 @@ export default {
     () => import('./people/ServicePointsSample.vue'),
   ),
   'plugins/repertory-cloud/index': page({ title: '云库存' }, () => import('./older/StockHomePage.vue')),
+  'plugins/repertory-cloud/agency': page({ title: '我的代理' }, programme, agents),
+  'plugins/repertory-cloud/interests': page({ title: '权益中心' }, () => import('@/families/RightsPage.vue'), rights),
   'plugins/repertory-cloud/cargo/add': page({ title: '我要补货' }, () => import('./older/RestockPage.vue')),
   'plugins/repertory-cloud/cargo/list': page({ title: '发货明细' }, shipmentList, shipments),
   'plugins/repertory-cloud/success': page({ title: '发货成功' }, outcome, {

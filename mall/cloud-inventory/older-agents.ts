@@ -1,0 +1,32 @@
+import { stock } from '../../src/server/stock.ts'
+import { timeText } from '../account/wallet.ts'
+import { answer, pageOf } from '../answer.ts'
+import { agentOf, agentsBelow, earned, levels } from './agents.ts'
+
+answer(stock.team_list, ({ page, level }, { member }) =>
+  pageOf(
+    agentsBelow(member)
+      .filter(one => !Number(level) || agentOf(one).level === Number(level))
+      .map(one => {
+        const direct = agentsBelow(one)
+        const others = direct.flatMap(agentsBelow)
+        return {
+          nickname: one.nickname,
+          avatar_url: one.avatar,
+          user_id: one.id,
+          mobile: one.mobile.replace(/(\d{3})\d{4}/, '$1****'),
+          created_at: timeText(agentOf(one).since),
+          team_count: direct.length + others.length,
+          first_team_count: direct.length,
+          other_team_count: others.length,
+          total_price: earned(one),
+        }
+      }),
+    page,
+  ),
+)
+answer(stock.level_list, () => ({
+  list: levels
+    .filter(one => one.is_use)
+    .map(({ name, rate }) => ({ name, detail: `按零售价的 ${rate * 100}% 补货\n下级补货另得奖励` })),
+}))

@@ -1,0 +1,30 @@
+import type { Programme } from '@/families/ProgrammePage.vue'
+import { stock } from '@/server/stock'
+import { get } from '@/session/request'
+import { rightsOf } from '@/shared/programmes/rights'
+import { ownWords, teamStanding } from '@/shared/programmes/team'
+
+/** Who supplies the member, and the agents below. */
+export const agents: Programme = {
+  title: () => '我的代理',
+  empty: '暂无客户',
+  async load() {
+    const info = await get(stock.info)
+    return teamStanding({
+      words: ownWords,
+      person: {
+        name: Number(info.is_parent) ? `推荐人: ${info.parent_name}` : info.parent_name || '暂无推荐人',
+        picture: info.parent_avatar_url,
+        facts: [info.parent_level_name || '暂无', info.parent_mobile || '暂无'],
+      },
+      heading: '代理会员',
+      levels: info.level_list,
+      ask: (page, level) => get(stock.team_list, { page, level }),
+    })
+  },
+}
+
+export const rights = rightsOf(
+  () => get(stock.info),
+  async () => (await get(stock.level_list)).list,
+)
