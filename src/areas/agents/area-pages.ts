@@ -17,7 +17,7 @@ const sent = ({ pages }: AreaSet) => ({
   }),
 })
 
-/** Agents for areas, and stores that share in what their customers buy. */
+/** Agents for areas. */
 export const areaPages = {
   'plugins/extensions/area/index': page(
     { title: '区域代理中心', bar: 'theme' },

@@ -1,6 +1,7 @@
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { areaPages } from './area-pages'
+import { storePages } from './store-pages'
 import { bonusDealer, dealer, education } from './programmes/dealers'
 import { sampleIncome } from './programmes/samples/income'
 import { shareholder, storeShareholder } from './programmes/shareholders'
@@ -14,6 +15,7 @@ const codes = () => import('./programmes/samples/CodesPage.vue')
 
 export default {
   ...areaPages,
+  ...storePages,
   'plugins/extensions/dealer/index': page({ title: '经销商中心', texts: ['title'] }, programme, dealer.centre),
   'plugins/extensions/dealer/agency': page({ title: '我的代理' }, programme, dealer.team),
   'plugins/extensions/dealer/interests/index': page({ title: '权益中心' }, rights, dealer.rights),

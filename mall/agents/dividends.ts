@@ -1,0 +1,424 @@
+import { store_bonus, type StoreApplicationForm, type StoreDay, type StoreGate } from '../../src/server/store-bonus.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { joinedAt } from '../cloud-inventory/agents.ts'
+import { customersOf, guideOf } from '../family-tree.ts'
+import { cardOf, stock, stockElsewhere } from '../goods.ts'
+import { collectIncome, paysIncome } from '../income.ts'
+import { type Member, memberById, members, regulars } from '../members.ts'
+import { allOrders, type KeptOrder, now, orders } from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { hidden } from './team.ts'
+
+const DAY = 24 * 60
+const PAID = [1, 2, 3, 8]
+const RECEIVED = [3, 8]
+const LOST = [5, 7]
+/** How long the clerk looks at an application, in milliseconds. */
+const REVIEW = 8000
+
+interface Store {
+  owner: Member
+  name: string
+  logo: string
+  link_name: string
+  mobile: string
+  level: 1 | 2
+  created_at: string
+  suggest_name: string
+  suggest_mobile: string
+}
+
+const FIRST: Record<number, [name: string, picture: number]> = {
+  1: ['小满生活铺', 3],
+  2: ['一航优选', 5],
+  3: ['知夏花房', 8],
+  5: ['苏木的厨房', 9],
+  7: ['糖糖烘焙', 10],
+}
+
+interface Standing {
+  store?: Store
+  application?: { form: StoreApplicationForm; at: number }
+}
+
+const standings = perMember((owner): Standing => {
+  const [name, nth] = (regulars.includes(owner) && FIRST[owner.id]) || []
+  if (!name) return {}
+  const { nickname: link_name, mobile } = owner
+  const since = now(-(90 - owner.id * 9) * DAY)
+  const store = { owner, name, logo: picture(`store-${nth}.webp`), link_name, mobile, created_at: since }
+  return { store: { ...store, level: owner.id === 1 ? 2 : 1, suggest_name: '', suggest_mobile: '' } }
+})
+
+const isTaken = (name: string) => members.some(member => standings(member).store?.name === name)
+
+/** What has been decided meanwhile counts. */
+function standingOf(member: Member): Standing {
+  const standing = standings(member)
+  const { application, store } = standing
+  if (!store && application && Date.now() >= application.at + REVIEW && !isTaken(application.form.name)) {
+    const { name, link_name, mobile, suggest_name, suggest_mobile } = application.form
+    const logo = picture('store-11.webp')
+    standing.store = {
+      owner: member,
+      name,
+      logo,
+      link_name,
+      mobile,
+      level: 1,
+      created_at: now(),
+      suggest_name,
+      suggest_mobile,
+    }
+  }
+  return standing
+}
+const storeOf = (member: Member) => standingOf(member).store ?? refuse('您还不是店铺代理')
+
+/** Stores that a member has recommended, or those that these have. */
+const recommended = (member: Member, level: 1 | 2) =>
+  customersOf(member, level).flatMap(customer => standingOf(customer).store ?? [])
+
+const LEVELS = ['普通店铺', '银牌店铺', '金牌店铺']
+const RATES = { own: 0.03, direct: 0.01, indirect: 0.005 }
+
+interface Sale {
+  order: KeptOrder
+  store: Store
+  isOwn: boolean
+  amount: number
+}
+
+/** What customers have ordered at these stores. */
+const salesOf = (stores: Store[], rate: number, isOwn = false): Sale[] =>
+  stores.flatMap(store =>
+    customersOf(store.owner).flatMap(customer =>
+      allOrders()
+        .filter(({ buyer, status }) => buyer === customer.id && status)
+        .map(order => ({
+          order,
+          store,
+          isOwn,
+          amount: Math.round(Number(order.total_pay_price) * rate * 100) / 100,
+        })),
+    ),
+  )
+
+/** Every order that a member's store has a share in, the newest first. */
+function salesFor(member: Member): Sale[] {
+  const { store } = standingOf(member)
+  if (!store) return []
+  return [
+    ...salesOf([store], RATES.own, true),
+    ...salesOf(recommended(member, 1), RATES.direct),
+    ...salesOf(recommended(member, 2), RATES.indirect),
+  ].toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
+}
+const isPaid = ({ order }: Sale) => PAID.includes(order.status)
+const isSettled = ({ order }: Sale) => RECEIVED.includes(order.status)
+const money = (sales: Sale[]) => sales.reduce((sum, { order }) => sum + Number(order.total_pay_price), 0).toFixed(2)
+const share = (sales: Sale[]) => sales.reduce((sum, { amount }) => sum + amount, 0).toFixed(2)
+const buyers = (sales: Sale[]) => new Set(sales.map(({ order }) => order.buyer)).size
+const buyersAgain = (sales: Sale[]) => {
+  const all = sales.map(({ order }) => order.buyer)
+  return new Set(all.filter((buyer, at) => all.indexOf(buyer) !== at)).size
+}
+
+paysIncome({
+  title: '店铺分红',
+  kind: 'store_bonus',
+  due: member =>
+    salesFor(member)
+      .filter(isSettled)
+      .map(({ order, store, amount }) => ({ key: `${store.name} ${order.order_no}`, amount })),
+})
+
+const passes = stockElsewhere(
+  [
+    { id: 9201, name: '店铺代理启动礼包', price: 199, pictures: ['goods-20.webp'], sales: 326 },
+    { id: 9202, name: '店铺代理畅销组合', price: 399, pictures: ['goods-33.webp'], sales: 158 },
+  ].map(goods => ({
+    ...goods,
+    subtitle: '付款后即可申请店铺代理',
+    category: 55,
+    marketPrice: goods.price * 1.5,
+    stock: 999,
+    unit: '份',
+    brand: '',
+    attributes: [],
+    detail: ['含店铺首批样品和陈列物料，付款后即可提交店铺资料。'],
+    tags: [],
+  })),
+)
+const hasJoined = (member: Member) =>
+  orders(member).some(
+    ({ status, detail }) =>
+      PAID.includes(status) && detail?.some(({ goods_id }) => passes.some(({ id }) => id === goods_id)),
+  )
+
+const gateOf = (member: Member): StoreGate => {
+  const { store, application } = standingOf(member)
+  if (store) return 'is_store'
+  if (!application) return 'none'
+  return Date.now() < application.at + REVIEW ? 'apply' : 'refuse'
+}
+
+answer(store_bonus.user_is_store, (_, { member }) => gateOf(member))
+answer(store_bonus.storeApplyIndex, (_, { member }) => ({
+  desc: '<h3>开一家自己的店铺</h3><p>客户在您的店铺下单，您得到分红。推荐其他店铺加入，还能从它们的营业额中获得服务佣金。</p>',
+  join_type: 1,
+  goods_list: passes.map(cardOf).map(({ id, cover_pic, name, price, sales }) => ({
+    id,
+    cover_pic,
+    name,
+    price: String(price),
+    sales: Number(sales),
+  })),
+  join_condition: gateOf(member) === 'is_store' ? '您已是店铺代理' : '购买任一商品即可申请',
+  can_join: hasJoined(member) && gateOf(member) !== 'is_store',
+}))
+answer(store_bonus.storeApply, (form, visit) => {
+  const { member } = visit
+  const gate = gateOf(member)
+  if (gate === 'is_store') refuse('您已是店铺代理')
+  if (gate === 'apply') refuse('您的申请正在审核中')
+  if (!hasJoined(member)) refuse('请先购买指定商品')
+  if (![form.name, form.link_name, form.mobile, form.province_id, form.address].every(Boolean)) refuse('资料不完整')
+  standings(member).application = { form, at: Date.now() }
+  visit.msg = '提交成功'
+  return null
+})
+answer(
+  store_bonus.storeApplyDetail,
+  (_, { member }) =>
+    ({
+      none: { status: 3, title: '还没有申请', content: '请先查看加入条件' },
+      apply: { status: 0, title: '资料审核中', content: '我们会尽快审核，请耐心等待' },
+      refuse: { status: 2, title: '审核未通过', content: '店铺名称已被使用，请换一个名称' },
+      is_store: { status: 1, title: '审核通过', content: '您已是店铺代理' },
+    })[gateOf(member)],
+)
+
+answer(store_bonus.storeIndex, (_, { member }) => {
+  collectIncome(member)
+  const { logo, name, level } = storeOf(member)
+  const sales = salesFor(member).filter(isPaid)
+  const today = sales.filter(({ order, isOwn }) => isOwn && order.created_at.startsWith(now().slice(0, 10)))
+  return {
+    logo,
+    name,
+    level_name: LEVELS[level]!,
+    today_sale_money: money(today),
+    today_user: buyers(today) * 3 + 12,
+    today_new_user: customersOf(member).filter(one => joinedOn(one) === now().slice(0, 10)).length,
+    today_order_user: buyers(today),
+    forzen_commission: share(sales.filter(one => !isSettled(one))),
+    settled_commission: share(sales.filter(isSettled)),
+  }
+})
+answer(store_bonus.storeDetail, (_, { member }) => {
+  const { owner, level, ...store } = storeOf(member)
+  const guide = guideOf(owner)
+  return {
+    ...store,
+    mobile: hidden(store.mobile),
+    level,
+    level_name: LEVELS[level]!,
+    level_desc: '客户订单分红 3%\n推荐店铺 A 营业额 1%，店铺 B 营业额 0.5%',
+    commission_msg: '直推 1%，间推 0.5%',
+    settle_time: '客户确认收货后',
+    suggest_name: store.suggest_name || (guide?.nickname ?? ''),
+    suggest_mobile: store.suggest_mobile || (guide ? hidden(guide.mobile) : ''),
+  }
+})
+answer(store_bonus.storeEdit, ({ logo, suggest_name, suggest_mobile }, visit) => {
+  const store = storeOf(visit.member)
+  Object.assign(store, {
+    logo: logo || store.logo,
+    suggest_name: store.suggest_name || suggest_name,
+    suggest_mobile: store.suggest_mobile || suggest_mobile,
+  })
+  visit.msg = '保存成功'
+  return null
+})
+answer(
+  store_bonus.storeRule,
+  () =>
+    '<h3>分红怎么算</h3><p>客户在店铺下单并确认收货后，按实付金额的 3% 结算分红。</p><h3>服务店铺</h3><p>您直接推荐的店铺是服务店铺 A，由它们推荐的是服务店铺 B。它们的客户下单，您分别得到 1% 和 0.5%。</p><h3>退款</h3><p>已取消和已退款的订单不计分红。</p>',
+)
+
+const stateOf = (sale: Sale) => (LOST.includes(sale.order.status) ? '无效' : isSettled(sale) ? '已结算' : '待结算')
+const STATES = ['', '待结算', '已结算', '无效']
+
+answer(store_bonus.orderList, ({ store_id, status, keyword, page }, { member }) => {
+  const mine = storeOf(member)
+  const stores = [mine, ...recommended(member, 1), ...recommended(member, 2)]
+  const rows = salesFor(member).filter(
+    sale =>
+      (!store_id || sale.store.owner.id === Number(store_id)) &&
+      (!Number(status) || stateOf(sale) === STATES[Number(status)]) &&
+      memberById(sale.order.buyer).nickname.includes(String(keyword)),
+  )
+  return {
+    ...pageOf(
+      rows.map(sale => {
+        const { order, store, amount } = sale
+        const { avatar, nickname } = memberById(order.buyer)
+        return {
+          id: order.id,
+          avatar_url: avatar,
+          nickname,
+          created_at: order.created_at,
+          status_msg: stateOf(sale),
+          goods: (order.detail ?? []).map(({ goods_info }) => goods_info.name),
+          store_name: store.name,
+          order_no: order.order_no,
+          pay_price: order.total_pay_price,
+          commission: amount.toFixed(2),
+        }
+      }),
+      page,
+    ),
+    store_list: stores.map(({ owner, name }) => ({ store_id: owner.id, name })),
+  }
+})
+answer(store_bonus.userTeamList, ({ page }, { member }) =>
+  pageOf(
+    customersOf(storeOf(member).owner).map(({ id, avatar, nickname, mobile }) => ({
+      id,
+      avatar_url: avatar,
+      nickname,
+      user_id: id,
+      mobile: hidden(mobile),
+      time: `加入时间：${joinedOn(memberById(id))}`,
+    })),
+    page,
+  ),
+)
+
+const dayOf = (text: string) => text.split('-').map(Number).join('-')
+const timeOf = (day: string) => new Date(day.replaceAll('-', '/')).getTime()
+
+answer(store_bonus.myAgent, ({ direct, search_date_type, start_date, end_date, keyword, page }, { member }) => {
+  storeOf(member)
+  const days = [1, 7, 30][Number(search_date_type)]
+  const isWithin = ({ order }: Sale) => {
+    const day = order.created_at.slice(0, 10)
+    if (days) return day >= now(-days * DAY).slice(0, 10) && day < now().slice(0, 10)
+    return !start_date || (timeOf(dayOf(day)) >= timeOf(start_date) && timeOf(dayOf(day)) <= timeOf(end_date))
+  }
+  const stores = [
+    ...(Number(direct) === 2 ? [] : recommended(member, 1)),
+    ...(Number(direct) === 1 ? [] : recommended(member, 2)),
+  ]
+  return pageOf(
+    stores
+      .filter(({ name }) => name.includes(String(keyword)))
+      .map(store => {
+        const sales = salesOf([store], 0).filter(one => isPaid(one) && isWithin(one))
+        return {
+          id: store.owner.id,
+          logo: store.logo,
+          name: store.name,
+          level_name: LEVELS[store.level]!,
+          created_at: store.created_at,
+          order_money: money(sales),
+          order_num: sales.length,
+        }
+      }),
+    page,
+  )
+})
+answer(store_bonus.goodsSales, (_, { member }) => {
+  const sold = new Map<number, number>()
+  for (const { order, isOwn } of salesFor(member).filter(isPaid))
+    for (const { goods_id, num } of isOwn ? (order.detail ?? []) : [])
+      sold.set(goods_id, (sold.get(goods_id) ?? 0) + Number(num))
+  return [...sold]
+    .toSorted(([, one], [, other]) => other - one)
+    .slice(0, 10)
+    .flatMap(([id, sales]) => {
+      const goods = stock.find(one => one.id === id)
+      if (!goods) return []
+      const { cover_pic, name, price } = cardOf(goods)
+      return { goods_id: id, cover_pic, name, price: String(price), sales }
+    })
+})
+answer(store_bonus.commissionList, ({ page }, { member }) => {
+  collectIncome(member)
+  const settled = salesFor(member).filter(isSettled)
+  return {
+    ...pageOf(
+      settled.map(({ order, store, isOwn, amount }) => ({
+        id: order.id,
+        type_msg: isOwn ? '客户订单分红' : '服务店铺佣金',
+        desc: `${store.name}，订单 ${order.order_no}`,
+        created_at: order.confirm_at || order.created_at,
+        money: amount.toFixed(2),
+      })),
+      page,
+    ),
+    total_income: share(settled.filter(({ isOwn }) => !isOwn)),
+  }
+})
+
+answer(store_bonus.incomeIndex, (_, { member }) => {
+  const all = salesFor(member).filter(isPaid)
+  const own = all.filter(({ isOwn }) => isOwn)
+  return {
+    money: money(own),
+    order_num: own.length,
+    commission: share(all),
+    order_user_num: buyers(own),
+    customer_num: customersOf(member).length,
+    order_buy_user_num: buyersAgain(own),
+    direct_store_num: recommended(member, 1).length,
+    indirect_store_num: recommended(member, 2).length,
+  }
+})
+
+const joinedOn = (member: Member) => now(joinedAt(member) / 60 - Date.now() / 60_000).slice(0, 10)
+
+/** The figures of a store, counted over some days. */
+const ofSales =
+  (count: (sales: Sale[]) => number | string, isShared = false) =>
+  (member: Member, first: string, last: string) =>
+    count(
+      salesFor(member).filter(sale => {
+        const day = sale.order.created_at.slice(0, 10)
+        return isPaid(sale) && (sale.isOwn || isShared) && day >= first && day <= last
+      }),
+    )
+const series = [
+  [store_bonus.incomeBusiness, 'price', ofSales(money)],
+  [store_bonus.incomeOrder, 'count', ofSales(sales => sales.length)],
+  [store_bonus.incomeCommission, 'money', ofSales(share, true)],
+  [store_bonus.incomeOrderUser, 'count', ofSales(buyers)],
+  [store_bonus.incomeBuyMoreUser, 'count', ofSales(buyersAgain)],
+  [
+    store_bonus.incomeCustomer,
+    'count',
+    (member: Member, first: string, last: string) =>
+      customersOf(member).filter(one => joinedOn(one) >= first && joinedOn(one) <= last).length,
+  ],
+] as const
+for (const [entry, value, count] of series)
+  answer(entry, ({ search_date_type }, { member }) => {
+    const length = [0, 7, 30, 90][Number(search_date_type)] ?? 7
+    const dates = Array.from({ length }, (_, at) => now((at - length + 1) * DAY).slice(0, 10))
+    return {
+      time: `${dates[0]} 至 ${dates.at(-1)}`,
+      total: count(member, dates[0]!, dates.at(-1)!),
+      list: dates.map((date): StoreDay => ({ day: date.slice(5), date, [value]: count(member, date, date) })),
+    }
+  })
+answer(store_bonus.incomeDirectStore, ({ page, indirect }, { member }) => {
+  const stores = recommended(member, Number(indirect) ? 2 : 1)
+  return {
+    ...pageOf(
+      stores.map(({ owner, name, created_at }) => ({ id: owner.id, name, created_at: created_at.slice(0, 10) })),
+      page,
+    ),
+    count: stores.length,
+  }
+})

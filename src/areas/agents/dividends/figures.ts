@@ -1,0 +1,81 @@
+import { store_bonus, type StoreTotals } from '@/server/store-bonus'
+
+/** A figure of a store that is counted day by day. */
+interface Figure {
+  total: keyof StoreTotals
+  ask: (typeof store_bonus)['incomeBusiness']
+  /** Which value of a day it is. */
+  value: 'price' | 'count' | 'money'
+  topTitle: string
+  dataTitle: string
+  tabTitle: string
+  tips: string
+  /** Of the page with the whole list. */
+  title: string
+}
+
+/** Other pages name a figure by its place here. */
+export const figures: readonly Figure[] = [
+  {
+    total: 'money',
+    ask: store_bonus.incomeBusiness,
+    value: 'price',
+    topTitle: '总营业额',
+    dataTitle: '营业数据',
+    tabTitle: '营业额',
+    tips: '店铺的营业收入统计',
+    title: '总收入详情',
+  },
+  {
+    total: 'order_num',
+    ask: store_bonus.incomeOrder,
+    value: 'count',
+    topTitle: '总订单数',
+    dataTitle: '订单数据',
+    tabTitle: '订单数量',
+    tips: '店铺的会员订单统计',
+    title: '总订单数详情',
+  },
+  {
+    total: 'commission',
+    ask: store_bonus.incomeCommission,
+    value: 'money',
+    topTitle: '总收益',
+    dataTitle: '总收益',
+    tabTitle: '总收益',
+    tips: '收益统计',
+    title: '收益详情',
+  },
+  {
+    total: 'order_user_num',
+    ask: store_bonus.incomeOrderUser,
+    value: 'count',
+    topTitle: '下单总人数',
+    dataTitle: '下单人数',
+    tabTitle: '下单人数',
+    tips: '店铺内的下单人数统计',
+    title: '下单人数详情',
+  },
+  {
+    total: 'customer_num',
+    ask: store_bonus.incomeCustomer,
+    value: 'count',
+    topTitle: '累计客户',
+    dataTitle: '客户统计',
+    tabTitle: '客户数量',
+    tips: '客户统计',
+    title: '客户人数详情',
+  },
+  {
+    total: 'order_buy_user_num',
+    ask: store_bonus.incomeBuyMoreUser,
+    value: 'count',
+    topTitle: '复购人数',
+    dataTitle: '复购客户统计',
+    tabTitle: '复购人数',
+    tips: '客户在店复购统计',
+    title: '复购人数详情',
+  },
+]
+
+export const figureAt = (index: string | undefined) => figures[Number(index)]

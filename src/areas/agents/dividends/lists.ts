@@ -1,0 +1,63 @@
+import type { LedgerPage } from '@/families/Ledger.vue'
+import { store_bonus } from '@/server/store-bonus'
+import { get } from '@/session/request'
+import { asRows } from '@/shared/requests/as-rows'
+import { asLines } from '@/shared/ledgers/ledger-lines'
+import { figureAt } from './figures'
+import type { Table } from './TablePage.vue'
+
+/** Every day of a figure's period; they come at once. */
+export const days: Table = {
+  title: ({ title = '' }) => title,
+  heads: ({ tabTitle = '' }) => ['日期', tabTitle],
+  async ask({ index, search_date_type = 1 }) {
+    const figure = figureAt(index)
+    if (!figure) return { list: [] }
+    const { time, total, list } = await get(figure.ask, { search_date_type }, { loading: true })
+    const isMoney = figure.value !== 'count'
+    return {
+      list: (list ?? []).map(day => [day.date, day[figure.value]]),
+      page_count: 1,
+      time,
+      total: isMoney ? `¥${total}` : total,
+    }
+  },
+}
+
+const DIRECT = '6'
+
+/** The stores that a member has recommended, or that these have. */
+export const recommended: Table = {
+  title: ({ index }) => (index === DIRECT ? '服务店铺A总数' : '服务店铺B总数'),
+  heads: () => ['日期', '代理商名称'],
+  async ask({ index }, page) {
+    const reply = await get(store_bonus.incomeDirectStore, { page, indirect: index === DIRECT ? 0 : 1 })
+    return { ...asRows(reply, ({ created_at, name }) => [created_at, name] as const), total: reply.count }
+  },
+}
+
+/** The mall has no such list yet; this is what one looks like. */
+export const sampleStores: Table = {
+  heads: () => ['服务门店', '营业额', '佣金'],
+  ask: async () => ({
+    list: ['A:示例门店一', 'A:示例门店二'].map(name => [name, '¥1000', '¥20']),
+    page_count: 1,
+  }),
+}
+
+export const earnings = {
+  empty: '暂无收益',
+  async ask(page: number): Promise<LedgerPage> {
+    const reply = await get(store_bonus.commissionList, { page })
+    return {
+      ...asLines(reply, ({ id, type_msg, desc, created_at, money }) => ({
+        id,
+        title: type_msg,
+        notes: [`说明：${desc}`, created_at],
+        amount: `+${money}`,
+        gain: true,
+      })),
+      figures: [{ name: '服务店铺累计收益', value: `¥${reply.total_income}` }],
+    }
+  },
+}

@@ -1,0 +1,43 @@
+import type { Outcome } from '@/families/OutcomePage.vue'
+import { store_bonus } from '@/server/store-bonus'
+import { get } from '@/session/request'
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+import { days, earnings, recommended, sampleStores } from './dividends/lists'
+
+const table = () => import('./dividends/TablePage.vue')
+
+/** How far an application has come. */
+async function review(): Promise<Outcome> {
+  const { status, title, content: text } = await get(store_bonus.storeApplyDetail)
+  if (Number(status) === 0)
+    return { icon: 'wait', title, text, buttons: [{ name: '返回首页', to: 'pages/index/index' }] }
+  if (Number(status) === 2)
+    return { icon: 'failed', title, text, buttons: [{ name: '重新填写', to: 'mch/dividend/information/index' }] }
+  return { icon: 'done', title, text }
+}
+
+/** Stores that share in what their customers buy. */
+export const storePages = {
+  'mch/dividend/index': page({ title: '店铺分红' }, () => import('./dividends/StorePage.vue')),
+  'mch/dividend/settleIn/index': page({ title: '成为店铺代理' }, () => import('./dividends/ConditionsPage.vue')),
+  'mch/dividend/information/index': page({ title: '填写申请资料' }, () => import('./dividends/StoreFormPage.vue')),
+  'mch/dividend/review/index': page({ title: '审核中' }, () => import('@/families/OutcomePage.vue'), {
+    outcome: review,
+  }),
+  'mch/dividend/setting/index': page({ title: '设置' }, () => import('./dividends/StoreSettingsPage.vue')),
+  'mch/dividend/businessData/index': page({ title: '营业数据' }, () => import('./dividends/BusinessPage.vue')),
+  'mch/dividend/dataDetails/index': page({ title: '数据详情' }, () => import('./dividends/FigurePage.vue')),
+  'mch/dividend/dataList/index': page({ texts: ['title', 'tabTitle'] }, table, days),
+  'mch/dividend/dataList/recomm': page({}, table, recommended),
+  'mch/dividend/bestsellers/index': page({ title: '畅销榜' }, () => import('./dividends/BestsellersPage.vue')),
+  'mch/dividend/storeOrder/index': page({ title: '店铺订单' }, () => import('./dividends/StoreOrdersPage.vue')),
+  'mch/dividend/myClient/index': page({ title: '我的客户' }, () => import('./dividends/ClientsPage.vue')),
+  'mch/dividend/serviceShop/index': page({ title: '我的服务店铺' }, () => import('./dividends/ServiceStoresPage.vue')),
+  'mch/dividend/profit/myMoney': page({ title: '我的收益' }, () => import('@/families/Ledger.vue'), earnings),
+  'mch/dividend/profit/storeMoney': page({ title: '服务门店收益' }, () => import('./dividends/SampleEarningsPage.vue')),
+  'mch/dividend/profit/mingxi': page({ title: '服务门店明细' }, table, sampleStores),
+  'mch/dividend/rule/index': page({ title: '规则说明' }, () => import('@/families/TextPage.vue'), {
+    load: async () => [{ html: await get(store_bonus.storeRule) }],
+  }),
+} satisfies PageTable
