@@ -82,7 +82,7 @@ const applications = together(() =>
         area: whole,
         depth: whole.length,
         decision: status ? { status, marks } : undefined,
-        created_at: now(-(60 - at) * 24 * 60),
+        created_at: now(-(60 - at) * 24 * 60).slice(0, 16),
         decided: status ? 0 : Number.POSITIVE_INFINITY,
       }
     }),
@@ -198,7 +198,7 @@ function apply(
   const same = applicationsOf(member, programme).find(one => one.area.at(-1)!.id === of.at(-1)!.id)
   if (same && same.decision?.status !== 2) refuse(same.decision ? '您已是该区域的代理' : '您的申请正在审核中')
   const fields = { programme, member: member.id, realname, mobile, area: of, depth }
-  applications().unshift({ id: ++count, ...fields, created_at: now(), decided: Date.now() + REVIEW })
+  applications().unshift({ id: ++count, ...fields, created_at: now().slice(0, 16), decided: Date.now() + REVIEW })
 }
 
 for (const [programme, entries] of Object.entries({ area: area2, consumption: consumer_area }) as [

@@ -45,7 +45,7 @@ const standings = perMember((owner): Standing => {
   const [name, nth] = (regulars.includes(owner) && FIRST[owner.id]) || []
   if (!name) return {}
   const { nickname: link_name, mobile } = owner
-  const since = now(-(90 - owner.id * 9) * DAY)
+  const since = now(-(90 - owner.id * 9) * DAY).slice(0, 16)
   const store = { owner, name, logo: picture(`store-${nth}.webp`), link_name, mobile, created_at: since }
   return { store: { ...store, level: owner.id === 1 ? 2 : 1, suggest_name: '', suggest_mobile: '' } }
 })
@@ -66,7 +66,7 @@ function standingOf(member: Member): Standing {
       link_name,
       mobile,
       level: 1,
-      created_at: now(),
+      created_at: now().slice(0, 16),
       suggest_name,
       suggest_mobile,
     }

@@ -1,0 +1,80 @@
+import { expect, it, vi } from 'vitest'
+import { findMember } from '../../mall/members'
+import { placeOrder, setStatus } from '../../mall/orders'
+import { store_bonus } from '../../src/server/store-bonus'
+import { open, type Phone } from '../phone'
+import { orderOf } from '../orders'
+
+const newcomer = '13800000008'
+const clerkDecides = () => vi.setSystemTime(Date.now() + 10_000)
+
+async function apply(phone: Phone, name: string) {
+  await phone.type('店铺名称(必填)', name)
+  await phone.type('填写姓名(必填)', '顾南')
+  await phone.type('手机号(必填)', newcomer)
+  await phone.tap('确定提交')
+  await phone.sees('请选择地址')
+  await phone.user.click(phone.top.querySelector('.region-picker .van-cell')!)
+  await phone.tap('确定')
+  await phone.type('详细地址', '文三路 1 号')
+  await phone.tap('确定提交')
+  await phone.sees('资料审核中')
+}
+
+it('opens a store for whoever bought the goods for it, under a name that is free', async () => {
+  let phone = await open('mch/dividend/index', { as: newcomer })
+  await phone.sees('成为店长的条件')
+  const line = { id: 9201, goods_attr_id: 920_101, num: 1, cart_id: 0 }
+  const list = [{ mch_id: 0, goods_list: [line], use_coupon_list: [] }]
+  const ask = { list, user_address_id: 0, use_score: 0, deduct_currencies: [] }
+  setStatus(placeOrder(findMember(newcomer)!, ask, { pickup: '线上开通' })[0]!, 1)
+
+  phone = await open('mch/dividend/index', { as: newcomer })
+  await apply(phone, '知夏花房')
+  clerkDecides()
+  phone = await open('mch/dividend/index', { as: newcomer })
+  await phone.sees('店铺名称已被使用')
+  await phone.tap('重新填写')
+  await apply(phone, '南风小店')
+  clerkDecides()
+  phone = await open('mch/dividend/index', { as: newcomer })
+  await phone.sees('南风小店')
+  await phone.sees('今日营业额')
+})
+
+it('settles the share in an order once the customer has the goods', async () => {
+  const read = async () => {
+    const phone = await open('mch/dividend/index')
+    await phone.sees('已结算收益')
+    const [frozen, settled] = [...document.querySelectorAll('.figures dl:last-child dd')].map(sum =>
+      Number(sum.textContent.replace('¥', '')),
+    )
+    return { frozen: frozen!, settled: settled! }
+  }
+  const before = await read()
+  const order = orderOf('13800000002', 1)
+  setStatus(order, 3)
+  const share = Number(order.total_pay_price) * 0.03
+  const after = await read()
+  expect(after.settled).toBeCloseTo(before.settled + share, 1)
+  expect(after.frozen).toBeCloseTo(before.frozen - share, 1)
+
+  const phone = await open('mch/dividend/storeOrder/index')
+  await phone.tap('已结算')
+  await phone.sees(order.order_no)
+})
+
+it('counts service stores in the period that was chosen last', async () => {
+  const phone = await open('mch/dividend/serviceShop/index')
+  await phone.tap('近7天')
+  await phone.tap('服务店铺B')
+  await phone.rests()
+  await phone.tap('自定义时间')
+  await phone.tap('确定')
+  await phone.sees('结束时间必须大于开始时间')
+  expect(phone.asked(store_bonus.myAgent).map(ask => [ask.direct, ask.search_date_type])).toEqual([
+    ['0', '0'],
+    ['0', '1'],
+    ['2', '1'],
+  ])
+})
