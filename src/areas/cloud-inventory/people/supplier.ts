@@ -1,5 +1,6 @@
 import { cloudInventory } from '@/server/cloud-inventory'
 import { get } from '@/session/request'
+import { avatarOf } from '@/shared/texts/avatar'
 import type { Details } from '../DetailsPage.vue'
 
 /** Whom an agent buys from. */
@@ -30,6 +31,7 @@ const task = {
 /** How an agent with their tasks looks, with made-up ones. */
 export const agentSample = async (): Promise<Details[]> => [
   {
+    picture: avatarOf(''),
     facts: [
       { name: 'ID', value: '0001' },
       { name: '代理姓名', value: '示例代理' },
