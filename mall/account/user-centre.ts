@@ -35,6 +35,7 @@ const services = [
   entry('推广中心', 'promote', '/plugins/extensions/index'),
   entry('商家中心', 'merchant', '/mch/merchant/business/index'),
   entry('经销代理', 'dealer', '/plugins/extensions/dealer/index'),
+  entry('店铺分红', 'wallet', '/mch/dividend/index'),
   entry('云仓', 'cloud', '/plugins/extensions/cloudInventory/index'),
   entry('拼团订单', 'group', '/mch/group-buy/orderList'),
   entry('预约服务', 'booking', '/mch/appointment/index'),

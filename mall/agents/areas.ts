@@ -110,11 +110,10 @@ const RECEIVED = [3, 8]
 const LOST = [5, 7]
 
 /** What the orders of an area bring its agent. */
-function commissionsOf(agency: Application | undefined) {
-  if (!agency) return []
-  const { programme, depth } = agency
+function commissionsOf(agency: Application) {
+  const { programme, depth, created_at: since } = agency
   return allOrders()
-    .filter(order => order.status && order.address.startsWith(areaText(agency)))
+    .filter(order => order.status && order.created_at >= since && order.address.startsWith(areaText(agency)))
     .map(order => ({
       order,
       status: RECEIVED.includes(order.status) ? 1 : LOST.includes(order.status) ? -1 : 0,
@@ -141,9 +140,9 @@ function logOf({ order, amount }: Commission) {
   }
 }
 
-function sumsOf(agency: Application | undefined) {
+function sumsOf(agencies: Application[]) {
+  const earned = agencies.flatMap(commissionsOf).filter(({ status }) => status >= 0)
   const sum = (of: Commission[]) => of.reduce((all, { amount }) => all + amount, 0).toFixed(2)
-  const earned = commissionsOf(agency).filter(({ status }) => status >= 0)
   const yesterday = now(-24 * 60).slice(0, 10)
   return {
     frozen_price: sum(earned.filter(({ status }) => !status)),
@@ -168,10 +167,8 @@ for (const [programme, title] of [
       ),
   })
 
-export const areaEarnings = (member: Member) =>
-  agenciesOf(member, 'area')
-    .reduce((sum, agency) => sum + Number(sumsOf(agency).total_price), 0)
-    .toFixed(2)
+/** What all areas of a member bring in one of the programmes. */
+export const areaSums = (member: Member, programme: Programme) => sumsOf(agenciesOf(member, programme))
 
 export const areaStanding = (member: Member) => ({
   is_area_agent: agenciesOf(member, 'area').length ? 1 : 0,
@@ -220,7 +217,7 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
         nickname: member.nickname,
         level: agency ? levelOf(agency.depth) : 0,
         this_area: agency ? areaText(agency) : '',
-        ...sumsOf(agency),
+        ...sumsOf(agency ? [agency] : []),
         ...(Object.fromEntries(counts) as Pick<AreaAgent, `${(typeof KINDS)[number]}_agent_count`>),
       },
     }
@@ -228,7 +225,7 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
   answer(entries.indexList, ({ page, limit, type, agent_id }, { member }) => {
     const agency = agenciesOf(member, programme).find(({ id }) => id === Number(agent_id))
     const wanted = { wait_settled: 0, settled: 1, invalid: -1 }[type]
-    const rows = commissionsOf(agency).filter(({ status }) => wanted === undefined || status === wanted)
+    const rows = (agency ? commissionsOf(agency) : []).filter(({ status }) => wanted === undefined || status === wanted)
     return {
       ...pageOf(
         rows.map(row => ({
@@ -338,14 +335,15 @@ answer(area.info, (_, { member }) => {
     user_id: member.id,
     level_name: OWN_LEVELS[agency.depth - 1]!,
     is_area: 1,
-    ...sumsOf(agency),
+    ...sumsOf([agency]),
   }
 })
 answer(area.log_list, ({ page, status }, { member }) => {
   const wanted = [undefined, 0, 1, -1][Number(status)]
-  const rows = commissionsOf(agenciesOf(member, 'area').at(-1)).filter(
-    one => wanted === undefined || one.status === wanted,
-  )
+  const rows = agenciesOf(member, 'area')
+    .slice(-1)
+    .flatMap(commissionsOf)
+    .filter(one => wanted === undefined || one.status === wanted)
   return pageOf(
     rows.map(row => ({ ...logOf(row), created_at: row.order.created_at, status: STATES[row.status]! })),
     page,

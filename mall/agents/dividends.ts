@@ -94,7 +94,7 @@ const salesOf = (stores: Store[], rate: number, isOwn = false): Sale[] =>
   stores.flatMap(store =>
     customersOf(store.owner).flatMap(customer =>
       allOrders()
-        .filter(({ buyer, status }) => buyer === customer.id && status)
+        .filter(({ buyer, status, created_at }) => buyer === customer.id && status && created_at >= store.created_at)
         .map(order => ({
           order,
           store,
@@ -188,16 +188,15 @@ answer(store_bonus.storeApply, (form, visit) => {
   visit.msg = '提交成功'
   return null
 })
-answer(
-  store_bonus.storeApplyDetail,
-  (_, { member }) =>
-    ({
-      none: { status: 3, title: '还没有申请', content: '请先查看加入条件' },
-      apply: { status: 0, title: '资料审核中', content: '我们会尽快审核，请耐心等待' },
-      refuse: { status: 2, title: '审核未通过', content: '店铺名称已被使用，请换一个名称' },
-      is_store: { status: 1, title: '审核通过', content: '您已是店铺代理' },
-    })[gateOf(member)],
-)
+answer(store_bonus.storeApplyDetail, (_, { member }) => {
+  const gate = gateOf(member)
+  if (gate === 'none') refuse('您还没有提交申请')
+  return {
+    apply: { status: 0, title: '资料审核中', content: '我们会尽快审核，请耐心等待' },
+    refuse: { status: 2, title: '审核未通过', content: '店铺名称已被使用，请换一个名称' },
+    is_store: { status: 1, title: '审核通过', content: '您已是店铺代理' },
+  }[gate]
+})
 
 answer(store_bonus.storeIndex, (_, { member }) => {
   collectIncome(member)

@@ -12,7 +12,7 @@ import { courseSum } from '../agents/dealers.ts'
 import { rewardSums } from '../agents/rewards.ts'
 import { dividendSums } from '../agents/shareholders.ts'
 import { timeText } from '../account/wallet.ts'
-import { areaEarnings, areaStanding } from '../agents/areas.ts'
+import { areaStanding, areaSums } from '../agents/areas.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { earned, isAgent } from '../cloud-inventory/agents.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
@@ -31,6 +31,7 @@ answer(income.info, (_, { member }) => {
   const [agent, bonus, education] = (['agent', 'merchants_bonus', 'team_edu'] as const).map(key =>
     rewardSums(member, key),
   )
+  const [area, consumption] = (['area', 'consumption'] as const).map(key => areaSums(member, key))
   const programme = (plugin_name: string, total_price: string, is_display = 1) => ({
     plugin_name,
     total_price,
@@ -41,7 +42,8 @@ answer(income.info, (_, { member }) => {
     distribution: programme('分销分红', total),
     agent: programme('经销商分红', agent!.total_price, takesPart),
     boss: programme('股东分红', dividendSums[0]!(member).toFixed(2), takesPart),
-    area: programme('区域分红', areaEarnings(member)),
+    area: programme('区域分红', area!.total_price),
+    consumption_area: programme('消费区域代理', consumption!.total_price),
     team_edu: programme('团队教育奖', education!.total_price, takesPart),
     merchants_bonus: programme('招商分红', bonus!.total_price, takesPart),
     course_agent: programme('课程代理', courseSum(member), takesPart),
@@ -55,7 +57,11 @@ answer(income.info, (_, { member }) => {
     course_distribution: programme('课程分销', '0.00', takesPart),
   }
   const shown = Object.values(programmes).filter(({ is_display }) => is_display)
-  const waiting = [frozen, agent!.frozen_price, bonus!.frozen_price, education!.frozen_price, courseSum(member)]
+  const waiting = [
+    frozen,
+    ...[agent, bonus, education, area, consumption].map(sums => sums!.frozen_price),
+    courseSum(member),
+  ]
   return {
     total_income: sumOf(shown.map(({ total_price: price }) => ({ price }))),
     yesterday_income: today,
