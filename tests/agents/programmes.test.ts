@@ -1,0 +1,96 @@
+import { expect, it } from 'vitest'
+import { answer } from '../../mall/answer'
+import { agent, bonusAgent, boss, courseAgent, team_edu } from '../../src/server/programme'
+import { wisdom_distribution as wisdom } from '../../src/server/wisdom'
+import { open } from '../phone'
+
+const newcomer = '13800000008'
+
+it.each([
+  ['plugins2/merchants-bonus/dealer/index?name=招商分红', bonusAgent, '招商分红', [0, 7, 0]],
+  ['plugins2/tovrel/education/index', team_edu, '平级奖', [0, 1, 0]],
+] as const)('leads from any kind of reward back to the first: %s', async (address, entries, kind, types) => {
+  const phone = await open(address)
+  await phone.sees('收益明细')
+  await phone.tap(kind)
+  await phone.rests()
+  await phone.tap('我的收益')
+  await phone.rests()
+  expect(phone.asked(entries.log_list).map(({ type }) => Number(type))).toEqual(types)
+})
+
+it('shows the agents of courses on the page of the dealers', async () => {
+  const phone = await open('plugins/extensions/dealer/index?type=2&title=课程代理')
+  await phone.sees('短视频运营从零到一')
+  expect(phone.text()).toContain('课程代理')
+  expect(phone.text()).not.toContain('我的团队')
+  expect(phone.asked(agent.info)).toEqual([])
+  expect(phone.asked(courseAgent.agent_log_list)).toHaveLength(1)
+})
+
+it('parts the whole team alone into direct and indirect customers, and remembers which', async () => {
+  const phone = await open('plugins2/tovrel/education/agency')
+  await phone.sees('周一航')
+  for (const name of ['间推客户', '金牌经销商', '全部']) {
+    await phone.tap(name)
+    await phone.rests()
+  }
+  const asked = phone.asked(team_edu.team_list).slice(1)
+  expect(asked.map(({ level, flag }) => [Number(level), Number(flag)])).toEqual([
+    [0, 1],
+    [0, 2],
+    [2, 0],
+    [0, 2],
+  ])
+})
+
+it.each(['plugins/extensions/partner/index', 'plugins2/merchants-bonus/partner/index'])(
+  'sends away who is no shareholder, and shows the others what was settled: %s',
+  async address => {
+    let phone = await open(address, { as: newcomer })
+    await phone.sees('你不是股东')
+    await phone.tap('确定')
+    await phone.misses('你不是股东')
+    expect(phone.address()).not.toContain('partner')
+    expect(phone.asked(boss.log_list)).toEqual([])
+
+    phone = await open(address)
+    await phone.tap('收益明细')
+    await phone.sees('到账金额')
+  },
+)
+
+it('changes a score into a level once a month, also when no answer came', async () => {
+  const phone = await open('mch/pro_wisdom/change_level/index')
+  await phone.tap('提交')
+  await phone.sees('请选择您要转换的等级')
+  await phone.tap('我要转等级')
+  await phone.tap('LV2')
+  await phone.sees('120 需要扣除的分值')
+  phone.deaf = true
+  await phone.tap('提交')
+  await phone.sees('没有收到结果')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees(/智赋分销等级 LV2/)
+  await phone.back()
+  await phone.tap('我要转等级')
+  await phone.sees('您本月已兑换过等级')
+  await phone.tap('提交')
+  expect(phone.asked(wisdom.do_exchange)).toHaveLength(2)
+})
+
+it('writes large sums of dealers in short, and those of the other programmes in full', async () => {
+  for (const { info } of [agent, team_edu])
+    answer(info, () => ({
+      nickname: '林小满',
+      user_id: 1,
+      frozen_price: 12_345.6,
+      is_price: '20000',
+      total_price: 9999.5,
+    }))
+  let phone = await open('plugins/extensions/dealer/index')
+  await phone.sees('1万+元 未结算 2万元 已结算 0.00元 昨日收益 9999.50元 总收益')
+  phone = await open('plugins2/tovrel/education/index')
+  await phone.sees('12345.6元 未结算 20000元 已结算 0元 昨日收益 9999.5元 总收益')
+})
