@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Address } from '../src/server/address.ts'
 import type { UserCoupon } from '../src/server/coupon.ts'
+import type { GroupOrder } from '../src/server/group.ts'
 import type {
   Order,
   OrderAsk,
@@ -17,6 +18,7 @@ import { perMember, refuse, together } from './answer.ts'
 import { couponWallet, priceWith, usableCoupons } from './coupons.ts'
 import { findGoods, findSku, type StockedGoods, takeStock } from './goods.ts'
 import { type Holder, holding, move } from './ledger.ts'
+import { storeOf } from './local-stores/stores.ts'
 import { type Member, regulars } from './members.ts'
 import { type Merchant, merchantOf } from './merchants.ts'
 
@@ -28,7 +30,7 @@ export const now = (later = 0) =>
  * An order as the mall keeps it, one for both sides; the lines stand under both names that the client reads. It goes
  * out whole in replies, which drop its functions: nobody stands in it but by their number.
  */
-export interface KeptOrder extends Order {
+export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_buy_status' | 'active'>> {
   token: string
   /** The buyer's number. */
   buyer: number
@@ -44,6 +46,8 @@ export interface KeptOrder extends Order {
   atCounter?: boolean
   /** Hands over at once what was bought, or refuses before anything is paid. */
   deliver?: () => void
+  /** What time alone brings about: seen to whenever somebody looks at orders. */
+  due?: () => void
 }
 
 const words: Record<OrderStatus, string> = {
@@ -227,7 +231,10 @@ export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): 
 
 /** Every order of the mall; those that waited for their payment too long have closed by themselves. */
 export function allOrders(): KeptOrder[] {
-  for (const order of kept()) if (order.status === 0 && order.cancel_at < now()) cancelOrder(order)
+  for (const order of [...kept()]) {
+    if (order.status === 0 && order.cancel_at < now()) cancelOrder(order)
+    order.due?.()
+  }
   return kept()
 }
 
@@ -240,9 +247,12 @@ export const ordersBeginWith = kept.beginWith
 export const orders = (member: Member) =>
   allOrders().filter(({ buyer, hiddenFrom }) => buyer === member.id && !hiddenFrom.includes('buyer'))
 
-/** What a merchant or a store has sold. */
+/** What a merchant or a store has sold; what a group buys is sold once the group is full. */
 export const sold = (by: Holder) =>
-  allOrders().filter(({ seller, hiddenFrom }) => seller() === by && !hiddenFrom.includes('seller'))
+  allOrders().filter(
+    ({ seller, hiddenFrom, now_group_buy_status }) =>
+      seller() === by && !hiddenFrom.includes('seller') && now_group_buy_status !== 1,
+  )
 
 /** An order that never came about, such as one whose payment failed at the counter. */
 export function dropOrder(order: KeptOrder) {
@@ -445,10 +455,9 @@ function firstOrders(member: Member): KeptOrder[] {
     buy([62], 5, 12 * DAY),
   ]
   // A booking, and goods that the supply chain sends.
-  const booking = buy([61], 1, 26 * 60)
-  Object.assign(booking, { is_offline: 1, send_type_text: '到店服务' })
+  const booking = buy([881], 1, 26 * 60)
+  Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', seller: () => storeOf(881) })
   Object.assign(booking.detail![0]!, { sign: 'booking' })
-  booking.detail![0]!.goods_info.name = '头皮深层护理 60 分钟'
   const supplied = buy([37], 3, 9 * DAY)
   supplied.order_source = 'vure_dedu'
   // Every kind of record has one with the id 1.
@@ -458,6 +467,7 @@ function firstOrders(member: Member): KeptOrder[] {
 
 /** The merchant hands the parcel to the courier. */
 export function ship(order: KeptOrder, at = now(), parcel: Partial<OrderExpress> = {}) {
+  if (order.now_group_buy_status === 1) refuse('拼团还未完成，暂不能发货')
   setStatus(order, 2, at)
   order.detailExpress = [
     {

@@ -14,7 +14,7 @@ import { pictures } from '../catalogue.ts'
 import { offersFor } from '../coupons.ts'
 import { courses } from './courses.ts'
 import { cardOf, findGoods, isLabelled, stock } from '../goods.ts'
-import { groupOffers } from './group-buy.ts'
+import { groupOffers } from '../booking/offers.ts'
 import { picture } from '../pictures.ts'
 
 const RED = '#BC0100'

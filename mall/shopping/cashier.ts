@@ -38,7 +38,7 @@ answer(order.toPay, ({ id, queue_id }, { member }) => payData(member, id || queu
 answer(e_coupon.toPay, ({ id }, { member }) => payData(member, id))
 
 /** The money is with the sellers, and each sees to their order. */
-function settle(paid: KeptOrder[], from?: Member) {
+export function settle(paid: KeptOrder[], from?: Member) {
   for (const one of paid) {
     const amount = Number(one.total_pay_price)
     one.deliver?.()

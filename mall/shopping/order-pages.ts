@@ -1,11 +1,8 @@
-import { appointment } from '../../src/server/appointment.ts'
 import { express } from '../../src/server/express.ts'
 import { order } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { nameOf } from '../ledger.ts'
 import { isStaffed } from '../merchants.ts'
-import { cancelOrder, findOrder, now, orders, pickupCode, setStatus, ship } from '../orders.ts'
-import { qrCode } from '../qr.ts'
+import { cancelOrder, findOrder, now, orders, setStatus, ship } from '../orders.ts'
 import { refunds } from './refunds.ts'
 import { addReview } from '../reviews.ts'
 
@@ -72,19 +69,6 @@ answer(order.commentSubmit, ({ order_id, commentData }, visit) => {
   setStatus(mine, 8)
   visit.msg = '评价成功'
   return null
-})
-
-answer(appointment.clerk_code, ({ id }, { member }) => {
-  const mine = findOrder(member, id)
-  const { name, mobile, status } = mine
-  if (status === 0 || status === 5) refuse('暂无核销码')
-  const pick_code = pickupCode(mine)
-  return {
-    pick_code_ercode: qrCode(pick_code),
-    pick_code,
-    store: { name: nameOf(mine.seller()), mobile: '13900000066', address: '浙江省 杭州市 西湖区 文三路 66 号' },
-    person: { name, mobile },
-  }
 })
 
 /** How a parcel travels, in hours after it was sent. */

@@ -1,4 +1,15 @@
-import { endpoint } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
+import type { Goods } from './goods'
+import type {
+  Order,
+  OrderAsk,
+  OrderLine,
+  OrderPreview,
+  OrderSubmitAsk,
+  OrderSubmitPart,
+  OrderSubmitResult,
+  PreviewPart,
+} from './order'
 
 /** What a member shows at the store to have a booking written off. */
 export interface ClerkCode {
@@ -9,7 +20,93 @@ export interface ClerkCode {
   person: { name: string; mobile: string }
 }
 
+/** A service as lists carry it. */
+export interface ServiceCard {
+  goods_id: number
+  name: string
+  cover_pic: string
+  price: string
+}
+
+/** A service that is booked at a store. */
+export interface Service extends Omit<Goods, 'store'> {
+  unit?: string
+  store?: { id: number; cover_url: string; name: string; goods_num: number; address: string }
+}
+
+/** A way in which a service is given, such as at the store or at home. */
+export interface ServiceWay {
+  text: string
+  type: number
+}
+
+export interface BookingStore {
+  id: number
+  name: string
+  province: string
+  city: string
+  district: string
+  address: string
+  distance: string
+}
+
+/** A question that a store asks about a booking. */
+export interface BookingField {
+  /** "text", "date" or "radio"; the store knows what to make of any other. */
+  key: string
+  name: string
+  hint?: string
+  /** The first and the last date to choose from. */
+  min?: string
+  max?: string
+  /** What there is to choose from. */
+  list?: { label: string }[]
+  default?: string
+  is_required?: number | string
+  /** The answer. */
+  value?: string
+}
+
+/** Decimal degrees. */
+interface Position {
+  latitude: string
+  longitude: string
+}
+
+export interface BookingAsk extends OrderAsk, Position {
+  type?: number
+}
+
+export interface BookingPreview extends OrderPreview {
+  list: (PreviewPart & { goods_list?: { form?: BookingField[] }[] })[]
+}
+
+export interface BookingSubmitAsk extends OrderSubmitAsk {
+  list: (OrderSubmitPart & { goods_list: (OrderLine & { form?: BookingField[] })[]; store_id: number })[]
+  type?: number
+  content_id?: string
+}
+
+export interface BookingOrder extends Order {
+  store: { id: number; name: string; mobile: string; address: string; logo_img: string }
+  order_form?: { goods_list: { form?: BookingField[] }[] }
+}
+
 /** Bookings: the mall's sub-group "plugin.appointment". */
 export const appointment = {
+  goods_detail: endpoint<{ goods_id: number }, { list: Service }>('plugin/booking/api/goods/detail'),
+  goods_list: endpoint<{ cat_id?: ''; keyword?: string; page: number; limit?: number }, PageOf<ServiceCard>>(
+    'plugin/booking/api/goods/list',
+  ),
+  goods_type: endpoint<{ goods_id: string }, ServiceWay[]>('plugin/booking/api/goods/goods-type'),
+  /** The nearest store comes first. */
+  store_list: endpoint<{ goods_id: string } & Position, { list: BookingStore[] }>(
+    'plugin/booking/api/booking/store-list',
+  ),
+  order_preview: endpoint<BookingAsk, BookingPreview>('plugin/booking/api/order/order-preview'),
+  order_submit: deal<BookingSubmitAsk, OrderSubmitResult>('plugin/booking/api/order/order-submit'),
+  order_detail: endpoint<{ id: number }, { detail: BookingOrder }>('plugin/booking/api/order-list/detail'),
   clerk_code: endpoint<{ id: number }, ClerkCode>('plugin/booking/api/order-list/clerk-code'),
+  /** A clerk has seen the code. */
+  clerk: endpoint<{ code: string; remark: '' }, null>('plugin/booking/api/order-list/clerk'),
 }

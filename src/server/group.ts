@@ -1,4 +1,6 @@
-import { endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
+import type { Goods, Sku } from './goods'
+import type { Order, OrderAsk, OrderListAsk, OrderPreview, OrderSubmitAsk, OrderSubmitResult } from './order'
 
 /** Goods that are cheaper when several buy together. */
 export interface GroupBuyOffer {
@@ -16,6 +18,70 @@ export interface GroupBuyOffer {
   goods_warehouse: { name: string; cover_pic: string }
 }
 
+/** `price` and `original_stock` are for those who buy alone. */
+export interface GroupSku extends Sku {
+  group_buy_price: string
+  original_stock: number
+}
+
+export interface GroupBuyGoods extends Omit<Goods, 'attr_list'> {
+  attr_list: GroupSku[]
+  goods_stock: number
+  group_buy: {
+    group_buy_price: string
+    /** How many buy together. */
+    people: number
+    cumulative_sales: number
+    end_at: string
+    now_active_id: number
+  }
+}
+
+export interface GroupMember {
+  user: { avatar_url: string }
+  /** 1: has opened the group. */
+  is_creator: number
+}
+
+/** A group that others can still join. */
+export interface OpenGroup {
+  id: number
+  goods_id: number
+  people: number
+  actual_people: number
+  end_at: string
+  /** 0: not the member's own. */
+  is_self: number
+  active_item_list: GroupMember[]
+}
+
+export interface GroupInfo {
+  /** 1 gathering members, 2 succeeded, 3 failed. */
+  status: number
+  people: number
+  activeItems: GroupMember[]
+  is_self: number
+  end_at: string
+  group_buy_price: string
+  goods: { name: string; cover_pic: string; original_price: string }
+}
+
+export interface GroupOrder extends Order {
+  /** 1: paid, and the group still fills. */
+  now_group_buy_status: number
+  active: { id: number; goods_id: number }
+}
+
+/** Whose group an order joins; the empty text opens a new one. */
+interface GroupIds {
+  active_id?: string
+  /** The running offer. */
+  now_active_id?: string
+}
+
+export type GroupOrderAsk = Omit<OrderAsk, 'deduct_currencies'> & GroupIds
+export type GroupSubmitAsk = Pick<OrderSubmitAsk, 'list' | 'user_address_id' | 'use_score'> & GroupIds
+
 /** Group buying: the mall's sub-group "plugin.group". */
 export const group = {
   /** The group that an order belongs to, if it has one. */
@@ -24,4 +90,15 @@ export const group = {
   ),
   /** `status`: 1 running, 0 not started. */
   getList: endpoint<{ status: number; page: number }, PageOf<GroupBuyOffer>>('plugin/group_buy/api/index/get-list'),
+  detail: endpoint<{ id: number; active_id?: string }, { goods: GroupBuyGoods }>('plugin/group_buy/api/index/detail'),
+  goods_group_list: endpoint<{ goods_id: number; page: number }, PageOf<OpenGroup> & { total_actual_people: number }>(
+    'plugin/group_buy/api/group/list',
+  ),
+  group_show: endpoint<{ id: number }, GroupInfo>('plugin/group_buy/api/group/show'),
+  to_submit_order: endpoint<GroupOrderAsk, OrderPreview>('plugin/group_buy/api/order/to-submit-order'),
+  do_submit_order: deal<GroupSubmitAsk, OrderSubmitResult>('plugin/group_buy/api/order/do-submit-order'),
+  group_order_list: endpoint<OrderListAsk, PageOf<GroupOrder>>('plugin/group_buy/api/order/list'),
+  group_poster_share: endpoint<{ detail_id: string; goods_id: string }, { pic_url: string }>(
+    'plugin/group_buy/api/poster/share',
+  ),
 }

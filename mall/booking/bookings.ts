@@ -1,0 +1,156 @@
+import { appointment, type BookingField, type BookingOrder } from '../../src/server/appointment.ts'
+import type { OrderStatus } from '../../src/server/order.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { recordOf } from '../goods.ts'
+import { writeOff } from '../local-stores/store-orders.ts'
+import { distanceTo, goodsOf, type Store, storeOf } from '../local-stores/stores.ts'
+import { type Member, regulars } from '../members.ts'
+import {
+  findOrder,
+  type KeptOrder,
+  newOrder,
+  now,
+  onePieceOf,
+  ordersBeginWith,
+  type OrderTerms,
+  pickupCode,
+  placeOrder,
+  preview,
+  setStatus,
+} from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { qrCode } from '../qr.ts'
+import { checkAnswers, findService, isAtHome, questions, services, today, waysOf } from './services.ts'
+
+const place = ({ address }: Store) => ({ province: '浙江省', city: '杭州市', district: '西湖区', address })
+const wholeAddress = (store: Store) => Object.values(place(store)).join(' ')
+const signOf = ({ id }: Store) => picture(`store-${id}.webp`)
+
+answer(appointment.goods_list, ({ keyword = '', page, limit }) =>
+  pageOf(
+    services
+      .filter(({ name, subtitle }) => `${name} ${subtitle}`.includes(String(keyword)))
+      .map(one => ({
+        goods_id: one.id,
+        name: one.name,
+        cover_pic: picture(one.pictures[0]!),
+        price: one.price.toFixed(2),
+      })),
+    page,
+    limit,
+  ),
+)
+
+answer(appointment.goods_detail, ({ goods_id }) => {
+  const found = findService(goods_id)
+  const store = storeOf(found.id)
+  return {
+    list: {
+      ...recordOf(found),
+      unit: found.unit,
+      service_list: ['提前两小时可改期', '未使用随时退'],
+      store: {
+        id: store.id,
+        cover_url: signOf(store),
+        name: store.name,
+        goods_num: goodsOf(store).length,
+        address: wholeAddress(store),
+      },
+    },
+  }
+})
+
+answer(appointment.goods_type, ({ goods_id }) => waysOf(findService(goods_id)))
+
+answer(appointment.store_list, ({ goods_id, latitude: lat, longitude: lng }) => {
+  const store = storeOf(findService(goods_id).id)
+  const distance = `${distanceTo(store, { lat, lng })}km`
+  return { list: [{ id: store.id, name: store.name, ...place(store), distance }] }
+})
+
+/** Whoever comes to the store pays for no way, and needs no address. */
+const termsOf = (goodsId: number | string, type: number | undefined): OrderTerms => {
+  const seller = storeOf(findService(goodsId).id)
+  return { seller, sending: () => 0, pickup: isAtHome(type) ? undefined : wholeAddress(seller) }
+}
+
+const lineOf = <Line>(list: { goods_list: Line[] }[]) => list[0]?.goods_list[0] ?? refuse('请选择要预约的服务')
+
+answer(appointment.order_preview, (ask, { member }) => {
+  const shown = preview(member, ask, termsOf(lineOf(ask.list).id, ask.type))
+  return { ...shown, list: shown.list.map(part => ({ ...part, goods_list: [{ form: questions() }] })) }
+})
+
+/** Marks an order as a booking. On its day the store waits for the code. */
+function booked(order: KeptOrder, form: BookingField[], type = 1): KeptOrder {
+  const line = order.detail![0]!
+  line.sign = 'booking'
+  const date = form.find(({ key }) => key === 'date')?.value ?? ''
+  return Object.assign(order, {
+    is_offline: 1,
+    send_type: isAtHome(type) ? 0 : 1,
+    send_type_text: waysOf(findService(line.goods_id)).find(way => way.type === Number(type))?.text ?? '到店',
+    order_form: { goods_list: [{ form }] },
+    due: () => order.status === 1 && date <= today() && setStatus(order, 2),
+  } satisfies Partial<BookingOrder & KeptOrder>)
+}
+
+answer(appointment.order_submit, (ask, { member }) => {
+  const { id, form = [] } = lineOf(ask.list)
+  const terms = termsOf(id, ask.type)
+  if (Number(ask.list[0]!.store_id) !== storeOf(id).id) refuse('该门店不提供此服务')
+  checkAnswers(form)
+  const [placed] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
+  const order = booked(placed!, form, ask.type)
+  return { token: order.token, queue_id: order.id, order_id: order.id }
+})
+
+/** Everybody has one that waits for its day, and one that has been. */
+function firstBookings(member: Member): KeptOrder[] {
+  const book = (goodsId: number, status: OrderStatus, daysAgo: number) => {
+    const seller = storeOf(goodsId)
+    const lines = onePieceOf([findService(goodsId)])
+    const total = Number(lines[0]!.unit_price)
+    const { nickname: name, mobile } = member
+    const address = wholeAddress(seller)
+    const order = newOrder(member, { seller, lines, name, mobile, address, remark: '', full: total, total })
+    const values = [today(), '下午', '']
+    const form = questions().map((field, at) => ({ ...field, value: values[at] }))
+    order.created_at = now(-daysAgo * 24 * 60)
+    setStatus(order, 1, now(2 - daysAgo * 24 * 60))
+    setStatus(order, status, now(-60))
+    return booked(order, form)
+  }
+  return [book(281, 2, 1), book(481, 3, 4)]
+}
+ordersBeginWith(() => regulars.flatMap(firstBookings))
+
+answer(appointment.order_detail, ({ id }, { member }) => {
+  const order = findOrder(member, id)
+  const line = order.detail![0]!
+  if (line.sign !== 'booking') refuse('预约不存在')
+  const store = storeOf(line.goods_id)
+  const { name, mobile } = store
+  return {
+    detail: { ...order, store: { id: store.id, name, mobile, address: wholeAddress(store), logo_img: signOf(store) } },
+  }
+})
+
+answer(appointment.clerk_code, ({ id }, { member }) => {
+  const order = findOrder(member, id)
+  if (order.status === 0 || order.status === 5) refuse('暂无核销码')
+  const pick_code = pickupCode(order)
+  const store = storeOf(order.detail![0]!.goods_id)
+  return {
+    pick_code_ercode: qrCode(`/mch/appointment/destory/index?pickCode=${pick_code}`),
+    pick_code,
+    store: { name: store.name, mobile: store.mobile, address: wholeAddress(store) },
+    person: { name: order.name, mobile: order.mobile },
+  }
+})
+
+answer(appointment.clerk, ({ code }, visit) => {
+  writeOff(visit.member, String(code))
+  visit.msg = '核销成功'
+  return null
+})

@@ -1,0 +1,253 @@
+import { group, type GroupMember, type GroupOrderAsk, type GroupSubmitAsk } from '../../src/server/group.ts'
+import type { OrderStatus } from '../../src/server/order.ts'
+import { answer, pageOf, refuse, together } from '../answer.ts'
+import { findGoods, findSku } from '../goods.ts'
+import { hand } from '../ledger.ts'
+import { type Member, memberById, regulars } from '../members.ts'
+import { isStaffed, merchantOf } from '../merchants.ts'
+import {
+  allOrders,
+  cancelOrder,
+  type KeptOrder,
+  newOrder,
+  now,
+  onePieceOf,
+  orders,
+  ordersBeginWith,
+  type OrderTerms,
+  placeOrder,
+  preview,
+  setStatus,
+  ship,
+} from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { posterOf } from '../posters.ts'
+import { settle } from '../shopping/cashier.ts'
+import { groupOffers, groupPrice, offerOf } from './offers.ts'
+
+const MINUTE = 60_000
+const DAY = 24 * 60
+
+/** People who buy the same goods together. */
+interface Group {
+  id: number
+  goodsId: number
+  people: number
+  /** 1 gathering members, 2 succeeded, 3 failed. */
+  status: 1 | 2 | 3
+  /** In milliseconds. */
+  endsAt: number
+  /** One of each member, the opener's first; who hasn't paid is no member yet. */
+  orders: KeptOrder[]
+  /** When somebody last joined, since the mall opened its doors. */
+  joinedAt?: number
+}
+
+const begun = together(firstGroups)
+
+/** Every group, as it stands now. */
+function groups() {
+  // Their orders bring them up to date.
+  allOrders()
+  return begun()
+}
+/** So many there have been. */
+let count = 0
+
+const paid = (one: Group) => one.orders.filter(({ pay_at }) => pay_at)
+const isIn = (one: Group, member: Member) => paid(one).some(({ buyer }) => buyer === member.id)
+
+function open(goodsId: number, minutes: number): Group {
+  const { people } = groupOffers.find(({ group_buy_goods }) => group_buy_goods.goods_id === goodsId)!.group_buy_goods
+  return { id: ++count, goodsId, people, status: 1, endsAt: Date.now() + minutes * MINUTE, orders: [] }
+}
+
+function take(one: Group, order: KeptOrder) {
+  one.orders.push(order)
+  order.active = { id: one.id, goods_id: one.goodsId }
+  order.now_group_buy_status = 0
+  order.due = () => goOn(one)
+}
+
+/** Full groups are sent what they bought; those that ran out of time get their money back. */
+function goOn(one: Group) {
+  const members = paid(one)
+  if (one.status === 1) {
+    if (members.length >= one.people) one.status = 2
+    else if (Date.now() > one.endsAt) one.status = 3
+    else if (members.length && one.joinedAt && Date.now() - one.joinedAt > 2 * MINUTE) befriend(one)
+    for (const order of members) order.now_group_buy_status = one.status
+    if (one.status === 1) return
+    // The last place is taken, or the time is over: nobody can pay for one any more.
+    for (const order of one.orders) if (order.status === 0) cancelOrder(order)
+    if (one.status === 3) members.forEach(payBack)
+  }
+  // Where nobody sits at the desk, the parcel leaves a minute after the last payment.
+  const last = Math.max(...members.map(({ pay_at }) => Date.parse(`${pay_at.replace(' ', 'T')}+08:00`)))
+  if (one.status === 2 && Date.now() - last > MINUTE)
+    for (const order of members) if (order.status === 1 && !isStaffed(order.seller())) ship(order)
+}
+
+function payBack(order: KeptOrder) {
+  const amount = Number(order.total_pay_price)
+  const buyer = memberById(order.buyer)
+  if (amount) hand('balance', amount, [order.seller(), '拼团退款'], [buyer, '拼团未成功退款'], 'refund', order.order_no)
+  cancelOrder(order)
+}
+
+/** Whoever has opened a group alone isn't left alone: another regular joins every two minutes. */
+function befriend(one: Group) {
+  one.joinedAt = Date.now()
+  const friend = regulars.find(member => member.id > 1 && !one.orders.some(({ buyer }) => buyer === member.id))
+  const sku = findGoods(one.goodsId).skus.find(({ stock }) => stock > 0)
+  if (!friend || !sku) return
+  const goods_list = [{ id: one.goodsId, goods_attr_id: sku.id, num: 1, cart_id: 0 }]
+  const ask = {
+    list: [{ mch_id: 0, goods_list, use_coupon_list: [] }],
+    user_address_id: 0,
+    use_score: 0,
+    deduct_currencies: [],
+  }
+  const [order] = placeOrder(friend, ask, { price: groupPrice(sku), pickup: '浙江省 杭州市 西湖区 学院路 8 号' })
+  take(one, order!)
+  settle([order!])
+}
+
+const findGroup = (id: number | string) => groups().find(one => one.id === Number(id)) ?? refuse('拼团不存在')
+
+const membersOf = (one: Group): GroupMember[] =>
+  paid(one).map(({ buyer }, at) => ({
+    user: { avatar_url: memberById(buyer).avatar },
+    is_creator: at ? 0 : 1,
+  }))
+
+const endOf = ({ endsAt }: Group) => now((endsAt - Date.now()) / MINUTE)
+
+answer(group.goods_group_list, ({ goods_id, page }, visit) => {
+  const running = groups().filter(one => one.goodsId === Number(goods_id) && one.status === 1 && paid(one).length)
+  return {
+    ...pageOf(
+      running.map(one => ({
+        id: one.id,
+        goods_id: one.goodsId,
+        people: one.people,
+        actual_people: paid(one).length,
+        end_at: endOf(one),
+        is_self: !visit.guest && isIn(one, visit.member) ? 1 : 0,
+        active_item_list: membersOf(one),
+      })),
+      page,
+    ),
+    total_actual_people: running.reduce((sum, one) => sum + paid(one).length, 0),
+  }
+})
+
+answer(group.group_show, ({ id }, visit) => {
+  const one = findGroup(id)
+  const goods = findGoods(one.goodsId)
+  return {
+    status: one.status,
+    people: one.people,
+    activeItems: membersOf(one),
+    is_self: !visit.guest && isIn(one, visit.member) ? 1 : 0,
+    end_at: endOf(one),
+    group_buy_price: groupPrice(goods.skus[0]!),
+    goods: { name: goods.name, cover_pic: picture(goods.pictures[0]!), original_price: goods.price.toFixed(2) },
+  }
+})
+
+/** What is bought, for how much, and in whose group; none opens a new one. */
+function joining({ list, active_id }: GroupOrderAsk | GroupSubmitAsk, member: Member) {
+  const line = list[0]?.goods_list[0] ?? refuse('请选择商品')
+  const offer = offerOf(line.id)
+  const found = active_id ? findGroup(active_id) : undefined
+  if (found && (found.status !== 1 || found.goodsId !== offer.goods_id)) refuse('该团已结束，请参加其他团')
+  if (found && isIn(found, member)) refuse('您已在该团中，邀请好友一起拼吧')
+  const goods = findGoods(line.id)
+  const terms: OrderTerms = { price: groupPrice(findSku(goods, line.goods_attr_id || goods.skus[0]!.id)) }
+  return { found, terms, goodsId: offer.goods_id }
+}
+
+answer(group.to_submit_order, (ask, { member }) => ({
+  ...preview(member, { ...ask, deduct_currencies: [] }, joining(ask, member).terms),
+  currency_list: [],
+}))
+
+answer(group.do_submit_order, (ask, { member }) => {
+  const { found, terms, goodsId } = joining(ask, member)
+  const wanted = { ...ask, user_address_id: ask.user_address_id ?? 0, deduct_currencies: [] }
+  const [order] = placeOrder(member, wanted, terms)
+  const one = found ?? open(goodsId, DAY)
+  if (!found) groups().unshift(one)
+  one.joinedAt = Date.now()
+  take(one, order!)
+  return { token: order!.token, queue_id: order!.id, order_id: order!.id }
+})
+
+answer(group.detail_by_order, ({ order_no }, { member }) => {
+  const order = orders(member).find(one => one.order_no === String(order_no))
+  return order?.active ? { active_id: order.active.id } : null
+})
+
+answer(group.group_order_list, ({ status, active_status, page, limit }, { member }) => {
+  const wanted = orders(member)
+    .filter(({ active }) => active)
+    .filter(order => Number(status) === 10 || order.status === Number(status))
+    .filter(order => !active_status || (order.now_group_buy_status === 1) === (Number(active_status) === 1))
+    .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
+  return pageOf(
+    wanted.map(order => ({
+      ...order,
+      active: order.active!,
+      now_group_buy_status: order.now_group_buy_status ?? 0,
+    })),
+    page,
+    limit,
+  )
+})
+
+answer(group.group_poster_share, ({ detail_id }, { member }) => {
+  const { id, goodsId } = findGroup(detail_id)
+  return posterOf(findGoods(goodsId), member, `/mch/group-buy/detail?detailId=${id}&goods_id=${goodsId}`)
+})
+
+/** Groups that there were before today: the first member's in every state, and others that can be joined. */
+function firstGroups(): Group[] {
+  const running = groupOffers.map(({ group_buy_goods }) => group_buy_goods).filter(one => !one.start_at_format)
+  const begin = (offer: (typeof running)[number], members: Member[], minutes: number, status: OrderStatus) => {
+    const one = open(offer.goods_id, minutes)
+    members.forEach((member, at) => take(one, bought(member, one.goodsId, 90 - at * 20 - Math.min(0, minutes), status)))
+    one.status = status === 1 ? 1 : status === 5 ? 3 : 2
+    for (const order of one.orders) order.now_group_buy_status = one.status
+    return one
+  }
+  const [first, ...others] = regulars as Member[]
+  const at = (nth: number) => running[nth]!
+  const few = (nth: number) => others.slice(nth, nth + at(nth).people - 1)
+  return [
+    begin(at(0), [first!], 40, 1),
+    begin(at(1), [first!, ...few(1)], -2 * DAY, 2),
+    begin(at(2), [first!, ...few(2)], -6 * DAY, 3),
+    begin(at(3), [others[3]!, first!].slice(0, at(3).people - 1), -4 * DAY, 5),
+    begin(at(0), [others[4]!], 95, 1),
+    begin(at(1), others.slice(4, 3 + at(1).people), 310, 1),
+    begin(at(2), [others[5]!], 20 * 60, 1),
+  ]
+}
+
+function bought(member: Member, goodsId: number, minutesAgo: number, status: OrderStatus): KeptOrder {
+  const goods = findGoods(goodsId)
+  const lines = onePieceOf([goods]).map(line => ({ ...line, unit_price: groupPrice(goods.skus[0]!) }))
+  const total = Number(lines[0]!.unit_price)
+  const { nickname: name, mobile } = member
+  const address = '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室'
+  const seller = merchantOf(goods)
+  const order = newOrder(member, { seller, lines, name, mobile, address, remark: '', full: total, total })
+  order.created_at = now(-minutesAgo)
+  setStatus(order, 1, now(1 - minutesAgo))
+  if (status === 5) setStatus(order, 5, now(DAY - minutesAgo))
+  else if (status > 1) ship(order, now(60 - minutesAgo))
+  if (status > 2 && status !== 5) setStatus(order, status, now(2 * DAY - minutesAgo))
+  return order
+}
+ordersBeginWith(() => begun().flatMap(one => one.orders))

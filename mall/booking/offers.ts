@@ -1,0 +1,62 @@
+import { group, type GroupBuyOffer } from '../../src/server/group.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import type { Sku } from '../../src/server/goods.ts'
+import { findGoods, recordOf, stock } from '../goods.ts'
+import { now } from '../orders.ts'
+import { picture } from '../pictures.ts'
+
+const DAY = 24 * 60
+
+const cheaper = (price: number | string) => (Number(price) * 0.8).toFixed(2)
+
+/** Goods that groups buy for less; every fourth offer starts tomorrow. */
+export const groupOffers: GroupBuyOffer[] = stock
+  .filter(({ id }) => id % 5 === 2)
+  .map((goods, at) => ({
+    group_buy_goods: {
+      id: at + 1,
+      goods_id: goods.id,
+      people: 2 + (at % 3),
+      price: cheaper(goods.price),
+      sales: Math.floor(goods.sales / 4),
+      start_at: now(at % 4 === 3 ? DAY : -DAY),
+      end_at: now(7 * DAY),
+      start_at_format: at % 4 === 3 ? '24小时0分' : '',
+    },
+    goods_warehouse: { name: goods.name, cover_pic: picture(goods.pictures[0]!) },
+  }))
+
+answer(group.getList, ({ status, page }) =>
+  pageOf(
+    groupOffers.filter(({ group_buy_goods }) => (group_buy_goods.start_at_format ? 0 : 1) === Number(status)),
+    page,
+  ),
+)
+
+export const offerOf = (goodsId: number | string) => {
+  const { group_buy_goods: found } =
+    groupOffers.find(({ group_buy_goods }) => group_buy_goods.goods_id === Number(goodsId)) ??
+    refuse('该商品没有拼团活动')
+  return found.start_at_format ? refuse(`${found.start_at_format}钟后开抢`) : found
+}
+
+/** What one piece costs in a group. */
+export const groupPrice = ({ price }: Sku) => cheaper(price)
+
+answer(group.detail, ({ id }) => {
+  const { id: now_active_id, people, price, sales, end_at } = offerOf(id)
+  const record = recordOf(findGoods(id))
+  const attr_list = record.attr_list.map(sku => ({
+    ...sku,
+    group_buy_price: groupPrice(sku),
+    original_stock: sku.stock,
+  }))
+  return {
+    goods: {
+      ...record,
+      attr_list,
+      goods_stock: attr_list.reduce((sum, sku) => sum + sku.stock, 0),
+      group_buy: { group_buy_price: price, people, cumulative_sales: sales, end_at, now_active_id },
+    },
+  }
+})
