@@ -231,7 +231,7 @@ export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): 
 
 /** Every order of the mall; those that waited for their payment too long have closed by themselves. */
 export function allOrders(): KeptOrder[] {
-  for (const order of [...kept()]) {
+  for (const order of kept()) {
     if (order.status === 0 && order.cancel_at < now()) cancelOrder(order)
     order.due?.()
   }

@@ -11,3 +11,7 @@ export const mallId = Number(import.meta.env.MALL_ID ?? 1)
 export const imageRoot: string = import.meta.env.MALL_IMAGE_ROOT ?? `${apiRoot}pictures/`
 export const pluginsImageRoot: string = import.meta.env.MALL_PLUGINS_IMAGE_ROOT ?? imageRoot
 export const staticImageRoot: string = import.meta.env.MALL_STATIC_IMAGE_ROOT ?? imageRoot
+
+const [latitude = '', longitude = ''] = (import.meta.env.MALL_BOOKING_POSITION ?? '30.2755,120.1262').split(',')
+/** Around here stores for a booking are looked for. */
+export const bookingPosition = { latitude, longitude }

@@ -20,6 +20,9 @@ ids.delete('pid')
 
 /** Here an alert is the page: nobody has said what is to be paid, bought or shown, or it has just been done. */
 const alerting: PagePath[] = [
+  'mch/appointment/order/sub',
+  'mch/appointment/submit',
+  'mch/group-buy/submit',
   'mch/o2o/cash/index',
   'mch/o2o/good-shop/category-store',
   'mch/o2o/order/sub',
@@ -32,6 +35,13 @@ const freshCode = { code: () => showCode(members[0]!, 3) }
 
 /** Where the order with the id 1 is of the wrong kind, or the page wants more than an id. */
 const others: Partial<Record<PagePath, Record<string, number | (() => string)>>> = {
+  'mch/appointment/goods/detail': { proId: 881, appointment: 123 },
+  'mch/appointment/order/detail': { orderId: orderId('13800000001', 7) },
+  'mch/appointment/order/new-detail': { orderId: orderId('13800000001', 7) },
+  'mch/appointment/submit': { goods_id: 881 },
+  'mch/group-buy/detail': { goods_id: 2 },
+  'mch/group-buy/good': { proId: 2 },
+  'mch/group-buy/pay': { orderId: orderId('13800000001', 2) },
   'mch/merchant/business/orderDetail': { id: orderId('13800000001', 3) },
   'mch/e_coupon/approval': freshCode,
   'mch/o2o/write-off/blank': freshCode,

@@ -12,6 +12,8 @@ export interface PurchaseSettings {
   goods: () => SkuGoods | undefined
   /** The entry to start with. */
   attrId?: number | string
+  /** No more than this can be had at once. */
+  most?: () => number
   /** Why nothing is sold now, for whoever tries to buy. */
   closed?: () => string | false
   /** Asked of each new quantity, of 0 too; says why not. */
@@ -21,10 +23,11 @@ export interface PurchaseSettings {
 }
 
 /** The course of a purchase: a button asks what kind and how many in the attribute sheet, then its own `buy` takes over. */
-export function usePurchase({ goods, attrId, closed, allowsQuantity, allowsMember }: PurchaseSettings) {
+export function usePurchase({ goods, attrId, most, closed, allowsQuantity, allowsMember }: PurchaseSettings) {
   const { isOnTop } = usePage()
   const choice = useSkuChoice(goods, attrId)
   const quantity = ref(1)
+  const shown = computed(() => Math.max(1, Math.min(quantity.value, most?.() ?? Infinity)))
   /** The last quantity that was allowed, and the answer that the newest one waits for. */
   let accepted = 1
   let newest: Promise<boolean> | undefined
@@ -33,7 +36,8 @@ export function usePurchase({ goods, attrId, closed, allowsQuantity, allowsMembe
 
   return reactive({
     choice,
-    quantity,
+    quantity: shown,
+    most: computed(() => most?.()),
     /** Where 0 is asked of, the shopper hears why not. */
     least: allowsQuantity ? 0 : 1,
     isOpen: computed(() => opened.value !== undefined),
@@ -61,14 +65,14 @@ export function usePurchase({ goods, attrId, closed, allowsQuantity, allowsMembe
     /** The sheet stays open until the mall has agreed, and what it shows then is bought. */
     confirm: useAction(async () => {
       const mine = opened.value
-      if (allowsMember && !(await allowsMember(quantity.value))) return
+      if (allowsMember && !(await allowsMember(shown.value))) return
       while (newest) if (!(await newest)) return
       if (!mine || opened.value !== mine || !isOnTop()) return
       const { sku } = choice
       must(Number(sku?.stock) > 0, '该商品已没有库存!')
       opened.value = undefined
       if (!mine.buy) return
-      await mine.buy(sku!, quantity.value)
+      await mine.buy(sku!, shown.value)
       quantity.value = accepted = 1
     }),
   })

@@ -1,6 +1,6 @@
 import type { Order, OrderItem, OrderStatus } from '@/server/order'
 import { words } from '@/session/mall-config'
-import { facts } from '@/shared/layout/FactList.vue'
+import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { must } from '@/shared/requests/use-action'
 import { cents } from '@/shared/texts/money'
 import { dateFormat } from '@/shared/texts/time'
@@ -104,11 +104,16 @@ function progressOf({ kind, status }: ReadOrder) {
 const when = (name: string, at: string | number | undefined) =>
   facts([name, /^\d+$/.test(`${at}`) ? dateFormat(at) : at, at && at !== '0'])
 
-/** What the page of an order shows. `line` adds what can be done with one of the goods. */
-export function fullOrder(
-  order: ReadOrder,
-  { line: more, actions }: { line: (line: OrderItem) => Partial<SoldGoods>; actions: OrderAction[] },
-): OrderView {
+export interface OrderExtras {
+  /** What can be done with one of the goods. */
+  line: (line: OrderItem) => Partial<SoldGoods>
+  actions: OrderAction[]
+  /** What the buyer was asked. */
+  answers?: Fact[]
+}
+
+/** What the page of an order shows. */
+export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] }: OrderExtras): OrderView {
   const { status, lines, name, mobile, address } = order
   /** Everything is in after-sale: the order's own state says nothing then, and nothing else is left to do. */
   const isReturned = lines.length > 0 && lines.every(line => line.diy_refund_status)
@@ -135,6 +140,7 @@ export function fullOrder(
       ...when('确认收货', order.confirm_at),
       ...(status === 5 ? when('取消时间', order.cancel_at) : []),
       ...facts(['配送方式', order.send_type_text || '自提', status >= 2]),
+      ...answers,
       { name: '买家留言', value: order.remark || '无' },
     ],
     amounts: facts(

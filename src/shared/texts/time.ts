@@ -23,6 +23,10 @@ export function dateFormat(time: number | string | null | undefined, pattern = '
   return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss/g, key => parts[key] ?? parts[key.toLowerCase()]!)
 }
 
+/** Whole seconds that are left until a time. */
+export const secondsUntil = (end: number | string) =>
+  Math.max(0, Math.floor(((asDate(end)?.getTime() ?? 0) - Date.now()) / 1000))
+
 /** Whole minutes from one time to another. */
 export const minutesBetween = (start: number | string, end: number | string) =>
   Math.floor(((asDate(end)?.getTime() ?? 0) - (asDate(start)?.getTime() ?? 0)) / 60_000)

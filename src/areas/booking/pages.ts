@@ -1,0 +1,75 @@
+import { group } from '@/server/group'
+import { shop } from '@/server/shop'
+import { post } from '@/session/request'
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+
+export default {
+  'mch/appointment/index': page({ title: '预约', bar: 'own' }, () => import('./services/ServicesPage.vue')),
+  'mch/appointment/search/index': page(
+    { title: '搜索', background: '#ffffff', texts: ['key'] },
+    () => import('@/families/SearchPage.vue'),
+    {
+      modes: {
+        '': { history: 'yy-search-history', hint: '请输入商品名', to: 'mch/appointment/goods/list', as: 'searchKey' },
+      },
+    },
+  ),
+  'mch/appointment/goods/list': page(
+    { title: '商品列表', bar: 'own', bottom: 50, texts: ['searchKey'] },
+    () => import('./services/FoundServicesPage.vue'),
+  ),
+  'mch/appointment/goods/detail': page(
+    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign', 'jump_url'] },
+    () => import('./services/ServicePage.vue'),
+  ),
+  'mch/appointment/submit': page(
+    { title: '提交订单', texts: ['sign', 'jump_url'] },
+    () => import('./services/BookingFormPage.vue'),
+  ),
+  'mch/appointment/order/sub': page(
+    { title: '订单详情', texts: ['sign'] },
+    () => import('@/families/StoreOrderForm.vue'),
+  ),
+  'mch/appointment/order/detail': page({ texts: ['type'] }, () => import('./services/BookingPage.vue')),
+  'mch/appointment/order/new-detail': page(
+    { title: '待核销', bar: 'theme', refresh: true },
+    () => import('./services/VisitPage.vue'),
+  ),
+  'mch/appointment/order/comment/edit': page(
+    { title: '发布评价', bar: 'theme' },
+    () => import('@/families/ReviewForm.vue'),
+    { next: 'mch/appointment/order/comment/success' },
+  ),
+  'mch/appointment/order/comment/success': page(
+    { title: '评价成功', bar: 'theme' },
+    () => import('@/families/ReviewDone.vue'),
+    { recommended: shop.order_recommend, to: 'mch/o2o/goods/index' },
+  ),
+  'mch/appointment/destory/index': page({ title: '核销' }, () => import('./services/WriteOffPage.vue')),
+  'mch/group-buy/list': page({ title: '拼团商品', refresh: true, bottom: 50 }, () => import('./groups/OffersPage.vue')),
+  'mch/group-buy/good': page({ title: '商品详情', bar: 'own' }, () => import('./groups/GroupGoodsPage.vue')),
+  'mch/group-buy/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {
+    preview: ({ list, user_address_id, use_score }, { active_id = '', now_active_id }) =>
+      post(group.to_submit_order, { list, user_address_id, use_score, now_active_id, active_id }),
+    async submit({ list, user_address_id, use_score }, { goods_id, active_id = '', now_active_id }, settle) {
+      const { token, queue_id } = await settle(group.do_submit_order, {
+        list,
+        user_address_id,
+        use_score,
+        now_active_id,
+        ...(active_id && { active_id }),
+      })
+      return ['pages/order/pay', { is_index: 1, goods_id, token, queue_id, active_id }]
+    },
+    needs: () => ({ phone: false }),
+    orders: 'mch/group-buy/orderList',
+  }),
+  'mch/group-buy/pay': page({ title: '订单支付' }, () => import('./groups/GroupPayPage.vue')),
+  'mch/group-buy/detail': page({ title: '拼团详情', texts: ['scene'] }, () => import('./groups/GroupPage.vue')),
+  'mch/group-buy/orderList': page(
+    { title: '拼团订单', refresh: true, bottom: 50 },
+    () => import('./groups/GroupOrdersPage.vue'),
+  ),
+  'mch/group-buy/poster': page({ title: '二维码' }, () => import('./groups/GroupPosterPage.vue')),
+} satisfies PageTable

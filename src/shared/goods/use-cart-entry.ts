@@ -1,0 +1,23 @@
+import { reactive, toRef } from 'vue'
+import { cart } from '@/server/cart'
+import type { Sku } from '@/server/goods'
+import { get, post } from '@/session/request'
+import { isLogin } from '@/session/session'
+import { smartParams } from '@/shared/orders/order-data'
+import { useLoad } from '@/shared/requests/use-load'
+import { toast } from '@/shell/feedback'
+
+/** The way from a goods page into the cart, and how many lines are in there. */
+export function useCartEntry(goods_id: number, mchId: () => number = () => 0) {
+  const lines = useLoad(async () => (isLogin() ? (await get(cart.list)).list.length : 0))
+
+  async function add({ id: attr }: Sku, num: number) {
+    const { source, sign, name } = smartParams.value
+    const context = source && { source: JSON.stringify(source), sign, name }
+    await post(cart.addCart, { goods_id, attr, num, mch_id: mchId(), ...context }, { loading: true })
+    toast('购物车加入成功')
+    await lines.reload()
+  }
+
+  return reactive({ count: toRef(() => lines.data ?? 0), add })
+}

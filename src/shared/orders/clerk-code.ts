@@ -1,0 +1,14 @@
+import { appointment } from '@/server/appointment'
+import { get, Refused } from '@/session/request'
+import { toast } from '@/shell/feedback'
+
+/** The code with which a booking is written off; the member hears when there is none. */
+export async function clerkCode(id: number) {
+  try {
+    return await get(appointment.clerk_code, { id }, { loading: true })
+  } catch (error) {
+    if (!(error instanceof Refused)) throw error
+    toast('暂无二维码')
+    return undefined
+  }
+}
