@@ -457,6 +457,7 @@ function firstOrders(member: Member): KeptOrder[] {
   // A booking, and goods that the supply chain sends.
   const booking = buy([881], 1, 26 * 60)
   Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', seller: () => storeOf(881) })
+  booking.status_text = '待核销'
   Object.assign(booking.detail![0]!, { sign: 'booking' })
   const supplied = buy([37], 3, 9 * DAY)
   supplied.order_source = 'vure_dedu'

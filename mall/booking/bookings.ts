@@ -91,7 +91,10 @@ function booked(order: KeptOrder, form: BookingField[], type = 1): KeptOrder {
     send_type: isAtHome(type) ? 0 : 1,
     send_type_text: waysOf(findService(line.goods_id)).find(way => way.type === Number(type))?.text ?? '到店',
     order_form: { goods_list: [{ form }] },
-    due: () => order.status === 1 && date <= today() && setStatus(order, 2),
+    due() {
+      if (order.status === 1 && date <= today()) setStatus(order, 2)
+      if ([1, 2].includes(order.status)) order.status_text = '待核销'
+    },
   } satisfies Partial<BookingOrder & KeptOrder>)
 }
 
