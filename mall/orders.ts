@@ -266,6 +266,8 @@ export function placeOrder(
   ask: OrderAsk & { list: { remark?: string }[] },
   terms: OrderTerms = {},
 ): KeptOrder[] {
+  // Those from before today have the lower numbers.
+  const all = allOrders()
   const { pickup, reaches = ({ district_id }) => Number(district_id) !== SUMMIT } = terms
   const address = addressFor(addresses(member), ask.user_address_id)
   if (!pickup && !address) refuse('请添加收货地址!')
@@ -310,7 +312,7 @@ export function placeOrder(
     const purchase = ++count
     for (const order of placed) order.purchase = purchase
   }
-  kept().unshift(...placed)
+  all.unshift(...placed)
   return placed
 }
 

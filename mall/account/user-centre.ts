@@ -34,6 +34,8 @@ const services = [
   entry('会员中心', 'crown', '/pages/user/vipCenter'),
   entry('推广中心', 'promote', '/plugins/extensions/index'),
   entry('商家中心', 'merchant', '/mch/merchant/business/index'),
+  entry('入驻商户', 'store', '/mch/merchant/mchList'),
+  entry('核销员', 'scan', '/mch/verifier/login'),
   entry('经销代理', 'dealer', '/plugins/extensions/dealer/index'),
   entry('店铺分红', 'wallet', '/mch/dividend/index'),
   entry('云仓', 'cloud', '/plugins/extensions/cloudInventory/index'),

@@ -142,6 +142,7 @@ answer(e_coupon.doSubmitOrder, ({ user_e_coupon_id, number }, { member }) => {
   if (isOver(kind)) refuse('电子券已过期')
   if (num > mine.received) refuse(`激活数量不能超过${mine.received}`)
   const total = Math.round(kind.price * num * 100) / 100
+  const all = allOrders()
   const order = newOrder(member, {
     seller: storeOf(kind.goods),
     lines: [
@@ -161,9 +162,9 @@ answer(e_coupon.doSubmitOrder, ({ user_e_coupon_id, number }, { member }) => {
     full: total,
     total,
   })
-  order.send_type_text = '电子券'
+  Object.assign(order, { is_offline: 1, send_type_text: '电子券' })
   order.deliver = () => void (mine.active += take(mine, 'received', num))
-  allOrders().unshift(order)
+  all.unshift(order)
   return { order_id: order.id }
 })
 

@@ -53,7 +53,7 @@ function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[]
       order_amount: orders.reduce((sum, { order_money }) => sum + Number(order_money), 0).toFixed(2),
       order_number: orders.length,
     },
-    store_data: { name: places.length > 1 ? `${places[1]!.name}等${places.length}家门店` : places[0]!.name },
+    store_data: { name: places.length > 1 ? `${places[0]!.name}等${places.length}家` : places[0]!.name },
     orders,
     coupons: mine.filter(one => one.ecoupon_name),
   }

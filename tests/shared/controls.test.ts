@@ -96,8 +96,12 @@ it.each([
   expect(shown()).toBe(opened)
 })
 
-it('reads the route between the marks of an escaped code', () => {
-  expect(handleQRCode(encodeURIComponent(`https://mall.example/#${GOODS.slice(1)}#end`))).toBe(GOODS)
+it.each([
+  [encodeURIComponent(`https://mall.example/#${GOODS.slice(1)}#end`), GOODS],
+  // Only codes that are escaped as a whole are written out: the "&" belongs to the value.
+  ['https://mall.example/#/pages/search/search?key=a%26b', '/pages/search/search?key=a%26b'],
+])('reads the route in the code %s', (text, route) => {
+  expect(handleQRCode(text)).toBe(route)
 })
 
 it.each([

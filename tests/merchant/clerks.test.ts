@@ -1,0 +1,123 @@
+import { expect, it, vi } from 'vitest'
+import { holding } from '../../mall/ledger'
+import { findStore } from '../../mall/local-stores/stores'
+import { findMember } from '../../mall/members'
+import { showCode } from '../../mall/merchant/e-coupons'
+import { type KeptOrder, orders, pickupCode } from '../../mall/orders'
+import { clerk_user } from '../../src/server/clerk'
+import { e_coupon } from '../../src/server/e-coupon'
+import { scan } from '../../src/shell/scanner'
+import { open } from '../phone'
+
+vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
+
+const CLERK = '13800000001'
+const CAFE = findStore(2)
+
+/** An order that waits to be picked up. */
+const pickupOf = (mobile: string): KeptOrder =>
+  orders(findMember(mobile)!).find(({ is_offline, status, store_data }) => {
+    return is_offline === 1 && status === 1 && store_data?.type === 'o2o'
+  })!
+
+it('writes a code off once: scanned, typed, or by its address', async () => {
+  const [scanned, typed, linked] = ['13800000002', '13800000003', '13800000004'].map(pickupOf)
+  const phone = await open('mch/verifier/index', { as: CLERK })
+  await phone.tap('核销')
+  vi.mocked(scan).mockResolvedValue(`https://mall.example/#/mch/o2o/write-off/blank?code=${pickupCode(scanned!)}`)
+  await phone.tap('扫码')
+  await phone.tap('确定')
+  expect(scanned!.status).toBe(3)
+
+  await phone.sees(scanned!.order_no)
+  await phone.tap('核销')
+  await phone.type('输入核销码', pickupCode(scanned!))
+  await phone.tap('确认')
+  await phone.sees('核销码无效或已使用')
+  await phone.type('输入核销码', pickupCode(typed!))
+  await phone.tap('确认')
+  await phone.sees('核销成功')
+  expect(typed!.status).toBe(3)
+
+  const address = `mch/o2o/write-off/blank?scene=&code=${pickupCode(linked!)}`
+  const link = await open(address, { as: CLERK })
+  await link.sees('确定')
+  const again = await open(address, { as: CLERK })
+  await again.sees('核销码无效或已使用')
+  expect([linked!.status, again.asked(clerk_user.clerkLink).length]).toEqual([3, 1])
+})
+
+it('opens nothing but pages that there are', async () => {
+  const phone = await open('mch/o2o/review/write_off', { as: CLERK })
+  vi.mocked(scan).mockResolvedValue('javascript:alert(1)')
+  await phone.tap('扫码')
+  await phone.sees('未识别到可打开的页面')
+  expect(phone.address()).toBe('/mch/o2o/review/write_off')
+})
+
+it('knows clerks by name and number, and only on their own phone', async () => {
+  const clerk = findMember('13800000004')!
+  const phone = await open('mch/o2o/review/review_info', { as: clerk.mobile })
+  await phone.sees('请先绑定核销员身份')
+  await phone.type('请输入您的姓名', '周一航')
+  await phone.type('请输入您手机号码', '13800000002')
+  await phone.tap('登录')
+  await phone.sees('请登录核销员本人的账号')
+  await phone.type('请输入您的姓名', clerk.nickname)
+  await phone.type('请输入您手机号码', clerk.mobile)
+  await phone.tap('登录')
+  await phone.sees('总核销金额')
+})
+
+it('activates a coupon for its price and hands it over once', async () => {
+  const member = findMember('13800000005')!
+  const [balance, till] = [holding(member, 'balance'), holding(CAFE, 'balance')]
+  const phone = await open('mch/e_coupon/list', { as: member.mobile })
+  await phone.sees('总数量:5 已激活:2 待激活:3')
+  await phone.tap('立即激活')
+  await phone.tap('增加')
+  await phone.tap('立即激活')
+  await phone.tap('确认支付')
+  for (const digit of '123456') await phone.tap(digit)
+  await phone.sees('激活成功')
+  await phone.sees('总数量:5 已激活:4 待激活:1')
+  expect(holding(member, 'balance')).toBeCloseTo(balance - 19.8)
+  expect(holding(CAFE, 'balance')).toBeCloseTo(till + 19.8)
+
+  const holdingId = phone.asked(e_coupon.doSubmitOrder)[0]!.user_e_coupon_id
+  const code = showCode(member, holdingId, 3)
+  const desk = await open(`mch/e_coupon/approval?code=${code}`, { as: CLERK })
+  await desk.tap('确定核销')
+  await desk.sees('核销数量:3张')
+  await desk.tap('确认')
+  await desk.sees('核销成功')
+  const late = await open(`mch/e_coupon/approval?code=${code}`, { as: CLERK })
+  await late.sees('核销码已使用')
+  const wallet = await open('mch/e_coupon/list?status=0', { as: member.mobile })
+  await wallet.sees('已激活:1')
+})
+
+it('gives coupons to the member whose name is shown', async () => {
+  const phone = await open('mch/e_coupon/list', { as: '13800000006' })
+  await phone.tap('立即激活')
+  await phone.tap('赠送')
+  await phone.type('请输入赠送数量', '2')
+  phone.hold = true
+  await phone.type('请输入好友ID', '7')
+  await phone.tap('搜索')
+  await phone.type('请输入好友ID', '8')
+  phone.hold = false
+  phone.release(0)
+  await phone.tap('确定')
+  await phone.sees('请选择赠送好友')
+  expect(phone.text()).not.toContain('唐糖')
+  await phone.tap('搜索')
+  await phone.sees('顾南')
+  await phone.tap('确定')
+  await phone.sees(/名称:顾南\s好友ID:8\s数量:2张/)
+  await phone.tap('确认')
+  await phone.sees('总数量:3 已激活:2 待激活:1')
+  expect(phone.asked(e_coupon.userCouponGive)).toEqual([{ e_coupon_id: 1, receiver_user_id: 8, amount: 2, status: 0 }])
+  const friend = await open('mch/e_coupon/list', { as: '13800000008' })
+  await friend.sees('总数量:7 已激活:2 待激活:5')
+})
