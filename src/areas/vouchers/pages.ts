@@ -3,10 +3,14 @@ import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { memberAccount, protectedBalance, shopAccount } from './account/accounts'
+import { memberWithdrawal, shopWithdrawal } from './account/withdrawals'
 import { allowance, livingVouchers, orderChanges, promotion, transferLog } from './account/ledgers'
 
 const account = () => import('./account/AccountPage.vue')
 const ledger = () => import('@/families/Ledger.vue')
+const gifts = () => import('./account/GiftVouchersPage.vue')
+const orders = () => import('./account/VoucherOrdersPage.vue')
+const withdrawal = () => import('@/families/WithdrawalForm.vue')
 const shop = { account_type: 1 } as const
 
 export default {
@@ -31,4 +35,23 @@ export default {
     () => import('@/families/ProgrammePage.vue'),
     promotion,
   ),
+  'protect/consumer/apply_consumer': page({}, () => import('./account/ApplyPage.vue')),
+  'protect/consumer/recharge_consumer': page({}, () => import('./account/RechargePage.vue')),
+  'protect/consumer/recharge_detail': page(
+    { title: '订单明细', texts: ['title'] },
+    () => import('./account/RechargeLogPage.vue'),
+  ),
+  'protect/consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { of: {} }),
+  'protect/merchant_consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { of: shop }),
+  'protect/consumer/capital/earnings_beenout': page({ title: '更多' }, orders, {
+    of: {},
+    changes: 'protect/consumer/capital/capital_veriation_list',
+  }),
+  'protect/merchant_consumer/capital/earnings_beenout': page({ title: '更多' }, orders, {
+    of: shop,
+    changes: 'protect/merchant_consumer/capital/capital_veriation_list',
+  }),
+  'protect/consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, memberWithdrawal),
+  'protect/merchant_consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, shopWithdrawal),
+  'protect/balance_royal/rollout': page({ title: '转出' }, () => import('./account/RollOutPage.vue')),
 } satisfies PageTable

@@ -9,6 +9,11 @@ import type { PasswordState } from './pay-password'
 /** What the payee of a way is known by: the payout's fields, and the member's own name. */
 export type PayeeField = Exclude<keyof Payout, 'price' | 'type' | 'transaction_password'> | 'user_name'
 
+export function nobody(): Record<PayeeField, string> {
+  const none = { name: '', mobile: '', bank_name: '', bank_account: '', content: '', wechat_qrcode: '' }
+  return { ...none, bank_account_type: '', user_name: '' }
+}
+
 interface Field {
   key: PayeeField
   kind?: 'picture' | 'account-type'

@@ -1,0 +1,56 @@
+import { balance_royal } from '@/server/balance-royal'
+import { consumer } from '@/server/consumer'
+import type { Payout } from '@/server/wallet'
+import { get } from '@/session/request'
+import { readTerms, type WithdrawalTerms } from '@/shared/payment/withdrawal'
+import type { Settle } from '@/shared/requests/use-deal'
+import type { Query } from '@/shell/address'
+import type { PagePath } from '@/shell/page-path'
+import type { OfShop } from './ledgers'
+
+/** Vouchers become money: a member's own, or a shop's turnover or earnings. */
+const withdrawalOf = (of: OfShop, home: PagePath) => ({
+  async terms({ merchant_cash_type }: Query): Promise<WithdrawalTerms> {
+    const reply = await get(consumer.cash_setting, { ...of, merchant_cash_type })
+    const { income, out_money } = reply.user_info
+    return {
+      ...readTerms(reply, {
+        addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'pages/bankCard/add_card/add_card' },
+      }),
+      figures: [
+        { name: '当前已获赠的消费券', value: `+${out_money}` },
+        { name: of.account_type ? '可提现额度' : '可提现金额', value: `${income}元` },
+      ],
+    }
+  },
+  async send(settle: Settle, payout: Payout & { user_name: string }, { from, merchant_cash_type }: Query) {
+    const { user_name: _, ...rest } = payout
+    await settle(consumer.cash_submit, { ...rest, from, merchant_cash_type, ...of }, { say: true })
+    // With a password the form stays, for the next one.
+    return rest.transaction_password ? undefined : ({ page: home, instead: true } as const)
+  },
+  proof: { name: '账户明细', page: home },
+})
+
+export const memberWithdrawal = withdrawalOf({}, 'protect/consumer/index')
+export const shopWithdrawal = withdrawalOf({ account_type: 1 }, 'protect/merchant_consumer/index')
+
+/** The protected balance leaves the mall, or becomes balance. */
+export const rollOut = {
+  async terms(): Promise<WithdrawalTerms> {
+    const { setting, user_info, arrival_instructions } = await get(balance_royal.balance_royal_cash_setting)
+    const terms = readTerms(
+      {
+        setting: { ...setting, withdrawal_rule: '折扣率', arrival_instructions: arrival_instructions?.content },
+        user_info: { ...user_info, income: user_info.money },
+      },
+      { addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'plugins2/bankCard/addCard' } },
+    )
+    return { ...terms, figures: [], short: '您的金额不足已转出' }
+  },
+  async send(settle: Settle, payout: Payout & { user_name: string }) {
+    const { user_name: _, ...rest } = payout
+    await settle(balance_royal.balance_royal_cash_submit, { ...rest, from: '' }, { say: true })
+  },
+  proof: { name: '账户明细', page: 'protect/balance_royal/index', instead: true },
+} as const
