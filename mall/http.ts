@@ -38,7 +38,7 @@ async function showPicture(name: string): Promise<Answered> {
   if (upload) return { status: 200, ...upload }
   try {
     // The client asks for some by names that are fixed, "pay/balance.png".
-    const file = join(import.meta.dirname, 'pictures', basename(name).replace(/png$/, 'webp'))
+    const file = join(import.meta.dirname, 'pictures', basename(name).replace(/(png|jpg)$/, 'webp'))
     return { status: 200, type: name.endsWith('mp4') ? 'video/mp4' : 'image/webp', body: await readFile(file) }
   } catch {
     return { status: 200, type: 'image/svg+xml', body: drawPicture(name) }

@@ -4,6 +4,8 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { memberAccount, protectedBalance, shopAccount } from './account/accounts'
 import { memberWithdrawal, shopWithdrawal } from './account/withdrawals'
+import { byCode, fromBalance, transferIn } from './cashier/payments'
+import { friendTalk, friendTransfer, voucherTalk, voucherTransfer } from './friends/transfers'
 import { allowance, livingVouchers, orderChanges, promotion, transferLog } from './account/ledgers'
 
 const account = () => import('./account/AccountPage.vue')
@@ -11,6 +13,10 @@ const ledger = () => import('@/families/Ledger.vue')
 const gifts = () => import('./account/GiftVouchersPage.vue')
 const orders = () => import('./account/VoucherOrdersPage.vue')
 const withdrawal = () => import('@/families/WithdrawalForm.vue')
+const amountCashier = () => import('./cashier/AmountCashier.vue')
+const friends = () => import('./friends/FriendsPage.vue')
+const talk = () => import('./friends/TransferTalk.vue')
+const transfer = () => import('./friends/TransferForm.vue')
 const shop = { account_type: 1 } as const
 
 export default {
@@ -54,4 +60,25 @@ export default {
   'protect/consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, memberWithdrawal),
   'protect/merchant_consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, shopWithdrawal),
   'protect/balance_royal/rollout': page({ title: '转出' }, () => import('./account/RollOutPage.vue')),
+  'protect/cashier/payment': page({ title: '付款' }, amountCashier, byCode),
+  'protect/friend/friendpayment': page({ title: '付款' }, amountCashier, fromBalance),
+  'protect/balance_royal/shifttopay': page({ texts: ['title'] }, amountCashier, transferIn),
+  'protect/cashier/add_card/add_card': page({}, () => import('@/families/QuickPayPage.vue'), {
+    cards: 'plugins2/bankCard/bankCardList',
+    unsigned: ({ id }) => ['protect/cashier/payment', { id }],
+    paid: ({ buyType }) => (buyType === 'recharge' ? 'pages/user/recharge/type' : undefined),
+  }),
+  'protect/cashier/cashierqrcode': page({ title: '收款码' }, () => import('./cashier/PayeeCodePage.vue')),
+  'protect/cashier/proceeds_record': page({ title: '收款小账本' }, () => import('./cashier/ProceedsPage.vue')),
+  'protect/consumer/broadcast_switch': page({ title: '语音播报开关' }, () => import('./cashier/AnnouncementsPage.vue')),
+  'protect/friend/friend': page({ title: '通讯录', texts: ['title', 'type'] }, friends),
+  'protect/friend/addfriend': page({ title: '通讯录' }, friends, { searches: true }),
+  'protect/friend/dialogue': page({ texts: ['title'] }, talk, friendTalk),
+  'protect/friend/transfer': page({ title: '转账', texts: ['title'] }, transfer, friendTransfer),
+  'protect/consumer/dialogue/consumer_dialogue': page({ texts: ['title'] }, talk, voucherTalk),
+  'protect/consumer/dialogue/consumer_transfer': page({ title: '转账' }, transfer, voucherTransfer),
+  'protect/consumer/dialogue/consumer_accounts': page({ title: '转账' }, transfer, {
+    ...voucherTransfer,
+    searches: true,
+  }),
 } satisfies PageTable

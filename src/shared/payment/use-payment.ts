@@ -76,7 +76,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   const { after, isOnTop, onShow, openAddress, push, replace } = usePage()
   const [paid, paidByApp, unpaid] = plan.words ?? ['支付成功!', '支付成功', '未支付']
   const { cardPage = MALLS_CARDS } = plan
-  const settle = useDeal({ instead: true, ...plan.proof })
+  const settle = useDeal(() => ({ instead: true, ...plan.proof }))
   const askPayPassword = usePayPassword()
   const type = ref<string>()
   const card = ref<PayCard>()

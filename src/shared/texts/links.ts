@@ -18,8 +18,10 @@ const decoded = (text: string) => {
  * codes are escaped as a whole.
  */
 export function handleQRCode(text: string): string {
-  const parts = (/[/#?]/.test(text) ? text : decoded(text)).trim().split('#')
-  const route = parts[1] ?? parts[0]!
+  const [before = '', after] = (/[/#?]/.test(text) ? text : decoded(text)).trim().split('#')
+  // A few have their query before the mark.
+  const query = after?.includes('?') === false && before.split('?')[1]
+  const route = (after ?? before) + (query ? `?${query}` : '')
   return route.startsWith('/') ? route : `/${route}`
 }
 

@@ -1,0 +1,55 @@
+import { consumer, type TransferRecord } from '@/server/consumer'
+import { friend } from '@/server/friend'
+import { get } from '@/session/request'
+import type { Query } from '@/shell/address'
+import type { Transfer } from './TransferForm.vue'
+
+/** Vouchers go to another member. */
+export const voucherTransfer: Transfer = {
+  async terms() {
+    const { pay_info, money, config } = await get(consumer.support_payment_config)
+    const ways = (pay_info ?? []).map(({ pay_type, name, icon, server_ratio }) => ({
+      type: String(pay_type),
+      name,
+      icon,
+      rate: server_ratio,
+    }))
+    return {
+      held: String(money),
+      ways,
+      first: ways.find(({ type }) => type === '3')?.type,
+      password: { status: config.pay_password_status, isSet: config.is_transaction_password },
+    }
+  },
+  send: (settle, ask) => settle(consumer.support_payment_transfer, ask),
+  proof: () => ({ name: '转账明细', page: 'protect/consumer/dialogue/comsumer_transfer_list' }),
+}
+
+const protectedName = ({ title }: Query) => title || '储值宝'
+
+/** Points or protected balance go to a friend; the mall asks for no password. */
+export const friendTransfer: Transfer = {
+  terms: async query => ({
+    ways: [
+      { type: '1', name: '积分' },
+      { type: '2', name: protectedName(query) },
+    ],
+    first: query.type === '1' ? '1' : '2',
+  }),
+  send: (settle, { user_id, price, type }) => settle(friend.friend_transfer, { user_id, price, type }),
+  proof: ({ user_id, title }) => ({ name: '转账记录', page: 'protect/friend/dialogue', query: { user_id, title } }),
+  next: 'protect/friend/friend',
+}
+
+export const voucherTalk = {
+  records: consumer.account_record_list,
+  words: ({ title, type_text }: TransferRecord) => [title, type_text] as const,
+  to: 'protect/consumer/dialogue/consumer_transfer',
+} as const
+
+export const friendTalk = {
+  records: friend.friend_record,
+  words: ({ type }: TransferRecord, query: Query) =>
+    ['请收积分', `${Number(type) === 1 ? '积分' : protectedName(query)}通行`] as const,
+  to: 'protect/friend/transfer',
+} as const

@@ -1,0 +1,149 @@
+import { expect, it, vi } from 'vitest'
+import { holding } from '../../mall/ledger'
+import { addMember, findMember } from '../../mall/members'
+import { balance_royal } from '../../src/server/balance-royal'
+import { consumer } from '../../src/server/consumer'
+import { friend } from '../../src/server/friend'
+import { userqrcode } from '../../src/server/userqrcode'
+import { open, type Phone } from '../phone'
+
+const one = '13800000001'
+const other = '13800000002'
+
+async function typePassword(phone: Phone) {
+  await phone.sees('请输入支付密码')
+  for (const digit of '123456') await phone.tap(digit)
+}
+
+/** What an account's home says, which its ledger must add up to. */
+async function stands(as: string, home: string, kind?: string) {
+  const phone = await open(home, { as })
+  if (kind) await phone.tap(kind)
+  await phone.rests()
+  while (!phone.text().includes('没有更多了')) {
+    await phone.tap('加载更多')
+    await phone.rests()
+  }
+  const lines = [...document.querySelectorAll('.ledger-row .much b')].map(({ textContent }) => Number(textContent))
+  const held = Number(document.querySelector('.wallet-head strong')!.textContent)
+  expect(lines.reduce((sum, amount) => sum + amount, 0)).toBeCloseTo(held, 2)
+  return held
+}
+
+const allOf = async (as: string) => ({
+  vouchers: await stands(as, 'protect/consumer/index', '消费保'),
+  protected: await stands(as, 'protect/balance_royal/index'),
+  balance: holding(findMember(as)!, 'balance'),
+})
+
+it('orders, pays, gives and takes out, and two members agree on all of it', async () => {
+  const friendOf = findMember(other)!
+  friendOf.paymentPassword = '123456'
+  // A name is only a name, whatever it looks like.
+  friendOf.nickname = 'x&user_id=9#%'
+  const before = [await allOf(one), await allOf(other)] as const
+
+  let phone = await open('protect/consumer/recharge_consumer', { as: one })
+  await phone.tap(/^200/)
+  await phone.tap('立即充值')
+  await typePassword(phone)
+  await phone.sees('支付成功')
+
+  phone = await open('protect/cashier/payment?id=2', { as: one })
+  await phone.sees(friendOf.nickname)
+  await phone.type('请输入金额', '8.8')
+  await phone.tap('确认转账')
+  await typePassword(phone)
+  await phone.sees('付款成功')
+
+  phone = await open('protect/friend/friend?type=consumer', { as: one })
+  await phone.tap(friendOf.nickname)
+  await phone.sees('编号：2')
+  await phone.type('请输入金额', '12.5')
+  await phone.tap('确认转账')
+  await typePassword(phone)
+  await phone.sees('转账成功')
+
+  phone = await open('protect/friend/friend?type=balance_royal&title=储值宝', { as: one })
+  await phone.tap(friendOf.nickname)
+  await phone.sees('请收积分')
+  await phone.tap('转账')
+  await phone.type('请输入金额', '5')
+  await phone.tap('确认转账')
+  await phone.sees('转账成功')
+
+  phone = await open('protect/consumer/consumer_withdraw?from=2', { as: other })
+  await phone.tap('转入余额')
+  await phone.type(/^最高可提现/, '50')
+  await phone.tap('确认提现')
+  await typePassword(phone)
+  await phone.sees('提交成功')
+
+  const after = [await allOf(one), await allOf(other)] as const
+  expect(after[0].vouchers).toBeCloseTo(before[0].vouchers + 200 - 12.5, 2)
+  expect(after[0].balance).toBeCloseTo(before[0].balance - 200 - 8.8, 2)
+  expect(after[0].protected).toBeCloseTo(before[0].protected - 5, 2)
+  expect(after[1].vouchers).toBeCloseTo(before[1].vouchers + 12.5 - 50, 2)
+  expect(after[1].balance).toBeCloseTo(before[1].balance + 8.8 + 50, 2)
+  expect(after[1].protected).toBeCloseTo(before[1].protected + 5, 2)
+
+  phone = await open('protect/cashier/proceeds_record', { as: other })
+  await phone.sees(/林小满.*\+8\.80/)
+  phone = await open('protect/consumer/dialogue/consumer_dialogue?user_id=1', { as: other })
+  await phone.sees('数量 12.50')
+})
+
+it('gives nothing to a member whose number was edited since', async () => {
+  const phone = await open('protect/consumer/dialogue/consumer_accounts')
+  await phone.type('请输入金额', '10')
+  await phone.type('请输入会员手机号', '13800000003')
+  await phone.tap('搜索')
+  await phone.sees('许知夏')
+  await phone.type('请输入会员手机号', '13800000004')
+  await phone.misses('许知夏')
+  await phone.tap('确认转账')
+  await phone.sees('请输入转送会员')
+  expect(phone.asked(consumer.support_payment_transfer)).toEqual([])
+})
+
+it.each([
+  ['protect/cashier/payment?id=2', '确认转账', userqrcode.cashier_dopay, 'pages/user/balance/list'],
+  ['protect/friend/friendpayment?id=2', '确认转账', userqrcode.cashier_dopay, 'pages/user/balance/list'],
+  ['protect/balance_royal/shifttopay', '确认转入', consumer.balance_recharge, 'protect/balance_royal/index'],
+  ['protect/balance_royal/rollout', '确认转出', balance_royal.balance_royal_cash_submit, 'protect/balance_royal/index'],
+  ['protect/consumer/consumer_withdraw', '确认提现', consumer.cash_submit, 'protect/consumer/index'],
+  ['protect/merchant_consumer/consumer_withdraw', '确认提现', consumer.cash_submit, 'protect/merchant_consumer/index'],
+  ['protect/friend/transfer?user_id=2', '确认转账', friend.friend_transfer, 'protect/friend/dialogue'],
+  [
+    'protect/consumer/dialogue/consumer_transfer?user_id=2',
+    '确认转账',
+    consumer.support_payment_transfer,
+    'protect/consumer/dialogue/comsumer_transfer_list',
+  ],
+] as const)('%s leads to what happened when no answer comes, and away from a second try', async (...row) => {
+  const [address, button, deal, proof] = row
+  const phone = await open(address)
+  await phone.type(/^(请输入金额|最高可)/, '-10.009')
+  await phone.find(button)
+  phone.deaf = true
+  await phone.tap(button)
+  if (!address.startsWith('protect/friend/')) await typePassword(phone)
+  await phone.sees('没有收到结果')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await vi.waitFor(() => expect(phone.address()).toContain(proof))
+  const asked = phone.calls.filter(({ path }) => path === deal.path).map(({ ask }) => ask.price ?? ask.pay_price)
+  expect(asked).toEqual(['10.00'])
+})
+
+it('opens the account for a newcomer once the mall has looked at the application', async () => {
+  const as = addMember('13900000016', '123456').mobile
+  const phone = await open('protect/consumer/index', { as })
+  await phone.sees('请申请消费保')
+  await phone.tap('确定')
+  await phone.tap('提交申请')
+  await phone.sees('等待审核中')
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
+  const home = await open('protect/consumer/index', { as })
+  await home.sees('消费券大发送')
+})
