@@ -1,0 +1,47 @@
+import { expect, it } from 'vitest'
+import { merchant } from '../../src/server/merchant'
+import { open } from '../phone'
+
+it('finds merchants by name, kind and whether they are open', async () => {
+  const phone = await open('mch/merchant/mchList', { as: false })
+  await phone.tap('营业状态')
+  await phone.tap('未营业')
+  await phone.misses('朵拉米生活馆')
+  await phone.sees('玛瑞旗舰店')
+  await phone.type('搜索', '朵拉米')
+  await phone.tap('搜索')
+  await phone.sees('暂无店铺信息哦~')
+  await phone.type('搜索', '')
+  await phone.tap('玛瑞旗舰店')
+  await phone.sees('热销推荐')
+  expect(phone.asked(merchant.mchList).map(({ keyword, status }) => [keyword, status])).toEqual([
+    ['', -1],
+    ['', 0],
+    ['朵拉米', 0],
+    ['', 0],
+  ])
+})
+
+it('sorts a shop, or shows one of its categories', async () => {
+  const phone = await open('mch/merchant/index?id=1', { as: false })
+  await phone.tap('全部')
+  await phone.tap('价格')
+  await phone.rests()
+  await phone.tap('价格')
+  await phone.rests()
+  await phone.tap('分类')
+  await phone.tap('手提包')
+  await phone.misses('尖头细跟单鞋')
+  await phone.sees('复古锁扣真皮手提包')
+  await phone.tap('综合')
+  await phone.sees('尖头细跟单鞋')
+  expect(
+    phone.asked(merchant.goodList).map(({ sort, price_sort_type, cat_id }) => [sort, price_sort_type, cat_id]),
+  ).toEqual([
+    [1, 0, ''],
+    [3, 1, ''],
+    [3, 0, ''],
+    [3, 0, 23],
+    [1, 0, ''],
+  ])
+})
