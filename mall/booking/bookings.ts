@@ -2,7 +2,6 @@ import { appointment, type BookingField, type BookingOrder } from '../../src/ser
 import type { OrderStatus } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { recordOf } from '../goods.ts'
-import { writeOff } from '../local-stores/store-orders.ts'
 import { distanceTo, goodsOf, type Store, storeOf } from '../local-stores/stores.ts'
 import { type Member, regulars } from '../members.ts'
 import {
@@ -150,10 +149,4 @@ answer(appointment.clerk_code, ({ id }, { member }) => {
     store: { name: store.name, mobile: store.mobile, address: wholeAddress(store) },
     person: { name: order.name, mobile: order.mobile },
   }
-})
-
-answer(appointment.clerk, ({ code }, visit) => {
-  writeOff(visit.member, String(code))
-  visit.msg = '核销成功'
-  return null
 })

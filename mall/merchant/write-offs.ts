@@ -1,3 +1,4 @@
+import { appointment } from '../../src/server/appointment.ts'
 import { clerk_user, type ClerkRecord, type WriteOff } from '../../src/server/clerk.ts'
 import { shop } from '../../src/server/shop.ts'
 import { answer, pageOf, together, type Visit } from '../answer.ts'
@@ -40,6 +41,7 @@ function clerk({ code }: { code: string | number }, visit: Visit) {
 }
 answer(clerk_user.clerk, clerk, 'POST')
 answer(clerk_user.clerkLink, clerk, 'GET')
+answer(appointment.clerk, clerk)
 
 function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[] } {
   const { id, nickname: name, avatar: avatar_url } = begin(member)

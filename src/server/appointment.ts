@@ -108,5 +108,5 @@ export const appointment = {
   order_detail: endpoint<{ id: number }, { detail: BookingOrder }>('plugin/booking/api/order-list/detail'),
   clerk_code: endpoint<{ id: number }, ClerkCode>('plugin/booking/api/order-list/clerk-code'),
   /** A clerk has seen the code. */
-  clerk: endpoint<{ code: string; remark: '' }, null>('plugin/booking/api/order-list/clerk'),
+  clerk: deal<{ code: string; remark: '' }, null>('plugin/booking/api/order-list/clerk'),
 }

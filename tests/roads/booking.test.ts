@@ -23,7 +23,7 @@ async function payFromBalance(phone: RealPhone) {
 }
 
 it('books a service, shows its code to the clerk who writes it off, and reviews it', async () => {
-  const phone = await phoneOf('13800000001', 'mch/appointment/index')
+  const phone = await phoneOf('13800000003', 'mch/appointment/index')
   await phone.picture('services')
   await tap(phone, /猫狗洗护/)
   await tap(phone, '立即预约')
@@ -50,10 +50,12 @@ it('books a service, shows its code to the clerk who writes it off, and reviews 
 
   // The clerk's phone has read the code, and opens what it says.
   const clerk = await phoneOf(
-    '13800000004',
+    '13800000001',
     `mch/appointment/destory/index?pickCode=${/\d{8}(?=\s|$)/.exec(number)![0]}`,
   )
   await clerk.getByText('核销成功').waitFor()
+  await clerk.goto(`${home}#/mch/verifier/index`)
+  await front(clerk).getByText(number.trim().slice(0, 17)).waitFor()
 
   await phone.reload()
   await tap(phone, '去评价')
