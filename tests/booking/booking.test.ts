@@ -1,0 +1,89 @@
+import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
+import { findGoods } from '../../mall/goods'
+import { appointment } from '../../src/server/appointment'
+import { group } from '../../src/server/group'
+import { orderData } from '../../src/shared/orders/order-data'
+import { open } from '../phone'
+
+it('keeps what was typed through every preview, and books nothing that is incomplete', async () => {
+  const phone = await open('mch/appointment/goods/detail?proId=981&appointment=123')
+  await phone.tap('立即预约')
+  await phone.tap('大型')
+  await phone.user.click((await vi.waitFor(() => phone.top.querySelector('.attribute-sheet .foot button')))!)
+  await phone.type('特别说明', '它怕吹风机')
+  await phone.tap('上门')
+  await phone.tap('使用积分')
+  await phone.rests()
+  expect(phone.asked(appointment.order_preview).map(({ type, use_score }) => [type, use_score])).toEqual([
+    [1, 0],
+    [2, 0],
+    [2, 1],
+  ])
+  await phone.tap('去支付')
+  await phone.sees('预约时段为必填项*')
+  expect(phone.asked(appointment.order_submit)).toEqual([])
+  await phone.tap('晚上')
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  const [sent] = phone.asked(appointment.order_submit)
+  expect(sent).toMatchObject({ type: 2, use_score: 1, list: [{ store_id: 9, delivery: [{ send_type: 'express' }] }] })
+  expect(sent!.list[0]!.goods_list[0]!.form!.map(({ value }) => value)).toEqual([
+    expect.stringMatching(/^\d{4}-\d\d-\d\d$/),
+    '晚上',
+    '它怕吹风机',
+  ])
+  expect(orderData.get()).toBeUndefined()
+})
+
+it('says so when no store is near, and sends no order', async () => {
+  answer(appointment.store_list, () => ({ list: [] }))
+  const phone = await open('mch/appointment/goods/detail?proId=881&appointment=123')
+  await phone.tap('立即预约')
+  await phone.user.click((await vi.waitFor(() => phone.top.querySelector('.attribute-sheet .foot button')))!)
+  await phone.tap('上午')
+  await phone.tap('去支付')
+  await phone.sees('附近没有可预约的门店')
+  expect(phone.asked(appointment.order_submit)).toEqual([])
+})
+
+it('asks nothing for a code that says nothing, and tells why another was refused', async () => {
+  const empty = await open('mch/appointment/destory/index')
+  await empty.sees('无效的核销码')
+  expect(empty.asked(appointment.clerk)).toEqual([])
+  const phone = await open('mch/appointment/destory/index?pickCode=12345678')
+  await phone.sees('核销码无效或已使用')
+  await phone.sees('核销没有完成')
+})
+
+it('starts a new group after another was looked at, with no more pieces than there are', async () => {
+  const { skus } = findGoods(2)
+  Object.assign(skus[1]!, { stock: 3 })
+  const phone = await open('mch/group-buy/good?proId=2')
+  await phone.tap('去拼团')
+  await phone.tap('关闭')
+  await phone.tap(/发起拼单/)
+  await phone.type('数量', '5')
+  await phone.tap('M')
+  await phone.sees('库存:3')
+  await phone.tap('确定')
+  await phone.sees('去支付')
+  expect(phone.asked(group.to_submit_order)).toMatchObject([
+    { active_id: '', now_active_id: '1', list: [{ goods_list: [{ id: 2, goods_attr_id: skus[1]!.id, num: 3 }] }] },
+  ])
+})
+
+it('offers by the state of a group order what its tab would not', async () => {
+  const phone = await open('mch/group-buy/orderList')
+  await phone.sees('待分享')
+  await phone.rests()
+  expect(phone.text()).not.toContain('提醒发货')
+  await phone.tap('待收货')
+  await phone.misses('邀请好友')
+  await phone.tap(/法式碎花收腰连衣裙/)
+  await phone.sees('订单编号')
+  await phone.back()
+  // All orders again: one of them may have moved on.
+  await phone.tap('邀请好友')
+  await phone.sees('还差 1位 好友即可完成拼团')
+})

@@ -1,0 +1,64 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import '../../mall/http'
+import { addresses } from '../../mall/addresses'
+import { reply } from '../../mall/answer'
+import { holding } from '../../mall/ledger'
+import { findMember, logIn, type Member } from '../../mall/members'
+import { findOrder } from '../../mall/orders'
+import type { Entry } from '../../src/server/endpoint'
+import { group } from '../../src/server/group'
+import { order } from '../../src/server/order'
+import { payment } from '../../src/server/payment'
+import { paymentApp } from '../../src/server/payment-app'
+
+afterEach(() => vi.restoreAllMocks())
+
+async function say<Ask extends object, Reply>(member: Member, to: Entry<Ask, Reply>, ask: Ask) {
+  const { data, msg } = await reply('POST', to.path, ask, { 'x-access-token': logIn(member) })
+  return { data: data as Reply, msg }
+}
+
+/** Opens a group for these goods and pays for the first place. */
+async function begin(member: Member, id: number, goods_attr_id: number) {
+  addresses(member).push({ ...addresses(findMember('13800000001')!)[0]! })
+  const goods_list = [{ id, goods_attr_id, num: 1, cart_id: 0 }]
+  const list = [{ mch_id: 0, goods_list, use_coupon_list: [], remark: '', delivery: [{ send_type: 'express' }] }]
+  const { data: placed } = await say(member, group.do_submit_order, { list, use_score: 0, active_id: '' })
+  const { data: payload } = await say(member, payment.doPay, { union_id: placed.queue_id, pay_type: 'wechat' })
+  await say(member, paymentApp.confirm, { order: String(payload.package) })
+  return findOrder(member, placed.order_id)
+}
+
+const pass = (minutes: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + minutes * 60_000)
+
+const member = findMember('13800000008')!
+
+it('sends nothing before a group is full, and then at once', async () => {
+  const bought = await begin(member, 2, 201)
+  const id = bought.active!.id
+  expect(await say(member, order.remindSend, { order_id: bought.id })).toMatchObject({
+    msg: '拼团还未完成，暂不能发货',
+  })
+  expect(await say(member, group.to_submit_order, wish(id))).toMatchObject({ msg: '您已在该团中，邀请好友一起拼吧' })
+  // Another regular joins meanwhile.
+  pass(3)
+  expect((await say(member, group.group_show, { id })).data).toMatchObject({ status: 2, is_self: 1 })
+  pass(2)
+  expect(findOrder(member, bought.id)).toMatchObject({ status: 2 })
+})
+
+const wish = (id: number) => ({
+  list: [{ mch_id: 0, goods_list: [{ id: 2, goods_attr_id: 201, num: 1, cart_id: 0 }], use_coupon_list: [] }],
+  user_address_id: 0,
+  use_score: 0,
+  active_id: String(id),
+})
+
+it('gives the money back when the time is over', async () => {
+  const before = holding(member, 'balance')
+  const bought = await begin(member, 7, 701)
+  pass(25 * 60)
+  expect((await say(member, group.group_show, { id: bought.active!.id })).data).toMatchObject({ status: 3 })
+  expect(bought.status).toBe(5)
+  expect(holding(member, 'balance')).toBeCloseTo(before + Number(bought.total_pay_price))
+})
