@@ -10,7 +10,7 @@ export const listening = perMember<{ on: 0 | 1 }>(() => ({ on: 0 }))
 
 /** Lets a member hear that money came in. */
 export function announcePayment(member: Member) {
-  if (listening(member).on) waiting(member).push({ id: ++count, url: chime })
+  waiting(member).push({ id: ++count, url: chime })
 }
 
 answer(announcement.broadcast_latest, (_, { member }) => waiting(member)[0] ?? refuse('暂无播报', 33))

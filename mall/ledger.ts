@@ -155,7 +155,17 @@ export function move(
 
 export const nameOf = (holder: Holder) => ('nickname' in holder ? holder.nickname : holder.name)
 
-/** From one holder to another, each with the words of their own statement. What can't leave doesn't arrive. */
+/** Accounts that a member can pay from, by the type of payment. */
+export const PAID_FROM: Partial<Record<string, Account>> = {
+  balance: 'balance',
+  balance_protect: 'balance_protect',
+  consumption_protect: 'voucher',
+}
+
+/**
+ * From one holder to another, each with the words of their own statement. What can't leave doesn't arrive; it arrives
+ * in the same account unless `into` names another.
+ */
 export function hand(
   account: Account,
   amount: number,
@@ -163,10 +173,11 @@ export function hand(
   [taker, taken]: [Holder, string],
   kind: string,
   note = '',
+  into: Account = account,
 ): Movement {
   if (!(cents(amount) > 0)) refuse('金额有误')
   move(giver, account, -amount, given, kind, note, nameOf(taker))
-  return move(taker, account, amount, taken, kind, note, nameOf(giver))
+  return move(taker, into, amount, taken, kind, note, nameOf(giver))
 }
 
 /** Wrong or missing payment passwords stop every payment from an account. A seller's is the owner's. */

@@ -1,14 +1,15 @@
 import { type CashierAsk, shop } from '../../src/server/shop.ts'
 import type { PayType } from '../../src/server/payment.ts'
 import { answer, refuse } from '../answer.ts'
-import { pay } from '../shopping/cashier.ts'
+import { accountsOf, pay } from '../shopping/cashier.ts'
 import { stockElsewhere } from '../goods.ts'
-import { checkPaymentPassword } from '../ledger.ts'
+import { checkPaymentPassword, PAID_FROM } from '../ledger.ts'
+import type { Member } from '../members.ts'
 import { dropOrder, type OrderTerms, placeOrder, preview } from '../orders.ts'
 import { ofStore } from './store-orders.ts'
 import { findStore, type Store, stores } from './stores.ts'
 
-const TYPES: PayType[] = ['balance', 'wechat', 'alipay', 'cash']
+const typesOf = (member: Member): PayType[] => [...accountsOf(member), 'wechat', 'alipay', 'cash']
 
 /** Far behind the numbers of real goods. */
 const COUNTER = 90_000
@@ -52,13 +53,13 @@ answer(shop.cashier_order, (ask, { member }) => {
   return {
     ...shown,
     to_pay: {
-      supportPayTypes: TYPES,
+      supportPayTypes: typesOf(member),
       union_id: 0,
       is_pay_password: member.paymentPassword ? '1' : '0',
       pay_password_status: '1',
       fast_card: [],
-      balance_proctect_name: '',
-      consumption_protect_name: '',
+      balance_proctect_name: '储值宝支付',
+      consumption_protect_name: '消费保支付',
     },
   }
 })
@@ -66,8 +67,8 @@ answer(shop.cashier_order, (ask, { member }) => {
 answer(shop.cashier_do_pay, ({ pay_type, transaction_password, ...ask }, visit) => {
   const { member } = visit
   const terms = termsOf(ask)
-  if (!TYPES.includes(pay_type)) refuse('请选择支付方式')
-  if (pay_type === 'balance') checkPaymentPassword(member, transaction_password)
+  if (!typesOf(member).includes(pay_type)) refuse('请选择支付方式')
+  if (PAID_FROM[pay_type]) checkPaymentPassword(member, transaction_password)
   const order = ofStore(placeOrder(member, ask, terms)[0]!, terms.seller, true)
   order.atCounter = true
   try {

@@ -4,7 +4,7 @@ import { joinpay_pay_config, type PayData, payment, type PaymentRequest } from '
 import { shop } from '../../src/server/shop.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
 import { bankCards, checkCardPayment } from './bank-cards.ts'
-import { checkPaymentPassword, hand, holding, move } from '../ledger.ts'
+import { checkPaymentPassword, hand, holding, move, PAID_FROM } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { findUnpaid, type KeptOrder, setStatus } from '../orders.ts'
 import { startPayment } from '../payment-app.ts'
@@ -13,6 +13,12 @@ import { payReplenishment } from '../cloud-inventory/replenishing.ts'
 
 const priceOf = (unpaid: KeptOrder[]) =>
   unpaid.reduce((sum, { total_pay_price }) => sum + Number(total_pay_price), 0).toFixed(2)
+
+/** The accounts that a member can pay from: the balance, and others that hold something. */
+export const accountsOf = (member: Member) =>
+  (['balance', 'balance_protect', 'consumption_protect'] as const).filter(
+    type => type === 'balance' || holding(member, PAID_FROM[type]!),
+  )
 
 /** One payment for whatever waits under a number: an order, or the orders of one purchase. */
 function payData(member: Member, id: number | string): PayData {
@@ -24,13 +30,13 @@ function payData(member: Member, id: number | string): PayData {
     amount,
     order_amount: amount,
     rand_amount: '0.00',
-    supportPayTypes: ['balance', 'wechat', 'alipay', 'joinpay_fast', 'cash'],
+    supportPayTypes: [...accountsOf(member), 'wechat', 'alipay', 'joinpay_fast', 'cash'],
     balance: holding(member, 'balance').toFixed(2),
     is_pay_password: Boolean(member.paymentPassword),
     pay_password_status: '1',
     user_bank_card_list: bankCards(member),
-    balance_protect_name: '',
-    consumption_protect_name: '',
+    balance_protect_name: '储值宝支付',
+    consumption_protect_name: '消费保支付',
   }
 }
 
@@ -38,11 +44,12 @@ answer(order.toPay, ({ id, queue_id }, { member }) => payData(member, id || queu
 answer(e_coupon.toPay, ({ id }, { member }) => payData(member, id))
 
 /** The money is with the sellers, and each sees to their order. */
-export function settle(paid: KeptOrder[], from?: Member) {
+export function settle(paid: KeptOrder[], from?: Member, account = 'balance') {
   for (const one of paid) {
     const amount = Number(one.total_pay_price)
     one.deliver?.()
-    if (amount && from) hand('balance', amount, [from, '购物支付'], [one.seller(), '订单收入'], 'order', one.order_no)
+    if (amount && from)
+      hand(account, amount, [from, '购物支付'], [one.seller(), '订单收入'], 'order', one.order_no, 'balance')
     else if (amount) move(one.seller(), 'balance', amount, '订单收入', 'order', one.order_no)
     setStatus(one, 1)
     if (one.atCounter) setStatus(one, 2)
@@ -54,10 +61,11 @@ export function settle(paid: KeptOrder[], from?: Member) {
 export function pay({ union_id, pay_type, transaction_password, sms_code }: PaymentRequest, { member }: Visit) {
   const unpaid = findUnpaid(member, union_id)
   const amount = priceOf(unpaid)
-  if (pay_type === 'balance') {
+  const account = PAID_FROM[pay_type]
+  if (account) {
     checkPaymentPassword(member, transaction_password)
-    if (holding(member, 'balance') < Number(amount)) refuse('余额不足')
-    settle(unpaid, member)
+    if (holding(member, account) < Number(amount)) refuse('余额不足')
+    settle(unpaid, member, account)
   } else {
     // Nobody has to wait for a payment app where the money lies on the counter.
     const isCash = pay_type === 'cash' && unpaid[0]!.atCounter

@@ -5,7 +5,7 @@ import { amountOf, payIn } from '../account/recharge.ts'
 import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { announcePayment, listening } from '../broadcast.ts'
-import { checkPaymentPassword, ledgerBeginsWith, move, type Past } from '../ledger.ts'
+import { checkPaymentPassword, hand, ledgerBeginsWith, move, PAID_FROM, type Past } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { qrCode } from '../qr.ts'
 import { VOUCHERS } from './accounts.ts'
@@ -49,13 +49,6 @@ ledgerBeginsWith(({ id }) =>
   }),
 )
 
-/** Accounts at the mall that a member can pay from. */
-const accounts: Partial<Record<PayType, string>> = {
-  balance: 'balance',
-  balance_protect: 'balance_protect',
-  consumption_protect: 'voucher',
-}
-
 const payeeOf = ({ nickname, avatar }: Member) => ({ nickname, avatar_url: avatar })
 
 const TYPES: PayType[] = ['balance', 'balance_protect', 'consumption_protect', 'wechat', 'alipay', 'bank']
@@ -78,15 +71,15 @@ answer(userqrcode.cashier_dopay, ({ id, pay_price, pay_type, transaction_passwor
   const payee = memberById(id)
   if (payee === member) refuse('不能付款给自己')
   const amount = amountOf(pay_price)
-  const account = accounts[pay_type]
+  const account = PAID_FROM[pay_type]
   const receive = () => {
-    move(payee, 'balance', amount, '扫码收款', 'pay', '', member.nickname)
+    if (account) hand(account, amount, [member, '扫码付款'], [payee, '扫码收款'], 'pay', '', 'balance')
+    else move(payee, 'balance', amount, '扫码收款', 'pay', '', member.nickname)
     proceeds().unshift({ payer: member.id, payee: payee.id, price: amount, at: Math.floor(Date.now() / 1000) })
-    announcePayment(payee)
+    if (listening(payee).on) announcePayment(payee)
   }
   if (!account) return payIn(member, { pay_price, pay_type }, receive)
   if (transaction_password || account !== 'balance' || amount > FREE) checkPaymentPassword(member, transaction_password)
-  move(member, account, -amount, '扫码付款', 'pay', '', payee.nickname)
   receive()
   return {}
 })

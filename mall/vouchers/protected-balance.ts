@@ -3,7 +3,7 @@ import { consumer, type PayInWay } from '../../src/server/consumer.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { payOut } from '../account/withdrawals.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { checkPaymentPassword, holding, ledgerBeginsWith, move, movements, type Past } from '../ledger.ts'
+import { checkPaymentPassword, holding, ledgerBeginsWith, move, movements, PAID_FROM, type Past } from '../ledger.ts'
 import { bankCards, signedCards } from '../shopping/bank-cards.ts'
 import type { Member } from '../members.ts'
 import { entryOf, ledgerOf, ofYesterday, sumOf, VOUCHERS } from './accounts.ts'
@@ -100,8 +100,7 @@ answer(consumer.balance_account_settin, (_, { member }) => ({
 answer(consumer.balance_recharge, (ask, { member }) => {
   const amount = amountOf(ask.pay_price)
   if (amount > 50_000) refuse('单笔最多转入50000元')
-  const accounts: Partial<Record<string, string>> = { balance: 'balance', consumption_protect: 'voucher' }
-  const from = accounts[ask.pay_type]
+  const from = PAID_FROM[ask.pay_type]
   if (!from)
     return payIn(member, ask, () => void move(member, 'balance_protect', amount, `转入${PROTECTED}`, 'recharge'))
   checkPaymentPassword(member, ask.transaction_password)
