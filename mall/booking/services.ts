@@ -98,6 +98,10 @@ export const services: StockedGoods[] = stockElsewhere([
 export const findService = (id: number | string) =>
   services.find(one => one.id === Number(id)) ?? refuse('该服务不存在或已下架')
 
+/** Where the code on a poster leads to. */
+export const addressOf = (id: number | string) =>
+  services.some(one => one.id === Number(id)) ? `/mch/appointment/goods/detail?proId=${id}&appointment=123` : undefined
+
 const AT_HOME = 2
 
 /** Cats, dogs and sofas are seen to at home, too. */

@@ -3,6 +3,7 @@ import { goods, type GoodsDetail } from '../../src/server/goods.ts'
 import { order } from '../../src/server/order.ts'
 import { rebate } from '../../src/server/rebate.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
+import { addressOf } from '../booking/services.ts'
 import { categories } from '../catalogue.ts'
 import { couponWallet, offers } from '../coupons.ts'
 import { favourites } from '../account/favourites.ts'
@@ -111,7 +112,7 @@ answer(goods.recommend, ({ page, type = '' }) => {
   return pageOf(turned.filter(({ isPutAway }, at) => at % 3 === 0 && !isPutAway).map(cardOf), page)
 })
 
-answer(goods.poster, ({ goods_id }, { member }) => posterOf(findGoods(goods_id), member))
+answer(goods.poster, ({ goods_id }, { member }) => posterOf(findGoods(goods_id), member, addressOf(goods_id)))
 answer(friend.friend_poster, ({ goods_id }, { member }) => posterOf(findGoods(goods_id), member))
 answer(rebate.share, ({ item_id }) => {
   findGoods(item_id)

@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import type { AttrGroup, Sku } from '@/server/goods'
+import type { AttrGroup, Goods, Sku } from '@/server/goods'
 
 /** Goods as far as their attributes go. */
 export interface SkuGoods {
@@ -79,5 +79,18 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
     choose: (group, value) => {
       tapped.value = { ...tapped.value, [group]: value }
     },
+  }
+}
+
+/** What stands over the attributes where the price is the same for everybody. Goods without a choice tell no stock. */
+export function headOf(
+  { use_attr, cover_pic, min_price }: Pick<Goods, 'use_attr' | 'cover_pic' | 'min_price'>,
+  { sku }: SkuChoice,
+) {
+  const hasChoice = Number(use_attr) === 1
+  return {
+    picture: (hasChoice && sku?.pic_url) || cover_pic,
+    price: sku?.price ?? min_price,
+    stock: hasChoice ? (sku?.stock ?? 0) : undefined,
   }
 }
