@@ -2,7 +2,8 @@ import { appointment, type BookingField, type BookingOrder } from '../../src/ser
 import type { OrderStatus } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { recordOf } from '../goods.ts'
-import { distanceTo, goodsOf, type Store, storeOf } from '../local-stores/stores.ts'
+import { signOf, wholeAddress } from '../local-stores/store-orders.ts'
+import { distanceTo, goodsOf, storeOf } from '../local-stores/stores.ts'
 import { type Member, regulars } from '../members.ts'
 import {
   findOrder,
@@ -20,10 +21,6 @@ import {
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { checkAnswers, findService, isAtHome, questions, services, today, waysOf } from './services.ts'
-
-const place = ({ address }: Store) => ({ province: '浙江省', city: '杭州市', district: '西湖区', address })
-const wholeAddress = (store: Store) => Object.values(place(store)).join(' ')
-const signOf = ({ id }: Store) => picture(`store-${id}.webp`)
 
 answer(appointment.goods_list, ({ keyword = '', page, limit }) =>
   pageOf(
@@ -63,8 +60,9 @@ answer(appointment.goods_type, ({ goods_id }) => waysOf(findService(goods_id)))
 
 answer(appointment.store_list, ({ goods_id, latitude: lat, longitude: lng }) => {
   const store = storeOf(findService(goods_id).id)
+  const { id, name, address } = store
   const distance = `${distanceTo(store, { lat, lng })}km`
-  return { list: [{ id: store.id, name: store.name, ...place(store), distance }] }
+  return { list: [{ id, name, province: '浙江省', city: '杭州市', district: '西湖区', address, distance }] }
 })
 
 /** Whoever comes to the store pays for no way, and needs no address. */

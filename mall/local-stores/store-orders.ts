@@ -28,8 +28,8 @@ const modes = [
   { name: '到店自提', value: 'offline' },
 ]
 
-const wholeAddress = ({ address }: Store) => `浙江省 杭州市 西湖区 ${address}`
-const signOf = ({ id }: Store) => picture(`store-${id}.webp`)
+export const wholeAddress = ({ address }: Store) => `浙江省 杭州市 西湖区 ${address}`
+export const signOf = ({ id }: Store) => picture(`store-${id}.webp`)
 
 /** Marks an order as a store's. */
 export function ofStore(order: KeptOrder, store: Store, isPickup: boolean): KeptOrder {
