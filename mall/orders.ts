@@ -470,7 +470,7 @@ function firstOrders(member: Member): KeptOrder[] {
 
 /** The merchant hands the parcel to the courier. */
 export function ship(order: KeptOrder, at = now(), parcel: Partial<OrderExpress> = {}) {
-  if (order.now_group_buy_status === 1) refuse('拼团还未完成，暂不能发货')
+  if ([1, 3].includes(order.now_group_buy_status ?? 0)) refuse('拼团还未完成，暂不能发货')
   setStatus(order, 2, at)
   order.detailExpress = [
     {

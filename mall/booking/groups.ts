@@ -2,7 +2,7 @@ import { group, type GroupMember, type GroupOrderAsk, type GroupSubmitAsk } from
 import type { OrderStatus } from '../../src/server/order.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { findGoods, findSku } from '../goods.ts'
-import { hand } from '../ledger.ts'
+import { hand, holding } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { isStaffed, merchantOf } from '../merchants.ts'
 import {
@@ -80,8 +80,11 @@ function goOn(one: Group) {
     if (one.status === 1) return
     // The last place is taken, or the time is over: nobody can pay for one any more.
     for (const order of one.orders) if (order.status === 0) cancelOrder(order)
-    if (one.status === 3) members.forEach(payBack)
   }
+  // A seller without money pays when there is some.
+  if (one.status === 3)
+    for (const order of members)
+      if (order.status === 1 && holding(order.seller(), 'balance') >= Number(order.total_pay_price)) payBack(order)
   // Where nobody sits at the desk, the parcel leaves a minute after the last payment.
   const last = Math.max(...members.map(({ pay_at }) => Date.parse(`${pay_at.replace(' ', 'T')}+08:00`)))
   if (one.status === 2 && Date.now() - last > MINUTE)
