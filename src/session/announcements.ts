@@ -15,7 +15,7 @@ let polling = false
 export async function broadcast() {
   // Visitors receive nothing, and shall not be asked to log in for it.
   if (!isLogin()) return
-  await setUserInfo()
+  await setUserInfo({ background: true })
   if (polling) return
   polling = true
   await poll().finally(() => (polling = false))
@@ -24,7 +24,7 @@ export async function broadcast() {
 async function poll() {
   let failures = 0
   while (isWanted()) {
-    const latest = request('POST', announcement.broadcast_latest, { v: Date.now() }, { quiet: true })
+    const latest = request('POST', announcement.broadcast_latest, { v: Date.now() }, { background: true })
     const reply = await latest.catch(() => undefined)
     if (!reply) {
       // A single failure is made up for at once; a mall that is away is not besieged.

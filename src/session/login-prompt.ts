@@ -39,7 +39,7 @@ export async function askForLogin(page: OpenPage) {
     keepWayBack(page)
     await (page.path.includes('recharge') ? replace : push)(LOGIN)
   } else if (page.path.includes('business-card/index')) await replace(LOGIN)
-  else if (!OPEN_TO_ALL.some(part => page.path.includes(part))) back()
+  else if (stack.length > 1 && !OPEN_TO_ALL.some(part => page.path.includes(part))) back()
 }
 
 /** The merchant's login has ended, whatever page hears of it: they log in again. */

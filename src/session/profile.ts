@@ -7,10 +7,10 @@ import { request } from './request'
 import { isLogin, session } from './session'
 
 /** Asks for the profile again; whom the mall refuses one has none. Without an answer the last one stays. */
-export async function setUserInfo() {
-  const reply = await request('POST', user.userInfo).catch(() => undefined)
+export async function setUserInfo({ background = false } = {}) {
+  const reply = await request('POST', user.userInfo, undefined, { background }).catch(() => undefined)
   if (reply?.code === 0) welcome(reply.data)
-  else if (reply) forgetProfile()
+  else if (reply && !background) forgetProfile()
 }
 
 /** The profile for those who can't go on without: a link may open the app before anybody has asked. */

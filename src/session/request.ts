@@ -46,6 +46,8 @@ export interface Options {
   loading?: boolean
   /** Asked in the background: the user hears nothing of a server that fails. */
   quiet?: boolean
+  /** Nothing that the user does needs it: a login that has ended shows with what does. */
+  background?: boolean
   /** Asks for another login than the phone's own: one that is only just beginning. */
   token?: string
 }
@@ -149,7 +151,7 @@ export async function request<Ask, Reply>(
   ask?: Ask,
   options: Options = {},
 ): Promise<Envelope<Reply>> {
-  const { loading, quiet, token = session.token.get() } = options
+  const { loading, background, quiet = background, token = session.token.get() } = options
   const page = topPage()
   const desk = session.adminToken.get()
   const changes = mayChange()
@@ -167,7 +169,7 @@ export async function request<Ask, Reply>(
     // Meanwhile somebody else sits there.
     if (to.atDesk && desk !== session.adminToken.get()) throw new Outdated()
     // A login that is only just beginning has its own page in front.
-    if (options.token || !page) return reply
+    if (options.token || background || !page) return reply
     if (reply.code === -1) {
       // That no was for an older login: the newer one may.
       if (isLogin() && token !== session.token.get()) return await request(method, to, ask, options)

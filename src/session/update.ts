@@ -1,4 +1,5 @@
 import { openSheet } from '@/shell/sheet'
+import { stored } from '@/shell/storage'
 import { type AppUpdateConfig, appupdate } from '@/server/app-update'
 import type { Envelope } from './request'
 import { apiRoot, mallId } from '@/settings'
@@ -19,13 +20,21 @@ export function isNewer(offered: string, own = version): boolean {
 const system = () =>
   /android/i.test(navigator.userAgent) ? 'android' : /iphone|ipad/i.test(navigator.userAgent) ? 'ios' : ''
 
+/** The last version whose page the user has gone to: whatever became of that, the app stays theirs. */
+const updated = stored<string>('updated')
+
+const isWebAddress = (text: unknown): text is string => /^https?:\/\//i.test(String(text))
+
 /** Asks once a start whether the mall has published a newer client for this phone, and offers it. */
 export async function appUpdate() {
   const config = await ask().catch(() => undefined)
   if (!config?.platform?.includes(system()) || !isNewer(String(config.version))) return
-  const { icon_url: icon, description } = config
+  const { icon_url: icon, description, update_url, version } = config
+  if (!isWebAddress(update_url) || updated.get() === version) return
   const isForced = Number(config.is_forced_update) === 1
-  if (await openSheet(() => import('@/shell/UpdateDialog.vue'), { icon, description, isForced })) install(config)
+  if (!(await openSheet(() => import('@/shell/UpdateDialog.vue'), { icon, description, isForced }))) return
+  updated.set(version)
+  open(update_url, '_blank', 'noopener')
 }
 
 /** Whoever has opened the app, the question is the client's own: it goes without a login. */
@@ -42,10 +51,4 @@ async function ask(): Promise<AppUpdateConfig | null> {
     },
   })
   return ((await reply.json()) as Envelope<AppUpdateConfig | null>).data
-}
-
-/** A browser has the new client after a reload, unless the mall names a page to get it from. */
-function install({ update_url }: AppUpdateConfig) {
-  if (/^https?:\/\//i.test(update_url)) open(update_url, '_blank', 'noopener')
-  else location.reload()
 }

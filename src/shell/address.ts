@@ -12,7 +12,8 @@ export interface Address {
 export const asQuery = (values: Record<string, Value> = {}): Query =>
   Object.fromEntries(Object.entries(values).flatMap(([key, value]) => (value == null ? [] : [[key, String(value)]])))
 
-const decoded = (text: string) => {
+/** A text that was never escaped stays as it is. */
+export const decoded = (text: string) => {
   try {
     return decodeURIComponent(text)
   } catch {

@@ -8,16 +8,21 @@ export interface ToastSettings {
   icon?: 'success' | 'fail'
 }
 
+let closeLast = () => {}
+
+/** Says something for a moment, in place of what was said last. */
 export function toast(text: string | undefined, { ms = 2000, icon }: ToastSettings = {}) {
-  void controls().then(({ showToast }) =>
-    showToast({
+  void controls().then(({ showToast }) => {
+    closeLast()
+    const shown = showToast({
       message: text || '出错啦~',
       duration: ms,
       type: icon ?? 'text',
       teleport: '.phone',
       wordBreak: 'break-word',
-    }),
-  )
+    })
+    closeLast = () => shown.close()
+  })
 }
 
 /** Covers the screen until the returned function is called. */

@@ -8,10 +8,10 @@ import { openSheet } from './sheet'
 const BIG = 1_000_000
 const LONGEST_SIDE = 1600
 
-/** Up to `count` pictures of the phone, large ones made smaller for the way to the mall; none when the user cancels. */
-export async function choosePictures(count: number, { camera = false } = {}): Promise<File[]> {
+/** Up to `count` pictures of the phone, of `limit` in all, large ones made smaller for the way to the mall; none when the user cancels. */
+export async function choosePictures(count: number, { camera = false, limit = count } = {}): Promise<File[]> {
   const files = await pickFiles('image/*', { many: count > 1, camera })
-  if (files.length > count) toast(`最多可上传${count}张图片`)
+  if (files.length > count) toast(`最多可上传${limit}张图片`)
   return Promise.all(files.slice(0, count).map(compress))
 }
 

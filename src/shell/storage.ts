@@ -24,7 +24,13 @@ const keeper =
         return false
       }
     },
-    remove: () => where().removeItem(key),
+    remove() {
+      try {
+        where().removeItem(key)
+      } catch {
+        // Blocked: nothing is kept there.
+      }
+    },
   })
 
 /** One value kept on the phone under its key; texts, numbers and records keep their type, a broken one counts as none. */
@@ -34,7 +40,18 @@ export const stored = keeper(() => localStorage)
 export const storedInTab = keeper(() => sessionStorage)
 
 /** What is the phone's own, and whose it is. All else that pages keep is the member's, and goes when they do. */
-const THE_PHONES = ['member', 'mall_id', 'mall_config', 'pid', 'source', 'lat', 'lng', 'o2o_address', 'times']
+const THE_PHONES = [
+  'member',
+  'mall_id',
+  'mall_config',
+  'pid',
+  'source',
+  'lat',
+  'lng',
+  'o2o_address',
+  'times',
+  'updated',
+]
 
 export function forgetMember({ only }: { only?: Storage } = {}) {
   for (const kept of only ? [only] : [localStorage, sessionStorage])

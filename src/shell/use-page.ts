@@ -41,18 +41,21 @@ export function usePage() {
     onScroll: (run: (top: number) => void) => listen(open.hooks.scroll, run),
     onShare: (card: () => ShareCard) => listen(open.hooks.share, card),
 
-    /** Waits, then runs unless the user has left the page meanwhile. Ends either way. */
+    /** Waits, then runs; when another page is in front by then, as soon as this one is shown again. */
     after: (ms: number, run: () => void) =>
       new Promise<void>(done => {
         const end = () => {
           clearTimeout(timer)
+          open.hooks.show.delete(go)
           endings.delete(end)
           done()
         }
-        const timer = setTimeout(() => {
-          if (isOnTop()) run()
+        const go = () => {
+          if (!isOnTop()) return void open.hooks.show.add(go)
           end()
-        }, ms)
+          run()
+        }
+        const timer = setTimeout(go, ms)
         endings.add(end)
       }),
 

@@ -116,7 +116,7 @@ it('saves a profile once it has loaded, and shows the new face everywhere', asyn
   expect(phone.asked(user.update)).toMatchObject([{ birthday: '1995-06-18', nickname: '苏小木' }])
 })
 
-it('gives a coupon to the member who is named, and keeps it when the mall says no', async () => {
+it('gives a coupon to the member who is named, and to nobody else', async () => {
   const [giver, receiver] = [findMember('13800000006')!, findMember('13800000007')!]
   takeCoupon(giver, 2)
   const phone = await open('pages/user/coupon/coupon', { as: giver.mobile })
@@ -131,9 +131,13 @@ it('gives a coupon to the member who is named, and keeps it when the mall says n
   expect(phone.asked(coupon.coupon_transfer)).toEqual([])
   await phone.tap('取消')
   await give('99')
-  await phone.sees('会员不存在')
+  await phone.sees('暂未搜索到相关会员')
+  expect(phone.asked(coupon.coupon_transfer)).toEqual([])
+  await phone.tap('取消')
   await phone.sees('全场满减券')
   await give(String(receiver.id))
+  await phone.sees(`（ID：${receiver.id}）`)
+  await phone.tap('确定')
   await phone.sees('转送成功')
   await phone.misses('全场满减券')
   await phone.sees('新人专享券')

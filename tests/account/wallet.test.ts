@@ -45,7 +45,8 @@ it.each([
   expect(phone.text()).not.toContain('周一航')
   await phone.type(label, '50')
   await phone.tap(send)
-  if (!isSheet) await phone.tap('确定')
+  await phone.sees('陈默（ID：4）')
+  await phone.tap('确定')
   phone.hold = true
   await typePassword(phone)
   await phone.misses('请输入支付密码')

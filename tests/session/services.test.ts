@@ -61,7 +61,12 @@ it.each([
 it('offers a newer client for this system only, and no way round a forced one', async () => {
   const phone = await open('pages/index/index')
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
-  const config = { version: '99.0', description: '更快\\n更稳', is_forced_update: 1 }
+  const config = {
+    version: '99.0',
+    description: '更快\\n更稳',
+    is_forced_update: 1,
+    update_url: 'https://mall.test/app',
+  }
   answer(appupdate.appupdate_config, () => ({ ...config, platform: ['ios'] }) as never)
   await appUpdate()
   expect(phone.text()).not.toContain('发现新版本')

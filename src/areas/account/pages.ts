@@ -42,13 +42,13 @@ export default {
     () => import('./wallet/PointsPage.vue'),
   ),
   'pages/user/score/detail': page({ refresh: true }, () => import('./wallet/PointPeriodsPage.vue')),
-  'pages/user/integrate/index': page({ title: '积分' }, () => import('./wallet/SamplePointsPage.vue')),
+  'pages/user/integrate/index': page({}, () => import('./wallet/SamplePointsPage.vue')),
   'pages/user/index': page({ title: '我的', bar: 'own', refresh: true }, () => import('./centre/UserCentrePage.vue')),
   'pages/user/setting': page({ title: '设置' }, () => import('./centre/SettingsPage.vue')),
   'pages/user/info': page({ title: '个人资料' }, () => import('./centre/ProfilePage.vue')),
   'pages/about/about': page({ title: '关于我们' }, () => import('./centre/AboutPage.vue')),
   'pages/customerService/customerService': page(
-    { title: '客服', still: true },
+    { title: '客服', bar: '#BC0100', still: true },
     () => import('@/families/WebView.vue'),
     {
       address: () => mallSetting.value?.web_service_url,
@@ -62,19 +62,19 @@ export default {
       const reply = await post(footmark.list, { page, type: 'goods' })
       return { ...reply, list: reply.list.map(goods => ({ ...goods, id: goods.footmark_id })) }
     },
-    forget: id => get(footmark.deletes, { id }),
+    forget: id => get(footmark.deletes, { id }, { loading: true }),
     question: '确认删除该商品？',
     picture: 'footmark.png',
     none: '当前还没有浏览足迹哦，快去浏览商品吧~',
   }),
-  'pages/user/coupon/coupon': page({ title: '我的优惠券' }, () => import('./saved/CouponsPage.vue')),
+  'pages/user/coupon/coupon': page({ title: '我的优惠券', bar: '#F7F7F7' }, () => import('./saved/CouponsPage.vue')),
   'pages/user/recharge/recharge': page({ title: '充值' }, () => import('./recharge/RechargePage.vue')),
   'pages/user/recharge/info': page({ title: '充值奖励' }, () => import('./recharge/RechargeGiftsPage.vue')),
   'pages/user/recharge/type': page({ title: '充值' }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({ icon: 'done', title: '充值成功' }),
   }),
   'mch/red_packet/index': page(
-    { title: '红包', bar: '#F7F7F7', background: '#BC0100', refresh: true, bottom: 50, texts: ['share_key'] },
+    { bar: '#F7F7F7', background: '#BC0100', refresh: true, bottom: 50, texts: ['share_key'] },
     () => import('./red-packets/GrabPage.vue'),
   ),
   'mch/red_packet/totalPacket': page(
@@ -83,11 +83,20 @@ export default {
   ),
   'pages/user/redPacket/index': page({}, () => import('./red-packets/RedPacketsPage.vue')),
   'mch/red_packet/giftFriend': page(
-    { title: '转给好友', bar: '#F7F7F7' },
+    { title: '转给好友', bar: '#F7F7F7', refresh: true },
     () => import('./red-packets/PacketTransferPage.vue'),
     { toFriend: true },
   ),
-  'mch/red_packet/toBalance': page({ bar: '#F7F7F7' }, () => import('./red-packets/PacketTransferPage.vue')),
-  'mch/red_packet/giftStatus': page({ bar: '#F7F7F7' }, () => import('./red-packets/PacketMovedPage.vue')),
-  'mch/red_packet/agreement': page({ bar: '#F7F7F7' }, () => import('./red-packets/PacketRulesPage.vue')),
+  'mch/red_packet/toBalance': page(
+    { bar: '#F7F7F7', refresh: true },
+    () => import('./red-packets/PacketTransferPage.vue'),
+  ),
+  'mch/red_packet/giftStatus': page(
+    { bar: '#F7F7F7', refresh: true },
+    () => import('./red-packets/PacketMovedPage.vue'),
+  ),
+  'mch/red_packet/agreement': page(
+    { bar: '#F7F7F7', refresh: true },
+    () => import('./red-packets/PacketRulesPage.vue'),
+  ),
 } satisfies PageTable

@@ -8,7 +8,7 @@ export default {
   'pages/diy/diy': page({}, () => import('./DiyPage.vue'), { titled: true }),
   'pages/diy/diy_details': page({}, () => import('./DiyPage.vue')),
   'pages/index/webView': page(
-    { title: ' ', refresh: true, bottom: 50, still: true },
+    { title: ' ', refresh: true, bottom: 50, still: true, texts: ['url', 'title'] },
     () => import('@/families/WebView.vue'),
   ),
 } satisfies PageTable

@@ -106,7 +106,7 @@ export default {
     { title: '提交订单', texts: ['type', 'from', 'jump_url'] },
     () => import('./pay/PayPage.vue'),
   ),
-  'pages/order/zfbPay': page({ title: '支付宝支付' }, () => import('./pay/AlipayPage.vue')),
+  'pages/order/zfbPay': page({ title: '支付宝支付', bar: '#BC0100' }, () => import('./pay/AlipayPage.vue')),
   'plugins/joinpay_app/payment': page({ title: '支付' }, () => import('./pay/ProviderPayPage.vue')),
   'pages/order/list': page(
     { title: '我的订单', bar: '#F7F7F7', refresh: true, bottom: 50 },

@@ -27,9 +27,13 @@ export function usePayPassword() {
     pageSource,
   }: PasswordState): Promise<string | undefined | false> {
     if (Number(status) !== 1) return undefined
-    if (Number(isSet)) return (await openSheet(() => import('./PasswordKeypad.vue'), {})) ?? false
+    if (Number(isSet)) {
+      const digits = await openSheet(() => import('./PasswordKeypad.vue'), {})
+      if (digits !== 'new') return digits ?? false
+    }
     const text = '您没有设置支付密码,是否需要跳转设置？'
-    if (await confirm({ title: '提示', text })) await push('pages/user/payment/password', { pageSource })
+    if (Number(isSet) || (await confirm({ title: '提示', text })))
+      await push('pages/user/payment/password', { pageSource })
     return false
   }
 }

@@ -123,7 +123,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       isAway = true
       const address = paymentAddress(payload.result)
       if (plan.alipayApp) openScheme(address)
-      else await push('pages/index/webView', { url: address, title: '支付' })
+      else await push('pages/index/webView', { payment: address, title: '支付' })
       return
     }
     const isPaid = await setPay(choice.type === 'alipay' ? payload.alipay_content : payload, choice.type)

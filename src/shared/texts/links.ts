@@ -1,17 +1,10 @@
+import { decoded } from '@/shell/address'
 import { call } from '@/shell/phone-call'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
 /** Only addresses of the web open in the web view. */
 export const isWebAddress = (text: string) => /^https?:\/\//i.test(text) && URL.canParse(text)
-
-const decoded = (text: string) => {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
 
 /**
  * The route in the text of a scanned code: what follows the "#" of a web link, up to the next one, else all of it. Some
@@ -39,7 +32,7 @@ export function useLinks() {
 
   /** Opens a web address in the web view and anything else as a page of the app, if there is one. */
   async function openText(text: string, title?: string): Promise<boolean> {
-    const address = text.trim()
+    const address = text.trim().replace(/^\/\//, 'https://')
     if (isWebAddress(address)) return push('pages/index/webView', { url: address, title })
     return address !== '' && openAddress(address)
   }

@@ -1,6 +1,7 @@
 import { red_packet } from '@/server/red-packet'
 import { get, post } from '@/session/request'
 import { words } from '@/session/mall-config'
+import { must } from '@/shared/requests/use-action'
 import { user } from '@/server/user'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
 import type { CurrencyOption, Guarded } from '@/server/wallet'
@@ -150,8 +151,9 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
             ),
     },
   }
+  must(Object.hasOwn(ways, mode), '无法识别的转送方式')
   return {
-    ...(ways[mode] ?? ways.get_user!),
+    ...ways[mode]!,
     name,
     held: totals.now_balance ?? totals.score ?? totals.currency_num ?? 0,
     free: isPacket && mode === 'currency_balance' ? totals.can_trans_money : undefined,
