@@ -32,6 +32,7 @@ async function stands(as: string, home: string, kind?: string) {
 
 const allOf = async (as: string) => ({
   vouchers: await stands(as, 'protect/consumer/index', '消费保'),
+  shops: await stands(as, 'protect/merchant_consumer/index', '消费保'),
   protected: await stands(as, 'protect/balance_royal/index'),
   balance: holding(findMember(as)!, 'balance'),
 })
@@ -48,6 +49,13 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
   await phone.tap('立即充值')
   await typePassword(phone)
   await phone.sees('支付成功')
+
+  phone = await open('protect/consumer/capital/capital_beenout', { as: one })
+  await phone.tap('复购消费券')
+  await phone.tap(/^100 ?个/)
+  await phone.tap('确认')
+  await typePassword(phone)
+  await phone.sees('复购成功')
 
   phone = await open('protect/cashier/payment?id=2', { as: one })
   await phone.sees(friendOf.nickname)
@@ -72,20 +80,26 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
   await phone.tap('确认转账')
   await phone.sees('转账成功')
 
-  phone = await open('protect/consumer/consumer_withdraw?from=2', { as: other })
-  await phone.tap('转入余额')
-  await phone.type(/^最高可提现/, '50')
-  await phone.tap('确认提现')
-  await typePassword(phone)
-  await phone.sees('提交成功')
+  for (const [account, way, amount] of [
+    ['consumer', '转入余额', '50'],
+    ['merchant_consumer', '转入储值宝', '20'],
+  ] as const) {
+    phone = await open(`protect/${account}/consumer_withdraw?from=2&merchant_cash_type=2`, { as: other })
+    await phone.tap(way)
+    await phone.type(/^最高可提现/, amount)
+    await phone.tap('确认提现')
+    await typePassword(phone)
+    await phone.sees('提交成功')
+  }
 
   const after = [await allOf(one), await allOf(other)] as const
-  expect(after[0].vouchers).toBeCloseTo(before[0].vouchers + 200 - 12.5, 2)
+  expect(after[0].vouchers).toBeCloseTo(before[0].vouchers + 200 + 95 - 12.5, 2)
   expect(after[0].balance).toBeCloseTo(before[0].balance - 200 - 8.8, 2)
   expect(after[0].protected).toBeCloseTo(before[0].protected - 5, 2)
   expect(after[1].vouchers).toBeCloseTo(before[1].vouchers + 12.5 - 50, 2)
   expect(after[1].balance).toBeCloseTo(before[1].balance + 8.8 + 50, 2)
-  expect(after[1].protected).toBeCloseTo(before[1].protected + 5, 2)
+  expect(after[1].shops).toBeCloseTo(before[1].shops - 20, 2)
+  expect(after[1].protected).toBeCloseTo(before[1].protected + 5 + 20, 2)
 
   phone = await open('protect/cashier/proceeds_record', { as: other })
   await phone.sees(/林小满.*\+8\.80/)
