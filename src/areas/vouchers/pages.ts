@@ -3,10 +3,10 @@ import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { memberAccount, protectedBalance, shopAccount } from './account/accounts'
+import { allowance, livingVouchers, orderChanges, promotion, transferLog } from './account/ledgers'
 import { memberWithdrawal, shopWithdrawal } from './account/withdrawals'
 import { byCode, fromBalance, transferIn } from './cashier/payments'
 import { friendTalk, friendTransfer, voucherTalk, voucherTransfer } from './friends/transfers'
-import { allowance, livingVouchers, orderChanges, promotion, transferLog } from './account/ledgers'
 
 const account = () => import('./account/AccountPage.vue')
 const ledger = () => import('@/families/Ledger.vue')
