@@ -57,7 +57,7 @@ answer(customers.myCustomer, ({ level }, { member }) => {
       huoyue_counts: mine.length,
       add_order_counts: new Set(brought.map(({ customer }) => customer)).size,
       pay_order_counts: 0,
-      total_price: brought.reduce((sum, { order }) => sum + Number(order.total_pay_price), 0).toFixed(2),
+      total_price: brought.reduce((sum, { order }) => sum + order.paid, 0).toFixed(2),
       shouyu_money: brought.reduce((sum, { amount }) => sum + amount, 0).toFixed(2),
     },
   }

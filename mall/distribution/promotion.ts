@@ -9,7 +9,7 @@ import {
   userAgentStatus,
 } from '../../src/server/distribution.ts'
 import { courseSum } from '../agents/dealers.ts'
-import { rewardSums } from '../agents/rewards.ts'
+import { rewardSums as agentSums } from '../agents/rewards.ts'
 import { dividendSums } from '../agents/shareholders.ts'
 import { timeText } from '../account/wallet.ts'
 import { areaStanding, areaSums } from '../agents/areas.ts'
@@ -21,6 +21,7 @@ import type { Member } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { commissions, earnings } from './commissions.ts'
+import { rewards, rewardSums } from './rewards.ts'
 
 /** Members with customers are distributors; the others apply. */
 const isDistributor = (member: Member) => customersOf(member).length > 0
@@ -29,7 +30,7 @@ const applications = perMember<{ sent: boolean }>(() => ({ sent: false }))
 answer(income.info, (_, { member }) => {
   const { frozen, today, total, free, withdrawn } = earnings(member)
   const [agent, bonus, education] = (['agent', 'merchants_bonus', 'team_edu'] as const).map(key =>
-    rewardSums(member, key),
+    agentSums(member, key),
   )
   const [area, consumption] = (['area', 'consumption'] as const).map(key => areaSums(member, key))
   const programme = (plugin_name: string, total_price: string, is_display = 1) => ({
@@ -38,6 +39,7 @@ answer(income.info, (_, { member }) => {
     is_display,
   })
   const takesPart = Number(isDistributor(member))
+  const [achieved, grouped] = (['achievement', 'group'] as const).map(kind => rewardSums(member, kind))
   const programmes = {
     distribution: programme('分销分红', total),
     agent: programme('经销商分红', agent!.total_price, takesPart),
@@ -48,24 +50,24 @@ answer(income.info, (_, { member }) => {
     merchants_bonus: programme('招商分红', bonus!.total_price, takesPart),
     course_agent: programme('课程代理', courseSum(member), takesPart),
     stock: programme('云库存', earned(member), Number(isAgent(member))),
-    achievement: programme('业绩奖励', '0.00', takesPart),
+    achievement: programme('业绩奖励', achieved!.total, takesPart),
     ai_group_buy: {
-      ...programme('AI智能拼团', '26.00', takesPart),
-      ai_frozen_income: '8.00',
-      ai_payment_income_sum: '18.00',
+      ...programme('AI智能拼团', grouped!.total, takesPart),
+      ai_frozen_income: grouped!.waiting,
+      ai_payment_income_sum: grouped!.settled,
     },
     course_distribution: programme('课程分销', '0.00', takesPart),
   }
-  const shown = Object.values(programmes).filter(({ is_display }) => is_display)
-  const waiting = [
+  const waiting = sumOf([
     frozen,
     ...[agent, bonus, education, area, consumption].map(sums => sums!.frozen_price),
+    ...[achieved, grouped].map(sums => sums!.waiting),
     courseSum(member),
-  ]
+  ])
   return {
-    total_income: sumOf(shown.map(({ total_price: price }) => ({ price }))),
+    total_income: sumOf([waiting, free, withdrawn]),
     yesterday_income: today,
-    income_frozen: sumOf(waiting.map(price => ({ price }))),
+    income_frozen: waiting,
     income: free,
     total_cash: withdrawn,
     ...programmes,
@@ -77,10 +79,9 @@ const agreement = '推荐好友购买商品，好友确认收货后，佣金转�
 function infoOf(member: Member) {
   if (!isDistributor(member))
     refuse('您还不是分销商', 1, { is_apply: applications(member).sent ? 0 : 1, status: 0, protocol: agreement })
-  const { frozen, settled, today, total } = earnings(member)
+  const { frozen, settled, yesterday, total } = earnings(member)
   const guide = guideOf(member)
-  const months = rewardsOf(member)
-  const sums = { total: sumOf(months), last: months[0]?.price ?? '0.00' }
+  const last = (kind: 'rebuy' | 'subsidy' | 'team') => (rewards(member, kind)[0]?.amount ?? 0).toFixed(2)
   return {
     info: {
       user_id: member.id,
@@ -97,14 +98,14 @@ function infoOf(member: Member) {
       is_team: 1,
       frozen_price: frozen,
       is_price: settled,
-      yesterday_price: today,
+      yesterday_price: yesterday,
       total_income: total,
-      rebuy_total_price: sums.total,
-      rebuy_last_price: sums.last,
-      subsidy_total_price: sums.total,
-      subsidy_last_price: sums.last,
-      team_total_price: sums.total,
-      team_last_price: sums.last,
+      rebuy_total_price: rewardSums(member, 'rebuy').total,
+      rebuy_last_price: last('rebuy'),
+      subsidy_total_price: rewardSums(member, 'subsidy').total,
+      subsidy_last_price: last('subsidy'),
+      team_total_price: rewardSums(member, 'team').total,
+      team_last_price: last('team'),
     },
     protocol: agreement,
   }
@@ -123,8 +124,8 @@ answer(distribution.log_list, ({ level, page, limit }, { member }) => {
       user_id: customer.id,
       created_at: order.created_at,
       status: isSettled ? '已结算' : '未结算',
-      goods_name: order.detail?.[0]?.goods_info.name ?? '',
-      goods_price: order.total_pay_price,
+      goods_name: order.goods,
+      goods_price: order.paid.toFixed(2),
       price: amount.toFixed(2),
       commission_type,
       order_no: order.order_no,
@@ -150,36 +151,37 @@ answer(distribution.level_list, () => ({
   ],
 }))
 
-const sumOf = (rows: { price: string }[]) => rows.reduce((sum, { price }) => sum + Number(price), 0).toFixed(2)
+const sumOf = (amounts: string[]) => amounts.reduce((sum, amount) => sum + Number(amount), 0).toFixed(2)
 
-/** What each of the past months has brought. */
-function rewardsOf(member: Member) {
-  if (member.id !== 1) return []
-  return [1, 2, 3].map(ago => {
-    const at = new Date()
-    at.setMonth(at.getMonth() - ago, 1)
-    const month = timeText(at.getTime() / 1000).slice(0, 7)
-    return {
-      id: ago,
-      month,
-      price: (12.5 * ago).toFixed(2),
-      created_at: `${month}-28 10:00:00`,
-      total_order_price: (1250 * ago).toFixed(2),
-      total_order_goods_num: 4 * ago,
-      team_new_count: ago,
-    }
-  })
-}
-for (const list of [distribution.rebuy_price_list, distribution.subsidy_price_list, distribution.team_price_list])
-  answer(list, ({ page }, { member }) => pageOf(rewardsOf(member), page))
+for (const [list, kind] of [
+  [distribution.rebuy_price_list, 'rebuy'],
+  [distribution.subsidy_price_list, 'subsidy'],
+  [distribution.team_price_list, 'team'],
+] as const)
+  answer(list, ({ page }, { member }) =>
+    pageOf(
+      rewards(member, kind).map(({ id, at, amount, months }) => ({
+        id,
+        month: timeText(at).slice(0, 7),
+        price: amount.toFixed(2),
+        created_at: timeText(at),
+        total_order_price: (amount * 100).toFixed(2),
+        total_order_goods_num: 4 * months,
+        team_new_count: months,
+      })),
+      page,
+    ),
+  )
 
 const KINDS: Record<string, string> = { commission: '分销佣金', reward: '奖励', withdraw: '提现' }
+const kindOf = (kind: string) => (KINDS[kind] ? kind : 'reward')
 
 answer(income.list, ({ page, limit, date, from_type }, { member }) => {
   commissions(member)
   const month = date?.replace('/', '-').slice(0, 7)
   const rows = movements(member)
-    .filter(({ account, kind }) => account === 'income' && (!from_type || kind === from_type))
+    .filter(({ account, kind }) => account === 'income' && (!from_type || kindOf(kind) === from_type))
+    .toSorted((one, other) => other.at - one.at)
     .filter(({ at }) => !month || timeText(at).startsWith(month))
     .map(({ id, title, source, amount, at }) => ({
       id,
@@ -214,39 +216,21 @@ answer(score.log_list, ({ page, status }, { member }) => {
   return pageOf(rows, page)
 })
 
-answer(intelligentCollage.index, ({ page, limit }, { member }) => {
-  const at = Math.floor(Date.now() / 1000)
-  const rows = [
-    {
-      id: 3,
-      money: '8.00',
+answer(intelligentCollage.index, ({ page, limit }, { member }) =>
+  pageOf(
+    rewards(member, 'group').map(({ id, amount, at, isSettled }) => ({
+      id,
+      money: amount.toFixed(2),
       changes_dir: 1,
       changes_type: 100,
-      is_settle: 0,
-      changes_desc: '拼团待结算',
-      created_at: at - 7200,
-    },
-    {
-      id: 2,
-      money: '10.00',
-      changes_dir: 1,
-      changes_type: 100,
-      is_settle: 1,
-      changes_desc: '拼团佣金',
-      created_at: at - 90_000,
-    },
-    {
-      id: 1,
-      money: '8.00',
-      changes_dir: 1,
-      changes_type: 100,
-      is_settle: 1,
-      changes_desc: '拼团佣金',
-      created_at: at - 180_000,
-    },
-  ]
-  return pageOf(isDistributor(member) ? rows : [], page, limit)
-})
+      is_settle: Number(isSettled),
+      changes_desc: isSettled ? '拼团佣金' : '拼团待结算',
+      created_at: at,
+    })),
+    page,
+    limit,
+  ),
+)
 
 answer(memberPoster.list, () => ({
   list: ['poster-1.webp', 'poster-2.webp', 'poster-3.webp'].map((name, at) => ({
@@ -273,27 +257,26 @@ answer(userAgentStatus, (_, { member }) => areaStanding(member))
 
 /** Rewards for what a member and their team have sold: one for each of the past months. */
 const grantsOf = (member: Member) =>
-  rewardsOf(member).map(({ id, created_at }) => ({
+  rewards(member, 'achievement').map(({ id, at, amount, months, isSettled }) => ({
     grant_id: id,
-    personal_achievement: (860 * id).toFixed(2),
-    team_achievement: (12_600 * id).toFixed(2),
+    personal_achievement: (amount * 50).toFixed(2),
+    team_achievement: (12_600 * months).toFixed(2),
     award_proportion: 2,
-    award_money: (17.2 * id).toFixed(2),
-    created_at,
-    is_settlement: id > 1 ? 1 : 0,
+    award_money: amount.toFixed(2),
+    created_at: timeText(at),
+    is_settlement: Number(isSettled),
   }))
 
 answer(achievement.userInfo, (_, { member }) => {
-  const total = (settled: number) =>
-    grantsOf(member).reduce((sum, one) => sum + (one.is_settlement === settled ? Number(one.award_money) : 0), 0)
+  const { waiting, settled, total } = rewardSums(member, 'achievement')
   return {
     id: member.id,
     avatar_url: member.avatar,
     nickname: member.nickname,
     achievement_time: '每月1日至月末',
-    no_settle: total(0).toFixed(2),
-    settled: total(1).toFixed(2),
-    sum_settle: (total(0) + total(1)).toFixed(2),
+    no_settle: waiting,
+    settled,
+    sum_settle: total,
     rule_right: '每月按个人与团队已完成订单计算业绩。\n奖励在次月发放。',
   }
 })
@@ -327,8 +310,8 @@ answer(achievement.userSettledList, ({ page }, { member }) =>
         nickname: member.nickname,
         avatar_url: member.avatar,
         created_at: order.created_at,
-        price: order.total_pay_price,
-        name: order.detail?.[0]?.goods_info.name ?? '',
+        price: order.paid.toFixed(2),
+        name: order.goods,
         order_no: order.order_no,
       })),
     page,

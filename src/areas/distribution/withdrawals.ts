@@ -1,10 +1,12 @@
+import { shallowRef } from 'vue'
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { cash } from '@/server/cash'
 import type { Captions } from '@/server/mall'
+import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { readTerms } from '@/shared/payment/withdrawal'
-import type { Settle } from '@/shared/requests/use-deal'
+import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { captionsOf } from '@/shared/texts/captions'
 import type { Query } from '@/shell/address'
 import type { Payout } from '@/server/wallet'
@@ -17,26 +19,29 @@ export const withdrawal = {
       named: true,
     }),
   async send(settle: Settle, payout: Payout & { user_name: string }, { from }: Query) {
-    const { cash_id } = await settle(cash.submit, { ...payout, from }, { say: true })
+    const made = await settle(cash.submit, { ...payout, from }, { say: true })
     // With a password the form stays, for the next one.
     return payout.transaction_password
       ? undefined
-      : ({ page: 'pages/user/balance/withdraw', query: { id: cash_id } } as const)
+      : ({ page: 'pages/user/balance/withdraw', query: { id: made.cash_id } } as const)
   },
-  proof: { name: '提现明细', page: 'plugins/extensions/cash/details' },
-} as const
+  proof: ({ from }: Query): Proof =>
+    from === '2'
+      ? { name: `${words.balance}明细`, page: 'pages/user/balance/list' }
+      : { name: '提现明细', page: 'plugins/extensions/cash/details' },
+}
 
-let own: Captions | undefined
-const words = captionsOf(() => own)
+const own = shallowRef<Captions>()
+const captions = captionsOf(() => own.value)
 
 /** Every withdrawal, and how far it has come. */
 export const withdrawals: Programme = {
-  title: () => words.caption('title_text', '提现明细'),
+  title: () => captions.caption('title_text', '提现明细'),
   empty: '暂无记录',
   async load() {
     const summary = await get(cash.detail)
-    own = summary.withdraw_style as Captions | undefined
-    const { unit, caption } = words
+    own.value = summary.withdraw_style as Captions | undefined
+    const { unit, caption } = captions
     const states = [
       caption('to_examine', '待审核'),
       caption('to_pay', '待打款'),

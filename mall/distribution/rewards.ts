@@ -1,0 +1,42 @@
+import { ledgerBeginsWith, movements, type Past } from '../ledger.ts'
+import type { Member } from '../members.ts'
+
+/** What the demo member was given beside commissions: more of it the longer ago. The newest may still be on its way. */
+const KINDS = {
+  rebuy: { title: '复购奖励', amount: 12.5, waits: false },
+  subsidy: { title: '补贴奖励', amount: 8, waits: false },
+  team: { title: '团队奖励', amount: 20, waits: false },
+  achievement: { title: '业绩奖励', amount: 17.2, waits: true },
+  group: { title: '拼团佣金', amount: 8, waits: true },
+} as const
+export type RewardKind = keyof typeof KINDS
+
+const isGiven = (member: Member) => member.id === 1
+/** The last days of the past months. */
+const daysAgo = (months: number) => new Date().getDate() + 1 + 30 * (months - 1)
+
+ledgerBeginsWith(member =>
+  Object.values(KINDS).flatMap(({ title, amount, waits }) =>
+    (waits ? [2, 3] : [1, 2, 3])
+      .filter(() => isGiven(member))
+      .map((months): Past => [daysAgo(months), 'income', amount * months, title, 'reward']),
+  ),
+)
+
+/** The newest first. */
+export function rewards(member: Member, kind: RewardKind) {
+  const { title, amount, waits } = KINDS[kind]
+  const paid = movements(member)
+    .filter(one => one.account === 'income' && one.title === title)
+    .map(({ at, amount }) => ({ at, amount, isSettled: true }))
+  const at = Math.floor(Date.now() / 1000) - daysAgo(1) * 86_400
+  const all = waits && isGiven(member) ? [{ at, amount, isSettled: false }, ...paid] : paid
+  return all.map((one, place) => ({ ...one, id: all.length - place, months: place + 1 }))
+}
+
+/** What has been paid, what is on its way, and both. */
+export function rewardSums(member: Member, kind: RewardKind) {
+  const sum = (isSettled: boolean) =>
+    rewards(member, kind).reduce((all, one) => all + (one.isSettled === isSettled ? one.amount : 0), 0)
+  return { settled: sum(true).toFixed(2), waiting: sum(false).toFixed(2), total: (sum(true) + sum(false)).toFixed(2) }
+}
