@@ -177,7 +177,7 @@ export async function request<Ask, Reply>(
       void prompts().then(({ askForLogin }) => askForLogin(page))
     } else if (reply.code === 2) void prompts().then(({ askForPhone }) => askForPhone(page, changes))
     else if (reply.code === -3) {
-      void prompts().then(({ askForDeskLogin }) => askForDeskLogin(page))
+      if (desk === session.adminToken.get()) void prompts().then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
     }
     return reply

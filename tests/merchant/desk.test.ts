@@ -3,7 +3,7 @@ import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
-import { claims } from '../../mall/shopping/refunds'
+import { claims, take } from '../../mall/shopping/refunds'
 import { desk } from '../../src/server/merchant'
 import { order } from '../../src/server/order'
 import { knownUser } from '../../src/session/profile'
@@ -98,14 +98,35 @@ it('sees an order through with its buyer: sent, asked back, returned, and paid b
   expect(claim!.done.paid).toBeUndefined()
 
   await new Promise(done => setTimeout(done, 700))
-  phone.deaf = true
+  phone.hold = true
   await phone.tap('确认打款')
+  phone.release(0)
+  await vi.waitFor(() => expect(phone.asked(desk.refundHandle)).toHaveLength(2))
+  phone.deaf = true
+  phone.release(1)
+  phone.hold = false
   await phone.sees('没有收到结果，可能已经成功')
   phone.deaf = false
   await phone.tap('去查看')
   await phone.sees('已完成')
   expect(phone.text()).not.toContain('确认打款')
   expect([buyer, shop].map(who => holding(who, 'balance'))).toEqual([before[0]! + 39, before[1]! - 39])
+})
+
+it('takes a yes only for the step that was tapped, whatever has happened since', async () => {
+  const claim = claims(shop).find(one => !one.returns && !one.done.agreed)!
+  const phone = await open(`${OFFICE}/orderList`, { desk: shop })
+  await phone.tap('售后列表')
+  await phone.tap('同意')
+  await phone.tap('确定')
+  await phone.tap(/退货组/)
+  await phone.sees('售后列表')
+  // Somebody else at the desk was faster: the next step would be the payment.
+  take(claim, 'agreed')
+  await phone.tap('同意')
+  await phone.sees('售后状态已更新')
+  expect(phone.asked(desk.refundHandle)).toEqual([])
+  await phone.sees('确认打款')
 })
 
 it('sends the prices and stocks that differ, and nothing that was typed back', async () => {
@@ -126,12 +147,25 @@ it('sends the prices and stocks that differ, and nothing that was typed back', a
     { id: second!.id, stock: '5', price: '499' },
   ])
   expect([first!.price, second!.price, second!.stock]).toEqual(['559.00', '499.00', 5])
+
+  // Somebody buys one while a price is typed.
+  await phone.type('焦糖 价格(元)', '549')
+  const left = --first!.stock
+  await phone.tap('确认提交')
+  await phone.rests()
+  expect([first!.price, first!.stock]).toEqual(['549.00', left])
 })
 
 it('takes goods off the shelf for everybody', async () => {
   const phone = await open(`${OFFICE}/goodAdmin`, { desk: shop })
+  await phone.rests()
+  phone.deaf = true
   await phone.tap('下架')
-  await phone.sees('下架成功')
+  await phone.sees('未能更新')
+  phone.deaf = false
+  // What was lost is not turned back: the same tap asks first.
+  await phone.tap('下架')
+  expect(phone.asked(desk.switchStatus)).toHaveLength(1)
   await phone.misses('尖头细跟单鞋')
   await phone.tap('下架中')
   await phone.sees('尖头细跟单鞋')

@@ -1,4 +1,5 @@
 import { desk, type DeskCase } from '@/server/merchant'
+import { post } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useAction } from '@/shared/requests/use-action'
 import { type Proof, useDeal } from '@/shared/requests/use-deal'
@@ -52,6 +53,12 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
       if (asksForAddress && !(await confirm({ text: '请先选择退货地址' }))) return
       address = await choose<number>('mch/merchant/business/addressList')
       return
+    }
+    // The mall takes a yes for whatever is next by now: only the step that was tapped may be.
+    const { detail } = await post(desk.refundDetail, { id }, { loading: true })
+    if (!readCase(detail).steps.includes(step)) {
+      await reload()
+      return toast('售后状态已更新，请再确认一次')
     }
     about = id
     const calm = after(DOUBLE_TAP, () => {})
