@@ -23,6 +23,7 @@ export async function knownUser(): Promise<UserInfo | undefined> {
 export async function startSession(token: string) {
   const reply = await request('POST', user.userInfo, undefined, { token }).catch(() => undefined)
   welcome(reply?.code === 0 ? reply.data : undefined, token)
+  if (!isLogin()) toast('手机存储空间不足，无法保持登录')
   noteChange()
   const { broadcast } = await import('./announcements')
   void broadcast()

@@ -41,8 +41,11 @@ export function usePage() {
     onScroll: (run: (top: number) => void) => listen(open.hooks.scroll, run),
     onShare: (card: () => ShareCard) => listen(open.hooks.share, card),
 
-    /** Waits, then runs; when another page is in front by then, as soon as this one is shown again. */
-    after: (ms: number, run: () => void) =>
+    /**
+     * Waits, then runs; when another page is in front by then, as soon as this one is shown again. Without `run` it is
+     * a mere pause.
+     */
+    after: (ms: number, run?: () => void) =>
       new Promise<void>(done => {
         const end = () => {
           clearTimeout(timer)
@@ -51,9 +54,9 @@ export function usePage() {
           done()
         }
         const go = () => {
-          if (!isOnTop()) return void open.hooks.show.add(go)
+          if (run && !isOnTop()) return void open.hooks.show.add(go)
           end()
-          run()
+          run?.()
         }
         const timer = setTimeout(go, ms)
         endings.add(end)

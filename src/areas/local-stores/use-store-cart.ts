@@ -9,7 +9,7 @@ import { usePurchase } from '@/shared/goods/use-purchase'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
 import { cents } from '@/shared/texts/money'
 import { shopOrderData } from '@/shared/orders/order-data'
-import { must, useAction } from '@/shared/requests/use-action'
+import { must, mustKeep, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { useEvent } from '@/shell/events'
 import { confirm, toast } from '@/shell/feedback'
@@ -91,7 +91,7 @@ export function useStoreCart(id: number | '') {
         opened.value = false
         return void (await push('mch/o2o/cart/index'))
       }
-      must(shopOrderData.set(lines.value.map(orderLine)), '手机存储空间不足，请清理后再试')
+      mustKeep(shopOrderData, lines.value.map(orderLine))
       opened.value = false
       await push('mch/o2o/order/sub')
     }),

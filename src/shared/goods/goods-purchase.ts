@@ -4,7 +4,7 @@ import { asQuery, type Query } from '@/shell/address'
 import { reading } from '@/shell/changes'
 import { confirm, toast } from '@/shell/feedback'
 import { orderData, smartParams } from '@/shared/orders/order-data'
-import { must } from '@/shared/requests/use-action'
+import { mustKeep } from '@/shared/requests/use-action'
 
 /** Whether so many of these goods may be bought; the shopper hears why not. */
 export async function allowsQuantity(goods_id: number, nums: number): Promise<boolean> {
@@ -35,8 +35,7 @@ export async function allowsMember(goods_id: number, nums: number): Promise<bool
 
 /** Hands goods that are bought at once to an order form. Ends the action when the phone can't keep them. */
 export function handOver(line: Pick<OrderLine, 'id' | 'goods_attr_id' | 'num'>) {
-  const kept = orderData.set([{ ...line, cart_id: 0, source: smartParams.value }])
-  must(kept, '手机存储空间不足，请清理后再试')
+  mustKeep(orderData, [{ ...line, cart_id: 0, source: smartParams.value }])
   smartParams.value = {}
 }
 

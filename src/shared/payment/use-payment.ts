@@ -100,7 +100,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   /** Says how it ended and gives the member time to read it. */
   async function end(isPaid: boolean, choice: PayChoice, text: string, ms: number) {
     toast(text)
-    await after(ms, () => {})
+    await after(ms)
     await plan.ended(isPaid, choice)
   }
 

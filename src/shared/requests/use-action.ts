@@ -1,11 +1,16 @@
 import { onScopeDispose, ref } from 'vue'
 import { Refused, tell } from '@/session/request'
 import { acting } from '@/shell/changes'
+import type { Stored } from '@/shell/storage'
 
 /** Ends an action with a word to the user unless `condition` holds. */
 export function must(condition: unknown, text: string): asserts condition {
   if (!condition) throw new Refused({ code: 1, msg: text, data: null })
 }
+
+/** Keeps what the next page needs; a full phone ends the action. */
+export const mustKeep = <Value>(place: Stored<Value>, value: Value) =>
+  must(place.set(value), '手机存储空间不足，请清理后再试')
 
 /** Ends an action at the first value that is empty, with the word for it. */
 export function mustFill<Key extends string>(values: Record<Key, unknown>, words: readonly [Key, string][]) {

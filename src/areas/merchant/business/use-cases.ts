@@ -61,7 +61,7 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
       return toast('售后状态已更新，请再确认一次')
     }
     about = id
-    const calm = after(DOUBLE_TAP, () => {})
+    const calm = after(DOUBLE_TAP)
     if (step === 'receive' && takesOver) {
       await settle(desk.takeOver, { refund_order_id: id })
       toast('确认收货成功')

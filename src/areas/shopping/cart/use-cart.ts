@@ -15,7 +15,7 @@ import {
 import { isWholeNumber } from '@/shared/forms/checks'
 import { cents } from '@/shared/texts/money'
 import { orderData } from '@/shared/orders/order-data'
-import { must, useAction } from '@/shared/requests/use-action'
+import { mustKeep, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
@@ -116,7 +116,7 @@ export function useCart() {
 
     checkOut: useAction(async () => {
       if (!selection.value.length || !(await areSaved(selection.value))) return
-      must(orderData.set(selection.value.map(orderLine)), '手机存储空间不足，请清理后再试')
+      mustKeep(orderData, selection.value.map(orderLine))
       await push('pages/order/submit', { mchId: mchId.value })
     }),
   })

@@ -1,0 +1,35 @@
+import { closeTopmost } from './overlays'
+import { toast } from './feedback'
+
+/* What is typed anywhere on the phone. Fetched after the start. */
+
+/** Ready-made controls and fields that open a choice answer to fingers only. */
+const TAPPED = '[role=button], [role=checkbox], [role=radio], [role=switch], input[readonly]'
+
+addEventListener('keydown', event => {
+  if (event.isComposing || !(event.target instanceof HTMLElement)) return
+  if (event.key === 'Escape') closeTopmost()
+  else if ((event.key === 'Enter' || event.key === ' ') && event.target.matches(`:is(${TAPPED}):not(button, a)`)) {
+    event.preventDefault()
+    event.target.click()
+  }
+})
+
+const isForNumbers = (target: EventTarget | null): target is HTMLInputElement =>
+  target instanceof HTMLInputElement && /^(decimal|numeric|tel)$/.test(target.inputMode || target.type)
+
+/** A Chinese keyboard may write "１２．５"; the controls would drop that without a word. */
+function makePlain(event: Event) {
+  const { target } = event
+  if (!isForNumbers(target) || (event as InputEvent).isComposing) return
+  const plain = target.value.normalize('NFKC').replaceAll('。', '.')
+  if (plain !== target.value) target.value = plain
+}
+addEventListener('input', makePlain, true)
+
+/** They would read "1e3" as 13. */
+addEventListener('beforeinput', event => {
+  if (!isForNumbers(event.target) || !/\de[+-]?\d/i.test(event.data ?? '')) return
+  event.preventDefault()
+  toast('请输入数字')
+})
