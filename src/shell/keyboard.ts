@@ -15,6 +15,12 @@ addEventListener('keydown', event => {
   }
 })
 
+/** The ready-made field gives the focus away at once when it can't be typed in: no key would reach it. */
+function keepFocus(event: Event) {
+  if (event.target instanceof HTMLInputElement && event.target.readOnly) event.stopPropagation()
+}
+addEventListener('focus', keepFocus, true)
+
 const isForNumbers = (target: EventTarget | null): target is HTMLInputElement =>
   target instanceof HTMLInputElement && /^(decimal|numeric|tel)$/.test(target.inputMode || target.type)
 

@@ -22,7 +22,8 @@ export function rememberFocus() {
   const opener = document.activeElement
   return () => {
     // A field would bring the phone's keyboard with it.
-    if (opener instanceof HTMLElement && !opener.matches('input, textarea')) opener.focus({ preventScroll: true })
+    if (opener instanceof HTMLElement && !opener.matches('input:not([readonly]), textarea'))
+      opener.focus({ preventScroll: true })
   }
 }
 
