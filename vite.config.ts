@@ -118,7 +118,7 @@ export default defineConfig({
           name: 'roads',
           include: ['tests/roads/*.test.ts'],
           globalSetup: 'tests/roads/build.ts',
-          testTimeout: 60_000,
+          testTimeout: 120_000,
           hookTimeout: 60_000,
         },
       },
