@@ -409,8 +409,8 @@ export function findUnpaid(member: Member, id: number | string): KeptOrder[] {
   return open.length ? open : refuse('订单已支付或已取消')
 }
 
-/** What a seller asks for before goods are handed over. */
-export const pickupCode = ({ order_no }: KeptOrder) => order_no.slice(-8)
+/** What a seller asks for before goods are handed over. Nobody can tell it from the order's number. */
+export const pickupCode = ({ token }: KeptOrder) => String(parseInt(token.slice(0, 8), 16)).padStart(10, '0')
 
 const DAY = 24 * 60
 

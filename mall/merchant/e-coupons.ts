@@ -2,8 +2,8 @@ import { randomInt } from 'node:crypto'
 import { e_coupon, type ECoupon, type UserECoupon } from '../../src/server/e-coupon.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { findGoods } from '../goods.ts'
-import { hand } from '../ledger.ts'
-import { type Store, storeOf } from '../local-stores/stores.ts'
+import { move } from '../ledger.ts'
+import { storeOf } from '../local-stores/stores.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { allOrders, newOrder, now } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -188,10 +188,9 @@ answer(e_coupon.qrcodeCreate, ({ user_e_coupon_id, amount }, { member }) =>
 function findCode(clerk: Member, code: string) {
   const found = codes.get(code)
   if (!found) return undefined
-  const store: Store = storeOf(found.mine.kind.goods)
-  if (!store.clerks.includes(clerk.id)) refuse('您不是该门店的核销员')
+  if (!storeOf(found.mine.kind.goods).clerks.includes(clerk.id)) refuse('您不是该门店的核销员')
   if (found.isUsed) refuse('核销码已使用')
-  return { ...found, store, use: () => (found.isUsed = true) }
+  return found
 }
 
 answer(e_coupon.approvalDetail, ({ code }, { member }) => {
@@ -200,26 +199,26 @@ answer(e_coupon.approvalDetail, ({ code }, { member }) => {
   return {
     code: String(code),
     eCoupon: { pic: pictureOf(mine.kind), name: nameOf(mine.kind) },
-    price: mine.kind.price,
+    price: mine.kind.price.toFixed(2),
     user: { nickname, mobile },
     amount,
   }
 })
 
-/** The clerk gets their share of what the coupons cost. */
+/** The clerk gets their share of what the coupons cost, from the mall. */
 const SHARE = 0.05
 
 /** Writes off what a code stands for, once; nothing for codes of another kind. */
 export function redeem(clerk: Member, code: string) {
   const found = findCode(clerk, code)
   if (!found) return undefined
-  const { mine, amount, store, use } = found
+  const { mine, amount } = found
   mine.used += take(mine, 'active', amount)
   mine.lastUsed = now()
-  use()
+  found.isUsed = true
   const record = recordOf(mine, amount)
   const commission = Number(record.commission)
-  if (commission) hand('balance', commission, [store, '核销佣金'], [clerk, '核销佣金'], 'reward', code)
+  if (commission) move(clerk, 'balance', commission, '核销佣金', 'reward', code)
   return record
 }
 

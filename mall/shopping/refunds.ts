@@ -58,7 +58,7 @@ let count = 0
 
 const kept = together(() =>
   regulars.flatMap(member => {
-    const order = orders(member).find(({ status }) => status === 8)
+    const order = orders(member).find(({ status, deliver }) => status === 8 && !deliver)
     if (!order) return []
     const wish = { returns: false, isReceived: true, reason: reasons[0]!, remark: '', pic_list: [] }
     const refused = openCase(order, order.detail![0]!, wish)
@@ -170,6 +170,7 @@ const findCase = (member: Member, id: number | string) =>
 function refundable(member: Member, id: number | string) {
   const found = findLine(member, id)
   if (found.of.status === 0 || found.of.status === 5) refuse('当前订单不能申请售后')
+  if (found.of.deliver) refuse('电子券已激活，不能退款')
   if (found.of.now_group_buy_status === 1) refuse('拼团还未完成，未成团会自动退款')
   if (![0, 21].includes(found.line.refund_status)) refuse('该商品已申请售后')
   return found

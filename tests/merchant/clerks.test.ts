@@ -3,6 +3,8 @@ import { holding } from '../../mall/ledger'
 import { findStore } from '../../mall/local-stores/stores'
 import { findMember } from '../../mall/members'
 import { showCode } from '../../mall/merchant/e-coupons'
+import { ask } from '../../mall/shopping/refunds'
+import { writeOff } from '../../mall/local-stores/store-orders'
 import { type KeptOrder, orders, pickupCode } from '../../mall/orders'
 import { clerk_user } from '../../src/server/clerk'
 import { e_coupon } from '../../src/server/e-coupon'
@@ -19,6 +21,8 @@ const pickupOf = (mobile: string): KeptOrder =>
   orders(findMember(mobile)!).find(({ is_offline, status, store_data }) => {
     return is_offline === 1 && status === 1 && store_data?.type === 'o2o'
   })!
+
+const wish = { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] }
 
 it('writes a code off once: scanned, typed, or by its address', async () => {
   const [scanned, typed, linked] = ['13800000002', '13800000003', '13800000004'].map(pickupOf)
@@ -45,6 +49,12 @@ it('writes a code off once: scanned, typed, or by its address', async () => {
   const again = await open(address, { as: CLERK })
   await again.sees('核销码无效或已使用')
   expect([linked!.status, again.asked(clerk_user.clerkLink).length]).toEqual([3, 1])
+})
+
+it('hands over nothing that is about to be paid back', () => {
+  const order = pickupOf('13800000007')
+  ask(findMember('13800000007')!, order.detail![0]!.id, wish)
+  expect(() => writeOff(findMember(CLERK)!, pickupCode(order))).toThrow('订单售后中，暂不能核销')
 })
 
 it('opens nothing but pages that there are', async () => {
@@ -83,6 +93,7 @@ it('activates a coupon for its price and hands it over once', async () => {
   await phone.sees('总数量:5 已激活:4 待激活:1')
   expect(holding(member, 'balance')).toBeCloseTo(balance - 19.8)
   expect(holding(CAFE, 'balance')).toBeCloseTo(till + 19.8)
+  expect(() => ask(member, orders(member)[0]!.detail![0]!.id, wish)).toThrow('电子券已激活，不能退款')
 
   const holdingId = phone.asked(e_coupon.doSubmitOrder)[0]!.user_e_coupon_id
   const code = showCode(member, holdingId, 3)
