@@ -5,6 +5,9 @@ import { reply } from './answer.ts'
 import { drawPicture } from './pictures.ts'
 import { serviceDesk } from './service-desk.ts'
 
+// All times are written by the clock of the mall's town.
+process.env.TZ = 'Asia/Shanghai'
+
 // Each subject answers for itself.
 import.meta.glob(['./**/*.ts', '!./http.ts'], { eager: true })
 

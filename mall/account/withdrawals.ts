@@ -14,13 +14,15 @@ interface KeptWithdrawal extends Withdrawal, CashRecord {
   reject_content: string
 }
 
+const MONTH = 30 * 86_400
+
 /** What the mall keeps of an amount at a rate in percent, and what arrives. */
 function shares(amount: number, rate = 0) {
   const fee = Math.round(amount * rate) / 100
   return { service_charge: fee.toFixed(2), fact_price: (amount - fee).toFixed(2) }
 }
 
-/** The newest first. Each has left its account; the oldest has arrived, the others wait for their review. */
+/** The newest first. Each has left its account; after a month it has arrived, until then it waits for its review. */
 export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
   movements(who)
     .filter(({ kind }) => kind === 'withdraw')
@@ -30,7 +32,7 @@ export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
       at,
       price: (-amount).toFixed(2),
       ...shares(-amount),
-      status: place === length - 1 ? 2 : 0,
+      status: at < Date.now() / 1000 - MONTH ? 2 : 0,
       type: place === length - 1 ? 'bank' : 'wechat',
       extra: JSON.stringify({ name: nameOf(who) }),
       username: nameOf(who),

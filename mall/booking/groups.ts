@@ -209,11 +209,11 @@ answer(group.group_order_list, ({ status, active_status, page, limit }, { member
   )
 })
 
-answer(group.group_poster_share, ({ detail_id }, { member }) => {
+answer(group.group_poster_share, ({ detail_id }, visit) => {
   const { id, goodsId } = findGroup(detail_id)
   const goods = findGoods(goodsId)
   const price = Number(groupPrice(goods.skus[0]!))
-  return posterOf({ ...goods, price }, member, `/mch/group-buy/detail?detailId=${id}&goods_id=${goodsId}`)
+  return posterOf({ ...goods, price }, visit, `/mch/group-buy/detail?detailId=${id}&goods_id=${goodsId}`)
 })
 
 /** Groups that there were before today: the first member's in every state, and others that can be joined. */

@@ -24,7 +24,7 @@ const FIRST: Record<number, [level: number, above?: number]> = { 1: [1], 2: [2, 
 const DAY = 86_400
 const seconds = () => Math.floor(Date.now() / 1000)
 /** How many days ago the regulars came. */
-const CAME: Record<number, number> = { 1: 99, 2: 75, 3: 45, 4: 3, 5: 22, 6: 2 }
+const CAME: Record<number, number> = { 1: 99, 2: 75, 3: 45, 4: 0, 5: 22, 6: 2 }
 export const joinedAt = perMember(member => seconds() - (regulars.includes(member) ? (CAME[member.id] ?? 1) * DAY : 0))
 
 const places = perMember<{ agent?: Agent }>(member => {

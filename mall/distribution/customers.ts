@@ -1,8 +1,10 @@
 import { type CustomerRecord, customers, type FilterDefinition, operation } from '../../src/server/customers.ts'
+import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import { type Member, members } from '../members.ts'
-import { orders } from '../orders.ts'
+import { now, orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
 export const spent = (member: Member) =>
@@ -11,7 +13,8 @@ export const spent = (member: Member) =>
     0,
   )
 const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
-const today = () => new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
+const today = () => now().slice(0, 10)
+const isNew = (member: Member) => timeText(joinedAt(member)).startsWith(today())
 
 const recordOf = (member: Member): CustomerRecord => ({
   id: member.id,
@@ -19,7 +22,7 @@ const recordOf = (member: Member): CustomerRecord => ({
   avatar_url: member.avatar,
   mobile: hidden(member.mobile),
   mobile2: member.mobile,
-  created_at: `${today()} 09:30:00`,
+  created_at: timeText(joinedAt(member)),
   order_total: orders(member).length,
   order_price_total: spent(member).toFixed(2),
   total_income: earnings(member).total,
@@ -45,7 +48,9 @@ const isAllowed = (member: Member) => Number(member.id === 1)
 
 answer(customers.myCustomer, ({ level }, { member }) => {
   const mine = customersOf(member, levelOf(level))
-  const brought = commissions(member).filter(one => one.level === levelOf(level))
+  const brought = commissions(member).filter(
+    ({ level: of, order }) => of === levelOf(level) && order.created_at.startsWith(today()),
+  )
   return {
     authority: isAllowed(member),
     username: member.nickname,
@@ -53,7 +58,7 @@ answer(customers.myCustomer, ({ level }, { member }) => {
     avatar_url: member.avatar,
     ...fansOf(member),
     level_list: {
-      add_counts: mine.length,
+      add_counts: mine.filter(isNew).length,
       huoyue_counts: mine.length,
       add_order_counts: new Set(brought.map(({ customer }) => customer)).size,
       pay_order_counts: 0,
@@ -66,7 +71,7 @@ answer(customers.myChildrenList, ({ level, page, limit }, { member }) =>
   pageOf(customersOf(member, levelOf(level)).map(recordOf), page, limit),
 )
 answer(customers.todayAddList, ({ page, limit }, { member }) =>
-  pageOf(customersOf(member).slice(0, 1).map(recordOf), page, limit),
+  pageOf(customersOf(member).filter(isNew).map(recordOf), page, limit),
 )
 answer(customers.userDetail, ({ id }, { member }) => {
   const mine = [member, ...customersOf(member), ...customersOf(member, 2)]

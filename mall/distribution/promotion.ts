@@ -19,7 +19,7 @@ import { customersOf, guideOf } from '../family-tree.ts'
 import { holding, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { picture } from '../pictures.ts'
-import { qrCode } from '../qr.ts'
+import { codeOf } from '../posters.ts'
 import { commissions, earnings } from './commissions.ts'
 import { rewards, rewardSums } from './rewards.ts'
 
@@ -238,10 +238,11 @@ answer(memberPoster.list, () => ({
     share_url: picture(name),
   })),
 }))
-answer(memberPoster.poster, async ({ id }, { member }) => {
+answer(memberPoster.poster, async ({ id }, visit) => {
+  const { member } = visit
   const colours = ['#bc0100', '#1f6f54', '#2b4c9b']
   const colour = colours[Number(id) - 1] ?? refuse('海报不存在')
-  const code = qrCode(`/pages/index/index?pid=${member.id}&source=1`)
+  const code = codeOf(`/pages/index/index?pid=${member.id}&source=1`, visit)
   const name = member.nickname.replace(/[<>&]/g, '')
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1060" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
 <rect width="750" height="1060" fill="${colour}"/><rect x="40" y="260" width="670" height="740" rx="32" fill="#fff"/>

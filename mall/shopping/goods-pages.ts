@@ -112,8 +112,8 @@ answer(goods.recommend, ({ page, type = '' }) => {
   return pageOf(turned.filter(({ isPutAway }, at) => at % 3 === 0 && !isPutAway).map(cardOf), page)
 })
 
-answer(goods.poster, ({ goods_id }, { member }) => posterOf(findGoods(goods_id), member, addressOf(goods_id)))
-answer(friend.friend_poster, ({ goods_id }, { member }) => posterOf(findGoods(goods_id), member))
+answer(goods.poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit, addressOf(goods_id)))
+answer(friend.friend_poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit))
 answer(rebate.share, ({ item_id }) => {
   findGoods(item_id)
   return null

@@ -71,11 +71,25 @@ export async function previewPictures(pictures: string[] | string, at = 0) {
   })
 }
 
+/** A drawing as a picture: albums show no other. */
+async function painted(drawing: Blob): Promise<Blob> {
+  const image = new Image()
+  image.src = URL.createObjectURL(drawing)
+  await image.decode()
+  const canvas = document.createElement('canvas')
+  canvas.width = image.naturalWidth
+  canvas.height = image.naturalHeight
+  canvas.getContext('2d')!.drawImage(image, 0, 0)
+  URL.revokeObjectURL(image.src)
+  return blobOf(canvas, 'image/png')
+}
+
 /** Saves a picture to the phone; false when it could not be had, or where only a long press on it saves. */
 export async function savePicture(picture: string | HTMLCanvasElement): Promise<boolean> {
   if (!picture || isWeChat()) return false
   try {
-    const file = typeof picture === 'string' ? await download(picture) : await blobOf(picture, 'image/png')
+    const found = typeof picture === 'string' ? await download(picture) : await blobOf(picture, 'image/png')
+    const file = found.type.startsWith('image/svg') ? await painted(found) : found
     if (!file.type.startsWith('image/')) return false
     saveFile(file, `${Date.now()}.${file.type.slice(6).replace(/\W.*/, '')}`)
     return true

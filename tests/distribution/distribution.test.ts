@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders, setStatus } from '../../mall/orders'
+import { readSms } from '../../mall/sms'
 import { cash } from '../../src/server/cash'
 import { distribution } from '../../src/server/distribution'
 import { open, type Phone } from '../phone'
@@ -33,6 +34,59 @@ it('pays a commission once the customer has the goods, and shows the same sums e
   await phone.sees(`可提现 ${free}元`.replace('可提现 ', ''))
   await phone.tap('提现明细')
   await phone.sees(`${free}元 可提现金额`)
+})
+
+it('adds up: the total is what waits, what is free and what was taken; the list is what the sums say', async () => {
+  let phone = await open('plugins/extensions/index', { as: me })
+  await phone.sees('总金额')
+  const [total, ...parts] = [/总金额 \(元\) ([\d.]+)/, /待结算 ([\d.]+)/, /可提现 ([\d.]+)/, /已提现 ([\d.]+)/].map(
+    sum => Number(sum.exec(phone.text())![1]),
+  )
+  expect(parts.reduce((sum, part) => sum + part, 0)).toBeCloseTo(total!, 2)
+
+  phone = await open('plugins/extensions/distribution/index', { as: me })
+  await phone.rests()
+  while (!phone.text().includes('没有更多了')) {
+    await phone.tap('加载更多')
+    await phone.rests()
+  }
+  const listed = [...phone.text().matchAll(/[直间]推佣金 ([\d.]+)元/g)].reduce(
+    (sum, [, amount]) => sum + Number(amount),
+    0,
+  )
+  expect(listed).toBeCloseTo(figure(phone, '总收益'), 2)
+})
+
+it('keeps the payee who was typed while a password is set, and pays nobody else', async () => {
+  const other = '13800000002'
+  findMember(other)!.paymentPassword = ''
+  const phone = await open('plugins/extensions/cash/edit?from=2', { as: other })
+  await phone.type(/最高可提现/, '20')
+  await phone.type('点我输入支付宝真实姓名', '许母')
+  await phone.type('点我输入支付宝账号', '13911112222')
+  await phone.tap('确认提现')
+  await phone.sees('是否需要跳转设置')
+  await phone.tap('确定')
+  await phone.tap('发送验证码')
+  await phone.sees('发送成功')
+  await phone.type('请输入验证码', readSms(other)!)
+  for (const field of document.querySelectorAll<HTMLInputElement>('.page-frame:not(.covered) [type=password]')) {
+    await phone.user.clear(field)
+    await phone.user.type(field, '123456')
+  }
+  await phone.tap('确认提交')
+  await phone.sees('提现方式')
+  await phone.rests()
+  await phone.tap('支付宝')
+  phone.deaf = true
+  await phone.tap('确认提现')
+  await typePassword(phone)
+  // A withdrawal from the balance stands in the statement of the balance.
+  await phone.sees('请先查看余额明细')
+  expect(phone.asked(cash.submit)).toMatchObject([{ name: '许母', mobile: '13911112222', from: '2' }])
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees(/提现\d.*￥20\.00/)
 })
 
 it('takes money out once, and leads to the records when nobody has said so', async () => {

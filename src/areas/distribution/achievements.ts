@@ -57,8 +57,8 @@ const orderOf = ({ created_at, price = 0, name, order_no }: SettledRecord): Line
 /** Who asks comes with the way here. */
 export const conditions: Rights = {
   async member({ userInfo }) {
-    const { nickname = '', avatar_url, id = '' } = readJson<AchievementSummary>(userInfo)
-    return { name: nickname, picture: avatar_url, facts: [`ID:${id}`] }
+    const { nickname = '', avatar_url, id } = readJson<AchievementSummary>(userInfo)
+    return id ? { name: nickname, picture: avatar_url, facts: [`ID:${id}`] } : undefined
   },
   async levels() {
     const { enable_rules, rule_rights } = await post(achievement.getSetting)

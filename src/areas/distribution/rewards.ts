@@ -75,8 +75,11 @@ export const points: Programme = {
         async ask(page) {
           const reply = await get(score.log_list, { page, status })
           return asRows(reply, row => ({
+            name: `${row.score}积分`,
+            timeText: '发放时间',
+            time: row.created_at,
             status: name,
-            lines: [['积分', `${row.score}积分`] as const, ['发放时间', row.created_at] as const],
+            lines: [],
           }))
         },
       })),
@@ -98,9 +101,9 @@ export const aiGroupIncome: Programme = {
         async ask(page) {
           const reply = await get(intelligentCollage.index, { page, limit: 10 })
           return asRows(reply, row => ({
-            status: Number(row.is_settle) ? '已结算' : '未结算',
             lines: [
               ['金额', `${{ 1: '+', 2: '-' }[Number(row.changes_dir)] ?? ''}${row.money}`],
+              ['状态', Number(row.is_settle) ? '已结算' : '未结算'],
               ['类型', Number(row.changes_type) === 100 ? '拼团佣金' : '转收益'],
               ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],
               ['说明', row.changes_desc],
