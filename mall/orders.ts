@@ -71,6 +71,10 @@ export function setStatus(order: Order, status: OrderStatus, at = now()) {
   if (status === 5) order.cancel_at = at
 }
 
+/** The buyer asks for money back: until that is settled, nothing is handed over. */
+export const isClaimed = ({ detail }: KeptOrder) =>
+  detail!.some(({ refund_status }) => [10, 11, 12].includes(refund_status))
+
 export function cancelOrder(order: KeptOrder) {
   setStatus(order, 5)
   order.giveBack()

@@ -21,7 +21,7 @@ export async function posterOf(
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1060" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
 <rect width="750" height="1060" fill="#fff"/>
 <image href="data:image/webp;base64,${file.toString('base64')}" width="750" height="750"/>
-<text x="40" y="836" font-size="56" font-weight="700" fill="#bc0100">¥${price}</text>
+<text x="40" y="836" font-size="56" font-weight="700" fill="#bc0100">¥${price.toFixed(2)}</text>
 <text x="40" y="900" font-size="36" font-weight="700" fill="#222">${safe(name).slice(0, 14)}</text>
 <text x="40" y="950" font-size="28" fill="#767676">${safe(subtitle).slice(0, 18)}</text>
 <text x="40" y="1018" font-size="26" fill="#767676">${safe(member.nickname)} 推荐给你 · Orvane 商城</text>

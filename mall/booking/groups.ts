@@ -102,8 +102,9 @@ function payBack(order: KeptOrder) {
 function befriend(one: Group) {
   one.joinedAt = Date.now()
   const friend = regulars.find(member => member.id > 1 && !one.orders.some(({ buyer }) => buyer === member.id))
-  const sku = findGoods(one.goodsId).skus.find(({ stock }) => stock > 0)
-  if (!friend || !sku) return
+  const { skus, isPutAway } = findGoods(one.goodsId)
+  const sku = skus.find(({ stock }) => stock > 0)
+  if (!friend || !sku || isPutAway) return
   const goods_list = [{ id: one.goodsId, goods_attr_id: sku.id, num: 1, cart_id: 0 }]
   const ask = {
     list: [{ mch_id: 0, goods_list, use_coupon_list: [] }],
@@ -155,7 +156,7 @@ answer(group.group_show, ({ id }, visit) => {
     is_self: !visit.guest && isIn(one, visit.member) ? 1 : 0,
     end_at: endOf(one),
     group_buy_price: groupPrice(goods.skus[0]!),
-    goods: { name: goods.name, cover_pic: picture(goods.pictures[0]!), original_price: goods.price.toFixed(2) },
+    goods: { name: goods.name, cover_pic: picture(goods.pictures[0]!), original_price: goods.marketPrice.toFixed(2) },
   }
 })
 
@@ -166,6 +167,7 @@ function joining({ list, active_id }: GroupOrderAsk | GroupSubmitAsk, member: Me
   const found = active_id ? findGroup(active_id) : undefined
   if (found && (found.status !== 1 || found.goodsId !== offer.goods_id)) refuse('该团已结束，请参加其他团')
   if (found && isIn(found, member)) refuse('您已在该团中，邀请好友一起拼吧')
+  if (found?.orders.some(({ buyer, status }) => buyer === member.id && status === 0)) refuse('您已下单，付款后即可参团')
   const goods = findGoods(line.id)
   const terms: OrderTerms = { price: groupPrice(findSku(goods, line.goods_attr_id || goods.skus[0]!.id)) }
   return { found, terms, goodsId: offer.goods_id }

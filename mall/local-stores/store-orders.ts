@@ -6,6 +6,7 @@ import { type Member, regulars } from '../members.ts'
 import {
   allOrders,
   findOrder,
+  isClaimed,
   type KeptOrder,
   newOrder,
   now,
@@ -144,7 +145,7 @@ export function writeOff(clerk: Member, code: string): KeptOrder {
     refuse('核销码无效或已使用')
   const seller = order.seller()
   if ('clerks' in seller ? !seller.clerks.includes(clerk.id) : seller !== clerk) refuse('您不是该门店的核销员')
-  if (order.detail!.some(({ refund_status }) => [10, 11, 12].includes(refund_status))) refuse('订单售后中，暂不能核销')
+  if (isClaimed(order)) refuse('订单售后中，暂不能核销')
   setStatus(order, 3)
   return order
 }

@@ -11,7 +11,7 @@ import type { OrderItem } from '../../src/server/order.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { memberById, regulars } from '../members.ts'
 import { type Merchant, merchants } from '../merchants.ts'
-import { type KeptOrder, orders, ship, sold } from '../orders.ts'
+import { isClaimed, type KeptOrder, orders, ship, sold } from '../orders.ts'
 import { ask, type Case, claims, couriers, deskState, nextSteps, take } from '../shopping/refunds.ts'
 
 /** A desk where somebody sits hears from buyers who would have been served by themselves. */
@@ -109,7 +109,7 @@ answer(desk.orderDetail, ({ id }, { merchant }) => ({ detail: orderOf(findSold(m
 answer(desk.orderSend, ({ order_id, is_express, express, express_no, remarksValue }, { merchant }) => {
   const one = findSold(merchant, order_id)
   if (one.status !== 1) refuse('订单当前不能发货')
-  if (one.detail!.some(({ refund_status }) => [10, 11].includes(refund_status))) refuse('买家已申请售后，请先处理')
+  if (isClaimed(one)) refuse('买家已申请售后，请先处理')
   if (Number(is_express)) {
     if (!express || !couriers.includes(express)) refuse('请选择快递公司')
     if (!/^[\w-]{6,30}$/.test(express_no)) refuse('请填写正确的快递单号')

@@ -73,7 +73,8 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
     else if (!isCash) {
       if (!payData(member, union_id).supportPayTypes.includes(pay_type)) refuse('请选择支付方式')
       return startPayment(amount, () => {
-        if (unpaid.some(({ status }) => status !== 0)) refuse('订单已支付或已取消')
+        // Meanwhile it may have closed, or the last place in its group been taken.
+        if (findUnpaid(member, union_id).length < unpaid.length) refuse('订单已支付或已取消')
         settle(unpaid)
       })
     }

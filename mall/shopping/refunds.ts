@@ -171,7 +171,7 @@ function refundable(member: Member, id: number | string) {
   const found = findLine(member, id)
   if (found.of.status === 0 || found.of.status === 5) refuse('当前订单不能申请售后')
   if (found.of.deliver) refuse('电子券已激活，不能退款')
-  if (found.of.now_group_buy_status === 1) refuse('拼团还未完成，未成团会自动退款')
+  if ([1, 3].includes(found.of.now_group_buy_status ?? 0)) refuse('拼团未完成，未成团会自动退款')
   if (![0, 21].includes(found.line.refund_status)) refuse('该商品已申请售后')
   return found
 }

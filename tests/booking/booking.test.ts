@@ -40,6 +40,7 @@ it('says so when no store is near, and sends no order', async () => {
   answer(appointment.store_list, () => ({ list: [] }))
   const phone = await open('mch/appointment/goods/detail?proId=881&appointment=123')
   await phone.tap('立即预约')
+  await phone.tap('资深')
   await phone.user.click((await vi.waitFor(() => phone.top.querySelector('.attribute-sheet .foot button')))!)
   await phone.tap('上午')
   await phone.tap('去支付')

@@ -2,6 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import '../../mall/http'
 import { addresses } from '../../mall/addresses'
 import { reply } from '../../mall/answer'
+import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember, logIn, type Member } from '../../mall/members'
 import { findOrder } from '../../mall/orders'
@@ -18,15 +19,22 @@ async function say<Ask extends object, Reply>(member: Member, to: Entry<Ask, Rep
   return { data: data as Reply, msg }
 }
 
-/** Opens a group for these goods and pays for the first place. */
-async function begin(member: Member, id: number, goods_attr_id: number) {
+/** Orders these goods for a group, and has the payment app open for them. */
+async function take(member: Member, id: number, goods_attr_id: number, active_id = '') {
   addresses(member).push({ ...addresses(findMember('13800000001')!)[0]! })
   const goods_list = [{ id, goods_attr_id, num: 1, cart_id: 0 }]
   const list = [{ mch_id: 0, goods_list, use_coupon_list: [], remark: '', delivery: [{ send_type: 'express' }] }]
-  const { data: placed } = await say(member, group.do_submit_order, { list, use_score: 0, active_id: '' })
+  const { data: placed } = await say(member, group.do_submit_order, { list, use_score: 0, active_id })
   const { data: payload } = await say(member, payment.doPay, { union_id: placed.queue_id, pay_type: 'wechat' })
-  await say(member, paymentApp.confirm, { order: String(payload.package) })
-  return findOrder(member, placed.order_id)
+  const pay = () => say(member, paymentApp.confirm, { order: String(payload.package) })
+  return { bought: findOrder(member, placed.order_id), pay }
+}
+
+/** Opens a group for these goods and pays for the first place. */
+async function begin(member: Member, id: number, goods_attr_id: number) {
+  const { bought, pay } = await take(member, id, goods_attr_id)
+  await pay()
+  return bought
 }
 
 const pass = (minutes: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + minutes * 60_000)
@@ -61,4 +69,21 @@ it('gives the money back when the time is over', async () => {
   expect((await say(member, group.group_show, { id: bought.active!.id })).data).toMatchObject({ status: 3 })
   expect(bought.status).toBe(5)
   expect(holding(member, 'balance')).toBeCloseTo(before + Number(bought.total_pay_price))
+})
+
+it('sells the last place once, however many pay for it at the same time', async () => {
+  const { active } = await begin(member, 2, 201)
+  const id = String(active!.id)
+  const first = await take(findMember('13800000006')!, 2, 201, id)
+  const second = await take(findMember('13800000007')!, 2, 201, id)
+  await first.pay()
+  expect(await second.pay()).toMatchObject({ msg: '订单已支付或已取消' })
+  expect([first.bought.status, second.bought.status]).toEqual([1, 5])
+})
+
+it('shows orders whose group waits for goods that are sold no more', async () => {
+  const bought = await begin(member, 7, 701)
+  findGoods(7).isPutAway = true
+  pass(3)
+  expect(findOrder(member, bought.id).now_group_buy_status).toBe(1)
 })

@@ -1,4 +1,4 @@
-import type { BankCard, PayType } from '@/server/payment'
+import type { BankCard, PayData, PayType } from '@/server/payment'
 import { imageRoot } from '@/settings'
 import { words } from '@/session/mall-config'
 
@@ -61,3 +61,11 @@ export const payCard = (card: BankCard): PayCard => ({
   signed: Boolean(Number(card.is_auth)),
   signable: card.open_fast_pay,
 })
+
+/** The ways to pay an order, with the mall's own names and the member's cards. */
+export const orderPayOptions = (order: PayData) =>
+  payOptions(
+    order.supportPayTypes,
+    { balance_protect: order.balance_protect_name, consumption_protect: order.consumption_protect_name },
+    order.user_bank_card_list.map(payCard),
+  )

@@ -6,8 +6,17 @@ import { usePurchase } from '@/shared/goods/use-purchase'
 import { useLoginOffer } from '@/shared/requests/use-login-offer'
 import { usePage } from '@/shell/use-page'
 
+interface GroupPurchaseSettings {
+  attrId?: string
+  /** The running offer, for groups that are opened or joined in it; a page about one group leaves that to the mall. */
+  offer?: () => number | undefined
+}
+
 /** Goods that cost less in a group: bought in a new one, in somebody's, or alone at the usual price. */
-export function useGroupPurchase(goods: () => GroupBuyGoods | undefined, attrId?: string) {
+export function useGroupPurchase(
+  goods: () => GroupBuyGoods | undefined,
+  { attrId, offer }: GroupPurchaseSettings = {},
+) {
   const { push } = usePage()
   const isAlone = ref(false)
   /** The group to join; empty for a new one. */
@@ -16,19 +25,21 @@ export function useGroupPurchase(goods: () => GroupBuyGoods | undefined, attrId?
   const purchase = usePurchase({
     goods,
     attrId,
-    most: () => Number((isAlone.value ? sku.value?.original_stock : sku.value?.stock) ?? 1),
+    most: () => Number(stock.value ?? 1),
     allowsMember: useLoginOffer(),
   })
   const sku = computed(() => goods()?.attr_list.find(({ id }) => id === purchase.choice.sku?.id))
+  const stock = computed(() => (isAlone.value ? sku.value?.original_stock : sku.value?.stock))
+  const price = computed(() => {
+    const { min_price, group_buy } = goods()!
+    return isAlone.value ? (sku.value?.price ?? min_price) : (sku.value?.group_buy_price ?? group_buy.group_buy_price)
+  })
 
   async function buy({ id: goods_attr_id }: Sku, num: number) {
-    const { id, group_buy } = goods()!
+    const { id } = goods()!
     handOver({ id, goods_attr_id, num })
     if (isAlone.value) await push('pages/order/submit')
-    else {
-      const { now_active_id } = group_buy
-      await push('mch/group-buy/submit', { goods_id: id, is_index: 1, active_id, now_active_id })
-    }
+    else await push('mch/group-buy/submit', { goods_id: id, is_index: 1, active_id, now_active_id: offer?.() })
   }
 
   return reactive({
@@ -37,8 +48,8 @@ export function useGroupPurchase(goods: () => GroupBuyGoods | undefined, attrId?
     sku,
     head: computed(() => ({
       picture: sku.value?.pic_url || goods()!.cover_pic,
-      price: (isAlone.value ? sku.value?.price : sku.value?.group_buy_price) ?? goods()!.min_price,
-      stock: Number((isAlone.value ? sku.value?.original_stock : sku.value?.stock) ?? 0),
+      price: price.value,
+      stock: Number(stock.value ?? 0),
     })),
     join(group: number | string = '') {
       isAlone.value = false
