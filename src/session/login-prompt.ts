@@ -1,6 +1,7 @@
 import { noteChange } from '@/shell/changes'
-import { confirm, toast } from '@/shell/feedback'
+import { toast } from '@/shell/feedback'
 import { addressOf, back, type OpenPage, push, replace, stack, steps, topPage } from '@/shell/stack'
+import { offerLogin } from './offer-login'
 import { isId, session } from './session'
 
 const LOGIN = 'pages/public/login'
@@ -27,12 +28,7 @@ export async function askForLogin(page: OpenPage) {
   // A page that is covered by now asks again when it is shown.
   if (asked.has(page) || page.path === LOGIN || topPage() !== page) return
   asked.add(page)
-  const wantsLogin = await confirm({
-    title: '提示',
-    text: '您还未登录，去登录吧~',
-    confirm: '去登录',
-    cancel: '再逛会',
-  })
+  const wantsLogin = await offerLogin()
   asked.delete(page)
   if (topPage() !== page) return
   if (wantsLogin) {

@@ -14,13 +14,14 @@ it('moves what is grabbed into the balance, and forgets an earlier refusal then'
   const balance = holding(member, 'balance')
   const phone = await open('mch/red_packet/index?responseStatus=false&responseMsg=手气不佳', { as: member.mobile })
   await phone.sees('今日还可领取3次')
-  expect(phone.text()).toContain('手气不佳')
+  // A link puts no words into the mall's mouth.
+  expect(phone.text()).toContain('领取失败')
   const before = left(phone)
   for (const rest of [2, 1, 0]) {
     await phone.tap('领红包')
     await phone.sees(`今日还可领取${rest}次`)
   }
-  expect(phone.text()).not.toContain('手气不佳')
+  expect(phone.text()).not.toContain('领取失败')
   expect(before - left(phone)).toBe(cents(String(holding(member, 'balance') - balance)))
   await phone.tap('邀请好友')
   await phone.sees('领到的红包直接存入余额')
@@ -92,9 +93,9 @@ it('sends the member shopping once the day is over', async () => {
   const phone = await open('mch/red_packet/index?responseMsg=来晚了')
   await phone.sees('已过今日领取时间')
   await phone.sees('红包余额：1w')
-  expect(phone.text()).toContain('来晚了')
+  expect(phone.text()).toContain('领取失败')
   expect(phone.text()).not.toContain('距离')
   await phone.tap('去购物')
-  await phone.misses('来晚了')
+  await phone.misses('领取失败')
   expect(phone.address()).toBe('/pages/index/index')
 })

@@ -24,7 +24,6 @@ const alerting: PagePath[] = [
   'mch/appointment/submit',
   'mch/group-buy/submit',
   'mch/o2o/cash/index',
-  'mch/o2o/good-shop/category-store',
   'mch/o2o/order/sub',
   'mch/o2o/write-off/blank',
   'pages/order/submit',
@@ -45,6 +44,7 @@ const others: Partial<Record<PagePath, Record<string, number | (() => string)>>>
   'mch/merchant/business/orderDetail': { id: orderId('13800000001', 3) },
   'mch/e_coupon/approval': freshCode,
   'mch/o2o/write-off/blank': freshCode,
+  'mch/o2o/good-shop/category-store': { c_id: 1 },
   'mch/o2o/order/detail': { orderId: orderId('13800000001', 9) },
   'pages/order/pay': { orderId: orderId('13800000001', 2) },
 }

@@ -1,0 +1,2 @@
+/** Why the mall gave no red packet. A link that claims a reason proves nothing. */
+export const grabRefusal = { text: '' }
