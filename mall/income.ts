@@ -14,6 +14,8 @@ interface Payer {
   title: string
   kind: string
   due: (member: Member) => Due[]
+  /** What has been earned with orders that are still under way. */
+  waiting?: (member: Member) => number
 }
 
 const payers: Payer[] = []
@@ -21,6 +23,9 @@ const paid = perMember(() => new Set<string>())
 
 /** A programme that pays members now and then. */
 export const paysIncome = (payer: Payer) => void payers.push(payer)
+
+/** What all programmes will pay a member for orders that are still under way. */
+export const waitingIncome = (member: Member) => payers.reduce((sum, { waiting }) => sum + (waiting?.(member) ?? 0), 0)
 
 /** Everything that has become due since the last look is paid into the member's income, a sum for each programme. */
 export function collectIncome(member: Member) {

@@ -38,6 +38,7 @@ const services = [
   entry('核销员', 'scan', '/mch/verifier/login'),
   entry('经销代理', 'dealer', '/plugins/extensions/dealer/index'),
   entry('店铺分红', 'wallet', '/mch/dividend/index'),
+  entry('智赋分销', 'trophy', '/mch/pro_wisdom/index'),
   entry('云仓', 'cloud', '/plugins/extensions/cloudInventory/index'),
   entry('拼团订单', 'group', '/mch/group-buy/orderList'),
   entry('预约服务', 'booking', '/mch/appointment/index'),

@@ -165,6 +165,7 @@ for (const [programme, title] of [
           .filter(({ status }) => status === 1)
           .map(({ order, amount }) => ({ key: `${agency.id} ${order.order_no}`, amount })),
       ),
+    waiting: member => Number(areaSums(member, programme).frozen_price),
   })
 
 /** What all areas of a member bring in one of the programmes. */

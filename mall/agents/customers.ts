@@ -5,7 +5,8 @@ import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
 import { type Member, memberById } from '../members.ts'
 import { allOrders, orders } from '../orders.ts'
-import { hidden, levelsOf, personOf, rankOf, teamMember, teamOf } from './team.ts'
+import { areaStanding } from './areas.ts'
+import { hidden, joinedOn, levelsOf, personOf, rankOf, teamOf } from './team.ts'
 
 const RANKS = ['门店代理', '县级代理', '市级代理', '省级代理']
 
@@ -13,18 +14,26 @@ answer(userTeam.info, (_, { member }) => ({
   team_level: levelsOf(member, RANKS).toReversed(),
   team_commission: rankOf(member) ? { rate: 10 } : null,
 }))
-answer(userTeam.list, ({ flag, page, limit }, { member }) =>
+const TYPES: ((member: Member) => unknown)[] = [
+  () => true,
+  rankOf,
+  one => customersOf(one, 2).length,
+  one => areaStanding(one).is_area_agent,
+]
+answer(userTeam.list, ({ flag, type, page, limit }, { member }) =>
   pageOf(
-    customersOf(member, Number(flag) === 2 ? 2 : 1).map(one => ({
-      children: { id: one.id, nickname: one.nickname, avatar_url: one.avatar, mobile: hidden(one.mobile) },
-      created_at: teamMember(one, '0').created_at,
-      order_count: orders(one).length,
-      team_user_count: teamOf(one).length,
-      total_price: spent(one).toFixed(2),
-      team_total_price: teamOf(one)
-        .reduce((sum, below) => sum + spent(below), 0)
-        .toFixed(2),
-    })),
+    customersOf(member, Number(flag) === 2 ? 2 : 1)
+      .filter(TYPES[Number(type)] ?? TYPES[0]!)
+      .map(one => ({
+        children: { id: one.id, nickname: one.nickname, avatar_url: one.avatar, mobile: hidden(one.mobile) },
+        created_at: `${joinedOn(one)} 09:30:00`,
+        order_count: orders(one).length,
+        team_user_count: teamOf(one).length,
+        total_price: spent(one).toFixed(2),
+        team_total_price: teamOf(one)
+          .reduce((sum, below) => sum + spent(below), 0)
+          .toFixed(2),
+      })),
     page,
     limit,
   ),

@@ -2,6 +2,7 @@ import { agent, bonusAgent, courseAgent, type DealerEntries, team_edu } from '..
 import { answer, pageOf, refuse } from '../answer.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { courses } from '../home/courses.ts'
+import { paysIncome } from '../income.ts'
 import type { Member } from '../members.ts'
 import { now } from '../orders.ts'
 import { type ProgrammeKey, rewards, rewardSums } from './rewards.ts'
@@ -72,6 +73,13 @@ export const courseSum = (member: Member) =>
   courseRewards(member)
     .reduce((sum, { course }) => sum + Number(course.price) * 0.1, 0)
     .toFixed(2)
+
+paysIncome({
+  title: '课程代理佣金',
+  kind: 'course_agent',
+  due: () => [],
+  waiting: member => Number(courseSum(member)),
+})
 
 answer(courseAgent.agent_info, (_, { member }) => {
   if (!rankOf(member)) refuse('您还不是课程代理')

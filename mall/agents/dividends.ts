@@ -1,13 +1,12 @@
 import { store_bonus, type StoreApplicationForm, type StoreDay, type StoreGate } from '../../src/server/store-bonus.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
-import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { cardOf, stock, stockElsewhere } from '../goods.ts'
 import { collectIncome, paysIncome } from '../income.ts'
 import { type Member, memberById, members, regulars } from '../members.ts'
 import { allOrders, type KeptOrder, now, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { hidden } from './team.ts'
+import { hidden, joinedOn } from './team.ts'
 
 const DAY = 24 * 60
 const PAID = [1, 2, 3, 8]
@@ -116,6 +115,7 @@ function salesFor(member: Member): Sale[] {
 }
 const isPaid = ({ order }: Sale) => PAID.includes(order.status)
 const isSettled = ({ order }: Sale) => RECEIVED.includes(order.status)
+const isWaiting = (sale: Sale) => isPaid(sale) && !isSettled(sale)
 const money = (sales: Sale[]) => sales.reduce((sum, { order }) => sum + Number(order.total_pay_price), 0).toFixed(2)
 const share = (sales: Sale[]) => sales.reduce((sum, { amount }) => sum + amount, 0).toFixed(2)
 const buyers = (sales: Sale[]) => new Set(sales.map(({ order }) => order.buyer)).size
@@ -131,6 +131,7 @@ paysIncome({
     salesFor(member)
       .filter(isSettled)
       .map(({ order, store, amount }) => ({ key: `${store.name} ${order.order_no}`, amount })),
+  waiting: member => Number(share(salesFor(member).filter(isWaiting))),
 })
 
 const passes = stockElsewhere(
@@ -211,7 +212,7 @@ answer(store_bonus.storeIndex, (_, { member }) => {
     today_user: buyers(today) * 3 + 12,
     today_new_user: customersOf(member).filter(one => joinedOn(one) === now().slice(0, 10)).length,
     today_order_user: buyers(today),
-    forzen_commission: share(sales.filter(one => !isSettled(one))),
+    forzen_commission: share(sales.filter(isWaiting)),
     settled_commission: share(sales.filter(isSettled)),
   }
 })
@@ -375,8 +376,6 @@ answer(store_bonus.incomeIndex, (_, { member }) => {
     indirect_store_num: recommended(member, 2).length,
   }
 })
-
-const joinedOn = (member: Member) => now(joinedAt(member) / 60 - Date.now() / 60_000).slice(0, 10)
 
 /** The figures of a store, counted over some days. */
 const ofSales =

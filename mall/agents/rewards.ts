@@ -69,6 +69,8 @@ for (const [kind, { name }] of Object.entries(programmes))
     title: name,
     kind,
     due: member => all(member, kind as ProgrammeKey).filter(({ isSettled }) => isSettled),
+    waiting: member =>
+      all(member, kind as ProgrammeKey).reduce((sum, { isSettled, amount }) => sum + (isSettled ? 0 : amount), 0),
   })
 
 /** What a programme has brought a member. */

@@ -16,6 +16,7 @@ import { areaStanding, areaSums } from '../agents/areas.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { earned, isAgent } from '../cloud-inventory/agents.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
+import { waitingIncome } from '../income.ts'
 import { holding, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { picture } from '../pictures.ts'
@@ -60,9 +61,8 @@ answer(income.info, (_, { member }) => {
   }
   const waiting = sumOf([
     frozen,
-    ...[agent, bonus, education, area, consumption].map(sums => sums!.frozen_price),
+    waitingIncome(member),
     ...[achieved, grouped].map(sums => sums!.waiting),
-    courseSum(member),
   ])
   return {
     total_income: sumOf([waiting, free, withdrawn]),

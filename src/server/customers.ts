@@ -136,6 +136,8 @@ export const userTeam = {
   info: endpoint<void, { team_level?: { name: string; count: Flag }[]; team_commission?: object | null }>(
     'api/user-team/info',
   ),
-  /** `flag` 1: brought by the member; 2: by those. */
-  list: endpoint<{ flag: number; page: number; limit: number }, PageOf<TeamCustomer>>('api/user-team/list'),
+  /** `flag` 1: brought by the member; 2: by those. `type` 0: everybody; 1: dealers; 2: who has a team; 3: area agents. */
+  list: endpoint<{ flag: number; type: number; page: number; limit: number }, PageOf<TeamCustomer>>(
+    'api/user-team/list',
+  ),
 }

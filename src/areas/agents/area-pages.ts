@@ -4,18 +4,24 @@ import { areaAgency, type AreaSet, consumerAgency } from './areas/area-sets'
 import { agentsOf, centreOf } from './areas/centre'
 
 const programme = () => import('@/families/ProgrammePage.vue')
-const outcome = () => import('@/families/OutcomePage.vue')
-const areaForm = () => import('./areas/AreaFormPage.vue')
-const areaRecords = () => import('./areas/AreaRecordsPage.vue')
-const areaRegions = () => import('./areas/AreaRegionsPage.vue')
 
-const sent = ({ pages }: AreaSet) => ({
-  outcome: () => ({
-    icon: 'done' as const,
-    title: '已提交审核，请等待平台审核',
-    buttons: [{ name: '返回', to: pages.records }],
-  }),
-})
+/** The pages of either programme. */
+const centre = (set: AreaSet) => page({ title: '区域代理中心', bar: 'theme' }, programme, centreOf(set))
+const agents = (set: AreaSet) => page({ title: '我的代理', bar: 'theme' }, programme, agentsOf(set))
+const form = (set: AreaSet) =>
+  page({ title: '申请区域代理', bar: 'theme' }, () => import('./areas/AreaFormPage.vue'), { set })
+const regions = (set: AreaSet) =>
+  page({ title: '申请代理', bar: 'theme' }, () => import('./areas/AreaRegionsPage.vue'), { set })
+const records = (set: AreaSet) =>
+  page({ title: '我的区域', bar: 'theme' }, () => import('./areas/AreaRecordsPage.vue'), { set })
+const sent = ({ pages }: AreaSet) =>
+  page({ title: '申请成功', bar: 'theme' }, () => import('@/families/OutcomePage.vue'), {
+    outcome: () => ({
+      icon: 'done',
+      title: '已提交审核，请等待平台审核',
+      buttons: [{ name: '返回', to: pages.records }],
+    }),
+  })
 
 /** Agents for areas. */
 export const areaPages = {
@@ -23,46 +29,16 @@ export const areaPages = {
     { title: '区域代理中心', bar: 'theme' },
     () => import('./areas/OlderAreaPage.vue'),
   ),
-  'plugins/extensions/area2/index': page({ title: '区域代理中心', bar: 'theme' }, programme, centreOf(areaAgency)),
-  'plugins/extensions/area2/applicationForAgency/applicationForAgency': page(
-    { title: '申请区域代理', bar: 'theme' },
-    areaForm,
-    { set: areaAgency },
-  ),
-  'plugins/extensions/area2/applySuccess/applySuccess': page(
-    { title: '申请成功', bar: 'theme' },
-    outcome,
-    sent(areaAgency),
-  ),
-  'plugins/extensions/area2/myArea/myArea': page({ title: '申请代理', bar: 'theme' }, areaRegions, { set: areaAgency }),
-  'plugins/extensions/area2/myAgent/myAgent': page(
-    { title: '我的代理', bar: 'theme' },
-    programme,
-    agentsOf(areaAgency),
-  ),
-  'plugins/extensions/area2/auditList/auditList': page({ title: '我的区域', bar: 'theme' }, areaRecords, {
-    set: areaAgency,
-  }),
-  'protect/consumer/area2/index': page({ title: '区域代理中心', bar: 'theme' }, programme, centreOf(consumerAgency)),
-  'protect/consumer/area2/applicationForAgency/applicationForAgency': page(
-    { title: '申请区域代理', bar: 'theme' },
-    areaForm,
-    { set: consumerAgency },
-  ),
-  'protect/consumer/area2/applySuccess/applySuccess': page(
-    { title: '申请成功', bar: 'theme' },
-    outcome,
-    sent(consumerAgency),
-  ),
-  'protect/consumer/area2/myArea/myArea': page({ title: '申请代理', bar: 'theme' }, areaRegions, {
-    set: consumerAgency,
-  }),
-  'protect/consumer/area2/myAgent/myAgent': page(
-    { title: '我的代理', bar: 'theme' },
-    programme,
-    agentsOf(consumerAgency),
-  ),
-  'protect/consumer/area2/auditList/auditList': page({ title: '我的区域', bar: 'theme' }, areaRecords, {
-    set: consumerAgency,
-  }),
+  'plugins/extensions/area2/index': centre(areaAgency),
+  'plugins/extensions/area2/applicationForAgency/applicationForAgency': form(areaAgency),
+  'plugins/extensions/area2/applySuccess/applySuccess': sent(areaAgency),
+  'plugins/extensions/area2/myArea/myArea': regions(areaAgency),
+  'plugins/extensions/area2/myAgent/myAgent': agents(areaAgency),
+  'plugins/extensions/area2/auditList/auditList': records(areaAgency),
+  'protect/consumer/area2/index': centre(consumerAgency),
+  'protect/consumer/area2/applicationForAgency/applicationForAgency': form(consumerAgency),
+  'protect/consumer/area2/applySuccess/applySuccess': sent(consumerAgency),
+  'protect/consumer/area2/myArea/myArea': regions(consumerAgency),
+  'protect/consumer/area2/myAgent/myAgent': agents(consumerAgency),
+  'protect/consumer/area2/auditList/auditList': records(consumerAgency),
 } satisfies PageTable

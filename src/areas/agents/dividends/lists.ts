@@ -19,7 +19,7 @@ export const days: Table = {
       list: (list ?? []).map(day => [day.date, day[figure.value]]),
       page_count: 1,
       time,
-      total: isMoney ? `¥${total}` : total,
+      total: isMoney ? `¥${total || 0}` : total || 0,
     }
   },
 }

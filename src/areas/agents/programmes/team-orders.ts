@@ -45,7 +45,9 @@ export const achievement: Programme = {
   },
 }
 
-const askCustomers = (flag: number, page: number, limit = 20) => post(userTeam.list, { flag, page, limit })
+const KINDS = ['直推客户', '间推客户']
+const askCustomers = (kind: number, type: number, page: number, limit = 20) =>
+  post(userTeam.list, { flag: kind + 1, type, page, limit })
 
 /** A member's customers, with what they and those below them have bought. */
 export const customers: Programme = {
@@ -55,10 +57,9 @@ export const customers: Programme = {
     const [{ team_level = [], team_commission }, { info }, ...parts] = await Promise.all([
       post(userTeam.info),
       post(distribution.info),
-      askCustomers(1, 1, 1),
-      askCustomers(2, 1, 1),
+      ...KINDS.map((_, kind) => askCustomers(kind, 0, 1, 1)),
     ])
-    const kinds = ['直推客户', '间推客户'].map((name, at) => `${name}(${parts[at]?.pagination?.total_count ?? 0}人)`)
+    const counted = KINDS.map((name, kind) => `${name}(${parts[kind]?.pagination?.total_count ?? 0}人)`)
     return {
       person: {
         name: `推荐人: ${info.parent_name ?? ''}`,
@@ -67,12 +68,11 @@ export const customers: Programme = {
       },
       heading: '团队会员',
       figures: team_level.map(({ name, count }) => ({ name, value: `${count}人` })),
-      // The mall doesn't tell these four apart.
-      tabs: (team_commission ? ['全部', '经销', '团队', '代理'] : []).map(name => ({
+      tabs: (team_commission ? ['全部', '经销', '团队', '代理'] : []).map((name, type) => ({
         name,
-        kinds,
+        kinds: type ? KINDS : counted,
         ask: async (page, kind) =>
-          asRows(await askCustomers(kind + 1, page), ({ children, ...row }) => ({
+          asRows(await askCustomers(kind, type, page), ({ children, ...row }) => ({
             name: children.nickname,
             picture: children.avatar_url,
             id: children.id,
