@@ -31,7 +31,11 @@ it('pays a commission once the customer has the goods, and shows the same sums e
 
   const free = holding(findMember(me)!, 'income').toFixed(2)
   phone = await open('plugins/extensions/index', { as: me })
-  await phone.sees(`可提现 ${free}元`.replace('可提现 ', ''))
+  await phone.sees(`${free}元`)
+  const [total, waiting, income, withdrawn] = ['总金额 \\(元\\)', '待结算', '可提现', '已提现'].map(name =>
+    Number(new RegExp(`${name} ([\\d.]+)`).exec(phone.text())?.[1]),
+  )
+  expect(total).toBeCloseTo(waiting! + income! + withdrawn!, 2)
   await phone.tap('提现明细')
   await phone.sees(`${free}元 可提现金额`)
 })
