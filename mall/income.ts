@@ -6,6 +6,8 @@ export interface Due {
   /** Names it once and for all. */
   key: string
   amount: number
+  /** The day on which it became due, perhaps with its hour. */
+  on: string
 }
 
 interface Payer {
@@ -27,12 +29,16 @@ export const paysIncome = (payer: Payer) => void payers.push(payer)
 /** What all programmes will pay a member for orders that are still under way. */
 export const waitingIncome = (member: Member) => payers.reduce((sum, { waiting }) => sum + (waiting?.(member) ?? 0), 0)
 
-/** Everything that has become due since the last look is paid into the member's income, a sum for each programme. */
+/** Everything that has become due since the last look is paid into the member's income: a sum for each programme and day,
+ * in the evening. */
 export function collectIncome(member: Member) {
   for (const { account = 'income', title, kind, due } of payers) {
     const fresh = due(member).filter(({ key }) => !paid(member).has(`${kind} ${key}`))
     for (const { key } of fresh) paid(member).add(`${kind} ${key}`)
-    const amount = fresh.reduce((sum, one) => sum + one.amount, 0)
-    if (amount) move(member, account, amount, title, kind)
+    for (const day of new Set(fresh.map(({ on }) => on.slice(0, 10)))) {
+      const amount = fresh.reduce((sum, one) => sum + (one.on.startsWith(day) ? one.amount : 0), 0)
+      const evening = Date.parse(`${day}T23:00:00+08:00`)
+      if (amount) move(member, account, amount, title, kind).at = Math.floor(Math.min(evening, Date.now()) / 1000)
+    }
   }
 }

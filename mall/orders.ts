@@ -67,7 +67,7 @@ export function setStatus(order: Order, status: OrderStatus, at = now()) {
   order.status_text = words[status]
   if (status === 1) order.pay_at = at
   if (status === 2) order.send_at = at
-  if (status === 3) order.confirm_at = at
+  if (status === 3 || status === 8) order.confirm_at ||= at
   if (status === 5) order.cancel_at = at
 }
 

@@ -163,7 +163,7 @@ for (const [programme, title] of [
       agenciesOf(member, programme).flatMap(agency =>
         commissionsOf(agency)
           .filter(({ status }) => status === 1)
-          .map(({ order, amount }) => ({ key: `${agency.id} ${order.order_no}`, amount })),
+          .map(({ order, amount }) => ({ key: `${agency.id} ${order.order_no}`, amount, on: order.confirm_at })),
       ),
     waiting: member => Number(areaSums(member, programme).frozen_price),
   })

@@ -130,7 +130,7 @@ paysIncome({
   due: member =>
     salesFor(member)
       .filter(isSettled)
-      .map(({ order, store, amount }) => ({ key: `${store.name} ${order.order_no}`, amount })),
+      .map(({ order, store, amount }) => ({ key: `${store.name} ${order.order_no}`, amount, on: order.confirm_at })),
   waiting: member => Number(share(salesFor(member).filter(isWaiting))),
 })
 
@@ -353,7 +353,7 @@ answer(store_bonus.commissionList, ({ page }, { member }) => {
         id: order.id,
         type_msg: isOwn ? '客户订单分红' : '服务店铺佣金',
         desc: `${store.name}，订单 ${order.order_no}`,
-        created_at: order.confirm_at || order.created_at,
+        created_at: order.confirm_at,
         money: amount.toFixed(2),
       })),
       page,

@@ -61,7 +61,11 @@ export const yesterday = () => now(-24 * 60).slice(0, 10)
 
 const all = (member: Member, programme: ProgrammeKey) =>
   Object.keys(programmes[programme].kinds).flatMap(kind =>
-    rewards(member, programme, kind).map(reward => ({ ...reward, key: `${kind} ${reward.order.order_no}` })),
+    rewards(member, programme, kind).map(reward => ({
+      ...reward,
+      key: `${kind} ${reward.order.order_no}`,
+      on: reward.order.confirm_at,
+    })),
   )
 
 for (const [kind, { name }] of Object.entries(programmes))

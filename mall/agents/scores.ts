@@ -58,7 +58,7 @@ paysIncome({
   account: 'score',
   title: '智赋分销奖励',
   kind: 'reward',
-  due: member => settlements(member).map(({ day, points }) => ({ key: `wisdom ${day}`, amount: points })),
+  due: member => settlements(member).map(({ day, points }) => ({ key: `wisdom ${day}`, amount: points, on: day })),
 })
 
 answer(wisdom_distribution.info, (_, { member }) => {

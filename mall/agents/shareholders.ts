@@ -49,6 +49,7 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
             const last = dayOf(now()) - (periods - 1) * days - 1
             return {
               key: `${kind} ${last}`,
+              on: dateOf(last + 1),
               kind,
               first: last - days + 1,
               last,

@@ -59,11 +59,7 @@ answer(income.info, (_, { member }) => {
     },
     course_distribution: programme('课程分销', '0.00', takesPart),
   }
-  const waiting = sumOf([
-    frozen,
-    waitingIncome(member),
-    ...[achieved, grouped].map(sums => sums!.waiting),
-  ])
+  const waiting = sumOf([frozen, waitingIncome(member).toFixed(2), ...[achieved, grouped].map(sums => sums!.waiting)])
   return {
     total_income: sumOf([waiting, free, withdrawn]),
     yesterday_income: today,
