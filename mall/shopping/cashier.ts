@@ -33,7 +33,7 @@ function payData(member: Member, id: number | string): PayData {
     supportPayTypes: [...accountsOf(member), 'wechat', 'alipay', 'joinpay_fast', 'cash'],
     balance: holding(member, 'balance').toFixed(2),
     is_pay_password: Boolean(member.paymentPassword),
-    pay_password_status: '1',
+    pay_password_status: Number(amount) ? '1' : '0',
     user_bank_card_list: bankCards(member),
     balance_protect_name: '储值宝支付',
     consumption_protect_name: '消费保支付',
@@ -63,7 +63,7 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
   const amount = priceOf(unpaid)
   const account = PAID_FROM[pay_type]
   if (account) {
-    checkPaymentPassword(member, transaction_password)
+    if (Number(amount)) checkPaymentPassword(member, transaction_password)
     if (holding(member, account) < Number(amount)) refuse('余额不足')
     settle(unpaid, member, account)
   } else {
