@@ -85,11 +85,15 @@ const pasts: ((member: Member) => Past[])[] = []
 /** A programme adds what its members did before today. */
 export const ledgerBeginsWith = (past: (member: Member) => Past[]) => void pasts.push(past)
 
+let salesOf: (seller: Seller) => Past[] = () => []
+/** What sellers were paid before today, order by order. */
+export const salesBeginWith = (past: typeof salesOf) => void (salesOf = past)
+
 /** Every movement, newest first. Holdings are never written: they are what the movements add up to. */
 export const movements = perMember<Movement[], Holder>(holder => pastOf(holder))
 
 function pastOf(holder: Holder): Movement[] {
-  if ('clerks' in holder) return written(SOLD)
+  if ('clerks' in holder) return written([...SOLD, ...salesOf(holder)])
   const member = regulars.find(one => one === holder)
   if (!member) return []
   const past = [...(member.id === 1 ? PAST : []), ...pasts.flatMap(of => of(member))]

@@ -17,7 +17,7 @@ import { addresses, addressFor, wholeAddress } from './addresses.ts'
 import { perMember, refuse, together } from './answer.ts'
 import { couponWallet, priceWith, usableCoupons } from './coupons.ts'
 import { findGoods, findSku, type StockedGoods, takeStock } from './goods.ts'
-import { type Holder, holding, move } from './ledger.ts'
+import { type Holder, holding, move, salesBeginWith } from './ledger.ts'
 import { storeOf } from './local-stores/stores.ts'
 import { type Member, regulars } from './members.ts'
 import { type Merchant, merchantOf } from './merchants.ts'
@@ -246,6 +246,15 @@ const kept = together(() => regulars.flatMap(firstOrders))
 
 /** Orders of another kind that there were before today. */
 export const ordersBeginWith = kept.beginWith
+
+salesBeginWith(seller =>
+  kept()
+    .filter(one => one.seller() === seller && one.pay_at)
+    .map(({ pay_at, total_pay_price, name, order_no }) => {
+      const daysAgo = (Date.now() - Date.parse(`${pay_at.replace(' ', 'T')}+08:00`)) / 86_400_000
+      return [daysAgo, 'balance', Number(total_pay_price), '订单收入', 'order', name, order_no]
+    }),
+)
 
 /** What a member has bought. */
 export const orders = (member: Member) =>

@@ -5,18 +5,21 @@ import { holding, movements } from '../ledger.ts'
 import { memberById } from '../members.ts'
 import type { Merchant } from '../merchants.ts'
 import { sold } from '../orders.ts'
+import { claims } from '../shopping/refunds.ts'
 
 /** What a withdrawal costs, in percent. */
 const FEE = 1
 
 /** Money of orders that have been paid is the merchant's once the buyer has the goods. */
 function assetsOf(merchant: Merchant) {
-  const earned = movements(merchant).filter(({ account, kind }) => account === 'balance' && kind === 'order')
-  const paid = new Map(earned.map(({ note, amount }) => [note, amount]))
-  const waiting = sold(merchant)
-    .filter(({ status }) => [1, 2].includes(Number(status)))
-    .reduce((sum, { order_no }) => sum + (paid.get(order_no) ?? 0), 0)
-  const all = earned.reduce((sum, { amount }) => sum + amount, 0)
+  const all = movements(merchant)
+    .filter(({ account, kind }) => account === 'balance' && ['order', 'refund'].includes(kind))
+    .reduce((sum, { amount }) => sum + amount, 0)
+  const open = sold(merchant).filter(({ status }) => [1, 2].includes(Number(status)))
+  const givenBack = claims(merchant).filter(({ order, done }) => done.paid && open.includes(order))
+  const waiting =
+    open.reduce((sum, { total_pay_price }) => sum + Number(total_pay_price), 0) -
+    givenBack.reduce((sum, { price }) => sum + Number(price), 0)
   return { waiting, settled: all - waiting, available: Math.max(0, holding(merchant, 'balance') - waiting) }
 }
 

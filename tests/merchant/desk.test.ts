@@ -161,7 +161,7 @@ it('takes goods off the shelf for everybody', async () => {
   await phone.rests()
   phone.deaf = true
   await phone.tap('下架')
-  await phone.sees('未能更新')
+  await phone.sees('网络不给力')
   phone.deaf = false
   // What was lost is not turned back: the same tap asks first.
   await phone.tap('下架')
