@@ -116,7 +116,7 @@ function written(past: Past[]): Movement[] {
     .map(([daysAgo, account, amount, title, kind, source = MALL, note = ''], at) => {
       rests[account] = (rests[account] ?? 0) + cents(amount)
       const rest = rests[account]! / 100
-      const time = Math.floor(Date.now() / 1000) - 86_400 * daysAgo
+      const time = Math.floor(Date.now() / 1000 - 86_400 * daysAgo)
       return { id: at + 1, account, amount, rest, title, kind, source, note, at: time }
     })
     .reverse()

@@ -2,7 +2,8 @@ import { desk, merchant, type MerchantForm, type MerchantRecord } from '../../sr
 import { answer, perMember, refuse } from '../answer.ts'
 import { categories } from '../catalogue.ts'
 import { regionName } from '../district.ts'
-import { type Member, memberById } from '../members.ts'
+import { movements } from '../ledger.ts'
+import { type Member, memberById, members } from '../members.ts'
 import { type Merchant, merchants, openDesk } from '../merchants.ts'
 import { now, sold } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -107,6 +108,8 @@ function statusOf(member: Member) {
       logo: picture('store-9.webp'),
     }
     merchants.push(opened)
+    // Nothing has been sold here yet.
+    movements(opened).length = 0
     Object.assign(papers(opened), last.form)
   }
   const shop = ownedBy(member)
@@ -141,6 +144,8 @@ answer(merchant.apply, (form, visit) => {
 
 answer(merchant.mchLogin, ({ username, password }) => {
   if (!username) refuse('请输入账号')
+  // Who was let in meanwhile may log in before they read of it.
+  members.forEach(statusOf)
   const shop = merchants.find(one => papers(one).username === username && papers(one).password === password)
   return shop ? { token: openDesk(shop), mch: { id: shop.id } } : refuse('账号或密码错误')
 })

@@ -52,7 +52,7 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
     if (step === 'agree' && address === undefined) {
       if (asksForAddress && !(await confirm({ text: '请先选择退货地址' }))) return
       address = await choose<number>('mch/merchant/business/addressList')
-      return
+      return address && toast('已选好退货地址，请再点一次“同意”')
     }
     // The mall takes a yes for whatever is next by now: only the step that was tapped may be.
     const { detail } = await post(desk.refundDetail, { id }, { loading: true })
