@@ -128,7 +128,7 @@ answer(consumer.consumer_basic_salary_list, ({ page, created_at }, { member }) =
 })
 
 answer(consumer.consumer_transfer_log, ({ page, created_at }, { member }) => {
-  const all = ledgerOf(member, 'voucher').filter(({ kind }) => ['transfer', 'fee'].includes(kind))
+  const all = ledgerOf(member, 'voucher', 'bean').filter(({ kind }) => ['transfer', 'fee'].includes(kind))
   return pageOf(all.filter(inMonth(created_at)).map(entryOf), page)
 })
 

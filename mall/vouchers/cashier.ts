@@ -79,7 +79,8 @@ answer(userqrcode.cashier_dopay, ({ id, pay_price, pay_type, transaction_passwor
     if (listening(payee).on) announcePayment(payee)
   }
   if (!account) return payIn(member, { pay_price, pay_type }, receive)
-  if (transaction_password || account !== 'balance' || amount > FREE) checkPaymentPassword(member, transaction_password)
+  if (account !== 'balance' || transaction_password) checkPaymentPassword(member, transaction_password)
+  else if (amount > FREE) refuse(`超过${FREE}元请扫对方的收款码付款`)
   receive()
   return {}
 })

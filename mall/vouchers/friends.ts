@@ -79,11 +79,11 @@ ledgerBeginsWith(({ id }) =>
 )
 
 /** What leaves one member reaches the other, once, and both read of it. */
-function transfer(member: Member, to: number, account: Account, price: number, fee = 0) {
+function transfer(member: Member, to: number, account: Account, price: number, fee = 0, into = account) {
   const taker = memberById(to)
   if (taker === member) refuse('不能转给自己')
   if (holding(member, account) < price) refuse('可用数量不足')
-  hand(account, price - fee, [member, given(taker)], [taker, taken(member)], 'transfer')
+  hand(account, price - fee, [member, given(taker)], [taker, taken(member)], 'transfer', '', into)
   if (fee) move(member, account, -fee, '转账手续费', 'fee')
   const at = Math.floor(Date.now() / 1000)
   transfers().unshift({ id: transfers().length + 1, from: member.id, to: taker.id, account, price: price - fee, at })
@@ -114,10 +114,10 @@ answer(friend.friend_record, ({ page, user_id }, { member }) =>
   talk(member, user_id, page, ['score', 'balance_protect']),
 )
 
-/** The ways to transfer vouchers, with what the mall keeps of each. */
+/** Vouchers arrive as vouchers or as beans, with what the mall keeps of each. */
 const WAYS = [
-  { pay_type: 3, name: '消费券', icon: picture('consumption_protect.webp'), server_ratio: 0, account: 'voucher' },
-  { pay_type: 1, name: '豆享', icon: picture('balance_protect.webp'), server_ratio: 2, account: 'bean' },
+  { pay_type: 3, name: '消费券', icon: picture('consumption_protect.webp'), server_ratio: 0, into: 'voucher' },
+  { pay_type: 1, name: '豆享', icon: picture('balance_protect.webp'), server_ratio: 2, into: 'bean' },
 ]
 
 answer(consumer.support_payment_config, (_, { member }) => ({
@@ -132,7 +132,7 @@ answer(consumer.support_payment_transfer, ({ user_id, price, type, transaction_p
   const amount = amountOf(price)
   if (!hasVouchers(memberById(user_id))) refuse('对方还没有开通消费保')
   checkPaymentPassword(member, transaction_password)
-  transfer(member, user_id, way.account, amount, Math.round(amount * way.server_ratio) / 100)
+  transfer(member, user_id, 'voucher', amount, Math.round(amount * way.server_ratio) / 100, way.into)
   return null
 })
 

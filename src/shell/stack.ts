@@ -150,7 +150,9 @@ export function steps(isWanted: () => boolean) {
 
     /** Shows a page after something was done for it: the one right below rather than a second one over it. */
     async returnTo(path: PagePath, values?: Record<string, Value>) {
-      if (stack.at(-2)?.path === path) back()
+      const below = stack.at(-2)
+      const isSame = Object.entries(asQuery(values)).every(([key, value]) => below?.query[key] === value)
+      if (below?.path === path && isSame) back()
       else await replace(path, values)
     },
 

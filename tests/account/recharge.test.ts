@@ -40,8 +40,9 @@ it('sends typed amounts from the least one on, and pays by card', async () => {
   for (const [text, word] of [
     ['', '请输入要充值的金额'],
     ['0', '请输入要充值的金额'],
-    ['-50', '请输入要充值的金额'],
-    ['9.99', '最低充值金额10元'],
+    ['.', '请输入要充值的金额'],
+    // The field takes no sign, and no third decimal.
+    ['-9.999', '最低充值金额10元'],
   ] as const) {
     await phone.type('请输入需要充值的金额', text)
     await phone.tap('立即充值')

@@ -88,6 +88,7 @@ it.each([
   [GOODS, GOODS],
   ['https://mall.example/#/protect/cashier/payment/?id=7&pid=3', '/protect/cashier/payment?id=7&pid=3'],
   ['https://mall.example/?id=7&pid=3#/protect/cashier/payment/', '/protect/cashier/payment?id=7&pid=3'],
+  ['https://mall.example/h5/protect/cashier/payment/?id=7&pid=3', '/protect/cashier/payment?id=7&pid=3'],
   ['https://example.org/pages', ''],
   [undefined, ''],
 ])('the scanned code %s opens "%s"', async (text, opened) => {

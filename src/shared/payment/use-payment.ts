@@ -113,7 +113,8 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (choice.card) {
       const order = JSON.stringify({ union_id: payload.union_id, card_id: choice.card.id })
       const { page, query } = choice.type === 'bank' ? cardPage : MALLS_CARDS
-      return void (await replace(page, { ...query, type: 10, order, buyType: plan.buyType }))
+      const proof = JSON.stringify(plan.proof)
+      return void (await replace(page, { ...query, type: 10, order, proof, buyType: plan.buyType }))
     }
     if (inMiniProgram) {
       isAway = true

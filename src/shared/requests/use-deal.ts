@@ -24,14 +24,14 @@ export interface Settle {
  * it can be seen before they can try again.
  */
 export function useDeal(proof: Proof | (() => Proof)): Settle {
-  const { isOnTop, push, replace } = usePage()
+  const { isOnTop, push, returnTo } = usePage()
 
   async function leadToProof() {
     const { name, page, query, instead } = typeof proof === 'function' ? proof() : proof
     const text = `没有收到结果，可能已经成功。请先查看${name}，不要重复提交`
     if (!isOnTop()) return toast(text)
     await confirm({ title: '提示', text, confirm: '去查看', cancel: false })
-    await (instead ? replace : push)(page, query)
+    await (instead ? returnTo : push)(page, query)
   }
 
   return async (to, ask, { say } = {}) => {

@@ -7,21 +7,24 @@ import { userInfo } from '@/session/member'
 import { setUserInfo } from '@/session/profile'
 import { get } from '@/session/request'
 import { keepReferrer } from '@/shared/goods/use-goods-entry'
-import { type PayCard, payCard, payOptions } from '@/shared/payment/pay-types'
+import { payCard, type PayOption, payOptions } from '@/shared/payment/pay-types'
 import type { Proof } from '@/shared/requests/use-deal'
 import type { AmountPayment } from './AmountCashier.vue'
 
-const proofs: Record<string, Proof | undefined> = {
-  balance_protect: { name: '账户明细', page: 'protect/balance_royal/index' },
-  consumption_protect: { name: '账户明细', page: 'protect/consumer/index' },
+function statement(type?: string): Proof {
+  if (type === 'balance') return { name: `${words.balance}明细`, page: 'pages/user/balance/list' }
+  if (type === 'balance_protect') return { name: '账户明细', page: 'protect/balance_royal/index' }
+  if (type === 'consumption_protect') return { name: '账户明细', page: 'protect/consumer/index' }
+  // No account at the mall shows what an app or a bank has paid to somebody else.
+  return { name: '支付应用或银行的扣款记录', page: 'pages/user/index' }
 }
-const statement = (type = ''): Proof =>
-  proofs[type] ?? { name: `${words.balance}明细`, page: 'pages/user/balance/list' }
 
-/** The cards that the payment provider knows. */
-async function providersCards(): Promise<PayCard[]> {
+/** "bank" is paid with the cards that the payment provider knows. */
+async function withCards(options: PayOption[]): Promise<PayOption[]> {
+  if (!options.some(({ type }) => type === 'bank')) return options
   const { list } = await get(bank.bank_user_card_list, { page: 1, page_size: 20 })
-  return list.map(card => ({ ...payCard(card), signed: String(card.is_sign) !== '0', signable: true }))
+  const cards = list.map(card => ({ ...payCard(card), signed: String(card.is_sign) !== '0', signable: true }))
+  return options.map(option => (option.type === 'bank' ? { ...option, cards } : option))
 }
 
 const toPerson = {
@@ -37,15 +40,13 @@ export const byCode: AmountPayment = {
   async load({ id = '', pid }) {
     keepReferrer(pid, undefined)
     const terms = await get(consumer.support_pay_types, { id })
-    const types = terms.supportPayTypes
     const names: Partial<Record<PayType, string>> = {
       balance_protect: `${terms.balance_proctect_name}支付`,
       consumption_protect: `${terms.consumption_protect_name}支付`,
     }
-    const cards = types.includes('bank') ? await providersCards() : []
     return {
       payee: terms.user,
-      options: payOptions(types, names, cards).map(option => (option.type === 'bank' ? { ...option, cards } : option)),
+      options: await withCards(payOptions(terms.supportPayTypes, names)),
       password: { status: terms.pay_password_status, isSet: terms.is_pay_password },
     }
   },
@@ -68,12 +69,13 @@ export const transferIn: AmountPayment = {
     const [{ pay_info, config }] = await Promise.all([get(consumer.balance_account_settin), setUserInfo()])
     const names = Object.fromEntries(pay_info.map(({ type, name }) => [type, name]))
     const cards = pay_info.find(({ type }) => type === 'joinpay_fast')?.bank_card_list ?? []
+    const options = payOptions(
+      pay_info.map(({ type }) => type),
+      names,
+      cards.map(({ card_id, ...card }) => ({ ...card, id: card_id, signed: true })),
+    )
     return {
-      options: payOptions(
-        pay_info.map(({ type }) => type),
-        names,
-        cards.map(({ card_id, ...card }) => ({ ...card, id: card_id, signed: true })),
-      ),
+      options: await withCards(options),
       password: { status: config.pay_password_status, isSet: config.is_transaction_password },
       all: userInfo.value?.balance,
       limits: config.recharge_limit_desc,
