@@ -116,7 +116,7 @@ it.each([
   ['type=coupon', e_coupon.doPay, 'plugin/e_coupon/api/order/to-pay'],
 ])('pays orders of %s where they belong', async (query, doPay, next) => {
   const order = orderOf('13800000008', 2)
-  Object.assign(order, { total_pay_price: '0.00', status: 0 })
+  Object.assign(order, { total_pay_price: '1.00', status: 0 })
   const phone = await open(`pages/order/pay?orderId=${order.id}&order_id=${order.id}&${query}`, { as: '13800000008' })
   await phone.tap('确认支付')
   await typePassword(phone, '123456')
