@@ -13,13 +13,16 @@ export const isWeChat = () => /MicroMessenger/i.test(navigator.userAgent)
 
 /**
  * Hands a mall's payment to the payment app: its order text ("alipay"), or its parameters. True once it is paid,
- * false when the member gave up or it failed.
+ * false when the member gave up or it failed, undefined when this browser can't open it, which is said then.
  */
-export async function setPay(payload: string | PaymentPayload | undefined, type: PayType = 'wechat'): Promise<boolean> {
+export async function setPay(
+  payload: string | PaymentPayload | undefined,
+  type: PayType = 'wechat',
+): Promise<boolean | undefined> {
   if (payload && isWeChat() && typeof payload !== 'string') return payInWeChat(payload)
   if (!payload || !standIn || isWeChat()) {
     toast(ONLY_IN_APP)
-    return false
+    return undefined
   }
   const paid = await openSheet(() => import('./PaymentStandIn.vue'), { payload, type, standIn })
   return paid === true

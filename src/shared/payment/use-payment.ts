@@ -28,8 +28,8 @@ export interface PaymentPlan {
   check?: () => void
   /** Sends the payment. A signed card pays on a page of its own: for that `union_id` is enough. */
   send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload>
-  /** What follows, also for a member who has gone elsewhere meanwhile. */
-  ended: (isPaid: boolean, choice: PayChoice) => unknown
+  /** What follows, also for a member who has gone elsewhere meanwhile. Undefined: nothing could be opened to pay with. */
+  ended: (isPaid: boolean | undefined, choice: PayChoice) => unknown
   /** Where the member sees whether it was paid, when nobody has said so. */
   proof: Proof
   /** The member is back from another app or page; unless set, the proof is shown. */
@@ -98,8 +98,8 @@ export function usePayment(plan: PaymentPlan): Payment {
   })
 
   /** Says how it ended and gives the member time to read it. */
-  async function end(isPaid: boolean, choice: PayChoice, text: string, ms: number) {
-    toast(text)
+  async function end(isPaid: boolean | undefined, choice: PayChoice, text: string, ms: number) {
+    if (isPaid !== undefined) toast(text)
     await after(ms)
     await plan.ended(isPaid, choice)
   }
