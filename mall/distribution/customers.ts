@@ -3,7 +3,7 @@ import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
-import { type Member, members } from '../members.ts'
+import type { Member } from '../members.ts'
 import { now, orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
@@ -43,6 +43,9 @@ const fansOf = (member: Member) => ({
   loss_user_team_total: 0,
 })
 
+/** Whom a member may know: themselves and those whom they have brought. */
+const circleOf = (member: Member) => [member, ...customersOf(member), ...customersOf(member, 2)]
+
 const levelOf = (level: unknown) => (Number(level) === 2 ? 2 : 1)
 const isAllowed = (member: Member) => Number(member.id === 1)
 
@@ -74,8 +77,7 @@ answer(customers.todayAddList, ({ page, limit }, { member }) =>
   pageOf(customersOf(member).filter(isNew).map(recordOf), page, limit),
 )
 answer(customers.userDetail, ({ id }, { member }) => {
-  const mine = [member, ...customersOf(member), ...customersOf(member, 2)]
-  const found = (isAllowed(member) && mine.find(one => one.id === Number(id))) || refuse('会员不存在')
+  const found = (isAllowed(member) && circleOf(member).find(one => one.id === Number(id))) || refuse('会员不存在')
   const bought = orders(found)
   return {
     avatar_url: found.avatar,
@@ -105,9 +107,8 @@ answer(customers.userDetail, ({ id }, { member }) => {
   }
 })
 
-const ranked = (of: (member: Member) => number, least = false) =>
-  members
-    .filter(({ id }) => id <= 8)
+const ranked = (member: Member, of: (member: Member) => number, least = false) =>
+  circleOf(member)
     .toSorted((one, other) => (of(other) - of(one)) * (least ? -1 : 1))
     .map(one => ({
       user_id: one.id,
@@ -128,19 +129,19 @@ const ranked = (of: (member: Member) => number, least = false) =>
 
 answer(operation.operate_income_ranking, (_, { member }) => ({
   authority: isAllowed(member),
-  list: ranked(one => Number(earnings(one).total)),
+  list: ranked(member, one => Number(earnings(one).total)),
   page: 1,
   page_count: 1,
 }))
 answer(operation.bring_goods_ranking, (_, { member }) => ({
   authority: isAllowed(member),
-  list: ranked(one => commissions(one).length),
+  list: ranked(member, one => commissions(one).length),
   page: 1,
   page_count: 1,
 }))
 answer(operation.recommend_ranking, ({ sort }, { member }) => ({
   authority: isAllowed(member),
-  list: ranked(one => customersOf(one).length, sort === 'asc'),
+  list: ranked(member, one => customersOf(one).length, sort === 'asc'),
   page: 1,
   page_count: 1,
 }))

@@ -52,5 +52,5 @@ export const rollOut = {
     const { user_name: _, ...rest } = payout
     await settle(balance_royal.balance_royal_cash_submit, { ...rest, from: '' }, { say: true })
   },
-  proof: { name: '账户明细', page: 'protect/balance_royal/index', instead: true },
+  proof: { name: '账户明细', page: 'protect/balance_royal/index' },
 } as const
