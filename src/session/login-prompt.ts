@@ -1,6 +1,6 @@
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
-import { addressOf, back, type OpenPage, push, replace, stack, steps, topPage } from '@/shell/stack'
+import { addressOf, back, closeBelow, type OpenPage, push, replace, stack, steps, topPage } from '@/shell/stack'
 import { offerLogin } from './offer-login'
 import { isId, session } from './session'
 
@@ -44,7 +44,18 @@ export async function askForDeskLogin(page: OpenPage) {
   if (topPage() === page && (await replace('mch/merchant/business/login'))) toast('登录过期,请重新登录')
 }
 
+/** Whose desk was closed last: their pages may still lie below. */
+let former: number | string | undefined
+
+export function openDesk(token: string, id: number | string) {
+  const before = session.mchId.get() ?? former
+  if (before !== undefined && Number(before) !== Number(id)) closeBelow()
+  session.mchId.set(id)
+  session.adminToken.set(token)
+}
+
 export function closeDesk() {
+  former = session.mchId.get() ?? former
   session.adminToken.remove()
   session.mchId.remove()
   // Pages that are covered ask again when they are shown.

@@ -57,6 +57,21 @@ it.each([
   expect([session.adminToken.get(), session.mchId.get()]).toEqual([undefined, undefined])
 })
 
+it('leaves nothing of one merchant to the next', async () => {
+  const phone = await open(`${OFFICE}/storeAdmin`, { desk: shop })
+  await phone.tap('修改')
+  await phone.type('请输入新密码', 'secret2')
+  await phone.type('请再次输入新密码', 'secret2')
+  session.adminToken.set('gone')
+  await phone.tap('确认提交')
+  await phone.type('请输入您的账号', '13800000002')
+  await phone.type('请输入您的密码', '123456')
+  await phone.tap('登录')
+  await phone.sees('今日付款金额 (元)')
+  await phone.back()
+  await phone.misses('店铺名称')
+})
+
 it('sees an order through with its buyer: sent, asked back, returned, and paid back once', async () => {
   const buyer = findMember('13800000004')!
   const [id, line] = [orderId(buyer.mobile, 3), lineId(buyer.mobile, 3)]
