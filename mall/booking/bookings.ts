@@ -138,7 +138,7 @@ answer(appointment.order_detail, ({ id }, { member }) => {
 
 answer(appointment.clerk_code, ({ id }, { member }) => {
   const order = findOrder(member, id)
-  if (order.status === 0 || order.status === 5) refuse('暂无核销码')
+  if (![1, 2].includes(order.status)) refuse('暂无核销码')
   const pick_code = pickupCode(order)
   const store = storeOf(order.detail![0]!.goods_id)
   return {

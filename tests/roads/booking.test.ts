@@ -39,7 +39,9 @@ it('books a service, shows its code to the clerk who writes it off, and reviews 
   await tap(phone, '去支付')
   await payFromBalance(phone)
 
-  await front(phone).getByText('猫狗洗护').first().click()
+  await tap(phone, '核销码')
+  const code = await front(phone).locator('.write-off-code b').innerText()
+  await tap(phone, '查看订单')
   await front(phone).getByText('它怕吹风机').waitFor()
   await phone.picture('booking')
   const number = await front(phone)
@@ -49,10 +51,7 @@ it('books a service, shows its code to the clerk who writes it off, and reviews 
   await front(phone).getByAltText('提货码').waitFor()
 
   // The clerk's phone has read the code, and opens what it says.
-  const clerk = await phoneOf(
-    '13800000001',
-    `mch/appointment/destory/index?pickCode=${/\d{8}(?=\s|$)/.exec(number)![0]}`,
-  )
+  const clerk = await phoneOf('13800000001', `mch/appointment/destory/index?pickCode=${code}`)
   await clerk.getByText('核销成功').waitFor()
   await clerk.goto(`${home}#/mch/verifier/index`)
   await front(clerk).getByText(number.trim().slice(0, 17)).waitFor()
