@@ -1,12 +1,14 @@
 import { userTeam } from '../../src/server/customers.ts'
 import { team_edu } from '../../src/server/programme.ts'
+import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { joinedAt } from '../cloud-inventory/agents.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
 import { type Member, memberById } from '../members.ts'
 import { allOrders, orders } from '../orders.ts'
 import { areaStanding } from './areas.ts'
-import { hidden, joinedOn, levelsOf, personOf, rankOf, teamOf } from './team.ts'
+import { hidden, levelsOf, personOf, rankOf, teamOf } from './team.ts'
 
 const RANKS = ['门店代理', '县级代理', '市级代理', '省级代理']
 
@@ -26,7 +28,7 @@ answer(userTeam.list, ({ flag, type, page, limit }, { member }) =>
       .filter(TYPES[Number(type)] ?? TYPES[0]!)
       .map(one => ({
         children: { id: one.id, nickname: one.nickname, avatar_url: one.avatar, mobile: hidden(one.mobile) },
-        created_at: `${joinedOn(one)} 09:30:00`,
+        created_at: timeText(joinedAt(one)),
         order_count: orders(one).length,
         team_user_count: teamOf(one).length,
         total_price: spent(one).toFixed(2),

@@ -1,8 +1,8 @@
 import type { TeamMember } from '../../src/server/programme.ts'
+import { timeText } from '../account/wallet.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import type { Member } from '../members.ts'
-import { now } from '../orders.ts'
 
 export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
 
@@ -25,14 +25,14 @@ export const personOf = (member: Member, ranks: string[]) => ({
 
 export const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
 
-export const joinedOn = (member: Member) => now(joinedAt(member) / 60 - Date.now() / 60_000).slice(0, 10)
+export const joinedOn = (member: Member) => timeText(joinedAt(member)).slice(0, 10)
 
 export const teamMember = (member: Member, total_price: string): TeamMember => ({
   nickname: member.nickname,
   avatar_url: member.avatar,
   user_id: member.id,
   mobile: hidden(member.mobile),
-  created_at: `${joinedOn(member)} 09:30:00`,
+  created_at: timeText(joinedAt(member)),
   team_count: teamOf(member).length,
   first_team_count: customersOf(member).length,
   other_team_count: customersOf(member, 2).length,
