@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { addMember, findMember } from '../../mall/members'
+import { readSms } from '../../mall/sms'
 import { balance_royal } from '../../src/server/balance-royal'
 import { consumer } from '../../src/server/consumer'
 import { friend } from '../../src/server/friend'
@@ -148,6 +149,21 @@ it.each([
   await vi.waitFor(() => expect(phone.address()).toContain(proof))
   const asked = phone.calls.filter(({ path }) => path === deal.path).map(({ ask }) => ask.price ?? ask.pay_price)
   expect(asked).toEqual(['10.00'])
+})
+
+it('leads to the vouchers, not to orders, when nobody says whether a card has paid them', async () => {
+  const phone = await open('protect/consumer/recharge_consumer', { as: one })
+  await phone.tap('银行卡支付')
+  await phone.tap('立即充值')
+  await phone.sees('接收验证码')
+  await phone.type('验证码', readSms(one)!)
+  phone.deaf = true
+  await phone.tap('确认支付')
+  await phone.sees('请先查看订单明细')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('+100.00')
+  expect(phone.address()).toContain('protect/consumer/recharge_detail')
 })
 
 it('opens the account for a newcomer once the mall has looked at the application', async () => {

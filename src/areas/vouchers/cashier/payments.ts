@@ -19,12 +19,13 @@ function statement(type?: string): Proof {
   return { name: '支付应用或银行的扣款记录', page: 'pages/user/index' }
 }
 
-/** "bank" is paid with the cards that the payment provider knows. */
+/** Ways that are paid by card, but come without any: the payment provider knows which cards there are. */
 async function withCards(options: PayOption[]): Promise<PayOption[]> {
-  if (!options.some(({ type }) => type === 'bank')) return options
+  const isBare = ({ type, cards }: PayOption) => type === 'bank' || cards?.length === 0
+  if (!options.some(isBare)) return options
   const { list } = await get(bank.bank_user_card_list, { page: 1, page_size: 20 })
   const cards = list.map(card => ({ ...payCard(card), signed: String(card.is_sign) !== '0', signable: true }))
-  return options.map(option => (option.type === 'bank' ? { ...option, cards } : option))
+  return options.map(option => (isBare(option) ? { ...option, cards } : option))
 }
 
 const toPerson = {
