@@ -4,6 +4,9 @@ import type { UserECoupon } from '@/server/e-coupon'
 export type Status = -1 | 0 | 1 | 2
 export const states = ['未激活', '已激活', '已兑换', '已过期'] as const
 
+/** A coupon in the wallet, in the state that was asked for: one kind may stand in several. */
+export type Owned = UserECoupon & { status: Status }
+
 /** Counts may come as text, or not at all. */
 export const countOf = (coupon: Partial<UserECoupon>, what: 'receive' | 'active' | 'used' | 'expired') =>
   Number(coupon[`${what}_amount`]) || 0
