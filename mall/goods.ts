@@ -49,6 +49,8 @@ const soldElsewhere: StockedGoods[] = []
 /** Goods that stores of their own sell: everybody finds them by their id, but the mall's own lists don't show them. */
 export function stockElsewhere(goods: CatalogueGoods[]): StockedGoods[] {
   const stocked = goods.map(one => ({ ...one, skus: skusOf(one) }))
+  const taken = stocked.find(({ id }) => knownGoods(id))
+  if (taken) throw new Error(`Two goods have the number ${taken.id}`)
   soldElsewhere.push(...stocked)
   return stocked
 }

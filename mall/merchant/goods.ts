@@ -12,8 +12,8 @@ const REVIEW = 5000
 /** Goods of the first merchant that the mall's own lists don't show: one isn't on the shelf yet, of the other nothing is left. */
 const drafts = stockElsewhere(
   [
-    { id: 9201, of: 50, name: '316不锈钢保温杯礼盒', stock: 60 },
-    { id: 9202, of: 51, name: '釉下彩早餐碗两只装', stock: 0 },
+    { id: 9401, of: 50, name: '316不锈钢保温杯礼盒', stock: 60 },
+    { id: 9402, of: 51, name: '釉下彩早餐碗两只装', stock: 0 },
   ].map(({ of, ...own }) => ({ ...catalogue.find(({ id }) => id === of)!, ...own, sales: 0 })),
 )
 drafts[0]!.isPutAway = true
