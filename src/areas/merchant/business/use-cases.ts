@@ -73,7 +73,11 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
         refund_price,
         address_id: step === 'agree' ? address! : address_id,
       } as const
-      await settle(desk.refundHandle, decision, { say: true })
+      await settle(desk.refundHandle, decision, { say: true }).catch(error => {
+        // The address may be what was refused: it is chosen anew.
+        if (step === 'agree') address = undefined
+        throw error
+      })
     }
     await reload()
     await calm
