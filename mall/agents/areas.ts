@@ -14,6 +14,7 @@ import { customersOf } from '../family-tree.ts'
 import { paysIncome } from '../income.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { allOrders, now } from '../orders.ts'
+import { orderLog } from './team.ts'
 
 /** The two programmes; their numbers for provinces, cities, districts, towns and streets. */
 const programmes = {
@@ -126,19 +127,7 @@ type Commission = ReturnType<typeof commissionsOf>[number]
 
 const STATES: Record<number, string> = { 0: '待结算', 1: '已结算', [-1]: '已无效' }
 
-function logOf({ order, amount }: Commission) {
-  const { avatar, nickname, id } = memberById(order.buyer)
-  return {
-    id: order.id,
-    avatar_url: avatar,
-    nickname,
-    user_id: id,
-    goods_name: order.detail?.[0]?.goods_info.name ?? '',
-    order_no: order.order_no,
-    goods_price: order.total_pay_price,
-    price: amount.toFixed(2),
-  }
-}
+const logOf = ({ order, amount }: Commission) => ({ ...orderLog(order), price: amount.toFixed(2) })
 
 function sumsOf(agencies: Application[]) {
   const earned = agencies.flatMap(commissionsOf).filter(({ status }) => status >= 0)
@@ -346,7 +335,7 @@ answer(area.log_list, ({ page, status }, { member }) => {
     .flatMap(commissionsOf)
     .filter(one => wanted === undefined || one.status === wanted)
   return pageOf(
-    rows.map(row => ({ ...logOf(row), created_at: row.order.created_at, status: STATES[row.status]! })),
+    rows.map(row => ({ ...logOf(row), status: STATES[row.status]! })),
     page,
   )
 })

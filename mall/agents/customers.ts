@@ -5,10 +5,10 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
-import { type Member, memberById } from '../members.ts'
+import type { Member } from '../members.ts'
 import { allOrders, orders } from '../orders.ts'
 import { areaStanding } from './areas.ts'
-import { hidden, levelsOf, personOf, rankOf, teamOf } from './team.ts'
+import { hidden, levelsOf, orderLog, personOf, rankOf, teamOf } from './team.ts'
 
 const RANKS = ['门店代理', '县级代理', '市级代理', '省级代理']
 
@@ -19,7 +19,7 @@ answer(userTeam.info, (_, { member }) => ({
 const TYPES: ((member: Member) => unknown)[] = [
   () => true,
   rankOf,
-  one => customersOf(one, 2).length,
+  one => teamOf(one).length > 1,
   one => areaStanding(one).is_area_agent,
 ]
 answer(userTeam.list, ({ flag, type, page, limit }, { member }) =>
@@ -59,21 +59,7 @@ answer(team_edu.achievement, ({ page }, { member }) => {
     elite_price: others,
     equal_condition: Math.round((others / Math.max(1, all.length)) * 100),
     ...pageOf(
-      all.map(order => {
-        const { nickname, avatar, id } = memberById(order.buyer)
-        return {
-          id: order.id,
-          nickname,
-          avatar_url: avatar,
-          user_id: id,
-          created_at: order.created_at,
-          status: order.status_text,
-          goods_name: order.detail?.[0]?.goods_info.name ?? '',
-          goods_price: order.total_pay_price,
-          order_no: order.order_no,
-          indicators_num: 1,
-        }
-      }),
+      all.map(order => ({ ...orderLog(order), status: order.status_text, indicators_num: 1 })),
       page,
     ),
   }

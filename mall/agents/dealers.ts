@@ -6,7 +6,7 @@ import { paysIncome } from '../income.ts'
 import type { Member } from '../members.ts'
 import { now } from '../orders.ts'
 import { type ProgrammeKey, rewards, rewardSums } from './rewards.ts'
-import { levelsOf, onLevel, personOf, rankOf, teamMember, teamOf } from './team.ts'
+import { levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
 const RANKS = ['普通会员', '金牌经销商', '钻石经销商']
 
@@ -31,17 +31,10 @@ for (const [programme, entries] of dealing) {
   answer(entries.info, (_, { member }) => infoOf(member, programme))
   answer(entries.log_list, ({ type, page, limit }, { member }) =>
     pageOf(
-      rewards(member, programme, type).map(({ order, customer, amount, isSettled }) => ({
-        id: order.id,
-        nickname: customer.nickname,
-        avatar_url: customer.avatar,
-        user_id: customer.id,
-        created_at: order.created_at,
+      rewards(member, programme, type).map(({ order, amount, isSettled }) => ({
+        ...orderLog(order),
         status: isSettled ? '已结算' : '未结算',
-        goods_name: order.detail?.[0]?.goods_info.name ?? '',
-        goods_price: order.total_pay_price,
         price: amount.toFixed(2),
-        order_no: order.order_no,
       })),
       page,
       limit,

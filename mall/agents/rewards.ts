@@ -30,7 +30,6 @@ function share(level: 1 | 2, rate: number): Kind {
 
 export interface Reward {
   order: KeptOrder
-  customer: Member
   amount: number
   /** The customer has the goods. */
   isSettled: boolean
@@ -42,17 +41,14 @@ const RECEIVED = [3, 8]
 /** The rewards of one kind, the newest first. */
 export function rewards(member: Member, programme: ProgrammeKey, kind: number | string): Reward[] {
   const { level, rate } = (programmes[programme].kinds as Record<string, Kind>)[kind] ?? share(1, 0)
-  return customersOf(member, level)
-    .flatMap(customer =>
-      allOrders()
-        .filter(({ buyer, status }) => buyer === customer.id && PAID.includes(status))
-        .map(order => ({
-          order,
-          customer,
-          amount: Math.round(Number(order.total_pay_price) * rate * 100) / 100,
-          isSettled: RECEIVED.includes(order.status),
-        })),
-    )
+  const team = customersOf(member, level).map(({ id }) => id)
+  return allOrders()
+    .filter(({ buyer, status }) => team.includes(buyer) && PAID.includes(status))
+    .map(order => ({
+      order,
+      amount: Math.round(Number(order.total_pay_price) * rate * 100) / 100,
+      isSettled: RECEIVED.includes(order.status),
+    }))
     .filter(({ amount }) => amount)
     .toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
 }

@@ -2,9 +2,9 @@ import { bonusBoss, boss } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { guideOf } from '../family-tree.ts'
 import { collectIncome, paysIncome } from '../income.ts'
-import { type Member, memberById } from '../members.ts'
+import type { Member } from '../members.ts'
 import { allOrders, type KeptOrder, now } from '../orders.ts'
-import { hidden, levelsOf, onLevel, personOf, rankOf, teamMember, teamOf } from './team.ts'
+import { hidden, levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
 const RANKS = ['普通会员', '银牌股东', '金牌股东']
 
@@ -87,20 +87,10 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
   })
   answer(entries.log_list, ({ type, page, limit }, { member }) =>
     pageOf(
-      (isShareholder(member) ? counted(Number(type)) : []).map(order => {
-        const { nickname, avatar, id } = memberById(order.buyer)
-        return {
-          id: order.id,
-          nickname,
-          avatar_url: avatar,
-          user_id: id,
-          created_at: order.created_at,
-          goods_name: order.detail?.[0]?.goods_info.name ?? '',
-          goods_price: order.total_pay_price,
-          price: SHARES[Number(type)] ?? 0,
-          order_no: order.order_no,
-        }
-      }),
+      (isShareholder(member) ? counted(Number(type)) : []).map(order => ({
+        ...orderLog(order),
+        price: SHARES[Number(type)] ?? 0,
+      })),
       page,
       limit,
     ),

@@ -2,7 +2,8 @@ import type { TeamMember } from '../../src/server/programme.ts'
 import { timeText } from '../account/wallet.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
-import type { Member } from '../members.ts'
+import { type Member, memberById } from '../members.ts'
+import type { KeptOrder } from '../orders.ts'
 
 export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
 
@@ -38,3 +39,10 @@ export const teamMember = (member: Member, total_price: string): TeamMember => (
   other_team_count: customersOf(member, 2).length,
   total_price,
 })
+
+/** An order, as the logs of all programmes show it. */
+export function orderLog({ id, buyer, created_at, detail, total_pay_price, order_no }: KeptOrder) {
+  const { avatar, nickname, id: user_id } = memberById(buyer)
+  const goods_name = detail?.[0]?.goods_info.name ?? ''
+  return { id, avatar_url: avatar, nickname, user_id, created_at, goods_name, goods_price: total_pay_price, order_no }
+}

@@ -1,5 +1,6 @@
 import type { PageOf } from '@/server/endpoint'
 import type { TeamMember } from '@/server/programme'
+import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
 import { captionsOf } from '@/shared/texts/captions'
 
@@ -33,9 +34,7 @@ export const teamStanding = ({ words, person, heading, levels = [], kinds, ask }
 })
 
 const rowOf = (row: TeamMember, { caption, unit }: Words) => ({
-  name: row.nickname,
-  picture: row.avatar_url,
-  id: row.user_id,
+  ...memberOf(row),
   time: row.created_at,
   timeText: '加入时间',
   lines: [

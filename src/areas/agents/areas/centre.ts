@@ -1,5 +1,6 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { get } from '@/session/request'
+import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
 import { captionsOf } from '@/shared/texts/captions'
 import { dateFormat } from '@/shared/texts/time'
@@ -47,9 +48,7 @@ export const centreOf = ({ api, levels, pages }: AreaSet): Programme => ({
         async ask(page) {
           const reply = await get(api.indexList, { page, limit: 10, type, agent_id: info.agent_id })
           return asRows(reply, log => ({
-            name: log.nickname,
-            picture: log.avatar_url,
-            id: log.user_id,
+            ...memberOf(log),
             time: dateFormat(log.created_at, 'yyyy年MM月dd日 hh:mm:ss'),
             status: STATES[log.status],
             lines: [
@@ -74,9 +73,7 @@ export const agentsOf = ({ api, levels }: AreaSet): Programme => ({
       async ask(page) {
         const reply = await get(api.myAgent, { level, page, limit: 15 })
         return asRows(reply, agent => ({
-          name: agent.nickname,
-          picture: agent.avatar_url,
-          id: agent.user_id,
+          ...memberOf(agent),
           lines: [
             ['代理区域', agent.address],
             ['手机号', agent.mobile],

@@ -9,6 +9,7 @@ import {
   team_edu,
 } from '@/server/programme'
 import { get } from '@/session/request'
+import { memberOf } from '@/shared/ledgers/member-of'
 import { rightsOf } from '@/shared/programmes/rights'
 import { teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
@@ -39,9 +40,7 @@ function dealers(
 ) {
   const { caption } = words
   const rowOf = (row: AgentLog) => ({
-    name: row.nickname,
-    picture: row.avatar_url,
-    id: row.user_id,
+    ...memberOf(row),
     time: row.created_at,
     status: status ? row.status : undefined,
     lines: [

@@ -1,6 +1,7 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { type AgentLog, bonusBoss, boss, type ShareholderEntries, type ShareholderInfo } from '@/server/programme'
 import { get } from '@/session/request'
+import { memberOf } from '@/shared/ledgers/member-of'
 import { rightsOf } from '@/shared/programmes/rights'
 import { teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
@@ -27,9 +28,7 @@ function shareholders(
   const ask = async () => (await get(entries.info)).info
 
   const dividendOf = (row: AgentLog) => ({
-    name: row.nickname,
-    picture: row.avatar_url,
-    id: row.user_id,
+    ...memberOf(row),
     idName: caption('id_name', 'ID'),
     time: row.created_at,
     timeText: '提成时间',

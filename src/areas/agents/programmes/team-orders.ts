@@ -3,6 +3,7 @@ import { userTeam } from '@/server/customers'
 import { distribution } from '@/server/distribution'
 import { team_edu } from '@/server/programme'
 import { get, post } from '@/session/request'
+import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
 
 /** How many orders a member's team has placed, and the orders that count. */
@@ -27,9 +28,7 @@ export const achievement: Programme = {
           name: '订单',
           ask: async page =>
             asRows(await get(team_edu.achievement, { page }), row => ({
-              name: row.nickname,
-              picture: row.avatar_url,
-              id: row.user_id,
+              ...memberOf(row),
               time: row.created_at,
               status: row.status,
               lines: [
