@@ -90,7 +90,7 @@ it('keeps the payee who was typed while a password is set, and pays nobody else'
   expect(phone.asked(cash.submit)).toMatchObject([{ name: '许母', mobile: '13911112222', from: '2' }])
   phone.deaf = false
   await phone.tap('去查看')
-  await phone.sees(/提现\d.*￥20\.00/)
+  await phone.sees(/提现\d.*¥20\.00/)
 })
 
 it('takes money out once, and leads to the records when nobody has said so', async () => {

@@ -8,8 +8,8 @@ export function balanceLine(entry: BalanceLogEntry, plus = Number(entry.type) ==
     id: entry.id,
     title: entry.desc,
     notes: [entry.created_at],
-    amount: `${plus ? '+' : '-'} ￥${entry.money}`,
+    amount: `${plus ? '+' : '-'}¥${entry.money}`,
     gain: Number(entry.type) === 1,
-    under: `账户${words.balance}: ￥${entry.balance}`,
+    under: `账户${words.balance}：¥${entry.balance}`,
   }
 }
