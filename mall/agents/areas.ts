@@ -160,6 +160,10 @@ for (const [programme, title] of [
 /** What all areas of a member bring in one of the programmes. */
 export const areaSums = (member: Member, programme: Programme) => sumsOf(agenciesOf(member, programme))
 
+/** 1: of a province; 2: of a city; 3: of a district. */
+export const isAreaAgent = (member: Member, depth: number) =>
+  agenciesOf(member, 'area').some(agency => agency.depth === depth)
+
 export const areaStanding = (member: Member) => ({
   is_area_agent: agenciesOf(member, 'area').length ? 1 : 0,
   is_applying: applicationsOf(member, 'area').some(({ decision }) => !decision) ? 1 : 0,

@@ -1,5 +1,6 @@
 import { type CustomerRecord, customers, type FilterDefinition, operation } from '../../src/server/customers.ts'
 import { timeText } from '../account/wallet.ts'
+import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
@@ -178,9 +179,15 @@ const filters: FilterDefinition[] = [
 ]
 answer(operation.screen, () => filters)
 answer(operation.screen_data, ({ page, condition }, { member }) => {
-  const { order = '' } = JSON.parse(condition || '{}') as { order?: string }
-  const rows = [...customersOf(member), ...customersOf(member, 2)].filter(
-    one => !['yes', 'no'].includes(order) || spent(one) > 0 === (order === 'yes'),
-  )
+  type Chosen = { name: string; val: string } | ''
+  const { order, area, team } = JSON.parse(condition || '{}') as { order?: string; area?: Chosen; team?: Chosen }
+  const rows = [...customersOf(member), ...customersOf(member, 2)]
+    .filter(one => !order || order === 'all' || spent(one) > 0 === (order === 'yes'))
+    .filter(one => !area || isAreaAgent(one, Number(area.val)))
+    .filter(one => {
+      if (!team) return true
+      const others = team.name === 'team' ? customersOf(one, 2) : []
+      return customersOf(one).length + others.length >= Number(team.val)
+    })
   return { ...pageOf(rows.map(recordOf), page), page }
 })
