@@ -148,12 +148,13 @@ export function steps(isWanted: () => boolean) {
     restart,
     back,
 
-    /** Shows a page after something was done for it: the one right below rather than a second one over it. */
+    /** Shows a page after something was done for it: the one that lies below rather than a second one over it. */
     async returnTo(path: PagePath, values?: Record<string, Value>) {
-      const below = stack.at(-2)
-      const isSame = Object.entries(asQuery(values)).every(([key, value]) => below?.query[key] === value)
-      if (below?.path === path && isSame) back()
-      else await replace(path, values)
+      const wanted = Object.entries(asQuery(values))
+      const isSame = (open: OpenPage) => open.path === path && wanted.every(([key, value]) => open.query[key] === value)
+      const at = stack.slice(0, -1).findLastIndex(isSame)
+      if (at < 0) await replace(path, values)
+      else back(stack.length - 1 - at)
     },
 
     /** Opens a page that hands a result down; undefined when it goes in any other way. */

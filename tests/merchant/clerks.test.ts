@@ -9,6 +9,7 @@ import { type KeptOrder, orders, pickupCode } from '../../mall/orders'
 import { clerk_user } from '../../src/server/clerk'
 import { e_coupon } from '../../src/server/e-coupon'
 import { scan } from '../../src/shell/scanner'
+import { stack } from '../../src/shell/stack'
 import { open } from '../phone'
 
 vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
@@ -34,6 +35,7 @@ it('writes a code off once: scanned, typed, or by its address', async () => {
   expect(scanned!.status).toBe(3)
 
   await phone.sees(scanned!.order_no)
+  expect(stack).toHaveLength(1)
   await phone.tap('核销')
   await phone.type('输入核销码', pickupCode(scanned!))
   await phone.tap('确认')
