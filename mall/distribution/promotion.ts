@@ -86,7 +86,7 @@ function infoOf(member: Member) {
       level_name: '金牌分销商',
       parent_name: guide?.nickname ?? '平台',
       parent_avatar_url: guide?.avatar ?? '',
-      parent_level_name: '金牌分销商',
+      parent_level_name: guide ? '金牌分销商' : '',
       mobile: guide?.mobile.replace(/(\d{3})\d{4}/, '$1****') ?? '',
       is_show_distribution_level: 1,
       is_rebuy: 1,

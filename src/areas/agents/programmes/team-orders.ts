@@ -63,7 +63,7 @@ export const customers: Programme = {
       person: {
         name: `推荐人: ${info.parent_name ?? ''}`,
         picture: info.parent_avatar_url,
-        facts: [info.parent_level_name || '--', info.mobile || '--'],
+        facts: [info.parent_level_name, info.mobile].flatMap(fact => fact || []),
       },
       heading: '团队会员',
       figures: team_level.map(({ name, count }) => ({ name, value: `${count}人` })),
