@@ -47,7 +47,10 @@ answer(cash.submit, (payout, visit) => {
   visit.msg = '提交成功，请等待审核'
   return { cash_id: made.id }
 })
-answer(cash.realAuth, () => null)
+answer(cash.realAuth, (_, visit) => {
+  visit.msg = '实名认证成功'
+  return null
+})
 
 const incomeOf = (member: Member) => withdrawals(member).filter(({ account }) => account === 'income')
 
