@@ -44,6 +44,14 @@ it('parts the whole team alone into direct and indirect customers, and remembers
   ])
 })
 
+it('parts the customers of a team by what they are', async () => {
+  const phone = await open('plugins/extensions/dealer/team')
+  await phone.sees('陈默')
+  await phone.tap('经销')
+  await phone.misses('陈默')
+  await phone.sees('周一航')
+})
+
 it.each(['plugins/extensions/partner/index', 'plugins2/merchants-bonus/partner/index'])(
   'sends away who is no shareholder, and shows the others what was settled: %s',
   async address => {

@@ -8,7 +8,7 @@ import type { Table } from './TablePage.vue'
 
 /** Every day of a figure's period; they come at once. */
 export const days: Table = {
-  title: ({ title = '' }) => title,
+  title: ({ title }) => title || '数据详情',
   heads: ({ tabTitle = '' }) => ['日期', tabTitle],
   async ask({ index, search_date_type = 1 }) {
     const figure = figureAt(index)
