@@ -20,11 +20,16 @@ export interface OpenOptions {
   as?: string | false
   /** The merchant at whose desk they are logged in, too. */
   desk?: Merchant
-  /** How the mall writes its replies: a real one may send numbers as text, or null for what is empty. */
+  /** How the mall writes its replies: a real one may have words of its own, numbers as text, or null for what is empty. */
   manner?: keyof typeof manners
 }
 
+/** What a mall may call balance, points and red packets. */
+const otherWords: Record<string, string> = { 余额: '零钱', 积分: '星星', 红包: '喜包' }
+export const inOtherWords = (text: string) => text.replace(/余额|积分|红包/g, word => otherWords[word]!)
+
 const manners = {
+  words: (_: string, value: unknown) => (typeof value === 'string' ? inOtherWords(value) : value),
   texts: (_: string, value: unknown) => (typeof value === 'number' ? `${value}` : value),
   nulls: (_: string, value: unknown) => (value === '' || (Array.isArray(value) && !value.length) ? null : value),
 }

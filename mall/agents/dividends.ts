@@ -166,7 +166,7 @@ const gateOf = (member: Member): StoreGate => {
 
 answer(store_bonus.user_is_store, (_, { member }) => gateOf(member))
 answer(store_bonus.storeApplyIndex, (_, { member }) => ({
-  desc: '<h3>开一家自己的店铺</h3><p>客户在您的店铺下单，您得到分红。推荐其他店铺加入，还能从它们的营业额中获得服务佣金。</p>',
+  desc: '<h2>开一家自己的店铺</h2><p>客户在您的店铺下单，您得到分红。推荐其他店铺加入，还能从它们的营业额中获得服务佣金。</p>',
   join_type: 1,
   goods_list: passes.map(cardOf).map(({ id, cover_pic, name, price, sales }) => ({
     id,
@@ -244,7 +244,7 @@ answer(store_bonus.storeEdit, ({ logo, suggest_name, suggest_mobile }, visit) =>
 answer(
   store_bonus.storeRule,
   () =>
-    '<h3>分红怎么算</h3><p>客户在店铺下单并确认收货后，按实付金额的 3% 结算分红。</p><h3>服务店铺</h3><p>您直接推荐的店铺是服务店铺 A，由它们推荐的是服务店铺 B。它们的客户下单，您分别得到 1% 和 0.5%。</p><h3>退款</h3><p>已取消和已退款的订单不计分红。</p>',
+    '<h2>分红怎么算</h2><p>客户在店铺下单并确认收货后，按实付金额的 3% 结算分红。</p><h2>服务店铺</h2><p>您直接推荐的店铺是服务店铺 A，由它们推荐的是服务店铺 B。它们的客户下单，您分别得到 1% 和 0.5%。</p><h2>退款</h2><p>已取消和已退款的订单不计分红。</p>',
 )
 
 const stateOf = (sale: Sale) => (LOST.includes(sale.order.status) ? '无效' : isSettled(sale) ? '已结算' : '待结算')

@@ -229,7 +229,7 @@ const digital = (): BuilderPage => ({
       buttonColor: RED,
     }),
     block('image-text', {
-      content: `<h3>买得放心</h3><p>每一台都有官方质保，七天内不喜欢可以退，坏了上门取件。</p><p><img src="${picture('store-7.webp')}"></p><p>也可以到门店里先摸一摸，再决定带哪一台回家。</p>`,
+      content: `<h2>买得放心</h2><p>每一台都有官方质保，七天内不喜欢可以退，坏了上门取件。</p><p><img src="${picture('store-7.webp')}"></p><p>也可以到门店里先摸一摸，再决定带哪一台回家。</p>`,
     }),
   ],
 })

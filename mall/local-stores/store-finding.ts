@@ -65,7 +65,7 @@ answer(shop.empty_search, (_, { member }) => {
 })
 
 function remember(word: string, visit: Visit) {
-  if (!visit.guest && !searched(visit.member).includes(word)) searched(visit.member).push(word)
+  if (word && !visit.guest && !searched(visit.member).includes(word)) searched(visit.member).push(word)
 }
 
 const storesWith = (word: string, place: Whereabouts) =>

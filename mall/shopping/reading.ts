@@ -42,7 +42,7 @@ const write = (...parts: (string | number)[]) =>
     parts
       .map(part => {
         if (typeof part === 'number') return `<p><img src="${picture(findGoods(part).pictures[0]!)}"></p>`
-        return part.startsWith('#') ? `<h3>${part.slice(1)}</h3>` : `<p>${part}</p>`
+        return part.startsWith('#') ? `<h2>${part.slice(1)}</h2>` : `<p>${part}</p>`
       })
       .join(''),
   )
@@ -312,7 +312,7 @@ const articles = news.map(([title, day, img, ...parts], at): ArticleSummary & Ar
   img: picture(img),
   content:
     `<p><img src="${picture(img)}"></p>` +
-    parts.map(part => (part.startsWith('#') ? `<h3>${part.slice(1)}</h3>` : `<p>${part}</p>`)).join(''),
+    parts.map(part => (part.startsWith('#') ? `<h2>${part.slice(1)}</h2>` : `<p>${part}</p>`)).join(''),
 }))
 
 answer(article.list, ({ page }) =>

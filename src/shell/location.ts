@@ -46,9 +46,9 @@ export async function findPosition(system?: 'gcj02' | 'wgs84') {
   return found
 }
 
-/** Lets the user mark a place on a map; undefined when they give up. */
-export const choosePlace = (start?: Partial<Place>): Promise<Place | undefined> =>
-  openSheet(() => import('./PlaceChooser.vue'), { start })
+/** Lets the user mark a place on a map; undefined when they give up. Unless told otherwise, they write down its address. */
+export const choosePlace = (start?: Partial<Place>, addressed = true): Promise<Place | undefined> =>
+  openSheet(() => import('./PlaceChooser.vue'), { start, addressed })
 
 /** Shows a place on a map. The server writes degrees as numbers or texts. */
 export async function openMap(place: {

@@ -15,6 +15,8 @@ export interface WindowSettings {
   still?: true
   /** Query texts that may stand in the browser's address. Whole numbers always may; everything else stays in memory. */
   texts?: string[]
+  /** With this value in its address the page opens again after a reload, whatever else had to stay in memory. */
+  findsBy?: string
 }
 
 export interface Page {

@@ -52,17 +52,18 @@ async function payInWeChat({
   )
 }
 
+const isWeb = (address: string) => URL.canParse(address) && /^https?:$/.test(new URL(address).protocol)
 const isSecure = (address: string) => URL.canParse(address) && new URL(address).protocol === 'https:'
 
 /** The payment page that a reply's `result` names, as an address or as a small page that leads there. */
 export function paymentAddress(result = ''): string | undefined {
   const address = result.includes('<html>') ? /=\s*(["'])(.*?)\1/.exec(result.replace(/<[^>]*>/g, ''))?.[2] : result
-  return address && isSecure(address) ? address : undefined
+  return address && isWeb(address) ? address : undefined
 }
 
 /** Opens a payment page in the payment app, or beside the shop where there is no such app. */
 export function openScheme(address: string | undefined) {
-  if (!address || !isSecure(address)) return
+  if (!address) return void toast('支付页面没有打开，请换一种支付方式')
   if (/android|iphone|ipad/i.test(navigator.userAgent)) {
     const code = encodeURIComponent(`${address}?_s=web-other`)
     open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')

@@ -207,7 +207,9 @@ let aligning = false
 
 function shownAddress({ path, query, window }: OpenPage) {
   const shown = Object.entries(query).filter(([key, value]) => isHarmless(key, value, window.texts))
-  return { text: formatAddress(path, Object.fromEntries(shown)), whole: shown.length === Object.keys(query).length }
+  const kept = Object.fromEntries(shown)
+  const whole = shown.length === Object.keys(query).length || Boolean(window.findsBy && kept[window.findsBy])
+  return { text: formatAddress(path, kept), whole }
 }
 
 function entry(): Entry {

@@ -27,7 +27,7 @@ it('asks a new shopper where they are, and shows what is around the place chosen
   await phone.tap('获取位置')
   await markPlace(phone, '翠苑新村', '浙江省杭州市西湖区文三路100号')
   await phone.sees('翠苑新村')
-  await phone.tap('选择位置')
+  await phone.tap(/选择位置/)
   await phone.tap('取消')
   await phone.sees('翠苑新村')
   expect(phone.asked(shop.index).map(({ lat }) => lat)).toEqual(['25', expect.stringMatching(/^39\.9/)])

@@ -58,7 +58,7 @@ it('puts a refused quantity back and says why', async () => {
   await phone.tap('增加')
   await phone.sees('最多可以购买3件')
   sku.stock = stock
-  expect((await phone.find('修改数量')).textContent).toBe('3')
+  expect((await phone.find(/修改数量/)).textContent).toBe('3')
 })
 
 it('takes less where stock has fallen, and hands on only what the mall has accepted', async () => {
@@ -88,7 +88,7 @@ it.each([
   ['99999', '该宝贝不能购买更多'],
 ])('does not take %s for a quantity', async (text, why) => {
   const phone = await openCart('13800000004')
-  await phone.tap('修改数量')
+  await phone.tap(/修改数量/)
   await phone.type('请输入数量', text)
   await phone.tap('确定')
   await phone.sees(why)

@@ -11,7 +11,7 @@ export function usePlace(moved?: () => void) {
     isLost: false,
     change: useAction(async () => {
       const { lat, lng } = chosenPlace.position(undefined)
-      const chosen = await choosePlace(lat && lng ? { latitude: lat, longitude: lng } : undefined)
+      const chosen = await choosePlace(lat && lng ? { latitude: lat, longitude: lng } : undefined, false)
       if (!chosen) return void (place.isLost = place.name === undefined)
       chosenPlace.keep(chosen)
       place.name = chosen.name

@@ -103,7 +103,7 @@ export default {
     },
   ),
   'pages/order/pay': page(
-    { title: '提交订单', texts: ['type', 'from', 'jump_url'] },
+    { title: '提交订单', texts: ['type', 'from', 'jump_url'], findsBy: 'order_id' },
     () => import('./pay/PayPage.vue'),
   ),
   'pages/order/zfbPay': page({ title: '支付宝支付', bar: '#BC0100' }, () => import('./pay/AlipayPage.vue')),

@@ -19,3 +19,7 @@ export function numFormatVal(value: number | string): string {
 
 /** An amount of money a person typed: above zero, at most two decimals. */
 export const isAmount = (text: string | number) => /^\d+(\.\d{1,2})?$/.test(String(text)) && Number(text) > 0
+
+/** What a coupon asks for: "满99可用". */
+export const leastText = (least: number | string | null | undefined, verb = '满') =>
+  Number(least) ? `${verb}${Number(least)}可用` : '无门槛'

@@ -1,0 +1,48 @@
+import '../../mall/http'
+import { members } from '../../mall/members'
+import { showCode } from '../../mall/merchant/e-coupons'
+import { formatAddress } from '../../src/shell/address'
+import type { PagePath } from '../../src/shell/page-path'
+import { fetchAllRows } from '../../src/shell/page-table'
+import { pageTable } from '../../src/shell/stack'
+import { orderId } from '../orders'
+
+await fetchAllRows()
+
+/** Every id that a page may read from its query; each kind of record has one with id 1. */
+const sources = import.meta.glob<string>('../../src/**/*.{vue,ts}', { eager: true, query: '?raw', import: 'default' })
+const ids = new Set(
+  Object.values(sources).flatMap(text => [...text.matchAll(/\bquery\.(\w*?[iI]d)\b/g)].map(match => match[1]!)),
+)
+ids.delete('pid')
+
+/** Each look takes a code that nobody has used. */
+const freshCode = { code: () => showCode(members[0]!, 3) }
+
+/** Where the order with the id 1 is of the wrong kind, or the page wants more than an id. */
+const others: Partial<Record<PagePath, Record<string, number | (() => string)>>> = {
+  'mch/appointment/goods/detail': { proId: 881, appointment: 123 },
+  'mch/appointment/order/detail': { orderId: orderId('13800000001', 7) },
+  'mch/appointment/order/new-detail': { orderId: orderId('13800000001', 7) },
+  'mch/appointment/submit': { goods_id: 881 },
+  'mch/group-buy/detail': { goods_id: 2 },
+  'mch/group-buy/good': { proId: 2 },
+  'mch/group-buy/pay': { orderId: orderId('13800000001', 2) },
+  'mch/merchant/business/orderDetail': { id: orderId('13800000001', 3) },
+  'mch/e_coupon/approval': freshCode,
+  'mch/o2o/write-off/blank': freshCode,
+  'mch/o2o/good-shop/category-store': { c_id: 1 },
+  'mch/o2o/order/detail': { orderId: orderId('13800000001', 9) },
+  'pages/order/pay': { orderId: orderId('13800000001', 2) },
+}
+
+/** The address of a page with something to show to member 1. */
+export function addressOf(path: PagePath) {
+  const own = Object.entries(others[path] ?? {}).map(([key, of]) => [key, typeof of === 'number' ? of : of()])
+  return formatAddress(path, { ...Object.fromEntries([...ids].map(id => [id, 1])), ...Object.fromEntries(own) })
+}
+
+export const paths = Object.keys(pageTable) as PagePath[]
+
+/** Where the merchant's login is asked for, too. */
+export const isDesk = (path: string) => path.startsWith('mch/merchant/business/')
