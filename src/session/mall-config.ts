@@ -33,3 +33,7 @@ export const words = reactive({
   points: computed(() => mallConfig.value?.get_text?.source_name || '积分'),
   redPacket: computed(() => mallConfig.value?.get_text?.red_packet_name || '红包'),
 })
+
+/** A text of ours with the mall's own words in it. */
+export const inMallsWords = (text: string) =>
+  text.replace('余额', words.balance).replace('积分', words.points).replace('红包', words.redPacket)

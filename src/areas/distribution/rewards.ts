@@ -1,6 +1,7 @@
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { distribution, intelligentCollage, type RewardRecord, score } from '@/server/distribution'
+import { words } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
 import { dateFormat } from '@/shared/texts/time'
@@ -59,23 +60,23 @@ export const rights = rightsOf(
 
 /** Points of a programme of their own: given, on the way, expired. */
 export const points: Programme = {
-  title: () => '积分宝',
+  title: () => `${words.points}宝`,
   empty: '暂无记录',
   async load() {
     const { avatar_url, nickname, user_id, total_score, score: free, use_score } = await get(score.info)
     return {
       person: { name: nickname, picture: avatar_url, facts: [`账号ID: ${user_id}`] },
       figures: [
-        { name: '累计积分', value: String(total_score) },
-        { name: '可用积分', value: String(free) },
-        { name: '已用积分', value: String(use_score) },
+        { name: `累计${words.points}`, value: String(total_score) },
+        { name: `可用${words.points}`, value: String(free) },
+        { name: `已用${words.points}`, value: String(use_score) },
       ],
       tabs: ['已发放', '待发放', '已过期'].map((name, status) => ({
         name,
         async ask(page) {
           const reply = await get(score.log_list, { page, status })
           return asRows(reply, row => ({
-            name: `${row.score}积分`,
+            name: `${row.score}${words.points}`,
             timeText: '发放时间',
             time: row.created_at,
             status: name,

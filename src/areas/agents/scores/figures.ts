@@ -1,4 +1,5 @@
 import { type WisdomInfo, wisdom_distribution } from '@/server/wisdom'
+import { inMallsWords } from '@/session/mall-config'
 import { post } from '@/session/request'
 import { formatNumber } from '@/shared/texts/money'
 
@@ -31,4 +32,4 @@ const sources = {
 export type FigureName = keyof typeof sources
 
 export const figuresOf = (info: WisdomInfo, names: readonly FigureName[]) =>
-  names.map(name => ({ name, value: String(sources[name](info) || 0) }))
+  names.map(name => ({ name: inMallsWords(name), value: String(sources[name](info) || 0) }))

@@ -1,16 +1,19 @@
 import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
 import { wisdom_distribution as wisdom } from '@/server/wisdom'
+import { inMallsWords, words } from '@/session/mall-config'
 import { post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { cents } from '@/shared/texts/money'
 import { askStanding, type FigureName, figuresOf, personOf } from './figures'
 
+const named = (tab: ProgrammeTab) => ({ ...tab, name: inMallsWords(tab.name) })
+
 const log = (title: string, figures: FigureName[], tabs: ProgrammeTab[]): Programme => ({
-  title: () => title,
+  title: () => inMallsWords(title),
   empty: '暂无记录',
   async load() {
     const info = await askStanding()
-    return { person: personOf(info), figures: figuresOf(info, figures), tabs }
+    return { person: personOf(info), figures: figuresOf(info, figures), tabs: tabs.map(named) }
   },
 })
 
@@ -64,7 +67,7 @@ export const points = log(
           timeText: '结算时间',
           lines: [
             ['您的佣金金额', `+${(cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100}元`],
-            ['您获得的积分奖励', `+${row.reward_score || 0}`],
+            [`您获得的${words.points}奖励`, `+${row.reward_score || 0}`],
           ] as const,
         })),
     },

@@ -1,6 +1,7 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
 import { desk } from '@/server/merchant'
 import type { Payout } from '@/server/wallet'
+import { words } from '@/session/mall-config'
 import { post } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { readTerms } from '@/shared/payment/withdrawal'
@@ -23,7 +24,6 @@ const methods: Record<string, string | undefined> = {
   wechat: '微信提现',
   alipay: '支付宝提现',
   bank: '银行卡提现',
-  balance: '余额提现',
 }
 const states = [
   ['待处理', 'waiting'],
@@ -37,7 +37,14 @@ export const payouts = {
   ask: async (page: number): Promise<LedgerPage> =>
     asLines(await post(desk.cashLog, { page, limit: 10 }), ({ id, type, price, status, created_at }) => {
       const [under, state] = states[Number(status)] ?? []
-      return { id, title: methods[type] ?? '提现', notes: [time(created_at)], amount: `-${price}`, under, state }
+      return {
+        id,
+        title: type === 'balance' ? `${words.balance}提现` : (methods[type] ?? '提现'),
+        notes: [time(created_at)],
+        amount: `-${price}`,
+        under,
+        state,
+      }
     }),
 }
 

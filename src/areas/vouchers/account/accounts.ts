@@ -1,5 +1,6 @@
 import { balance_royal } from '@/server/balance-royal'
 import { consumer, type VoucherAccount } from '@/server/consumer'
+import { words } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { formatNumber } from '@/shared/texts/money'
@@ -31,9 +32,9 @@ const homeOf =
                   { name: '昨日豆值', value: count(beans.yesterday_income) },
                   { name: '累计豆值', value: count(beans.total_income) },
                   { name: '豆值比例（%）', value: count(beans.scale) },
-                  { name: '昨日积分奖励', value: count(beans.yesterday_score_income) },
-                  { name: '累计积分', value: count(beans.total_score) },
-                  { name: '积分收益比例（%）', value: count(beans.score_scale) },
+                  { name: `昨日${words.points}奖励`, value: count(beans.yesterday_score_income) },
+                  { name: `累计${words.points}`, value: count(beans.total_score) },
+                  { name: `${words.points}收益比例（%）`, value: count(beans.score_scale) },
                 ],
               },
             ]
@@ -164,7 +165,7 @@ export const protectedBalance = {
     const { info } = await get(balance_royal.balance_royal_list)
     return {
       name: info.diy_name,
-      caption: '积分受益',
+      caption: `${words.points}受益`,
       money: info.money ?? '',
       groups: [
         {
@@ -172,9 +173,9 @@ export const protectedBalance = {
             { name: '昨日受益', value: count(info.yesterday_income) },
             { name: '累计受益', value: count(info.income) },
             { name: '受益率（%）', value: count(info.balance_scale) },
-            { name: '昨日积分奖励', value: count(info.yesterday_score_income) },
-            { name: '累计积分', value: count(info.total_score) },
-            { name: '积分受益率', value: count(info.balance_protect_score_scale) },
+            { name: `昨日${words.points}奖励`, value: count(info.yesterday_score_income) },
+            { name: `累计${words.points}`, value: count(info.total_score) },
+            { name: `${words.points}受益率`, value: count(info.balance_protect_score_scale) },
           ],
           more: { name: '资金有保障', to: 'protect/balance_royal/capital_safety' },
         },

@@ -1,5 +1,6 @@
 import { consumer, type TransferRecord } from '@/server/consumer'
 import { friend } from '@/server/friend'
+import { words } from '@/session/mall-config'
 import { get } from '@/session/request'
 import type { Query } from '@/shell/address'
 import type { Transfer } from './TransferForm.vue'
@@ -31,7 +32,7 @@ const protectedName = ({ title }: Query) => title || '储值宝'
 export const friendTransfer: Transfer = {
   terms: async query => ({
     ways: [
-      { type: '1', name: '积分' },
+      { type: '1', name: words.points },
       { type: '2', name: protectedName(query) },
     ],
     first: query.type === '1' ? '1' : '2',
@@ -50,6 +51,6 @@ export const voucherTalk = {
 export const friendTalk = {
   records: friend.friend_record,
   words: ({ type }: TransferRecord, query: Query) =>
-    ['请收积分', `${Number(type) === 1 ? '积分' : protectedName(query)}通行`] as const,
+    [`请收${words.points}`, `${Number(type) === 1 ? words.points : protectedName(query)}通行`] as const,
   to: 'protect/friend/transfer',
 } as const
