@@ -1,4 +1,5 @@
 import type { Buyer, DeskLine, DeskOrder } from '@/server/merchant'
+import { words } from '@/session/mall-config'
 import type { Party, SoldGoods } from '@/shared/orders/order-view'
 
 /** Goods as the merchant has to pack them. */
@@ -35,7 +36,7 @@ export const amountsOf = (
   order: Partial<Pick<DeskOrder, 'score_deduction_price' | 'coupon_discount_price' | 'total_pay_price'>>,
 ) => ({
   amounts: [
-    { name: '积分抵扣', value: `-¥${order.score_deduction_price || '0.00'}` },
+    { name: `${words.points}抵扣`, value: `-¥${order.score_deduction_price || '0.00'}` },
     { name: '优惠券', value: `-¥${order.coupon_discount_price || '0.00'}` },
   ],
   paid: { name: '实际支付：', price: order.total_pay_price || '0.00' },

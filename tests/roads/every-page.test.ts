@@ -1,0 +1,68 @@
+// @vitest-environment happy-dom
+import { readFileSync } from 'node:fs'
+import type { AxeResults, RunOptions } from 'axe-core'
+import { expect, it } from 'vitest'
+import { findMember, logIn } from '../../mall/members'
+import { merchants, openDesk } from '../../mall/merchants'
+import { addressOf, paths } from '../pages/addresses'
+import { home, openPhone, useBrowser } from './browser'
+
+useBrowser()
+
+const axe = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
+
+/** What stands in the way of a screen reader, a weak eye or a thumb. */
+async function findBarriers() {
+  // What is still fading in can't be read yet.
+  for (const one of document.getAnimations()) if (one.effect?.getTiming().iterations !== Infinity) one.finish()
+  const { run } = (window as unknown as { axe: { run: (how: RunOptions) => Promise<AxeResults> } }).axe
+  const { violations } = await run({ preload: false, resultTypes: ['violations'] })
+  const small = [...document.querySelectorAll<HTMLElement>('.phone :is(button, a, [role=tab], [role=checkbox], [role=radio], [role=switch])')].filter(one => {
+    const { width, height } = one.getBoundingClientRect()
+    if (!width || one.closest('.rich-text, [inert], .leaflet-container')) return false
+    const after = getComputedStyle(one, '::after')
+    const grown = after.position === 'absolute' && after.content !== 'none'
+    const w = Math.max(width, grown ? parseFloat(after.width) : 0)
+    const h = Math.max(height, grown ? parseFloat(after.height) : 0)
+    return w < 43 || h < 43
+  })
+  return [
+    ...violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`)),
+    ...small.map(one => `small: ${Math.round(one.offsetWidth)} x ${Math.round(one.offsetHeight)} ${one.outerHTML}`),
+  ].map(text => text.slice(0, 240))
+}
+
+it('opens pages that everybody can use', { timeout: 240_000 }, async () => {
+  const kept = {
+    token: logIn(findMember('13800000001')!),
+    'admin-token': openDesk(merchants[0]!),
+    'mch-id': merchants[0]!.id,
+  }
+  const waiting = [...paths]
+  const barriers: Record<string, string[]> = {}
+
+  async function look() {
+    const phone = await openPhone()
+    await phone.evaluate(values => {
+      for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
+    }, kept)
+    let underWay = 0
+    phone.on('request', () => underWay++)
+    phone.on('requestfinished', () => underWay--)
+    phone.on('requestfailed', () => underWay--)
+    for (let path = waiting.pop(); path; path = waiting.pop()) {
+      // Another question mark, another start.
+      await phone.goto(`${home}?${waiting.length}#${addressOf(path)}`)
+      await phone.locator('.page-frame:not(.covered) .scroller > :not(.fetching)').first().waitFor({ state: 'attached' })
+      for (let quiet = 0, looks = 0; quiet < 4 && looks < 60; looks++) {
+        await phone.waitForTimeout(50)
+        quiet = underWay > 0 ? 0 : quiet + 1
+      }
+      await phone.evaluate(axe)
+      const found = await phone.evaluate(findBarriers)
+      if (found.length) barriers[path] = found
+    }
+  }
+  await Promise.all(Array.from({ length: 8 }, look))
+  expect(barriers).toEqual({})
+})
