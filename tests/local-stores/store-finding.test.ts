@@ -10,9 +10,9 @@ import { open, type Phone } from '../phone'
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
 
-async function markPlace(phone: Phone, name: string, address: string) {
+async function markPlace(phone: Phone, name: string, address?: string) {
   await phone.type('地点名称', name)
-  await phone.type('详细地址', address)
+  if (address) await phone.type('详细地址', address)
   await phone.tap('确定')
   await phone.misses('地点名称')
 }
@@ -25,9 +25,9 @@ it('asks a new shopper where they are, and shows what is around the place chosen
   await phone.sees('我们需要知道您在哪里？')
   await phone.misses('地点名称')
   await phone.tap('获取位置')
-  await markPlace(phone, '翠苑新村', '浙江省杭州市西湖区文三路100号')
+  await markPlace(phone, '翠苑新村')
   await phone.sees('翠苑新村')
-  await phone.tap(/选择位置/)
+  await phone.tap('选择位置')
   await phone.tap('取消')
   await phone.sees('翠苑新村')
   expect(phone.asked(shop.index).map(({ lat }) => lat)).toEqual(['25', expect.stringMatching(/^39\.9/)])

@@ -17,7 +17,11 @@ async function findBarriers() {
   for (const one of document.getAnimations()) if (one.effect?.getTiming().iterations !== Infinity) one.finish()
   const { run } = (window as unknown as { axe: { run: (how: RunOptions) => Promise<AxeResults> } }).axe
   const { violations } = await run({ preload: false, resultTypes: ['violations'] })
-  const small = [...document.querySelectorAll<HTMLElement>('.phone :is(button, a, [role=tab], [role=checkbox], [role=radio], [role=switch])')].filter(one => {
+  const small = [
+    ...document.querySelectorAll<HTMLElement>(
+      '.phone :is(button, a, [role=tab], [role=checkbox], [role=radio], [role=switch])',
+    ),
+  ].filter(one => {
     const { width, height } = one.getBoundingClientRect()
     if (!width || one.closest('.rich-text, [inert], .leaflet-container')) return false
     const after = getComputedStyle(one, '::after')
@@ -53,7 +57,10 @@ it('opens pages that everybody can use', { timeout: 240_000 }, async () => {
     for (let path = waiting.pop(); path; path = waiting.pop()) {
       // Another question mark, another start.
       await phone.goto(`${home}?${waiting.length}#${addressOf(path)}`)
-      await phone.locator('.page-frame:not(.covered) .scroller > :not(.fetching)').first().waitFor({ state: 'attached' })
+      await phone
+        .locator('.page-frame:not(.covered) .scroller > :not(.fetching)')
+        .first()
+        .waitFor({ state: 'attached' })
       for (let quiet = 0, looks = 0; quiet < 4 && looks < 60; looks++) {
         await phone.waitForTimeout(50)
         quiet = underWay > 0 ? 0 : quiet + 1
