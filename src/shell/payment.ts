@@ -70,9 +70,11 @@ export function openScheme(address: string | undefined) {
   } else open(address, '_blank', 'noopener')
 }
 
-/** A browser can't start a mini program; its web page opens instead, where the mall has one. */
-export function openMiniProgram(path: string) {
+/** A browser can't start a mini program; its web page opens instead, where the mall has one. True once it is open. */
+export function openMiniProgram(path: string): boolean {
   const pages: string = import.meta.env.MALL_MINI_PROGRAM ?? ''
-  if (isSecure(pages)) open(new URL(path, pages), '_blank', 'noopener')
+  const isThere = isSecure(pages)
+  if (isThere) open(new URL(path, pages), '_blank', 'noopener')
   else toast(ONLY_IN_APP)
+  return isThere
 }

@@ -65,7 +65,7 @@ export default {
   'protect/balance_royal/shifttopay': page({ texts: ['title'] }, amountCashier, transferIn),
   'protect/cashier/add_card/add_card': page({}, () => import('@/families/QuickPayPage.vue'), {
     cards: 'plugins2/bankCard/bankCardList',
-    unsigned: ({ id }) => ['protect/cashier/payment', { id }],
+    unsigned: ({ id }) => (id ? ['protect/cashier/payment', { id }] : ['plugins2/bankCard/bankCardList']),
     paid: ({ buyType }) => (buyType === 'recharge' ? 'pages/user/recharge/type' : undefined),
   }),
   'protect/cashier/cashierqrcode': page({ title: '收款码' }, () => import('./cashier/PayeeCodePage.vue')),

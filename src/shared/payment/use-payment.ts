@@ -117,8 +117,8 @@ export function usePayment(plan: PaymentPlan): Payment {
       return void (await replace(page, { ...query, type: 10, order, proof, buyType: plan.buyType }))
     }
     if (inMiniProgram) {
-      isAway = true
-      return openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
+      isAway = openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
+      return
     }
     if (choice.type === 'joinpay_alipay' && !isWeChat()) {
       isAway = true

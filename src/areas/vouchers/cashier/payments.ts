@@ -23,7 +23,8 @@ function statement(type?: string): Proof {
 async function withCards(options: PayOption[]): Promise<PayOption[]> {
   const isBare = ({ type, cards }: PayOption) => type === 'bank' || cards?.length === 0
   if (!options.some(isBare)) return options
-  const { list } = await get(bank.bank_user_card_list, { page: 1, page_size: 20 })
+  // Without them the member can still pay in another way.
+  const { list } = await get(bank.bank_user_card_list, { page: 1, page_size: 20 }).catch(() => ({ list: [] }))
   const cards = list.map(card => ({ ...payCard(card), signed: String(card.is_sign) !== '0', signable: true }))
   return options.map(option => (isBare(option) ? { ...option, cards } : option))
 }
