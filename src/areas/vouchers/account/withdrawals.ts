@@ -29,7 +29,7 @@ const withdrawalOf = (of: OfShop, home: PagePath) => ({
     // With a password the form stays, for the next one.
     return rest.transaction_password ? undefined : ({ page: home, instead: true } as const)
   },
-  proof: { name: '账户明细', page: home, instead: true as const },
+  proof: { name: '账户明细', page: home },
 })
 
 export const memberWithdrawal = withdrawalOf({}, 'protect/consumer/index')
