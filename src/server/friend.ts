@@ -1,3 +1,4 @@
+import type { RecentOrder } from './broadcast'
 import type { TransferRecord } from './consumer'
 import { deal, endpoint, type PageOf } from './endpoint'
 
@@ -15,6 +16,8 @@ export const friend = {
   friend_poster: endpoint<{ goods_id: number; fundraising_id: number }, { pic_url: string }>(
     'plugin/fundraising/api/index/poster',
   ),
+  /** What was bought for it lately. */
+  friend_broadcast: endpoint<void, RecentOrder[]>('plugin/fundraising/api/index/order-broadcast'),
   friendlist: endpoint<{ page: number }, PageOf<Friend>>(`${account}/friend`),
   friendsearch: endpoint<{ keyword: string; page: number }, PageOf<Friend>>(`${account}/friend-search`),
   friendadd: endpoint<{ user_id: number }, null>(`${account}/add-friend`),

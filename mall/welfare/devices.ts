@@ -1,0 +1,80 @@
+import { vorq } from '../../src/server/vorq.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { holding } from '../ledger.ts'
+import type { Member } from '../members.ts'
+import { timeText } from '../account/wallet.ts'
+
+/** What the partner stores have. */
+const DEVICES = [
+  { name: '听泉健康仪', device_sn: '1001', store: { id: 1, name: '听泉健康馆' } },
+  { name: '青禾理疗舱', device_sn: '1002', store: { id: 2, name: '青禾理疗馆' } },
+]
+const TREATMENTS = 12
+
+interface Service {
+  own: typeof DEVICES
+  used: { id: number; password: string; created_at: string; store_id: number }[]
+}
+
+const service = perMember<Service>(({ id }) => ({
+  own: id === 1 ? DEVICES.slice(0, 1) : [],
+  used: id === 1 ? [{ id: 1, password: '483920', created_at: timeText(Date.now() / 1000 - 172_800), store_id: 1 }] : [],
+}))
+
+const faceOf = (member: Member) => ({
+  avatar: member.avatar,
+  nickname: member.nickname,
+  user_id: member.id,
+  mobile: member.mobile,
+  identity: { member_level: member.level },
+  balance: holding(member, 'balance').toFixed(2),
+  score: holding(member, 'score'),
+  coupon: 0,
+})
+
+answer(vorq.get_code, ({ device_sn, password }, { member }) => {
+  const device = DEVICES.find(one => one.device_sn === String(device_sn)) ?? refuse('设备不存在')
+  const { own, used } = service(member)
+  const isRegistered = own.includes(device)
+  let code = used.find(one => one.password === String(password))?.password
+  if (isRegistered && !code) {
+    if (used.length >= TREATMENTS) code = 'NO_MONEY'
+    else {
+      code = String(100_000 + ((member.id * 7919 + used.length * 104_729) % 900_000))
+      used.unshift({
+        id: used.length + 1,
+        password: code,
+        created_at: timeText(Date.now() / 1000),
+        store_id: device.store.id,
+      })
+    }
+  }
+  return {
+    store_info: device.store,
+    device_info: { device_sn: device.device_sn, detail: '<p>输入密码后按「开始」，每次 30 分钟。</p>' },
+    basic_info: faceOf(member),
+    stat: { total_num: TREATMENTS, used_num: used.length },
+    is_vip: isRegistered ? 1 : 0,
+    password: code ?? '',
+  }
+})
+answer(vorq.get_device_log, (_, { member }) => ({
+  list: service(member).own.map(({ name, device_sn }) => ({ name, device_sn })),
+}))
+answer(vorq.reg, ({ store_id, device_sn }, { member }) => {
+  const device = DEVICES.find(one => one.device_sn === String(device_sn) && one.store.id === Number(store_id))
+  if (!device) refuse('门店没有这台设备')
+  const { own } = service(member)
+  if (!own.includes(device)) own.push(device)
+  return null
+})
+answer(vorq.get_uselog, ({ store_id, page }, { member }) =>
+  pageOf(
+    service(member).used.filter(one => !store_id || one.store_id === Number(store_id)),
+    page,
+  ),
+)
+answer(vorq.get_user_info, (_, { member }) => {
+  const [device] = service(member).own
+  return { basic_info: faceOf(member), vip_info: device && { name: device.name, device_sn: device.device_sn } }
+})

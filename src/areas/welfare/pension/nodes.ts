@@ -1,0 +1,62 @@
+import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
+import { loveDonation, type NodeEntry } from '@/server/love-donation'
+import { get, post } from '@/session/request'
+import { asRows } from '@/shared/requests/as-rows'
+
+const LIMIT = 10
+
+const record = ({ desc, created_at, expire_date, status, node, money, score }: NodeEntry) => ({
+  name: desc,
+  status: `+${Number(node) || money || score || 0}`,
+  lines: [
+    ['获得时间', created_at] as const,
+    ...(expire_date ? [[Number(status) === 0 ? '转为有效时间' : '转为无效时间', expire_date] as const] : []),
+  ],
+})
+
+const tab = (name: string, entry: typeof loveDonation.logList): ProgrammeTab => ({
+  name,
+  ask: async page => asRows(await get(entry, { page, limit: LIMIT }), record),
+})
+
+/** Purchases become nodes, and nodes a pension. */
+export const nodes: Programme = {
+  title: () => '养老节点',
+  async load() {
+    const { info } = await get(loveDonation.info)
+    return {
+      figures: [
+        { name: '有效期节点', value: String(info?.valid_node ?? 0) },
+        { name: '等待期节点', value: String(info?.wait_node ?? 0) },
+        { name: '累计分红收益', value: String(info?.bonus_price ?? 0) },
+      ],
+      links: [
+        { name: '我的申请', icon: 'order', to: 'plugins2/loveDonation/pension/myApply' },
+        ...(Number(info?.is_apply) === 1
+          ? []
+          : ([{ name: '申请分红节点', icon: 'edit', to: 'plugins2/loveDonation/pension/apply' }] as const)),
+      ],
+      tabs: [tab('节点明细', loveDonation.logList), tab('累积分红收益', loveDonation.priceList)],
+    }
+  },
+}
+
+/** Credit for medical care, which comes with purchases as well. */
+export const medicalSecurity: Programme = {
+  title: () => '医疗保障',
+  async load() {
+    const { info } = await post(loveDonation.medicalSecurity, { page: 1, limit: LIMIT })
+    return {
+      figures: [
+        { name: '医疗保障总额度', value: String(info.total_amount) },
+        { name: '有效医疗保障额度', value: String(info.valid_amount) },
+      ],
+      tabs: [
+        {
+          name: '医疗保障明细',
+          ask: async page => asRows(await post(loveDonation.medicalSecurity, { page, limit: LIMIT }), record),
+        },
+      ],
+    }
+  },
+}

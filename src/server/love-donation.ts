@@ -1,0 +1,129 @@
+import { endpoint, type PageOf } from './endpoint'
+
+type Flag = number | string
+
+/** What purchases have brought for the time after work, and for medical care. */
+export interface NodeEntry {
+  id?: number
+  desc: string
+  created_at: string
+  /** With `status` 0 the entry becomes valid on that day, else it ends. */
+  expire_date?: string
+  status: Flag
+  node?: Flag
+  money?: Flag
+  score?: Flag
+}
+
+export interface PensionApplication {
+  name: string
+  /** "1960-5-3". */
+  birthday: string
+  phone: string
+  address: string
+  id_card: string
+  id_card_front: string
+  id_card_back: string
+  id_card_hold: string
+}
+
+export interface SentPensionApplication extends PensionApplication {
+  /** 0: under review; 1: accepted; 2: refused. */
+  status: Flag
+  reason?: string
+  created_at: string
+}
+
+/** What a request for help says. */
+export interface HelpRequestAsk {
+  real_str: string
+  disease: string
+  mobile: string
+  total_price: string
+  help_title: string
+  help_desc: string
+  patient_imgs: string[]
+  patient_name: string
+  identity_card: string
+  /** From 1, in the order of the wizard's list. */
+  medical_prove_type: number
+  medical_prove_imgs: string[]
+  occupation: string
+  annual_income: string
+  prove_imgs: string[]
+}
+
+export interface HelpRequest {
+  id: number
+  order_no: string
+  /** 0: under review; 1: accepted; -1: refused; else it has ended. */
+  status: Flag
+  audit_note?: string
+  updated_at: string
+  help_title: string
+  help_desc: string
+  total_price: Flag
+  cur_price: Flag
+  help_num: Flag
+  patient_name: string
+  sex?: Flag
+  age?: Flag
+  disease: string
+  user?: { avatar_url?: string; nickname: string }
+  /** Lists of addresses, as JSON. */
+  medical_prove_imgs?: string
+  patient_imgs?: string
+}
+
+export interface FundraisingSetting {
+  /** In units of ten thousand yuan. */
+  price: Flag
+  family: Flag
+  /** Examples of pictures, each a list of addresses as JSON. */
+  life_photo?: string
+  bed_according?: string
+  medical_prove_type_1?: string
+  medical_prove_type_2?: string
+  medical_prove_type_3?: string
+  medical_prove_type_4?: string
+  medical_prove_type_5?: string
+}
+
+export interface CharityGoods {
+  goods: { id: number; price: string; goodsWarehouse: { cover_pic: string; name: string } }
+}
+
+const node = (entry: string) => `plugin/old_age_node/api/node/${entry}`
+const raising = (entry: string) => `plugin/fundraising/api/${entry}`
+type NodeList = { page: number; limit: number }
+
+/** Pensions, medical care and requests for help: the mall's sub-group "plugin.loveDonation". */
+export const loveDonation = {
+  info: endpoint<void, { info?: { valid_node: Flag; wait_node: Flag; bonus_price: Flag; is_apply?: Flag } }>(
+    node('info'),
+  ),
+  logList: endpoint<NodeList, PageOf<NodeEntry>>(node('log-list')),
+  priceList: endpoint<NodeList, PageOf<NodeEntry>>(node('price-list')),
+  addApply: endpoint<PensionApplication, null>(node('apply')),
+  /** Empty for whoever has sent none. */
+  myApply: endpoint<void, SentPensionApplication | [] | undefined>(node('my-apply')),
+  medicalSecurity: endpoint<NodeList, PageOf<NodeEntry> & { info: { total_amount: Flag; valid_amount: Flag } }>(
+    'api/user/medical-amount-log',
+  ),
+  /** `status` 1: the member may ask for help. */
+  check: endpoint<void, { status: Flag }>(raising('user/check')),
+  setting: endpoint<void, FundraisingSetting>(raising('index/setting')),
+  fundraising: endpoint<{ sort: 'desc' | 'asc' } | { id: string }, { list: HelpRequest[] }>(
+    raising('index/fundraising'),
+  ),
+  goods: endpoint<void, { list: CharityGoods[] }>(raising('index/goods')),
+  checkCode: endpoint<{ mobile: string; sms_code: string }, null>(raising('user/check-code')),
+  /** How others have told of such a disease. */
+  documents: endpoint<{ disease: string }, { desc?: { desc: string }[] }>(raising('index/documents')),
+  /** Asked with GET: the member's own requests. */
+  myFundraising: endpoint<{ status: string }, { list: HelpRequest[] }>(raising('user/fundraising')),
+  setFundraising: endpoint<HelpRequestAsk, null>(raising('user/fundraising')),
+}
+
+/** A member's payment code, as a picture. */
+export const paymentCode = endpoint<void, { qr_code: string }>('api/user/payment-code')

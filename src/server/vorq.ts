@@ -1,0 +1,47 @@
+import { endpoint, type PageOf } from './endpoint'
+
+type Flag = number | string
+
+export interface DeviceMember {
+  avatar?: string
+  nickname?: string
+  user_id?: number
+  mobile?: string
+  identity?: { member_level?: Flag }
+  balance?: Flag
+  score?: Flag
+  coupon?: Flag
+}
+
+export interface Device {
+  name: string
+  device_sn: string
+}
+
+export interface DeviceCode {
+  store_info: { id: number; name: string }
+  /** `detail` is HTML. */
+  device_info: { device_sn: string; detail?: string }
+  basic_info?: DeviceMember
+  stat: { total_num: Flag; used_num: Flag }
+  /** 1: the member is registered with the service. */
+  is_vip?: Flag
+  /** Digits to type into the device; "NO_MONEY": no treatments are left; "OUT": no codes are. */
+  password: string
+}
+
+/** Health devices at partner stores: the mall's sub-group "plugin.vorq". */
+export const vorq = {
+  get_code: endpoint<{ device_sn: string; password: string }, DeviceCode>('plugin/vorq/api/device/get-code'),
+  get_device_log: endpoint<object, { list: Device[] }>('plugin/vorq/api/user/get-device-log'),
+  reg: endpoint<{ name: string; mobile: string; store_id: string; device_sn: string }, null>(
+    'plugin/vorq/api/user/reg',
+  ),
+  get_uselog: endpoint<
+    { store_id: string; page: number },
+    PageOf<{ id?: number; password: string; created_at: string }>
+  >('plugin/vorq/api/user/get-uselog'),
+  get_user_info: endpoint<void, { basic_info?: DeviceMember; vip_info?: Partial<Device> | [] }>(
+    'plugin/vorq/api/user/info',
+  ),
+}

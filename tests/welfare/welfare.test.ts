@@ -1,0 +1,54 @@
+import { expect, it } from 'vitest'
+import { readSms } from '../../mall/sms'
+import { loveDonation } from '../../src/server/love-donation'
+import { vorq } from '../../src/server/vorq'
+import { open } from '../phone'
+
+it('asks for help in four steps, and shows the request to its owner alone until it is accepted', async () => {
+  const phone = await open('plugins2/loveDonation/fundraisingCenter/setRaise', { as: '13800000005' })
+  await phone.type('请输入疾病名称', '骨折')
+  await phone.type('请输入您的手机号', '13800000005')
+  await phone.tap('发送验证码')
+  await phone.type('填写验证码', '1')
+  await phone.tap('下一步')
+  await phone.sees('验证码错误')
+  await phone.type('填写验证码', readSms('13800000005')!)
+  await phone.tap('下一步')
+  await phone.type('请输入筹款金额', '20000')
+  await phone.type('帮帮我！让身患癌症的我在人世上活下去！', '帮我站起来')
+  await phone.tap('下一步')
+  await phone.tap('下一步')
+  await phone.sees('患者姓名不能为空')
+  await phone.type('请输入姓名', '苏木')
+  await phone.type('请输入身份证号', '110101199001010011')
+  await phone.tap('下一步')
+  await phone.type('请输入你的职业', '老师')
+  await phone.type('请输入您的真实收入', '80000')
+  await phone.tap('确认')
+  await phone.sees('帮我站起来')
+  await phone.sees('申请中')
+  expect(phone.asked(loveDonation.setFundraising)[0]).toMatchObject({ total_price: '20000', medical_prove_type: 1 })
+  const other = await open('plugins2/loveDonation/fundraisingCenter/index', { as: '13800000006' })
+  await other.sees('募捐排行')
+  expect(other.text()).not.toContain('帮我站起来')
+})
+
+it('gives one password for a device, however often the page asks, and keeps it out of the address', async () => {
+  const phone = await open('vorq/index/index?device_sn=1001')
+  await phone.sees(/设备密码 \d{6}/)
+  const [, password] = /设备密码 (\d{6})/.exec(phone.text())!
+  await phone.tap('已使用次数')
+  await phone.sees('使用记录')
+  await phone.back()
+  await phone.rests()
+  expect(phone.text()).toContain(password)
+  expect(phone.address()).not.toContain(password)
+  expect(
+    new Set(
+      phone
+        .asked(vorq.get_code)
+        .slice(1)
+        .map(ask => ask.password),
+    ),
+  ).not.toContain('')
+})
