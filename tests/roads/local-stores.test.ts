@@ -14,7 +14,7 @@ it('leads from the stores nearby to a paid order and the code to pick it up with
   await phone.evaluate(token => localStorage.setItem('token', JSON.stringify(token)), logIn(findMember('13800000001')!))
   await phone.goto(`${home}#/mch/o2o/index`)
 
-  await phone.getByLabel('详细地址').fill('浙江省杭州市西湖区文三路 100 号')
+  await phone.getByLabel('地点名称').fill('文三路 100 号')
   await phone.picture('place')
   await phone.getByRole('button', { name: '确定', exact: true }).click()
   await front.getByText('文三路 100 号').waitFor()

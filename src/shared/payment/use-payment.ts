@@ -65,6 +65,9 @@ export interface Payment {
   pay: () => Promise<void>
 }
 
+/** The payment by card that was begun here last. */
+export const begun: { union_id?: number | string } = {}
+
 const isMiniProgramOpen = () =>
   get(joinpay_pay_config).then(
     config => Number(config.joinpay_wechat_app_payment_open) === 1,
@@ -111,6 +114,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     // The member is somewhere else by now: no app comes over that.
     if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
     if (choice.card) {
+      begun.union_id = payload.union_id
       const order = JSON.stringify({ union_id: payload.union_id, card_id: choice.card.id })
       const { page, query } = choice.type === 'bank' ? cardPage : MALLS_CARDS
       const proof = JSON.stringify(plan.proof)
