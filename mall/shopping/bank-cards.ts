@@ -16,7 +16,13 @@ const looks: Record<string, [icon: string, face: string]> = {
   中国银行: ['bank.webp', 'card-face-1.webp'],
 }
 
-const card = (id: number, name: string, bank_card_no: string, card_type_name: string, payer_name: string): BankCard => {
+export const cardAt = (
+  id: number,
+  name: string,
+  bank_card_no: string,
+  card_type_name: string,
+  payer_name: string,
+): BankCard => {
   const [icon, face] = looks[name] ?? ['bank.webp', 'card-face-2.webp']
   return {
     id,
@@ -35,8 +41,8 @@ const card = (id: number, name: string, bank_card_no: string, card_type_name: st
 export const bankCards = perMember((member): BankCard[] =>
   regulars.includes(member)
     ? [
-        { ...card(1, '招商银行', '6225880100006688', '储蓄卡', member.nickname), is_auth: 1 },
-        card(2, '中国建设银行', '6217000010000001234', '储蓄卡', member.nickname),
+        { ...cardAt(1, '招商银行', '6225880100006688', '储蓄卡', member.nickname), is_auth: 1 },
+        cardAt(2, '中国建设银行', '6217000010000001234', '储蓄卡', member.nickname),
       ]
     : [],
 )
@@ -57,7 +63,8 @@ const mobiles = perMember(member => ({
 }))
 const awaited = perMember(() => new Map<number, BankCard>())
 
-const nextId = (member: Member) => Math.max(0, ...bankCards(member).map(({ id }) => id), ...awaited(member).keys()) + 1
+export const nextCardId = (member: Member) =>
+  Math.max(0, ...bankCards(member).map(({ id }) => id), ...awaited(member).keys()) + 1
 
 answer(bank.bank_user_card_list, ({ page, page_size }, { member }) =>
   pageOf(
@@ -76,7 +83,7 @@ answer(bank.add_bank_card, (ask, { member }) => {
   const known = bankCards(member).find(isSame) ?? [...awaited(member).values()].find(isSame)
   if (known?.is_auth) refuse('该银行卡已签约')
   sendCode(ask.mobile)
-  const added = known ?? card(nextId(member), ask.bankName, ask.card_no, ask.cardTypeName, ask.pay_name)
+  const added = known ?? cardAt(nextCardId(member), ask.bankName, ask.card_no, ask.cardTypeName, ask.pay_name)
   awaited(member).set(added.id, added)
   mobiles(member).cards.set(added.id, ask.mobile)
   return { card_id: added.id }
@@ -119,7 +126,7 @@ answer(bankCard.cardDetail, ({ id }, { member }) => findCard(member, id))
 answer(bankCard.addCard, (ask, { member }) => {
   if (bankCards(member).some(({ bank_card_no }) => bank_card_no === ask.bank_card_no)) refuse('该银行卡已绑定')
   const { bank_name, bank_card_no, card_type_name, payer_name } = ask
-  bankCards(member).push(card(nextId(member), bank_name, bank_card_no, card_type_name, payer_name))
+  bankCards(member).push(cardAt(nextCardId(member), bank_name, bank_card_no, card_type_name, payer_name))
   return null
 })
 

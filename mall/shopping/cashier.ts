@@ -21,7 +21,7 @@ export const accountsOf = (member: Member) =>
   )
 
 /** One payment for whatever waits under a number: an order, or the orders of one purchase. */
-function payData(member: Member, id: number | string): PayData {
+export function payData(member: Member, id: number | string): PayData {
   const unpaid = findUnpaid(member, id)
   const amount = priceOf(unpaid)
   return {

@@ -37,7 +37,7 @@ export interface PayData {
   is_pay_password: boolean | number
   pay_password_status: string | number
   user_bank_card_list: BankCard[]
-  fast_card?: { card_id: number; bank: string; icon: string }[]
+  fast_card?: { card_id: number; bank: string; bank_card_no: string; icon: string }[]
   balance_protect_name: string
   consumption_protect_name: string
 }

@@ -51,6 +51,7 @@ const THE_PHONES = [
   'o2o_address',
   'times',
   'updated',
+  'lucky_group_text',
 ]
 
 export function forgetMember({ only }: { only?: Storage } = {}) {

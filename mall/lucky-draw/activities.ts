@@ -1,0 +1,43 @@
+import type { LuckyPrize } from '../../src/server/lucky-group.ts'
+import { refuse } from '../answer.ts'
+import { stock, stockElsewhere, type StockedGoods } from '../goods.ts'
+
+/** What is drawn: the same goods as in the shop, for less. */
+export interface LuckyActivity extends LuckyPrize {
+  id: number
+  goods: StockedGoods
+  warehouse: StockedGoods
+  /** So many pay, and so many of them get it. */
+  group_num: number
+  random_win_num: number
+  fail_attend_prize: string
+}
+
+const FIRST = 14_000
+const drawn = stock.filter(({ id }) => id % 5 === 4)
+const stocked = stockElsewhere(
+  drawn.map(goods => ({
+    ...goods,
+    id: FIRST + goods.id,
+    price: Math.max(1, Math.round(goods.price * 0.6)),
+    // The mall draws, and sends, by itself.
+    brand: '',
+    tags: [],
+  })),
+)
+
+export const activities: LuckyActivity[] = stocked.map((goods, at) => ({
+  id: at + 1,
+  goods,
+  warehouse: drawn[at]!,
+  group_num: 3 + (at % 3),
+  random_win_num: 1 + (at % 2),
+  fail_attend_prize: at % 3 ? (goods.price * 0.02).toFixed(2) : String(10 + at),
+  fail_attend_prize_type: at % 3 ? 'balance' : 'score',
+}))
+
+export const MONEY = { balance: '余额', score: '积分' }
+
+export const activityOf = (activityId: number | string, goodsId?: number | string) =>
+  activities.find(({ id, goods }) => id === Number(activityId) && (!goodsId || goods.id === Number(goodsId))) ??
+  refuse('活动不存在')

@@ -1,0 +1,374 @@
+import { luckyGroup, type LuckyResult } from '../../src/server/lucky-group.ts'
+import { answer, pageOf, refuse, together } from '../answer.ts'
+import { customersOf } from '../family-tree.ts'
+import { findSku } from '../goods.ts'
+import { hand, move } from '../ledger.ts'
+import { type Member, memberById, regulars } from '../members.ts'
+import { isStaffed, merchantOf } from '../merchants.ts'
+import { cancelOrder, type KeptOrder, newOrder, now, onePieceOf, placeOrder, setStatus, ship } from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { posterOf } from '../posters.ts'
+import { pay, payData } from '../shopping/cashier.ts'
+import { signedCards } from '../shopping/bank-cards.ts'
+import { activities, activityOf, type LuckyActivity, MONEY } from './activities.ts'
+
+const MINUTE = 60_000
+const DAY = 24 * 60
+
+/** One draw of an activity, with the numbers of those who take part. */
+interface Round {
+  activity: LuckyActivity
+  members: number[]
+  winners: number[]
+  /** In milliseconds. */
+  drawsAt: number
+}
+
+/** An order that takes part in draws: one, or as many as it has pieces. */
+export interface Joining {
+  id: number
+  buyer: number
+  order: KeptOrder
+  activity: LuckyActivity
+  mode: 1 | 2
+  /** 0 to pay, 1 waits for the draw, 2 drawn, 3 not drawn. */
+  status: 0 | 1 | 2 | 3
+  rounds: Round[]
+}
+
+const STATES = ['待付款', '参团中', '拼团成功', '拼团失败']
+const MODES = { 1: '手动拼团', 2: '智能连拼' }
+
+const rounds = together<Round>()
+const begun = together(firstJoinings)
+
+/** Everybody's, the newest first, as things stand now. */
+export function joinings() {
+  for (const one of begun()) goOn(one)
+  return begun().filter(({ order, status }) => status || order.status === 0)
+}
+
+const of = (member: Member) => joinings().filter(({ buyer }) => buyer === member.id)
+
+/** How many are in the group that fills now. */
+export function fillingOf(activity: LuckyActivity) {
+  joinings()
+  return rounds().find(one => one.activity === activity && !one.winners.length)?.members.length ?? 0
+}
+
+/** Into the next group that has a place. */
+function enter({ activity, buyer }: Joining): Round {
+  const free = rounds().find(
+    one =>
+      one.activity === activity &&
+      !one.winners.length &&
+      !one.members.includes(buyer) &&
+      one.members.length < activity.group_num,
+  )
+  const round = free ?? { activity, members: [], winners: [], drawsAt: Date.now() + 3 * MINUTE }
+  if (!free) rounds().unshift(round)
+  round.members.push(buyer)
+  return round
+}
+
+/** Nobody waits alone: others fill the group, and the mall draws. */
+function draw(round: Round) {
+  const { activity, members, winners } = round
+  const others = regulars.filter(({ id }) => !members.includes(id)).map(({ id }) => id)
+  members.push(...others.slice(0, activity.group_num - members.length))
+  const left = [...members]
+  while (winners.length < activity.random_win_num)
+    winners.push(...left.splice(Math.floor(Math.random() * left.length), 1))
+}
+
+function goOn(one: Joining) {
+  const { order, activity, buyer } = one
+  if (one.status === 0 && order.pay_at) {
+    one.status = 1
+    one.rounds = Array.from({ length: one.mode === 2 ? order.detail![0]!.num : 1 }, () => enter(one))
+    // Nothing is sent before the draw.
+    order.now_group_buy_status = 1
+  }
+  if (one.status !== 1) return
+  for (const round of one.rounds) if (!round.winners.length && Date.now() > round.drawsAt) draw(round)
+  if (one.rounds.some(({ winners }) => !winners.length)) return
+  const isWon = one.rounds.some(({ winners }) => winners.includes(buyer))
+  one.status = isWon ? 2 : 3
+  order.now_group_buy_status = one.status
+  if (isWon) {
+    if (!isStaffed(order.seller())) ship(order)
+    return
+  }
+  const member = memberById(buyer)
+  const amount = Number(order.total_pay_price)
+  if (amount) hand('balance', amount, [order.seller(), '拼团退款'], [member, '未拼中退款'], 'refund', order.order_no)
+  move(member, activity.fail_attend_prize_type, Number(activity.fail_attend_prize), '未拼中补偿', 'reward')
+  cancelOrder(order)
+}
+
+answer(luckyGroup.doSubmitOrder, (ask, { member }) => {
+  const { attend_type, activity_id } = ask
+  const line = ask.list[0]?.goods_list[0] ?? refuse('请选择商品')
+  const activity = activityOf(activity_id, line.id)
+  const mode = Number(attend_type) === 2 ? 2 : 1
+  if (mode === 1 && Number(line.num) !== 1) refuse('手动拼团每次限购1件')
+  const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 })
+  const one: Joining = { id: nextId(), buyer: member.id, order: order!, activity, mode, status: 0, rounds: [] }
+  begun().unshift(one)
+  order!.due = () => goOn(one)
+  return { token: order!.token, queue_id: order!.id, order_id: order!.id }
+})
+
+answer(luckyGroup.toPay, ({ id, queue_id }, { member }) => {
+  const data = payData(member, id || queue_id)
+  return {
+    ...data,
+    supportPayTypes: data.supportPayTypes.filter(type => type !== 'cash'),
+    fast_card: signedCards(member),
+  }
+})
+answer(luckyGroup.doPay, pay)
+
+const inSight = (members: number[]) => members.map(id => ({ avatar_url: memberById(id).avatar }))
+const roundsOf = (activity: LuckyActivity) => {
+  joinings()
+  return rounds().filter(one => one.activity === activity)
+}
+const newsOf = (activity: LuckyActivity) =>
+  joinings()
+    .filter(one => one.activity === activity && one.status)
+    .slice(0, 8)
+    .map(({ id, buyer }) => {
+      const { avatar, nickname } = memberById(buyer)
+      return { id, avatar_url: avatar, text: `${nickname.slice(0, 1)}** 刚刚参团` }
+    })
+
+answer(luckyGroup.getJoinNum, ({ activity_id, id }) => {
+  const activity = activityOf(activity_id, id)
+  const { group_num, random_win_num, fail_attend_prize, fail_attend_prize_type, goods } = activity
+  const all = roundsOf(activity)
+  const members = [...new Set(all.flatMap(one => one.members))]
+  const list = newsOf(activity)
+  return {
+    joinNum: members.length,
+    images: members.slice(0, 5).map(one => memberById(one).avatar),
+    list,
+    is_show_lunbo: list.length ? 1 : 0,
+    default_group_type: 1,
+    surplus_second: 36_000 + activity.id * 60,
+    open_times: all.filter(({ winners }) => winners.length).length,
+    is_display_reward: 1,
+    group_num,
+    random_win_num,
+    not_win_num: group_num - random_win_num,
+    fail_attend_prize,
+    fail_attend_prize_type,
+    money_type_arr: MONEY,
+    group_goods_limit_num: 5,
+    group_goods_limit_msg: '每次最多参团5件',
+    share_title: goods.name,
+    share_image: picture(goods.pictures[0]!),
+    share_desc: '没拼中全额退款，还有补偿',
+  }
+})
+
+answer(luckyGroup.getPoster, ({ goods_id, goods_ware_house_id, activity_id }, visit) => {
+  const { goods } = activityOf(activity_id, goods_id)
+  const query = `proId=${goods.id}&goodsWareHouseId=${Number(goods_ware_house_id)}&activityId=${Number(activity_id)}`
+  return posterOf(goods, visit, `/plugins/luckyGroup/product/detail?${query}`)
+})
+
+answer(luckyGroup.participants, ({ goods_id, activity_id }) => {
+  const activity = activityOf(activity_id, goods_id)
+  const all = roundsOf(activity)
+  const won = all.flatMap(({ winners }) => winners)
+  const waiting = all.flatMap(({ members, winners }) => (winners.length ? [] : members))
+  const joined = all.flatMap(({ members }) => members)
+  return {
+    attend_money: joined.length * activity.goods.price,
+    attend_pepole: new Set(joined).size,
+    joining_count: waiting.length,
+    joining_list: waiting.map(id => memberById(id).avatar),
+    win_count: won.length,
+    win_list: won.map(id => memberById(id).avatar),
+  }
+})
+
+answer(luckyGroup.gongShi, ({ activity_id, goods_id, page, limit }) => {
+  const drawn = roundsOf(activityOf(activity_id, goods_id)).filter(({ winners }) => winners.length)
+  return pageOf(
+    drawn.map(({ winners }, at) => ({
+      qi_shu: drawn.length - at,
+      avatar_url: winners.map(id => memberById(id).avatar),
+    })),
+    page,
+    limit,
+  )
+})
+
+const rowOf = ({ id, order, status, mode }: Joining) => {
+  const { name, pic_url, attr_list, total_original_price, num } = order.detail![0]!.goods_info
+  return {
+    id,
+    order_sn: order.order_no,
+    status,
+    status_desc: STATES[status]!,
+    attend_type_desc: MODES[mode],
+    price: (Number(total_original_price) / num).toFixed(2),
+    pay_money: order.total_pay_price,
+    buy_nums: num,
+    goods_warehouse: { name, cover_pic: pic_url, goods_sku_desc: attr_list.map(one => one.attr_name).join(' ') },
+  }
+}
+
+answer(luckyGroup.orders, ({ page, pagesize, status }, { member }) => ({
+  ...pageOf(
+    of(member)
+      .filter(one => !Number(status) || one.status === Number(status))
+      .map(rowOf),
+    page,
+    pagesize,
+  ),
+  status_arr: { ...STATES },
+}))
+
+answer(luckyGroup.getLog, ({ page, pagesize, limit }, { member }) => {
+  const all = of(member)
+  const count = (state: number) => all.filter(({ status }) => status === state).length
+  return {
+    ...pageOf(all.map(rowOf), page, pagesize ?? limit),
+    join_num: count(1),
+    success_num: count(2),
+    fail_num: count(3),
+  }
+})
+
+const find = (member: Member, id: number | string) =>
+  of(member).find(one => one.id === Number(id)) ?? refuse('订单不存在')
+
+answer(luckyGroup.order, ({ id }, { member }) => {
+  const one = find(member, id)
+  const { order } = one
+  const { price, buy_nums, goods_warehouse: goods, ...row } = rowOf(one)
+  return {
+    status: row.status,
+    status_desc: row.status_desc,
+    user_name: order.name,
+    mobile: order.mobile,
+    address: order.address,
+    goods_name: goods.name,
+    cover_pic: goods.cover_pic,
+    goods_sku_desc: goods.goods_sku_desc,
+    num: buy_nums,
+    unit_price: price,
+    order_sn: row.order_sn,
+    created_at: order.created_at,
+    pay_at: order.pay_at,
+    attend_type_desc: row.attend_type_desc,
+    remark: order.remark,
+    total_price: order.total_goods_original_price,
+    express_original_price: order.express_price,
+    score_deduction_price: Number(order.score_deduction_price) ? order.score_deduction_price : 0,
+    pay_type_desc: row.status ? '在线支付' : '未支付',
+    total_pay_price: order.total_pay_price,
+  }
+})
+
+function resultOf({ order, activity, mode, status, rounds: mine }: Joining): LuckyResult {
+  const { name, pic_url } = order.detail![0]!.goods_info
+  const list = newsOf(activity)
+  const drawsAt = Math.max(0, ...mine.map(one => one.drawsAt))
+  const prize = `${activity.fail_attend_prize}${activity.fail_attend_prize_type === 'score' ? '积分' : '元'}`
+  const texts = ['付款后即可参团', '人满后自动开奖', '恭喜拼中，商品会尽快发出', `已全额退款，并补偿${prize}`]
+  return {
+    goods_name: name,
+    cover_pic: pic_url,
+    money: order.total_pay_price,
+    is_show_lunbo: list.length ? 1 : 0,
+    list,
+    created_at: order.pay_at || order.created_at,
+    counts: fillingOf(activity),
+    surplus_second: Math.max(0, Math.ceil((drawsAt - Date.now()) / 1000)),
+    attend_type: mode,
+    status_text: STATES[status]!,
+    text: texts[status]!,
+    qi_shu_list: inSight(mine.flatMap(({ winners }) => winners)),
+    rows: mine.map(({ winners }, at) => ({
+      status: `第${at + 1}次`,
+      text: winners.length ? '已开奖' : '等待开奖',
+      qi_shu_list: inSight(winners),
+    })),
+  }
+}
+
+answer(luckyGroup.paid, ({ order_sn }, { member }) =>
+  resultOf(of(member).find(({ order }) => order.order_no === String(order_sn)) ?? refuse('订单不存在')),
+)
+answer(luckyGroup.groupDetail, ({ order_id }, { member }) => resultOf(find(member, order_id)))
+
+answer(luckyGroup.customers, ({ page, pagesize, direct_type }, { member }) => {
+  const levels = [customersOf(member), customersOf(member, 2)]
+  const asked = levels[Number(direct_type) - 1] ?? []
+  return {
+    ...pageOf(
+      asked.map(customer => ({
+        user_id: customer.id,
+        avatar_url: customer.avatar,
+        nickname: customer.nickname,
+        pay_money: of(customer)
+          .reduce((sum, { order, status }) => sum + (status ? Number(order.total_pay_price) : 0), 0)
+          .toFixed(2),
+        created_at: now(-customer.id * 9 * DAY).slice(0, 10),
+      })),
+      page,
+      pagesize,
+    ),
+    pepole_sum: levels.flat().length,
+    count: asked.length,
+  }
+})
+
+function nextId() {
+  return Math.max(0, ...begun().map(({ id }) => id)) + 1
+}
+
+/** What there was before today: the first member's in every state, the others' in between. */
+function firstJoinings(): Joining[] {
+  const all: Joining[] = []
+  const begin = (buyer: number, at: number, status: 1 | 2 | 3, daysAgo: number) => {
+    const activity = activities[at % activities.length]!
+    const member = memberById(buyer)
+    const lines = onePieceOf([activity.goods])
+    const total = Number(findSku(activity.goods, activity.goods.skus[0]!.id).price)
+    const order = newOrder(member, {
+      seller: merchantOf(activity.goods),
+      lines,
+      name: member.nickname,
+      mobile: member.mobile,
+      address: '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室',
+      remark: '',
+      full: total,
+      total,
+    })
+    order.created_at = now(-daysAgo * DAY - 2)
+    setStatus(order, 1, now(-daysAgo * DAY))
+    const others = regulars.map(({ id }) => id).filter(id => id !== buyer)
+    const { group_num, random_win_num } = activity
+    const members = [buyer, ...others.slice(0, status === 1 ? group_num - 2 : group_num - 1)]
+    const lucky = status === 2 ? members : members.slice(1)
+    const round: Round = {
+      activity,
+      members,
+      winners: status === 1 ? [] : lucky.slice(0, random_win_num),
+      drawsAt: Date.now() + (status === 1 ? 40 * MINUTE : -daysAgo * DAY * MINUTE),
+    }
+    rounds().push(round)
+    all.push({ id: all.length + 1, buyer, order, activity, mode: at % 3 === 2 ? 2 : 1, status, rounds: [round] })
+  }
+  begin(1, 0, 2, 3)
+  begin(1, 1, 1, 0)
+  for (let at = 0; at < 11; at++) begin(1, at, at % 4 === 1 ? 2 : 3, 4 + at * 3)
+  for (const { id } of regulars.slice(1))
+    for (let at = 0; at < 4; at++) begin(id, id + at * 2, at % 2 ? 2 : 3, at * 8 + id)
+  return all
+}

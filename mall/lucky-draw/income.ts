@@ -1,0 +1,261 @@
+import { luckyGroup } from '../../src/server/lucky-group.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { customersOf } from '../family-tree.ts'
+import { holding, ledgerBeginsWith } from '../ledger.ts'
+import { type Member, members, regulars } from '../members.ts'
+import { now } from '../orders.ts'
+import { bankCards, cardAt, nextCardId } from '../shopping/bank-cards.ts'
+import { activityOf, MONEY } from './activities.ts'
+import { type Joining, joinings } from './draws.ts'
+
+const DAY = 24 * 60
+const WEEKS = 12
+
+/** Each week the pool is shared out; this week's share comes on its last day. */
+const shares = Array.from({ length: WEEKS }, (_, week) => ({
+  daysAgo: week * 7 + 2,
+  people: 3 + ((week * 5) % 6),
+  price: 6 + ((week * 7) % 11) / 2,
+}))
+const shareOf = (member: Member, { people }: { people: number }) => {
+  const place = regulars.indexOf(member)
+  return place >= 0 && place < people
+}
+const sharesOf = (member: Member) => shares.filter(share => shareOf(member, share))
+const COMING = 8.8
+
+ledgerBeginsWith(member =>
+  sharesOf(member).map(({ daysAgo, price }) => [daysAgo, 'balance', price, '奖金池分红', 'reward']),
+)
+
+const paidShares = (member: Member) => sharesOf(member).reduce((sum, { price }) => sum + price, 0)
+const comingShare = (member: Member) => (regulars.includes(member) ? COMING : 0)
+
+function ranking() {
+  const all = joinings()
+  return regulars
+    .map(member => ({
+      avatar_url: member.avatar,
+      nickname: member.nickname,
+      win_num: all.filter(({ buyer, status }) => buyer === member.id && status === 2).length,
+      money_sum: (paidShares(member) + COMING).toFixed(2),
+    }))
+    .toSorted((one, other) => Number(other.money_sum) - Number(one.money_sum))
+}
+
+answer(luckyGroup.bonusPool, ({ page, pagesize }, { member }) => {
+  const all = ranking()
+  return {
+    ...pageOf(all, page, pagesize),
+    app_title: '分红排行榜',
+    bonus_pool_sum: all.reduce((sum, { money_sum }) => sum + Number(money_sum), 0).toFixed(2),
+    pepole_sum: all.length,
+    money_sum: (paidShares(member) + comingShare(member)).toFixed(2),
+    has_money: paidShares(member).toFixed(2),
+    backlog_money: comingShare(member).toFixed(2),
+  }
+})
+answer(luckyGroup.bonusLog, ({ page }) =>
+  pageOf(
+    shares.map(({ daysAgo, people, price }) => ({
+      created_at: now(-daysAgo * DAY).slice(0, 10),
+      money: (people * price).toFixed(2),
+      user_num: people,
+      user_price: price.toFixed(2),
+    })),
+    page,
+  ),
+)
+
+interface Income {
+  money_type: string
+  desc: string
+  created_at: string
+  money: number
+  has_money: number
+  prize_type: string
+}
+
+/** What a member has from the draws, or will have. */
+function incomes(member: Member): Income[] {
+  const lost = joinings().filter(({ buyer, status }) => buyer === member.id && status === 3)
+  return [
+    ...lost.map(({ activity, order }) => {
+      const money = Number(activity.fail_attend_prize)
+      const money_type = activity.fail_attend_prize_type
+      return {
+        money_type,
+        desc: `${activity.goods.name}未拼中补偿`,
+        created_at: order.pay_at,
+        money,
+        has_money: money,
+        prize_type: 'fail',
+      }
+    }),
+    ...sharesOf(member).map(({ daysAgo, price }) => ({
+      money_type: 'balance',
+      desc: '奖金池分红',
+      created_at: now(-daysAgo * DAY),
+      money: price,
+      has_money: price,
+      prize_type: 'pool',
+    })),
+    ...(comingShare(member)
+      ? [
+          {
+            money_type: 'balance',
+            desc: '本周奖金池分红',
+            created_at: now(),
+            money: COMING,
+            has_money: 0,
+            prize_type: 'pool',
+          },
+        ]
+      : []),
+  ].toSorted((one, other) => other.created_at.localeCompare(one.created_at))
+}
+
+const total = (rows: Income[], key: 'money' | 'has_money') => rows.reduce((sum, row) => sum + row[key], 0).toFixed(2)
+
+answer(luckyGroup.getIncome, ({ send_type, money_type, page }, { member }) => {
+  const all = incomes(member)
+  const kind = (type: string) => all.filter(one => one.money_type === type)
+  const shown = kind(money_type).filter(one => (send_type === 'finish' ? one.has_money : one.money > one.has_money))
+  return {
+    ...pageOf(
+      shown.map(({ money, has_money, desc, created_at, prize_type }) => ({
+        desc,
+        created_at,
+        prize_type,
+        money: money.toFixed(2),
+        has_money: has_money.toFixed(2),
+      })),
+      page,
+    ),
+    money_type_arr: MONEY,
+    prize_type_arr: { fail: '未拼中补偿', pool: '奖金池' },
+    count_data: Object.fromEntries(
+      Object.keys(MONEY).map(type => [
+        type,
+        {
+          total_has_moeny: total(kind(type), 'has_money'),
+          total_moeny: total(kind(type), 'money'),
+          money_type: type,
+        },
+      ]),
+    ),
+  }
+})
+
+answer(luckyGroup.member, (_, { member }) => {
+  const money = incomes(member).filter(({ money_type }) => money_type === 'balance')
+  const waiting = joinings().filter(({ buyer, status }) => buyer === member.id && status === 1).length
+  return {
+    user: { avatar_url: member.avatar, nickname: member.nickname, id: member.id },
+    level_name: member.level ? '金牌团员' : '普通团员',
+    can_attend_times: Math.max(0, 10 - waiting),
+    frozen_commission: (Number(total(money, 'money')) - Number(total(money, 'has_money'))).toFixed(2),
+    commission: total(money, 'has_money'),
+    share_title: '幸运拼团，拼中就发货',
+    share_image: '',
+    share_desc: '没拼中全额退款，还有补偿',
+  }
+})
+
+const QUOTA_DAYS = 30
+
+const ageOf = ({ order }: Joining) => (Date.now() - Date.parse(`${order.pay_at.replace(' ', 'T')}+08:00`)) / 1000
+const rewardOf = ({ order }: Joining) => Math.round(Number(order.total_pay_price) * 5) / 100
+
+/** Who wins may earn as much again with the customers who join the same activity, for some days. */
+function quotasOf(member: Member) {
+  const customers = new Set(customersOf(member).map(({ id }) => id))
+  const all = joinings()
+  return all
+    .filter(({ buyer, status }) => buyer === member.id && status === 2)
+    .map(won => {
+      const left = Math.max(0, QUOTA_DAYS * 86_400 - ageOf(won))
+      const joined = all.filter(one => one.activity === won.activity && customers.has(one.buyer) && one.status > 1)
+      const money = Number(won.order.total_pay_price)
+      const issued = joined.reduce((sum, one) => sum + rewardOf(one), 0)
+      return { won, joined, money, surplus: Math.max(0, money - issued), issued, left: Math.ceil(left) }
+    })
+}
+
+answer(luckyGroup.reward_amount, (_, { member }) => {
+  const all = quotasOf(member)
+  const surplus = (rows: typeof all) => rows.reduce((sum, one) => sum + one.surplus, 0).toFixed(2)
+  return {
+    total_amount: holding(member, 'balance').toFixed(2),
+    surplus_amount: surplus(all.filter(({ left }) => left)),
+    overdue_amount: surplus(all.filter(({ left }) => !left)),
+    issued_amount: all.reduce((sum, { issued }) => sum + issued, 0).toFixed(2),
+    list: all.map(({ won, joined, money, surplus: rest, left }) => ({
+      activity_id: won.activity.id,
+      activity_name: won.activity.goods.name,
+      user_count: new Set(joined.map(({ buyer }) => buyer)).size,
+      surplus_time: left,
+      status_txt: left ? '进行中' : '已过期',
+      money: money.toFixed(2),
+      surplus_amount: rest.toFixed(2),
+      order_count: joined.length,
+    })),
+  }
+})
+
+answer(luckyGroup.reward_amount_order, ({ activity_id, page, limit }, { member }) =>
+  pageOf(
+    quotasOf(member)
+      .filter(({ won }) => won.activity.id === Number(activity_id))
+      .map(({ won, joined, money, surplus, left }) => ({
+        status_txt: left ? '进行中' : '已过期',
+        created_at: won.order.pay_at,
+        money: money.toFixed(2),
+        surplus_amount: surplus.toFixed(2),
+        order_count: joined.length,
+        surplus_time: left,
+      })),
+    page,
+    limit,
+  ),
+)
+answer(luckyGroup.reward_amount_award_log, ({ activity_id, page, limit }, { member }) =>
+  pageOf(
+    quotasOf(member)
+      .filter(({ won }) => won.activity === activityOf(activity_id))
+      .flatMap(({ joined }) => joined)
+      .map(one => {
+        const { avatar, nickname, id } = members.find(other => other.id === one.buyer)!
+        return {
+          avatar_url: avatar,
+          nickname,
+          child_id: id,
+          money: rewardOf(one).toFixed(2),
+          created_at: one.order.pay_at,
+          register_at: now(-id * 9 * DAY),
+        }
+      }),
+    page,
+    limit,
+  ),
+)
+
+answer(luckyGroup.cardList, (_, { member }) => ({ list: bankCards(member) }))
+answer(luckyGroup.addUserBankCard, ({ id, payer_name, bank, bank_card_no }, { member }) => {
+  const known = bankCards(member)
+  if (!/^[1-9](\d{15}|\d{18})$/.test(String(bank_card_no))) refuse('请输入正确的银行卡号')
+  if (known.some(one => one.bank_card_no === String(bank_card_no) && one.id !== Number(id))) refuse('该银行卡已添加')
+  if (!id) known.push(cardAt(nextCardId(member), bank, String(bank_card_no), '储蓄卡', payer_name))
+  else {
+    const card = known.find(one => one.id === Number(id)) ?? refuse('银行卡不存在')
+    Object.assign(card, cardAt(card.id, bank, String(bank_card_no), '储蓄卡', payer_name))
+  }
+  return null
+})
+answer(luckyGroup.cardDele, ({ id }, { member }) => {
+  const known = bankCards(member)
+  const at = known.findIndex(one => one.id === Number(id))
+  if (at < 0) refuse('银行卡不存在')
+  known.splice(at, 1)
+  return null
+})

@@ -1,0 +1,311 @@
+import { deal, endpoint, type PageOf } from './endpoint'
+import type { OrderSubmitAsk, OrderSubmitResult } from './order'
+import type { BankCard, PayData, PaymentPayload, PaymentRequest } from './payment'
+
+/** The words that the mall has for its draws; any may be missing or empty. */
+export type LuckyCaptions = Partial<Record<string, string>>
+
+/** Goods that several pay for, and some of them get; the others have their money back, and a prize for it. */
+export interface LuckyGoods {
+  id: number
+  goods_warehouse_id: number
+  activity_id: number
+  price: string
+  /** How many are in the group that fills now. */
+  join_num: number
+  goodsWarehouse: { name: string; cover_pic: string; original_price: string }
+  activity: LuckyPrize & { group_num: number; random_win_num: number }
+}
+
+/** What those who are not drawn get, and in which kind of money. */
+export interface LuckyPrize {
+  fail_attend_prize: string | number
+  fail_attend_prize_type: string
+}
+
+/** What kinds of money are called. */
+type MoneyNames = Partial<Record<string, string>>
+
+export interface LuckyGoodsPage extends PageOf<LuckyGoods> {
+  money_type_arr: MoneyNames
+  /** 1: goods show what the activity gives. */
+  is_display_reward: number | string
+}
+
+export interface LuckyZone extends LuckyGoodsPage {
+  carousel: { pic_path: string; pic_link: string }[]
+  category: { id: number; title: string; pic_path: string }[]
+  app_title: string
+  share_title: string
+  share_image: string
+  share_desc: string
+}
+
+export interface LuckyCategory extends LuckyGoodsPage {
+  category: { bgcolor?: string; pic_adv?: string; adv_link?: string }
+}
+
+export interface LuckyNews {
+  id: number
+  avatar_url: string
+  text: string
+}
+
+export interface LuckyJoinInfo extends LuckyPrize {
+  joinNum: number
+  images: string[]
+  list: LuckyNews[]
+  is_show_lunbo: number
+  /** 1 one piece in one draw, 2 as many draws as pieces. */
+  default_group_type: number
+  surplus_second: number
+  /** How many draws there have been. */
+  open_times: number
+  is_display_reward: number
+  group_num: number
+  random_win_num: number
+  not_win_num: number
+  money_type_arr: MoneyNames
+  group_goods_limit_num: number | string
+  group_goods_limit_msg: string
+  share_title: string
+  share_image: string
+  share_desc: string
+}
+
+export interface LuckyMember {
+  user: { avatar_url: string; nickname: string; id: number }
+  level_name: string
+  can_attend_times: number
+  frozen_commission: string
+  commission: string
+  share_title: string
+  share_image: string
+  share_desc: string
+}
+
+/** Who is in the draws of some goods. */
+export interface LuckyParticipants {
+  attend_money: number | string
+  attend_pepole: number
+  joining_count: number
+  joining_list: string[]
+  win_count: number
+  win_list: string[]
+}
+
+export interface LuckyOrder {
+  id: number
+  order_sn: string
+  /** 0 to pay, 1 waits for the draw, 2 drawn, 3 not drawn. */
+  status: number
+  status_desc: string
+  attend_type_desc: string
+  price: string
+  pay_money: string
+  buy_nums: number
+  goods_warehouse?: { name: string; cover_pic: string; goods_sku_desc: string }
+}
+
+export interface LuckyOrderPage extends PageOf<LuckyOrder> {
+  status_arr: Partial<Record<number, string>>
+}
+
+export interface LuckyLog extends PageOf<LuckyOrder> {
+  join_num: number
+  success_num: number
+  fail_num: number
+}
+
+export interface LuckyOrderDetail {
+  status: number
+  status_desc: string
+  user_name: string
+  mobile: string
+  address: string
+  goods_name: string
+  cover_pic: string
+  goods_sku_desc: string
+  num: number
+  unit_price: string
+  order_sn: string
+  created_at: string
+  pay_at: string
+  attend_type_desc: string
+  remark: string
+  total_price: string
+  express_original_price: string
+  redDiscount?: string | number
+  newDiscount?: string | number
+  score_deduction_price?: string | number
+  balance?: string | number
+  member_discount_price?: string | number
+  pay_type_desc: string
+  total_pay_price: string
+}
+
+interface Winner {
+  avatar_url: string
+}
+
+/** Where a paid order stands. */
+export interface LuckyResult {
+  goods_name: string
+  cover_pic: string
+  money: string
+  is_show_lunbo: number
+  list: LuckyNews[]
+  created_at: string
+  /** How many wait for the same goods. */
+  counts: number
+  surplus_second: number
+  attend_type: number
+  status_text: string
+  text: string
+  qi_shu_list: Winner[]
+  /** One for each draw that the order takes part in. */
+  rows: { status: string; text: string; qi_shu_list: Winner[] }[]
+}
+
+export interface BonusPool extends PageOf<{
+  avatar_url: string
+  nickname: string
+  win_num: number
+  money_sum: string
+}> {
+  app_title: string
+  bonus_pool_sum: string
+  pepole_sum: number
+  money_sum: string
+  has_money: string
+  backlog_money: string
+}
+
+export interface BonusShare {
+  created_at: string
+  money: string
+  user_num: number
+  user_price: string
+}
+
+export interface LuckyIncomePage extends PageOf<{
+  desc: string
+  created_at: string
+  money: string
+  has_money: string
+  prize_type: string
+}> {
+  money_type_arr: MoneyNames
+  prize_type_arr: Partial<Record<string, string>>
+  count_data?: Record<string, { total_has_moeny: string; total_moeny: string; money_type: string }>
+}
+
+export interface LuckyCustomers extends PageOf<{
+  user_id: number
+  avatar_url: string
+  nickname: string
+  pay_money?: string | number
+  created_at: string
+}> {
+  pepole_sum: number
+  count: number
+}
+
+export interface RewardQuota {
+  total_amount: string
+  surplus_amount?: string
+  overdue_amount?: string
+  issued_amount?: string
+  list: {
+    activity_id: number
+    activity_name: string
+    user_count: number
+    surplus_time: number
+    status_txt: string
+    money: string
+    surplus_amount: string
+    order_count: number
+  }[]
+}
+
+export interface QuotaEntry {
+  status_txt: string
+  created_at: string
+  money?: string
+  surplus_amount?: string
+  order_count?: number
+  surplus_time?: number
+}
+
+export interface QuotaReward {
+  avatar_url: string
+  nickname: string
+  child_id: number
+  money: string
+  created_at: string
+  register_at: string
+}
+
+interface PageAsk {
+  page: number
+  pagesize?: number
+}
+interface QuotaAsk {
+  activity_id: number
+  page: number
+  limit: number
+}
+
+/** What the mall's draws speak: the sub-group "plugin.luckyGroup". */
+export const luckyGroup = {
+  textCustomize: endpoint<void, LuckyCaptions>('plugin/lucky_group/api/config/text-customize-setting'),
+  member: endpoint<void, LuckyMember>('plugin/lucky_group/api/user/get-detail'),
+  zone: endpoint<PageAsk, LuckyZone>('plugin/lucky_group/api/goods/list'),
+  category_list: endpoint<{ page: number; category_id: number }, LuckyCategory>(
+    'plugin/lucky_group/api/goods/category-list',
+  ),
+  getRule: endpoint<void, { title?: string; desc: string }>('plugin/lucky_group/api/bill/group-desc'),
+  getJoinNum: endpoint<{ activity_id: number; id: number; goods_warehouse_id: number }, LuckyJoinInfo>(
+    'plugin/lucky_group/api/goods/join-num',
+  ),
+  getPoster: endpoint<{ goods_id: number; goods_ware_house_id: number; activity_id: number }, { pic_url: string }>(
+    'plugin/lucky_group/api/goods/get-poster',
+  ),
+  participants: endpoint<{ goods_id: number; activity_id: number }, LuckyParticipants>(
+    'plugin/lucky_group/api/goods/details',
+  ),
+  doSubmitOrder: deal<OrderSubmitAsk & { attend_type: string; activity_id: string }, OrderSubmitResult>(
+    'plugin/lucky_group/api/order/do-submit-order',
+  ),
+  toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('plugin/lucky_group/api/order/to-pay'),
+  doPay: deal<PaymentRequest, PaymentPayload>('plugin/lucky_group/api/payment/do-pay'),
+  orders: endpoint<PageAsk & { status?: number }, LuckyOrderPage>('plugin/lucky_group/api/group/group-booking-list'),
+  order: endpoint<{ id: number }, LuckyOrderDetail>('plugin/lucky_group/api/group/group-order-detail'),
+  getLog: endpoint<PageAsk & { limit?: number }, LuckyLog>('plugin/lucky_group/api/group/group-order-list'),
+  bonusPool: endpoint<PageAsk, BonusPool>('plugin/lucky_group/api/bill/award-list'),
+  bonusLog: endpoint<PageAsk, PageOf<BonusShare>>('plugin/lucky_group/api/bill/bonus-log'),
+  getIncome: endpoint<{ send_type: string; money_type: string; page: number }, LuckyIncomePage>(
+    'plugin/lucky_group/api/bill/income-list',
+  ),
+  customers: endpoint<PageAsk & { direct_type: number }, LuckyCustomers>('plugin/lucky_group/api/bill/expand-list'),
+
+  paid: endpoint<{ order_sn: string }, LuckyResult>('/plugin/lucky_group/api/order/paid'),
+  groupDetail: endpoint<{ order_id: number }, LuckyResult>('/plugin/lucky_group/api/group/group-detail'),
+  gongShi: endpoint<
+    { activity_id: number; goods_id: number; page: number; limit: number },
+    PageOf<{ qi_shu: number; avatar_url: string[] }>
+  >('/plugin/lucky_group/api/goods/win-gong-shi'),
+
+  /** The cards that commissions are paid out to. */
+  cardList: endpoint<{ page: number }, { list: BankCard[] }>('/plugin/lucky_group/api/user/user-bank-card-list'),
+  addUserBankCard: endpoint<{ payer_name: string; bank: string; bank_card_no: string; id?: number }, null>(
+    '/plugin/lucky_group/api/user/add-user-bank-card',
+  ),
+  cardDele: endpoint<{ id: number }, null>('/plugin/lucky_group/api/user/user-bank-card-del'),
+
+  reward_amount: endpoint<void, RewardQuota>('/plugin/lucky_group/api/bill/reward-amount'),
+  reward_amount_order: endpoint<QuotaAsk, PageOf<QuotaEntry>>('/plugin/lucky_group/api/bill/reward-amount-order'),
+  reward_amount_award_log: endpoint<QuotaAsk, PageOf<QuotaReward>>(
+    '/plugin/lucky_group/api/bill/reward-amount-award-log',
+  ),
+}
