@@ -12,6 +12,8 @@ export interface Visit {
   readonly headers: Record<string, string | undefined>
   /** What the member reads when all went well. */
   msg: string
+  /** What stands beside the data instead of in it. */
+  beside?: object
 }
 
 export class Refusal extends Error {
@@ -96,7 +98,7 @@ export async function reply(method: string, path: string, ask: object, headers: 
   }
   try {
     const data = (await run(ask as never, visit)) ?? null
-    return { code: 0, msg: visit.msg, data }
+    return { code: 0, msg: visit.msg, data, ...visit.beside }
   } catch (error) {
     if (error instanceof Refusal) return { code: error.code, msg: error.message, data: error.data }
     throw error

@@ -61,7 +61,12 @@ async function keepUpload(headers: Record<string, string | undefined>, body: Buf
   return json({
     code: 0,
     msg: 'ok',
-    data: { id, url: `${ROOT}pictures/${name}`, thumb_url: `${ROOT}pictures/${name}` },
+    data: {
+      id,
+      url: `${ROOT}pictures/${name}`,
+      // The first frame of a film is more than this mall can draw.
+      thumb_url: `${ROOT}pictures/${file.type.startsWith('video/') ? '视频封面.svg' : name}`,
+    },
   })
 }
 

@@ -1,0 +1,122 @@
+import { material, type MaterialForm, type MaterialItem } from '../../src/server/material.ts'
+import { timeText } from '../account/wallet.ts'
+import { answer, pageOf, refuse, together } from '../answer.ts'
+import { findGoods, stock } from '../goods.ts'
+import { memberById } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { viewerOf } from './people.ts'
+import { daysAgo, isReviewed } from './videos.ts'
+
+const types = ['今日爆款', '新品推荐', '节日祝福', '晒单分享'].map((name, at) => ({ id: at + 1, name }))
+
+interface KeptMaterial extends MaterialForm {
+  id: number
+  by: number
+  at: number
+  downloads: number
+  rejected?: string
+}
+
+const texts = [
+  '换季必备！这一款我已经回购三次了，质感和版型都在线。',
+  '今天下单明天到，送家人正合适。',
+  '新品首发，前一百名有惊喜～',
+  '早安！愿你今天也有好心情。',
+  '真实买家晒单：比图片还好看！',
+  '自用半年来交作业，性价比真的高。',
+]
+
+const materials = together<KeptMaterial>(() =>
+  [...texts, ...texts].map((describe, at) => {
+    const goods = stock[at * 5]!
+    const isVideo = at === 2 || at === 8
+    return {
+      id: at + 1,
+      by: (at % 4) + 1,
+      at: daysAgo(at + 1),
+      describe,
+      material_type_id: (at % 3) + 1,
+      download_type: isVideo ? 2 : 1,
+      associated_good: at % 2 ? {} : { id: goods.id },
+      img: isVideo
+        ? []
+        : Array.from({ length: [1, 3, 4][at % 3]! }, (_, which) => ({
+            pic_url: picture(stock[at * 5 + which]!.pictures[0]!),
+          })),
+      video: isVideo
+        ? { video_url: picture('film.mp4'), thumb_url: picture(goods.pictures[0]!) }
+        : { video_url: '', thumb_url: '' },
+      downloads: 86 - at * 5,
+      ...(at === 4 && { rejected: '文案中含有夸大用语' }),
+    }
+  }),
+)
+
+const isPublic = (one: KeptMaterial) => !one.rejected && isReviewed(one.at)
+const findMaterial = (id: number | string) => materials().find(one => one.id === Number(id)) ?? refuse('素材不存在')
+
+function shown(one: KeptMaterial): MaterialItem {
+  const { avatar, nickname } = memberById(one.by)
+  const goods = one.associated_good.id ? findGoods(one.associated_good.id) : undefined
+  return {
+    id: one.id,
+    user_avatar_url: avatar,
+    user_name: nickname,
+    created_at: timeText(one.at).slice(0, 16),
+    describe: one.describe,
+    download_type: one.download_type,
+    pic_url: one.download_type === 2 ? one.video : one.img.map(({ pic_url }) => ({ pic_url })),
+    associated_good: goods
+      ? {
+          id: goods.id,
+          name: goods.name,
+          cover_pic: picture(goods.pictures[0]!),
+          price: goods.price.toFixed(2),
+          virtual_sales: goods.sales,
+        }
+      : [],
+    download_total_num: one.downloads,
+    remark: one.rejected ?? '',
+  }
+}
+
+answer(material.classify, () => ({ materialTypeList: types }))
+answer(material.list, ({ user_name, material_type_id, page, page_size }) =>
+  pageOf(
+    materials()
+      .filter(one => isPublic(one) && one.material_type_id === Number(material_type_id))
+      .filter(one => (memberById(one.by).nickname + one.describe).includes(user_name))
+      .map(shown),
+    page,
+    page_size,
+  ),
+)
+answer(material.userMaterialList, ({ id, page, page_size }, visit) => {
+  const of = Number(id) || visit.member.id
+  const own = of === viewerOf(visit)?.id
+  return pageOf(
+    materials()
+      .filter(one => one.by === of && (own || isPublic(one)))
+      .map(shown),
+    page,
+    page_size,
+  )
+})
+answer(material.saveEdit, ({ form }, { member }) => {
+  if (!form.describe) refuse('请输入内容')
+  if (!types.some(({ id }) => id === Number(form.material_type_id))) refuse('请选择分类')
+  const id = Math.max(0, ...materials().map(one => one.id)) + 1
+  materials().unshift({ ...form, id, by: member.id, at: daysAgo(0), downloads: 0 })
+  return null
+})
+answer(material.destroy, ({ material_id }, visit) => {
+  const found = findMaterial(material_id)
+  if (found.by !== visit.member.id) refuse('只能删除自己的素材')
+  materials().splice(materials().indexOf(found), 1)
+  visit.msg = '删除成功'
+  return null
+})
+answer(material.download, ({ plugin_material_id }) => {
+  findMaterial(plugin_material_id).downloads++
+  return null
+})

@@ -1,0 +1,79 @@
+import { type CreatorProfile, comPresonCenter, type FollowAsk } from '../../src/server/creator.ts'
+import { video } from '../../src/server/short-video.ts'
+import { answer, pageOf, perMember, refuse, together, type Visit } from '../answer.ts'
+import { type Member, memberById, regulars } from '../members.ts'
+
+const follows = together(() =>
+  regulars.flatMap(({ id: from }) =>
+    regulars.filter(({ id: to }) => from !== to && (from * to) % 3 === 2).map(({ id: to }) => ({ from, to })),
+  ),
+)
+const signatures = ['认真生活，顺便分享', '每天一条好物视频', '爱做饭的设计师', '', '周末去露营', '植物是家人']
+const faces = perMember(({ id }) => ({
+  signature: regulars.some(one => one.id === id) ? (signatures[id - 1] ?? '') : '',
+  background: '',
+}))
+
+export const viewerOf = (visit: Visit) => (visit.guest ? undefined : visit.member)
+export const isFollowing = (from: Member | undefined, to: number) =>
+  Number(follows().some(one => one.from === from?.id && one.to === to))
+
+function profileOf(member: Member, viewer: Member | undefined): CreatorProfile {
+  const { id, avatar, nickname, mobile } = member
+  return {
+    id,
+    nickname,
+    avatar_url: avatar,
+    background: faces(member).background,
+    signature_content: faces(member).signature,
+    follow_num: follows().filter(one => one.from === id).length,
+    fans_num: follows().filter(one => one.to === id).length,
+    is_follow: isFollowing(viewer, id),
+    // A number is its owner's business.
+    ...(viewer === member && { mobile }),
+  }
+}
+
+answer(comPresonCenter.user_list, ({ user_id }, visit) =>
+  profileOf(user_id ? memberById(user_id) : visit.member, viewerOf(visit)),
+)
+answer(comPresonCenter.edit_user, ({ avatar_url, signature_content }, { member }) => {
+  if (avatar_url) member.avatar = avatar_url
+  faces(member).signature = signature_content
+  return null
+})
+answer(video.edit_user, ({ background }, { member }) => {
+  faces(member).background = background
+  return null
+})
+
+function follow({ user_id, type }: FollowAsk, { member }: Visit) {
+  const { id: to } = memberById(user_id)
+  if (to === member.id) refuse('不能关注自己')
+  const at = follows().findIndex(one => one.from === member.id && one.to === to)
+  if (type === 'unfollow' && at >= 0) follows().splice(at, 1)
+  if (type === 'follow' && at < 0) follows().unshift({ from: member.id, to })
+  return null
+}
+answer(comPresonCenter.follow_add, follow)
+answer(video.operation_follow, follow)
+
+answer(comPresonCenter.follow_list, ({ page, user_id, follow_type }, visit) => {
+  const of = Number(user_id) || visit.member.id
+  const found = follows().filter(({ from, to }) => (follow_type === 'fans' ? to : from) === of)
+  const people = found.map(({ from, to }) => memberById(follow_type === 'fans' ? from : to))
+  return pageOf(
+    people.map(member => {
+      const { id, signature_content, ...face } = profileOf(member, viewerOf(visit))
+      return {
+        user_id: id,
+        avatar_url: face.avatar_url,
+        nickname: face.nickname,
+        is_follow: face.is_follow,
+        signature_content,
+      }
+    }),
+    page,
+    20,
+  )
+})

@@ -1,0 +1,241 @@
+import { type GrassPost, pev, type PostForm } from '../../src/server/grass.ts'
+import { timeText } from '../account/wallet.ts'
+import { answer, pageOf, refuse, together } from '../answer.ts'
+import { findGoods, stock } from '../goods.ts'
+import { type Member, memberById, regulars } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { isFollowing, viewerOf } from './people.ts'
+import { commentBy, daysAgo, flip, goodsOf, isReviewed, type KeptComment, shownComment } from './videos.ts'
+
+const cates = ['穿搭', '美食', '家居', '数码', '出行'].map((name, at) => ({ id: at + 1, name }))
+
+interface KeptPost extends PostForm {
+  id: number
+  by: number
+  at: number
+  likes: Set<number>
+  comments: KeptComment[]
+  views: number
+  shares: number
+  rejected?: string
+}
+
+const written = [
+  [2, 1, '秋天的第一件针织衫', '选了燕麦色，配牛仔裤和小白鞋都好看。\n面料不扎，机洗也没有起球。'],
+  [3, 2, '十分钟番茄牛腩面', '前一晚把牛腩炖好，早上煮面浇汤就行。'],
+  [4, 3, '租房也能有的小书角', '一盏灯、一把椅子、一块地毯，晚上就想待在这里。'],
+  [1, 1, '通勤三件套，一周不重样', '衬衫、西裤、风衣轮着搭，早上再也不用想穿什么。'],
+  [5, 4, '桌面只留这几样', '线都藏在背后，心情也跟着清爽了。'],
+  [1, 3, '给阳台添了一点绿', '薄荷和迷迭香最好养，掐一点就能泡水。'],
+  [6, 5, '周末两天一夜露营清单', '帐篷、睡袋、头灯，别忘了多带一件外套。'],
+  [2, 2, '在家做的抹茶千层', '不用烤箱，冷藏四小时就能切。'],
+  [1, 5, '海边拍照穿什么', '亮色裙子加草帽，怎么拍都出片。'],
+  [7, 1, '一条围巾的五种系法', '从日常到正式都够用。'],
+] as const
+
+const posts = together<KeptPost>(() =>
+  written.map(([by, cate_id, title, main_text], at) => {
+    const isVideo = at % 4 === 2
+    const pictures = [stock[at * 4]!, stock[at * 4 + 1]!, stock[at * 4 + 2]!].map(goods => picture(goods.pictures[0]!))
+    return {
+      id: at + 1,
+      by,
+      at: daysAgo(at + 1),
+      title,
+      main_text,
+      cate_id,
+      content_type: isVideo ? 2 : 1,
+      source_url: isVideo ? picture('film.mp4') : pictures.join(),
+      front_cover: pictures[0]!,
+      good_id: at % 3 ? undefined : stock[at * 4]!.id,
+      video_wide: 720,
+      video_long: 1280,
+      likes: new Set(regulars.filter(({ id }) => (id * (at + 1)) % 3 === 1).map(({ id }) => id)),
+      comments: ['种草了！', '这个颜色真好看', '请问在哪里买的？'].map((text, which) =>
+        commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 900),
+      ),
+      views: 120 + at * 37,
+      shares: at * 2,
+      ...(at === 8 && { rejected: '图片不够清晰' }),
+    }
+  }),
+)
+
+const isPublic = (post: KeptPost) => !post.rejected && isReviewed(post.at)
+const findPost = (id: number | string) => posts().find(post => post.id === Number(id)) ?? refuse('动态不存在')
+const coverOf = ({ front_cover, source_url }: KeptPost) => front_cover || source_url.split(',')[0]!
+
+function shown(post: KeptPost, viewer: Member | undefined): GrassPost {
+  const { id, by, at, title, main_text, content_type, cate_id, good_id, video_wide, video_long } = post
+  return {
+    id,
+    title,
+    main_text,
+    content_type,
+    cate_id,
+    video_wide,
+    video_long,
+    front_cover: coverOf(post),
+    source: { url: post.source_url.split(','), front_cover: coverOf(post) },
+    avatar_url: memberById(by).avatar,
+    nickname: memberById(by).nickname,
+    is_likes: Number(post.likes.has(viewer?.id ?? 0)),
+    stars: post.likes.size,
+    views: post.views,
+    shares: post.shares,
+    discuss: post.comments.length,
+    created_at: timeText(at).slice(0, 16),
+    status: post.rejected ? 3 : isReviewed(at) ? 2 : 1,
+    cause: post.rejected ?? '',
+    good_id: good_id ?? '',
+    goods_name: good_id ? findGoods(good_id).name : '',
+  }
+}
+
+answer(pev.homeIndex, ({ cate_id, keyword = '', page }, visit) => ({
+  ...pageOf(
+    posts()
+      .filter(post => isPublic(post) && (!Number(cate_id) || Number(post.cate_id) === Number(cate_id)))
+      .filter(({ title, main_text }) => (title + main_text).includes(String(keyword)))
+      .map(post => shown(post, viewerOf(visit))),
+    page,
+  ),
+  cates,
+}))
+answer(pev.home_my, ({ page, user_id }, visit) => {
+  const { id, avatar, nickname } = memberById(user_id)
+  const own = viewerOf(visit)?.id === id
+  const found = posts().filter(post => post.by === id && (own || isPublic(post)))
+  return {
+    ...pageOf(
+      found.map(post => shown(post, viewerOf(visit))),
+      page,
+    ),
+    user_info: { avatar_url: avatar, nickname },
+  }
+})
+answer(pev.homeLikes, ({ content_id }, { member }) => {
+  flip(findPost(content_id).likes, member.id)
+  return null
+})
+answer(pev.home_view, ({ content_id }, visit) => {
+  const post = findPost(content_id)
+  const viewer = viewerOf(visit)
+  if (!isPublic(post) && viewer?.id !== post.by) refuse('动态不存在')
+  const { avatar, nickname } = memberById(post.by)
+  const content = shown(post, viewer)
+  const goods = post.good_id ? findGoods(post.good_id) : undefined
+  return {
+    content,
+    user: { user_id: post.by, avatar_url: avatar, nickname },
+    goods: goods
+      ? {
+          id: goods.id,
+          name: goods.name,
+          cover_pic: picture(goods.pictures[0]!),
+          price: goods.price.toFixed(2),
+          sales: goods.sales,
+        }
+      : [],
+    is_follow: isFollowing(viewer, post.by),
+    is_likes: content.is_likes,
+  }
+})
+answer(pev.home_click, () => null)
+answer(pev.home_share, ({ content_id }) => {
+  findPost(content_id).shares++
+  return null
+})
+answer(pev.discuss_getall, ({ content_id, page }, visit) => {
+  const { comments } = findPost(content_id)
+  return {
+    ...pageOf(
+      comments.map(one => shownComment(one, viewerOf(visit))),
+      page,
+    ),
+    count: comments.length,
+  }
+})
+answer(pev.discuss_add, ({ content_id, content }, { member }) => {
+  if (!content.trim()) refuse('评论内容不能为空')
+  const comment = commentBy(member.id, content)
+  findPost(content_id).comments.unshift(comment)
+  return shownComment(comment, member)
+})
+answer(pev.classify, () => ({ cates }))
+
+function check({ title, main_text, source_url, cate_id }: PostForm) {
+  if (!title || !main_text || !source_url) refuse('请填写完整')
+  if (!cates.some(({ id }) => id === Number(cate_id))) refuse('请选择分类')
+}
+const ownPost = (id: number, member: Member) => {
+  const post = findPost(id)
+  return post.by === member.id ? post : refuse('只能修改自己的动态')
+}
+answer(pev.pushRecommend, (form, { member }) => {
+  check(form)
+  const id = Math.max(0, ...posts().map(post => post.id)) + 1
+  posts().unshift({
+    ...form,
+    id,
+    by: member.id,
+    at: daysAgo(0),
+    likes: new Set(),
+    comments: [],
+    views: 0,
+    shares: 0,
+  })
+  return null
+})
+answer(pev.home_update, ({ content_id }, visit) => ({ content: shown(findPost(content_id), viewerOf(visit)) }), 'GET')
+answer(
+  pev.saveUpdate,
+  ({ content_id, ...form }, { member }) => {
+    check(form)
+    Object.assign(ownPost(content_id, member), form, { at: daysAgo(0), rejected: undefined })
+    return null
+  },
+  'POST',
+)
+answer(pev.home_dele, ({ content_id }, { member }) => {
+  posts().splice(posts().indexOf(ownPost(content_id, member)), 1)
+  return null
+})
+
+answer(pev.video_list, ({ page, content_id }, visit) => {
+  const viewer = viewerOf(visit)
+  const found = posts()
+    .filter(post => Number(post.content_type) === 2 && isPublic(post))
+    .toSorted((one, other) => Number(other.id === Number(content_id)) - Number(one.id === Number(content_id)))
+  return pageOf(
+    found.map(post => {
+      const { id, title, main_text, avatar_url, nickname, front_cover, is_likes, stars, shares, discuss } = shown(
+        post,
+        viewer,
+      )
+      return {
+        id,
+        title,
+        content: main_text,
+        avatar_url: avatar_url!,
+        nickname: nickname!,
+        front_cover,
+        user_id: post.by,
+        video_url: post.source_url,
+        like_num: stars,
+        comment_num: discuss!,
+        share_num: shares!,
+        is_like: is_likes,
+        is_follow: isFollowing(viewer, post.by),
+        related_type: post.good_id ? 1 : 4,
+        goods_list: goodsOf(post.good_id ?? ''),
+      }
+    }),
+    page,
+  )
+})
+answer(pev.video_remark, ({ content_id }, visit) => {
+  const post = findPost(content_id)
+  post.views++
+  return { content: shown(post, viewerOf(visit)) }
+})

@@ -1,0 +1,364 @@
+import { comPresonCenter } from '../../src/server/creator.ts'
+import { type AwardRow, type ShortVideo, video, type VideoForm, type VideoLabel } from '../../src/server/short-video.ts'
+import { timeText } from '../account/wallet.ts'
+import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
+import { findGoods, stock } from '../goods.ts'
+import { ledgerBeginsWith, move } from '../ledger.ts'
+import { type Member, memberById, regulars } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { isFollowing, viewerOf } from './people.ts'
+
+const MINUTE = 60
+
+/** Somebody looks at what was published within a minute. */
+export const isReviewed = (at: number) => Date.now() / 1000 - at > MINUTE
+export const daysAgo = (days: number) => Math.floor(Date.now() / 1000) - days * 86_400
+
+export interface KeptComment {
+  id: number
+  by: number
+  content: string
+  at: number
+  likes: Set<number>
+}
+let commentCount = 0
+export const commentBy = (by: number, content: string, at = daysAgo(0)): KeptComment => ({
+  id: ++commentCount,
+  by,
+  content,
+  at,
+  likes: new Set(),
+})
+export const shownComment = ({ id, by, content, at, likes }: KeptComment, viewer: Member | undefined) => ({
+  id,
+  content,
+  created_at: at,
+  avatar_url: memberById(by).avatar,
+  nickname: memberById(by).nickname,
+  is_praise: Number(likes.has(viewer?.id ?? 0)),
+  like_num: likes.size,
+})
+export const flip = (set: Set<number>, id: number, on = !set.has(id)) => void (on ? set.add(id) : set.delete(id))
+
+const labels: VideoLabel[] = ['好物', '美食', '穿搭', '家居', '数码', '旅行'].map((name, at) => ({ id: at + 1, name }))
+
+interface KeptVideo extends Omit<VideoForm, 'related_goods_id' | 'related_lat' | 'related_lon'> {
+  id: number
+  by: number
+  at: number
+  likes: Set<number>
+  comments: KeptComment[]
+  shares: number
+  award: boolean
+  seen: Set<number>
+  related_goods_id: number | ''
+  related_lat: number | ''
+  related_lon: number | ''
+  rejected?: string
+  blacklisted?: boolean
+  deleted?: boolean
+}
+
+const made = [
+  [2, '三分钟学会叠衬衫，行李箱立刻多出一半空间'],
+  [3, '周末早餐：一只平底锅搞定全家'],
+  [1, '小阳台改造记，花了不到三百块'],
+  [4, '通勤背包里都装了什么？'],
+  [1, '这只保温杯，我用了整整两年'],
+  [5, '带爸妈去看海，随手拍的一天'],
+  [6, '收纳前后对比，太治愈了'],
+  [2, '入秋第一件外套怎么选'],
+  [1, '新买的台灯，晚上看书不累眼'],
+  [3, '五块钱的番茄能做几道菜'],
+  [1, '露营清单，照着带就行'],
+  [7, '给猫咪搭一个窗台'],
+] as const
+
+const videos = together<KeptVideo>(() =>
+  made.map(([by, content], at) => ({
+    id: at + 1,
+    by,
+    at: daysAgo(at + 1),
+    title: content.split(/[，：？]/)[0]!,
+    content,
+    video_url: picture('film.mp4'),
+    first_frame: picture(stock[at * 3]!.pictures[0]!),
+    label_id: [(at % labels.length) + 1],
+    related_type: at % 3 === 2 ? (at === 5 ? 3 : 4) : 1,
+    related_goods_id: at % 3 === 2 ? '' : stock[at * 3]!.id,
+    goods_name: '',
+    related_lat: at === 5 ? 30.25 : '',
+    related_lon: at === 5 ? 120.16 : '',
+    related_address: at === 5 ? '湖滨公园' : '',
+    related_detailed_address: at === 5 ? '湖滨路1号' : '',
+    video_wide: 720,
+    video_long: 1280,
+    likes: new Set(regulars.filter(({ id }) => (id + at) % 2).map(({ id }) => id)),
+    comments: ['拍得真好！', '链接里的已经下单了', '求同款'].map((text, which) =>
+      commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 900),
+    ),
+    shares: at * 3,
+    award: at % 2 === 0,
+    seen: new Set<number>(),
+    ...(at === 8 && { rejected: '画面中出现了其他平台的标志，请修改后重新提交' }),
+  })),
+)
+
+const isPublic = (one: KeptVideo) => !one.deleted && !one.blacklisted && !one.rejected && isReviewed(one.at)
+const findVideo = (id: number | string) => videos().find(one => one.id === Number(id)) ?? refuse('视频不存在')
+
+export function goodsOf(id: number | '') {
+  if (!id) return undefined
+  const { name, price, pictures, attributes, skus } = findGoods(id)
+  const groups = attributes.map((_, at) => ({
+    attr_group_id: Number(id) * 10 + at + 1,
+    attr_group_name: attributes[at]!.name,
+    attr_list: [...new Map(skus.map(sku => [sku.attr_list[at]!.attr_id, sku.attr_list[at]!])).values()],
+  }))
+  return {
+    id,
+    name,
+    price: price.toFixed(2),
+    cover_pic: picture(pictures[0]!),
+    goods_stock: skus.reduce((sum, sku) => sum + Number(sku.stock), 0),
+    use_attr: Number(groups.length > 0),
+    attr_groups: groups,
+    attr_list: skus,
+  }
+}
+
+function shown(one: KeptVideo, viewer: Member | undefined): ShortVideo {
+  const { by, at, likes, comments, shares, award, seen, rejected, label_id: _, related_goods_id, ...rest } = one
+  const { avatar, nickname } = memberById(by)
+  return {
+    ...rest,
+    user_id: by,
+    nickname,
+    avatar_url: avatar,
+    created_at: at,
+    like_num: likes.size,
+    comment_num: comments.length,
+    share_num: shares,
+    is_like: Number(likes.has(viewer?.id ?? 0)),
+    is_follow: isFollowing(viewer, by),
+    is_award: Number(award),
+    is_receive: Number(seen.has(viewer?.id ?? 0)),
+    goods_list: goodsOf(related_goods_id),
+    check_status: rejected ? 2 : Number(isReviewed(at)),
+    check_remark: rejected ?? '',
+    is_blacklist: Number(Boolean(one.blacklisted)),
+    is_delete: Number(Boolean(one.deleted)),
+  }
+}
+
+answer(video.video_list, ({ page, label_id, video_id, user_id, video_type }, visit) => {
+  const viewer = viewerOf(visit)
+  const own = Number(user_id) === viewer?.id
+  const found = !user_id
+    ? videos()
+        .filter(one => isPublic(one) && (!Number(label_id) || one.label_id.includes(Number(label_id))))
+        .toSorted((one, other) => Number(other.id === Number(video_id)) - Number(one.id === Number(video_id)))
+    : Number(video_type) === 2
+      ? videos().filter(one => one.likes.has(Number(user_id)) && isReviewed(one.at) && !one.rejected)
+      : videos().filter(one => one.by === Number(user_id) && !one.deleted && (own || isPublic(one)))
+  return {
+    ...pageOf(
+      found.map(one => shown(one, viewer)),
+      page,
+    ),
+    config: { share_title: '', share_img: '', release_rule: 0, release_status: 1, remark: '' },
+  }
+})
+
+answer(video.lable_index, ({ name, is_recommend }, visit) => {
+  visit.beside = {
+    list: labels.filter(label => (is_recommend ? label.id <= 6 : label.name.includes(name ?? ''))),
+    user_create_num: 0,
+    allow_create_num: 3,
+  }
+  return null
+})
+answer(video.create_lable, ({ name }, visit) => {
+  if (!name.trim()) refuse('请输入标签')
+  if (name.length > 6) refuse('标签最多6个字')
+  void visit.member
+  const known = labels.find(label => label.name === name)
+  if (known) return known
+  const label = { id: labels.length + 1, name }
+  labels.push(label)
+  visit.msg = '添加成功'
+  return label
+})
+answer(video.config_video, () => ({
+  agreement:
+    '一、请只发布自己拍摄或已获授权的视频。\n二、视频中推荐的商品应与实物相符，不得夸大功效。\n三、视频提交后由商城审核，通过后自动发布。\n四、违反以上约定的视频将被下架。',
+}))
+answer(video.create_video, (form, visit) => {
+  const { member } = visit
+  if (!form.video_url) refuse('请上传视频')
+  if (!form.title.trim()) refuse('请填写标题')
+  videos().unshift({
+    ...form,
+    id: videos().length + 1,
+    by: member.id,
+    at: daysAgo(0),
+    likes: new Set(),
+    comments: [],
+    shares: 0,
+    award: false,
+    seen: new Set(),
+  })
+  visit.msg = '提交成功，请等待审核'
+  return null
+})
+answer(video.delete_video, ({ video_id }, visit) => {
+  const found = findVideo(video_id)
+  if (found.by !== visit.member.id) refuse('只能删除自己的视频')
+  found.deleted = true
+  visit.msg = '删除成功'
+  return null
+})
+answer(video.video_remark, () => null)
+answer(video.share_video, ({ video_id }) => {
+  findVideo(video_id).shares++
+  return null
+})
+answer(video.praise_video, ({ video_id, type }, { member }) => {
+  flip(findVideo(video_id).likes, member.id, type === 'praise')
+  return null
+})
+answer(video.shopping_list, ({ video_id }) =>
+  pageOf(
+    findVideo(video_id).related_goods_id
+      ? regulars.slice(2, 6).map(({ avatar, nickname }, at) => ({ avatar_url: avatar, nickname, num: at + 1 }))
+      : [],
+  ),
+)
+answer(video.comment_list, ({ video_id, page }, visit) =>
+  pageOf(
+    findVideo(video_id).comments.map(one => shownComment(one, viewerOf(visit))),
+    page,
+  ),
+)
+answer(video.create_comment, ({ video_id, content }, { member }) => {
+  if (!content.trim()) refuse('评论内容不能为空')
+  const comment = commentBy(member.id, content)
+  findVideo(video_id).comments.unshift(comment)
+  return shownComment(comment, member)
+})
+answer(video.praise_comment, ({ comment_id, type }, { member }) => {
+  const found = videos()
+    .flatMap(({ comments }) => comments)
+    .find(({ id }) => id === Number(comment_id))
+  flip((found ?? refuse('评论不存在')).likes, member.id, type === 'praise')
+  return null
+})
+
+const offered = (cat_id: number | string, page: number) =>
+  pageOf(
+    stock
+      .filter(({ category, isPutAway }) => !isPutAway && (!cat_id || Math.floor(category / 10) === Number(cat_id)))
+      .map(({ id, name, price, pictures, sales }) => ({
+        id,
+        name,
+        cover_pic: picture(pictures[0]!),
+        price: price.toFixed(2),
+        goods_warehouse_id: id,
+        virtual_sales: sales,
+        earned: (price * 0.08).toFixed(2),
+      })),
+    page,
+  )
+answer(video.index, ({ cat_id, page }) => offered(cat_id, page))
+answer(comPresonCenter.goods_index, ({ cat_id, page }) => offered(cat_id, page))
+
+interface Award extends AwardRow {
+  /** Levels of the programme, 3 for watching, 0 for a sale. */
+  kind: 0 | 1 | 2 | 3
+}
+
+const pastAwards = perMember<(Award & { days: number })[]>(member =>
+  member.id !== 1
+    ? []
+    : ([0, 3, 0, 1, 3, 2, 0, 3, 1, 0, 3, 3] as const).map((kind, at) => {
+        const by = regulars[(at % 6) + 1]!
+        const goods = stock[at * 2]!
+        const money = kind ? (kind === 3 && at % 2 ? 0 : 0.5 + at / 10) : goods.price * 0.08
+        return {
+          kind,
+          days: at * 4 + 1,
+          avatar_url: by.avatar,
+          nickname: by.nickname,
+          user_id: by.id,
+          created_at: daysAgo(at * 4 + 1),
+          money: money.toFixed(2),
+          integral: money ? 0 : 15,
+          is_settlement: Number(at > 2),
+          ...(!kind && {
+            goods_name: goods.name,
+            name: goods.name,
+            order_no: `SV2026${String(at + 1).padStart(8, '0')}`,
+            total_price: goods.price.toFixed(2),
+          }),
+        }
+      }),
+)
+ledgerBeginsWith(member =>
+  pastAwards(member)
+    .filter(({ is_settlement }) => is_settlement)
+    .map(({ days, money, integral, nickname }) =>
+      Number(money)
+        ? [days, 'balance', Number(money), '短视频奖励', 'reward', nickname]
+        : [days, 'score', Number(integral), '短视频奖励', 'reward', nickname],
+    ),
+)
+const awards = perMember<Award[]>(member => [...pastAwards(member)])
+
+const sum = (rows: Award[]) => rows.reduce((all, { money }) => all + Number(money), 0).toFixed(2)
+
+answer(video.look_complete_video, ({ video_id }, { member }) => {
+  const found = videos().find(({ id }) => id === Number(video_id))
+  if (!found?.award || found.seen.has(member.id)) return { balance: 0, integral: 0 }
+  found.seen.add(member.id)
+  const [money, integral] = [0.2, 5]
+  move(member, 'balance', money, '观看短视频奖励', 'reward')
+  move(member, 'score', integral, '观看短视频奖励', 'reward')
+  awards(member).unshift({
+    kind: 3,
+    avatar_url: member.avatar,
+    nickname: member.nickname,
+    user_id: member.id,
+    created_at: daysAgo(0),
+    money: money.toFixed(2),
+    integral,
+    is_settlement: 1,
+  })
+  return { balance: money.toFixed(2), integral }
+})
+answer(video.user_award, (_, { member }) => {
+  const all = awards(member)
+  const today = timeText(daysAgo(0)).slice(0, 10)
+  return {
+    avatar_url: member.avatar,
+    nickname: member.nickname,
+    user_id: member.id,
+    unsettled: sum(all.filter(one => !one.is_settlement)),
+    settled: sum(all.filter(one => one.is_settlement)),
+    sum_award: sum(all.filter(one => timeText(Number(one.created_at)).startsWith(today))),
+    yt_award: sum(all),
+  }
+})
+answer(video.shopping_award, ({ page, limit }, { member }) =>
+  pageOf(
+    awards(member).filter(({ kind }) => !kind),
+    page,
+    limit,
+  ),
+)
+answer(video.look_award, ({ page, limit, look_type = 3 }, { member }) =>
+  pageOf(
+    awards(member).filter(({ kind }) => kind === Number(look_type)),
+    page,
+    limit,
+  ),
+)

@@ -1,0 +1,66 @@
+import type { Programme, ProgrammeRecord, ProgrammeTab } from '@/families/ProgrammePage.vue'
+import { type AwardRow, video } from '@/server/short-video'
+import { post } from '@/session/request'
+import { asRows } from '@/shared/requests/as-rows'
+import { dateFormat } from '@/shared/texts/time'
+
+const who = ({ nickname, avatar_url, user_id, created_at }: AwardRow) => ({
+  name: nickname,
+  picture: avatar_url,
+  id: user_id,
+  time: dateFormat(created_at),
+})
+
+const ofSale = (row: AwardRow): ProgrammeRecord => ({
+  ...who(row),
+  status: Number(row.is_settlement) === 1 ? '已结算' : '未结算',
+  lines: [
+    ['商品名称', row.goods_name || row.name],
+    ['订单编号', row.order_no],
+    ['订单金额', `${row.total_price}元`],
+    ['带货奖励', `${row.money}元`],
+  ],
+})
+
+const ofWatching =
+  (name: string) =>
+  (row: AwardRow): ProgrammeRecord => ({
+    ...who(row),
+    timeText: '观看时间',
+    lines: [[name, Number(row.money) ? `${row.money}元` : `${row.integral}分`]],
+  })
+
+const sales: ProgrammeTab = {
+  name: '带货奖励',
+  ask: async page => asRows(await post(video.shopping_award, { page, limit: 20 }), ofSale),
+}
+const rewards = (name: string, look_type: 1 | 2 | 3): ProgrammeTab => ({
+  name,
+  ask: async page => asRows(await post(video.look_award, { page, limit: 20, look_type }), ofWatching(name)),
+})
+const watching = rewards('观看奖励', 3)
+
+/** What short videos have earned, with the sums over it. */
+export const dividends: Programme = {
+  title: () => '短视频分红',
+  async load() {
+    const { nickname, avatar_url, user_id, unsettled, settled, sum_award, yt_award } = await post(video.user_award)
+    const sums = { 未结算: unsettled, 已结算: settled, 今日收益: sum_award, 总收益: yt_award }
+    return {
+      person: { name: nickname, picture: avatar_url, facts: [`ID:${user_id}`] },
+      figures: Object.entries(sums).map(([name, sum]) => ({ name, value: `${sum || 0}元` })),
+      tabs: [sales, watching],
+    }
+  },
+}
+
+const details = (tabs: ProgrammeTab[]): Programme => ({
+  title: () => '收益明细',
+  empty: '暂无记录',
+  async load() {
+    await post(video.user_award)
+    return { tabs }
+  },
+})
+export const income = details([sales, watching])
+export const wholeIncome = details([sales, watching, rewards('一级奖励', 1), rewards('二级奖励', 2)])

@@ -1,0 +1,60 @@
+import type { Outcome } from '@/families/OutcomePage.vue'
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+import { dividends, income, wholeIncome } from './creators/awards'
+
+const programme = () => import('@/families/ProgrammePage.vue')
+const followList = () => import('./creators/FollowList.vue')
+const textPage = () => import('@/families/TextPage.vue')
+const plain = (plain: string) => ({ load: async () => [{ plain }] })
+
+const underReview: Outcome = {
+  icon: 'wait',
+  title: '审核中',
+  text: '提交成功，请等待管理员审核！预计3小时内审核完毕，审核通过将会自动发布短视频!',
+  buttons: [
+    { name: '返回首页', to: 'pages/index/index', by: 'push' },
+    { name: '审核列表', to: 'plugins/short-video/review/review-list', by: 'push' },
+  ],
+}
+
+export default {
+  'plugins/short-video/check/fans': page({ title: '查看粉丝' }, followList, {
+    kind: 'fans',
+    title: rows => `查看粉丝（${rows}）`,
+    none: '还没有粉丝，快去发多点视频吸粉吧！',
+  }),
+  'plugins/short-video/check/attention': page({ title: '关注' }, followList, {
+    kind: 'follow',
+    title: () => '关注',
+    none: '还没有关注人！',
+  }),
+  'plugins/short-video/dividends/index': page({ title: '短视频分红' }, programme, dividends),
+  'plugins/short-video/dividends/myIncome': page({ title: '收益明细' }, programme, income),
+  'plugins/short-video/dividends/incomeDetail': page({ title: '收益明细' }, programme, wholeIncome),
+  'plugins/short-video/related/related-goods': page(
+    { title: '添加商品', texts: ['type'] },
+    () => import('./GoodsPicker.vue'),
+  ),
+  'plugins/short-video/related/related-shops': page(
+    { title: '关联店铺' },
+    () => import('./samples/SampleShopsPage.vue'),
+  ),
+  'plugins/short-video/review/under-review': page({ title: '短视频审核' }, () => import('@/families/OutcomePage.vue'), {
+    outcome: () => underReview,
+  }),
+  'plugins/short-video/review/review-list': page({ title: '审核列表' }, () => import('./samples/ReviewsPage.vue')),
+  'mch/picture/picture': page({ bar: 'own' }, () => import('./samples/PicturesPage.vue')),
+  'mch/picture/label': page({ title: '图片标签' }, () => import('./samples/LabelPage.vue')),
+  'mch/picture/contenPub': page({ title: '内容发布' }, () => import('./samples/WritePage.vue')),
+  'mch/picture/release': page({ bar: 'own' }, () => import('./samples/PicturePostPage.vue')),
+  'mch/picture/personal/personal': page({ title: '我的内容' }, () => import('./samples/MyPicturesPage.vue')),
+  'mch/picture/personal/editInfo': page({ title: '编辑资料' }, () => import('./samples/EditProfilePage.vue')),
+  'mch/picture/link/goods': page({ title: '关联商品', bar: '#BC0100' }, () => import('./samples/SampleGoodsPage.vue')),
+  'mch/picture/link/store': page({ title: '关联门店' }, textPage, plain('这是门店页面')),
+  'mch/picture/link/address': page({ title: '添加地址' }, textPage, plain('这是添加地址页面')),
+  'plugins/extensions/community/short-video/list': page(
+    { bar: 'own' },
+    () => import('./samples/CommunityVideosPage.vue'),
+  ),
+} satisfies PageTable

@@ -1,0 +1,52 @@
+import { endpoint, type PageOf } from './endpoint'
+
+type Flag = number | string | boolean
+
+/** A member as others see them beside what they publish. */
+export interface CreatorProfile {
+  id: number
+  avatar_url: string
+  nickname: string
+  /** The picture at the head of their page. */
+  background?: string
+  signature_content?: string
+  follow_num: number | string
+  fans_num: number | string
+  is_follow: Flag
+  mobile?: string
+}
+
+export interface Follower {
+  user_id: number
+  avatar_url: string
+  nickname: string
+  signature_content?: string
+  is_follow: Flag
+}
+
+/** What a creator can recommend. */
+export interface RecommendedGoods {
+  id: number
+  name: string
+  cover_pic: string
+  price: string
+  goods_warehouse_id: number
+  virtual_sales?: number | string
+  /** What the creator gets for each one sold. */
+  earned?: string
+}
+
+export interface FollowAsk {
+  user_id: number
+  type: 'follow' | 'unfollow'
+}
+
+export const comPresonCenter = {
+  user_list: endpoint<{ user_id?: number }, CreatorProfile>('api/user-follow/home'),
+  follow_add: endpoint<FollowAsk, null>('api/user-follow/add'),
+  follow_list: endpoint<{ page: number; user_id: number | ''; follow_type: 'fans' | 'follow' }, PageOf<Follower>>(
+    'api/user-follow/list',
+  ),
+  edit_user: endpoint<{ avatar_url?: string; signature_content: string }, null>('api/user-follow/edit-user'),
+  goods_index: endpoint<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('api/goods/index'),
+}

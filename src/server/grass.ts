@@ -1,0 +1,85 @@
+import { endpoint, type PageOf } from './endpoint'
+import type { FeedVideo, VideoComment } from './short-video'
+
+type Flag = number | string | boolean
+
+export interface PostCategory {
+  id: number
+  name: string
+}
+
+/** A note that recommends something, with pictures or with a video. */
+export interface GrassPost {
+  id: number
+  title: string
+  main_text?: string
+  /** 1 pictures, 2 a video. */
+  content_type: number | string
+  cate_id?: number | string
+  front_cover?: string
+  source?: { url?: string[]; front_cover?: string }
+  video_wide?: number | string
+  video_long?: number | string
+  avatar_url?: string
+  nickname?: string
+  is_likes: Flag
+  stars: number | string
+  views?: number | string
+  shares?: number | string
+  discuss?: number | string
+  created_at?: string
+  /** 1 waits for its review, 2 published, 3 rejected. */
+  status?: number | string
+  cause?: string
+  goods_name?: string
+  good_id?: number | string
+}
+
+export interface PostDetail {
+  content: GrassPost
+  user: { user_id: number; avatar_url: string; nickname: string }
+  goods?: { id: number; cover_pic: string; name: string; price: string; sales: number | string } | never[]
+  is_follow: Flag
+  is_likes: Flag
+}
+
+export interface PostForm {
+  title: string
+  main_text: string
+  cate_id: number
+  content_type: 1 | 2
+  source_url: string
+  front_cover: string
+  good_id?: number
+  video_wide: number
+  video_long: number
+}
+
+export const pev = {
+  homeIndex: endpoint<
+    { cate_id: number | ''; keyword: string; page: number },
+    PageOf<GrassPost> & { cates: PostCategory[] }
+  >('plugin/pev/api/home/index'),
+  homeLikes: endpoint<{ content_id: number }, null>('plugin/pev/api/home/likes'),
+  home_my: endpoint<
+    { page: number; user_id: number },
+    PageOf<GrassPost> & { user_info?: { avatar_url: string; nickname: string } }
+  >('plugin/pev/api/home/my'),
+  home_dele: endpoint<{ content_id: number }, null>('plugin/pev/api/home/delete'),
+  home_view: endpoint<{ content_id: number }, PostDetail>('plugin/pev/api/home/view'),
+  home_click: endpoint<{ content_id: number; goods_id: number }, null>('plugin/pev/api/home/click'),
+  home_share: endpoint<{ content_id: number }, null>('plugin/pev/api/home/share'),
+  discuss_getall: endpoint<{ content_id: number; page: number }, PageOf<VideoComment> & { count?: number | string }>(
+    'plugin/pev/api/discuss/get-all',
+  ),
+  discuss_add: endpoint<{ content_id: number; content: string; uid?: number }, VideoComment>(
+    'plugin/pev/api/discuss/add',
+  ),
+  classify: endpoint<void, { cates: PostCategory[] }>('plugin/pev/api/Recommend/add'),
+  pushRecommend: endpoint<PostForm, null>('plugin/pev/api/Recommend/push-recommend'),
+  /** GET reads what POST changes. */
+  home_update: endpoint<{ content_id: number }, { content: GrassPost }>('plugin/pev/api/home/update'),
+  saveUpdate: endpoint<PostForm & { content_id: number }, null>('plugin/pev/api/home/update'),
+  video_list: endpoint<{ page: number; content_id: string }, PageOf<FeedVideo>>('plugin/pev/api/home/video-list'),
+  video_remark: endpoint<{ content_id: number }, { content: GrassPost } | null>('plugin/pev/api/home/video-remark'),
+}

@@ -1,0 +1,51 @@
+import { endpoint, type PageOf } from './endpoint'
+
+export interface MaterialType {
+  id: number
+  name: string
+}
+
+interface MaterialVideo {
+  video_url: string
+  thumb_url: string
+}
+
+/** A text with pictures or a video, for members to pass on. */
+export interface MaterialItem {
+  id: number
+  user_avatar_url: string
+  user_name: string
+  created_at: string
+  describe: string
+  /** 1 pictures, 2 a video: what `pic_url` holds. */
+  download_type: number | string
+  pic_url: { pic_url: string }[] | MaterialVideo
+  associated_good?:
+    | { id: number; name: string; cover_pic: string; price: string; virtual_sales?: number | string }
+    | never[]
+  download_total_num: number | string
+  /** Why it was rejected. */
+  remark?: string
+}
+
+export interface MaterialForm {
+  describe: string
+  material_type_id: number
+  download_type: 1 | 2
+  associated_good: { id?: number; name?: string; cover_pic?: string }
+  img: { id?: number; pic_url: string }[]
+  video: MaterialVideo
+}
+
+export const material = {
+  classify: endpoint<void, { materialTypeList: MaterialType[] }>('plugin/material/api/index/basis-data'),
+  list: endpoint<{ user_name: string; material_type_id: number; page: number; page_size: 10 }, PageOf<MaterialItem>>(
+    'plugin/material/api/index/list',
+  ),
+  userMaterialList: endpoint<{ page: number; page_size: 10; tag: string; id?: number }, PageOf<MaterialItem>>(
+    'plugin/material/api/index/user-material-list',
+  ),
+  saveEdit: endpoint<{ form: MaterialForm }, null>('plugin/material/api/index/save-edit'),
+  destroy: endpoint<{ material_id: number }, null>('plugin/material/api/index/destroy'),
+  download: endpoint<{ plugin_material_id: number }, null>('plugin/material/api/index/download'),
+}
