@@ -1,0 +1,273 @@
+import type { LiveAnchor, LiveGoods, LiveRecord } from '../../src/server/live.ts'
+import { timeText } from '../account/wallet.ts'
+import { perMember, refuse, together } from '../answer.ts'
+import { findGoods } from '../goods.ts'
+import { type Member, memberById, regulars } from '../members.ts'
+import { allOrders } from '../orders.ts'
+import { picture } from '../pictures.ts'
+
+export const categories = ['好物', '美食', '穿搭', '家居'].map((name, at) => ({ id: at + 1, name }))
+
+/** Part of the price that goes to whoever sells goods in their live. */
+const RATE = 0.1
+
+interface Anchor {
+  id: number
+  isAnchor: boolean
+  /** When the application was sent; it is looked at within a minute. */
+  applied?: number
+  name: string
+  head: string
+  since: number
+  followers: Set<number>
+  showcase: number[]
+}
+
+const seconds = () => Math.floor(Date.now() / 1000)
+
+const anchors = perMember<Anchor>(member => {
+  const isAnchor = regulars.indexOf(member) >= 0 && member.id <= 3
+  return {
+    id: 100 + member.id,
+    isAnchor,
+    name: isAnchor ? member.nickname : '',
+    head: isAnchor ? member.avatar : '',
+    since: seconds() - 90 * 86_400,
+    followers: new Set(isAnchor ? regulars.map(({ id }) => id).filter(id => id !== member.id && id !== 3) : []),
+    showcase: isAnchor
+      ? [
+          [1, 12, 49, 58, 17, 37],
+          [62, 29, 58, 70],
+          [52, 55, 17, 20],
+        ][member.id - 1]!
+      : [],
+  }
+})
+
+export function anchorOf(member: Member): Anchor {
+  const anchor = anchors(member)
+  if (anchor.applied && seconds() - anchor.applied > 60) {
+    Object.assign(anchor, { isAnchor: true, applied: undefined, since: seconds() })
+    anchor.name ||= member.nickname
+    anchor.head ||= member.avatar
+  }
+  return anchor
+}
+
+/** Whoever isn't one gets nowhere with what only an anchor does. */
+export function needAnchor(member: Member): Anchor {
+  const anchor = anchorOf(member)
+  return anchor.isAnchor ? anchor : refuse('你还不是主播')
+}
+
+export interface Live {
+  id: number
+  by: number
+  title: string
+  introduce: string
+  cover: string
+  category: number
+  status: number
+  start: number
+  end: number
+  goods: number[]
+  onScreen?: number
+  /** Who was here before the mall opened today. */
+  before: number
+  watchers: Set<number>
+  likes: number
+  subscribers: Set<number>
+  shares: number
+  gifts: { from: number; name: string; money: number; type: number; at: number }[]
+  claims: Map<number, number>
+  hidden?: boolean
+}
+
+let count = 0
+
+export const newLive = (by: number, given: Partial<Live>): Live => ({
+  id: ++count,
+  by,
+  title: '',
+  introduce: '',
+  cover: picture('poster-1.webp'),
+  category: 1,
+  status: 0,
+  start: seconds(),
+  end: 0,
+  goods: [],
+  before: 0,
+  watchers: new Set(),
+  likes: 0,
+  subscribers: new Set(),
+  shares: 0,
+  gifts: [],
+  claims: new Map(),
+  ...given,
+})
+
+const gift = (from: number, name: string, money: number, type: number, minutes: number) => ({
+  from,
+  name,
+  money,
+  type,
+  at: seconds() - minutes * 60,
+})
+
+export const lives = together<Live>(() => {
+  const hour = 3600
+  const now = seconds()
+  return [
+    newLive(1, {
+      title: '冬日通勤好物，一件件讲给你听',
+      introduce: '今晚只聊每天都用得上的东西',
+      cover: picture('poster-1.webp'),
+      status: 2,
+      start: now - 0.5 * hour,
+      goods: [1, 12, 49, 58, 17],
+      onScreen: 49,
+      before: 1286,
+      watchers: new Set(regulars.map(({ id }) => id)),
+      likes: 3520,
+      gifts: [gift(2, '玫瑰', 1, 0, 12), gift(4, '掌声', 10, 1, 20)],
+    }),
+    newLive(2, {
+      title: '一杯手冲的早晨',
+      cover: picture('poster-2.webp'),
+      category: 2,
+      status: 2,
+      start: now - hour,
+      goods: [62, 29, 58, 70],
+      onScreen: 58,
+      before: 862,
+      likes: 12_400,
+    }),
+    newLive(3, {
+      title: '小户型收纳，看完就会',
+      cover: picture('poster-3.webp'),
+      category: 4,
+      status: 1,
+      start: now - 50 * hour,
+      end: now - 48.5 * hour,
+      goods: [52, 55, 17, 20],
+      before: 2210,
+      likes: 986,
+    }),
+    newLive(2, {
+      title: '年货节：零食坚果专场',
+      introduce: '先试吃，再下单',
+      cover: picture('banner-2.webp'),
+      category: 2,
+      start: now + 26 * hour,
+      goods: [62, 70],
+      subscribers: new Set([3, 4, 5]),
+    }),
+    newLive(1, {
+      title: '跨年穿搭直播预告',
+      introduce: '三套衣服，从公司到聚会',
+      cover: picture('banner-3.webp'),
+      category: 3,
+      start: now + 50 * hour,
+      goods: [1, 12, 17],
+      subscribers: new Set([2, 4]),
+      shares: 6,
+    }),
+    newLive(1, {
+      title: '秋季上新第一场',
+      cover: picture('banner-4.webp'),
+      category: 3,
+      status: 1,
+      start: now - 240 * hour,
+      end: now - 238 * hour,
+      goods: [1, 12, 58],
+      before: 1730,
+      watchers: new Set([2, 3, 4]),
+      likes: 2088,
+      gifts: [gift(3, '玫瑰', 1, 0, 14_300)],
+    }),
+  ]
+})
+
+export const findLive = (id: number | string): Live =>
+  lives().find(one => one.id === Number(id) && !one.hidden) ?? refuse('直播不存在')
+
+export function ownLive(member: Member, id: number | string): Live {
+  const live = findLive(id)
+  return live.by === member.id ? live : refuse('只能查看自己的直播')
+}
+
+export const watched = ({ before, watchers }: Live) => before + watchers.size
+
+export const goodsOf = (id: number): LiveGoods => {
+  const { name, pictures, price, skus, sales } = findGoods(id)
+  const left = skus.reduce((sum, { stock }) => sum + stock, 0)
+  return {
+    id,
+    goods_id: id,
+    goods_warehouse_id: id,
+    name,
+    cover_pic: picture(pictures[0]!),
+    price: price.toFixed(2),
+    goods_stock: left,
+    commission: (price * RATE).toFixed(2),
+    virtual_sales: sales,
+    is_not_can_buy: 0,
+    not_can_buy_reason: '',
+  }
+}
+
+/** What was bought of an anchor's goods, and what came of it for them. */
+export function salesOf(member: Member, of: Live | undefined = undefined) {
+  const { showcase } = anchorOf(member)
+  const sold = of ? of.goods : showcase
+  const from = of ? timeText(of.start) : ''
+  const to = of?.end ? timeText(of.end + 15 * 86_400) : '9'
+  return allOrders()
+    .filter(({ buyer, status, created_at }) => {
+      const paid = [1, 2, 3, 8].includes(status)
+      return paid && buyer !== member.id && created_at >= from && created_at <= to
+    })
+    .flatMap(order =>
+      order.detail!.flatMap(line => {
+        if (!sold.includes(line.goods_id)) return []
+        const amount = Number(line.goods_info.total_original_price)
+        return [{ order, line, amount, commission: Math.round(amount * RATE * 100) / 100 }]
+      }),
+    )
+}
+
+export const sum = <Row>(rows: readonly Row[], of: (row: Row) => number) =>
+  Math.round(rows.reduce((total, row) => total + of(row), 0) * 100) / 100
+
+export function publicAnchor(by: number, viewer?: Member): LiveAnchor {
+  const { id, name, head, followers } = anchorOf(memberById(by))
+  return { id, user_id: by, nick_name: name, head_img: head, is_focus: viewer && followers.has(viewer.id) ? 1 : 0 }
+}
+
+export function recordOf(live: Live, viewer?: Member): LiveRecord {
+  const sales = live.status === 0 ? [] : salesOf(memberById(live.by), live)
+  const anchor = publicAnchor(live.by, viewer)
+  return {
+    id: live.id,
+    user_id: live.by,
+    anchor_id: anchor.id,
+    anchor,
+    title: live.title,
+    cover_img: live.cover,
+    category_id: live.category,
+    status: live.status,
+    start_time: timeText(live.start).slice(0, 16),
+    end_time: live.end,
+    watch_num: watched(live),
+    like_num: live.likes,
+    pay_money: sum(sales, ({ amount }) => amount).toFixed(2),
+    expect_commission: sum(sales, ({ commission }) => commission).toFixed(2),
+    subscription_num: live.subscribers.size,
+    share_num: live.shares,
+    // Only the anchor may broadcast there.
+    push_url: viewer?.id === live.by ? `rtmp://push.example/live/${live.id}` : '',
+    pull_url: live.status === 2 ? picture('film.mp4') : '',
+    play_url: picture('film.mp4'),
+    im_group_id: `live-${live.id}`,
+  }
+}

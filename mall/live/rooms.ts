@@ -1,0 +1,177 @@
+import { live, type LiveGift, roomChat, type RoomMessage } from '../../src/server/live.ts'
+import { answer, refuse, type Visit } from '../answer.ts'
+import { hand, move } from '../ledger.ts'
+import { type Member, memberById } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { anchorOf, categories, findLive, goodsOf, type Live, lives, publicAnchor, recordOf } from './lives.ts'
+
+const gifts: LiveGift[] = [
+  { id: 1, name: '玫瑰', icon: picture('menu-love.webp'), money: '1.00', type: 0 },
+  { id: 2, name: '奖杯', icon: picture('menu-trophy.webp'), money: '9.90', type: 0 },
+  { id: 3, name: '皇冠', icon: picture('menu-crown.webp'), money: '66.00', type: 0 },
+  { id: 4, name: '礼物盒', icon: picture('menu-gift.webp'), money: '10', type: 1 },
+]
+const AWARD = { watch_award_seconds: 60, watch_award_pick_times: 3, watch_award: 5, enable_watch_award: 1 }
+
+const viewerOf = (visit: Visit) => (visit.guest ? undefined : visit.member)
+
+answer(live.list, ({ category_id }, visit) => ({
+  banner: ['banner-1.webp', 'banner-5.webp'].map(name => ({ img_path: picture(name) })),
+  category: categories,
+  live: {
+    list: lives()
+      .filter(one => !one.hidden && one.status >= 0 && (!Number(category_id) || one.category === Number(category_id)))
+      .map(one => recordOf(one, viewerOf(visit))),
+  },
+}))
+
+answer(live.userInfo, ({ record_id }, { member }) => {
+  const record = recordOf(findLive(record_id), member)
+  const { nickname, avatar, id } = member
+  return {
+    record,
+    user_info: { account: `m${id}`, nickname, avatar_url: avatar, is_focus: record.anchor.is_focus! },
+  }
+})
+
+answer(live.detail, ({ id }) => {
+  findLive(id)
+  return { gift: gifts }
+})
+answer(live.enter, ({ record_id }, { member }) => {
+  findLive(record_id).watchers.add(member.id)
+  return null
+})
+answer(live.goods, ({ record_id }) => {
+  const list = findLive(record_id).goods.map(goodsOf)
+  return { list, page_count: 1 }
+})
+
+answer(live.focus, ({ record_id }, visit) => {
+  const { by } = findLive(record_id)
+  const { id } = visit.member
+  if (by === id) refuse('不能关注自己', 2)
+  const { followers } = anchorOf(memberById(by))
+  if (!followers.delete(id)) followers.add(id)
+  visit.msg = followers.has(id) ? '关注成功' : '已取消关注'
+  return null
+})
+
+answer(live.like, ({ record_id, num = 1 }, visit) => {
+  void visit.member
+  findLive(record_id).likes += Math.min(100, Math.max(1, Number(num)))
+  visit.msg = '点赞成功'
+  return null
+})
+
+answer(live.gift, ({ record_id, gift_id, gift_number }, { member }) => {
+  const one = findLive(record_id)
+  const gift = gifts.find(({ id }) => id === Number(gift_id)) ?? refuse('礼物不存在')
+  const number = Number(gift_number)
+  if (one.status !== 2) refuse('直播已结束')
+  if (one.by === member.id) refuse('不能给自己送礼物')
+  if (!(number >= 1)) refuse('请选择数量')
+  const money = Number(gift.money) * number
+  const account = gift.type === 1 ? 'score' : 'balance'
+  hand(account, money, [member, '直播打赏'], [memberById(one.by), '直播打赏'], 'gift', one.title)
+  one.gifts.unshift({ from: member.id, name: gift.name, money, type: gift.type, at: Math.floor(Date.now() / 1000) })
+  return null
+})
+
+answer(live.rewardInfo, ({ record_id }, { member }) => ({
+  ...AWARD,
+  has_pick_times: findLive(record_id).claims.get(member.id) ?? 0,
+}))
+const lastClaims = new Map<string, number>()
+answer(live.claimReward, ({ record_id }, { member }) => {
+  const one = findLive(record_id)
+  const claimed = one.claims.get(member.id) ?? 0
+  const key = `${one.id} ${member.id}`
+  if (claimed >= AWARD.watch_award_pick_times) refuse('已领完')
+  if (Date.now() - (lastClaims.get(key) ?? 0) < (AWARD.watch_award_seconds - 5) * 1000) refuse('还没到时间')
+  lastClaims.set(key, Date.now())
+  one.claims.set(member.id, claimed + 1)
+  move(member, 'score', AWARD.watch_award, '观看直播奖励', 'reward')
+  return null
+})
+
+answer(live.status, ({ id }) => ({ status: findLive(id).status }))
+answer(live.share, ({ record_id }) => {
+  findLive(record_id).shares++
+  return null
+})
+
+answer(live.subscription, ({ id }, visit) => {
+  const one = findLive(id)
+  const { nick_name, head_img } = publicAnchor(one.by)
+  return {
+    id: one.id,
+    title: one.title,
+    cover_img: one.cover,
+    head_img,
+    nick_name,
+    start_time: one.start,
+    is_subscribe: !visit.guest && one.subscribers.has(visit.member.id) ? 1 : 0,
+    subscription_num: one.subscribers.size,
+    goods_list: one.goods.map(goodsOf),
+  }
+})
+answer(live.subscribe, ({ id }, visit) => {
+  const one = findLive(id)
+  if (one.status !== 0) refuse('直播已经开始')
+  one.subscribers.add(visit.member.id)
+  visit.msg = '预约成功'
+  return null
+})
+
+/** What is said in a room, and who is in it: whoever has listened in the last seconds. */
+interface Talk {
+  messages: RoomMessage[]
+  last: number
+  present: Map<Member, number>
+}
+const talks = new Map<string, Talk>()
+const AWAY = 12_000
+
+function talkOf(group: string): { talk: Talk; of: Live } {
+  const of = lives().find(({ id }) => `live-${id}` === group) ?? refuse('聊天室不存在')
+  if (!talks.has(group)) talks.set(group, { messages: [], last: 0, present: new Map() })
+  return { talk: talks.get(group)!, of }
+}
+
+function say(talk: Talk, from: Member, description: string, data: string) {
+  talk.messages.push({ id: ++talk.last, from: from.id, nick: from.nickname, description, data })
+  if (talk.messages.length > 200) talk.messages.shift()
+}
+
+answer(roomChat.say, ({ group, description, data }, { member }) => {
+  const { talk, of } = talkOf(group)
+  if (String(data).length > 2000) refuse('内容太长')
+  say(talk, member, String(description), String(data))
+  const host = memberById(of.by)
+  if (host === member || talk.present.has(host) || of.status !== 2) return null
+  // The demo mall speaks for an anchor whose phone isn't there.
+  if (Number(description) === 3) say(talk, host, '0', `欢迎${member.nickname}，想看哪件告诉我`)
+  if (Number(description) === 27) {
+    const explainData = of.onScreen ? goodsOf(of.onScreen) : null
+    const anchorInfo = { avatar_url: host.avatar, nickname: anchorOf(host).name, id: host.id }
+    say(talk, host, '28', JSON.stringify({ to: { userId: member.id }, data: { explainData, anchorInfo } }))
+  }
+  return null
+})
+
+answer(roomChat.hear, ({ group, after }, { member }) => {
+  const { talk } = talkOf(group)
+  talk.present.set(member, Date.now())
+  for (const [one, at] of talk.present) if (Date.now() - at > AWAY) talk.present.delete(one)
+  return {
+    // Who has only just come hears what is said from now on.
+    list: Number(after) < 0 ? [] : talk.messages.filter(({ id }) => id > Number(after)),
+    last: talk.last,
+    members: [...talk.present.keys()].map(({ id, nickname, avatar }) => ({ userID: id, nick: nickname, avatar })),
+  }
+})
+answer(roomChat.leave, ({ group }, { member }) => {
+  talkOf(group).talk.present.delete(member)
+  return null
+})

@@ -1,0 +1,75 @@
+import { anchor } from '@/server/live'
+import { words } from '@/session/mall-config'
+import { get, post } from '@/session/request'
+import { asLines } from '@/shared/ledgers/ledger-lines'
+import { dateFormat } from '@/shared/texts/time'
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+
+const ledger = () => import('@/families/Ledger.vue')
+const text = () => import('@/families/TextPage.vue')
+
+export default {
+  'live/pages/index/index': page({ title: '直播首页', refresh: true }, () => import('./LivesPage.vue')),
+
+  'live/pages/enter/conditions': page({ title: '成为主播' }, () => import('./apply/ConditionsPage.vue')),
+  'live/pages/enter/audit': page({ title: '审核' }, () => import('./apply/AuditPage.vue')),
+  'live/pages/enter/certification': page({ title: '主播申请认证' }, () => import('./apply/CertificationPage.vue')),
+  // The mall has no words for it yet.
+  'live/pages/enter/protocol': page({ title: '主播入驻协议' }, text, { load: async () => [] }),
+
+  'live/pages/center/center': page({ title: '个人中心', refresh: true }, () => import('./anchor/CentrePage.vue')),
+  'live/pages/anchor_info/index': page({ title: '个人信息' }, () => import('./anchor/ProfilePage.vue')),
+  'live/pages/anchor_info/edit': page({ title: '个人信息' }, () => import('./anchor/NamePage.vue')),
+  'live/pages/create_live/create_live': page({ title: '创建直播' }, () => import('./notices/CreateLivePage.vue')),
+  'live/pages/create_live/ready_live': page({ title: '' }, text, { load: async () => [] }),
+  'live/pages/creatNotice/index': page({ title: '创建预告' }, () => import('./notices/NoticeFormPage.vue')),
+  'live/pages/trailer/index': page({ title: '预告管理' }, () => import('./notices/NoticesPage.vue')),
+  'live/pages/trailer/subscribe': page({ title: '预约直播' }, () => import('./notices/SubscribePage.vue')),
+  'live/pages/liveHistory/index': page({ title: '历史直播' }, () => import('./notices/HistoryPage.vue')),
+
+  'live/pages/showcase/index': page({ title: '橱窗管理', refresh: true }, () => import('./goods/ShowcasePage.vue')),
+  'live/pages/goods/index': page({ title: '选货市场', refresh: true }, () => import('./goods/MarketPage.vue')),
+  'live/pages/live_shop/index': page({ title: '直播商品' }, () => import('./ShopSamplePage.vue')),
+
+  'live/pages/order/orderList': page({ title: '商品订单' }, () => import('./reports/OrdersPage.vue')),
+  'live/pages/order/orderDetail': page({ title: '收益明细' }, () => import('./reports/IncomePage.vue')),
+  'live/pages/live_detail/live_detail': page({ title: '直播数据' }, () => import('./reports/ReportPage.vue')),
+  'live/pages/fans/fans': page({ title: '粉丝管理' }, () => import('./reports/FansPage.vue')),
+  'live/pages/reward/index': page({ title: '打赏记录' }, ledger, {
+    ask: async next =>
+      asLines(await post(anchor.gifts, { page: next }), ({ avatar_url, nickname, reward_time, name, money, type }) => ({
+        title: nickname,
+        picture: avatar_url,
+        notes: [`打赏${name}`, reward_time],
+        amount: `+${money}`,
+        gain: true,
+        under: `收益${Number(type) === 1 ? words.points : words.balance}`,
+      })),
+  }),
+  'live/pages/bdList/index': page({ title: '榜单' }, ledger, {
+    choices: [{ key: 'type', options: [{ value: '1', label: '消费榜' }] }],
+    ask: async (next, { record_id = '' }) => {
+      let rank = (next - 1) * 50
+      const reply = await get(anchor.spenders, { record_id, page: next, type: 1, pagesize: 50 })
+      return asLines(reply, ({ avatar_url, nickname, mobile, user_id, num }) => ({
+        title: `${++rank}. ${nickname}`,
+        picture: avatar_url,
+        notes: [`${mobile} ID：${user_id}`],
+        amount: num,
+        under: '消费金额',
+      }))
+    },
+  }),
+
+  'live/pages/help/index': page({ title: '帮助中心' }, () => import('./HelpPage.vue')),
+  'live/pages/help/article': page({ title: '详情' }, text, {
+    load: async ({ id = '' }) => {
+      const { title, content, created_at } = await get(anchor.article, { id })
+      return [{ head: title, note: dateFormat(created_at), html: content }]
+    },
+  }),
+
+  'plugins/liveBroadcast/index': page({ title: '直播', bar: '#BC0100' }, () => import('./mini/MiniRoomsPage.vue')),
+  'plugins/liveBroadcast/sharePage': page({ title: '', bar: '#BC0100' }, () => import('./mini/MiniRoomPage.vue')),
+} satisfies PageTable

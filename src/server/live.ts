@@ -1,0 +1,307 @@
+import { deal, endpoint, type PageOf } from './endpoint'
+
+export interface LiveAnchor {
+  id: number
+  user_id: number
+  nick_name: string
+  head_img: string
+  /** 1: whoever asks follows them. */
+  is_focus?: number
+}
+
+/** One broadcast: announced (0), ended and recorded (1), running (2); -1 and -2 have ended or expired for good. */
+export interface LiveRecord {
+  id: number
+  user_id: number
+  anchor_id: number
+  anchor: LiveAnchor
+  title: string
+  cover_img: string
+  category_id: number
+  status: number
+  start_time: string
+  end_time: number | string
+  watch_num: number
+  like_num: number
+  pay_money: string
+  expect_commission: string
+  subscription_num: number
+  share_num: number
+  push_url: string
+  pull_url: string
+  play_url: string
+  im_group_id: string
+}
+
+export interface LiveGoods {
+  id: number
+  goods_id: number
+  goods_warehouse_id: number
+  name: string
+  cover_pic: string
+  price: string
+  goods_stock: number
+  commission: string
+  virtual_sales: number
+  is_not_can_buy?: number
+  not_can_buy_reason?: string
+}
+
+export interface LiveCategory {
+  id: number
+  name: string
+}
+
+export interface LiveGift {
+  id: number
+  name: string
+  icon: string
+  money: string
+  /** 1: paid in points. */
+  type: number
+}
+
+export interface AnchorApplication {
+  is_anchor: number
+  join_type: number
+  audit_status: number | null
+  remark: string
+  introduce: string
+  is_can_apply: number
+  consum: string
+  order_num: number
+  goods_list: { id: number; cover_pic: string; name: string; original_price: string; virtual_sales: number }[]
+}
+
+export interface AnchorCentre {
+  id: number
+  nick_name: string
+  head_img: string
+  anchor_level: { name: string } | null
+  status: number
+  fans_num: number
+  sum_watch_num: number
+  order_count: number
+  order_money: string
+  commission: string
+  record: Pick<LiveRecord, 'id' | 'title' | 'cover_img' | 'watch_num' | 'start_time'> | null
+}
+
+export interface LiveNotice {
+  cover_img: string
+  title: string
+  introduce: string
+  category_id: number | string
+  /** Ids joined by commas. */
+  goods_id: string
+  start_time: string
+}
+
+export interface LiveOrder {
+  order_no: string
+  created_at: number
+  username: string
+  avatar_url: string
+  goods_info: { name: string; pic_url: string; attr_list: { attr_name: string }[] }
+  unit_price: string
+  commission: string
+  is_send: number
+  is_confirm: number
+  /** 1: the commission has been settled. */
+  status: number
+}
+
+export interface GiftEntry {
+  avatar_url: string
+  nickname: string
+  reward_time: string
+  name: string
+  money: string
+  type: number
+}
+
+/** What somebody spent in a live. */
+export interface Spender {
+  avatar_url: string
+  nickname: string
+  mobile: string
+  user_id: number
+  num: string
+}
+
+export interface Trend {
+  time: string[]
+  value: number[]
+}
+
+export interface LiveReport {
+  info: Record<'title' | 'start_time' | 'end_time' | 'live_time', string> & { watch_num: number; like_num: number }
+  goods_arr: { id: number; name: string; order_num: number; total_price: string; commission: string }[]
+  order_arr: Trend
+  attention_arr: Trend
+  watch_arr: Trend
+  amount_arr: Trend
+}
+
+type FansFigure = 'fans_num' | 'total_pay_price' | 'add_num' | 'pay_num' | 'cancel_num' | 'order_num'
+export type FansReport = Record<FansFigure, number | string> & {
+  fans_detail: { list: { id: number; nickname: string; watch_num: number; pay_money: string }[] }
+}
+
+/** The account of whoever asks, in one room. */
+export interface RoomUser {
+  account: string
+  nickname: string
+  avatar_url: string
+  is_focus: number
+}
+
+export interface Subscription {
+  id: number
+  title: string
+  cover_img: string
+  head_img: string
+  nick_name: string
+  start_time: number
+  is_subscribe: number
+  subscription_num: number
+  goods_list: LiveGoods[]
+}
+
+const at = 'plugin/live/api'
+interface OfRecord {
+  record_id: number | string
+}
+
+/** Live rooms, for those who watch. */
+export const live = {
+  list: endpoint<
+    { category_id: number | string },
+    { banner: { img_path: string }[]; category: LiveCategory[]; live: { list: LiveRecord[] } }
+  >(`${at}/live/list`),
+  userInfo: endpoint<OfRecord, { record: LiveRecord; user_info: RoomUser }>(`${at}/live/live-user-info`),
+  detail: endpoint<{ id: number | string }, { gift: LiveGift[] }>(`${at}/live/live`),
+  enter: endpoint<OfRecord & { user_id: number }, null>(`${at}/live/room-user`),
+  goods: endpoint<OfRecord & { page: 1; limit: 100 }, PageOf<LiveGoods>>(`${at}/goods/goods-list`),
+  /** Follows, or no longer: the mall turns what stands there. Code 1: followed already. */
+  focus: endpoint<OfRecord & { user_id: number; category_id: number; anchor_id: number }, null>(`${at}/live/focus`),
+  like: endpoint<OfRecord & { user_id: number; num?: number }, null>(`${at}/live/add-like`),
+  gift: deal<OfRecord & { gift_id: number; gift_number: number }, null>(`${at}/anchor/add-gift-log`),
+  rewardInfo: endpoint<
+    OfRecord,
+    Record<
+      'watch_award_seconds' | 'watch_award_pick_times' | 'has_pick_times' | 'watch_award' | 'enable_watch_award',
+      number
+    >
+  >(`${at}/live/watch-reward-info`),
+  /** The mall counts the claims itself: asked twice, it gives once. */
+  claimReward: endpoint<OfRecord, null>(`${at}/live/add-watch-reward`),
+  status: endpoint<{ id: number | string }, { status: number }>(`${at}/anchor/get-status`),
+  share: endpoint<OfRecord & { user_id: number }, null>(`${at}/live/share`),
+  subscription: endpoint<{ id: number | string }, Subscription>(`${at}/anchor/subscribe-record`),
+  subscribe: endpoint<{ id: number }, null>(`${at}/anchor/subscribe`),
+}
+
+/** The same rooms for those who broadcast, and all that they manage. */
+export const anchor = {
+  application: endpoint<void, AnchorApplication>(`${at}/anchor/apply`),
+  certify: endpoint<
+    Record<'real_name' | 'card_no' | 'mobile' | 'verify_code' | 'card_front_img' | 'card_back_img', string>,
+    null
+  >(`${at}/anchor/authentication`),
+  centre: endpoint<void, AnchorCentre>(`${at}/anchor/anchor-info`),
+  profile: endpoint<void, Record<'head_img' | 'nick_name' | 'mobile' | 'created_at', string> & { commission: number }>(
+    `${at}/anchor/anchor-detail`,
+  ),
+  save: endpoint<{ head_img: string } | { nick_name: string }, null>(`${at}/anchor/anchor-save`),
+  categories: endpoint<void, LiveCategory[]>(`${at}/anchor/get-category`),
+  create: endpoint<
+    Pick<LiveNotice, 'cover_img' | 'title' | 'category_id' | 'goods_id'> & { start_time: number },
+    number
+  >(`${at}/live/create-record`),
+  notice: endpoint<{ id: string }, LiveNotice>(`${at}/anchor/update-record`),
+  saveNotice: endpoint<LiveNotice & { id?: string }, null>(`${at}/anchor/add-record`),
+  notices: endpoint<{ page: number }, PageOf<LiveRecord>>(`${at}/anchor/get-record-list`),
+  deleteNotice: endpoint<{ id: number }, null>(`${at}/anchor/del-record`),
+  history: endpoint<{ page: number }, { live: PageOf<LiveRecord> }>(`${at}/anchor/live-history`),
+  deleteHistory: endpoint<{ id: number }, null>(`${at}/anchor/del-history`),
+  canStart: endpoint<OfRecord, null>(`${at}/live/get-room-info`),
+  start: endpoint<OfRecord, null>(`${at}/live/start-live`),
+  stop: endpoint<OfRecord, null>(`${at}/live/stop-live`),
+  reportTime: endpoint<OfRecord & { video_time: string }, null>(`${at}/live/report-live-time`),
+  saveTime: endpoint<OfRecord & { record_time: string }, null>(`${at}/anchor/record-time-update`),
+  onScreen: endpoint<OfRecord, PageOf<LiveGoods>>(`${at}/anchor/screen-goods-list`),
+  /** Type 0 puts the goods on screen, 1 takes them off. */
+  putOnScreen: endpoint<OfRecord & { goods_id: number; type: 0 | 1 }, null>(`${at}/anchor/screen-goods-update`),
+  gifts: endpoint<{ page: number; pagesize?: number; record_id?: number | string }, PageOf<GiftEntry>>(
+    `${at}/anchor/reward-list`,
+  ),
+  spenders: endpoint<OfRecord & { page: number; type: 1; pagesize: 50 }, PageOf<Spender>>(`${at}/bill/my-live-list`),
+  report: endpoint<OfRecord, LiveReport>(`${at}/bill/my-live-data`),
+  fans: endpoint<{ limit: 50; page: 1 }, FansReport>(`${at}/anchor/fans-data`),
+  showcase: endpoint<{ page: number; limit?: number; keyword?: string; anchor_id?: number }, PageOf<LiveGoods>>(
+    `${at}/goods/show-list`,
+  ),
+  market: endpoint<{ page: number; cat_id: number | string; keyword: string }, PageOf<LiveGoods>>(`${at}/goods/list`),
+  marketCategories: endpoint<void, LiveCategory[]>(`${at}/cat/list`),
+  addGoods: endpoint<{ goods_id: string }, null>(`${at}/goods/add`),
+  removeGoods: endpoint<{ goods_id: number }, null>(`${at}/goods/del`),
+  orders: endpoint<{ status: number; active_status?: number; page: number; limit: 20 }, PageOf<LiveOrder>>(
+    `${at}/order/list`,
+  ),
+  commission: endpoint<void, Record<'sum' | 'frozen' | 'wallet', string>[]>(`${at}/order/money`),
+  articles: endpoint<{ page: number }, PageOf<{ id: number; title: string }>>(`${at}/article/list`),
+  article: endpoint<{ id: string }, { title: string; content: string; created_at: number | string }>(
+    `${at}/article/info`,
+  ),
+}
+
+export interface RoomMessage {
+  id: number
+  /** The member's number, which the mall knows from their login. */
+  from: number
+  nick: string
+  /** What kind it is, as a number in a text. */
+  description: string
+  data: string
+}
+
+export interface RoomMember {
+  userID: number
+  nick: string
+  avatar: string
+}
+
+/** What is said in a room. Whoever listens counts as present. */
+export const roomChat = {
+  say: endpoint<{ group: string; description: string; data: string }, null>(`${at}/im/send`),
+  hear: endpoint<{ group: string; after: number }, { list: RoomMessage[]; last: number; members: RoomMember[] }>(
+    `${at}/im/messages`,
+  ),
+  leave: endpoint<{ group: string }, null>(`${at}/im/quit`),
+}
+
+export interface MiniRoom {
+  roomid: number
+  name: string
+  share_img: string
+  anchor_name: string
+  start_time: number
+  end_time: number
+  live_status: number
+}
+
+export interface MiniRooms {
+  config: {
+    name: string
+    /** 0: closed, and `msg` says why. */
+    status: number
+    msg: string
+    images: { pic_url: string; url: string }[]
+    display_type: number
+  }
+  list: { room_info: MiniRoom[]; errcode: number }
+}
+
+/** Rooms of the messaging app's own live service. */
+export const miniLive = endpoint<{ start: number; limit: number }, MiniRooms>('plugin/mpwx_live/api/wechat-live/index')
