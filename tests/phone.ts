@@ -26,8 +26,8 @@ export interface OpenOptions {
 
 /** What a mall may call balance, points and red packets. */
 const otherWords: Record<string, string> = { 余额: '零钱', 积分: '星星', 红包: '喜包' }
-/** "累积分红" only looks as if it held the word for points. */
-export const inOtherWords = (text: string) => text.replace(/余额|(?<!累)积分|红包/g, word => otherWords[word]!)
+/** "累积分红" and "剩余额度" only look as if they held the words for points and balance. */
+export const inOtherWords = (text: string) => text.replace(/(?<!剩)余额|(?<!累)积分|红包/g, word => otherWords[word]!)
 
 const manners = {
   words: (_: string, value: unknown) => (typeof value === 'string' ? inOtherWords(value) : value),

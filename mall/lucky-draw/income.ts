@@ -4,6 +4,7 @@ import { customersOf } from '../family-tree.ts'
 import { holding, ledgerBeginsWith } from '../ledger.ts'
 import { type Member, members, regulars } from '../members.ts'
 import { now } from '../orders.ts'
+import { paysIncome } from '../income.ts'
 import { bankCards, cardAt, nextCardId } from '../shopping/bank-cards.ts'
 import { activityOf, MONEY } from './activities.ts'
 import { type Joining, joinings } from './draws.ts'
@@ -181,6 +182,15 @@ function quotasOf(member: Member) {
       return { won, joined, money, surplus: Math.max(0, money - issued), issued, left: Math.ceil(left) }
     })
 }
+
+paysIncome({
+  title: '拼团推荐奖励',
+  kind: 'lucky_reward',
+  due: member =>
+    quotasOf(member)
+      .flatMap(({ joined }) => joined)
+      .map(one => ({ key: String(one.id), amount: rewardOf(one), on: one.order.pay_at })),
+})
 
 answer(luckyGroup.reward_amount, (_, { member }) => {
   const all = quotasOf(member)

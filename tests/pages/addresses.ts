@@ -1,4 +1,6 @@
 import '../../mall/http'
+import { activities } from '../../mall/lucky-draw/activities'
+import { joinings } from '../../mall/lucky-draw/draws'
 import { members } from '../../mall/members'
 import { showCode } from '../../mall/merchant/e-coupons'
 import { formatAddress } from '../../src/shell/address'
@@ -19,6 +21,8 @@ ids.delete('pid')
 /** Each look takes a code that nobody has used. */
 const freshCode = { code: () => showCode(members[0]!, 3) }
 
+const drawn = activities[0]!.goods.id
+
 /** Where the order with the id 1 is of the wrong kind, or the page wants more than an id. */
 const others: Partial<Record<PagePath, Record<string, number | (() => string)>>> = {
   'mch/appointment/goods/detail': { proId: 881, appointment: 123 },
@@ -33,6 +37,11 @@ const others: Partial<Record<PagePath, Record<string, number | (() => string)>>>
   'mch/o2o/write-off/blank': freshCode,
   'mch/o2o/good-shop/category-store': { c_id: 1 },
   'mch/o2o/order/detail': { orderId: orderId('13800000001', 9) },
+  'plugins/luckyGroup/group/detail': { id: drawn },
+  'plugins/luckyGroup/order/pay': { orderId: orderId('13800000001', 2) },
+  'plugins/luckyGroup/product/detail': { proId: drawn },
+  'plugins4/tbk/pay-result': { order_sn: () => joinings().find(({ buyer }) => buyer === 1)!.order.order_no },
+  'plugins4/tbk/publicity': { goods_id: drawn },
   'pages/order/pay': { orderId: orderId('13800000001', 2) },
 }
 

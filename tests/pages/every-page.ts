@@ -13,6 +13,7 @@ const alerting: PagePath[] = [
   'mch/o2o/order/sub',
   'mch/o2o/write-off/blank',
   'pages/order/submit',
+  'plugins/luckyGroup/order/confirm',
 ]
 
 const manners = ['words', 'texts', 'nulls'] as const

@@ -1,7 +1,11 @@
 import { luckyGroup } from '@/server/lucky-group'
-import { get } from '@/session/request'
+import { order } from '@/server/order'
+import { get, post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
+import { pastBonuses, promotion, quota } from './group/programmes'
+
+const programme = () => import('@/families/ProgrammePage.vue')
 
 /** The draws that members pay for together. */
 export const groupPages = {
@@ -21,4 +25,53 @@ export const groupPages = {
   'plugins/luckyGroup/group/rule': page({ title: '描述' }, () => import('@/families/TextPage.vue'), {
     load: async () => [{ html: (await get(luckyGroup.getRule)).desc }],
   }),
+  'plugins/luckyGroup/group/detail': page(
+    { title: '活动详情', bar: '#DB0505', refresh: true },
+    () => import('./group/ActivityPage.vue'),
+  ),
+  'plugins/luckyGroup/group/log': page({ title: '记录', bar: '#DB0505' }, () => import('./group/LogPage.vue')),
+  'plugins/luckyGroup/product/detail': page(
+    { title: '商品详情', bar: 'own', texts: ['scene', 'sign'] },
+    () => import('./group/GoodsPage.vue'),
+  ),
+  'plugins/luckyGroup/order/confirm': page(
+    { title: '提交订单', texts: ['sign'] },
+    () => import('@/families/OrderForm.vue'),
+    {
+      preview: ask => post(order.submit, ask),
+      async submit(ask, { attendType: attend_type = '', activityId: activity_id = '' }, settle) {
+        const { token, queue_id } = await settle(luckyGroup.doSubmitOrder, { ...ask, attend_type, activity_id })
+        return ['plugins/luckyGroup/order/pay', { token, queue_id }]
+      },
+      orders: 'plugins/luckyGroup/order/list',
+    },
+  ),
+  'plugins/luckyGroup/order/pay': page({ title: '提交订单' }, () => import('./group/PayPage.vue')),
+  'plugins/luckyGroup/order/list': page({ title: '列表', refresh: true }, () => import('./group/OrdersPage.vue')),
+  'plugins/luckyGroup/order/detail': page({ title: '订单详情', bar: '#DB0505' }, () => import('./group/OrderPage.vue')),
+  'plugins/luckyGroup/bonusPools/bonusPools': page({ bar: '#DB0505' }, () => import('./group/BonusPoolPage.vue')),
+  'plugins/luckyGroup/bonusPools/index': page(
+    { title: '排行榜', bar: '#DB0505' },
+    () => import('./group/RankingPage.vue'),
+  ),
+  'plugins/luckyGroup/bonusPools/past_bouns': page({ title: '往期奖金', bar: '#DB0505' }, programme, pastBonuses),
+  'plugins/luckyGroup/shouyi/index': page(
+    { title: '我的收益', bar: '#DB0505' },
+    () => import('./group/IncomePage.vue'),
+  ),
+  'plugins/luckyGroup/tuiguang/index': page({ title: '推广统计', bar: '#DB0505' }, programme, promotion),
+  'plugins4/lurv/index': page(
+    { title: '推广中心', bar: 'theme', refresh: true },
+    () => import('./group/QuotaPage.vue'),
+  ),
+  'plugins4/lurv/reward-details': page({ title: '奖励明细', bar: 'theme' }, programme, quota),
+  'plugins4/tbk/pay-result': page(
+    { title: '支付完成', bar: '#DB0505', refresh: true, texts: ['order_sn'] },
+    () => import('./group/PaidPage.vue'),
+  ),
+  'plugins4/tbk/group-details': page({ bar: '#DB0505', refresh: true }, () => import('./group/OutcomePage.vue')),
+  'plugins4/tbk/group-record': page({ title: '记录', bar: '#DB0505' }, () => import('./group/RecordsPage.vue')),
+  'plugins4/tbk/publicity': page({ title: '拼中公示', bar: '#DB0505' }, () => import('./group/PublicityPage.vue')),
+  'plugins4/tbk/bank-card-list': page({ title: '银行卡' }, () => import('./group/CardsPage.vue')),
+  'plugins4/tbk/add-cards': page({}, () => import('./group/CardPage.vue')),
 } satisfies PageTable

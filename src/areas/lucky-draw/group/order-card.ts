@@ -1,0 +1,24 @@
+import type { LuckyOrder } from '@/server/lucky-group'
+import type { OrderSummary } from '@/shared/orders/order-view'
+
+/** An order of the draws, as the lists of orders show it. */
+export const cardOf = (
+  { status, status_desc, buy_nums, price, pay_money, attend_type_desc, goods_warehouse: goods }: LuckyOrder,
+  own: Pick<OrderSummary, 'head' | 'open'> & Partial<OrderSummary>,
+): OrderSummary => ({
+  state: status_desc,
+  over: Number(status) > 1,
+  goods: [
+    {
+      picture: goods?.cover_pic ?? '',
+      name: goods?.name ?? '',
+      note: goods?.goods_sku_desc ?? '',
+      price: price ?? pay_money,
+      num: buy_nums,
+    },
+  ],
+  delivery: attend_type_desc,
+  sum: { name: '商品实付：', price: pay_money },
+  actions: [],
+  ...own,
+})

@@ -1,0 +1,114 @@
+import type { Programme } from '@/families/ProgrammePage.vue'
+import { luckyGroup, type QuotaEntry } from '@/server/lucky-group'
+import { get, post } from '@/session/request'
+import { asRows } from '@/shared/requests/as-rows'
+import { formatNumber, numFormatVal } from '@/shared/texts/money'
+import { luckyWord } from './lucky-words'
+
+/** Whom a member has brought, on two levels, and what those have paid to join. */
+export const promotion: Programme = {
+  title: () => '推广统计',
+  async load() {
+    const levels = [
+      { name: '一级客户', direct_type: 1 },
+      { name: '二级客户', direct_type: 2 },
+    ]
+    const [{ user, level_name }, first, second] = await Promise.all([
+      get(luckyGroup.member),
+      ...levels.map(({ direct_type }) => get(luckyGroup.customers, { page: 1, pagesize: 10, direct_type })),
+    ] as const)
+    return {
+      person: { name: user.nickname, picture: user.avatar_url, facts: [`ID：${user.id}`, level_name] },
+      figures: [
+        { name: '推广人数', value: `${first?.pepole_sum ?? 0}` },
+        { name: '一级客户', value: `${first?.count ?? 0} 人` },
+        { name: '二级客户', value: `${second?.count ?? 0} 人` },
+      ],
+      tabs: levels.map(({ name, direct_type }) => ({
+        name,
+        ask: async page =>
+          asRows(await get(luckyGroup.customers, { page, pagesize: 10, direct_type }), customer => ({
+            name: customer.nickname,
+            picture: customer.avatar_url,
+            id: customer.user_id,
+            time: customer.created_at,
+            timeText: '邀请时间',
+            lines: [[luckyWord('join_in_amount_text'), `¥${formatNumber(customer.pay_money || 0)}`]],
+          })),
+      })),
+    }
+  },
+}
+
+/** How the bonus pool was shared out so far. */
+export const pastBonuses: Programme = {
+  title: () => '往期奖金',
+  load: async () => ({
+    tabs: [
+      {
+        name: '发放明细',
+        ask: async page =>
+          asRows(await post(luckyGroup.bonusLog, { page }), ({ created_at, money, user_num, user_price }) => ({
+            lines: [
+              ['发放时间', created_at],
+              ['总金额', `¥${numFormatVal(money)}`],
+              ['参与人数', user_num],
+              ['人均分红', `¥${user_price}`],
+            ],
+          })),
+      },
+    ],
+  }),
+  empty: '暂无记录',
+}
+
+const LIMIT = 20
+const daysLeft = ({ surplus_time }: QuotaEntry) => Math.ceil(Number(surplus_time ?? 0) / 86_400)
+
+/** What one activity lets a member earn with those they bring, and what it has brought. */
+export const quota: Programme = {
+  title: () => '奖励明细',
+  load: async ({ activity_id }) => {
+    const of = { activity_id: Number(activity_id) || 0, limit: LIMIT }
+    const number = (page: number, at: number) => `NO.${(page - 1) * LIMIT + at + 1}`
+    return {
+      tabs: [
+        {
+          name: '活动排序',
+          async ask(page) {
+            let at = 0
+            return asRows(await get(luckyGroup.reward_amount_order, { ...of, page }), entry => ({
+              name: number(page, at++),
+              time: entry.created_at,
+              timeText: '拼中时间',
+              status: entry.status_txt,
+              lines: [
+                ['活动额度', entry.money ?? 0],
+                ['剩余额度', entry.surplus_amount ?? 0],
+                ['参团订单', entry.order_count ?? 0],
+                ['剩余天数', daysLeft(entry)],
+              ],
+            }))
+          },
+        },
+        {
+          name: '我的收益',
+          async ask(page) {
+            let at = 0
+            return asRows(await get(luckyGroup.reward_amount_award_log, { ...of, page }), reward => ({
+              name: reward.nickname,
+              picture: reward.avatar_url,
+              id: reward.child_id,
+              lines: [
+                ['活动序号', number(page, at++)],
+                ['奖励额度', `¥${reward.money}`],
+                ['拼中时间', reward.created_at],
+                ['推荐时间', reward.register_at],
+              ],
+            }))
+          },
+        },
+      ],
+    }
+  },
+}

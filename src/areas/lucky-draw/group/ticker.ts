@@ -1,0 +1,8 @@
+import type { LuckyNews } from '@/server/lucky-group'
+import type { OrderBroBlock } from '@/server/page-block'
+
+/** How the news of a draw look. */
+export const ticker: OrderBroBlock = { opened: 1, type: 1, background: '#000', opacity: 0.55, width: 380 }
+
+export const newsOf = (list: LuckyNews[]) => async () =>
+  (list ?? []).map(({ avatar_url, text }) => ({ avatar_url, remark: text }))

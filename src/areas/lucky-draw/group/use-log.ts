@@ -1,0 +1,18 @@
+import { shallowRef } from 'vue'
+import { luckyGroup, type LuckyLog } from '@/server/lucky-group'
+import { post } from '@/session/request'
+import { usePagedList } from '@/shared/requests/use-paged-list'
+
+/** What a member has joined, and how often it waits, was drawn, or not. */
+export function useLog() {
+  const log = shallowRef<LuckyLog>()
+  const orders = usePagedList(async page => {
+    log.value = await post(luckyGroup.getLog, { page, pagesize: 10, limit: 10 })
+    return log.value
+  })
+  const figures = (names: readonly [waiting: string, drawn: string, not: string]) => {
+    const { join_num, success_num, fail_num } = log.value ?? {}
+    return [join_num, success_num, fail_num].map((value, at) => ({ name: names[at]!, value: value ?? 0 }))
+  }
+  return { orders, figures }
+}
