@@ -7,10 +7,18 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
 const ledger = () => import('@/families/Ledger.vue')
+const ROOM = { bar: 'own', still: true, background: '#111111' } as const
 const text = () => import('@/families/TextPage.vue')
 
 export default {
   'live/pages/index/index': page({ title: '直播首页', refresh: true }, () => import('./LivesPage.vue')),
+  'live/pages/share/index': page({ title: '' }, () => import('./SharePage.vue')),
+  'live/pages/pull/pull': page({ title: '直播间', ...ROOM }, () => import('./room/ViewerPage.vue')),
+  'live/pages/play/play': page({ title: '直播回放', ...ROOM }, () => import('./room/RecordingPage.vue')),
+  'live/pages/pusher/pusher': page(
+    { title: '我的直播间', ...ROOM, texts: ['type'] },
+    () => import('./room/AnchorPage.vue'),
+  ),
 
   'live/pages/enter/conditions': page({ title: '成为主播' }, () => import('./apply/ConditionsPage.vue')),
   'live/pages/enter/audit': page({ title: '审核' }, () => import('./apply/AuditPage.vue')),
@@ -37,15 +45,18 @@ export default {
   'live/pages/live_detail/live_detail': page({ title: '直播数据' }, () => import('./reports/ReportPage.vue')),
   'live/pages/fans/fans': page({ title: '粉丝管理' }, () => import('./reports/FansPage.vue')),
   'live/pages/reward/index': page({ title: '打赏记录' }, ledger, {
-    ask: async next =>
-      asLines(await post(anchor.gifts, { page: next }), ({ avatar_url, nickname, reward_time, name, money, type }) => ({
-        title: nickname,
-        picture: avatar_url,
-        notes: [`打赏${name}`, reward_time],
-        amount: `+${money}`,
-        gain: true,
-        under: `收益${Number(type) === 1 ? words.points : words.balance}`,
-      })),
+    ask: async (next, { record_id }) =>
+      asLines(
+        await post(anchor.gifts, { page: next, record_id }),
+        ({ avatar_url, nickname, reward_time, name, money, type }) => ({
+          title: nickname,
+          picture: avatar_url,
+          notes: [`打赏${name}`, reward_time],
+          amount: `+${money}`,
+          gain: true,
+          under: `收益${Number(type) === 1 ? words.points : words.balance}`,
+        }),
+      ),
   }),
   'live/pages/bdList/index': page({ title: '榜单' }, ledger, {
     choices: [{ key: 'type', options: [{ value: '1', label: '消费榜' }] }],
