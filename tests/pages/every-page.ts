@@ -12,6 +12,7 @@ const alerting: PagePath[] = [
   'mch/o2o/cash/index',
   'mch/o2o/order/sub',
   'mch/o2o/write-off/blank',
+  'mch/picture/label',
   'pages/order/submit',
   'plugins/luckyGroup/order/confirm',
 ]
