@@ -19,6 +19,14 @@ const underReview: Outcome = {
 }
 
 export default {
+  'mch/grass/index': page(
+    { title: '首页', bar: '#000000', background: '#000000' },
+    () => import('./posts/PostsPage.vue'),
+  ),
+  'mch/grass/grassDetail/index': page({ title: '种草详情', bar: '#000000' }, () => import('./posts/PostPage.vue')),
+  'mch/grass/grassEidt/index': page({ texts: ['name'] }, () => import('./posts/PostFormPage.vue')),
+  'mch/dailyMaterial/index': page({ title: '发圈素材' }, () => import('./posts/MaterialsPage.vue')),
+  'mch/dailyMaterial/release/index': page({ texts: ['name'] }, () => import('./posts/MaterialFormPage.vue')),
   'plugins/short-video/check/fans': page({ title: '查看粉丝' }, followList, {
     kind: 'fans',
     title: rows => `查看粉丝（${rows}）`,

@@ -1,0 +1,66 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { PageOf } from '@/server/endpoint'
+import { pev } from '@/server/grass'
+import { video, type VideoComment } from '@/server/short-video'
+import { userInfo } from '@/session/member'
+import { get, post } from '@/session/request'
+import { must, useAction } from '@/shared/requests/use-action'
+import { usePagedList } from '@/shared/requests/use-paged-list'
+import { toast } from '@/shell/feedback'
+
+/** Where the comments of one kind of thing are read and written. */
+export interface CommentSource {
+  list: (of: number, page: number) => Promise<PageOf<VideoComment> & { count?: number | string }>
+  send: (of: number, content: string) => Promise<VideoComment>
+  like?: (comment: VideoComment) => Promise<unknown>
+}
+
+export const postComments: CommentSource = {
+  list: (content_id, page) => get(pev.discuss_getall, { content_id, page }),
+  send: (content_id, content) => post(pev.discuss_add, { content_id, content, uid: userInfo.value?.user_id }),
+}
+
+export const videoComments: CommentSource = {
+  list: (video_id, page) => post(video.comment_list, { video_id, page }),
+  send: (video_id, content) => post(video.create_comment, { video_id, content }),
+  like: ({ id, is_praise }) =>
+    post(video.praise_comment, { comment_id: id, type: Number(is_praise) ? 'unpraise' : 'praise' }),
+}
+
+/** What is said about one video or post, and the line for a word of one's own. */
+export function useComments(source: CommentSource, of: number, sent?: () => void) {
+  const count = ref<number>()
+  const list = usePagedList(async page => {
+    const reply = await source.list(of, page)
+    if (reply.count !== undefined) count.value = Number(reply.count)
+    return reply
+  })
+  /** The member's own come first, wherever the mall puts them. */
+  const own = shallowRef<VideoComment[]>([])
+  const text = ref('')
+
+  return reactive({
+    list,
+    count,
+    text,
+    rows: computed(() => {
+      const mine = own.value.map(one => list.rows.find(row => Number(row.id) === Number(one.id)) ?? one)
+      return [...mine, ...list.rows.filter(row => !mine.includes(row))]
+    }),
+    send: useAction(async () => {
+      must(text.value.trim(), '评论内容不能为空')
+      const comment = await source.send(of, text.value)
+      own.value = [comment, ...own.value]
+      text.value = ''
+      toast('评论成功')
+      sent?.()
+      await list.reload()
+    }),
+    like: useAction(async (comment: VideoComment) => {
+      await source.like!(comment)
+      await list.reload()
+    }),
+  })
+}
+
+export type Comments = ReturnType<typeof useComments>

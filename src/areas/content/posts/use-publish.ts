@@ -1,0 +1,14 @@
+import { chooseRow } from '@/shell/feedback'
+import type { PagePath } from '@/shell/page-path'
+import { usePage } from '@/shell/use-page'
+
+const kinds = ['video', 'image'] as const
+
+/** Asks what is to be published, and opens the form for it. */
+export function usePublish(form: PagePath) {
+  const { push } = usePage()
+  return async () => {
+    const at = await chooseRow(['视频', '图文'], '发布')
+    if (at !== undefined) await push(form, { name: kinds[at]! })
+  }
+}
