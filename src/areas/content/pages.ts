@@ -27,6 +27,15 @@ export default {
   'mch/grass/grassEidt/index': page({ texts: ['name'] }, () => import('./posts/PostFormPage.vue')),
   'mch/dailyMaterial/index': page({ title: '发圈素材' }, () => import('./posts/MaterialsPage.vue')),
   'mch/dailyMaterial/release/index': page({ texts: ['name'] }, () => import('./posts/MaterialFormPage.vue')),
+  'mch/grass/userInfo/index': page(
+    { title: '我的', bar: '#000000', background: '#000000', refresh: true, texts: ['type', 'tag'] },
+    () => import('./posts/WriterPage.vue'),
+  ),
+  'plugins/short-video/my/index': page(
+    { bar: 'own', texts: ['type', 'tag'] },
+    () => import('./creators/CreatorPage.vue'),
+  ),
+  'plugins/short-video/my/edit': page({ title: '编辑资料' }, () => import('./creators/ProfileFormPage.vue')),
   'plugins/short-video/check/fans': page({ title: '查看粉丝' }, followList, {
     kind: 'fans',
     title: rows => `查看粉丝（${rows}）`,
