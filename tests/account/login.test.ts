@@ -2,9 +2,11 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import { findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import { defaults } from '../../src/server/defaults'
+import { broadcast } from '../../src/session/announcements'
 import { isPidToLogin } from '../../src/session/login-prompt'
 import { session } from '../../src/session/session'
 import { user } from '../../src/server/user'
+import { push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { orderId } from '../orders'
 
@@ -93,6 +95,34 @@ describe('the login', () => {
     await phone.sees('支付金额')
     expect(phone.address()).not.toContain('key')
   })
+})
+
+it('sends a refused number one code a minute, and another number one at once', async () => {
+  const phone = await open('pages/public/login', { as: false })
+  await phone.type('请输入您的手机号', '13800000006')
+  await phone.tap('获取验证码')
+  await phone.sees(/重新发送\(\d+\)/)
+  // Neither another way to log in nor another page frees the button, or makes the mall send again.
+  await phone.tap('密码登录')
+  await phone.tap('验证码登录')
+  expect(phone.text()).toMatch(/重新发送/)
+  await push('pages/public/forget')
+  await phone.type('请输入您的手机号', '13800000006')
+  await phone.tap('获取验证码')
+  await phone.sees('发送过于频繁')
+  expect(phone.text()).toMatch(/重新发送/)
+  await phone.type('请输入您的手机号', '13800000007')
+  await phone.tap('获取验证码')
+  await vi.waitFor(() => expect(readSms('13800000007')).toBeTruthy())
+})
+
+it('asks for no login on a page that needs none, though the old one has ended', async () => {
+  const phone = await open('pages/user/privacyPolicy/privacyPolicy', { as: false })
+  session.token.set('ended')
+  await broadcast()
+  await phone.rests()
+  expect(phone.asked(user.userInfo)).toHaveLength(1)
+  expect(phone.text()).not.toContain('您还未登录')
 })
 
 it('registers a member, who then logs in', async () => {
