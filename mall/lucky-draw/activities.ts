@@ -26,6 +26,8 @@ const stocked = stockElsewhere(
   })),
 )
 
+for (const goods of stocked) goods.isDrawn = true
+
 export const activities: LuckyActivity[] = stocked.map((goods, at) => ({
   id: at + 1,
   goods,

@@ -1,11 +1,13 @@
 import { type MallOrderAsk, order } from '../../src/server/order.ts'
-import { answer, type Visit } from '../answer.ts'
+import { answer, refuse, type Visit } from '../answer.ts'
+import { findGoods } from '../goods.ts'
 import { emptyCart } from './cart.ts'
 import { placeOrder, preview } from '../orders.ts'
 
 answer(order.submit, (ask, { member }) => preview(member, ask))
 
 function submit(ask: MallOrderAsk, { member }: Visit) {
+  if (ask.list.some(part => part.goods_list.some(({ id }) => findGoods(id).isDrawn))) refuse('该商品只能拼团购买')
   const [first] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 })
   const { token, id, purchase } = first!
   emptyCart(

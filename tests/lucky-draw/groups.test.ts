@@ -1,0 +1,97 @@
+import { expect, it, vi } from 'vitest'
+import { holding } from '../../mall/ledger'
+import { activities } from '../../mall/lucky-draw/activities'
+import { joinings } from '../../mall/lucky-draw/draws'
+import { findMember } from '../../mall/members'
+import { luckyGroup } from '../../src/server/lucky-group'
+import { open, type Phone } from '../phone'
+
+const member = findMember('13800000001')!
+
+const openGoods = (at: number) => {
+  const { id, goods, warehouse } = activities[at]!
+  return open(`plugins/luckyGroup/product/detail?proId=${goods.id}&goodsWareHouseId=${warehouse.id}&activityId=${id}`)
+}
+
+async function join(phone: Phone) {
+  await phone.rests()
+  await phone.tap('立即拼团')
+  await phone.tap('确定')
+  await phone.tap('去支付')
+  await phone.tap('确认支付')
+  await phone.sees('请输入支付密码')
+  for (const digit of '123456') await phone.tap(digit)
+}
+
+it.each([
+  { name: 'sends the goods to who is drawn', luck: 0, state: '拼团成功', text: '恭喜拼中' },
+  { name: 'gives the others their money back, and the prize', luck: 0.999, state: '拼团失败', text: '已全额退款' },
+])('$name', async ({ luck, state, text }) => {
+  // Those who aren't drawn here get money.
+  const at = luck ? 4 : 5
+  const before = holding(member, 'balance')
+  const phone = await openGoods(at)
+  await join(phone)
+  await phone.sees('等待开团')
+  const [mine] = joinings()
+  const price = Number(mine!.order.total_pay_price)
+  expect(mine).toMatchObject({ buyer: member.id, status: 1, mode: 1 })
+  expect(holding(member, 'balance')).toBeCloseTo(before - price)
+
+  vi.spyOn(Math, 'random').mockReturnValue(luck)
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * 60_000)
+  const later = await open(`plugins4/tbk/group-details?id=${mine!.id}`)
+  await later.sees(state)
+  await later.sees(text)
+  expect(mine!.order.status).toBe(luck ? 5 : 2)
+  const prize = Number(activities[at]!.fail_attend_prize)
+  expect(holding(member, 'balance')).toBeCloseTo(luck ? before + prize : before - price)
+})
+
+it('takes one piece into one draw, and more only when each has a draw of its own', async () => {
+  const phone = await openGoods(7)
+  await phone.tap('立即拼团')
+  const stepper = (await phone.find('增加')).parentElement!
+  const quantity = () => stepper.querySelector('input')!.value
+  await phone.tap('增加')
+  expect(quantity()).toBe('1')
+  await phone.tap('智能连拼')
+  for (let times = 0; times < 5; times++) await phone.tap('增加')
+  await phone.sees('每次最多参团5件')
+  expect(quantity()).toBe('5')
+  await phone.tap('智能连拼')
+  expect(quantity()).toBe('1')
+  await phone.tap('智能连拼')
+  await phone.tap('增加')
+  await phone.tap('确定')
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  expect(phone.asked(luckyGroup.doSubmitOrder)).toMatchObject([
+    { attend_type: '2', activity_id: '8', list: [{ goods_list: [{ num: 2 }] }] },
+  ])
+})
+
+it('changes a payout card with any characters in its names, and deletes it after a question', async () => {
+  const phone = await open('plugins4/tbk/bank-card-list')
+  await phone.tap('添加银行卡')
+  await phone.type('银行卡开户名', 'A&B #1')
+  await phone.type('开户行名称', '100%银行')
+  await phone.type('银行卡号', '02258801000066')
+  await phone.tap('确定')
+  await phone.sees('请输入正确的银行卡号')
+  await phone.type('银行卡号', '6225880100009999')
+  await phone.tap('确定')
+  await phone.tap('A&B #1')
+  expect(phone.address()).not.toContain('9999')
+  await phone.type('开户行名称', '招商银行')
+  await phone.tap('确定')
+  await phone.tap('A&B #1')
+  await phone.tap('删除银行卡')
+  await phone.sees('是否继续删除银行卡')
+  await phone.tap('确定')
+  await phone.sees('删除成功')
+  await phone.rests()
+  await phone.misses('A&B #1')
+  expect(phone.asked(luckyGroup.addUserBankCard)).toHaveLength(2)
+  expect(phone.asked(luckyGroup.cardDele)).toHaveLength(1)
+})
