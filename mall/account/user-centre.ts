@@ -46,7 +46,7 @@ const services = [
   entry('砍价', 'bargain', '/plugins2/bargain/index'),
   entry('商学院', 'school', '/plugins/businessSchool/index'),
   entry('我的名片', 'idcard', '/plugins/business-card/index'),
-  entry('直播中心', 'live', '/live/pages/center/center'),
+  entry('直播中心', 'live', '/live/pages/enter/conditions'),
   entry('短视频', 'video', '/plugins/short-video/my/index'),
   entry('素材相册', 'album', '/plugins/smart_album/index'),
   entry('消费保', 'shield', '/protect/consumer/index'),

@@ -37,7 +37,7 @@ const anchors = perMember<Anchor>(member => {
     showcase: isAnchor
       ? [
           [1, 12, 49, 58, 17, 37],
-          [62, 29, 58, 70],
+          [65, 68, 66, 58, 62],
           [52, 55, 17, 20],
         ][member.id - 1]!
       : [],
@@ -134,18 +134,16 @@ export const lives = together<Live>(() => {
     newLive(2, {
       title: '一杯手冲的早晨',
       cover: picture('poster-2.webp'),
-      category: 2,
       status: 2,
       start: now - hour,
-      goods: [62, 29, 58, 70],
-      onScreen: 58,
+      goods: [65, 68, 66, 58, 62],
+      onScreen: 65,
       before: 862,
       likes: 12_400,
     }),
     newLive(3, {
       title: '小户型收纳，看完就会',
       cover: picture('poster-3.webp'),
-      category: 4,
       status: 1,
       start: now - 50 * hour,
       end: now - 48.5 * hour,
@@ -154,12 +152,12 @@ export const lives = together<Live>(() => {
       likes: 986,
     }),
     newLive(2, {
-      title: '年货节：零食坚果专场',
+      title: '年货节：水果和点心专场',
       introduce: '先试吃，再下单',
       cover: picture('banner-2.webp'),
       category: 2,
       start: now + 26 * hour,
-      goods: [62, 70],
+      goods: [66, 62],
       subscribers: new Set([3, 4, 5]),
     }),
     newLive(1, {
@@ -184,6 +182,16 @@ export const lives = together<Live>(() => {
       watchers: new Set([2, 3, 4]),
       likes: 2088,
       gifts: [gift(3, '玫瑰', 1, 0, 14_300)],
+    }),
+    newLive(3, {
+      title: '逛逛我的书房',
+      cover: picture('banner-1.webp'),
+      category: 4,
+      status: 2,
+      start: now - 0.2 * hour,
+      goods: [52, 55, 20],
+      before: 311,
+      likes: 95,
     }),
   ]
 })

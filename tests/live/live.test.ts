@@ -1,0 +1,110 @@
+import { expect, it, vi } from 'vitest'
+import { reply } from '../../mall/answer'
+import { holding } from '../../mall/ledger'
+import { findMember, logIn } from '../../mall/members'
+import { readSms } from '../../mall/sms'
+import { anchor, live, roomChat } from '../../src/server/live'
+import { open } from '../phone'
+
+const group = 'live-1'
+/** What somebody else does on a phone of their own. */
+function other(mobile: string) {
+  const headers = { 'x-access-token': logIn(findMember(mobile)!) }
+  return {
+    say: (description: string, data = '') => reply('POST', roomChat.say.path, { group, description, data }, headers),
+    hear: async () =>
+      ((await reply('GET', roomChat.hear.path, { group, after: 0 }, headers)).data as { list: { data: string }[] })
+        .list,
+  }
+}
+
+it('carries words, gifts and goods between a viewer and the anchor, whose live only the anchor ends', async () => {
+  const [host, viewer] = ['13800000001', '13800000004'].map(mobile => findMember(mobile)!)
+  const had = [host!, viewer!].map(one => holding(one, 'balance'))
+  const anchorsPhone = other('13800000001')
+  await anchorsPhone.hear()
+
+  const phone = await open('live/pages/pull/pull?record_id=1', { as: viewer!.mobile })
+  await phone.sees('陈默进入直播间！')
+  await phone.type('说点什么', '有小码吗')
+  await phone.tap('发送')
+  await vi.waitFor(async () => expect((await anchorsPhone.hear()).map(({ data }) => data)).toContain('有小码吗'))
+
+  await phone.tap('礼物')
+  await phone.tap(/奖杯/)
+  await phone.tap(/^发送/)
+  await phone.tap(/^发送/)
+  await phone.sees('送出奖杯')
+  expect(phone.asked(live.gift)).toEqual([{ gift_id: 2, record_id: 1, gift_number: 2 }])
+  expect([host!, viewer!].map((one, at) => holding(one, 'balance') - had[at]!)).toEqual([
+    expect.closeTo(19.8),
+    expect.closeTo(-19.8),
+  ])
+
+  await other('13800000005').say('24')
+  await anchorsPhone.say('18', JSON.stringify({ id: 17, name: '讲解中的手提包', price: '559.00', cover_pic: '' }))
+  await phone.sees('讲解中的手提包')
+  expect(phone.text()).not.toContain('直播已结束')
+  await anchorsPhone.say('24')
+  await phone.sees('直播已结束')
+})
+
+it("lets only the anchor into the anchor's room, and keeps the live when the mall could not end it", async () => {
+  const visitor = await open('live/pages/pusher/pusher?record_id=1', { as: '13800000004' })
+  await visitor.sees('人气值')
+  expect(visitor.address()).toContain('live/pages/pull/pull')
+
+  const phone = await open('live/pages/pusher/pusher?record_id=1')
+  await phone.sees('直播中')
+  phone.offline = true
+  await phone.tap('结束')
+  await phone.tap('确定')
+  await phone.sees('网络不给力')
+  await phone.sees('直播中')
+  phone.offline = false
+  await phone.tap('结束')
+  await phone.tap('确定')
+  await phone.sees('观看人数')
+  expect(phone.asked(anchor.stop)).toHaveLength(2)
+  await phone.tap('返回')
+  const list = await open('live/pages/liveHistory/index')
+  await list.sees('冬日通勤好物')
+})
+
+it('takes an application with both sides of the card, and shows how far it has come', async () => {
+  const phone = await open('live/pages/enter/conditions', { as: '13800000006' })
+  await phone.tap('申请入驻')
+  await phone.type('真实姓名', '何景行')
+  await phone.type('身份证号', '110101199001010011')
+  await phone.type('手机号', '13800000006')
+  await phone.tap('获取验证码')
+  await vi.waitFor(() => expect(readSms('13800000006')).toBeTruthy())
+  await phone.type('验证码', readSms('13800000006')!)
+  await phone.tap('确定提交')
+  await phone.sees('请上传您身份证人像面')
+  expect(phone.asked(anchor.certify)).toEqual([])
+
+  const sent = { mobile: '13800000006', verify_code: readSms('13800000006') }
+  const token = { 'x-access-token': logIn(findMember('13800000006')!) }
+  await reply('POST', anchor.certify.path, sent, token)
+  const later = await open('live/pages/enter/conditions', { as: '13800000006' })
+  await later.sees('审核中')
+  await later.tap('返回首页')
+})
+
+it('announces a live with goods of the market, and refuses changes shortly before it', async () => {
+  const phone = await open('live/pages/creatNotice/index?id=5')
+  await phone.rests()
+  await phone.user.click(phone.top.querySelectorAll('[placeholder="请选择"]')[1]!)
+  await phone.sees('加入橱窗(0)')
+  await phone.tap(/^选择羊毛双面呢/)
+  await phone.tap('加入橱窗(1)')
+  await phone.sees('创建预告')
+  await phone.tap('创建完成')
+  await phone.sees('预告管理')
+  expect(phone.asked(anchor.saveNotice)[0]).toMatchObject({ id: '5', goods_id: '2' })
+
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 49.8 * 3_600_000)
+  await phone.tap('编辑')
+  await phone.sees('开播前15分钟不能修改')
+})
