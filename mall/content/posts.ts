@@ -48,8 +48,8 @@ const posts = together<KeptPost>(() =>
       source_url: isVideo ? picture('film.mp4') : pictures.join(),
       front_cover: pictures[0]!,
       good_id: at % 3 ? undefined : stock[at * 4]!.id,
-      video_wide: 720,
-      video_long: 1280,
+      video_wide: 1280,
+      video_long: 720,
       likes: new Set(regulars.filter(({ id }) => (id * (at + 1)) % 3 === 1).map(({ id }) => id)),
       comments: ['种草了！', '这个颜色真好看', '请问在哪里买的？'].map((text, which) =>
         commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 900),

@@ -91,8 +91,8 @@ const videos = together<KeptVideo>(() =>
     related_lon: at === 5 ? 120.16 : '',
     related_address: at === 5 ? '湖滨公园' : '',
     related_detailed_address: at === 5 ? '湖滨路1号' : '',
-    video_wide: 720,
-    video_long: 1280,
+    video_wide: 1280,
+    video_long: 720,
     likes: new Set(regulars.filter(({ id }) => (id + at) % 2).map(({ id }) => id)),
     comments: ['拍得真好！', '链接里的已经下单了', '求同款'].map((text, which) =>
       commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 900),

@@ -18,7 +18,17 @@ const underReview: Outcome = {
   ],
 }
 
+/** The whole screen is the video's. */
+const dark = { bar: 'own', background: '#000000', still: true } as const
+
 export default {
+  'plugins/short-video/index': page({ ...dark, texts: ['from'] }, () => import('./videos/VideosPage.vue')),
+  'plugins/short-video/video-list/video-list': page(dark, () => import('./videos/CreatorFeedPage.vue')),
+  'mch/grass/grassVideo/index': page({ ...dark, texts: ['from'] }, () => import('./videos/PostVideosPage.vue')),
+  'plugins/short-video/release-video/release-video': page(
+    { title: '发布短视频' },
+    () => import('./videos/VideoFormPage.vue'),
+  ),
   'mch/grass/index': page(
     { title: '首页', bar: '#000000', background: '#000000' },
     () => import('./posts/PostsPage.vue'),
