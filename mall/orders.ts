@@ -42,6 +42,8 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   hiddenFrom: ('buyer' | 'seller')[]
   /** Coupons, goods and points that a cancelled order gives back. */
   giveBack: () => void
+  /** The short video that led to it. */
+  film?: number
   /** Bought at a store's counter: once paid, nothing has to be sent. */
   atCounter?: boolean
   /** Hands over at once what was bought, or refuses before anything is paid. */

@@ -222,6 +222,8 @@ answer(pev.video_list, ({ page, content_id }, visit) => {
         front_cover,
         user_id: post.by,
         video_url: post.source_url,
+        video_wide: post.video_wide,
+        video_long: post.video_long,
         like_num: stars,
         comment_num: discuss!,
         share_num: shares!,

@@ -3,8 +3,9 @@ import { type AwardRow, type ShortVideo, video, type VideoForm, type VideoLabel 
 import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
 import { findGoods, stock } from '../goods.ts'
-import { ledgerBeginsWith, move } from '../ledger.ts'
+import { ledgerBeginsWith, move, movements } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
+import { allOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { isFollowing, viewerOf } from './people.ts'
 
@@ -141,7 +142,7 @@ function shown(one: KeptVideo, viewer: Member | undefined): ShortVideo {
     share_num: shares,
     is_like: Number(likes.has(viewer?.id ?? 0)),
     is_follow: isFollowing(viewer, by),
-    is_award: Number(award),
+    is_award: Number(award && by !== viewer?.id),
     is_receive: Number(seen.has(viewer?.id ?? 0)),
     goods_list: goodsOf(related_goods_id),
     check_status: rejected ? 2 : Number(isReviewed(at)),
@@ -227,13 +228,13 @@ answer(video.praise_video, ({ video_id, type }, { member }) => {
   flip(findVideo(video_id).likes, member.id, type === 'praise')
   return null
 })
-answer(video.shopping_list, ({ video_id }) =>
-  pageOf(
-    findVideo(video_id).related_goods_id
-      ? regulars.slice(2, 6).map(({ avatar, nickname }, at) => ({ avatar_url: avatar, nickname, num: at + 1 }))
-      : [],
-  ),
-)
+answer(video.shopping_list, ({ video_id }) => {
+  const { id, related_goods_id } = findVideo(video_id)
+  const bought = allOrders().filter(order => soldBy(order) && order.film === id)
+  const earlier = related_goods_id ? regulars.slice(2, 6) : []
+  const buyers = [...bought.map(({ buyer }) => memberById(buyer)), ...earlier]
+  return pageOf(buyers.map(({ avatar, nickname }, at) => ({ avatar_url: avatar, nickname, num: (at % 3) + 1 })))
+})
 answer(video.comment_list, ({ video_id, page }, visit) =>
   pageOf(
     findVideo(video_id).comments.map(one => shownComment(one, viewerOf(visit))),
@@ -314,11 +315,42 @@ ledgerBeginsWith(member =>
 )
 const awards = perMember<Award[]>(member => [...pastAwards(member)])
 
+const PAID = [1, 2, 3, 8]
+const RECEIVED = [3, 8]
+const SHARE = 0.08
+const soldBy = ({ film, status }: KeptOrder) =>
+  film && PAID.includes(status) ? videos().find(({ id }) => id === film)?.by : undefined
+
+/** What a creator gets for orders that their videos led to, paid once the buyer has the goods. */
+const salesOf = (member: Member): Award[] =>
+  allOrders()
+    .filter(order => soldBy(order) === member.id)
+    .map(({ buyer, order_no, created_at, total_pay_price, detail, status }) => {
+      const { avatar, nickname } = memberById(buyer)
+      const money = Math.round(Number(total_pay_price) * SHARE * 100) / 100
+      const isSettled = RECEIVED.includes(status)
+      const isPaid = movements(member).some(({ kind, note }) => kind === 'film' && note === order_no)
+      if (isSettled && money && !isPaid) move(member, 'balance', money, '短视频带货奖励', 'film', order_no, nickname)
+      return {
+        kind: 0,
+        avatar_url: avatar,
+        nickname,
+        user_id: buyer,
+        created_at,
+        goods_name: detail?.[0]?.goods_info.name,
+        order_no,
+        total_price: total_pay_price,
+        money: money.toFixed(2),
+        is_settlement: Number(isSettled),
+      }
+    })
+const allAwards = (member: Member) => [...salesOf(member), ...awards(member)]
+
 const sum = (rows: Award[]) => rows.reduce((all, { money }) => all + Number(money), 0).toFixed(2)
 
 answer(video.look_complete_video, ({ video_id }, { member }) => {
   const found = videos().find(({ id }) => id === Number(video_id))
-  if (!found?.award || found.seen.has(member.id)) return { balance: 0, integral: 0 }
+  if (!found?.award || found.by === member.id || found.seen.has(member.id)) return { balance: 0, integral: 0 }
   found.seen.add(member.id)
   const [money, integral] = [0.2, 5]
   move(member, 'balance', money, '观看短视频奖励', 'reward')
@@ -335,8 +367,10 @@ answer(video.look_complete_video, ({ video_id }, { member }) => {
   })
   return { balance: money.toFixed(2), integral }
 })
+const dayOf = (time: string | number) => (typeof time === 'number' ? timeText(time) : time).slice(0, 10)
+
 answer(video.user_award, (_, { member }) => {
-  const all = awards(member)
+  const all = allAwards(member)
   const today = timeText(daysAgo(0)).slice(0, 10)
   return {
     avatar_url: member.avatar,
@@ -344,20 +378,20 @@ answer(video.user_award, (_, { member }) => {
     user_id: member.id,
     unsettled: sum(all.filter(one => !one.is_settlement)),
     settled: sum(all.filter(one => one.is_settlement)),
-    sum_award: sum(all.filter(one => timeText(Number(one.created_at)).startsWith(today))),
+    sum_award: sum(all.filter(one => dayOf(one.created_at) === today)),
     yt_award: sum(all),
   }
 })
 answer(video.shopping_award, ({ page, limit }, { member }) =>
   pageOf(
-    awards(member).filter(({ kind }) => !kind),
+    allAwards(member).filter(({ kind }) => !kind),
     page,
     limit,
   ),
 )
 answer(video.look_award, ({ page, limit, look_type = 3 }, { member }) =>
   pageOf(
-    awards(member).filter(({ kind }) => kind === Number(look_type)),
+    allAwards(member).filter(({ kind }) => kind === Number(look_type)),
     page,
     limit,
   ),

@@ -8,8 +8,9 @@ answer(order.submit, (ask, { member }) => preview(member, ask))
 
 function submit(ask: MallOrderAsk, { member }: Visit) {
   if (ask.list.some(part => part.goods_list.some(({ id }) => findGoods(id).isDrawn))) refuse('该商品只能拼团购买')
-  const [first] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 })
-  const { token, id, purchase } = first!
+  const placed = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 })
+  if (ask.sign === 'short_video') for (const one of placed) one.film = Number(ask.related_id)
+  const { token, id, purchase } = placed[0]!
   emptyCart(
     member,
     ask.list.flatMap(part => part.goods_list.map(line => line.cart_id)),

@@ -1,0 +1,155 @@
+import { expect, it, vi } from 'vitest'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { orders, setStatus } from '../../mall/orders'
+import { pev } from '../../src/server/grass'
+import { material } from '../../src/server/material'
+import { order } from '../../src/server/order'
+import { video } from '../../src/server/short-video'
+import { open, type Phone } from '../phone'
+
+const [me, friend] = ['13800000001', '13800000002']
+
+/** Chooses a file for the field that a tap has opened. */
+async function choosePicture(phone: Phone) {
+  const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input[type=file]')!)
+  await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
+}
+/** Reviews take a minute. */
+const later = () => {
+  const time = Date.now() + 120_000
+  vi.spyOn(Date, 'now').mockReturnValue(time)
+}
+
+it('publishes a post: reviewed first, then read, liked and commented by others', async () => {
+  let phone = await open('mch/grass/grassEidt/index?name=image', { as: me })
+  await phone.type('添加标题', '雨天也要出门')
+  await phone.type('添加正文', '带上这把伞')
+  await phone.tap('确认发布')
+  await phone.sees('请上传图片')
+  await phone.tap('添加图片')
+  await choosePicture(phone)
+  await phone.find('查看图片1')
+  await phone.tap('关联商品')
+  await phone.tap('选择商品')
+  await phone.misses('非必填')
+  await phone.tap('选择分类')
+  await phone.tap('出行')
+  await phone.tap('确认发布')
+  await phone.sees('审核中')
+  expect(phone.asked(pev.pushRecommend)).toMatchObject([{ title: '雨天也要出门', content_type: 1, cate_id: 5 }])
+
+  phone = await open('mch/grass/index', { as: friend })
+  await phone.sees('秋天的第一件针织衫')
+  expect(phone.text()).not.toContain('雨天也要出门')
+  later()
+  phone = await open('mch/grass/index', { as: friend })
+  await phone.tap('点赞雨天也要出门')
+  await phone.tap('雨天也要出门')
+  await phone.sees('带上这把伞')
+  await phone.tap('说点什么')
+  await phone.tap('发送')
+  await phone.sees('评论内容不能为空')
+  await phone.type('说点什么', '<b>同款已下单</b>')
+  await phone.tap('发送')
+  await phone.sees('评论 (1)')
+  await phone.sees('<b>同款已下单</b>')
+  expect((await phone.find('点赞')).textContent).toBe('1')
+})
+
+it('keeps a post back while one of its pictures is missing at the mall', async () => {
+  const phone = await open('mch/dailyMaterial/release/index?name=image', { as: me })
+  await phone.type('分享你的素材说明', '早安')
+  phone.offline = true
+  await phone.tap('添加图片')
+  await choosePicture(phone)
+  await phone.sees('上传失败')
+  phone.offline = false
+  await phone.tap('确认发布')
+  await phone.sees('有图片上传失败')
+  expect(phone.asked(material.saveEdit)).toEqual([])
+})
+
+it('sells goods from a video, and pays its author once the buyer has them', async () => {
+  let phone = await open('plugins/short-video/index', { as: me })
+  await phone.tap(/轻薄羽绒服/)
+  await phone.tap('立即购买')
+  await phone.sees('合计')
+  await phone.tap('去支付')
+  await vi.waitFor(() => expect(phone.asked(order.doSubmitOrder)).toHaveLength(1))
+  expect(phone.asked(order.doSubmitOrder)[0]).toMatchObject({
+    sign: 'short_video',
+    related_id: '1',
+    related_user_id: '2',
+  })
+  const [bought] = orders(findMember(me)!)
+  setStatus(bought!, 1)
+  phone = await open('plugins/short-video/dividends/index', { as: friend })
+  await phone.sees(bought!.order_no)
+  await phone.sees('未结算')
+  const before = holding(findMember(friend)!, 'balance')
+  setStatus(bought!, 3)
+  phone = await open('plugins/short-video/dividends/index', { as: friend })
+  await phone.sees(bought!.order_no)
+  expect(holding(findMember(friend)!, 'balance')).toBeCloseTo(before + Number(bought!.total_pay_price) * 0.08, 1)
+})
+
+it('rewards a video that was seen to its end, once', async () => {
+  const phone = await open('plugins/short-video/index', { as: '13800000004' })
+  const before = holding(findMember('13800000004')!, 'score')
+  await vi.waitFor(() => expect(phone.top.querySelector('[alt=看完视频有奖励]')).toBeTruthy())
+  const end = () => phone.top.querySelector('.slide:not([inert]) video')!.dispatchEvent(new Event('ended'))
+  end()
+  await phone.sees('积分+5')
+  end()
+  await phone.rests()
+  expect(phone.asked(video.look_complete_video)).toHaveLength(1)
+  expect(holding(findMember('13800000004')!, 'score')).toBe(before + 5)
+})
+
+it('plays the list from the tapped video on, in a round, and marks an author everywhere', async () => {
+  const phone = await open('plugins/short-video/video-list/video-list?user_id=1&video_type=2&video_id=3&page=1', {
+    as: friend,
+  })
+  await phone.sees('小阳台改造记')
+  const slides = phone.top.querySelector<HTMLElement>('.slides')!
+  slides.focus()
+  await phone.user.keyboard('{ArrowUp}')
+  await phone.misses('小阳台改造记')
+  expect(phone.top.querySelectorAll('video').length).toBeLessThanOrEqual(3)
+  await phone.user.keyboard('{ArrowDown}')
+  await phone.sees('小阳台改造记')
+})
+
+it('keeps the draft of a video until it is published, with goods or a place but not both', async () => {
+  const phone = await open('plugins/short-video/index', { as: me })
+  await phone.tap('发布视频')
+  await phone.type(/点赞哦/, '一分钟泡好茶')
+  await phone.tap('美食')
+  await phone.type(/自定义标签/, '茶')
+  await phone.sees('暂无相同标签')
+  await phone.tap('确认添加')
+  await phone.find('删除标签茶')
+  await phone.tap('关联商品')
+  await phone.tap(/^选择商品/)
+  await phone.misses('选择商品')
+  await phone.tap('关联地址')
+  await phone.sees('只能二选一进行关联!')
+  await phone.tap('发布短视频')
+  await phone.sees('请上传视频')
+  expect(phone.asked(video.create_video)).toMatchObject([{ title: '一分钟泡好茶', related_type: 1 }])
+
+  await phone.back()
+  await phone.tap('发布视频')
+  await phone.find('删除标签茶')
+})
+
+it.each([
+  ['own', 'plugins/short-video/my/index', true],
+  ["another's", 'plugins/short-video/my/index?id=2', false],
+])('offers to delete on one’s own page only: %s', async (_, address, own) => {
+  const phone = await open(address, { as: me })
+  await phone.sees(own ? '我的作品' : 'TA的作品')
+  await phone.rests()
+  expect(phone.top.querySelectorAll('[aria-label=管理视频]').length > 0).toBe(own)
+})
