@@ -88,7 +88,7 @@ const queryOf = (ask: object = {}) => {
   return fields.length ? `?${new URLSearchParams(fields.map(([key, value]) => [key, asText(value)]))}` : ''
 }
 
-const SECRET = /token|password|passwork|pwd|card|mobile|phone|id_no/i
+const SECRET = /token|password|passwork|pwd|card|mobile|phone|id_no|push_url|usersig/i
 
 /** The log of replies, in development only, without what is nobody's business. */
 function log(path: string, reply: unknown) {
