@@ -1,6 +1,5 @@
 import { endpoint, type PageOf } from './endpoint'
-
-type Flag = number | string | boolean
+import type { Flag } from './page-block'
 
 /** A member as others see them beside what they publish. */
 export interface CreatorProfile {

@@ -1,7 +1,6 @@
 import { endpoint, type PageOf } from './endpoint'
+import type { Flag } from './page-block'
 import type { FeedVideo, VideoComment } from './short-video'
-
-type Flag = number | string | boolean
 
 export interface PostCategory {
   id: number

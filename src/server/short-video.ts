@@ -1,8 +1,7 @@
 import type { FollowAsk, RecommendedGoods } from './creator'
 import { endpoint, type PageOf } from './endpoint'
 import type { AttrGroup, Sku } from './goods'
-
-type Flag = number | string | boolean
+import type { Flag } from './page-block'
 
 export interface VideoLabel {
   id: number

@@ -15,5 +15,3 @@ export interface FeedSource {
   card: (film: FeedVideo, config?: FeedConfig) => ShareCard
   comments: CommentSource
 }
-
-export const isOn = (flag: unknown) => Boolean(Number(flag))
