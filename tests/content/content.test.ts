@@ -107,7 +107,7 @@ it('rewards a video that was seen to its end, once', async () => {
   expect(holding(findMember('13800000004')!, 'score')).toBe(before + 5)
 })
 
-it('plays the list from the tapped video on, in a round, and marks an author everywhere', async () => {
+it('plays the list from the tapped video on, in a round, with three players at most', async () => {
   const phone = await open('plugins/short-video/video-list/video-list?user_id=1&video_type=2&video_id=3&page=1', {
     as: friend,
   })
