@@ -187,7 +187,11 @@ answer(pev.pushRecommend, (form, { member }) => {
   })
   return null
 })
-answer(pev.home_update, ({ content_id }, visit) => ({ content: shown(findPost(content_id), viewerOf(visit)) }), 'GET')
+answer(
+  pev.home_update,
+  ({ content_id }, { member }) => ({ content: shown(ownPost(content_id, member), member) }),
+  'GET',
+)
 answer(
   pev.saveUpdate,
   ({ content_id, ...form }, { member }) => {

@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
 import type { Flag } from './page-block'
 import type { FeedVideo, VideoComment } from './short-video'
 
@@ -75,7 +75,7 @@ export const pev = {
     'plugin/pev/api/discuss/add',
   ),
   classify: endpoint<void, { cates: PostCategory[] }>('plugin/pev/api/Recommend/add'),
-  pushRecommend: endpoint<PostForm, null>('plugin/pev/api/Recommend/push-recommend'),
+  pushRecommend: deal<PostForm, null>('plugin/pev/api/Recommend/push-recommend'),
   /** GET reads what POST changes. */
   home_update: endpoint<{ content_id: number }, { content: GrassPost }>('plugin/pev/api/home/update'),
   saveUpdate: endpoint<PostForm & { content_id: number }, null>('plugin/pev/api/home/update'),

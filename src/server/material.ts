@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
 
 export interface MaterialType {
   id: number
@@ -45,7 +45,7 @@ export const material = {
   userMaterialList: endpoint<{ page: number; page_size: 10; tag: string; id?: number }, PageOf<MaterialItem>>(
     'plugin/material/api/index/user-material-list',
   ),
-  saveEdit: endpoint<{ form: MaterialForm }, null>('plugin/material/api/index/save-edit'),
+  saveEdit: deal<{ form: MaterialForm }, null>('plugin/material/api/index/save-edit'),
   destroy: endpoint<{ material_id: number }, null>('plugin/material/api/index/destroy'),
   download: endpoint<{ plugin_material_id: number }, null>('plugin/material/api/index/download'),
 }

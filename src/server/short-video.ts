@@ -1,5 +1,5 @@
 import type { FollowAsk, RecommendedGoods } from './creator'
-import { endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
 import type { AttrGroup, Sku } from './goods'
 import type { Flag } from './page-block'
 
@@ -151,7 +151,7 @@ export const video = {
   lable_index: endpoint<{ name?: string; is_recommend?: 1 | '' }, null>('plugin/short_video/api/lable/index'),
   create_lable: endpoint<{ name: string }, VideoLabel>('plugin/short_video/api/lable/create-lable'),
   config_video: endpoint<void, { agreement: string }>('plugin/short_video/api/video/config-video'),
-  create_video: endpoint<VideoForm, null>('plugin/short_video/api/video/create-video'),
+  create_video: deal<VideoForm, null>('plugin/short_video/api/video/create-video'),
   delete_video: endpoint<{ video_id: number }, null>('plugin/short_video/api/video/delete-video'),
   video_remark: endpoint<{ video_id: number; share_user_id?: string }, null>(
     'plugin/short_video/api/video/video-remark',

@@ -3,7 +3,7 @@ import type { PageOf } from '@/server/endpoint'
 import { pev } from '@/server/grass'
 import { video, type VideoComment } from '@/server/short-video'
 import { userInfo } from '@/session/member'
-import { get, post } from '@/session/request'
+import { get, post, Unanswered } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import { usePagedList } from '@/shared/requests/use-paged-list'
 import { toast } from '@/shell/feedback'
@@ -39,6 +39,16 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
   const own = shallowRef<VideoComment[]>([])
   const text = ref('')
 
+  /** Without an answer it may stand there all the same: nobody wants to say a thing twice. */
+  async function findSent(error: unknown) {
+    if (!(error instanceof Unanswered)) throw error
+    const before = new Set([...own.value, ...list.rows].map(({ id }) => Number(id)))
+    await list.restart()
+    const sent = list.rows.find(({ id, content }) => content === text.value && !before.has(Number(id)))
+    if (!sent) throw error
+    return sent
+  }
+
   return reactive({
     list,
     count,
@@ -49,7 +59,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     }),
     send: useAction(async () => {
       must(text.value.trim(), '评论内容不能为空')
-      const comment = await source.send(of, text.value)
+      const comment = await source.send(of, text.value).catch(findSent)
       own.value = [comment, ...own.value]
       text.value = ''
       toast('评论成功')

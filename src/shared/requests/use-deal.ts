@@ -20,7 +20,7 @@ export interface Settle {
 }
 
 /**
- * Sends what moves money or places an order. It is done, or refused, or nobody knows: then the member is led to where
+ * Sends what moves money, places an order or publishes something. It is done, or refused, or nobody knows: then the member is led to where
  * it can be seen before they can try again.
  */
 export function useDeal(proof: Proof | (() => Proof)): Settle {
