@@ -99,11 +99,15 @@ it('rewards a video that was seen to its end, once', async () => {
   const before = holding(findMember('13800000004')!, 'score')
   await vi.waitFor(() => expect(phone.top.querySelector('[alt=看完视频有奖励]')).toBeTruthy())
   const end = () => phone.top.querySelector('.slide:not([inert]) video')!.dispatchEvent(new Event('ended'))
+  phone.offline = true
+  end()
+  await phone.rests()
+  phone.offline = false
   end()
   await phone.sees('积分+5')
   end()
   await phone.rests()
-  expect(phone.asked(video.look_complete_video)).toHaveLength(1)
+  expect(phone.asked(video.look_complete_video)).toHaveLength(2)
   expect(holding(findMember('13800000004')!, 'score')).toBe(before + 5)
 })
 
@@ -152,4 +156,32 @@ it.each([
   await phone.sees(own ? '我的作品' : 'TA的作品')
   await phone.rests()
   expect(phone.top.querySelectorAll('[aria-label=管理视频]').length > 0).toBe(own)
+})
+
+it('publishes once, and says a thing once, though no answer arrives', async () => {
+  let phone = await open('mch/dailyMaterial/release/index?name=image', { as: friend })
+  await phone.type('分享你的素材说明', '雨过天晴')
+  await phone.tap('添加图片')
+  await choosePicture(phone)
+  await phone.find('查看图片1')
+  await phone.tap('选择分类')
+  await phone.tap('今日爆款')
+  phone.deaf = true
+  await phone.tap('确认发布')
+  await phone.sees('请先查看素材中心')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('雨过天晴')
+
+  phone = await open('mch/grass/grassDetail/index?content_id=2', { as: friend })
+  await phone.tap('说点什么')
+  await phone.type('说点什么', '周末就试试')
+  phone.deaf = true
+  await phone.tap('发送')
+  await phone.sees('网络不给力')
+  phone.deaf = false
+  await phone.tap('发送')
+  await phone.sees('评论成功')
+  await phone.sees('评论 (4)')
+  expect(phone.asked(pev.discuss_add)).toHaveLength(1)
 })

@@ -39,14 +39,25 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
   const own = shallowRef<VideoComment[]>([])
   const text = ref('')
 
-  /** Without an answer it may stand there all the same: nobody wants to say a thing twice. */
-  async function findSent(error: unknown) {
-    if (!(error instanceof Unanswered)) throw error
+  /** What got no answer, and the comments that stood there before. */
+  let lost: { content: string; before: Set<number> } | undefined
+
+  /** Nobody wants to say a thing twice: what got no answer may stand there already. */
+  async function send(content: string) {
+    if (lost?.content === content) {
+      const { before } = lost
+      await list.restart()
+      must(!list.failure, '网络不给力，请稍后再试~')
+      const sent = list.rows.find(row => row.content === content && !before.has(Number(row.id)))
+      if (sent) return sent
+    }
     const before = new Set([...own.value, ...list.rows].map(({ id }) => Number(id)))
-    await list.restart()
-    const sent = list.rows.find(({ id, content }) => content === text.value && !before.has(Number(id)))
-    if (!sent) throw error
-    return sent
+    try {
+      return await source.send(of, content)
+    } catch (error) {
+      if (error instanceof Unanswered) lost = { content, before }
+      throw error
+    }
   }
 
   return reactive({
@@ -59,9 +70,10 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     }),
     send: useAction(async () => {
       must(text.value.trim(), '评论内容不能为空')
-      const comment = await source.send(of, text.value).catch(findSent)
+      const comment = await send(text.value)
       own.value = [comment, ...own.value]
       text.value = ''
+      lost = undefined
       toast('评论成功')
       sent?.()
       await list.reload()
