@@ -1,6 +1,7 @@
 import { user } from '../../src/server/user.ts'
 import { answer, refuse } from '../answer.ts'
 import { listening } from '../broadcast.ts'
+import { cardOf } from '../business-cards/cards.ts'
 import { usableCoupons } from '../coupons.ts'
 import { holding } from '../ledger.ts'
 import { levels } from '../levels.ts'
@@ -21,7 +22,7 @@ answer(user.userInfo, (_, { member }) => ({
     member_level: member.level,
     member_pic_url: picture(`member-${Math.min(member.level, 3) + 1}.webp`),
   },
-  business_card: { is_business_card: false },
+  business_card: { is_business_card: !!cardOf(member) },
   enable_broadcast: listening(member).on,
 }))
 

@@ -37,6 +37,8 @@ const others: Partial<Record<PagePath, Record<string, number | (() => string)>>>
   'mch/o2o/write-off/blank': freshCode,
   'mch/o2o/good-shop/category-store': { c_id: 1 },
   'mch/o2o/order/detail': { orderId: orderId('13800000001', 9) },
+  'plugins/business-card/client/detail': { user_id: 2 },
+  'plugins/business-card/client/edit': { id: 2 },
   'plugins/luckyGroup/group/detail': { id: drawn },
   'plugins/luckyGroup/order/pay': { orderId: orderId('13800000001', 2) },
   'plugins/luckyGroup/product/detail': { proId: drawn },

@@ -1,0 +1,277 @@
+import {
+  business,
+  type ChartData,
+  type ClientInfo,
+  type ClientsAsk,
+  type RadarClient,
+  type RadarFigures,
+} from '../../src/server/business-card.ts'
+import { timeText } from '../account/wallet.ts'
+import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { customersOf, guideOf } from '../family-tree.ts'
+import { stock } from '../goods.ts'
+import { type Member, memberById, members } from '../members.ts'
+import { allOrders } from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { cardOf, ownCard, positionOf, shareTitleOf, type Track, tracks } from './cards.ts'
+
+const STAGES = ['新客户', '意向客户', '比较客户', '待成交客户', '已成交客户']
+
+interface ClientFile {
+  stage: number
+  info: ClientInfo | null
+  notes: { at: number; text: string }[]
+}
+
+const files = perMember(() => new Map<number, ClientFile>())
+function fileOf(owner: Member, client: Member) {
+  const mine = files(owner)
+  if (!mine.has(client.id)) mine.set(client.id, { stage: 0, info: null, notes: [] })
+  return mine.get(client.id)!
+}
+
+const tracksOf = (owner: Member) => tracks().filter(track => track.owner === owner.id)
+
+/** A client came through the owner, at any distance, or has looked at the owner's card. */
+function isClient(owner: Member, client: Member) {
+  for (let by = guideOf(client); by; by = guideOf(by)) if (by === owner) return true
+  return tracksOf(owner).some(({ visitor }) => visitor === client.id)
+}
+function clientOf(owner: Member, id: number | string) {
+  const client = memberById(id)
+  return isClient(owner, client) ? client : refuse('这不是您的客户')
+}
+
+const rowOf = (owner: Member, client: Member): RadarClient => ({
+  user_id: client.id,
+  nickname: client.nickname,
+  avatar_url: client.avatar,
+  mobile: client.mobile,
+  status: client.mobile ? 1 : 0,
+  status_name: STAGES[fileOf(owner, client).stage]!,
+})
+
+function clientsPage(owner: Member, [direct, indirect]: [Member[], Member[]], ask: ClientsAsk, keywords = '') {
+  const rows = (Number(ask.flag) === 2 ? indirect : direct)
+    .filter(client => client.nickname.includes(keywords))
+    .filter(client => !Number(ask.user_type) || fileOf(owner, client).stage === Number(ask.user_type))
+  return {
+    ...pageOf(
+      rows.map(client => rowOf(owner, client)),
+      ask.page,
+    ),
+    stat: { direct_push_total: direct.length, space_push_total: indirect.length },
+  }
+}
+
+const bothLevels = (member: Member): [Member[], Member[]] => [customersOf(member), customersOf(member, 2)]
+
+const paidBy = (buyers: Member[], since = '', until = '9') => {
+  const ids = new Set(buyers.map(({ id }) => id))
+  const found = allOrders().filter(
+    ({ buyer, status, created_at }) =>
+      ids.has(buyer) && Number(status) > 0 && created_at >= since && created_at < until,
+  )
+  const sum = found.reduce((total, { total_pay_price }) => total + Number(total_pay_price), 0)
+  return { count: found.length, sum: sum.toFixed(2), buyers: new Set(found.map(({ buyer }) => buyer)).size }
+}
+
+/** Yesterday, 7, 15 or 30 days, or all time. */
+export function spanOf(type: number | string): [since: string, until: string] {
+  const back = (days: number) => timeText(Date.now() / 1000 - days * 86400).slice(0, 10)
+  const days = [1, 7, 15, 30][Number(type)]
+  return [days ? back(days) : '', Number(type) === 0 ? back(0) : '9']
+}
+
+export function figuresOf(owners: Member[], type: number | string): RadarFigures {
+  const [since, until] = spanOf(type)
+  const seen = owners.flatMap(owner =>
+    tracksOf(owner).filter(({ at }) => timeText(at) >= since && timeText(at) < until),
+  )
+  const clients = owners.flatMap(owner => customersOf(owner))
+  const { count, sum, buyers } = paidBy(clients, since, until)
+  const atStage = (stage: number) =>
+    owners.reduce((total, owner) => total + [...files(owner).values()].filter(file => file.stage === stage).length, 0)
+  const visitors = new Set(seen.map(({ visitor }) => visitor)).size
+  return {
+    new_client_total: visitors,
+    browse_total: seen.filter(({ action }) => action === '查看').length,
+    new_clue_total: visitors,
+    team_order_count: count,
+    team_order_total: sum,
+    order_user_total: buyers,
+    intent_total: atStage(1),
+    compare_total: atStage(2),
+    clinch_total: atStage(3),
+  }
+}
+
+answer(business.center, ({ time_type }, { member }) => {
+  const card = ownCard(member)
+  const newest = new Map<number, Track>()
+  for (const track of tracksOf(member).sort((a, b) => b.at - a.at))
+    if (!newest.has(track.visitor)) newest.set(track.visitor, track)
+  return {
+    ...figuresOf([member], time_type),
+    user_data: {
+      id: card.id,
+      user_id: member.id,
+      avatar_url: card.head_img,
+      nickname: card.full_name,
+      position_name: positionOf(card),
+      app_share_pic: picture('logo.webp'),
+      app_share_title: shareTitleOf(card),
+    },
+    new_clue_list: {
+      list: [...newest.values()].slice(0, 5).map(({ visitor, at }) => {
+        const { nickname, avatar, mobile } = memberById(visitor)
+        return { user_id: visitor, user_data: { avatar_url: avatar, nickname, mobile }, time: timeText(at) }
+      }),
+    },
+  }
+})
+
+answer(business.my_client, ({ keywords, ...ask }, { member }) => {
+  const levels = bothLevels(member)
+  const all = levels.flat()
+  const stages = all.map(client => fileOf(member, client).stage)
+  const { count, sum } = paidBy(all)
+  return {
+    ...clientsPage(member, levels, ask, keywords),
+    header_stat: {
+      client_total: all.length,
+      follow_total: stages.filter(stage => stage > 0 && stage < 4).length,
+      deal_total: stages.filter(stage => stage === 4).length,
+      fans_total: cardOf(member)?.likedBy.size ?? 0,
+      team_total: all.length,
+      team_order_count: count,
+      team_order_total: sum,
+    },
+  }
+})
+answer(business.my_clue, (ask, { member }) => {
+  const visitors = new Set(tracksOf(member).map(({ visitor }) => visitor))
+  const [direct, indirect] = bothLevels(member).map(level => level.filter(({ id }) => visitors.has(id)))
+  return clientsPage(member, [direct!, indirect!], ask)
+})
+answer(business.team_list, ({ user_id, ...ask }, { member }) =>
+  clientsPage(member, bothLevels(clientOf(member, user_id)), ask),
+)
+answer(business.business, ({ user_id, user_type }, { member }) => {
+  if (!(Number(user_type) >= 1 && Number(user_type) <= 4)) refuse('请选择客户阶段')
+  fileOf(member, clientOf(member, user_id)).stage = Number(user_type)
+  return null
+})
+
+answer(business.detail, ({ user_id }, { member }) => {
+  const client = clientOf(member, user_id)
+  const { info, stage } = fileOf(member, client)
+  return {
+    id: client.id,
+    user_id: client.id,
+    user: { avatar_url: client.avatar, nickname: client.nickname },
+    basic_info: info && { ...info, from: '名片' },
+    auto_tag: ['看过名片', '关注新品', '活跃'],
+    diy_tag: [{ name: STAGES[stage]! }],
+  }
+})
+answer(business.setting, ({ id, basic_info }, { member }) => {
+  const { from: _, ...info } = basic_info
+  if (info.mobile && !/^1\d{10}$/.test(info.mobile)) refuse('手机号格式有误')
+  fileOf(member, clientOf(member, id)).info = info
+  return null
+})
+answer(business.follow, ({ user_id, remark }, { member }) => {
+  if (!remark.trim()) refuse('请输入跟进记录')
+  fileOf(member, clientOf(member, user_id)).notes.unshift({ at: Date.now() / 1000, text: remark })
+  return null
+})
+
+const momentOf = (at: number, { id, avatar, nickname }: Member) => ({
+  date: timeText(at).slice(0, 10),
+  time: timeText(at).slice(11, 16),
+  user_id: id,
+  user_data: { avatar_url: avatar, nickname },
+})
+answer(business.followList, ({ user_id, page }, { member }) => {
+  const client = clientOf(member, user_id)
+  return pageOf(
+    fileOf(member, client).notes.map(({ at, text }) => ({ ...momentOf(at, client), text })),
+    page,
+  )
+})
+
+const behaviour = (owner: Member) =>
+  tracksOf(owner)
+    .sort((a, b) => b.at - a.at)
+    .map(({ at, visitor, action, what }) => ({
+      ...momentOf(at, memberById(visitor)),
+      text: '',
+      action_name: action,
+      type_name: what,
+    }))
+answer(business.behavior, ({ page }, { member }) => pageOf(behaviour(member), page))
+answer(business.browsing_history, ({ user_id, date = '', page }, { member }) => {
+  const client = clientOf(member, user_id)
+  return pageOf(
+    behaviour(member)
+      .filter(row => row.user_id === client.id && row.date.startsWith(date))
+      .map(row => ({ ...row, text: row.action_name })),
+    page,
+  )
+})
+
+const hotGoods = () =>
+  stock.slice(0, 5).map(({ id, name, pictures, sales }, at) => ({
+    model_id: id,
+    name,
+    image: picture(pictures[0]!),
+    total: 60 - at * 9,
+    sales: Number(sales),
+  }))
+
+answer(business.track, ({ time_type }, { member }) => {
+  const { browse_total, new_client_total, team_order_count } = figuresOf([member], time_type)
+  return {
+    list: [
+      { name: '浏览量', total: browse_total },
+      { name: '访客', total: new_client_total },
+      { name: '订单数', total: team_order_count },
+    ],
+    hot_list: members.length && cardOf(member) ? hotGoods() : [],
+  }
+})
+
+/** How many of the moments fall on each of the last days. */
+export function daily(name: string, moments: string[], type: number | string): ChartData {
+  const days = [1, 7, 15, 30][Number(type)] ?? 30
+  const dates = Array.from({ length: days }, (_, at) =>
+    timeText(Date.now() / 1000 - (days - 1 - at) * 86400).slice(0, 10),
+  )
+  return {
+    categories: dates.map(date => date.slice(5)),
+    series: [{ name, data: dates.map(date => moments.filter(moment => moment.startsWith(date)).length) }],
+  }
+}
+
+answer(business.c_ai_analysis, ({ time_type, user_id }, { member }) => {
+  const client = clientOf(member, user_id)
+  const mine = tracksOf(member).filter(({ visitor }) => visitor === client.id)
+  const of = (what: Track['what']) => mine.filter(track => track.what === what).length
+  return {
+    interest_list: [
+      { name: '名片', data: of('名片') },
+      { name: '电话号码', data: of('电话号码') },
+    ],
+    access_list: daily(
+      '访问',
+      mine.map(({ at }) => timeText(at)),
+      time_type,
+    ),
+    user_source: {
+      categories: ['名片', '商城', '分享'],
+      series: [{ name: '来源', data: [mine.length, paidBy([client]).count, guideOf(client) === member ? 1 : 0] }],
+    },
+    hot_list: hotGoods(),
+  }
+})

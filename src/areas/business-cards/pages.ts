@@ -1,0 +1,40 @@
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+
+export default {
+  'plugins/business-card/index': page({ title: '名片预览', refresh: true }, () => import('./CardPage.vue')),
+  'plugins/business-card/business-list': page(
+    { title: '名片列表', refresh: true },
+    () => import('./DirectoryPage.vue'),
+  ),
+  'plugins/business-card/client/search': page({ title: '搜索' }, () => import('@/families/SearchPage.vue'), {
+    modes: {
+      businessList: {
+        history: 'business-history',
+        hint: '搜索他的名字吧',
+        blank: '请输入需要搜索的内容',
+        to: 'plugins/business-card/business-list',
+        as: 'keywords',
+        newestFirst: true,
+        push: true,
+      },
+      '': {
+        history: 'client-history',
+        hint: '搜索他的名字吧',
+        blank: '请输入需要搜索的内容',
+        to: 'plugins/business-card/client/list',
+        as: 'keywords',
+        newestFirst: true,
+        push: true,
+      },
+    },
+  }),
+  'plugins/business-card/code/code': page({ title: '二维码' }, () => import('./PosterPage.vue')),
+  'plugins/business-card/my/edit': page({ title: '编辑', texts: ['val'] }, () => import('./EditCardPage.vue')),
+  'plugins/business-card/my/index': page({ title: '我的名片', refresh: true }, () => import('./CentrePage.vue')),
+  'plugins/business-card/my/clue': page({ title: '我的线索', refresh: true }, () => import('./CluesPage.vue')),
+  'plugins/business-card/log/log': page({ title: '雷达', refresh: true }, () => import('./RadarPage.vue')),
+  'plugins/business-card/client/list': page({ title: '我的客户', refresh: true }, () => import('./ClientsPage.vue')),
+  'plugins/business-card/client/detail': page({ title: '客户详情', refresh: true }, () => import('./ClientPage.vue')),
+  'plugins/business-card/client/edit': page({ title: '客户信息' }, () => import('./ClientInfoPage.vue')),
+} satisfies PageTable

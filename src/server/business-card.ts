@@ -1,0 +1,226 @@
+import { endpoint, type PageOf } from './endpoint'
+
+export interface Named {
+  id: number
+  name: string
+}
+
+export interface CardTag extends Named {
+  likes: number | string
+  is_like: boolean
+}
+
+export interface BusinessCard {
+  id: number
+  user_id: number
+  full_name: string
+  position: Named
+  department: Named
+  head_img: string
+  company_logo: string
+  company_name: string
+  company_address: string
+  mobile: string
+  landline: string
+  email: string
+  visitors: number
+  likes: number
+  is_like: boolean
+  /** 1 and 2 lead others. */
+  role_id: number
+  browsing_history: { total: number; list: { user: { avatar_url: string }; my_card_id: number }[] }
+  videos: string
+  introduction: string
+  tag: CardTag[]
+  goods_list: { id: number; cover_pic: string; name: string; price: string }[]
+  images: string[]
+  app_share_title: string
+}
+
+export interface CardEntry {
+  id: number
+  company_name: string
+  full_name: string
+  position_name: string
+  mobile: string
+  email: string
+  head_img: string
+  created_at: string
+}
+
+/** What an add command allows; 0 leaves the choice to the member. */
+export interface CardOffer {
+  id?: number
+  company_name: string
+  company_address: string
+  department_id: number
+  position_id: number
+  department_list: Named[]
+  position_list: (Named & { bcpid: number })[]
+  /** A list of `{ company_img }`, as JSON. */
+  company_img: string
+}
+
+export interface CardForm {
+  head_img: string
+  full_name: string
+  position_id: number
+  department_id: number
+  mobile: string
+  email: string
+  wechat_qrcode: ''
+  company_address: string
+  landline: string
+  introduction: string
+  images: string[]
+  videos: string
+  /** With an id: to be removed. Without one: new. */
+  tag: { id?: number; name: string }[]
+  id: number | ''
+}
+
+export interface RadarFigures {
+  new_client_total: number
+  browse_total: number
+  new_clue_total: number
+  team_order_count: number
+  team_order_total: string
+  order_user_total: number
+  intent_total: number
+  compare_total: number
+  clinch_total: number
+}
+
+export interface CardCentre extends RadarFigures {
+  user_data: {
+    id: number
+    user_id: number
+    avatar_url: string
+    nickname: string
+    position_name: string
+    app_share_pic: string
+    app_share_title: string
+  }
+  new_clue_list: {
+    list: { user_id: number; user_data: { avatar_url: string; nickname: string; mobile: string }; time: string }[]
+  }
+}
+
+export interface RadarClient {
+  user_id: number
+  nickname: string
+  avatar_url: string
+  mobile: string
+  /** 1: can be called. */
+  status: number
+  status_name: string
+}
+
+export interface ClientsAsk {
+  /** 1: brought by the owner; 2: by those whom the owner has brought. */
+  flag: number
+  /** Stage of the follow-up; 0: all. */
+  user_type: number
+  page: number
+}
+
+export interface ClientsReply extends PageOf<RadarClient> {
+  stat: { direct_push_total: number; space_push_total: number }
+}
+
+export interface MyClientsReply extends ClientsReply {
+  header_stat: {
+    client_total: number
+    follow_total: number
+    deal_total: number
+    fans_total: number
+    team_total: number
+    team_order_count: number
+    team_order_total: string
+  }
+}
+
+export interface ClientInfo {
+  full_name: string
+  sex: string
+  mobile: string
+  email: string
+  address: string
+  birthday: string
+  is_push: number
+  remark: string
+  from?: string
+}
+
+export interface ClientDetail {
+  id: number
+  user_id: number
+  user: { avatar_url: string; nickname: string }
+  basic_info: ClientInfo | null
+  auto_tag: string[]
+  diy_tag: { name: string }[]
+}
+
+export interface ClientRecord {
+  date: string
+  time: string
+  user_id: number
+  user_data: { avatar_url: string; nickname: string }
+  text: string
+  action_name?: string
+  type_name?: string
+}
+
+export interface HotGoods {
+  model_id: number
+  image: string
+  name: string
+  total: number
+  sales: number
+}
+
+export interface ChartData {
+  categories: string[]
+  series: { name: string; data: number[] }[]
+}
+
+export interface ClientAnalysis {
+  interest_list: { name: string; data: number }[]
+  access_list: ChartData
+  user_source: ChartData
+  hot_list: HotGoods[]
+}
+
+const at = <Ask, Reply>(path: string) => endpoint<Ask, Reply>(`plugin/business_card/api/${path}`)
+
+export const business = {
+  index: at<{ keywords?: string; page: number }, PageOf<CardEntry>>('business-card/list'),
+  my: at<{ id: string }, BusinessCard>('business-card/my'),
+  like: at<{ id: number }, null>('business-card/like'),
+  likeTag: at<{ id: number }, null>('business-card/like-tag'),
+  /** 5: the card was passed on; 8: the owner's number was copied. */
+  add_track: at<{ track_user_id: number; model_id: number; track_type: 5 | 8 }, null>('track-log/add-track'),
+  edit: at<{ card_token: string } | { id: string }, CardOffer | BusinessCard>('business-card/to-edit'),
+  create: at<CardForm, null>('business-card/create'),
+  doEdit: at<CardForm, null>('business-card/do-edit'),
+  poster: at<void, { pic_url: string }>('business-card/poster'),
+  center: at<{ time_type: number }, CardCentre>('business-card/index'),
+  my_clue: at<ClientsAsk, ClientsReply>('business-card/my-clue'),
+  my_client: at<ClientsAsk & { user_id?: string; keywords?: string }, MyClientsReply>(
+    'business-card-customer/my-client',
+  ),
+  business: at<{ user_type: number; user_id: number }, null>('business-card-customer/business'),
+  detail: at<{ user_id: string }, ClientDetail>('business-card-customer/detail'),
+  c_ai_analysis: at<{ time_type: number; user_id: number }, ClientAnalysis>('business-card-customer/ai-analysis'),
+  follow: at<{ user_id: number; remark: string }, null>('business-card-customer/follow'),
+  followList: at<{ user_id: number; page: number }, PageOf<ClientRecord>>('business-card-customer/follow-list'),
+  browsing_history: at<{ user_id: number; date?: string; page: number }, PageOf<ClientRecord>>(
+    'business-card-customer/browsing-history',
+  ),
+  team_list: at<ClientsAsk & { user_id: string }, ClientsReply>('business-card-customer/team-list'),
+  setting: at<{ id: string; basic_info: ClientInfo }, null>('business-card-customer/setting'),
+  behavior: at<{ page: number }, PageOf<ClientRecord>>('track-log/behavior'),
+  track: at<{ time_type: number; page: 1 }, { list: { name: string; total: number }[]; hot_list: HotGoods[] }>(
+    'track-log/track',
+  ),
+}

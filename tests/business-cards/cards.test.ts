@@ -1,0 +1,52 @@
+import { expect, it } from 'vitest'
+import { business } from '../../src/server/business-card'
+import { open } from '../phone'
+
+it('makes a card with an add command, which others then find', async () => {
+  const phone = await open('plugins/business-card/business-list', { as: '13800000006' })
+  await phone.tap('创建我的名片')
+  await phone.type('请输入添加命令', '1234')
+  await phone.tap('确定')
+  await phone.sees('*输入添加命令有误。')
+  await phone.type('请输入添加命令', '8888')
+  await phone.tap('确定')
+  await phone.type('请输入手机号', '13800000006')
+  await phone.type('请输入姓名', '何景行')
+  await phone.tap('提交创建')
+  await phone.sees('请选择部门')
+  await phone.tap('请选择部门')
+  await phone.tap('市场部')
+  await phone.tap('请选择职位')
+  await phone.tap('市场专员')
+  await phone.tap('提交创建')
+  await phone.sees('展开全部名片信息')
+  expect(phone.asked(business.create)[0]).toMatchObject({ department_id: 2, position_id: 3, tag: [] })
+  const other = await open('plugins/business-card/business-list')
+  await other.sees('何景行')
+})
+
+it('shows an owner who copied the number, and files them as a client', async () => {
+  const visitor = await open('plugins/business-card/index?id=1', { as: '13800000003' })
+  await visitor.tap('分享名片')
+  await visitor.sees('这不是你的名片喔！')
+  await visitor.tap('复制电话号码')
+  const owner = await open('plugins/business-card/client/detail?user_id=3')
+  await owner.tap('浏览记录')
+  await owner.sees('TA复制查看你的电话号码')
+  await owner.tap('团队列表')
+  await owner.sees('直推客户(1人)')
+  const list = await open('plugins/business-card/client/list')
+  await list.sees('直推客户(3人)')
+  await list.tap('商机')
+  await list.tap('确定添加')
+  await list.sees('添加成功')
+  await list.tap('间推客户(3人)')
+  await list.tap('意向客户')
+  await list.sees('暂时没有更多客户')
+  expect(list.asked(business.my_client).at(-1)).toMatchObject({ flag: 2, user_type: 1 })
+})
+
+it('keeps clients from everybody but their owner', async () => {
+  const stranger = await open('plugins/business-card/client/detail?user_id=1', { as: '13800000008' })
+  await stranger.sees('这不是您的客户')
+})
