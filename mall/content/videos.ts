@@ -355,16 +355,20 @@ answer(video.look_complete_video, ({ video_id }, { member }) => {
   const [money, integral] = [0.2, 5]
   move(member, 'balance', money, '观看短视频奖励', 'reward')
   move(member, 'score', integral, '观看短视频奖励', 'reward')
-  awards(member).unshift({
-    kind: 3,
-    avatar_url: member.avatar,
-    nickname: member.nickname,
-    user_id: member.id,
-    created_at: daysAgo(0),
-    money: money.toFixed(2),
-    integral,
-    is_settlement: 1,
-  })
+  // A row of the statement names one of the two.
+  for (const gain of [
+    { money: money.toFixed(2), integral: 0 },
+    { money: '0.00', integral },
+  ])
+    awards(member).unshift({
+      kind: 3,
+      avatar_url: member.avatar,
+      nickname: member.nickname,
+      user_id: member.id,
+      created_at: daysAgo(0),
+      ...gain,
+      is_settlement: 1,
+    })
   return { balance: money.toFixed(2), integral }
 })
 const dayOf = (time: string | number) => (typeof time === 'number' ? timeText(time) : time).slice(0, 10)

@@ -40,6 +40,12 @@ const rewards = (name: string, look_type: 1 | 2 | 3): ProgrammeTab => ({
 })
 const watching = rewards('观看奖励', 3)
 
+/** Beside the sums the time of a reward counts, not that of the order. */
+const rewardedAt = (tab: ProgrammeTab): ProgrammeTab => ({
+  ...tab,
+  ask: async (page, kind) => asRows(await tab.ask(page, kind), row => ({ ...row, timeText: '奖励时间' })),
+})
+
 /** What short videos have earned, with the sums over it. */
 export const dividends: Programme = {
   title: () => '短视频分红',
@@ -49,7 +55,7 @@ export const dividends: Programme = {
     return {
       person: { name: nickname, picture: avatar_url, facts: [`ID:${user_id}`] },
       figures: Object.entries(sums).map(([name, sum]) => ({ name, value: `${sum || 0}元` })),
-      tabs: [sales, watching],
+      tabs: [sales, watching].map(rewardedAt),
     }
   },
 }
