@@ -35,7 +35,7 @@ const seconds = () => Math.floor(Date.now() / 1000)
 /** Who knows it may have a card of the company. */
 const COMMAND = '8888'
 const company = { company_name: 'Orvane 商城', company_address: '杭州市西湖区文三路 100 号' }
-const departments = [
+export const departments = [
   { id: 1, name: '销售部' },
   { id: 2, name: '市场部' },
 ]

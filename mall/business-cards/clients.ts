@@ -275,3 +275,5 @@ answer(business.c_ai_analysis, ({ time_type, user_id }, { member }) => {
     hot_list: hotGoods(),
   }
 })
+
+export const stagesOf = (owner: Member) => [...files(owner).values()].map(({ stage }) => stage)

@@ -191,6 +191,31 @@ export interface ClientAnalysis {
   hot_list: HotGoods[]
 }
 
+export interface RadarOverview extends RadarFigures {
+  stat: { client_total: number; follow_total: number; deal_total: number }
+  department_list: Named[]
+}
+
+export interface StaffRow {
+  avatar_url: string
+  nickname: string
+  position_name: string
+  radar_data: ChartData
+}
+
+export interface HotRow {
+  image: string
+  name: string
+  position_name?: string
+  total: number
+  sales: number
+}
+
+interface RadarAsk {
+  time_type: number
+  department_id: number
+}
+
 const at = <Ask, Reply>(path: string) => endpoint<Ask, Reply>(`plugin/business_card/api/${path}`)
 
 export const business = {
@@ -223,4 +248,19 @@ export const business = {
   track: at<{ time_type: number; page: 1 }, { list: { name: string; total: number }[]; hot_list: HotGoods[] }>(
     'track-log/track',
   ),
+  general: at<RadarAsk, RadarOverview>('radar/general'),
+  mall_order_stat: at<RadarAsk, { list: ChartData }>('radar/mall-order-stat'),
+  add_customer_stat: at<RadarAsk, { list: ChartData }>('radar/add-customer-stat'),
+  follow_customer_stat: at<RadarAsk, { list: ChartData }>('radar/follow-customer-stat'),
+  user_activity_stat: at<RadarAsk, { list: ChartData }>('radar/user-activity-stat'),
+  /** Shares from 0 to 1. */
+  interest_stat: at<RadarAsk, { list: { name: string; data: number }[] }>('radar/interest-stat'),
+  /** By clients, clues, orders or their amount: 1 to 4. */
+  sales_rank: at<
+    { department_id: number; page_type: number; page: number },
+    PageOf<{ avatar_url: string; nickname: string; total: number | string }>
+  >('radar/sales-ranking'),
+  ai_analysis: at<{ department_id: number; page: number }, PageOf<StaffRow>>('radar/ai-analysis'),
+  /** Goods, cards, news or live rooms: 1 to 4. */
+  hot_rank: at<RadarAsk & { page_type: number; page: number }, PageOf<HotRow>>('radar/hot-ranking'),
 }

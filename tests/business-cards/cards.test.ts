@@ -41,9 +41,9 @@ it('shows an owner who copied the number, and files them as a client', async () 
   await list.tap('确定添加')
   await list.sees('添加成功')
   await list.tap('间推客户(3人)')
-  await list.tap('意向客户')
+  await list.tap('待成交')
   await list.sees('暂时没有更多客户')
-  expect(list.asked(business.my_client).at(-1)).toMatchObject({ flag: 2, user_type: 1 })
+  expect(list.asked(business.my_client).at(-1)).toMatchObject({ flag: 2, user_type: 3 })
 })
 
 it('keeps clients from everybody but their owner', async () => {

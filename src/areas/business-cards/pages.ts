@@ -34,6 +34,10 @@ export default {
   'plugins/business-card/my/index': page({ title: '我的名片', refresh: true }, () => import('./CentrePage.vue')),
   'plugins/business-card/my/clue': page({ title: '我的线索', refresh: true }, () => import('./CluesPage.vue')),
   'plugins/business-card/log/log': page({ title: '雷达', refresh: true }, () => import('./RadarPage.vue')),
+  'plugins/business-card/analysis/index': page(
+    { title: 'BOSS雷达', refresh: true },
+    () => import('./BossRadarPage.vue'),
+  ),
   'plugins/business-card/client/list': page({ title: '我的客户', refresh: true }, () => import('./ClientsPage.vue')),
   'plugins/business-card/client/detail': page({ title: '客户详情', refresh: true }, () => import('./ClientPage.vue')),
   'plugins/business-card/client/edit': page({ title: '客户信息' }, () => import('./ClientInfoPage.vue')),

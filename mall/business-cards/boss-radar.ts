@@ -1,0 +1,133 @@
+import { business } from '../../src/server/business-card.ts'
+import { timeText } from '../account/wallet.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { customersOf } from '../family-tree.ts'
+import { stock } from '../goods.ts'
+import { type Member, memberById } from '../members.ts'
+import { allOrders } from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { cards, departments, ownCard, positionOf, tracks } from './cards.ts'
+import { daily, figuresOf, stagesOf } from './clients.ts'
+
+/** The cards of a department, for those who lead it. */
+function staff(member: Member, department: number | string) {
+  if (ownCard(member).owner !== 1) refuse('您没有权限查看', 4)
+  return cards().filter(({ department_id }) => !Number(department) || department_id === Number(department))
+}
+const ownersOf = (member: Member, department: number | string) =>
+  staff(member, department).map(({ owner }) => memberById(owner))
+
+answer(business.general, ({ time_type, department_id }, { member }) => {
+  const owners = ownersOf(member, department_id)
+  const stages = owners.flatMap(stagesOf)
+  return {
+    ...figuresOf(owners, time_type),
+    stat: {
+      client_total: owners.flatMap(owner => customersOf(owner)).length,
+      follow_total: stages.filter(stage => stage > 0 && stage < 4).length,
+      deal_total: stages.filter(stage => stage === 4).length,
+    },
+    department_list: [{ id: 0, name: '全部部门' }, ...departments],
+  }
+})
+
+const seenBy = (owners: Member[]) => tracks().filter(({ owner }) => owners.some(({ id }) => id === owner))
+answer(business.mall_order_stat, ({ time_type, department_id }, { member }) => {
+  const clients = new Set(ownersOf(member, department_id).flatMap(owner => customersOf(owner).map(({ id }) => id)))
+  const paid = allOrders().filter(({ buyer, status }) => clients.has(buyer) && Number(status) > 0)
+  const orders = daily(
+    '订单量',
+    paid.map(order => order.created_at),
+    time_type,
+  )
+  const amounts = orders.categories.map(day =>
+    paid
+      .filter(({ created_at }) => created_at.slice(5, 10) === day)
+      .reduce((sum, { total_pay_price }) => sum + Number(total_pay_price), 0),
+  )
+  return { list: { ...orders, series: [...orders.series, { name: '交易金额', data: amounts }] } }
+})
+const moments = (name: string, action?: string) =>
+  (({ time_type, department_id }, { member }) => ({
+    list: daily(
+      name,
+      seenBy(ownersOf(member, department_id))
+        .filter(track => !action || track.action === action)
+        .map(({ at }) => timeText(at)),
+      time_type,
+    ),
+  })) as Parameters<typeof answer<{ time_type: number; department_id: number }, { list: ReturnType<typeof daily> }>>[1]
+answer(business.add_customer_stat, moments('新增客户', '查看'))
+answer(business.follow_customer_stat, moments('跟进客户', '复制'))
+answer(business.user_activity_stat, moments('活跃度'))
+answer(business.interest_stat, ({ department_id }, { member }) => {
+  const seen = seenBy(ownersOf(member, department_id))
+  const share = (what: string) => seen.filter(track => track.what === what).length / (seen.length || 1)
+  return { list: ['名片', '电话号码'].map(name => ({ name, data: share(name) })) }
+})
+
+answer(business.sales_rank, ({ department_id, page_type, page }, { member }) => {
+  const rows = ownersOf(member, department_id).map(owner => {
+    const { new_clue_total, team_order_count, team_order_total } = figuresOf([owner], 4)
+    const total = [customersOf(owner).length, new_clue_total, team_order_count, team_order_total][Number(page_type) - 1]
+    return { avatar_url: owner.avatar, nickname: owner.nickname, total: total ?? 0 }
+  })
+  return pageOf(
+    rows.sort((a, b) => Number(b.total) - Number(a.total)),
+    page,
+  )
+})
+answer(business.ai_analysis, ({ department_id, page }, { member }) =>
+  pageOf(
+    staff(member, department_id).map(card => {
+      const owner = memberById(card.owner)
+      const figures = figuresOf([owner], 4)
+      return {
+        avatar_url: card.head_img,
+        nickname: card.full_name,
+        position_name: positionOf(card),
+        radar_data: {
+          categories: ['获客', '浏览', '线索', '订单', '客户', '口碑'],
+          series: [
+            {
+              name: '能力',
+              data: [
+                figures.new_client_total,
+                figures.browse_total,
+                figures.new_clue_total,
+                figures.team_order_count,
+                customersOf(owner).length,
+                card.likedBy.size,
+              ],
+            },
+          ],
+        },
+      }
+    }),
+    page,
+  ),
+)
+answer(business.hot_rank, ({ page_type, department_id, page }, { member }) => {
+  const people = staff(member, department_id)
+  if (Number(page_type) === 1)
+    return pageOf(
+      stock.slice(0, 8).map(({ name, pictures, sales }, at) => ({
+        name,
+        image: picture(pictures[0]!),
+        total: 80 - at * 9,
+        sales: Number(sales),
+      })),
+      page,
+    )
+  if (Number(page_type) > 2) return pageOf([], page)
+  return pageOf(
+    people.map(card => ({
+      image: card.head_img,
+      name: card.full_name,
+      position_name: positionOf(card),
+      total: tracks().filter(({ owner }) => owner === card.owner).length,
+      sales: figuresOf([memberById(card.owner)], 4).team_order_count,
+    })),
+    page,
+  )
+})
