@@ -50,3 +50,15 @@ it('keeps clients from everybody but their owner', async () => {
   const stranger = await open('plugins/business-card/client/detail?user_id=1', { as: '13800000008' })
   await stranger.sees('这不是您的客户')
 })
+
+it('carries what one side says to the other', async () => {
+  const owner = await open('plugins/business-card/message/list')
+  await owner.tap(/周一航/)
+  await owner.type('请输入消息', '欢迎来店里看看')
+  await owner.tap('发送')
+  await owner.sees('欢迎来店里看看')
+  const visitor = await open('plugins/business-card/message/list', { as: '13800000002' })
+  await visitor.tap(/林小满/)
+  await visitor.sees('欢迎来店里看看')
+  await visitor.sees('想了解一下新品')
+})

@@ -41,4 +41,6 @@ export default {
   'plugins/business-card/client/list': page({ title: '我的客户', refresh: true }, () => import('./ClientsPage.vue')),
   'plugins/business-card/client/detail': page({ title: '客户详情', refresh: true }, () => import('./ClientPage.vue')),
   'plugins/business-card/client/edit': page({ title: '客户信息' }, () => import('./ClientInfoPage.vue')),
+  'plugins/business-card/message/list': page({ title: '消息列表', refresh: true }, () => import('./ChatsPage.vue')),
+  'plugins/business-card/message/detail': page({ title: '聊天' }, () => import('./ChatPage.vue')),
 } satisfies PageTable

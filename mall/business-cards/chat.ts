@@ -1,0 +1,50 @@
+import { cardChat, type ChatRecord } from '../../src/server/card-chat.ts'
+import { answer, refuse, together } from '../answer.ts'
+import { type Member, memberById, regulars } from '../members.ts'
+
+interface Conversation {
+  between: number[]
+  records: ChatRecord[]
+}
+
+const recordOf = (from: Member, to: Member, text: string, time: number, id: number): ChatRecord => ({
+  type: from.id,
+  msg: {
+    id,
+    type: 'text',
+    time,
+    userinfo: { id: from.id, username: from.nickname, avatar_url: from.avatar },
+    otherInfo: { id: `user_${to.id}`, nickname: to.nickname, avatar_url: to.avatar },
+    content: { text },
+  },
+})
+
+const talks = together<Conversation>(() => {
+  const [owner, ...others] = regulars
+  return others.slice(0, 2).map((other, at) => ({
+    between: [owner!.id, other.id],
+    records: [recordOf(other, owner!, '您好，看到了您的名片，想了解一下新品。', Date.now() - (at + 1) * 3600_000, 1)],
+  }))
+})
+
+const talkOf = (member: Member, other: number | string) =>
+  talks().find(({ between }) => between.includes(member.id) && between.includes(Number(other)))
+
+answer(cardChat.message_list, ({ target_user_id }, { member }) => {
+  if (Number(target_user_id)) return { list: talkOf(member, target_user_id)?.records ?? [] }
+  const mine = talks().filter(({ between }) => between.includes(member.id))
+  return { list: mine.map(({ records }) => records) as unknown as ChatRecord[] }
+})
+answer(cardChat.message_add, ({ target_user_id, form_data }, { member }) => {
+  const other = memberById(target_user_id)
+  if (other === member) refuse('不能和自己聊天')
+  let talk = talkOf(member, other.id)
+  if (!talk) talks().unshift((talk = { between: [member.id, other.id], records: [] }))
+  const { records } = talk
+  const known = new Set(records.map(({ msg }) => Number(msg.time)))
+  // Whatever is new was said by who sends it.
+  for (const { msg } of form_data)
+    if (!known.has(Number(msg.time)))
+      records.push(recordOf(member, other, msg.content.text, Number(msg.time), records.length + 1))
+  return null
+})
