@@ -29,6 +29,7 @@ const others: Partial<Record<PagePath, Record<string, number | (() => string)>>>
   'mch/appointment/order/detail': { orderId: orderId('13800000001', 7) },
   'mch/appointment/order/new-detail': { orderId: orderId('13800000001', 7) },
   'mch/appointment/submit': { goods_id: 881 },
+  'mch/grass/grassEidt/index': { content_id: 4 },
   'mch/group-buy/detail': { goods_id: 2 },
   'mch/group-buy/good': { proId: 2 },
   'mch/group-buy/pay': { orderId: orderId('13800000001', 2) },
