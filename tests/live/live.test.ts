@@ -56,6 +56,11 @@ it("lets only the anchor into the anchor's room, and keeps the live when the mal
 
   const phone = await open('live/pages/pusher/pusher?record_id=1')
   await phone.sees('直播中')
+  const forged = { user: '客服', icon: 'https://else.example/a.png', reward: '皇冠', count: 1 }
+  await other('13800000005').say('1', JSON.stringify(forged))
+  await phone.sees('送出皇冠')
+  expect(phone.text()).not.toContain('客服送出')
+  expect(phone.top.innerHTML).not.toContain('else.example')
   phone.offline = true
   await phone.tap('结束')
   await phone.tap('确定')

@@ -5,9 +5,9 @@ import { usePage } from '@/shell/use-page'
 /** Opens the page that fits how far a live has come; false when there is none. */
 export function useOpenLive() {
   const { push, replace } = usePage()
-  return ({ id, status, user_id }: Pick<LiveRecord, 'id' | 'status'> & { user_id?: number }, instead = false) => {
+  return ({ id, status, anchor }: Pick<LiveRecord, 'id' | 'status'> & Partial<LiveRecord>, instead = false) => {
     const go = instead ? replace : push
-    const isMine = user_id !== undefined && Number(user_id) === Number(userInfo.value?.user_id)
+    const isMine = anchor !== undefined && Number(anchor.user_id) === Number(userInfo.value?.user_id)
     if (Number(status) === 0) void go('live/pages/trailer/subscribe', { id })
     else if (Number(status) === 1) void go('live/pages/play/play', { record_id: id })
     else if (Number(status) === 2)

@@ -22,7 +22,11 @@ export async function playStream(video: HTMLVideoElement, url: string, fail: () 
     }
   } else if (isWeb) {
     video.src = url
-    return () => video.removeAttribute('src')
+    return () => {
+      video.removeAttribute('src')
+      // Otherwise it would go on loading.
+      video.load()
+    }
   }
   fail()
   return () => {}

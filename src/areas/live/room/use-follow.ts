@@ -6,9 +6,9 @@ import { useAction } from '@/shared/requests/use-action'
 import { confirm, toast } from '@/shell/feedback'
 
 /** Whether the member follows the anchor. The mall turns what stands there, so one state serves the whole room. */
-export function useFollow(record: () => LiveRecord | undefined) {
+export function useFollow(record: () => LiveRecord | undefined, isFollowed: () => number | undefined) {
   const followed = ref(false)
-  watch(record, now => (followed.value = Number(now?.anchor?.is_focus) === 1), { immediate: true })
+  watch(record, () => (followed.value = Number(isFollowed()) === 1), { immediate: true })
 
   const follow = useAction(async () => {
     const { id, category_id, anchor_id } = record()!

@@ -1,6 +1,8 @@
-import { reactive, ref } from 'vue'
-import { type LiveGoods, roomChat, type RoomMember, type RoomMessage } from '@/server/live'
+import { computed, reactive, ref } from 'vue'
+import { live, type LiveGoods, roomChat, type RoomMember, type RoomMessage } from '@/server/live'
 import { get, post, Refused, request } from '@/session/request'
+import { useLoad } from '@/shared/requests/use-load'
+import { avatarOf } from '@/shared/texts/avatar'
 import { readJson } from '@/shared/texts/read-json'
 import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
@@ -24,7 +26,7 @@ const ANCHORS: string[] = [KIND.explain, KIND.endExplain, KIND.close, KIND.answe
 
 export interface GivenGift {
   user: string
-  avatar: string
+  avatar: string | undefined
   reward: string
   icon: string
   count: number
@@ -39,7 +41,8 @@ const readGoods = (text: string) => {
 
 /** What is said and happens in the room of one live, while its page is open. `hear` gets what is the page's own. */
 export function useRoom(anchorId: () => number | undefined, hear: (kind: string, data: string, from: number) => void) {
-  const { after, every, onUnload } = usePage()
+  const { query, after, every, onUnload } = usePage()
+  const known = useLoad(async () => (await get(live.detail, { id: query.record_id ?? '' })).gift)
   const group = ref('')
   const room = reactive({
     members: [] as RoomMember[],
@@ -49,6 +52,8 @@ export function useRoom(anchorId: () => number | undefined, hear: (kind: string,
     /** Likes since the record was read. */
     likes: 0,
     onScreen: undefined as LiveGoods | undefined,
+    /** What can be given here. */
+    presents: computed(() => known.data ?? []),
     /** The mall's chat can't be reached. */
     silent: false,
     join,
@@ -56,6 +61,16 @@ export function useRoom(anchorId: () => number | undefined, hear: (kind: string,
   })
 
   const gifts: GivenGift[] = []
+  /** The message only names the gift: who gave it and what it looks like, the mall knows. */
+  function takeGift({ data, from, nick }: RoomMessage) {
+    const { reward, count } = readJson<GivenGift>(data)
+    const gift = known.data?.find(({ name }) => name === reward)
+    if (!gift || !(Number(count) > 0)) return
+    const giver = room.members.find(({ userID }) => Number(userID) === Number(from))
+    const avatar = avatarOf(giver?.avatar)
+    gifts.push({ user: nick, avatar, reward: gift.name, icon: gift.icon, count: Number(count) })
+    void showGifts()
+  }
   async function showGifts() {
     if (room.gift) return
     while ((room.gift = gifts.shift())) {
@@ -70,11 +85,8 @@ export function useRoom(anchorId: () => number | undefined, hear: (kind: string,
     const kind = String(description)
     // Only the anchor ends a live or shows goods.
     if (ANCHORS.includes(kind) && Number(from) !== Number(anchorId())) return
-    if (kind === KIND.gift) {
-      const gift = readJson<GivenGift>(data)
-      if (gift.reward) gifts.push(gift as GivenGift)
-      void showGifts()
-    } else if (kind === KIND.like) room.likes += Number(data) || 0
+    if (kind === KIND.gift) takeGift(message)
+    else if (kind === KIND.like) room.likes += Math.max(0, Number.parseInt(data) || 0)
     else if (kind === KIND.explain) room.onScreen = readGoods(data)
     else if (kind === KIND.endExplain) room.onScreen = undefined
     else if (kind === KIND.text || kind === KIND.enter) {
