@@ -172,11 +172,16 @@ const rewardOf = ({ order }: Joining) => Math.round(Number(order.total_pay_price
 function quotasOf(member: Member) {
   const customers = new Set(customersOf(member).map(({ id }) => id))
   const all = joinings()
+  const counted = new Set<Joining>()
   return all
     .filter(({ buyer, status }) => buyer === member.id && status === 2)
     .map(won => {
       const left = Math.max(0, QUOTA_DAYS * 86_400 - ageOf(won))
-      const joined = all.filter(one => one.activity === won.activity && customers.has(one.buyer) && one.status > 1)
+      // Who wins the same twice is paid once for each who joined.
+      const joined = all.filter(
+        one => one.activity === won.activity && customers.has(one.buyer) && one.status > 1 && !counted.has(one),
+      )
+      for (const one of joined) counted.add(one)
       const money = Number(won.order.total_pay_price)
       const issued = joined.reduce((sum, one) => sum + rewardOf(one), 0)
       return { won, joined, money, surplus: Math.max(0, money - issued), issued, left: Math.ceil(left) }

@@ -33,6 +33,33 @@ it('asks for help in four steps, and shows the request to its owner alone until 
   expect(other.text()).not.toContain('帮我站起来')
 })
 
+it('keeps a step of the request open while its pictures are on their way, and drops those that prove something else', async () => {
+  const phone = await open('plugins2/loveDonation/fundraisingCenter/setRaise', { as: '13800000005' })
+  await phone.type('请输入疾病名称', '骨折')
+  await phone.type('请输入您的手机号', '13800000005')
+  await phone.tap('发送验证码')
+  await phone.rests()
+  await phone.type('填写验证码', readSms('13800000005')!)
+  await phone.tap('下一步')
+  await phone.tap('下一步')
+  phone.hold = true
+  await phone.tap('添加图片')
+  const field = document.querySelector<HTMLInputElement>('input[type=file]')!
+  await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
+  await phone.sees('上传中')
+  await phone.tap('上一步')
+  await phone.sees('图片正在上传，请稍候')
+  await phone.tap(/^证明类型/)
+  await phone.tap('检查报告')
+  await phone.misses('上传中')
+  phone.hold = false
+  phone.release(0)
+  await phone.rests()
+  expect(phone.top.querySelectorAll('.upload-grid img')).toHaveLength(0)
+  await phone.tap('上一步')
+  await phone.sees('需要筹多少钱')
+})
+
 it('gives one password for a device, however often the page asks, and keeps it out of the address', async () => {
   const phone = await open('vorq/index/index?device_sn=1001')
   await phone.sees(/设备密码 \d{6}/)
