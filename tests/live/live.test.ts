@@ -67,10 +67,16 @@ it("lets only the anchor into the anchor's room, and keeps the live when the mal
   await phone.sees('网络不给力')
   await phone.sees('直播中')
   phone.offline = false
+  // The live ends, but the phone doesn't hear of it.
+  phone.deaf = true
+  await phone.tap('结束')
+  await phone.tap('确定')
+  await vi.waitFor(() => expect(phone.asked(anchor.stop)).toHaveLength(2))
+  await phone.rests()
+  phone.deaf = false
   await phone.tap('结束')
   await phone.tap('确定')
   await phone.sees('观看人数')
-  expect(phone.asked(anchor.stop)).toHaveLength(2)
   await phone.tap('返回')
   const list = await open('live/pages/liveHistory/index')
   await list.sees('冬日通勤好物')
