@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
 
 type Flag = number | string
 
@@ -122,7 +122,7 @@ export const loveDonation = {
   documents: endpoint<{ disease: string }, { desc?: { desc: string }[] }>(raising('index/documents')),
   /** Asked with GET: the member's own requests. */
   myFundraising: endpoint<{ status: string }, { list: HelpRequest[] }>(raising('user/fundraising')),
-  setFundraising: endpoint<HelpRequestAsk, null>(raising('user/fundraising')),
+  setFundraising: deal<HelpRequestAsk, null>(raising('user/fundraising')),
 }
 
 /** A member's payment code, as a picture. */
