@@ -1,58 +1,26 @@
-/** Line icons on a 24 by 24 grid, drawn with a stroke of 1.8. */
-export const icons = {
+import { shallowReactive } from 'vue'
+import type { furtherIcons } from './further-icons'
+
+/** Those of the first page are there with it. */
+const firstIcons = {
   back: 'M15 4.5 7.5 12l7.5 7.5',
   next: 'm9 4.5 7.5 7.5L9 19.5',
   down: 'm5 9 7 7 7-7',
-  up: 'm5 15 7-7 7 7',
   home: 'M4 11 12 4l8 7M6 9.5V20h12V9.5M10 20v-5.5h4V20',
   share: 'M12 15V4M8 7.5 12 3.5l4 4M5 12v7.5h14V12',
-  close: 'm6 6 12 12M18 6 6 18',
   search: 'M11 18a7 7 0 1 0 0-14 7 7 0 0 0 0 14ZM16 16l4.5 4.5',
-  plus: 'M12 5v14M5 12h14',
-  minus: 'M5 12h14',
-  check: 'm5 12.5 4.5 4.5L19 7.5',
-  cart: 'M3 4.5h2.5l2.3 10.5h9.7l2-7.5H6.2M9 20a1 1 0 1 0 0-2 1 1 0 0 0 0 2ZM16.5 20a1 1 0 1 0 0-2 1 1 0 0 0 0 2Z',
-  user: 'M12 11.5a4 4 0 1 0 0-8 4 4 0 0 0 0 8ZM4.5 20.5c.6-4 3.6-6 7.5-6s6.9 2 7.5 6',
-  grid: 'M4.5 4.5h6v6h-6zM13.5 4.5h6v6h-6zM4.5 13.5h6v6h-6zM13.5 13.5h6v6h-6z',
-  heart: 'M12 20S4 15.2 4 9.4A4.4 4.4 0 0 1 12 7a4.4 4.4 0 0 1 8 2.4C20 15.2 12 20 12 20Z',
-  star: 'm12 4 2.5 5.2 5.5.8-4 3.9 1 5.6-5-2.7-5 2.7 1-5.6-4-3.9 5.5-.8z',
-  scan: 'M4 8V4h4M16 4h4v4M20 16v4h-4M8 20H4v-4M4 12h16',
-  phone:
-    'M6.5 4H9l1.5 4-2 1.5a11 11 0 0 0 6 6l1.5-2 4 1.5v2.5c0 1-.8 1.9-1.9 1.8C10.6 18.6 5.4 13.4 4.7 5.9 4.6 4.8 5.5 4 6.5 4Z',
-  place: 'M12 21s7-6.2 7-11.2a7 7 0 0 0-14 0C5 14.8 12 21 12 21ZM12 12.5a2.7 2.7 0 1 0 0-5.4 2.7 2.7 0 0 0 0 5.4Z',
-  camera: 'M4 8h3.5L9 5.5h6L16.5 8H20v11H4zM12 16.5a3.3 3.3 0 1 0 0-6.6 3.3 3.3 0 0 0 0 6.6Z',
-  edit: 'M5 19h3.5L19 8.5 15.5 5 5 15.5zM13 7.5l3.5 3.5',
-  trash: 'M5 7h14M9.5 7V4.5h5V7M7 7l.8 12.5h8.4L17 7M10.5 10.5v5.5M13.5 10.5v5.5',
-  gear: 'M12 15.2a3.2 3.2 0 1 0 0-6.4 3.2 3.2 0 0 0 0 6.4ZM19 12l1.8-1.4-1.9-3.3-2.1.9-1.7-1L14.8 5h-3.9l-.3 2.2-1.7 1-2.1-.9-1.9 3.3L6.7 12l-1.8 1.4 1.9 3.3 2.1-.9 1.7 1 .3 2.2h3.9l.3-2.2 1.7-1 2.1.9 1.9-3.3z',
-  clock: 'M12 20.5a8.5 8.5 0 1 0 0-17 8.5 8.5 0 0 0 0 17ZM12 7.5V12l3 2',
-  eye: 'M2.5 12S6 5.5 12 5.5 21.5 12 21.5 12 18 18.5 12 18.5 2.5 12 2.5 12ZM12 14.7a2.7 2.7 0 1 0 0-5.4 2.7 2.7 0 0 0 0 5.4Z',
-  'eye-off':
-    'M4 4l16 16M9.5 5.9A9 9 0 0 1 12 5.5c6 0 9.5 6.5 9.5 6.5a16 16 0 0 1-2.8 3.5M6.3 7.6A16 16 0 0 0 2.5 12S6 18.5 12 18.5a9 9 0 0 0 4-1',
-  filter: 'M4 5.5h16l-6 7.5v6l-4-2v-4z',
-  chat: 'M4 5h16v11.5h-8.5L7.5 20v-3.5H4zM8 10.7h.1M12 10.7h.1M16 10.7h.1',
-  copy: 'M8.5 8.5h11v11h-11zM15.5 8.5v-4h-11v11h4',
-  coupon: 'M4 6.5h16v3.5a2 2 0 0 0 0 4v3.5H4V14a2 2 0 0 0 0-4zM14 7v2M14 11v2M14 15v2',
-  wallet: 'M4 7.5h15.5v12H4zM4 7.5 15 4v3.5M15 12.5h4.5v3H15a1.5 1.5 0 0 1 0-3Z',
-  order: 'M6 4h12v16.5l-3-2-3 2-3-2-3 2zM9 8.5h6M9 12h6',
-  truck:
-    'M3 6.5h11V16H3zM14 10h4l3 3v3h-7M7 19a1.8 1.8 0 1 0 0-3.6A1.8 1.8 0 0 0 7 19ZM17.5 19a1.8 1.8 0 1 0 0-3.6 1.8 1.8 0 0 0 0 3.6Z',
-  gift: 'M4 9h16v4H4zM5.5 13v7h13v-7M12 9v11M12 9S7 9 7 6.5 11 4.5 12 9c1-4.5 5-5 5-2.5S12 9 12 9Z',
-  bell: 'M6 16.5V11a6 6 0 0 1 12 0v5.5l1.5 1.5h-15zM10 20.5h4',
-  help: 'M12 20.5a8.5 8.5 0 1 0 0-17 8.5 8.5 0 0 0 0 17ZM9.5 9.5a2.5 2.5 0 1 1 3.5 2.3c-.7.4-1 .9-1 1.7M12 16.5h.1',
-  play: 'M8 5v14l11-7z',
-  more: 'M5.5 12h.1M12 12h.1M18.5 12h.1',
-  refresh: 'M19.5 12A7.5 7.5 0 1 1 17 6.5M19.5 3.5v4h-4',
-  store:
-    'M4 9.5 5.5 4h13L20 9.5a2.7 2.7 0 0 1-5.3 0 2.7 2.7 0 0 1-5.4 0A2.7 2.7 0 0 1 4 9.5ZM5.5 12.5V20h13v-7.5M10 20v-4.5h4V20',
-  card: 'M3.5 6h17v12.5h-17zM3.5 10h17M7 15h4',
-  image: 'M4 5h16v14H4zM4 16l4.5-4.5 4 4 3-3L20 17M15.5 9.5h.1',
-  locate: 'M12 18.5a6.5 6.5 0 1 0 0-13 6.5 6.5 0 0 0 0 13ZM12 2.5v3M12 18.5v3M2.5 12h3M18.5 12h3M12 12h.1',
-  qr: 'M4 4h6v6H4zM14 4h6v6h-6zM4 14h6v6H4zM14 14v3M17 17h3v3h-3zM20 14h-2.5M14 20h.1',
-  backspace: 'M9 6h11v12H9l-5.5-6zM12.3 9.7l4.6 4.6M16.9 9.7l-4.6 4.6',
-  rise: 'm4 17 5.5-5.5 3.5 3.5L20 8M15 8h5v5',
-  pie: 'M11 4.7A8 8 0 1 0 19.3 13H11zM14.5 3.7a8 8 0 0 1 5.8 5.8h-5.8z',
-  link: 'M10 14a4 4 0 0 0 5.7 0l3-3A4 4 0 0 0 13 5.3l-1 1M14 10a4 4 0 0 0-5.7 0l-3 3a4 4 0 0 0 5.7 5.7l1-1',
-  gem: 'M6.5 5h11L21 10l-9 10L3 10zM3 10h18M9 10l3 10 3-10-3-5z',
 } as const
 
-export type IconName = keyof typeof icons
+export type IconName = keyof typeof firstIcons | keyof typeof furtherIcons
+
+const icons: Partial<Record<IconName, string>> = shallowReactive({ ...firstIcons })
+
+/** The others come when one of them is drawn for the first time, or before. */
+export const fetchIcons = () =>
+  import('./further-icons').then(
+    ({ furtherIcons }) => void Object.assign(icons, furtherIcons),
+    () => {},
+  )
+
+/** What an icon is drawn with, once it is here. */
+export const pathOf = (name: IconName) => icons[name] ?? void fetchIcons()

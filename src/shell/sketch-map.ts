@@ -1,6 +1,6 @@
 import { DomUtil, divIcon, GridLayer, map as createMap, marker, type Coords, type LatLngTuple } from 'leaflet'
 import 'leaflet/dist/leaflet.css'
-import { icons } from './icons'
+import { furtherIcons } from './further-icons'
 
 const TILE = 256
 /** The zoom at which lengths below are pixels. */
@@ -88,7 +88,7 @@ class Sketch extends GridLayer {
   }
 }
 
-const pin = `<svg viewBox="0 0 24 24"><path d="${icons.place}" fill-rule="evenodd"/></svg>`
+const pin = `<svg viewBox="0 0 24 24"><path d="${furtherIcons.place}" fill-rule="evenodd"/></svg>`
 
 /** A map with one marker. Given `moved`, the marker stays in the middle and tells where that is. */
 export function drawMap(
