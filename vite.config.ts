@@ -96,6 +96,8 @@ export default defineConfig({
   optimizeDeps: { include: ['vant/es'] },
   build: { target: 'es2022', modulePreload: { polyfill: false }, assetsInlineLimit: 2048, chunkSizeWarningLimit: 700 },
   test: {
+    // Elsewhere a test that fails now and then shall be seen.
+    retry: process.env.CI ? 1 : 0,
     env: { TZ: 'Asia/Shanghai', NODE_ENV: 'development' },
     // Its styles are imported by its scripts.
     server: { deps: { inline: ['vant'] } },

@@ -1,4 +1,4 @@
-// Every check there is. What reads the sources runs side by side; the browser comes last, on the built app.
+// Every check there is, side by side.
 import { spawn } from 'node:child_process'
 import { findChromium } from './chromium.mjs'
 
@@ -26,16 +26,22 @@ const check = (name, command, ...parts) =>
 
 process.env.CHROMIUM = findChromium()
 
+/** The browser mostly waits: it walks the built app while the other tests are counting. */
+async function walk() {
+  // They write into one folder, which the roads empty.
+  await check('templates', 'npx', 'eslint', '--cache', '--cache-location', '.cache/eslint', 'src')
+  await check('build', 'npx', 'vite', 'build')
+  await check('browser', 'npx', 'vitest', 'run', '--project', 'roads')
+}
+
 await Promise.all([
   check('format', 'npx', 'oxfmt', '--check'),
   check('lint', 'npx', 'oxlint'),
-  check('templates', 'npx', 'eslint', '--cache', '--cache-location', '.cache/eslint', 'src'),
   check('styles', 'node', 'scripts/styles.mjs'),
   check('types', 'npx', 'vue-tsc', '--noEmit'),
   check('tests', 'npx', 'vitest', 'run', '--project', 'phone'),
+  walk(),
 ])
-await check('build', 'npx', 'vite', 'build')
-await check('browser', 'npx', 'vitest', 'run', '--project', 'roads')
 
 console.log(`\n${Math.round((Date.now() - started) / 1000)} s in all`)
 console.log(`${passed} passed, ${failed ? 'some' : 0} failed`)

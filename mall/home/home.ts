@@ -261,7 +261,7 @@ const season = (): BuilderPage => ({
       times: 1,
       list: [
         { picUrl: picture('pop-up-1.webp'), link: { url: '/pages/coupon/list', openType: 'navigate' } },
-        { picUrl: picture('pop-up-2.webp'), link: { url: '/plugins/sign_in/sign_in', openType: 'navigate' } },
+        { picUrl: picture('pop-up-2.webp'), link: { url: '/pages/coupon/list', openType: 'navigate' } },
       ],
     }),
     block('order-bro', { opened: 1, width: 400, background: '#000000', color: '#ffffff', opacity: 0.7, type: 1 }),

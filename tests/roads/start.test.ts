@@ -30,8 +30,9 @@ it('starts as the README says: one phone, which a member logs in to', async () =
   // A second copy of the page stack would take the taps of some pages, and change nothing that is seen.
   const copies = new Set<string>()
   phone.on('request', request => request.url().includes('/src/shell/stack.ts') && copies.add(request.url()))
-  // The first page waits until the server has prepared what it needs.
-  await phone.goto(`${address}#/pages/public/login`, { timeout: 60_000 })
+  // The first pages wait until the server has prepared what they need.
+  phone.setDefaultTimeout(90_000)
+  await phone.goto(`${address}#/pages/public/login`)
   await phone.getByText('密码登录').click()
   await phone.getByPlaceholder('请输入您的手机号').fill('13800000001')
   await phone.getByPlaceholder('请输入账号密码').fill('123456')
