@@ -20,7 +20,7 @@ export interface OpenOptions {
   as?: string | false
   /** The merchant at whose desk they are logged in, too. */
   desk?: Merchant
-  /** How the mall writes its replies: a real one may have words of its own, numbers as text, or null for what is empty. */
+  /** How the mall writes its replies: numbers as text unless told otherwise; a real one may have words of its own, or null for what is empty. */
   manner?: keyof typeof manners
 }
 
@@ -29,10 +29,14 @@ const otherWords: Record<string, string> = { 余额: '零钱', 积分: '星星',
 /** "累积分红" and "剩余额度" only look as if they held the words for points and balance. */
 export const inOtherWords = (text: string) => text.replace(/(?<!剩)余额|(?<!累)积分|红包/g, word => otherWords[word]!)
 
+const texts = (_: string, value: unknown) => (typeof value === 'number' ? `${value}` : value)
+
 const manners = {
   words: (_: string, value: unknown) => (typeof value === 'string' ? inOtherWords(value) : value),
-  texts: (_: string, value: unknown) => (typeof value === 'number' ? `${value}` : value),
-  nulls: (_: string, value: unknown) => (value === '' || (Array.isArray(value) && !value.length) ? null : value),
+  texts,
+  /** Numbers as text, too. */
+  nulls: (name: string, value: unknown) =>
+    value === '' || (Array.isArray(value) && !value.length) ? null : texts(name, value),
 }
 
 let closePhone: (() => void) | undefined
@@ -45,7 +49,7 @@ afterEach(() => {
 })
 
 /** Opens the phone at an address, with the demo mall behind a curtain. */
-export async function open(address: string, { as = '13800000001', desk, manner }: OpenOptions = {}) {
+export async function open(address: string, { as = '13800000001', desk, manner = 'texts' }: OpenOptions = {}) {
   closePhone?.()
   // What the controls keep in the body stays: they take it out themselves, when an earlier toast has gone.
   document.querySelector('.phone')?.remove()
@@ -160,7 +164,9 @@ export async function open(address: string, { as = '13800000001', desk, manner }
     if (phone.deaf) throw new TypeError('connection lost')
     const { code, msg } = JSON.parse(String(answered!.body)) as { code: number; msg: string }
     if (code !== 0) refusals.push(`${call.path}: ${code} ${msg}`)
-    const body = manner ? JSON.stringify(JSON.parse(`${answered!.body}`, manners[manner])) : `${answered!.body}`
+    // Payment apps and downloads are no part of the mall.
+    const isMall = 'x-app-platform' in call.headers
+    const body = isMall ? JSON.stringify(JSON.parse(`${answered!.body}`, manners[manner])) : `${answered!.body}`
     return new Response(body, {
       status: answered!.status,
       headers: { 'content-type': answered!.type },

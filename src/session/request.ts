@@ -3,6 +3,7 @@ import { mayChange, noteChange } from '@/shell/changes'
 import { topPage } from '@/shell/stack'
 import type { Endpoint } from '@/server/endpoint'
 import { expire, rememberMember } from './member'
+import { readReply } from './read-reply'
 import { isId, isLogin, session } from './session'
 import { apiRoot } from '@/settings'
 import type { Upload } from '@/server/upload'
@@ -112,9 +113,6 @@ function takeFirstAnswer(address: string, { headers }: RequestInit) {
   return first.headers === JSON.stringify(headers) ? first.reply : undefined
 }
 
-/** A real mall writes what is absent as null; here it is absent. */
-const withoutNull = (_: string, value: unknown) => value ?? undefined
-
 async function send<Reply>(address: string, init: RequestInit, quiet = false): Promise<Envelope<Reply>> {
   const isStillTheirs = rememberMember()
   if (!isStillTheirs()) throw new Outdated()
@@ -132,7 +130,7 @@ async function send<Reply>(address: string, init: RequestInit, quiet = false): P
   }
   let envelope: Envelope<Reply>
   try {
-    envelope = JSON.parse(await reply.text(), withoutNull)
+    envelope = readReply(await reply.text())
     envelope.code = Number(envelope.code)
   } catch (error) {
     throw new Unanswered(error)

@@ -1,6 +1,7 @@
 import { openSheet } from '@/shell/sheet'
 import { stored } from '@/shell/storage'
 import { type AppUpdateConfig, appupdate } from '@/server/app-update'
+import { readReply } from './read-reply'
 import type { Envelope } from './request'
 import { apiRoot, mallId } from '@/settings'
 
@@ -50,5 +51,5 @@ async function ask(): Promise<AppUpdateConfig | null> {
       'x-app-platform': 'app',
     },
   })
-  return ((await reply.json()) as Envelope<AppUpdateConfig | null>).data
+  return readReply<Envelope<AppUpdateConfig | null>>(await reply.text()).data
 }

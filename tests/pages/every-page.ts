@@ -17,7 +17,7 @@ const alerting: PagePath[] = [
   'plugins/luckyGroup/order/confirm',
 ]
 
-const manners = ['words', 'texts', 'nulls'] as const
+const manners = ['words', 'nulls'] as const
 
 /** What stands on a page once it has changed nothing for some time, in each manner of the mall. */
 async function read(path: PagePath, interval: number) {

@@ -1,0 +1,14 @@
+/**
+ * Fields that hold a whole number, by the last word of their name or the first: ids, states, kinds, counts, switches.
+ * No amounts ("12.00" is shown as it comes), and nothing that people type. `sign_id` is several ids in a row.
+ */
+const NUMBERS =
+  /^(?!(sign_id|is_price)$)((is|enable|show)(_|[A-Z])|(.*_)?(id|attr|auth|authority|check|cond|counts?|day|dir|enable|errcode|give|height|index|join|last|level|limit|login|nums?|open|page|people|period|renew|sales|seconds?|status|stock|style|switch|times|type|width)$|.*(Height|ID|Id|Show|Style|Type)$)/
+
+function read(name: string, value: unknown) {
+  const isNumber = typeof value === 'string' ? /^(0|-?[1-9]\d{0,14})$/.test(value) : typeof value === 'boolean'
+  return isNumber && NUMBERS.test(name) ? Number(value) : (value ?? undefined)
+}
+
+/** A real mall may write null for what is absent, and a number as text: here a record is what its type says. */
+export const readReply = <Reply>(text: string) => JSON.parse(text, read) as Reply
