@@ -25,7 +25,7 @@ answer(index.config, () => ({
       is_show_sales_num: 1,
       app_share_title: 'Orvane 商城，好物都在这里',
       app_share_pic: picture('banner-1.webp'),
-      app_wechat_login: '1',
+      app_wechat_login: 1,
       is_open_card: 0,
       is_town: 1,
       is_show_scroll_top: 1,

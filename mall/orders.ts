@@ -227,7 +227,7 @@ export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): 
   seen(member).set(seenKey(parts, terms), fullOf(parts))
   return {
     list: parts.map(({ shown }) => shown),
-    is_auth_phone: Boolean(member.mobile),
+    is_auth_phone: Number(Boolean(member.mobile)),
     currency_list: holding(member, SHOPPING_GOLD.code) ? [SHOPPING_GOLD] : [],
     score_enable: 1,
     user_address: address ?? [],

@@ -5,7 +5,7 @@ import { answer, refuse } from '../answer.ts'
 import { addMember, findMember, logIn } from '../members.ts'
 import { checkCode, sendCode } from '../sms.ts'
 
-answer(defaults.invite_config, () => ({ is_invite_register: 1, is_checked_agreement: '0' }))
+answer(defaults.invite_config, () => ({ is_invite_register: 1, is_checked_agreement: 0 }))
 
 answer(defaults.phoneCode, ({ mobile }, visit) => {
   sendCode(mobile)

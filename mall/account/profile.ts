@@ -22,7 +22,7 @@ answer(update_setting, ({ setting_key, data }, { member }) => {
   return null
 })
 
-answer(defaults.logoutSetting, () => ({ switch: '1', text: '注销账号' }))
+answer(defaults.logoutSetting, () => ({ switch: 1, text: '注销账号' }))
 
 answer(defaults.logoutMember, (_, { member }) => {
   closeAccount(member)

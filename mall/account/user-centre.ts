@@ -83,7 +83,7 @@ answer(index.userConfig, (_, visit) => {
         top_style: 1,
         top_pic_url: picture('user-top.webp'),
         member_pic_url: picture('mine_def_touxiang_3x.webp'),
-        account_show_type: '1',
+        account_show_type: 1,
         is_assets_bar_status: 1,
         assets_bar: [
           { name: '余额', value: counts.held('balance').toFixed(2), link_url: '/pages/user/balance/details' },
@@ -108,10 +108,10 @@ answer(index.userConfig, (_, visit) => {
         ],
         user_tool_menus: tools,
         user_tool_menu_title: '我的工具',
-        user_tool_menu_style: '2',
+        user_tool_menu_style: 2,
         menus: services,
         menu_title: '更多服务',
-        menu_style: '2',
+        menu_style: 2,
       },
     },
   }

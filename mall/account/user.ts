@@ -22,7 +22,7 @@ answer(user.userInfo, (_, { member }) => ({
     member_level: member.level,
     member_pic_url: picture(`member-${Math.min(member.level, 3) + 1}.webp`),
   },
-  business_card: { is_business_card: !!cardOf(member) },
+  business_card: { is_business_card: Number(!!cardOf(member)) },
   enable_broadcast: listening(member).on,
 }))
 

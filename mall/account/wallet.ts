@@ -14,7 +14,7 @@ const settings: OptionConfig = {
   transfer_poundage: 10,
   balance_score_ratio: 100,
   score_balance_ratio: 100,
-  pay_password_status: '1',
+  pay_password_status: 1,
 }
 
 /** What the mall keeps beside balance and points. */
@@ -72,7 +72,7 @@ answer(user.balance_total_data, ({ code, currency_name }, { member }) => {
     top_up_num: total(ofKind(all, 1)).toFixed(2),
     use_num: (-total(ofKind(all, 2))).toFixed(2),
     withdraw_num: (-total(ofKind(all, 4))).toFixed(2),
-    balance_charge_status: '1',
+    balance_charge_status: 1,
     is_balance_transfer: 1,
     is_balance_score: 1,
     is_balance_currency: 1,

@@ -176,7 +176,7 @@ answer(store_bonus.storeApplyIndex, (_, { member }) => ({
     sales: Number(sales),
   })),
   join_condition: gateOf(member) === 'is_store' ? '您已是店铺代理' : '购买任一商品即可申请',
-  can_join: hasJoined(member) && gateOf(member) !== 'is_store',
+  can_join: Number(hasJoined(member) && gateOf(member) !== 'is_store'),
 }))
 answer(store_bonus.storeApply, (form, visit) => {
   const { member } = visit

@@ -100,7 +100,7 @@ function recordOf(card: KeptCard, member: Member): BusinessCard {
     company_logo: picture('logo.webp'),
     visitors: visitors.length,
     likes: likedBy.size,
-    is_like: likedBy.has(member.id),
+    is_like: Number(likedBy.has(member.id)),
     role_id: owner === 1 ? 1 : 3,
     browsing_history: {
       total: visitors.length,
@@ -113,7 +113,7 @@ function recordOf(card: KeptCard, member: Member): BusinessCard {
       id: tag.id,
       name: tag.name,
       likes: tag.likedBy.size,
-      is_like: tag.likedBy.has(member.id),
+      is_like: Number(tag.likedBy.has(member.id)),
     })),
     goods_list: stock.slice(0, 4).map(({ id, name, pictures, price }) => ({
       id,

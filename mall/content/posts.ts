@@ -87,7 +87,7 @@ function shown(post: KeptPost, viewer: Member | undefined): GrassPost {
     created_at: timeText(at).slice(0, 16),
     status: post.rejected ? 3 : isReviewed(at) ? 2 : 1,
     cause: post.rejected ?? '',
-    good_id: good_id ?? '',
+    good_id: Number(good_id) || undefined,
     goods_name: good_id ? findGoods(good_id).name : '',
   }
 }
@@ -228,9 +228,9 @@ answer(pev.video_list, ({ page, content_id }, visit) => {
         video_url: post.source_url,
         video_wide: post.video_wide,
         video_long: post.video_long,
-        like_num: stars,
-        comment_num: discuss!,
-        share_num: shares!,
+        like_num: Number(stars),
+        comment_num: Number(discuss),
+        share_num: Number(shares),
         is_like: is_likes,
         is_follow: isFollowing(viewer, post.by),
         related_type: post.good_id ? 1 : 4,

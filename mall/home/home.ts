@@ -265,7 +265,7 @@ const season = (): BuilderPage => ({
       ],
     }),
     block('order-bro', { opened: 1, width: 400, background: '#000000', color: '#ffffff', opacity: 0.7, type: 1 }),
-    goods([1, 20, 17, 29, 11, 47, 52, 60], { showGoodsTag: '1', goodsTagPicUrl: picture('sale.webp') }),
+    goods([1, 20, 17, 29, 11, 47, 52, 60], { showGoodsTag: 1, goodsTagPicUrl: picture('sale.webp') }),
   ],
 })
 

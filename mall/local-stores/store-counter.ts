@@ -55,8 +55,8 @@ answer(shop.cashier_order, (ask, { member }) => {
     to_pay: {
       supportPayTypes: typesOf(member),
       union_id: 0,
-      is_pay_password: member.paymentPassword ? '1' : '0',
-      pay_password_status: '1',
+      is_pay_password: member.paymentPassword ? 1 : 0,
+      pay_password_status: 1,
       fast_card: [],
       balance_proctect_name: '储值宝支付',
       consumption_protect_name: '消费保支付',

@@ -27,8 +27,8 @@ answer(shop.index, ({ lat, lng, page = 1 }): { data: LocalHome } => {
       recommend_goods_list: favourites.map(storeGoods),
       recommend_store_list: near.filter(({ open_status }) => open_status).slice(0, 4),
       store_list: near.slice((page - 1) * STORES_A_PAGE, page * STORES_A_PAGE),
-      ad_open_list: { is_open: false, list: [] },
-      order_broadcast: { background: '#414141', color: '#EBEBEB', opacity: 0.8, opened: true, type: '1', width: 188 },
+      ad_open_list: { is_open: 0, list: [] },
+      order_broadcast: { background: '#414141', color: '#EBEBEB', opacity: 0.8, opened: 1, type: 1, width: 188 },
     },
   }
 })

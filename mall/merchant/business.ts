@@ -49,13 +49,13 @@ const recordOf = (id: number, form: MerchantForm): MerchantRecord => ({
   service_mobile: form.service_mobile,
   // The password itself stays here; saving the settings doesn't change it.
   mchUser: { username: form.username, password: '********' },
-  mch_common_cat_id: form.mch_common_cat_id,
+  mch_common_cat_id: Number(form.mch_common_cat_id),
   store: {
     id,
     name: form.name,
-    province_id: form.province_id,
-    city_id: form.city_id,
-    district_id: form.district_id,
+    province_id: Number(form.province_id),
+    city_id: Number(form.city_id),
+    district_id: Number(form.district_id),
     address_str: [form.province_id, form.city_id, form.district_id].map(regionName).filter(Boolean).join(' '),
     address: form.address,
     license_img: form.license_img,

@@ -63,13 +63,13 @@ answer(desk.cashSetting, (_, { merchant }) => ({
   setting: {
     cash_type: Object.keys(ways),
     cash_type_name: Object.entries(ways).map(([type, name]) => ({ type, name })),
-    pay_password_status: '1',
+    pay_password_status: 1,
     min_money: 10,
     cash_service_fee: FEE,
   },
   user_info: {
     income: assetsOf(merchant).available.toFixed(2),
-    is_transaction_password: Boolean(memberById(merchant.clerks[0]!).paymentPassword),
+    is_transaction_password: Number(Boolean(memberById(merchant.clerks[0]!).paymentPassword)),
   },
 }))
 

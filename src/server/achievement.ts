@@ -1,6 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
-
-type Amount = number | string
+import { type Amount, endpoint, type PageOf } from './endpoint'
 
 export interface AchievementSummary {
   id: number
@@ -22,7 +20,7 @@ export interface GrantRecord {
   award_proportion: Amount
   award_money: Amount
   created_at: number | string
-  is_settlement: Amount
+  is_settlement: number
 }
 
 /** What a grant was counted from: a person of the team, or an order of the member's own. */

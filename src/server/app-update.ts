@@ -10,7 +10,7 @@ export interface AppUpdateConfig {
   package_name: string
   apple_id: string
   /** 1: the old one may not be kept. */
-  is_forced_update: number | string
+  is_forced_update: number
   icon_url: string
   /** 1: a package to download; 2: a page; 3: the app market. */
   android_download_way: number | string
@@ -30,7 +30,7 @@ export interface Edition {
   sha256?: string
   remark: string
   /** 0: the member may decline. */
-  compulsive: number
+  compulsive: number | string
 }
 
 export const app_update = endpoint<{ version_number: string }, Edition>('api/edition/check-edition')

@@ -62,7 +62,7 @@ export interface BookingField {
   /** What there is to choose from. */
   list?: { label: string }[]
   default?: string
-  is_required?: number | string
+  is_required?: number
   /** The answer. */
   value?: string
 }

@@ -1,6 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
-
-type Amount = number | string
+import { type Amount, endpoint, type PageOf } from './endpoint'
 
 /** How a member stands as an agent for an area; whoever is none has no area and no level. */
 export interface AreaAgent {
@@ -27,7 +25,7 @@ export interface AreaCommission {
   nickname: string
   user_id: number
   /** Unix time in seconds. */
-  created_at: number
+  created_at: number | string
   /** 0: under way; 1: done; -1: came to nothing. */
   status: number
   goods_name: string
@@ -44,7 +42,7 @@ export interface AreaRegion {
   name: string
   level: 'province' | 'city' | 'district' | 'town'
   /** 1 for a province to 5 for a street; only one of the two programmes says it. */
-  level_number?: number
+  level_number?: number | string
   agent_list?: { avatar_url: string; nickname: string }[]
 }
 
@@ -133,7 +131,7 @@ export interface OlderAreaAgent {
   nickname: string
   user_id: number
   level_name: string
-  is_area: Amount
+  is_area: number
   frozen_price: Amount
   is_price: Amount
   yesterday_price: Amount

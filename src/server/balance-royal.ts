@@ -1,8 +1,6 @@
 import type { CashSetting } from './cash'
-import { deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { Payout } from './wallet'
-
-type Amount = number | string
 
 /** The protected balance; the mall has its own name for it. */
 export interface ProtectedBalance {
@@ -21,7 +19,7 @@ export interface ProtectedBalance {
 /** The terms of a withdrawal, with two of them elsewhere than usual. */
 export interface RollOutSetting {
   setting: CashSetting['setting']
-  user_info: { money: Amount; is_transaction_password: number | boolean }
+  user_info: { money: Amount; is_transaction_password: number }
   arrival_instructions?: { content: string }
 }
 
@@ -32,7 +30,7 @@ export const balance_royal = {
   /** `type` 1: came in. */
   balance_royal_list_log: endpoint<
     { page: number; limit: 10 },
-    PageOf<{ id?: number; created_at: string; desc: string; type: number | string; money: Amount }>
+    PageOf<{ id?: number; created_at: string; desc: string; type: number; money: Amount }>
   >(`${plugin}/user/log-list`),
   balance_royal_cash_setting: endpoint<void, RollOutSetting>(`${plugin}/cash/cash-setting`),
   balance_royal_cash_submit: deal<Payout & { from: '' }, null>(`${plugin}/cash/cash-submit`),

@@ -7,7 +7,7 @@ export interface Named {
 
 export interface CardTag extends Named {
   likes: number | string
-  is_like: boolean
+  is_like: number
 }
 
 export interface BusinessCard {
@@ -23,12 +23,12 @@ export interface BusinessCard {
   mobile: string
   landline: string
   email: string
-  visitors: number
-  likes: number
-  is_like: boolean
+  visitors: number | string
+  likes: number | string
+  is_like: number
   /** 1 and 2 lead others. */
   role_id: number
-  browsing_history: { total: number; list: { user: { avatar_url: string }; my_card_id: number }[] }
+  browsing_history: { total: number | string; list: { user: { avatar_url: string }; my_card_id: number }[] }
   videos: string
   introduction: string
   tag: CardTag[]
@@ -56,7 +56,7 @@ export interface CardOffer {
   department_id: number
   position_id: number
   department_list: Named[]
-  position_list: (Named & { bcpid: number })[]
+  position_list: (Named & { bcpid: number | string })[]
   /** A list of `{ company_img }`, as JSON. */
   company_img: string
 }
@@ -80,15 +80,15 @@ export interface CardForm {
 }
 
 export interface RadarFigures {
-  new_client_total: number
-  browse_total: number
-  new_clue_total: number
+  new_client_total: number | string
+  browse_total: number | string
+  new_clue_total: number | string
   team_order_count: number
   team_order_total: string
-  order_user_total: number
-  intent_total: number
-  compare_total: number
-  clinch_total: number
+  order_user_total: number | string
+  intent_total: number | string
+  compare_total: number | string
+  clinch_total: number | string
 }
 
 export interface CardCentre extends RadarFigures {
@@ -125,16 +125,16 @@ export interface ClientsAsk {
 }
 
 export interface ClientsReply extends PageOf<RadarClient> {
-  stat: { direct_push_total: number; space_push_total: number }
+  stat: { direct_push_total: number | string; space_push_total: number | string }
 }
 
 export interface MyClientsReply extends ClientsReply {
   header_stat: {
-    client_total: number
-    follow_total: number
-    deal_total: number
-    fans_total: number
-    team_total: number
+    client_total: number | string
+    follow_total: number | string
+    deal_total: number | string
+    fans_total: number | string
+    team_total: number | string
     team_order_count: number
     team_order_total: string
   }
@@ -175,24 +175,24 @@ export interface HotGoods {
   model_id: number
   image: string
   name: string
-  total: number
+  total: number | string
   sales: number
 }
 
 export interface ChartData {
   categories: string[]
-  series: { name: string; data: number[] }[]
+  series: { name: string; data: (number | string)[] }[]
 }
 
 export interface ClientAnalysis {
-  interest_list: { name: string; data: number }[]
+  interest_list: { name: string; data: number | string }[]
   access_list: ChartData
   user_source: ChartData
   hot_list: HotGoods[]
 }
 
 export interface RadarOverview extends RadarFigures {
-  stat: { client_total: number; follow_total: number; deal_total: number }
+  stat: { client_total: number | string; follow_total: number | string; deal_total: number | string }
   department_list: Named[]
 }
 
@@ -207,7 +207,7 @@ export interface HotRow {
   image: string
   name: string
   position_name?: string
-  total: number
+  total: number | string
   sales: number
 }
 
@@ -245,7 +245,7 @@ export const business = {
   team_list: at<ClientsAsk & { user_id: string }, ClientsReply>('business-card-customer/team-list'),
   setting: at<{ id: string; basic_info: ClientInfo }, null>('business-card-customer/setting'),
   behavior: at<{ page: number }, PageOf<ClientRecord>>('track-log/behavior'),
-  track: at<{ time_type: number; page: 1 }, { list: { name: string; total: number }[]; hot_list: HotGoods[] }>(
+  track: at<{ time_type: number; page: 1 }, { list: { name: string; total: number | string }[]; hot_list: HotGoods[] }>(
     'track-log/track',
   ),
   general: at<RadarAsk, RadarOverview>('radar/general'),
@@ -254,7 +254,7 @@ export const business = {
   follow_customer_stat: at<RadarAsk, { list: ChartData }>('radar/follow-customer-stat'),
   user_activity_stat: at<RadarAsk, { list: ChartData }>('radar/user-activity-stat'),
   /** Shares from 0 to 1. */
-  interest_stat: at<RadarAsk, { list: { name: string; data: number }[] }>('radar/interest-stat'),
+  interest_stat: at<RadarAsk, { list: { name: string; data: number | string }[] }>('radar/interest-stat'),
   /** By clients, clues, orders or their amount: 1 to 4. */
   sales_rank: at<
     { department_id: number; page_type: number; page: number },

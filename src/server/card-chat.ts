@@ -9,12 +9,12 @@ export interface ChatPerson {
 
 export interface ChatRecord {
   /** The sender: the id of who kept the record, or the other side's `ChatPerson` id. */
-  type: number | string
+  type: number
   msg: {
     id: number
     type: 'text'
     /** Milliseconds. */
-    time: number
+    time: number | string
     userinfo: { id: number; username: string; avatar_url: string }
     otherInfo: ChatPerson
     content: { text: string }

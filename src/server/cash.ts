@@ -18,7 +18,7 @@ export interface CashSetting {
   setting: {
     cash_type: string[]
     cash_type_name: CashType[]
-    pay_password_status: number | string
+    pay_password_status: number
     min_money: number | string
     cash_service_fee?: number | string
     /** A fixed amount kept of every withdrawal, and why. */
@@ -31,9 +31,9 @@ export interface CashSetting {
   }
   user_info: {
     income: number | string
-    is_transaction_password: number | boolean
+    is_transaction_password: number
     /** 1: the mall wants to know the member's name and identity number first. */
-    need_real_auth?: number | string
+    need_real_auth?: number
   }
   notice?: { icon?: string; name?: string; content: string }
 }
@@ -50,7 +50,7 @@ export interface CashSummary {
 /** 0 waits for review, 1 for the payout; 2 is paid out, 3 was refused. */
 export interface CashRecord {
   id: number
-  status: number | string
+  status: number
   service_charge: string
   fact_price: string
 }

@@ -13,7 +13,7 @@ export interface GoodsCategory {
 export interface CategoryTree {
   list: GoodsCategory[]
   /** What stands beside the first level: 1 goods, 2 the second level, 3 the third under headings of the second. */
-  cat_style: number | string
+  cat_style: number
 }
 
 export const category = {

@@ -24,7 +24,7 @@ export interface WriteOff {
 
 /** Clerks, who write off what customers show them: the mall's sub-group "plugin.clerk_user". */
 export const clerk_user = {
-  login: endpoint<ClerkName, { check_id: number | string }>('plugin/clerk_user/api/clerk-user/login'),
+  login: endpoint<ClerkName, { check_id: number }>('plugin/clerk_user/api/clerk-user/login'),
   /** `from` 1: orders; 2: electronic coupons. */
   index: endpoint<{ page: number; from: 1 | 2 }, ClerkRecord & PageOf<WriteOff>>(
     'plugin/clerk_user/api/clerk-user/index',

@@ -8,7 +8,7 @@ export interface CloudAgent {
   agent_user_id: number
   agent_level_name: string
   parent_user_nickname: string
-  agent_stock_goods_amount: number
+  agent_stock_goods_amount: number | string
   /** Not settled yet. */
   agent_frozen_price: string
   /** Settled: free to go to the balance. */
@@ -72,7 +72,7 @@ export interface StockMove {
 export interface FundMove {
   changes_desc: string
   /** Unix time in seconds. */
-  updated_at: number
+  updated_at: number | string
   goods_name: string
   changes_dir: number
   money: string
@@ -82,10 +82,10 @@ export interface FundMove {
 export interface CloudFigures {
   income: string
   expend: string
-  stock_deduction: number
-  stock_increase: number
-  new_user: number
-  new_agent: number
+  stock_deduction: number | string
+  stock_increase: number | string
+  new_user: number | string
+  new_agent: number | string
 }
 
 export interface CloudMember {
@@ -115,8 +115,8 @@ export interface StockAward {
   award_proportion: string
   actual_money: string
   /** Unix time in seconds. */
-  created_at: number
-  is_settlement: number | boolean
+  created_at: number | string
+  is_settlement: number
 }
 
 /** Somebody whose performance an award is for. */

@@ -1,12 +1,9 @@
 import type { CashSetting } from './cash'
-import { deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType, RechargePayEntry } from './payment'
 import type { Guarded, Payout } from './wallet'
 
 /** Amounts come as numbers or as text. */
-type Amount = number | string
-type Flag = number | string | boolean
-
 /** Whose vouchers are meant: the member's own, or with 1 those of the shop they own. */
 interface OfAccount {
   account_type?: 1
@@ -44,14 +41,14 @@ export interface VoucherEntry {
   created_at: string
   desc: string
   from_type_name?: string
-  type: Flag
+  type: number
   money: Amount
 }
 
 /** 0: to be given; 1: giving; 2: given; 3: to be activated. */
 export interface VoucherOrder {
   id: number
-  status: number | string
+  status: number
   created_at: string
   release_at: string
   now_money: Amount
@@ -69,12 +66,12 @@ export interface GiftVouchers {
   return_info?: Amount[]
   /** In percent. */
   return_scale?: Amount
-  is_transaction_password: Flag
-  pay_password_status: Flag
+  is_transaction_password: number
+  pay_password_status: number
 }
 
 export interface TransferWay {
-  pay_type: number | string
+  pay_type: number
   name: string
   icon: string
   /** In percent. */
@@ -85,7 +82,7 @@ export interface TransferWay {
 export interface TransferRecord {
   id?: number
   /** 1: sent; 2: received. */
-  order_type: number | string
+  order_type: number
   /** Unix time in seconds. */
   created_at: number | string
   toUser?: { avatar_url?: string }
@@ -93,7 +90,7 @@ export interface TransferRecord {
   title?: string
   type_text?: string
   /** 1: points; else the protected balance. */
-  type?: number | string
+  type?: number
 }
 
 export interface VoucherRecharge {
@@ -102,10 +99,10 @@ export interface VoucherRecharge {
   payment: RechargePayEntry[]
   list?: { recharge_money: Amount }[]
   /** 1: other amounts may be typed. */
-  is_user_recharge_num: Flag
-  is_transaction_password: Flag
+  is_user_recharge_num: number
+  is_transaction_password: number
   /** 1: payments from an account at the mall want the password. */
-  is_pay_password: Flag
+  is_pay_password: number
 }
 
 export interface VoucherCashSetting extends CashSetting {
@@ -129,8 +126,8 @@ export interface PayInWay {
 export interface PayeeTerms {
   supportPayTypes: PayType[]
   user: { nickname: string; avatar_url: string }
-  is_pay_password: Flag
-  pay_password_status: Flag
+  is_pay_password: number
+  pay_password_status: number
   balance_proctect_name: string
   consumption_protect_name: string
 }
@@ -145,7 +142,7 @@ export const consumer = {
     `${plugin}/user/log-list`,
   ),
   /** `status` 0: under review; 1: has the account. */
-  my_apply: endpoint<void, { status: number | string; diy_name: string }>(`${plugin}/user/my-apply`),
+  my_apply: endpoint<void, { status: number; diy_name: string }>(`${plugin}/user/my-apply`),
   apply: endpoint<void, null>(`${plugin}/user/apply`),
 
   consumer_out_info: endpoint<OfAccount, GiftVouchers>(`${plugin}/user/out-info`),
@@ -183,7 +180,7 @@ export const consumer = {
     {
       pay_info: TransferWay[]
       money: Amount
-      config: { is_transaction_password: Flag; pay_password_status: Flag }
+      config: { is_transaction_password: number; pay_password_status: number }
     }
   >(`${plugin}/account/get-payment-config`),
   support_payment_transfer: deal<{ user_id: number; price: string; type: string } & Guarded, null>(
@@ -212,7 +209,7 @@ export const consumer = {
     void,
     {
       pay_info: PayInWay[]
-      config: { is_transaction_password: Flag; pay_password_status: Flag; recharge_limit_desc?: string }
+      config: { is_transaction_password: number; pay_password_status: number; recharge_limit_desc?: string }
     }
   >('plugin/balance_protect/api/account/setting'),
   balance_recharge: deal<AmountPaid & { union_id: 0; from: 2 }, PaymentPayload>(

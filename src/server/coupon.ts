@@ -20,7 +20,7 @@ export interface OfferedCoupon {
 /** A coupon that the member owns. */
 export interface UserCoupon {
   id: number
-  type: number | string
+  type: number
   discount: number | string
   sub_price: string
   coupon_min_price?: string

@@ -1,5 +1,4 @@
 import { endpoint, type PageOf } from './endpoint'
-import type { Flag } from './page-block'
 
 /** A member as others see them beside what they publish. */
 export interface CreatorProfile {
@@ -9,9 +8,9 @@ export interface CreatorProfile {
   /** The picture at the head of their page. */
   background?: string
   signature_content?: string
-  follow_num: number | string
-  fans_num: number | string
-  is_follow: Flag
+  follow_num: number
+  fans_num: number
+  is_follow: number
   mobile?: string
 }
 
@@ -20,7 +19,7 @@ export interface Follower {
   avatar_url: string
   nickname: string
   signature_content?: string
-  is_follow: Flag
+  is_follow: number
 }
 
 /** What a creator can recommend. */
@@ -30,7 +29,7 @@ export interface RecommendedGoods {
   cover_pic: string
   price: string
   goods_warehouse_id: number
-  virtual_sales?: number | string
+  virtual_sales?: number
   /** What the creator gets for each one sold. */
   earned?: string
 }

@@ -9,9 +9,9 @@ export interface Course {
   course_name?: string
   introduce: string
   /** 1: for money; 2: for certain members; 3: free. */
-  sell_type: number | string
+  sell_type: number
   price: string
-  views: number
+  views: number | string
 }
 
 /** The business school. */

@@ -1,34 +1,32 @@
-import { endpoint, type PageOf } from './endpoint'
-
-type Flag = number | string
+import { type Amount, endpoint, type PageOf } from './endpoint'
 
 /** Three levels of customers: the member's own, theirs, and the whole team. */
 export interface FanCounts {
   level1_zn?: string
   level2_zn?: string
   level_team_zn?: string
-  user_direct_total?: Flag
-  user_indirect_total?: Flag
-  user_team_total?: Flag
-  loss_user_direct_total?: Flag
-  loss_user_indirect_total?: Flag
-  loss_user_team_total?: Flag
+  user_direct_total?: Amount
+  user_indirect_total?: Amount
+  user_team_total?: Amount
+  loss_user_direct_total?: Amount
+  loss_user_indirect_total?: Amount
+  loss_user_team_total?: Amount
 }
 
 export interface CustomerOverview extends FanCounts {
   /** Any number but 0 opens the statistics and the customers' own pages. */
-  authority?: Flag
+  authority?: number
   username?: string
   user_level_name?: string
   avatar_url?: string
   /** Today's figures of one level. */
   level_list?: {
-    add_counts?: Flag
-    huoyue_counts?: Flag
-    add_order_counts?: Flag
-    pay_order_counts?: Flag
-    total_price?: Flag
-    shouyu_money?: Flag
+    add_counts?: number
+    huoyue_counts?: number
+    add_order_counts?: number
+    pay_order_counts?: number
+    total_price?: Amount
+    shouyu_money?: Amount
   }
 }
 
@@ -40,12 +38,12 @@ export interface CustomerRecord {
   mobile?: string
   mobile2?: string
   created_at: string
-  order_total: Flag
-  order_price_total: Flag
-  total_income: Flag
-  active_user_team_total: Flag
-  loss_user_team_total: Flag
-  user_team_order_total: Flag
+  order_total: Amount
+  order_price_total: Amount
+  total_income: Amount
+  active_user_team_total: Amount
+  loss_user_team_total: Amount
+  user_team_order_total: Amount
 }
 
 export interface MemberPortrait extends FanCounts {
@@ -54,10 +52,10 @@ export interface MemberPortrait extends FanCounts {
   level_name?: string
   mobile?: string
   last_login_at?: string
-  buy_power?: { unit_price: Flag; total_orders: Flag; total_price: Flag; last_time?: string }
+  buy_power?: { unit_price: Amount; total_orders: Amount; total_price: Amount; last_time?: string }
   tag?: { name: string }[]
   user_promote_identity?: { name: string; level_name: string }[]
-  interest?: { name: string; list: { name: string; counts: Flag }[] }[]
+  interest?: { name: string; list: { name: string; counts: number }[] }[]
 }
 
 export interface RankingEntry {
@@ -66,20 +64,20 @@ export interface RankingEntry {
   avatar_url?: string
   mobile?: string
   last_login_at?: string
-  user_team_order_price_total?: Flag
-  commission_total?: Flag
-  user_direct_order_total?: Flag
-  user_direct_order_price_total?: Flag
-  user_direct_total?: Flag
+  user_team_order_price_total?: Amount
+  commission_total?: Amount
+  user_direct_order_total?: Amount
+  user_direct_order_price_total?: Amount
+  user_direct_total?: Amount
   /** Its place on the podium stays empty. */
   air?: boolean
 }
 
 export interface Ranking {
-  authority?: Flag
+  authority?: number
   list?: RankingEntry[]
-  page?: Flag
-  page_count?: Flag
+  page?: number
+  page_count?: number
 }
 
 export interface FilterOption {
@@ -116,7 +114,7 @@ export const operation = {
   recommend_ranking: endpoint<{ sort: string; page?: number }, Ranking>('api/user-statistics/recommend-ranking'),
   screen: endpoint<void, FilterDefinition[]>('api/user-statistics/screen'),
   /** `condition`: the chosen filters as JSON. */
-  screen_data: endpoint<{ page: number; condition?: string }, PageOf<CustomerRecord> & { page?: Flag }>(
+  screen_data: endpoint<{ page: number; condition?: string }, PageOf<CustomerRecord> & { page?: number }>(
     'api/user-statistics/screen-data',
   ),
 }
@@ -125,15 +123,15 @@ export const operation = {
 export interface TeamCustomer {
   children: { id: number; nickname: string; avatar_url?: string; mobile?: string }
   created_at: string
-  order_count: Flag
-  team_user_count: Flag
-  total_price: Flag
-  team_total_price: Flag
+  order_count: number
+  team_user_count: number
+  total_price: Amount
+  team_total_price: Amount
 }
 
 export const userTeam = {
   /** Without a `team_commission` teams earn nothing here, and aren't shown. */
-  info: endpoint<void, { team_level?: { name: string; count: Flag }[]; team_commission?: object | null }>(
+  info: endpoint<void, { team_level?: { name: string; count: number }[]; team_commission?: object | null }>(
     'api/user-team/info',
   ),
   /** `flag` 1: brought by the member; 2: by those. `type` 0: everybody; 1: dealers; 2: who has a team; 3: area agents. */

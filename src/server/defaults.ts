@@ -4,15 +4,15 @@ import type { Upload } from './upload'
 /** How the mall takes in new members. */
 export interface InviteConfig {
   /** 1: a new member may name who invited them. */
-  is_invite_register: number | string
+  is_invite_register: number
   /** Whether the agreement starts accepted. */
-  is_checked_agreement?: number | string
+  is_checked_agreement?: number
 }
 
 /** What a login through the messaging app gave; without a token the member has to bind a phone first. */
 export interface PendingLogin {
   access_token: string
-  config?: { all_network_enable: number | string }
+  config?: { all_network_enable: number }
   /** The server's key of this login, for the binding. */
   key?: string
 }
@@ -42,7 +42,7 @@ export const defaults = {
   ),
   privacyPolicy: endpoint<void, { content: string; privacy_policy: string }>('api/agreement/register'),
   /** Whether members may close their account, and what that is called. */
-  logoutSetting: endpoint<void, { switch: number | string; text: string }>('api/user-setting/cancellation-setting'),
+  logoutSetting: endpoint<void, { switch: number; text: string }>('api/user-setting/cancellation-setting'),
   logoutMember: endpoint<void, null>('api/user-setting/cancellation-member'),
   phoneCode: endpoint<{ mobile: string; is_register?: 0 }, null>('api/identity/phone-code'),
   upload: endpoint<FormData, Upload>('api/user/upload'),

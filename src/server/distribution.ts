@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { type Amount, endpoint, type PageOf } from './endpoint'
 
 /** The amounts of a member who recommends goods, and a programme under its key. */
 export interface AssetOverview {
@@ -11,15 +11,13 @@ export interface AssetOverview {
 }
 
 export interface ProgrammeEntry {
-  is_display: number | boolean | string
+  is_display: number
   plugin_name: string
   /** May carry commas. */
   total_price: number | string
   ai_frozen_income?: number | string
   ai_payment_income_sum?: number | string
 }
-
-type Flag = number | string
 
 export interface DistributionInfo {
   user_id: number
@@ -31,30 +29,30 @@ export interface DistributionInfo {
   parent_avatar_url?: string
   parent_level_name?: string
   mobile?: string
-  is_show_distribution_level?: Flag
-  is_rebuy?: Flag
-  is_subsidy?: Flag
-  is_team?: Flag
-  frozen_price?: Flag
-  is_price?: Flag
-  yesterday_price?: Flag
+  is_show_distribution_level?: number
+  is_rebuy?: number
+  is_subsidy?: number
+  is_team?: number
+  frozen_price?: Amount
+  is_price?: Amount
+  yesterday_price?: Amount
   /** The same, as the course programme may write it. */
-  yestoday_pirce?: Flag
-  total_income?: Flag
-  rebuy_total_price?: Flag
-  rebuy_last_price?: Flag
-  subsidy_total_price?: Flag
-  subsidy_last_price?: Flag
-  team_total_price?: Flag
-  team_last_price?: Flag
+  yestoday_pirce?: Amount
+  total_income?: Amount
+  rebuy_total_price?: Amount
+  rebuy_last_price?: Amount
+  subsidy_total_price?: Amount
+  subsidy_last_price?: Amount
+  team_total_price?: Amount
+  team_last_price?: Amount
 }
 
 /** What a member who isn't a distributor yet is told, with a code other than 0. */
 export interface DistributionState {
   /** 1: they may apply. */
-  is_apply?: Flag
+  is_apply?: Amount
   /** 2: the last application was refused. */
-  status?: Flag
+  status?: Amount
   reason?: string
   protocol?: string
 }
@@ -70,11 +68,11 @@ export interface DistributionLog {
   status_text?: string
   goods_name?: string
   course_name?: string
-  goods_price?: Flag
-  course_price?: Flag
-  price: Flag
+  goods_price?: Amount
+  course_price?: Amount
+  price: Amount
   /** Above 1: of a customer's customer. */
-  commission_type: Flag
+  commission_type: number
   order_no: string
 }
 
@@ -82,11 +80,11 @@ export interface DistributionLog {
 export interface RewardRecord {
   id?: number
   month?: string
-  price: Flag
+  price: Amount
   created_at: string
-  total_order_price?: Flag
-  total_order_goods_num?: Flag
-  team_new_count?: Flag
+  total_order_price?: Amount
+  total_order_goods_num?: number
+  team_new_count?: number
 }
 
 export interface DistributionLogAsk {
@@ -124,8 +122,8 @@ export interface IncomeRecord {
   id?: number
   desc: string
   /** 1: received. */
-  type: Flag
-  money: Flag
+  type: number
+  money: Amount
   created_at: string
 }
 
@@ -136,31 +134,31 @@ export const income = {
     { status: 0; page: number; limit: number; date?: string; from_type?: string },
     PageOf<IncomeRecord> & { form_type?: Record<string, string> }
   >('api/income/list'),
-  income_log_total: endpoint<{ date: string }, { add: Flag; sub: Flag }>('api/income/income-log-total'),
+  income_log_total: endpoint<{ date: string }, { add: Amount; sub: Amount }>('api/income/income-log-total'),
 }
 
 /** The points of a plugin of their own. */
 export const score = {
   info: endpoint<
     void,
-    { avatar_url: string; nickname: string; user_id: number; total_score: Flag; score: Flag; use_score: Flag }
+    { avatar_url: string; nickname: string; user_id: number; total_score: Amount; score: Amount; use_score: Amount }
   >('plugin/score/api/score/info'),
   /** `status` 0: given; 1: on the way; 2: expired. */
-  log_list: endpoint<{ page: number; status: number }, PageOf<{ id?: number; score: Flag; created_at: string }>>(
+  log_list: endpoint<{ page: number; status: number }, PageOf<{ id?: number; score: Amount; created_at: string }>>(
     'plugin/score/api/score/log-list',
   ),
 }
 
 export interface AiGroupIncomeRecord {
   id?: number
-  money: Flag
+  money: Amount
   /** 1: in; 2: out. */
-  changes_dir: Flag
+  changes_dir: number
   /** 100: a commission; else it became income. */
-  changes_type: Flag
-  is_settle: Flag
+  changes_type: number
+  is_settle: number
   changes_desc: string
-  created_at: number
+  created_at: number | string
 }
 
 export const intelligentCollage = {
@@ -171,11 +169,11 @@ export const intelligentCollage = {
 
 /** The designs of a member's own poster, and the picture made of one. */
 export const memberPoster = {
-  list: endpoint<void, { list: { id: number | string; share_url: string }[] }>('api/poster/list'),
+  list: endpoint<void, { list: { id: number; share_url: string }[] }>('api/poster/list'),
   poster: endpoint<{ id: number }, { pic_url: string }>('api/user/poster'),
 }
 
 /** Whether the member is an agent for an area, or waits to be one. */
-export const userAgentStatus = endpoint<void, { is_area_agent: Flag; is_applying: Flag }>(
+export const userAgentStatus = endpoint<void, { is_area_agent: number; is_applying: number }>(
   'plugin/area/api/area/user-agent-status',
 )

@@ -20,7 +20,7 @@ export interface UserECoupon {
   used_amount?: number | string
   expired_amount?: number | string
   /** Above 0: for this member alone. */
-  is_proper?: number | string
+  is_proper?: number
   avatar_url?: string
   nickname?: string
   user_id?: number
@@ -38,7 +38,7 @@ export interface ECoupon {
   /** None are left without it. */
   amount?: number | string
   /** 1: counted in pieces; 2: in sets. */
-  pieces_type: number | string
+  pieces_type: number
   /** How much of it is taken, in percent. */
   receive_percent: number | string
 }

@@ -34,6 +34,9 @@ export function atDesk<Group extends Record<string, Entry<never, unknown>>>(grou
   return group
 }
 
+/** A sum as the mall wrote it ("12.00"): count with `Number(amount)`. */
+export type Amount = string | number
+
 /** A list that comes page by page; the server counts in one of two ways. */
 export interface PageOf<Row> {
   list: Row[]

@@ -41,9 +41,9 @@ export interface Goods {
   is_ai_goods?: number
   is_show_integral_price?: number
   integral_price?: string
-  score_number?: number
+  score_number?: number | string
   max_income?: string | number
-  give_score?: number
+  give_score?: number | string
   is_show_sales?: number
   sales: number
   coupon_list: OfferedCoupon[]
@@ -81,7 +81,7 @@ export interface GoodsBlockItem {
   price: string
   original_price?: string
   sales?: number
-  give_score?: number
+  give_score?: number | string
   highest_commission?: string | number
 }
 

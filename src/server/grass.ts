@@ -1,5 +1,4 @@
 import { deal, endpoint, type PageOf } from './endpoint'
-import type { Flag } from './page-block'
 import type { FeedVideo, VideoComment } from './short-video'
 
 export interface PostCategory {
@@ -13,33 +12,33 @@ export interface GrassPost {
   title: string
   main_text?: string
   /** 1 pictures, 2 a video. */
-  content_type: number | string
-  cate_id?: number | string
+  content_type: number
+  cate_id?: number
   front_cover?: string
   source?: { url?: string[]; front_cover?: string }
   video_wide?: number | string
   video_long?: number | string
   avatar_url?: string
   nickname?: string
-  is_likes: Flag
+  is_likes: number
   stars: number | string
   views?: number | string
   shares?: number | string
   discuss?: number | string
   created_at?: string
   /** 1 waits for its review, 2 published, 3 rejected. */
-  status?: number | string
+  status?: number
   cause?: string
   goods_name?: string
-  good_id?: number | string
+  good_id?: number
 }
 
 export interface PostDetail {
   content: GrassPost
   user: { user_id: number; avatar_url: string; nickname: string }
-  goods?: { id: number; cover_pic: string; name: string; price: string; sales: number | string } | never[]
-  is_follow: Flag
-  is_likes: Flag
+  goods?: { id: number; cover_pic: string; name: string; price: string; sales: number } | never[]
+  is_follow: number
+  is_likes: number
 }
 
 export interface PostForm {
@@ -68,7 +67,7 @@ export const pev = {
   home_view: endpoint<{ content_id: number }, PostDetail>('plugin/pev/api/home/view'),
   home_click: endpoint<{ content_id: number; goods_id: number }, null>('plugin/pev/api/home/click'),
   home_share: endpoint<{ content_id: number }, null>('plugin/pev/api/home/share'),
-  discuss_getall: endpoint<{ content_id: number; page: number }, PageOf<VideoComment> & { count?: number | string }>(
+  discuss_getall: endpoint<{ content_id: number; page: number }, PageOf<VideoComment> & { count?: number }>(
     'plugin/pev/api/discuss/get-all',
   ),
   discuss_add: endpoint<{ content_id: number; content: string; uid?: number }, VideoComment>(

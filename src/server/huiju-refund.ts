@@ -42,6 +42,12 @@ export const huijuRefund = {
   refundUpload: endpoint<FormData, Upload>('plugin/vure_dedu/api/refund/upload'),
   refundDetail: endpoint<
     { order_detail_id: number },
-    { reasonsTypeCode: string; /** In cents. */ goodsFee: number; num: number; orderSn3: string; status: number }
+    {
+      reasonsTypeCode: string
+      /** In cents. */ goodsFee: number | string
+      num: number
+      orderSn3: string
+      status: number
+    }
   >('plugin/vure_dedu/api/refund/detail'),
 }

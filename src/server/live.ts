@@ -91,7 +91,7 @@ export interface LiveNotice {
   cover_img: string
   title: string
   introduce: string
-  category_id: number | string
+  category_id: number | ''
   /** Ids joined by commas. */
   goods_id: string
   start_time: string
@@ -99,7 +99,7 @@ export interface LiveNotice {
 
 export interface LiveOrder {
   order_no: string
-  created_at: number
+  created_at: number | string
   username: string
   avatar_url: string
   goods_info: { name: string; pic_url: string; attr_list: { attr_name: string }[] }
@@ -131,7 +131,7 @@ export interface Spender {
 
 export interface Trend {
   time: string[]
-  value: number[]
+  value: (number | string)[]
 }
 
 export interface LiveReport {
@@ -162,7 +162,7 @@ export interface Subscription {
   cover_img: string
   head_img: string
   nick_name: string
-  start_time: number
+  start_time: number | string
   is_subscribe: number
   subscription_num: number
   goods_list: LiveGoods[]
@@ -210,9 +210,10 @@ export const anchor = {
     null
   >(`${at}/anchor/authentication`),
   centre: endpoint<void, AnchorCentre>(`${at}/anchor/anchor-info`),
-  profile: endpoint<void, Record<'head_img' | 'nick_name' | 'mobile' | 'created_at', string> & { commission: number }>(
-    `${at}/anchor/anchor-detail`,
-  ),
+  profile: endpoint<
+    void,
+    Record<'head_img' | 'nick_name' | 'mobile' | 'created_at', string> & { commission: number | string }
+  >(`${at}/anchor/anchor-detail`),
   save: endpoint<{ head_img: string } | { nick_name: string }, null>(`${at}/anchor/anchor-save`),
   categories: endpoint<void, LiveCategory[]>(`${at}/anchor/get-category`),
   create: endpoint<
@@ -259,7 +260,7 @@ export const anchor = {
 export interface RoomMessage {
   id: number
   /** The member's number, which the mall knows from their login. */
-  from: number
+  from: number | string
   nick: string
   /** What kind it is, as a number in a text. */
   description: string
@@ -282,12 +283,12 @@ export const roomChat = {
 }
 
 export interface MiniRoom {
-  roomid: number
+  roomid: number | string
   name: string
   share_img: string
   anchor_name: string
-  start_time: number
-  end_time: number
+  start_time: number | string
+  end_time: number | string
   live_status: number
 }
 

@@ -1,6 +1,4 @@
-import { deal, endpoint, type PageOf } from './endpoint'
-
-type Flag = number | string
+import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 
 /** What purchases have brought for the time after work, and for medical care. */
 export interface NodeEntry {
@@ -9,10 +7,10 @@ export interface NodeEntry {
   created_at: string
   /** With `status` 0 the entry becomes valid on that day, else it ends. */
   expire_date?: string
-  status: Flag
-  node?: Flag
-  money?: Flag
-  score?: Flag
+  status: number
+  node?: Amount
+  money?: Amount
+  score?: Amount
 }
 
 export interface PensionApplication {
@@ -29,7 +27,7 @@ export interface PensionApplication {
 
 export interface SentPensionApplication extends PensionApplication {
   /** 0: under review; 1: accepted; 2: refused. */
-  status: Flag
+  status: number
   reason?: string
   created_at: string
 }
@@ -57,17 +55,17 @@ export interface HelpRequest {
   id: number
   order_no: string
   /** 0: under review; 1: accepted; -1: refused; else it has ended. */
-  status: Flag
+  status: number
   audit_note?: string
   updated_at: string
   help_title: string
   help_desc: string
-  total_price: Flag
-  cur_price: Flag
-  help_num: Flag
+  total_price: Amount
+  cur_price: Amount
+  help_num: number
   patient_name: string
-  sex?: Flag
-  age?: Flag
+  sex?: Amount
+  age?: Amount
   disease: string
   user?: { avatar_url?: string; nickname: string }
   /** Lists of addresses, as JSON. */
@@ -77,8 +75,8 @@ export interface HelpRequest {
 
 export interface FundraisingSetting {
   /** In units of ten thousand yuan. */
-  price: Flag
-  family: Flag
+  price: Amount
+  family: Amount
   /** Examples of pictures, each a list of addresses as JSON. */
   life_photo?: string
   bed_according?: string
@@ -99,7 +97,7 @@ type NodeList = { page: number; limit: number }
 
 /** Pensions, medical care and requests for help: the mall's sub-group "plugin.loveDonation". */
 export const loveDonation = {
-  info: endpoint<void, { info?: { valid_node: Flag; wait_node: Flag; bonus_price: Flag; is_apply?: Flag } }>(
+  info: endpoint<void, { info?: { valid_node: Amount; wait_node: Amount; bonus_price: Amount; is_apply?: number } }>(
     node('info'),
   ),
   logList: endpoint<NodeList, PageOf<NodeEntry>>(node('log-list')),
@@ -107,11 +105,11 @@ export const loveDonation = {
   addApply: endpoint<PensionApplication, null>(node('apply')),
   /** Empty for whoever has sent none. */
   myApply: endpoint<void, SentPensionApplication | [] | undefined>(node('my-apply')),
-  medicalSecurity: endpoint<NodeList, PageOf<NodeEntry> & { info: { total_amount: Flag; valid_amount: Flag } }>(
+  medicalSecurity: endpoint<NodeList, PageOf<NodeEntry> & { info: { total_amount: Amount; valid_amount: Amount } }>(
     'api/user/medical-amount-log',
   ),
   /** `status` 1: the member may ask for help. */
-  check: endpoint<void, { status: Flag }>(raising('user/check')),
+  check: endpoint<void, { status: number }>(raising('user/check')),
   setting: endpoint<void, FundraisingSetting>(raising('index/setting')),
   fundraising: endpoint<{ sort: 'desc' | 'asc' } | { id: string }, { list: HelpRequest[] }>(
     raising('index/fundraising'),

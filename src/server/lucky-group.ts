@@ -29,7 +29,7 @@ type MoneyNames = Partial<Record<string, string>>
 export interface LuckyGoodsPage extends PageOf<LuckyGoods> {
   money_type_arr: MoneyNames
   /** 1: goods show what the activity gives. */
-  is_display_reward: number | string
+  is_display_reward: number
 }
 
 export interface LuckyZone extends LuckyGoodsPage {
@@ -52,7 +52,7 @@ export interface LuckyNews {
 }
 
 export interface LuckyJoinInfo extends LuckyPrize {
-  joinNum: number
+  joinNum: number | string
   images: string[]
   list: LuckyNews[]
   is_show_lunbo: number
@@ -66,7 +66,7 @@ export interface LuckyJoinInfo extends LuckyPrize {
   random_win_num: number
   not_win_num: number
   money_type_arr: MoneyNames
-  group_goods_limit_num: number | string
+  group_goods_limit_num: number
   group_goods_limit_msg: string
   share_title: string
   share_image: string
@@ -87,7 +87,7 @@ export interface LuckyMember {
 /** Who is in the draws of some goods. */
 export interface LuckyParticipants {
   attend_money: number | string
-  attend_pepole: number
+  attend_pepole: number | string
   joining_count: number
   joining_list: string[]
   win_count: number
@@ -175,7 +175,7 @@ export interface BonusPool extends PageOf<{
 }> {
   app_title: string
   bonus_pool_sum: string
-  pepole_sum: number
+  pepole_sum: number | string
   money_sum: string
   has_money: string
   backlog_money: string
@@ -207,7 +207,7 @@ export interface LuckyCustomers extends PageOf<{
   pay_money?: string | number
   created_at: string
 }> {
-  pepole_sum: number
+  pepole_sum: number | string
   count: number
 }
 
@@ -220,7 +220,7 @@ export interface RewardQuota {
     activity_id: number
     activity_name: string
     user_count: number
-    surplus_time: number
+    surplus_time: number | string
     status_txt: string
     money: string
     surplus_amount: string
@@ -234,7 +234,7 @@ export interface QuotaEntry {
   money?: string
   surplus_amount?: string
   order_count?: number
-  surplus_time?: number
+  surplus_time?: number | string
 }
 
 export interface QuotaReward {
@@ -293,7 +293,7 @@ export const luckyGroup = {
   groupDetail: endpoint<{ order_id: number }, LuckyResult>('/plugin/lucky_group/api/group/group-detail'),
   gongShi: endpoint<
     { activity_id: number; goods_id: number; page: number; limit: number },
-    PageOf<{ qi_shu: number; avatar_url: string[] }>
+    PageOf<{ qi_shu: number | string; avatar_url: string[] }>
   >('/plugin/lucky_group/api/goods/win-gong-shi'),
 
   /** The cards that commissions are paid out to. */

@@ -12,7 +12,7 @@ export interface NavItem {
   active_color: string
   hump?: boolean
   num?: number
-  isDot?: boolean
+  isDot?: number
   active?: boolean
 }
 
@@ -21,24 +21,24 @@ export interface MallSetting {
   logo: string
   web_service_url?: string
   web_service_pic?: string
-  is_underline_price?: number | string
-  is_sales?: number | string
-  is_show_cart?: number | string
-  is_show_goods_name?: number | string
-  is_show_sales_num?: number | string
+  is_underline_price?: number
+  is_sales?: number
+  is_show_cart?: number
+  is_show_goods_name?: number
+  is_show_sales_num?: number
   app_share_title?: string
   app_share_pic?: string
   app_share_desc?: string
-  app_wechat_login?: number | string
-  is_open_card?: number | string
-  is_open_mpwx_live?: number | string
-  is_town?: number | string
-  is_show_scroll_top?: number | string
-  is_quick_navigation?: number | string
-  quick_navigation_style?: number | string
-  is_customer_services?: number | string
+  app_wechat_login?: number
+  is_open_card?: number
+  is_open_mpwx_live?: number
+  is_town?: number
+  is_show_scroll_top?: number
+  is_quick_navigation?: number
+  quick_navigation_style?: number
+  is_customer_services?: number
   customer_services_pic?: string
-  is_share_mandatory_login?: number | string
+  is_share_mandatory_login?: number
 }
 
 /** Captions that the mall puts in place of a programme's own words. */
@@ -57,7 +57,7 @@ export interface MallConfig {
     distribution_customize_name_data?: Captions
     promotion_center_data?: Captions
   }
-  copyright?: { status: number | string; description: string; pic_url: string; link_url: string }
+  copyright?: { status: number; description: string; pic_url: string; link_url: string }
   global_color?: {
     is_show_statusbar?: number
     textCol?: string

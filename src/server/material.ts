@@ -18,12 +18,10 @@ export interface MaterialItem {
   created_at: string
   describe: string
   /** 1 pictures, 2 a video: what `pic_url` holds. */
-  download_type: number | string
+  download_type: number
   pic_url: { pic_url: string }[] | MaterialVideo
-  associated_good?:
-    | { id: number; name: string; cover_pic: string; price: string; virtual_sales?: number | string }
-    | never[]
-  download_total_num: number | string
+  associated_good?: { id: number; name: string; cover_pic: string; price: string; virtual_sales?: number } | never[]
+  download_total_num: number
   /** Why it was rejected. */
   remark?: string
 }

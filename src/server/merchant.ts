@@ -1,5 +1,5 @@
 import type { CashSetting } from './cash'
-import { atDesk, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, atDesk, deal, endpoint, type PageOf } from './endpoint'
 import type { Order } from './order'
 import type { Payout } from './wallet'
 
@@ -44,15 +44,15 @@ export interface MerchantRecord {
   /** Not every mall tells it. */
   service_mobile?: string
   mchUser: { username: string; password?: string }
-  mch_common_cat_id: number | string
+  mch_common_cat_id: number
   /** 1: open. */
-  status?: number | string
+  status?: number
   store: {
     id?: number
     name: string
-    province_id: number | string
-    city_id: number | string
-    district_id: number | string
+    province_id: number
+    city_id: number
+    district_id: number
     /** The region in words. */
     address_str: string
     address: string
@@ -66,17 +66,17 @@ export interface MerchantRecord {
 export interface MerchantStatus {
   /** Absent until the member has applied. */
   id?: number
-  review_status?: number | string
+  review_status?: number
   review_remark?: string
   mchUser?: { admin_login_url: string; username: string; password: string }
 }
 
 /** Today at a merchant's. */
 export interface DeskFigures {
-  day_order_pay_price_count?: number | string
-  visit_count?: number | string
-  order_goods_count?: number | string
-  order_pay_count?: number | string
+  day_order_pay_price_count?: Amount
+  visit_count?: number
+  order_goods_count?: number
+  order_pay_count?: number
 }
 
 export interface DeskGoods {
@@ -84,9 +84,9 @@ export interface DeskGoods {
   cover_pic: string
   name: string
   price: string
-  goods_num: number | string
+  goods_num: number
   /** How the mall's review stands: 1 under way, 3 refused. */
-  mch_goods?: { status: number | string; remark?: string }
+  mch_goods?: { status: number; remark?: string }
 }
 
 export interface MerchantAssets {
@@ -101,7 +101,7 @@ export interface AccountEntry {
   id?: number
   desc: string
   money: string
-  type: number | string
+  type: number
   created_at: number | string
 }
 
@@ -110,7 +110,7 @@ export interface MerchantPayout {
   id?: number
   type: string
   price: number | string
-  status: number | string
+  status: number
   created_at: number | string
 }
 
@@ -151,15 +151,15 @@ export interface DeskOrder extends Pick<
 export interface DeskCase {
   id: number
   order_no: string
-  status: number | string
+  status: number
   /** 0 the money alone, 1 the goods come back, 2 they are exchanged. */
-  type: number | string
-  is_send: number | string
-  is_confirm: number | string
-  is_refund: number | string
+  type: number
+  is_send: number
+  is_confirm: number
+  is_refund: number
   refund_price: string
   reality_refund_price: string
-  address_id: number | string
+  address_id: number
   detail: DeskLine[]
 }
 
@@ -222,16 +222,16 @@ export interface FullReturnAddress extends Omit<ReturnAddress, 'address'> {
 export interface ListedMerchant {
   id: number
   /** 1: open. */
-  status: number | string
+  status: number
   store: { name: string; cover_url?: string; description?: string }
   goodsList?: { id: number; goodsWarehouse?: { cover_pic?: string } }[]
 }
 
 /** A merchant's shop, as shoppers see it. */
 export interface MerchantShop {
-  goods_count?: number | string
+  goods_count?: number
   /** How many were sold. */
-  order_goods_count?: number | string
+  order_goods_count?: number
   store: {
     name: string
     cover_url?: string
@@ -249,7 +249,7 @@ export interface ShopGoods {
   cover_pic: string
   price: string
   /** How many were sold, in the mall's words. */
-  sales?: number | string
+  sales?: Amount
 }
 
 /** What was new at one time. */
@@ -271,15 +271,15 @@ export interface ShopGoodsAsk {
 /** A merchant's own category; only those of the second level can be chosen. */
 export interface MerchantCategory {
   label: string
-  value: number
-  children?: { label: string; value: number; pic_url: string }[]
+  value: number | string
+  children?: { label: string; value: number | string; pic_url: string }[]
 }
 
 /** Merchants, as members and visitors see them. */
 export const merchant = {
   mchList: endpoint<
     { sort_type: number; page: number; keyword: string; common_cat_id: number; status: number },
-    PageOf<ListedMerchant> & { count: number | string }
+    PageOf<ListedMerchant> & { count: number }
   >('plugin/merchant/api/mch/list'),
   mchDetail: endpoint<{ id: string }, { detail: MerchantShop }>('plugin/merchant/api/mch/detail'),
   addVisit: endpoint<{ mch_id: string }, null>('plugin/merchant/api/mch/add-visit'),
@@ -288,10 +288,9 @@ export const merchant = {
   newGoods: endpoint<ShopGoodsAsk & { sort: 5 }, PageOf<NewGoods>>('plugin/merchant/api/goods/index'),
   goodCat: endpoint<{ mch_id: string }, { list: MerchantCategory[] }>('plugin/merchant/api/goods/mch-cats'),
   catList: endpoint<void, MerchantKind[]>('plugin/merchant/api/basis/cat-list'),
-  mchSetting: endpoint<
-    void,
-    { setting?: { desc?: string; is_goods_audit?: number | string; is_service?: number | string } }
-  >('plugin/merchant/api/mch/setting'),
+  mchSetting: endpoint<void, { setting?: { desc?: string; is_goods_audit?: number; is_service?: number } }>(
+    'plugin/merchant/api/mch/setting',
+  ),
   merchantStatus: endpoint<void, { mch?: MerchantStatus }>('plugin/merchant/api/mch/merchant-status'),
   applyDetail: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/apply-detail'),
   apply: endpoint<MerchantForm & { is_update_apply: 0 | 1; id: number | '' }, null>('plugin/merchant/api/mch/apply'),

@@ -86,7 +86,7 @@ export interface PreviewPart {
 
 export interface OrderPreview {
   list: PreviewPart[]
-  is_auth_phone: boolean | number
+  is_auth_phone: number
   currency_list: { code: string; name: string; logo: string }[]
   score_enable: number
   /** An empty list when the buyer has none. */
@@ -190,9 +190,9 @@ export interface MemberLevelApplication {
 
 /** How far that has come; `check`: 0 under review, 1 approved, 2 refused. */
 export interface MemberLevelReview {
-  check: number | string
+  check: number
   refuse: string
-  member_level: number | string
+  member_level: number
 }
 
 /** What only the mall's own order form sends. */
@@ -214,7 +214,7 @@ export const order = {
   /** Of a queue that an order form made, or of an order that still waits to be paid. */
   toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('api/order/to-pay'),
   /** Whether a payment has arrived that an app was to make. */
-  getIsPay: endpoint<{ payment_order_union_id: number }, { is_pay: number | string }>('api/payment/get-is-pay'),
+  getIsPay: endpoint<{ payment_order_union_id: number }, { is_pay: number }>('api/payment/get-is-pay'),
   cancel: endpoint<{ order_id: number }, null>('api/order/cancel'),
   deleteOrder: endpoint<{ order_id: number }, null>('api/order/delete'),
   confirm: endpoint<{ order_id: number }, null>('api/order/confirm'),

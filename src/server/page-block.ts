@@ -1,14 +1,11 @@
 import type { OfferedCoupon } from './coupon'
 import type { Course } from './curriculum'
-import { endpoint } from './endpoint'
+import { type Amount, endpoint } from './endpoint'
 import type { GoodsBlockItem } from './goods'
-
-/** On when it equals 1; the server writes numbers, texts and truth values. */
-export type Flag = number | string | boolean
 
 export interface SearchBlock {
   /** 2 looks for courses. */
-  searchType?: number | string
+  searchType?: number
   placeholder?: string
   textPosition?: 'left' | 'center' | 'right'
   /** Behind the box. */
@@ -16,7 +13,7 @@ export interface SearchBlock {
   /** Of the box itself. */
   color?: string
   textColor?: string
-  radius?: number
+  radius?: number | string
 }
 
 export interface TabEntry {
@@ -28,7 +25,7 @@ export interface TabEntry {
 
 /** Tabs over the page, each with a page or a list of its own. */
 export interface TagBlock {
-  search?: SearchBlock & { searchShow: Flag }
+  search?: SearchBlock & { searchShow: number }
   tabs: { list: TabEntry[]; style?: { color?: string; selColor?: string; background?: string } }
 }
 
@@ -40,10 +37,10 @@ export interface Slide {
 
 export interface BannerBlock {
   /** 1: as wide as the screen; 2: cards, with the neighbours showing at the sides. */
-  style: number | string
+  style: number
   /** In rpx. */
   height: number
-  fill?: Flag
+  fill?: Amount
   banners: Slide[]
 }
 
@@ -59,8 +56,8 @@ export interface NavBlock {
   background?: string
   /** Of the captions. */
   color?: string
-  rows: number
-  columns: number
+  rows: number | string
+  columns: number | string
 }
 
 export interface NoticeBlock {
@@ -72,9 +69,9 @@ export interface NoticeBlock {
   /** The dialog with the whole text: its picture and its button, lengths in px. */
   headerUrl?: string
   btnText?: string
-  btnWidth?: number
+  btnWidth?: number | string
   btnHeight?: number
-  btnRadius?: number
+  btnRadius?: number | string
   btnTextColor?: string
   btnColor?: string
 }
@@ -98,7 +95,7 @@ export interface ImageTextBlock {
 
 export interface ModalBlock {
   /** 1: shown once; else on every visit. */
-  times: number | string
+  times: number
   opened?: boolean
   list: { picUrl: string; link: { url: string; openType: string } }[]
 }
@@ -111,7 +108,7 @@ export interface CouponBlock {
 export interface Topic {
   id: number
   title: string
-  read_count: number | string
+  read_count: number
   cover_pic: string
   /** 0: a small card; 1 and 2: a large one. */
   layout: number | string
@@ -126,7 +123,7 @@ export type TopicBlock =
   | {
       style: 'normal'
       /** 1 selects `logo_1`. */
-      count: number | string
+      count: number
       logo_1: string
       logo_2: string
       icon: string
@@ -157,8 +154,8 @@ export interface RubikLink {
 
 /** A place in the picture cube, in percent of its width and height. */
 export interface RubikArea {
-  left: number
-  top: number
+  left: number | string
+  top: number | string
   width: number
   height: number
 }
@@ -171,7 +168,7 @@ export interface RubikPicture extends Partial<RubikArea> {
 
 export interface RubikBlock {
   /** Number of the layout. */
-  style: number | string
+  style: number
   /** In rpx, for layouts without a height of their own. */
   height?: number
   list: RubikPicture[]
@@ -181,20 +178,20 @@ export interface RubikBlock {
 export interface GoodsBlock {
   list: GoodsBlockItem[]
   /** 1: one a row; -1: picture beside the text; 2, 3: columns; 0: a strip that scrolls sideways. */
-  listStyle?: number | string
-  goodsStyle?: number | string
-  showGoodsName?: Flag
-  showGoodsPrice?: Flag
-  showBuyBtn?: Flag
+  listStyle?: number
+  goodsStyle?: number
+  showGoodsName?: number
+  showGoodsPrice?: number
+  showBuyBtn?: number
   /** "pic", else a button with words. */
   buyBtn?: string
   buyBtnPic?: string
-  buyBtnStyle?: number | string
+  buyBtnStyle?: number
   buyBtnText?: string
   buttonColor?: string
-  showGoodsTag?: Flag
+  showGoodsTag?: number
   goodsTagPicUrl?: string
-  show_highest_commission?: number | string
+  show_highest_commission?: number
 }
 
 export interface Label {
@@ -209,14 +206,14 @@ export interface LabelBarBlock {
 }
 
 export interface OrderBroBlock {
-  opened: Flag
+  opened: Amount
   /** In rpx. */
   width?: number
   background?: string
   color?: string
   opacity?: number | string
   /** 1: pill-shaped, with a round avatar. */
-  type?: number | string
+  type?: number
 }
 
 export interface MapBlock {
@@ -224,19 +221,19 @@ export interface MapBlock {
   location: string
   /** In rpx, as the paddings. */
   height: number
-  paddingX?: number
-  paddingY?: number
+  paddingX?: number | string
+  paddingY?: number | string
   backgroundColor?: string
   backgroundPicUrl?: string
   /** In px. */
-  marginTop?: number
+  marginTop?: number | string
   marginTopColor?: string
 }
 
 export interface CourseBlock {
   list: Course[]
   /** 1: rows; 2: large cards; 3: two columns; 4: a strip that scrolls sideways. */
-  listStyle?: number | string
+  listStyle?: number
   courseTagPicUrl?: string
 }
 

@@ -19,7 +19,7 @@ export interface BankCard {
   icon: string
   back_image?: string
   card_type_name?: string
-  is_auth?: number | boolean
+  is_auth?: number
   open_fast_pay?: boolean
   is_sign?: string
   payer_name?: string
@@ -34,8 +34,8 @@ export interface PayData {
   rand_amount: string
   supportPayTypes: PayType[]
   balance: string
-  is_pay_password: boolean | number
-  pay_password_status: string | number
+  is_pay_password: number
+  pay_password_status: number
   user_bank_card_list: BankCard[]
   fast_card?: { card_id: number; bank: string; bank_card_no: string; icon: string }[]
   balance_protect_name: string
@@ -78,7 +78,7 @@ export const payment = {
 /** The channels of the payment provider behind the "joinpay" types. */
 export interface JoinpayPayConfig {
   joinpay_miniprogram_original_id: string
-  joinpay_wechat_app_payment_open: number | string
+  joinpay_wechat_app_payment_open: number
   joinpay_wechat_app_id?: string
 }
 

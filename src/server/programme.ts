@@ -1,6 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
-
-type Flag = number | string
+import { type Amount, endpoint, type PageOf } from './endpoint'
 
 /** A level of a programme, and what it brings. */
 export interface RightsLevel {
@@ -15,10 +13,10 @@ export interface TeamMember {
   user_id: number
   mobile?: string
   created_at: string
-  team_count: Flag
-  first_team_count: Flag
-  other_team_count: Flag
-  total_price: Flag
+  team_count: number
+  first_team_count: number
+  other_team_count: number
+  total_price: Amount
 }
 
 export interface AgentInfo {
@@ -26,12 +24,12 @@ export interface AgentInfo {
   avatar_url?: string
   user_id: number
   level_name?: string
-  frozen_price?: Flag
-  is_price?: Flag
-  yesterday_price?: Flag
-  total_price?: Flag
+  frozen_price?: Amount
+  is_price?: Amount
+  yesterday_price?: Amount
+  total_price?: Amount
   /** 1: somebody recommended the member, `parent_agent`. */
-  is_parent?: Flag
+  is_parent?: number
   parent_agent?: { nickname: string; avatar_url?: string; level_name?: string; user_id: number } | null
 }
 
@@ -44,10 +42,10 @@ export interface AgentLog {
   created_at: string
   status?: string
   goods_name?: string
-  goods_price?: Flag
+  goods_price?: Amount
   /** Stands in for the goods where courses are sold. */
-  course?: { name: string; price: Flag } | null
-  price: Flag
+  course?: { name: string; price: Amount } | null
+  price: Amount
   order_no: string
 }
 
@@ -64,14 +62,14 @@ const dealers = (root: string) => ({
   /** `flag` 1: brought by the member; 2: by those; 0: any. */
   team_list: endpoint<
     { page: number; level: number; flag: number },
-    PageOf<TeamMember> & { level_list?: { level: Flag; name: string; total: Flag }[] }
+    PageOf<TeamMember> & { level_list?: { level: number; name: string; total: Amount }[] }
   >(`${root}/team-list`),
   level_list: endpoint<void, { list: RightsLevel[] }>(`${root}/level-list`),
 })
 export type DealerEntries = ReturnType<typeof dealers>
 
 /** An order that counts for a member's achievement. */
-export type AchievementOrder = Omit<AgentLog, 'course' | 'price'> & { indicators_num: Flag }
+export type AchievementOrder = Omit<AgentLog, 'course' | 'price'> & { indicators_num: number }
 
 export const agent = dealers('plugin/agent/api/agent')
 export const bonusAgent = dealers('plugin/merchants_bonus/api/merchants-bonus')
@@ -85,9 +83,9 @@ export const team_edu = {
       mobile?: string
       level_name?: string
       /** Numbers of orders: the team's, and those of its smaller branch. */
-      team_price?: Flag
-      elite_price?: Flag
-      equal_condition?: Flag
+      team_price?: Amount
+      elite_price?: Amount
+      equal_condition?: Amount
     }
   >('plugin/team_edu/api/agent/achievement'),
 }
@@ -99,9 +97,9 @@ export const courseAgent = {
 }
 
 export interface TeamLevel {
-  level: Flag
+  level: number
   name: string
-  count?: Flag
+  count?: number
 }
 
 export interface ShareholderInfo {
@@ -110,13 +108,13 @@ export interface ShareholderInfo {
   user_id: number
   mobile?: string
   level_name?: string
-  is_boss: Flag
+  is_boss: number
   /** How often the pool is shared out: 0 daily, 1 weekly, else monthly. */
-  period?: Flag
-  yesterday_total_price?: Flag
-  yesterday_price?: Flag
-  income_rate?: Flag
-  is_parent?: Flag
+  period?: number
+  yesterday_total_price?: Amount
+  yesterday_price?: Amount
+  income_rate?: Amount
+  is_parent?: number
   parent_nickname?: string
   parent_avatar?: string
   parent_level_name?: string
@@ -130,7 +128,7 @@ const shareholders = (root: string) => ({
   log_list: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
   price_list: endpoint<
     { page: number; limit?: number },
-    PageOf<{ id?: number; created_at: string; start_time: string; end_time: string; price_type: string; price: Flag }>
+    PageOf<{ id?: number; created_at: string; start_time: string; end_time: string; price_type: string; price: Amount }>
   >(`${root}/price-list`),
   team_list: endpoint<{ page: number; level: number }, PageOf<TeamMember>>(`${root}/team-list`),
   level_list: endpoint<void, { level_list: RightsLevel[] }>(`${root}/level-list`),

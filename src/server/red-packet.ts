@@ -1,4 +1,4 @@
-import { deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { Guarded } from './wallet'
 
 /** What a successful grab brings. */
@@ -19,8 +19,8 @@ export interface GrabResult {
   end_time: string
   /** The grab that is being shown. */
   grab_info?: { money: string; user: Grabber }
-  today_already_grab_num: number | string
-  user_can_grab_times: number | string
+  today_already_grab_num: Amount
+  user_can_grab_times: number
   /** Only who has red packets left can grab. */
   user_red_packet_money: number | string
   grab_list: PageOf<{ id: number; money: string; created_at: string; user: Grabber }>
@@ -39,11 +39,11 @@ export interface RedPacketCenter {
   yesterday_income: number | string
   type_name_list: Record<string, string>
   /** The rate into the balance in percent, and what is allowed. */
-  currency: { exchange_rate: number | string; enable_balance: number | string; enable_transmit: number | string }
+  currency: { exchange_rate: number | string; enable_balance: number; enable_transmit: number }
   /** In percent of what arrives in the balance, and of what is given to a member. */
   balance_fee_ratio: number | string
   transfer_fee_ratio: number | string
-  red_packet_log: PageOf<{ id: number; type: number | string; money: string; desc: string; created_at: string }>
+  red_packet_log: PageOf<{ id: number; type: number; money: string; desc: string; created_at: string }>
 }
 
 /** An order that gave red packets, and how many of them are activated. */
@@ -51,8 +51,8 @@ export interface RedPacketGoodsOrder {
   order: { order_no: string; attr_list: { attr_name: string }[]; num: number; total_price: string }
   goods: { cover_pic: string; name: string }
   /** 0: none yet; 1: some; else all. */
-  activation_status: number | string
-  give_num: number | string
+  activation_status: number
+  give_num: Amount
   can_trans: number | string
   had_trans: number | string
 }

@@ -13,7 +13,7 @@ import type {
   OrderSubmitResult,
   PreviewPart,
 } from './order'
-import type { Flag, OrderBroBlock, Slide } from './page-block'
+import type { OrderBroBlock, Slide } from './page-block'
 import type { BankCard, PaymentPayload, PaymentRequest, PayType } from './payment'
 
 /** Where the user is; each page has its own value for an unknown place. */
@@ -64,9 +64,9 @@ export interface FavouriteStore extends Omit<NearbyStore, 'open_status' | 'goods
 export interface StoreRecord {
   store_bg: string
   banner_list: (Slide & { goodsId?: number })[]
-  banner_style?: number | string
+  banner_style?: number
   /** 320 when there is none. */
-  banner_height?: number | string
+  banner_height?: number
   group_goods_list: { name: string; list: StoreGoods[] }[]
   coupon_list: OfferedCoupon[]
   store_data: {
@@ -173,8 +173,8 @@ export interface CashierPreview extends Pick<OrderPreview, 'list' | 'currency_li
   to_pay: {
     supportPayTypes: PayType[]
     union_id: number
-    is_pay_password: string | number
-    pay_password_status: string | number
+    is_pay_password: number
+    pay_password_status: number
     fast_card: (Pick<BankCard, 'bank' | 'bank_card_no' | 'icon'> & { card_id: number })[]
     balance_proctect_name: string
     consumption_protect_name: string
@@ -191,19 +191,19 @@ export interface StoreCategory {
 
 /** The home of local life, with one page of the stores nearby. */
 export interface LocalHome {
-  banner_list?: { picUrl: string; goodsId?: number | string; shopId?: number | string }[]
+  banner_list?: { picUrl: string; goodsId?: number; shopId?: number }[]
   /** Heights are halves: twice as many rpx are meant. */
-  swiperHeight?: number | string
+  swiperHeight?: number
   /** The way to a store of one's own; shown when `bgImgIsShow` is on. */
   bgImg?: string
-  bg_height?: number | string
-  bgImgIsShow?: Flag
+  bg_height?: number
+  bgImgIsShow?: number
   recommend_goods_list?: StoreGoods[]
   recommend_store_list?: NearbyStore[]
   store_list?: NearbyStore[]
   /** Title of the page. */
   store_diy_name?: string
-  ad_open_list?: { is_open: boolean; list: { picUrl: string; link?: { url: string; openType?: string } }[] }
+  ad_open_list?: { is_open: number; list: { picUrl: string; link?: { url: string; openType?: string } }[] }
   order_broadcast?: OrderBroBlock
 }
 
@@ -307,7 +307,7 @@ export const shop = {
   ),
   doPay: deal<PaymentRequest, PaymentPayload>('plugin/o2o_store/api/store-payment/do-pay'),
   /** `renew` 0: done; 1: the buyer's own store needs its data; 2: on to the merchant's goods. */
-  order_success: endpoint<{ union_id: number }, { renew: number | string }>('plugin/o2o_store/api/order/success'),
+  order_success: endpoint<{ union_id: number }, { renew: number }>('plugin/o2o_store/api/order/success'),
   /** `parent_id` 0: the top categories. */
   storeClassify: endpoint<{ parent_id: number | string; page: 1; limit: number }, PageOf<StoreCategory>>(
     'plugin/o2o_store/api/store-classify/list',
@@ -333,7 +333,7 @@ export const shop = {
   join_index: endpoint<void, StoreJoinState>('plugin/o2o_store/api/join/index'),
   review_status: endpoint<void, StoreReviewState>('plugin/o2o_store/api/store/status'),
   /** POST: somebody says that they are a store's clerk; GET: whether they have. */
-  review_login: endpoint<ClerkName | void, { check_id: number | string }>('plugin/o2o_store/api/check/login'),
+  review_login: endpoint<ClerkName | void, { check_id: number }>('plugin/o2o_store/api/check/login'),
   /** The store's clerk, and the orders that they have written off. */
   review_index: endpoint<
     { page: number },

@@ -1,7 +1,6 @@
 import type { FollowAsk, RecommendedGoods } from './creator'
-import { deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { AttrGroup, Sku } from './goods'
-import type { Flag } from './page-block'
 
 export interface VideoLabel {
   id: number
@@ -38,8 +37,8 @@ export interface VideoGoods {
   name: string
   cover_pic: string
   price: string
-  goods_stock?: number | string
-  use_attr?: number | string
+  goods_stock?: number
+  use_attr?: number
   attr_groups?: AttrGroup[]
   attr_list?: Sku[]
 }
@@ -55,21 +54,21 @@ export interface FeedVideo {
   front_cover?: string
   title?: string
   content?: string
-  like_num: number | string
-  comment_num: number | string
-  share_num: number | string
-  is_like: Flag
-  is_follow: Flag
-  related_type?: number | string
+  like_num: number
+  comment_num: number
+  share_num: number
+  is_like: number
+  is_follow: number
+  related_type?: number
   goods_list?: VideoGoods
   related_address?: string
   related_detailed_address?: string
   related_lat?: number | string
   related_lon?: number | string
-  is_award?: Flag
-  is_receive?: Flag
-  is_delete?: Flag
-  is_blacklist?: Flag
+  is_award?: number
+  is_receive?: number
+  is_delete?: number
+  is_blacklist?: number
   video_wide?: number | string
   video_long?: number | string
 }
@@ -78,7 +77,7 @@ export interface FeedVideo {
 export interface ShortVideo extends FeedVideo {
   created_at: string | number
   /** 0 waits, 1 approved, 2 rejected. */
-  check_status: number | string
+  check_status: number
   check_remark?: string
 }
 
@@ -86,8 +85,8 @@ export interface FeedConfig {
   share_title?: string
   share_img?: string
   /** Only some members may publish, and whether this one may. */
-  release_rule?: Flag
-  release_status?: Flag
+  release_rule?: Amount
+  release_status?: number
   remark?: string
 }
 
@@ -101,14 +100,14 @@ export interface VideoComment {
   nickname?: string
   content: string
   created_at?: number | string
-  is_praise?: Flag
-  like_num?: number | string
+  is_praise?: number
+  like_num?: number
 }
 
 export interface VideoBuyer {
   avatar_url: string
   nickname: string
-  num: number | string
+  num: number
 }
 
 export interface AwardSummary {
@@ -133,7 +132,7 @@ export interface AwardRow {
   total_price?: string
   money?: string | number
   integral?: string | number
-  is_settlement?: Flag
+  is_settlement?: number
 }
 
 interface VideoListAsk {

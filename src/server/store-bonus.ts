@@ -1,6 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
-
-type Amount = number | string
+import { type Amount, endpoint, type PageOf } from './endpoint'
 
 /** Whether a member has a store that shares in what its customers buy. */
 export type StoreGate = 'is_store' | 'none' | 'apply' | 'refuse'
@@ -22,11 +20,11 @@ export interface StoreConditions {
   /** HTML. */
   desc: string
   /** 1: by buying one of the goods. */
-  join_type: Amount
+  join_type: number
   goods_list?: { id: number; cover_pic: string; name: string; price: string; sales: number }[]
   /** Name of the button that leads on; none without. */
   join_condition: string
-  can_join: boolean | Amount
+  can_join: number
 }
 
 export interface StoreApplicationForm {
@@ -47,7 +45,7 @@ export interface StoreProfile {
   link_name: string
   mobile: string
   /** 0: none. */
-  level: Amount
+  level: number
   level_name: string
   level_desc: string
   created_at: string
@@ -121,7 +119,7 @@ export const store_bonus = {
   storeApplyIndex: endpoint<void, StoreConditions>(path('storeApply/index')),
   storeApply: endpoint<StoreApplicationForm, null>(path('storeApply/apply')),
   /** `status` 0: in review; 2: refused. */
-  storeApplyDetail: endpoint<void, { status: Amount; title: string; content: string }>(path('storeApply/detail')),
+  storeApplyDetail: endpoint<void, { status: number; title: string; content: string }>(path('storeApply/detail')),
   storeDetail: endpoint<void, StoreProfile>(path('store/detail')),
   storeEdit: endpoint<{ logo: string; suggest_name: string; suggest_mobile: string }, null>(path('store/edit')),
   storeRule: endpoint<void, string>(path('store/rule')),

@@ -1,5 +1,3 @@
-import type { Flag } from './page-block'
-
 /** An entry of the user centre's menus. */
 export interface UserMenuItem {
   name: string
@@ -18,7 +16,7 @@ export interface AssetsEntry {
   value: number | string
   link_url: string
   /** Set for one of the mall's own currencies. */
-  is_customize_currency?: Flag
+  is_customize_currency?: number
   code?: string
 }
 
@@ -26,32 +24,32 @@ export interface AssetsEntry {
 export interface OrderEntry {
   name: string
   icon_url: string
-  num?: number | string
+  num?: number
   link_url: string
 }
 
 export interface UserCenter {
   /** 2: the avatar stands above the name; 3: the other background picture. */
-  top_style?: Flag
+  top_style?: number
   top_pic_url?: string
   style_bg_pic_url?: string
   /** Shown for everybody without an avatar, all over the app. */
   member_pic_url?: string
   /** 1: the member's id stands below the name; 2: the mobile number. */
-  account_show_type?: Flag
-  is_assets_bar_status?: Flag
+  account_show_type?: number
+  is_assets_bar_status?: number
   assets_bar?: AssetsEntry[] | Record<string, AssetsEntry>
-  is_order_bar_status?: Flag
+  is_order_bar_status?: number
   order_bar?: OrderEntry[]
   /** Both menus show unless they are switched off; style 1 is a list, everything else a grid. */
   user_tool_menus?: UserMenuItem[]
-  is_show_user_tool?: Flag
+  is_show_user_tool?: number
   user_tool_menu_title?: string
-  user_tool_menu_style?: Flag
+  user_tool_menu_style?: number
   menus?: UserMenuItem[]
-  is_menu_status?: Flag
+  is_menu_status?: number
   menu_title?: string
-  menu_style?: Flag
+  menu_style?: number
 }
 
 /** How the mall lays out the user centre. */

@@ -25,15 +25,15 @@ export interface UserInfo {
   id_card?: string
   balance: string
   score: number | string
-  coupon: number
+  coupon: number | string
   balance_name?: string
   balance_names?: string
   source_name?: string
   source_names?: string
   source_namess?: string
   identity?: { level_name: string; member_level: number; member_pic_url: string }
-  business_card?: { is_business_card: boolean }
-  enable_broadcast?: number | string
+  business_card?: { is_business_card: number }
+  enable_broadcast?: number
 }
 
 /** A level that the member can still reach. */
@@ -88,10 +88,9 @@ export const user = {
     'api/user/currency-detail-list',
   ),
   /** The orders that gave red packets, while that activity is on. */
-  goodsOrder: endpoint<
-    { page: number },
-    { is_goods_active_show: number | string; list_data: PageOf<RedPacketGoodsOrder> }
-  >('api/user/red-packet-goods-order'),
+  goodsOrder: endpoint<{ page: number }, { is_goods_active_show: number; list_data: PageOf<RedPacketGoodsOrder> }>(
+    'api/user/red-packet-goods-order',
+  ),
   cash_log_info: endpoint<{ cash_id: string }, { info: Withdrawal }>('api/cash/cash-log-info'),
   /** Nothing while the mall takes no recharges. */
   recharge_config: endpoint<{ is_new: 1 }, RechargeConfig | null>('api/user/recharge-config'),

@@ -14,7 +14,7 @@ export interface DayOfProceeds {
 /** Members pay one another by a code. */
 export const userqrcode = {
   /** The member's own code, as a picture. */
-  getqrcode: endpoint<void, { qrcode: string; enable_broadcast: number | string }>('api/cashier/qrcode'),
+  getqrcode: endpoint<void, { qrcode: string; enable_broadcast: number }>('api/cashier/qrcode'),
   cashier_topay: endpoint<{ id: string }, Pick<PayeeTerms, 'user' | 'supportPayTypes'>>('api/cashier/topay'),
   cashier_dopay: deal<AmountPaid & { id: string }, PaymentPayload>('api/cashier/dopay'),
   cashier_logs: endpoint<{ page: number }, PageOf<DayOfProceeds>>('api/cashier/logs'),

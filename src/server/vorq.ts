@@ -1,16 +1,14 @@
-import { endpoint, type PageOf } from './endpoint'
-
-type Flag = number | string
+import { type Amount, endpoint, type PageOf } from './endpoint'
 
 export interface DeviceMember {
   avatar?: string
   nickname?: string
   user_id?: number
   mobile?: string
-  identity?: { member_level?: Flag }
-  balance?: Flag
-  score?: Flag
-  coupon?: Flag
+  identity?: { member_level?: number }
+  balance?: Amount
+  score?: Amount
+  coupon?: Amount
 }
 
 export interface Device {
@@ -23,9 +21,9 @@ export interface DeviceCode {
   /** `detail` is HTML. */
   device_info: { device_sn: string; detail?: string }
   basic_info?: DeviceMember
-  stat: { total_num: Flag; used_num: Flag }
+  stat: { total_num: number; used_num: number }
   /** 1: the member is registered with the service. */
-  is_vip?: Flag
+  is_vip?: number
   /** Digits to type into the device; "NO_MONEY": no treatments are left; "OUT": no codes are. */
   password: string
 }

@@ -1,8 +1,5 @@
+import type { Amount } from './endpoint'
 import type { RechargePayEntry } from './payment'
-
-/** Amounts come as numbers or as text. */
-type Amount = number | string
-type Flag = number | string
 
 /** What a member holds of balance, points or a currency of the mall; each kind brings its own fields. */
 export interface BalanceTotals {
@@ -11,21 +8,21 @@ export interface BalanceTotals {
   top_up_num?: Amount
   use_num?: Amount
   withdraw_num?: Amount
-  balance_charge_status?: Flag
-  is_balance_transfer?: Flag
-  is_balance_score?: Flag
-  is_balance_currency?: Flag
+  balance_charge_status?: number
+  is_balance_transfer?: number
+  is_balance_score?: number
+  is_balance_currency?: number
 
   score?: Amount
-  is_score_transfer?: Flag
-  is_score_balance?: Flag
+  is_score_transfer?: number
+  is_score_balance?: number
 
   /** The currency's own name. */
   name?: string
   currency_num?: Amount
-  is_transfer?: Flag
+  is_transfer?: number
   /** 1: may become balance; 2: may become points. */
-  enable_balance?: Flag
+  enable_balance?: number
   transfer_fee_rate?: Amount
   /** Units of balance for one of the currency. */
   balance_rate?: Amount
@@ -37,7 +34,7 @@ export interface BalanceLogEntry {
   id?: number
   desc: string
   /** 1: received. */
-  type: Flag
+  type: number
   money: Amount
   /** What was left afterwards. */
   balance: Amount
@@ -45,23 +42,23 @@ export interface BalanceLogEntry {
 }
 
 /** A recharge or a purchase; `balance_from_type` 1 is received. */
-export type BalanceRecord = BalanceLogEntry & { balance_from_type: Flag }
+export type BalanceRecord = BalanceLogEntry & { balance_from_type: number }
 
 /** 0: awaiting review; 1: awaiting payout; 2: paid; 3: rejected. */
-export type WithdrawalStatus = Flag
+export type WithdrawalStatus = Amount
 
 export interface WithdrawalRecord {
   id?: number
   type_text: string
   price: Amount
   created_at: string
-  status: WithdrawalStatus
+  status: number
   status_text: string
   reject_content?: string
 }
 
 export interface Withdrawal {
-  status: WithdrawalStatus
+  status: number
   price: Amount
   /** auto, wechat, alipay, bank, balance or joinpay. */
   type: string
@@ -90,13 +87,13 @@ export interface ScoreLogEntry {
   desc: string
   created_at: string
   /** 1: received; 2: spent. */
-  type: Flag
+  type: number
   score: Amount
   current_score: Amount
   /** When the points change their period. */
   expire_date?: string
   /** 0: they still wait to become valid. */
-  status: Flag
+  status: number
 }
 
 export interface ScorePeriodTotals {
@@ -116,10 +113,10 @@ export interface CurrencyLogEntry {
 
 /** What may be given and converted, and what it costs. */
 export interface OptionConfig {
-  is_balance_transfer: Flag
-  is_score_transfer: Flag
-  is_score_balance: Flag
-  balance_cash_status: Flag
+  is_balance_transfer: number
+  is_score_transfer: number
+  is_score_balance: number
+  balance_cash_status: number
   /** Percentages taken from given balance and given points. */
   forwarding_charge: Amount
   transfer_poundage: Amount
@@ -127,14 +124,14 @@ export interface OptionConfig {
   balance_score_ratio: Amount
   /** Points needed for one of balance. */
   score_balance_ratio: Amount
-  pay_password_status: Flag
+  pay_password_status: number
 }
 
 /** A currency that can be bought with balance. */
 export interface CurrencyOption {
   code: string
   name: string
-  enable_currency: Flag
+  enable_currency: number
   balance_rate: Amount
   /** Units of the currency for one of balance. */
   exchange_rate_currency: Amount
@@ -152,16 +149,16 @@ export interface RechargeConfig {
   payment: RechargePayEntry[]
   balance_name: string
   list: {
-    def_recharge_num?: number[]
+    def_recharge_num?: (number | string)[]
     /** 1: other amounts may be typed, from the least one on. */
-    is_user_recharge_num: Flag
+    is_user_recharge_num: number
     min_recharge_num: Amount
-    has_give: Flag
+    has_give: number
     active?: {
       give_info: { num: Amount; data: RechargeGift[] }[]
       give_desc?: string
       /** 0: each recharge counts alone; 1: all of them together. */
-      give_cond: Flag
+      give_cond: number
     }
   }
 }

@@ -1,6 +1,4 @@
-import { deal, endpoint, type PageOf } from './endpoint'
-
-type Flag = number | string
+import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 
 /** A member who earns a score by buying, changes it into a level, and earns by those whom they brought. */
 export interface WisdomInfo {
@@ -8,23 +6,23 @@ export interface WisdomInfo {
   nickname?: string
   avatar_url?: string
   /** Of this month; 0 before it is exchanged. */
-  level: Flag
-  usable_score_val?: Flag
-  total_childs?: Flag
-  total_direct_childs?: Flag
-  total_indirect_childs?: Flag
-  total_price?: Flag
-  total_direct_price?: Flag
-  total_indirect_price?: Flag
-  total_exchange?: Flag
-  total_consume?: Flag
-  reward_score?: Flag
+  level: number
+  usable_score_val?: Amount
+  total_childs?: Amount
+  total_direct_childs?: Amount
+  total_indirect_childs?: Amount
+  total_price?: Amount
+  total_direct_price?: Amount
+  total_indirect_price?: Amount
+  total_exchange?: Amount
+  total_consume?: Amount
+  reward_score?: Amount
 }
 
 export interface LevelOffer {
-  highest_level?: Flag
-  highest_score_val?: Flag
-  level_list?: { id: number; name: string; upgrade_score_val: Flag }[]
+  highest_level?: number
+  highest_score_val?: Amount
+  level_list?: { id: number; name: string; upgrade_score_val: Amount }[]
 }
 
 const path = (entry: string) => `plugin/wisdom_distribution/api/distribution/${entry}`
@@ -37,25 +35,25 @@ export const wisdom_distribution = {
   do_exchange: deal<{ id: number | '' }, null>(path('do-exchange')),
   exchange_log_list: endpoint<
     { page: number },
-    PageOf<{ id?: number; exchange_level: Flag; score_val: Flag; created_at: string }>
+    PageOf<{ id?: number; exchange_level: number; score_val: Amount; created_at: string }>
   >(path('exchange-log-list')),
   buy_log_list: endpoint<
     { page: number },
-    PageOf<{ id?: number; money: Flag; score_val: Flag; order_no: string; created_at: string }>
+    PageOf<{ id?: number; money: Amount; score_val: Amount; order_no: string; created_at: string }>
   >(path('buy-log-list')),
   /** `flag` 1: for members brought directly; 2: for those whom they brought. */
   commission_log_list: endpoint<
     { page: number; flag?: number },
     PageOf<{
       id?: number
-      total_direct_price?: Flag
-      total_indirect_price?: Flag
-      reward_score?: Flag
+      total_direct_price?: Amount
+      total_indirect_price?: Amount
+      reward_score?: Amount
       created_at: string
     }>
   >(path('commission-log-list')),
   spread_list: endpoint<
     { page: number; flag: number },
-    PageOf<{ avatar_url?: string; nickname?: string; user_id: number; total_price: Flag; created_at: string }>
+    PageOf<{ avatar_url?: string; nickname?: string; user_id: number; total_price: Amount; created_at: string }>
   >(path('spread-list')),
 }

@@ -61,7 +61,7 @@ it.each([
   [points, undefined, '/pages/user/score/detail'],
   [`${points}?home_type=score&code=`, undefined, `${points}?home_type=score&code=`],
 ])('the asset %s of the currency %s leads to %s', (link_url, code, link) => {
-  expect(assetsLink({ name: '', value: 1, link_url, is_customize_currency: code && 1, code })).toBe(link)
+  expect(assetsLink({ name: '', value: 1, link_url, is_customize_currency: code ? 1 : 0, code })).toBe(link)
 })
 
 it('keeps the reminders as chosen, and closes an account after one question', async () => {

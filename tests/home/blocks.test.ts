@@ -28,7 +28,7 @@ const advert = (times: number): PageBlock => ({
 
 const pages: Record<string, PageBlock[]> = {
   goods: [
-    { id: 'goods', data: { list: [goods], listStyle: '2' } },
+    { id: 'goods', data: { list: [goods], listStyle: 2 } },
     { id: 'group', data: { list: [grouped] } },
   ],
   coupons: [

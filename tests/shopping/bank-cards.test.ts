@@ -130,8 +130,8 @@ it('adds a card for payouts once its lines are right, and takes it out again', a
 })
 
 it.each([
-  ['1', ''],
-  ['0', '添加银行卡'],
+  [1, ''],
+  [0, '添加银行卡'],
 ])('is_open_card %s: the cards show "%s"', async (is_open_card, shown) => {
   const phone = await open('plugins2/bankCard/bankCardList')
   await phone.sees('添加银行卡')

@@ -37,13 +37,13 @@ const drawings: Drawings = shallowReactive({
     list: navs,
     textColor: color,
     background,
-    rowNums: rows,
-    listNums: columns,
+    rowNums: Number(rows),
+    listNums: Number(columns),
   })),
   notice: drawing(Notice, value => ({ value })),
   goods: drawing(GoodsBlock, (block, { isHome }) => ({
     // On the home page any value shows the button.
-    block: isHome ? { ...block, showBuyBtn: Boolean(block.showBuyBtn) } : block,
+    block: isHome ? { ...block, showBuyBtn: Number(Boolean(block.showBuyBtn)) } : block,
     points: isHome,
   })),
 })
