@@ -1,0 +1,211 @@
+import { deal, endpoint, type PageOf } from './endpoint'
+import type { GoodsComment } from './goods'
+import type { BannerBlock, NavBlock } from './page-block'
+
+type Amount = number | string
+
+/** What is drawn. */
+export interface RaffleGoods {
+  name: string
+  price: string
+  pic: string
+  goods_attr?: { attr_name_str: string; price?: string }
+}
+
+/** One period in which a prize is drawn. */
+export interface Raffle {
+  id: number
+  /** 0 begins later, 1 its codes are sold, 2 drawn. */
+  status: number
+  term: Amount
+  /** How many codes there are, how many are left, and how many one member may have. */
+  total_amount: Amount
+  surplus_amount: Amount
+  limit_amount: Amount
+  /** Coins for one code. */
+  currency: Amount
+  /** Seconds until the draw. */
+  count_down: Amount
+  start_time: string
+  end_time: string
+  join_people: number
+  goods: RaffleGoods
+}
+
+export interface RaffleDetail {
+  detail: Raffle & {
+    /** The member's coins. */
+    user_currency: Amount
+    share_title: string
+    share_pic: string
+    goods: RaffleGoods & {
+      /** JSON text: [{ pic_url }]. */
+      pic_url: string
+      goods_detail: string
+    }
+  }
+  join_list: { avatar_url: string }[]
+  my_join: { lucky_code: string }[]
+  winner: { avatar_url: string; nickname: string; buy_amount: Amount; win_time: string; lucky_code: string }[]
+}
+
+/** A member's part in one period, whatever number of codes it has. */
+export interface RaffleEntry {
+  id: number
+  activity_id: number
+  /** 0 waits for the draw, 1 won, 2 not won. */
+  status: number
+  /** Seconds until the draw. */
+  count_down: Amount
+  total_amount: Amount
+  join_people: number
+  goods: RaffleGoods
+}
+
+export interface RaffleResult extends RaffleEntry {
+  status_text: string
+  /** The member's own codes, and those that won, each as one text with "," between them. */
+  lucky_code: string
+  win_lucky_code: string
+  /** Seconds that are left to claim the prize; 0 when it is too late. */
+  cash_prize_expire: Amount
+  /** 1: claimed. */
+  is_cash: number
+}
+
+export interface RaffleParticipant {
+  avatar_url: string
+  nickname: string
+  user_id: number
+  /** 1: won. */
+  status: number
+  buy_amount: Amount
+  created_at: string
+}
+
+/** What a member has and has done in the raffles. */
+export interface LootIndex {
+  avatar_url: string
+  nickname: string
+  level_name: string
+  /** The member's number. */
+  user_jd: Amount
+  balance: string
+  /** The member's coins. */
+  currency: Amount
+  score: Amount
+  join_number: Amount
+  remain_join_number: Amount
+  win_number: Amount
+}
+
+/** Anything may be missing that the mall hasn't set. */
+export interface LootConfig {
+  basic?: {
+    front_name?: string
+    rules_looting_imgs?: { rules_looting_imgs: string }[]
+    /** HTML. */
+    common_problem?: string
+  }
+  /** `textColor` lies behind the whole zone. */
+  banner?: BannerBlock & { textColor?: string }
+  /** 1: rows; 2: two columns. */
+  goods_typesetting?: { listStyle: number }
+  icon?: NavBlock
+}
+
+export interface CoinLog extends PageOf<{
+  id: number
+  desc: string
+  created_at: string
+  amount: Amount
+  /** 1: received. */
+  type: number
+  current_amount: Amount
+}> {
+  /** The member's points, and how many make one coin. */
+  exchange_info: { score: Amount; exchange_rate: Amount }
+}
+
+/** -1 cancelled, 0 to send, 1 on its way, 2 to review, 3 done. */
+export type PrizeOrderStatus = -1 | 0 | 1 | 2 | 3
+
+/** A prize on its way to who won it. */
+export interface PrizeOrder {
+  id: number
+  order_no: string
+  status: PrizeOrderStatus
+  goods: RaffleGoods
+  total_pay_price: string
+}
+
+export interface PrizeOrderDetail extends PrizeOrder {
+  name: string
+  mobile: string
+  address: string
+  created_at: string
+  /** When the member took part. */
+  join_at: string
+  send_type_name: string
+  remark: string
+  express_price: string
+  pay_price: string
+  express_no: string
+  express_code: string
+  express: string
+  order_goods_list: { goods_info: { pic_url: string; name: string; attr_list?: { attr_name: string }[] } }[]
+}
+
+export interface PrizeReview {
+  /** In seconds. */
+  created_at: Amount
+  score: number
+  content: string
+  goods: RaffleGoods
+}
+
+export const loot = {
+  index: endpoint<void, LootIndex>('plugin/free_loot/api/index/index'),
+  config: endpoint<void, LootConfig>('plugin/free_loot/api/index/get-config'),
+  coinLog: endpoint<{ page: number; limit: number }, CoinLog>('plugin/free_loot/api/index/currency-list'),
+  exchange: deal<{ score: string }, null>('plugin/free_loot/api/index/exchange', 'GET'),
+  news: endpoint<void, { title: string }[]>('plugin/free_loot/api/index/join-win-list'),
+  zone: endpoint<{ status: number; keyword: string; cat_id: number; page: number; limit: number }, PageOf<Raffle>>(
+    'plugin/free_loot/api/free-loot/index',
+  ),
+  categories: endpoint<void, { id: number; name: string; pic_url: string }[]>(
+    'plugin/free_loot/api/free-loot/cat-list',
+  ),
+  detail: endpoint<{ id: number }, RaffleDetail>('plugin/free_loot/api/free-loot/detail'),
+  join: deal<{ activity_id: number; amount: number }, null>('plugin/free_loot/api/free-loot/join', 'GET'),
+  /** By the raffle's id, or by that of an entry: it depends on the page that asks. */
+  draw: endpoint<{ id: number }, null>('plugin/free_loot/api/free-loot/draw-prize'),
+  /** Here the raffle is the `id`. */
+  participants: endpoint<{ id: number; keyword: string; page: number; limit: number }, PageOf<RaffleParticipant>>(
+    'plugin/free_loot/api/free-loot/join-list',
+  ),
+  /** -1: whatever became of them. */
+  entries: endpoint<
+    { status: number; page: number; limit: number },
+    PageOf<RaffleEntry> & { status_data?: { opening_count?: number; win_count?: number; not_win_count?: number } }
+  >('plugin/free_loot/api/free-loot/loot-list'),
+  result: endpoint<{ id: number }, RaffleResult>('plugin/free_loot/api/free-loot/loot-detail'),
+  claim: deal<{ join_id: number; remark: string; address_id: number }, null>(
+    'plugin/free_loot/api/order/cash-prize',
+    'GET',
+  ),
+  /** -1: in every state. */
+  orders: endpoint<{ status: number; page: number; limit: number }, PageOf<PrizeOrder>>(
+    'plugin/free_loot/api/order/index',
+  ),
+  order: endpoint<{ id: number }, { detail: PrizeOrderDetail }>('plugin/free_loot/api/order/detail'),
+  confirm: endpoint<{ order_id: number }, null>('plugin/free_loot/api/order/confirm'),
+  /** `order_id` and `id` are the same; `pic_list` is JSON text. */
+  review: endpoint<{ order_id: number; id: number; grade_level: number; content: string; pic_list: string }, null>(
+    'plugin/free_loot/api/order/comment',
+  ),
+  ownReview: endpoint<{ order_id: number }, { comments: PrizeReview }>('plugin/free_loot/api/order/order-comment'),
+  reviews: endpoint<{ activity_id: number; page?: number; limit?: number }, GoodsComment>(
+    'plugin/free_loot/api/order/comment-list',
+  ),
+}
