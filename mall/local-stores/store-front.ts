@@ -126,7 +126,7 @@ answer(shop.good_detail, ({ id }, visit) => {
 
 answer(shop.comments_list, ({ goods_id }) => {
   const comments = reviewsOf(goods_id)
-  const good = comments.filter(({ score }) => score >= 4).length
+  const good = comments.filter(({ score }) => Number(score) >= 4).length
   return {
     comments,
     comment_count: [

@@ -70,7 +70,7 @@ const kinds = [
 
 answer(goods.comment, ({ goods_id, status = 0, page = 1, limit = 10 }) => {
   const all = reviewsOf(goods_id)
-  const of = ({ holds }: (typeof kinds)[number]) => all.filter(({ score }) => holds(score))
+  const of = ({ holds }: (typeof kinds)[number]) => all.filter(({ score }) => holds(Number(score)))
   return {
     comments: pageOf(of(kinds[status] ?? refuse('没有这类评价')), page, limit).list,
     comment_count: kinds.map((kind, index) => ({ index, name: kind.name, count: of(kind).length })),

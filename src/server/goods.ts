@@ -95,7 +95,7 @@ export interface Comment {
   avatar: string
   nickname: string
   /** Stars, up to 5. */
-  score: number
+  score: number | string
   content: string
   time?: string
   pic_url?: string[]

@@ -7,7 +7,7 @@ import { isLogin, session } from './session'
 const NOTHING_NEW = 33
 
 const pause = () => new Promise(next => setTimeout(next, 2000))
-const isWanted = () => Number(session.userInfo.get()?.enable_broadcast) === 1
+const isWanted = () => session.userInfo.get()?.enable_broadcast === 1
 
 let polling = false
 
@@ -32,11 +32,11 @@ async function poll() {
       continue
     }
     failures = 0
-    if (Number(reply.code) === 0) {
+    if (reply.code === 0) {
       await playSound(reply.data.url)
       const heard = request('POST', announcement.broadcast_audio_callback, { broadcast_id: reply.data.id })
       if (!(await heard.catch(() => undefined))) return
-    } else if (Number(reply.code) === NOTHING_NEW) await pause()
+    } else if (reply.code === NOTHING_NEW) await pause()
     else return
   }
 }

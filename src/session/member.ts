@@ -51,7 +51,7 @@ function end() {
 
 /** A profile tells whose login it is. Whoever comes after another member finds nothing of theirs. */
 export function welcome(profile: UserInfo | undefined, token = session.token.get()) {
-  const id = profile && Number(profile.user_id)
+  const id = profile && profile.user_id
   if (member !== undefined && member !== id) {
     end()
     // The login was left before it had ended: the page in front is the former member's, too.

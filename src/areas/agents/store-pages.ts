@@ -10,9 +10,8 @@ const table = () => import('./dividends/TablePage.vue')
 /** How far an application has come. */
 async function review(): Promise<Outcome> {
   const { status, title, content: text } = await get(store_bonus.storeApplyDetail)
-  if (Number(status) === 0)
-    return { icon: 'wait', title, text, buttons: [{ name: '返回首页', to: 'pages/index/index' }] }
-  if (Number(status) === 2)
+  if (status === 0) return { icon: 'wait', title, text, buttons: [{ name: '返回首页', to: 'pages/index/index' }] }
+  if (status === 2)
     return { icon: 'failed', title, text, buttons: [{ name: '重新填写', to: 'mch/dividend/information/index' }] }
   return { icon: 'done', title, text }
 }

@@ -23,8 +23,7 @@ export const postComments: CommentSource = {
 export const videoComments: CommentSource = {
   list: (video_id, page) => post(video.comment_list, { video_id, page }),
   send: (video_id, content) => post(video.create_comment, { video_id, content }),
-  like: ({ id, is_praise }) =>
-    post(video.praise_comment, { comment_id: id, type: Number(is_praise) ? 'unpraise' : 'praise' }),
+  like: ({ id, is_praise }) => post(video.praise_comment, { comment_id: id, type: is_praise ? 'unpraise' : 'praise' }),
 }
 
 /** What is said about one video or post, and the line for a word of one's own. */
@@ -48,10 +47,10 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
       const { before } = lost
       await list.restart()
       must(!list.failure, '网络不给力，请稍后再试~')
-      const sent = list.rows.find(row => row.content === content && !before.has(Number(row.id)))
+      const sent = list.rows.find(row => row.content === content && !before.has(row.id))
       if (sent) return sent
     }
-    const before = new Set([...own.value, ...list.rows].map(({ id }) => Number(id)))
+    const before = new Set([...own.value, ...list.rows].map(({ id }) => id))
     try {
       return await source.send(of, content)
     } catch (error) {
@@ -65,7 +64,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     count,
     text,
     rows: computed(() => {
-      const mine = own.value.map(one => list.rows.find(row => Number(row.id) === Number(one.id)) ?? one)
+      const mine = own.value.map(one => list.rows.find(row => row.id === one.id) ?? one)
       return [...mine, ...list.rows.filter(row => !mine.includes(row))]
     }),
     send: useAction(async () => {

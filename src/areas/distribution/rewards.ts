@@ -103,9 +103,9 @@ export const aiGroupIncome: Programme = {
           const reply = await get(intelligentCollage.index, { page, limit: 10 })
           return asRows(reply, row => ({
             lines: [
-              ['金额', `${{ 1: '+', 2: '-' }[Number(row.changes_dir)] ?? ''}${row.money}`],
-              ['状态', Number(row.is_settle) ? '已结算' : '未结算'],
-              ['类型', Number(row.changes_type) === 100 ? '拼团佣金' : '转收益'],
+              ['金额', `${{ 1: '+', 2: '-' }[row.changes_dir] ?? ''}${row.money}`],
+              ['状态', row.is_settle ? '已结算' : '未结算'],
+              ['类型', row.changes_type === 100 ? '拼团佣金' : '转收益'],
               ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],
               ['说明', row.changes_desc],
             ] as const,

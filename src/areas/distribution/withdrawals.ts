@@ -61,7 +61,7 @@ export const withdrawals: Programme = {
           const reply = await post(cash.list, { page, limit: 20, status: at - 1 })
           return asRows(reply, row => ({
             lines: [
-              [caption('withdraw_status', '提现状态'), states[Number(row.status)]],
+              [caption('withdraw_status', '提现状态'), states[row.status]],
               [caption('withdraw_fee', '扣除手续费'), `-${row.service_charge}${unit}`],
               [caption('withdraw_actual', '实际到账'), `+${row.fact_price}${unit}`],
             ] as const,

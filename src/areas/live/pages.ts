@@ -54,7 +54,7 @@ export default {
           notes: [`打赏${name}`, reward_time],
           amount: `+${money}`,
           gain: true,
-          under: `收益${Number(type) === 1 ? words.points : words.balance}`,
+          under: `收益${type === 1 ? words.points : words.balance}`,
         }),
       ),
   }),

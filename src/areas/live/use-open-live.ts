@@ -7,11 +7,10 @@ export function useOpenLive() {
   const { push, replace } = usePage()
   return ({ id, status, anchor }: Pick<LiveRecord, 'id' | 'status'> & Partial<LiveRecord>, instead = false) => {
     const go = instead ? replace : push
-    const isMine = anchor !== undefined && Number(anchor.user_id) === Number(userInfo.value?.user_id)
-    if (Number(status) === 0) void go('live/pages/trailer/subscribe', { id })
-    else if (Number(status) === 1) void go('live/pages/play/play', { record_id: id })
-    else if (Number(status) === 2)
-      void go(isMine ? 'live/pages/pusher/pusher' : 'live/pages/pull/pull', { record_id: id })
+    const isMine = anchor !== undefined && anchor.user_id === userInfo.value?.user_id
+    if (status === 0) void go('live/pages/trailer/subscribe', { id })
+    else if (status === 1) void go('live/pages/play/play', { record_id: id })
+    else if (status === 2) void go(isMine ? 'live/pages/pusher/pusher' : 'live/pages/pull/pull', { record_id: id })
     else return false
     return true
   }

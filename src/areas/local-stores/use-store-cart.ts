@@ -82,7 +82,7 @@ export function useStoreCart(id: number | '') {
       if (load.failure) await load.reload()
       must(!load.failure, load.failure?.text ?? '')
       must(lines.value.length, '暂无商品结算')
-      const gone = lines.value.find(({ goods, attrs }) => Number(goods.status) === -1 || !(Number(attrs?.stock) > 0))
+      const gone = lines.value.find(({ goods, attrs }) => goods.status === -1 || !(Number(attrs?.stock) > 0))
       must(!gone, gone ? `${gone.goods.name} 该商品已下架/售罄!` : '')
       if (!(await areSaved(lines.value))) return
       // An order is one store's: nobody else hands its goods over.

@@ -64,7 +64,7 @@ export default {
   'pages/goods/subFail': page({ title: '审核中' }, () => import('@/families/OutcomePage.vue'), {
     async outcome() {
       const review = await get(order.getMemberLevelApplyLast)
-      const state = Number(review?.check ?? -1)
+      const state = review?.check ?? -1
       if (state === 0) return { icon: 'wait', title: '正在审核中' }
       if (state === 1) return { icon: 'done', title: '审核通过' }
       if (state !== 2) return { icon: 'wait', title: '暂无申请记录' }
@@ -122,7 +122,7 @@ export default {
           pic_url,
           note: attr_list?.[0]?.attr_name ?? '',
         })),
-        parcels: detail.detailExpress ?? [{ ...detail, send_type: Number(detail.send_type) || 1 }],
+        parcels: detail.detailExpress ?? [{ ...detail, send_type: detail.send_type || 1 }],
       }
     },
   }),

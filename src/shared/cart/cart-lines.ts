@@ -13,16 +13,16 @@ export type CartLine<Item extends CartItem = CartItem> = Item & {
 
 export const cartLine = <Item extends CartItem>(item: Item): CartLine<Item> => ({
   ...item,
-  num: Number(item.num),
-  saved: Number(item.num),
+  num: item.num,
+  saved: item.num,
 })
 
 /** Why a line can't be bought any more; nothing when it can. */
 export const flaw = ({ goods, attrs }: CartItem) =>
-  Number(goods.status) !== 1 ? '商品已下架' : Number(attrs?.stock) > 0 ? '' : '商品库存不足'
+  goods.status !== 1 ? '商品已下架' : Number(attrs?.stock) > 0 ? '' : '商品库存不足'
 
 /** This member may not buy the goods, or not change how many. */
-export const isRefused = (line: CartItem) => Number(line.is_not_can_buy) === 1
+export const isRefused = (line: CartItem) => line.is_not_can_buy === 1
 
 /** What only a cart needs to know of a line stays there; the rest goes on as the mall wrote it. */
 function onwards(line: CartItem & Partial<CartLine> & { store_id?: number }) {
@@ -53,7 +53,7 @@ export function removal(line: CartItem) {
 
 /** Puts one more or one less into a line, or says why not; `least` is said of the last one. */
 export function step(line: CartLine, by: 1 | -1, least: string): boolean {
-  const stock = Number(line.attrs!.stock)
+  const stock = line.attrs!.stock
   const why = isRefused(line)
     ? line.not_can_buy_reason
     : line.num + by < 1

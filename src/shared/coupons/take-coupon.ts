@@ -12,14 +12,14 @@ export function useCouponTaking(place: CouponPlace) {
   const taken = shallowReactive(new Set<number>())
   const take = useAction(async (offer: OfferedCoupon) => {
     const onGoods = place === 'goods'
-    const ask = { coupon_id: Number(offer.id), receive_type: onGoods ? 2 : 3 } as const
+    const ask = { coupon_id: offer.id, receive_type: onGoods ? 2 : 3 } as const
     const reply = await request(onGoods ? 'POST' : 'GET', coupon.receive, ask, { loading: true })
-    if (Number(reply.code) === 0) {
+    if (reply.code === 0) {
       // The record knows it too: a sheet that is closed and opened draws it anew.
       offer.is_receive = 1
       taken.add(offer.id)
       if (onGoods) toast('领取成功')
     } else throw new Refused(reply)
   })
-  return { take, isTaken: (offer: OfferedCoupon) => taken.has(offer.id) || Number(offer.is_receive) !== 0 }
+  return { take, isTaken: (offer: OfferedCoupon) => taken.has(offer.id) || offer.is_receive !== 0 }
 }

@@ -17,7 +17,7 @@ export const uploadIds = new Map<string, number>()
 /** Sends one picture to the mall; resolves with its address there. */
 export async function uploadPicture(file: File, { to, fields }: Partial<UploadTarget> = {}): Promise<string> {
   const reply = await uploadFile(to ?? defaults.upload, file, 'file', fields)
-  if (Number(reply?.code) % 100 !== 0 || !reply.data?.url) throw new Refused(reply)
+  if (reply?.code % 100 !== 0 || !reply.data?.url) throw new Refused(reply)
   if (reply.data.id) uploadIds.set(reply.data.url, reply.data.id)
   return reply.data.url
 }

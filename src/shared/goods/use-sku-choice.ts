@@ -42,7 +42,7 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
   })
 
   const picked = computed(() => {
-    const linked = goods()?.attr_list.find(({ id }) => Number(id) === Number(attrId))?.attr_list ?? []
+    const linked = goods()?.attr_list.find(({ id }) => id === Number(attrId))?.attr_list ?? []
     return groups.value.map(({ attr_group_id, attr_list }) => {
       const at = (wanted: (id: number) => boolean) => attr_list.find(({ attr_id }) => wanted(attr_id))
       const value =
@@ -87,7 +87,7 @@ export function headOf(
   { use_attr, cover_pic, min_price }: Pick<Goods, 'use_attr' | 'cover_pic' | 'min_price'>,
   { sku }: SkuChoice,
 ) {
-  const hasChoice = Number(use_attr) === 1
+  const hasChoice = use_attr === 1
   return {
     picture: (hasChoice && sku?.pic_url) || cover_pic,
     price: sku?.price ?? min_price,

@@ -18,12 +18,12 @@ export type ReadOrder<Entry extends Order = Order> = Entry & {
 export function readOrder<Entry extends Order>(order: Entry): ReadOrder<Entry> {
   const lines = (order.order_goods_list ?? order.detail ?? []).map(line => ({
     ...line,
-    refund_status: Number(line.refund_status),
-    diy_refund_status: Number(line.diy_refund_status ?? line.refund_status),
+    refund_status: line.refund_status,
+    diy_refund_status: line.diy_refund_status ?? line.refund_status,
   }))
   const isService = lines[0]?.sign === 'booking'
-  const kind = isService ? 'service' : Number(order.is_offline) === 1 ? 'pickup' : 'sent'
-  return { ...order, status: Number(order.status) as OrderStatus, lines, kind }
+  const kind = isService ? 'service' : order.is_offline === 1 ? 'pickup' : 'sent'
+  return { ...order, status: order.status as OrderStatus, lines, kind }
 }
 
 /** The order that a page was opened for. */
@@ -49,7 +49,7 @@ export const soldGoods = ({
   name,
   note: (attr_list ?? []).map(({ attr_name }) => attr_name).join(','),
   price: total_original_price,
-  num: Number(num),
+  num,
   mark: sign === 'booking' ? '预约' : undefined,
   state: returns[refund_status],
 })
@@ -58,7 +58,7 @@ const isOver = ({ status }: ReadOrder) => [5, 7, 8].includes(status)
 
 /** What lists show of an order; the page adds where it leads and what can be done. */
 export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'> {
-  const pieces = order.lines.reduce((all, { num }) => all + Number(num), 0)
+  const pieces = order.lines.reduce((all, { num }) => all + num, 0)
   const toPay = { 0: '需付款', 5: '合计' }[order.status as number] ?? '实付款'
   return {
     head: { name: order.created_at },

@@ -79,7 +79,7 @@ export function useReturns(kept: OrderStatus[]) {
     if (kept.includes(status) || line.refund_status) return undefined
     const form = order_source === 'vure_dedu' ? 'pages/order/refund/huijuRefund' : 'pages/order/refund/type'
     return {
-      name: status > 1 ? '退换' : Number(line.goods_info.is_refund) ? '退款中' : '退款',
+      name: status > 1 ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
       run: () => push(form, { id: line.id }),
     }
   }

@@ -33,8 +33,8 @@ export function useOrderChoices<Preview extends ChoicePreview>(ask: (choices: Or
       if (!answer) return
       chosen.use_coupon_list = answer.list
         .flatMap(part => part.same_goods_list)
-        .filter(group => group.coupon_list.some(({ id }) => id === Number(group.usable_user_coupon_id)))
-        .map(({ goods_id, usable_user_coupon_id }) => ({ goods_id, user_coupon_id: Number(usable_user_coupon_id) }))
+        .filter(group => group.coupon_list.some(({ id }) => id === group.usable_user_coupon_id))
+        .map(({ goods_id, usable_user_coupon_id }) => ({ goods_id, user_coupon_id: usable_user_coupon_id }))
       // Some forms are not told whether points are used: there the switch stays as it was set.
       const score = answer.list[0]?.score
       if (score) chosen.use_score = Number(score.use) ? 1 : 0

@@ -87,8 +87,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
   const submit = useAction(async () => {
     if (!isReady.value) return
     const { phone = true, address = true } = needs?.() ?? {}
-    if (phone && !Number(preview.data!.is_auth_phone))
-      return void (await push('pages/public/authorization', { form: 'order' }))
+    if (phone && !preview.data!.is_auth_phone) return void (await push('pages/public/authorization', { form: 'order' }))
     const user_address_id = delivery.id.value || delivery.address.value?.id
     must(user_address_id || !address, '请添加收货地址!')
     const { use_coupon_list, use_score, deduct_currencies } = choices.chosen

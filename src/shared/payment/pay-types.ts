@@ -58,7 +58,7 @@ export const payCard = (card: BankCard): PayCard => ({
   bank: card.bank,
   bank_card_no: card.bank_card_no,
   icon: card.icon,
-  signed: Boolean(Number(card.is_auth)),
+  signed: Boolean(card.is_auth),
   signable: card.open_fast_pay,
 })
 

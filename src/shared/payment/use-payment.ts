@@ -70,7 +70,7 @@ export const begun: { union_id?: number | string } = {}
 
 const isMiniProgramOpen = () =>
   get(joinpay_pay_config).then(
-    config => Number(config.joinpay_wechat_app_payment_open) === 1,
+    config => config.joinpay_wechat_app_payment_open === 1,
     () => false,
   )
 

@@ -129,7 +129,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
       })),
     first: setting.cash_type[0],
     password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
-    wantsRealName: Number(user_info.need_real_auth) === 1,
+    wantsRealName: user_info.need_real_auth === 1,
     notice,
     hidesCost: own.hidesCost ?? false,
   }

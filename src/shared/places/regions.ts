@@ -10,10 +10,10 @@ export interface Region {
 
 function treeOf(list: RegionNode[]): Region[] {
   // Some of the server's ids are texts.
-  const regions = new Map(list.map(({ id, name }) => [Number(id), { id: Number(id), name, children: [] as Region[] }]))
+  const regions = new Map(list.map(({ id, name }) => [id, { id, name, children: [] as Region[] }]))
   for (const { id, level, parent_id } of list)
-    if (level !== 'province') regions.get(Number(parent_id))?.children.push(regions.get(Number(id))!)
-  return list.filter(({ level }) => level === 'province').map(({ id }) => regions.get(Number(id))!)
+    if (level !== 'province') regions.get(parent_id)?.children.push(regions.get(id)!)
+  return list.filter(({ level }) => level === 'province').map(({ id }) => regions.get(id)!)
 }
 
 let tree: Promise<Region[]> | undefined
@@ -28,6 +28,6 @@ export const regionTree = () =>
 /** The towns and streets of a district. */
 export async function townsOf(district_id: number | string): Promise<Town[]> {
   const reply: Envelope<Town[]> & { list?: Town[] } = await request('GET', district.town_list, { district_id })
-  if (Number(reply.code) !== 0) throw new Refused(reply)
+  if (reply.code !== 0) throw new Refused(reply)
   return reply.list ?? reply.data ?? []
 }

@@ -28,12 +28,12 @@ export function useAddressBook() {
     const found = await get(user.addressDetail, { id })
     must(found && 'id' in found, '地址不存在')
     const { name, mobile, detail, province_id, province, city_id, city, district_id, district } = found
-    town.value = { id: Number(found.town_id), name: found.town, district_id: Number(district_id) }
-    isDefault.value = Number(found.is_default) === 1
+    town.value = { id: found.town_id, name: found.town, district_id }
+    isDefault.value = found.is_default === 1
     const region = [
-      { id: Number(province_id), name: province },
-      { id: Number(city_id), name: city },
-      { id: Number(district_id), name: district },
+      { id: province_id, name: province },
+      { id: city_id, name: city },
+      { id: district_id, name: district },
     ]
     return { id, name, mobile, detail, region: region.filter(one => one.id) }
   }

@@ -17,11 +17,11 @@ export const pickerAddress = storedInTab<Address>('picker_address')
 export function useDeliveryAddress(usual: () => Address | null | undefined) {
   const { onShow, onUnload, choose } = usePage()
   /** 0: none was chosen. */
-  const id = ref(Number(formAddressId.get()) || 0)
+  const id = ref(formAddressId.get() || 0)
   const chosen = shallowRef<Address>()
 
   onShow(async () => {
-    const wanted = (id.value = Number(formAddressId.get()) || 0)
+    const wanted = (id.value = formAddressId.get() || 0)
     if (!wanted) return
     try {
       const found = await get(user.addressDetail, { id: wanted })

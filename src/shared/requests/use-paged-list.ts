@@ -64,8 +64,7 @@ export function usePagedList<Row, Filter>(
       const count = last?.page_count ?? last?.pagination?.page_count
       const total = last?.pagination?.total_count
       list.ended =
-        !last?.list?.length ||
-        (count !== undefined ? page >= Number(count) : total !== undefined && rows.value.length >= Number(total))
+        !last?.list?.length || (count !== undefined ? page >= count : total !== undefined && rows.value.length >= total)
       list.failure = undefined
       isOld = false
     } catch (error) {

@@ -33,10 +33,10 @@ export function useWebLogin() {
     }
     const reply = await request('GET', defaults.wxLogin, { code, mall_id: session.mallId.get(), ...contest })
     toast(reply.msg)
-    if (Number(reply.code) !== 0) return
+    if (reply.code !== 0) return
     const { access_token, config, key } = reply.data
     const token = access_token.trim()
-    if (!token && Number(config?.all_network_enable) === 1) return void (await replace('pages/public/bind', { key }))
+    if (!token && config?.all_network_enable === 1) return void (await replace('pages/public/bind', { key }))
     await startSession(token)
     if (isOnTop()) await leaveLogin()
   })

@@ -3,13 +3,13 @@ import type { BalanceLogEntry } from '@/server/wallet'
 import type { LedgerLine } from '@/shared/ledgers/ledger-lines'
 
 /** A movement of the balance; `plus` where something else than its colour decides the sign. */
-export function balanceLine(entry: BalanceLogEntry, plus = Number(entry.type) === 1): LedgerLine {
+export function balanceLine(entry: BalanceLogEntry, plus = entry.type === 1): LedgerLine {
   return {
     id: entry.id,
     title: entry.desc,
     notes: [entry.created_at],
     amount: `${plus ? '+' : '-'}¥${entry.money}`,
-    gain: Number(entry.type) === 1,
+    gain: entry.type === 1,
     under: `账户${words.balance}：¥${entry.balance}`,
   }
 }

@@ -157,8 +157,8 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
     name,
     held: totals.now_balance ?? totals.score ?? totals.currency_num ?? 0,
     free: isPacket && mode === 'currency_balance' ? totals.can_trans_money : undefined,
-    currencies: offered?.filter(({ enable_currency }) => Number(enable_currency) === 1),
-    isGuarded: Number(config.pay_password_status) === 1,
+    currencies: offered?.filter(({ enable_currency }) => enable_currency === 1),
+    isGuarded: config.pay_password_status === 1,
     proof: {
       name: `${name}明细`,
       ...(isPacket

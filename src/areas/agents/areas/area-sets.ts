@@ -44,9 +44,9 @@ export const consumerAgency: AreaSet = {
   api: consumer_area,
   levels: async () =>
     (await get(consumer_area.get_level)).map(({ level, name }) => ({
-      level: Number(level),
+      level,
       name,
-      depth: Number(level),
+      depth: level,
     })),
   provinceInForm: 1,
   deepestRegion: 5,

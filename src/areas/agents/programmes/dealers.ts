@@ -96,7 +96,7 @@ function dealers(
         get(entries.info),
         get(entries.team_list, { page: 1, level: 0, flag: 1 }),
       ])
-      const guide = Number(info.is_parent) ? info.parent_agent : undefined
+      const guide = info.is_parent ? info.parent_agent : undefined
       const { nickname, avatar_url, level_name = '', user_id } = guide ?? info
       const account = caption('my_team_account_number', '账号')
       return teamStanding({

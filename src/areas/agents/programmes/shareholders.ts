@@ -50,7 +50,7 @@ function shareholders(
     leaves: true,
     async load() {
       const info = await ask()
-      must(Number(info.is_boss), '你不是股东')
+      must(info.is_boss, '你不是股东')
       const period = ['昨日', '上周'][Number(info.period)] ?? '上个月'
       return {
         person: {
@@ -116,7 +116,7 @@ function shareholders(
 }
 
 const guideOrSelf = (info: ShareholderInfo) =>
-  Number(info.is_parent)
+  info.is_parent
     ? {
         name: info.parent_nickname ?? '',
         picture: info.parent_avatar,

@@ -25,7 +25,7 @@ export function useGroupPurchase(
   const purchase = usePurchase({
     goods,
     attrId,
-    most: () => Number(stock.value ?? 1),
+    most: () => stock.value ?? 1,
     allowsMember: useLoginOffer(),
   })
   const sku = computed(() => goods()?.attr_list.find(({ id }) => id === purchase.choice.sku?.id))
@@ -49,7 +49,7 @@ export function useGroupPurchase(
     head: computed(() => ({
       picture: sku.value?.pic_url || goods()!.cover_pic,
       price: price.value,
-      stock: Number(stock.value ?? 0),
+      stock: stock.value ?? 0,
     })),
     join(group: number | string = '') {
       isAlone.value = false

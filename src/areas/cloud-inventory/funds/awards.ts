@@ -8,7 +8,7 @@ import type { Query } from '@/shell/address'
 export async function awards(page: number): Promise<LedgerPage> {
   const reply = await post(cloudInventory.achievementList, { page })
   const lines = asLines(reply, row => {
-    const isSettled = Boolean(Number(row.is_settlement ?? 0))
+    const isSettled = Boolean(row.is_settlement ?? 0)
     return {
       id: row.id,
       title: `团队等级：LV${row.grant_level}`,

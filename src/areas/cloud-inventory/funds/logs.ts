@@ -33,9 +33,9 @@ export const stockLog = {
   async ask(page: number, { index, goods_id = '', month = '' }: Query): Promise<LedgerPage> {
     const list = index === '1' ? reduceInventory : increaseInventory
     return asLines(await get(list, { page, limit: 10, goods_id, month }), row => {
-      const gain = { 1: true, 2: false }[Number(row.changes_dir)]
+      const gain = { 1: true, 2: false }[row.changes_dir]
       return {
-        title: (Number(row.changes_type) === 100 ? row.text : changes[row.changes_type]) ?? '',
+        title: (row.changes_type === 100 ? row.text : changes[row.changes_type]) ?? '',
         notes: [`商品：${row.goods_name}`, row.created_at],
         amount: gain === undefined ? '' : `${gain ? '+' : '-'}${row.num}`,
         gain,
@@ -73,8 +73,8 @@ export const fundLog = {
   async ask(page: number, { changes_type = '', changes_dir = '', month = '' }: Query): Promise<LedgerPage> {
     const reply = await get(cloudInventory.capitalDetails, { page, limit: 10, changes_type, changes_dir, month })
     return asLines(reply, row => {
-      const gain = Number(row.changes_dir) === 1
-      const isSettled = Number(row.is_settle) === 1
+      const gain = row.changes_dir === 1
+      const isSettled = row.is_settle === 1
       return {
         title: row.changes_desc,
         notes: [

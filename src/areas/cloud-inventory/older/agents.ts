@@ -13,7 +13,7 @@ export const agents: Programme = {
     return teamStanding({
       words: ownWords,
       person: {
-        name: Number(info.is_parent) ? `推荐人: ${info.parent_name}` : info.parent_name || '暂无推荐人',
+        name: info.is_parent ? `推荐人: ${info.parent_name}` : info.parent_name || '暂无推荐人',
         picture: info.parent_avatar_url,
         facts: [info.parent_level_name || '暂无', info.parent_mobile || '暂无'],
       },

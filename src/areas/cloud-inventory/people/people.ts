@@ -38,7 +38,7 @@ export const wholesalers: People = {
   kinds: async () => [
     { name: '全部批发商类型', value: '' },
     ...(await get(cloudInventory.wholesalerManage.levelList))
-      .filter(({ is_use }) => Number(is_use) === 1)
+      .filter(({ is_use }) => is_use === 1)
       .map(({ name, level }) => ({ name, value: level })),
   ],
   ask: async (page, keyword, level) => {

@@ -13,7 +13,7 @@ const who = ({ nickname, avatar_url, user_id, created_at }: AwardRow) => ({
 
 const ofSale = (row: AwardRow): ProgrammeRecord => ({
   ...who(row),
-  status: Number(row.is_settlement) === 1 ? '已结算' : '未结算',
+  status: row.is_settlement === 1 ? '已结算' : '未结算',
   lines: [
     ['商品名称', row.goods_name || row.name],
     ['订单编号', row.order_no],

@@ -8,7 +8,7 @@ import { confirm, toast } from '@/shell/feedback'
 /** Whether the member follows the anchor. The mall turns what stands there, so one state serves the whole room. */
 export function useFollow(record: () => LiveRecord | undefined, isFollowed: () => number | undefined) {
   const followed = ref(false)
-  watch(record, () => (followed.value = Number(isFollowed()) === 1), { immediate: true })
+  watch(record, () => (followed.value = isFollowed() === 1), { immediate: true })
 
   const follow = useAction(async () => {
     const { id, category_id, anchor_id } = record()!

@@ -4,6 +4,6 @@ export const ENDLESS = '无限期'
 
 /** Until when the member may run their store. */
 export function endOf({ status, validity_type, validity_end }: StoreJoinState) {
-  if (Number(status) === -2) return '已过期'
-  return Number(validity_type) === 3 ? ENDLESS : (validity_end ?? '')
+  if (status === -2) return '已过期'
+  return validity_type === 3 ? ENDLESS : (validity_end ?? '')
 }

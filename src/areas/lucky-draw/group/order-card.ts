@@ -7,7 +7,7 @@ export const cardOf = (
   own: Pick<OrderSummary, 'head' | 'open'> & Partial<OrderSummary>,
 ): OrderSummary => ({
   state: status_desc,
-  over: Number(status) > 1,
+  over: status > 1,
   goods: [
     {
       picture: goods?.cover_pic ?? '',

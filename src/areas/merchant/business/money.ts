@@ -15,7 +15,7 @@ const time = (at: number | string) => dateFormat(at, 'yyyy-MM-dd hh:mm:ss')
 export const account = {
   ask: async (page: number): Promise<LedgerPage> =>
     asLines(await post(desk.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
-      const gain = Number(type) === 1
+      const gain = type === 1
       return { id, title: desc, notes: [time(created_at)], amount: `${gain ? '+' : '-'}${money}`, gain }
     }),
 }
@@ -36,7 +36,7 @@ const states = [
 export const payouts = {
   ask: async (page: number): Promise<LedgerPage> =>
     asLines(await post(desk.cashLog, { page, limit: 10 }), ({ id, type, price, status, created_at }) => {
-      const [under, state] = states[Number(status)] ?? []
+      const [under, state] = states[status] ?? []
       return {
         id,
         title: type === 'balance' ? `${words.balance}提现` : (methods[type] ?? '提现'),

@@ -8,7 +8,7 @@ export const deskGoods = ({ unit_price, goods_info: { name, pic_url, num, attr_l
   name,
   note: (attr_list ?? []).map(({ attr_name }) => attr_name).join(' '),
   price: unit_price,
-  num: Number(num),
+  num,
 })
 
 export const buyerOf = (buyer?: Buyer): Party => ({ name: buyer?.nickname ?? '', picture: buyer?.avatar_url })
@@ -23,7 +23,7 @@ const states = ['待付款', '待发货', '已发货', '待评价', '取消待�
 
 export const stateOf = ({ status }: DeskOrder) => ({
   state: states[Number(status)] ?? '',
-  over: [5, 7, 8].includes(Number(status)),
+  over: [5, 7, 8].includes(status),
 })
 
 export const parcelFacts = ({ express, express_no }: { express?: string; express_no?: string }) => [

@@ -41,7 +41,7 @@ export const placeRows: FormRow<keyof ShopForm>[] = [
 export function readForm(record: MerchantRecord, kinds: MerchantKind[]): ShopForm {
   const { realname, mobile, wechat, mchUser, store, service_mobile, mch_common_cat_id } = record
   const names = store.address_str?.split(' ') ?? []
-  const kind = Number(mch_common_cat_id)
+  const kind = mch_common_cat_id
   return {
     realname,
     mobile,
@@ -49,9 +49,9 @@ export function readForm(record: MerchantRecord, kinds: MerchantKind[]): ShopFor
     username: mchUser.username,
     password: mchUser.password ?? '',
     name: store.name,
-    kind: kind ? [{ id: kind, name: kinds.find(({ id }) => Number(id) === kind)?.name ?? '' }] : [],
+    kind: kind ? [{ id: kind, name: kinds.find(({ id }) => id === kind)?.name ?? '' }] : [],
     region: [store.province_id, store.city_id, store.district_id]
-      .map((id, at) => ({ id: Number(id), name: names[at] ?? '' }))
+      .map((id, at) => ({ id, name: names[at] ?? '' }))
       .filter(({ id }) => id),
     address: store.address,
     service_mobile: service_mobile || mobile,

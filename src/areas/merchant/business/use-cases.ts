@@ -10,13 +10,13 @@ type Step = 'agree' | 'refuse' | 'receive' | 'pay'
 
 /** How far a case is, and what the merchant has to do. Its flags tell, since the mall counts its states in two ways. */
 export function readCase(one: DeskCase): { state: string; steps: Step[] } {
-  const [status, type] = [Number(one.status), Number(one.type)]
+  const [status, type] = [one.status, one.type]
   if (status === 1) return { state: '待审核', steps: ['refuse', 'agree'] }
   if (status === 2 || status === 3) {
-    if (type && status === 2 && !Number(one.is_send)) return { state: '待买家发货', steps: [] }
-    if (type && !Number(one.is_confirm)) return { state: '待卖家收货', steps: ['receive'] }
+    if (type && status === 2 && !one.is_send) return { state: '待买家发货', steps: [] }
+    if (type && !one.is_confirm) return { state: '待卖家收货', steps: ['receive'] }
     // For goods that are exchanged nothing is paid.
-    if (type !== 2 && !Number(one.is_refund)) return { state: '待卖家退款', steps: ['pay'] }
+    if (type !== 2 && !one.is_refund) return { state: '待卖家退款', steps: ['pay'] }
   }
   return { state: '已完成', steps: [] }
 }

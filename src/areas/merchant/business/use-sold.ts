@@ -17,8 +17,8 @@ export function useSold(changed: () => unknown) {
   })
 
   return (one: DeskOrder, removal: string): OrderAction[] => {
-    if (Number(one.status) === 1)
+    if (one.status === 1)
       return [{ name: '发货', look: 'main', run: () => push('mch/merchant/business/sendGood', { id: one.id }) }]
-    return Number(one.status) === 8 ? [{ name: removal, look: 'quiet', run: () => remove(one) }] : []
+    return one.status === 8 ? [{ name: removal, look: 'quiet', run: () => remove(one) }] : []
   }
 }

@@ -12,7 +12,7 @@ export interface OfShop {
 }
 
 export function voucherLine({ id, desc, from_type_name, created_at, type, money }: VoucherEntry): LedgerLine {
-  const gain = Number(type) === 1
+  const gain = type === 1
   return {
     id,
     title: desc,

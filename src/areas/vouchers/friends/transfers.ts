@@ -51,6 +51,6 @@ export const voucherTalk = {
 export const friendTalk = {
   records: friend.friend_record,
   words: ({ type }: TransferRecord, query: Query) =>
-    [`请收${words.points}`, `${Number(type) === 1 ? words.points : protectedName(query)}通行`] as const,
+    [`请收${words.points}`, `${type === 1 ? words.points : protectedName(query)}通行`] as const,
   to: 'protect/friend/transfer',
 } as const

@@ -10,7 +10,7 @@ const record = ({ desc, created_at, expire_date, status, node, money, score }: N
   status: `+${Number(node) || money || score || 0}`,
   lines: [
     ['获得时间', created_at] as const,
-    ...(expire_date ? [[Number(status) === 0 ? '转为有效时间' : '转为无效时间', expire_date] as const] : []),
+    ...(expire_date ? [[status === 0 ? '转为有效时间' : '转为无效时间', expire_date] as const] : []),
   ],
 })
 
@@ -32,7 +32,7 @@ export const nodes: Programme = {
       ],
       links: [
         { name: '我的申请', icon: 'order', to: 'plugins2/loveDonation/pension/myApply' },
-        ...(Number(info?.is_apply) === 1
+        ...(info?.is_apply === 1
           ? []
           : ([{ name: '申请分红节点', icon: 'edit', to: 'plugins2/loveDonation/pension/apply' }] as const)),
       ],
