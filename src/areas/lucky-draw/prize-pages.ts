@@ -1,0 +1,63 @@
+import { loot } from '@/server/loot'
+import { get, post, request } from '@/session/request'
+import { must } from '@/shared/requests/use-action'
+import type { Query } from '@/shell/address'
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+
+const reviews = () => import('@/families/CommentList.vue')
+const ask = ({ activity_id }: Query, page: number) =>
+  post(loot.reviews, { activity_id: Number(activity_id) || 0, page, limit: 20 })
+
+/** What was won: claimed, sent, received and reviewed. */
+export const prizePages = {
+  'loot/exchange/exchange': page({ title: '兑换奖品', bottom: 50 }, () => import('./prizes/ClaimPage.vue')),
+  'loot/orderList/orderList': page({ title: '奖品订单', bottom: 50 }, () => import('./prizes/PrizeOrdersPage.vue')),
+  'loot/orderDetail/orderDetail': page(
+    { title: '订单详情', bar: '#DB0505', bottom: 50 },
+    () => import('./prizes/PrizeOrderPage.vue'),
+  ),
+  'loot/logistics/index': page(
+    { title: '物流', bar: '#DB0505', bottom: 50 },
+    () => import('@/families/ParcelPage.vue'),
+    {
+      newestFirst: true,
+      load: async ({ id }) => {
+        const { detail } = await get(loot.order, { id: Number(id) || 0 })
+        const { express_no, express_code, express, mobile } = detail
+        return {
+          goods: (detail.order_goods_list ?? []).map(({ goods_info: { name, pic_url, attr_list } }) => ({
+            name,
+            pic_url,
+            note: attr_list?.[0]?.attr_name ?? '',
+          })),
+          parcels: [{ express_no, express_code, express, mobile }],
+        }
+      },
+    },
+  ),
+  'loot/publishComments/publishComments': page(
+    { title: '发布评价', bar: '#DB0505', bottom: 50 },
+    () => import('@/families/ReviewForm.vue'),
+    {
+      lines: async query => {
+        const { id, status, goods } = (await get(loot.order, { id: Number(query.id) || 0 })).detail
+        must(status === 2, '订单当前不能评价')
+        return [{ order_detail_id: id, pic_url: goods.pic, grade_level: 5, content: '', pic_list: [] }]
+      },
+      send: ([line]) => {
+        const { order_detail_id: id, grade_level, content, pic_list } = line!
+        const said = { grade_level, content, pic_list: JSON.stringify(pic_list), order_id: id, id }
+        return request('POST', loot.review, said, { loading: true })
+      },
+    },
+  ),
+  'loot/viewComments/viewComments': page({ title: '查看评价', bottom: 50 }, () => import('./prizes/OwnReviewPage.vue')),
+  'loot/checkComments/checkComments': page(
+    { title: '查看评价', bar: '#DB0505', bottom: 50 },
+    () => import('./prizes/SampleReviewPage.vue'),
+  ),
+  'loot/commentList/commentList': page({ title: '评价', bottom: 50 }, reviews, { ask, replies: true }),
+  'loot/comment/list': page({ title: '全部评价', bar: '#DB0505', refresh: true, bottom: 50 }, reviews, { ask }),
+  'loot/shaidan/shaidan': page({ title: '晒单', still: true, texts: ['url'] }, () => import('@/families/WebView.vue')),
+} satisfies PageTable

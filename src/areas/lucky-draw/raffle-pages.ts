@@ -1,0 +1,42 @@
+import { loot } from '@/server/loot'
+import { get } from '@/session/request'
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+
+/** Prizes that are drawn among those who give coins for lucky codes. */
+export const rafflePages = {
+  'loot/index/index': page(
+    { title: '免费夺宝', bar: '#DB0505', bottom: 50 },
+    () => import('./raffle/RaffleHomePage.vue'),
+  ),
+  'loot/zone/zone': page(
+    { title: '夺宝专区', bar: '#DB0505', refresh: true, bottom: 50 },
+    () => import('./raffle/ZonePage.vue'),
+  ),
+  'loot/category/category': page({ title: '分类', bottom: 50 }, () => import('./raffle/CategoriesPage.vue')),
+  'loot/detail/detail': page({ title: '活动详情', bottom: 50 }, () => import('./raffle/RafflePage.vue')),
+  'loot/record/record': page(
+    { title: '夺宝记录', bar: '#DB0505', refresh: true, bottom: 50 },
+    () => import('./raffle/RecordsPage.vue'),
+  ),
+  'loot/participationRecord/participationRecord': page(
+    { title: '参与记录', refresh: true, bottom: 50 },
+    () => import('./raffle/ParticipantsPage.vue'),
+  ),
+  'loot/result/result': page(
+    { title: '夺宝记录', bar: '#DB0505', bottom: 50 },
+    () => import('./raffle/ResultPage.vue'),
+  ),
+  'loot/lootCoin/lootCoin': page(
+    { title: '哆币明细', refresh: true, bottom: 50 },
+    () => import('./raffle/CoinsPage.vue'),
+  ),
+  'loot/integral/integral': page(
+    { bar: '#DB0505', refresh: true, bottom: 50 },
+    () => import('./raffle/PointsPage.vue'),
+  ),
+  'loot/lootRule/lootRule': page({ title: '夺宝规则', bottom: 50 }, () => import('./raffle/RulesPage.vue')),
+  'loot/questions/questions': page({ title: '常见问题', bottom: 50 }, () => import('@/families/TextPage.vue'), {
+    load: async () => [{ html: (await get(loot.config)).basic?.common_problem }],
+  }),
+} satisfies PageTable
