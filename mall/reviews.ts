@@ -1,4 +1,5 @@
-import type { Comment } from '../src/server/goods.ts'
+import type { Comment, GoodsComment } from '../src/server/goods.ts'
+import { pageOf, refuse } from './answer.ts'
 import { findGoods } from './goods.ts'
 import { type Member, members } from './members.ts'
 import { picture } from './pictures.ts'
@@ -85,4 +86,21 @@ export function addReview(member: Member, goodsId: number, review: Pick<Comment,
     time: day(0),
     reply_content: '',
   })
+}
+
+const kinds = [
+  { name: '全部', holds: () => true },
+  { name: '好评', holds: (score: number) => score >= 4 },
+  { name: '中评', holds: (score: number) => score === 3 },
+  { name: '差评', holds: (score: number) => score < 3 },
+]
+
+/** One page of what was said, and how it was meant on the whole. */
+export function sumUp(all: Comment[], status = 0, page = 1, limit = 10): GoodsComment {
+  const of = ({ holds }: (typeof kinds)[number]) => all.filter(({ score }) => holds(Number(score)))
+  return {
+    comments: pageOf(of(kinds[status] ?? refuse('没有这类评价')), page, limit).list,
+    comment_count: kinds.map((kind, index) => ({ index, name: kind.name, count: of(kind).length })),
+    good_rate: all.length ? Math.round((of(kinds[1]!).length / all.length) * 100) : 100,
+  }
 }

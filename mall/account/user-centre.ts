@@ -53,6 +53,7 @@ const services = [
   entry('储值宝', 'wallet', '/protect/balance_royal/index'),
   entry('幸运转盘', 'wheel', '/plugins2/gongge/index'),
   entry('幸运拼团', 'gift', '/plugins/luckyGroup/index/index'),
+  entry('免费夺宝', 'raffle', '/loot/index/index'),
   entry('社群接龙', 'chain', '/plugins3/Solitaire/index'),
   entry('好友挑战', 'trophy', '/plugins/pk/index'),
   entry('爱心公益', 'love', '/plugins2/loveDonation/medicalSecurity/index'),

@@ -12,7 +12,7 @@ import { brands, cardOf, findGoods, findSku, isLabelled, recordOf, stock, type S
 import { merchantAt, merchantOf } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
-import { reviewsOf } from '../reviews.ts'
+import { reviewsOf, sumUp } from '../reviews.ts'
 
 /** Sold to members of a higher level only. */
 export const MEMBERS_ONLY = 58
@@ -61,22 +61,7 @@ answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
   }
 })
 
-const kinds = [
-  { name: '全部', holds: () => true },
-  { name: '好评', holds: (score: number) => score >= 4 },
-  { name: '中评', holds: (score: number) => score === 3 },
-  { name: '差评', holds: (score: number) => score < 3 },
-]
-
-answer(goods.comment, ({ goods_id, status = 0, page = 1, limit = 10 }) => {
-  const all = reviewsOf(goods_id)
-  const of = ({ holds }: (typeof kinds)[number]) => all.filter(({ score }) => holds(Number(score)))
-  return {
-    comments: pageOf(of(kinds[status] ?? refuse('没有这类评价')), page, limit).list,
-    comment_count: kinds.map((kind, index) => ({ index, name: kind.name, count: of(kind).length })),
-    good_rate: all.length ? Math.round((of(kinds[1]!).length / all.length) * 100) : 100,
-  }
-})
+answer(goods.comment, ({ goods_id, status, page, limit }) => sumUp(reviewsOf(goods_id), status, page, limit))
 
 /** The number that goods are sorted by; else they stand as the mall arranged them. */
 const sorters: Record<string, (one: StockedGoods) => number> = {

@@ -1,8 +1,6 @@
-import { deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { GoodsComment } from './goods'
 import type { BannerBlock, NavBlock } from './page-block'
-
-type Amount = number | string
 
 /** What is drawn. */
 export interface RaffleGoods {

@@ -25,6 +25,7 @@ const drawn = activities[0]!.goods.id
 
 /** Where the order with the id 1 is of the wrong kind, or the page wants more than an id. */
 const others: Partial<Record<PagePath, Record<string, number | (() => string)>>> = {
+  'loot/publishComments/publishComments': { id: 2 },
   'mch/appointment/goods/detail': { proId: 881, appointment: 123 },
   'mch/appointment/order/detail': { orderId: orderId('13800000001', 7) },
   'mch/appointment/order/new-detail': { orderId: orderId('13800000001', 7) },

@@ -1,0 +1,126 @@
+import { findGoods } from '../goods.ts'
+import { ledgerBeginsWith, type Past } from '../ledger.ts'
+import { DAY, MINUTE, now } from './ground-for-now.ts'
+import type { Entry, Period, Prize } from './periods.ts'
+
+export const COINS = 'loot_coin'
+
+const prize = (id: number, total: number, { limit = 10, winners = 1, lasts = DAY } = {}): Prize => ({
+  goods: findGoods(id),
+  total,
+  limit,
+  winners,
+  lasts,
+})
+const prizes = {
+  fryer: prize(37, 60),
+  camera: prize(34, 300, { limit: 20, lasts: 3 * DAY }),
+  perfume: prize(60, 40),
+  luggage: prize(20, 80, { lasts: 2 * DAY }),
+  tea: prize(64, 30, { limit: 5, winners: 2 }),
+  watch: prize(33, 100),
+  lamp: prize(45, 40),
+  coffee: prize(65, 20, { limit: 5, winners: 2 }),
+  coat: prize(2, 120, { lasts: 2 * DAY }),
+}
+
+/** Codes by the member's number. */
+type Bought = Record<number, number>
+
+/** How a prize that was won before today has fared since. */
+export type Fate = 'reviewed' | 'received' | 'sent' | 'claimed' | 'late' | 'won'
+
+/** Drawn so many days ago, with those who won. */
+const drawn: [keyof typeof prizes, ago: number, bought: Bought, won: Record<number, Fate>][] = [
+  ['perfume', 0.01, { 1: 3, 4: 2, 5: 1 }, { 1: 'won' }],
+  ['coffee', 16, { 1: 2, 3: 1, 7: 2 }, { 1: 'reviewed', 7: 'received' }],
+  ['lamp', 12, { 1: 4, 2: 2 }, { 1: 'received' }],
+  ['tea', 3, { 1: 2, 5: 3, 8: 1 }, { 1: 'sent', 8: 'received' }],
+  ['watch', 0.6, { 1: 5, 6: 4 }, { 1: 'claimed' }],
+  ['luggage', 6, { 1: 2, 3: 6 }, { 1: 'late' }],
+  ['fryer', 2, { 1: 1, 2: 5, 3: 4, 7: 3 }, { 3: 'reviewed' }],
+  ['fryer', 9, { 1: 2, 5: 6, 8: 2 }, { 5: 'reviewed' }],
+  ['camera', 4, { 1: 5, 2: 10, 3: 8, 4: 6, 6: 12 }, { 6: 'reviewed' }],
+  ['coat', 5, { 1: 1, 7: 6 }, { 7: 'received' }],
+  ['tea', 10, { 1: 1, 2: 3, 4: 2 }, { 2: 'reviewed', 4: 'received' }],
+  ['coffee', 7, { 1: 1, 2: 2, 6: 3 }, { 2: 'reviewed', 6: 'received' }],
+  ['watch', 8, { 1: 2, 8: 6 }, { 8: 'reviewed' }],
+  ['lamp', 20, { 1: 1, 4: 3 }, { 4: 'reviewed' }],
+  ['coat', 18, { 5: 4, 8: 2 }, { 8: 'reviewed' }],
+]
+
+const SOON = 0
+/** Still to be drawn, in so many days. */
+const open: [keyof typeof prizes, left: number, bought: Bought, startsIn?: number][] = [
+  ['fryer', 1, { 1: 2, 3: 4, 6: 5, 8: 3 }],
+  ['coffee', SOON, { 1: 2, 4: 3, 7: 1 }],
+  ['camera', 2.4, { 2: 14, 3: 9, 5: 12, 7: 8, 8: 16 }],
+  ['tea', 0.3, { 4: 4, 6: 2 }],
+  ['coat', 1.6, { 2: 6, 5: 3, 7: 8 }],
+  ['watch', 1.1, {}, 0.1],
+  ['luggage', 2.8, {}, 0.8],
+]
+
+/** When they were bought, in days before the mall opened. */
+const boughtAgo = (name: keyof typeof prizes, drawnAgo: number) => drawnAgo + prizes[name].lasts / DAY / 2
+const JUST = 0.02
+
+/** What those codes cost, and where the coins came from. */
+ledgerBeginsWith(({ id }) => {
+  const spent = (name: keyof typeof prizes, daysAgo: number, { [id]: num }: Bought): Past[] =>
+    num ? [[daysAgo, COINS, -num, '兑换幸运号码', 'loot', '商城', prizes[name].goods.name]] : []
+  return [
+    [60, 'score', -1000, '兑换转出', 'convert'],
+    [60, COINS, 100, '兑换转入', 'convert'],
+    ...drawn.flatMap(([name, ago, bought]) => spent(name, boughtAgo(name, ago), bought)),
+    ...open.flatMap(([name, , bought]) => spent(name, JUST, bought)),
+  ]
+})
+
+const opened = now()
+const daysFrom = (days: number, from = opened) => from + Math.round(days * DAY)
+
+/** The next codes of a period of which so many are sold. */
+export const nextCodes = ({ id }: Period, sold: number, num: number) =>
+  Array.from({ length: num }, (_, at) => String(10_000_001 + id * 1000 + sold + at))
+
+export function firstRaffles() {
+  const all: Period[] = []
+  const taking: Entry[] = []
+  const had: [Entry, Fate][] = []
+  const add = (name: keyof typeof prizes, startsAt: number, endsAt: number) => {
+    const period: Period = { id: all.length + 1, prize: prizes[name], term: 0, startsAt, endsAt }
+    all.push(period)
+    return period
+  }
+  const enter = (period: Period, bought: Bought, at: number) => {
+    let sold = 0
+    return Object.entries(bought).map(([member, num]) => {
+      const codes = nextCodes(period, sold, num)
+      sold += num
+      const entry: Entry = { id: taking.length + 1, member: Number(member), period, codes, at }
+      taking.push(entry)
+      return entry
+    })
+  }
+
+  const running = open.map(([name, left, , startsIn]) => {
+    // A tester who comes later sees a draw, too.
+    const endsAt = left === SOON ? now() + 3 * MINUTE : daysFrom(left)
+    return add(name, startsIn ? daysFrom(startsIn) : Math.min(endsAt - prizes[name].lasts, daysFrom(-JUST)), endsAt)
+  })
+  for (const [name, ago, bought, won] of drawn) {
+    const period = add(name, daysFrom(-ago) - prizes[name].lasts, daysFrom(-ago))
+    period.isDrawn = true
+    for (const entry of enter(period, bought, daysFrom(-boughtAgo(name, ago)))) {
+      const fate = won[entry.member]
+      if (!fate) continue
+      entry.won = entry.codes.at(-1)
+      had.push([entry, fate])
+    }
+  }
+  running.forEach((period, at) => enter(period, open[at]![2], daysFrom(-JUST)))
+  for (const one of all)
+    one.term = all.filter(({ prize, endsAt }) => prize === one.prize && endsAt <= one.endsAt).length
+  return { periods: all, entries: taking, fates: had }
+}

@@ -1,0 +1,228 @@
+import { loot, type PrizeOrder, type PrizeOrderStatus } from '../../src/server/loot.ts'
+import type { Comment } from '../../src/server/goods.ts'
+import { addresses, wholeAddress } from '../addresses.ts'
+import { pageOf, refuse } from '../answer.ts'
+import type { StockedGoods } from '../goods.ts'
+import { move } from '../ledger.ts'
+import { type Member, memberById } from '../members.ts'
+import { merchantOf } from '../merchants.ts'
+import { allOrders, type KeptOrder, newOrder, onePieceOf, setStatus, ship } from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { sumUp } from '../reviews.ts'
+import type { Fate } from './first-raffles.ts'
+import { answer, DAY, meanwhile, MINUTE, now, timeText } from './ground-for-now.ts'
+import { type Entry, entriesOf, entriesSoFar, fates, findPeriod } from './periods.ts'
+
+/** A prize on its way, numbered by itself: it stands in no other list of orders, and nobody earns by it. */
+interface Won {
+  id: number
+  entry: Entry
+  order: KeptOrder
+  sentAt?: number
+  receivedAt?: number
+  review?: { score: number; content: string; pictures: string[]; at: number }
+}
+
+const CLAIM = DAY
+/** What a review is worth, in points. */
+const REWARD = 20
+
+let begun: Won[] | undefined
+const all = () => (begun ??= begin())
+
+export const orderOf = (entry: Entry) => all().find(one => one.entry === entry)
+
+/** Seconds that are left to claim a prize. */
+export const timeToClaim = (entry: Entry) =>
+  entry.won && !orderOf(entry) ? Math.max(0, entry.period.endsAt + CLAIM - now()) : 0
+
+function take(entry: Entry, to: { name: string; mobile: string; address: string; remark: string }, at = now()): Won {
+  // The orders of the past have their numbers first.
+  allOrders()
+  const { goods } = entry.period.prize
+  const order = newOrder(memberById(entry.member), {
+    ...to,
+    seller: merchantOf(goods),
+    lines: onePieceOf([goods]),
+    full: goods.price,
+    total: 0,
+  })
+  order.created_at = timeText(at)
+  setStatus(order, 1, timeText(at))
+  return { id: 0, entry, order }
+}
+
+const nowhere = { name: '', mobile: '', address: '', remark: '' }
+
+function expire(entry: Entry): Won {
+  const at = entry.period.endsAt + CLAIM
+  const one = take(entry, nowhere, at)
+  setStatus(one.order, 5, timeText(at))
+  return one
+}
+
+function send(one: Won, at = now()) {
+  one.sentAt = at
+  ship(one.order, timeText(at))
+}
+
+function receive(one: Won, at = now()) {
+  one.receivedAt = at
+  setStatus(one.order, 3, timeText(at))
+}
+
+const praise = [
+  '没想到真的中奖了，收到和图片一样，很惊喜！',
+  '包装完好，发货很快，运气不错。',
+  '用了几天，质量很好，下期接着来。',
+]
+
+function begin(): Won[] {
+  const make = ([entry, fate]: [Entry, Fate], at: number): Won => {
+    if (fate === 'late') return expire(entry)
+    const member = memberById(entry.member)
+    const { name, mobile, ...home } = addresses(member)[0] ?? { name: member.nickname, mobile: member.mobile }
+    const address = 'detail' in home ? wholeAddress(home as never) : '浙江省 杭州市 西湖区 学院路 8 号'
+    const claimedAt = fate === 'claimed' ? now() : entry.period.endsAt + 1800
+    const one = take(entry, { name, mobile, address, remark: '' }, claimedAt)
+    if (fate === 'claimed') return one
+    send(one, claimedAt + MINUTE)
+    if (fate === 'sent') return one
+    receive(one, claimedAt + 1.5 * DAY)
+    if (fate === 'received') return one
+    const pictures = at % 2 ? [] : [picture(entry.period.prize.goods.pictures[0]!)]
+    say(one, { score: 5 - (at % 2), content: praise[at % praise.length]!, pictures, at: claimedAt + 1.7 * DAY })
+    return one
+  }
+  return fates()
+    .filter(([, fate]) => fate !== 'won')
+    .toSorted(([one], [other]) => one.member - other.member)
+    .map((one, at) => ({ ...make(one, at), id: at + 1 }))
+}
+
+function say(one: Won, review: NonNullable<Won['review']>) {
+  one.review = review
+  setStatus(one.order, 8)
+}
+
+meanwhile(entriesSoFar, entry => {
+  const one = orderOf(entry)
+  if (!one && entry.won && !timeToClaim(entry)) all().push({ ...expire(entry), id: all().length + 1 })
+  if (!one) return
+  const { order } = one
+  if (order.status === 1 && Date.parse(`${order.pay_at.replace(' ', 'T')}+08:00`) / 1000 + MINUTE <= now()) send(one)
+  else if (order.status === 2 && one.sentAt! + 14 * DAY <= now()) receive(one)
+})
+
+const codes: Partial<Record<number, PrizeOrderStatus>> = { 1: 0, 2: 1, 3: 2, 5: -1, 8: 3 }
+const attributesOf = (goods: StockedGoods) => goods.skus[0]!.attr_list.map(({ attr_name }) => attr_name).join(' ')
+export const prizeOf = (goods: StockedGoods) => ({
+  name: goods.name,
+  price: goods.price.toFixed(2),
+  pic: picture(goods.pictures[0]!),
+  goods_attr: { attr_name_str: attributesOf(goods), price: goods.price.toFixed(2) },
+})
+
+const rowOf = ({ id, entry, order }: Won): PrizeOrder => ({
+  id,
+  order_no: order.order_no,
+  status: codes[order.status]!,
+  goods: prizeOf(entry.period.prize.goods),
+  total_pay_price: order.total_pay_price,
+})
+
+const of = (member: Member) => all().filter(({ entry }) => entry.member === member.id)
+const find = (member: Member, id: number) => of(member).find(one => one.id === Number(id)) ?? refuse('奖品订单不存在')
+
+answer(loot.claim, ({ join_id, remark, address_id }, visit) => {
+  const { member } = visit
+  const entry = entriesOf(member).find(({ id }) => id === Number(join_id)) ?? refuse('夺宝记录不存在')
+  if (!entry.won) refuse(entry.period.isDrawn ? '本期未中奖' : '本期还未开奖')
+  const before = orderOf(entry)
+  if (before) refuse(before.order.status === 5 ? '兑奖时间已过' : '奖品已兑换，请勿重复提交')
+  const address = addresses(member).find(({ id }) => id === Number(address_id)) ?? refuse('请选择收货地址')
+  const { name, mobile } = address
+  const claimed = take(entry, { name, mobile, address: wholeAddress(address), remark: String(remark ?? '') })
+  all().push({ ...claimed, id: all().length + 1 })
+  visit.msg = '兑奖成功'
+  return null
+})
+
+answer(loot.orders, ({ status, page, limit }, { member }) => {
+  const newest = of(member).toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
+  const rows = newest.map(rowOf).filter(one => Number(status) === -1 || one.status === Number(status))
+  return pageOf(rows, page, limit)
+})
+
+answer(loot.order, ({ id }, { member }) => {
+  const one = find(member, id)
+  const { order, entry } = one
+  const parcel = order.detailExpress?.[0]
+  return {
+    detail: {
+      ...rowOf(one),
+      name: order.name,
+      mobile: order.mobile,
+      address: order.address,
+      created_at: order.created_at,
+      join_at: timeText(entry.at),
+      send_type_name: order.send_type_text,
+      remark: order.remark,
+      express_price: order.express_price,
+      pay_price: order.total_pay_price,
+      express_no: parcel?.express_no ?? '',
+      express_code: parcel?.express_code ?? '',
+      express: parcel?.express ?? '',
+      order_goods_list: order.detail!.map(({ goods_info }) => ({ goods_info })),
+    },
+  }
+})
+
+answer(loot.confirm, ({ order_id }, visit) => {
+  const one = find(visit.member, order_id)
+  if (one.order.status !== 2) refuse('订单当前不能确认收货')
+  receive(one)
+  visit.msg = '确认收货成功'
+  return null
+})
+
+answer(loot.review, ({ id, grade_level, content, pic_list }, visit) => {
+  const { member } = visit
+  const one = find(member, id)
+  if (one.order.status !== 3) refuse('订单当前不能评价')
+  const score = Number(grade_level)
+  if (![1, 2, 3, 4, 5].includes(score)) refuse('请选择评分')
+  const pictures = [JSON.parse(String(pic_list || '[]'))].flat().map(String).slice(0, 3)
+  say(one, { score, content: String(content ?? '').slice(0, 100), pictures, at: now() })
+  move(member, 'score', REWARD, '晒单奖励', 'reward', one.order.order_no)
+  visit.msg = `评价成功，获得${REWARD}积分`
+  return null
+})
+
+answer(loot.ownReview, ({ order_id }, { member }) => {
+  const { entry, review } = find(member, order_id)
+  const { score, content, at } = review ?? refuse('还没有评价')
+  return { comments: { created_at: at, score, content, goods: prizeOf(entry.period.prize.goods) } }
+})
+
+/** What winners of the same prize say, in whichever period. */
+answer(loot.reviews, ({ activity_id, page, limit }) => {
+  const { prize } = findPeriod(activity_id)
+  const said = all().filter(({ entry, review }) => review && entry.period.prize === prize)
+  const comments = said
+    .toSorted((one, other) => other.review!.at - one.review!.at)
+    .map(({ entry, review }): Comment => {
+      const { avatar, nickname } = memberById(entry.member)
+      const { score, content, pictures, at } = review!
+      return {
+        avatar,
+        nickname,
+        score,
+        content: content || '此用户没有填写评价。',
+        time: timeText(at).slice(0, 10),
+        pic_url: pictures,
+        reply_content: score === 5 ? '恭喜中奖，感谢分享！' : '',
+      }
+    })
+  return sumUp(comments, 0, page, limit)
+})

@@ -1,0 +1,234 @@
+import { loot, type Raffle, type RaffleEntry } from '../../src/server/loot.ts'
+import { convert } from '../account/wallet.ts'
+import { pageOf, refuse } from '../answer.ts'
+import { categories } from '../catalogue.ts'
+import { recordOf } from '../goods.ts'
+import { holding, movements } from '../ledger.ts'
+import { levels } from '../levels.ts'
+import { type Member, memberById } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { COINS } from './first-raffles.ts'
+import { answer, now, timeText } from './ground-for-now.ts'
+import {
+  entries,
+  entriesOf,
+  type Entry,
+  findPeriod,
+  invite,
+  join,
+  leftOf,
+  type Period,
+  periods,
+  placesLeft,
+  statusOf,
+} from './periods.ts'
+import { orderOf, prizeOf, timeToClaim } from './prizes.ts'
+import { banner, questions, rules } from './raffle-texts.ts'
+
+/** So many points make a coin. */
+const RATE = 10
+
+// The phone must not be early.
+const secondsTo = (at: number) => Math.max(0, Math.ceil(at - now()))
+const personOf = (member: number) => {
+  const { avatar, nickname } = memberById(member)
+  return { avatar_url: avatar, nickname }
+}
+const discreet = (member: number) => `${memberById(member).nickname.slice(0, 1)}**`
+const departmentOf = ({ prize }: Period) => Math.floor(prize.goods.category / 10)
+
+const raffleOf = (period: Period): Raffle => {
+  const { id, prize, term, startsAt, endsAt } = period
+  return {
+    id,
+    status: statusOf(period),
+    term,
+    total_amount: prize.total,
+    surplus_amount: leftOf(period),
+    limit_amount: prize.limit,
+    currency: 1,
+    count_down: secondsTo(endsAt),
+    start_time: timeText(startsAt).slice(0, 16),
+    end_time: timeText(endsAt).slice(0, 16),
+    join_people: entriesOf(period).length,
+    goods: prizeOf(prize.goods),
+  }
+}
+
+answer(loot.config, () => ({
+  basic: {
+    front_name: '夺宝专区',
+    rules_looting_imgs: rules.map(rules_looting_imgs => ({ rules_looting_imgs })),
+    common_problem: questions,
+  },
+  banner: { style: 1, height: 280, banners: [{ picUrl: banner, url: '/loot/lootRule/lootRule' }] },
+  goods_typesetting: { listStyle: 2 },
+  icon: {
+    columns: 5,
+    rows: 1,
+    navs: [
+      { name: '分类', icon: picture('nav-01.webp'), url: '/loot/category/category', openType: 'navigate' },
+      { name: '夺宝记录', icon: picture('nav-13.webp'), url: '/loot/record/record', openType: 'navigate' },
+      { name: '奖品订单', icon: picture('menu-gift.webp'), url: '/loot/orderList/orderList', openType: 'navigate' },
+      { name: '夺宝规则', icon: picture('nav-15.webp'), url: '/loot/lootRule/lootRule', openType: 'navigate' },
+      { name: '常见问题', icon: picture('menu-service.webp'), url: '/loot/questions/questions', openType: 'navigate' },
+    ],
+  },
+}))
+
+answer(loot.categories, () => {
+  const used = new Set(periods().map(departmentOf))
+  return categories
+    .filter(({ id }) => used.has(id))
+    .map(({ id, name, children }) => ({ id, name, pic_url: picture(children[0]!.picture) }))
+})
+
+answer(loot.news, () =>
+  entries()
+    .toSorted((one, other) => other.at - one.at)
+    .slice(0, 10)
+    .map(({ member, won, codes, period: { prize, term } }) => ({
+      title: won
+        ? `恭喜${discreet(member)}在第${term}期中得${prize.goods.name}`
+        : `${discreet(member)}兑换了${codes.length}个${prize.goods.name}的幸运号码`,
+    })),
+)
+
+answer(loot.zone, ({ status, keyword, cat_id, page, limit }) => {
+  const word = String(keyword ?? '').toLowerCase()
+  const found = periods().filter(
+    one =>
+      statusOf(one) === Number(status) &&
+      one.prize.goods.name.toLowerCase().includes(word) &&
+      (!Number(cat_id) || departmentOf(one) === Number(cat_id)),
+  )
+  // What is drawn, or begins, next comes first; of those that were drawn the last.
+  const order = { 0: 1, 1: 1, 2: -1 }[Number(status)] ?? 1
+  const time = ({ startsAt, endsAt }: Period) => (Number(status) ? endsAt : startsAt)
+  return pageOf(found.toSorted((one, other) => order * (time(one) - time(other))).map(raffleOf), page, limit)
+})
+
+answer(loot.detail, ({ id }, visit) => {
+  const period = findPeriod(id)
+  const { goods } = period.prize
+  const { pic_list, detail } = recordOf(goods)
+  const all = entriesOf(period)
+  const own = visit.guest ? undefined : all.find(({ member }) => member === visit.member.id)
+  return {
+    detail: {
+      ...raffleOf(period),
+      user_currency: visit.guest ? 0 : holding(visit.member, COINS),
+      share_title: `${goods.name}，一个哆币就有机会`,
+      share_pic: '',
+      goods: { ...prizeOf(goods), pic_url: JSON.stringify(pic_list), goods_detail: detail },
+    },
+    join_list: all.map(({ member }) => ({ avatar_url: personOf(member).avatar_url })),
+    my_join: (own?.codes ?? []).map(lucky_code => ({ lucky_code })),
+    winner: all.flatMap(({ member, codes, won }) =>
+      won ? { ...personOf(member), buy_amount: codes.length, win_time: timeText(period.endsAt), lucky_code: won } : [],
+    ),
+  }
+})
+
+answer(loot.join, ({ activity_id, amount }, visit) => {
+  const period = findPeriod(activity_id)
+  join(visit.member, period, Number(amount))
+  invite(period)
+  visit.msg = '夺宝成功'
+  return null
+})
+
+// The mall draws by itself when time is up: whoever asks for it only looks.
+answer(loot.draw, () => null)
+
+answer(loot.participants, ({ id, keyword, page, limit }) => {
+  const word = String(keyword ?? '')
+  const rows = entriesOf(findPeriod(id))
+    .toSorted((one, other) => other.at - one.at)
+    .map(({ member, codes, at, won }) => ({
+      ...personOf(member),
+      user_id: member,
+      status: won ? 1 : 0,
+      buy_amount: codes.length,
+      created_at: timeText(at),
+    }))
+  return pageOf(
+    rows.filter(({ nickname, user_id }) => nickname.includes(word) || String(user_id) === word),
+    page,
+    limit,
+  )
+})
+
+const fateOf = ({ period, won }: Entry) => (won ? 1 : period.isDrawn ? 2 : 0)
+const entryOf = (entry: Entry): RaffleEntry => ({
+  id: entry.id,
+  activity_id: entry.period.id,
+  status: fateOf(entry),
+  count_down: secondsTo(entry.period.endsAt),
+  total_amount: entry.period.prize.total,
+  join_people: entriesOf(entry.period).length,
+  goods: prizeOf(entry.period.prize.goods),
+})
+const mineOf = (member: Member) => entriesOf(member).toSorted((one, other) => other.at - one.at)
+
+answer(loot.entries, ({ status, page, limit }, { member }) => {
+  const mine = mineOf(member)
+  const count = (fate: number) => mine.filter(one => fateOf(one) === fate).length
+  return {
+    ...pageOf(mine.filter(one => Number(status) === -1 || fateOf(one) === Number(status)).map(entryOf), page, limit),
+    status_data: { opening_count: count(0), win_count: count(1), not_win_count: count(2) },
+  }
+})
+
+answer(loot.result, ({ id }, { member }) => {
+  const entry = entriesOf(member).find(one => one.id === Number(id)) ?? refuse('夺宝记录不存在')
+  const { period, codes } = entry
+  return {
+    ...entryOf(entry),
+    status_text: ['等待开奖', '恭喜您，中奖了！', '很遗憾，本期未中奖'][fateOf(entry)]!,
+    lucky_code: codes.join(','),
+    win_lucky_code: entriesOf(period)
+      .flatMap(({ won }) => won ?? [])
+      .join(','),
+    cash_prize_expire: timeToClaim(entry),
+    is_cash: (orderOf(entry)?.order.status ?? 5) === 5 ? 0 : 1,
+  }
+})
+
+answer(loot.index, (_, { member }) => {
+  const mine = entriesOf(member)
+  return {
+    ...personOf(member.id),
+    level_name: levels[member.level]!.name,
+    user_jd: member.id,
+    balance: holding(member, 'balance').toFixed(2),
+    currency: holding(member, COINS),
+    score: holding(member, 'score'),
+    join_number: mine.length,
+    remain_join_number: placesLeft(member),
+    win_number: mine.filter(({ won }) => won).length,
+  }
+})
+
+answer(loot.coinLog, ({ page, limit }, { member }) => ({
+  ...pageOf(
+    movements(member)
+      .filter(({ account }) => account === COINS)
+      .map(({ id, title, note, at, amount, rest }) => ({
+        id,
+        desc: [title, note].filter(Boolean).join('：'),
+        created_at: timeText(at),
+        amount: Math.abs(amount),
+        type: amount > 0 ? 1 : 2,
+        current_amount: rest,
+      })),
+    page,
+    limit,
+  ),
+  exchange_info: { score: holding(member, 'score'), exchange_rate: RATE },
+}))
+
+answer(loot.exchange, ({ score }, visit) => {
+  if (!/^[1-9]\d*$/.test(String(score))) refuse('请输入整数积分')
+  return convert(visit, 'score', COINS, String(score), 1 / RATE)
+})
