@@ -1,8 +1,9 @@
 import type { OfferedCoupon, UserCoupon } from '../src/server/coupon.ts'
 import { perMember, refuse, together, type Visit } from './answer.ts'
+import { DAY, dayText, now } from './clock.ts'
 import { type Member, regulars } from './members.ts'
 
-const day = (later: number) => new Date(Date.now() + later * 86_400_000).toISOString().slice(0, 10)
+const day = (later: number) => dayText(now() + later * DAY)
 
 const template = (id: number, name: string, sub_price: number, min_price: number, discount = 1): OfferedCoupon => ({
   id,

@@ -1,4 +1,5 @@
 import { perMember, refuse } from './answer.ts'
+import { DAY, now } from './clock.ts'
 import { type Member, members, regulars } from './members.ts'
 import type { Seller } from './merchants.ts'
 
@@ -116,7 +117,7 @@ function written(past: Past[]): Movement[] {
     .map(([daysAgo, account, amount, title, kind, source = MALL, note = ''], at) => {
       rests[account] = (rests[account] ?? 0) + cents(amount)
       const rest = rests[account]! / 100
-      const time = Math.floor(Date.now() / 1000 - 86_400 * daysAgo)
+      const time = Math.floor(now() - DAY * daysAgo)
       return { id: at + 1, account, amount, rest, title, kind, source, note, at: time }
     })
     .reverse()
@@ -151,7 +152,7 @@ export function move(
     kind,
     source,
     note,
-    at: Math.floor(Date.now() / 1000),
+    at: now(),
   }
   movements(holder).unshift(entry)
   return entry

@@ -15,16 +15,13 @@ import type {
 } from '../src/server/order.ts'
 import { addresses, addressFor, wholeAddress } from './addresses.ts'
 import { perMember, refuse, together } from './answer.ts'
+import { DAY, HOUR, MINUTE, dayText, now, timeOf, timeText } from './clock.ts'
 import { couponWallet, priceWith, usableCoupons } from './coupons.ts'
 import { findGoods, findSku, type StockedGoods, takeStock } from './goods.ts'
 import { type Holder, holding, move, salesBeginWith } from './ledger.ts'
 import { storeOf } from './local-stores/stores.ts'
 import { type Member, regulars } from './members.ts'
 import { type Merchant, merchantOf } from './merchants.ts'
-
-/** A time as the mall writes it, so many minutes from now. */
-export const now = (later = 0) =>
-  new Date(Date.now() + 8 * 3_600_000 + later * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 
 /**
  * An order as the mall keeps it, one for both sides; the lines stand under both names that the client reads. It goes
@@ -64,7 +61,7 @@ const words: Record<OrderStatus, string> = {
   8: '已完成',
 }
 
-export function setStatus(order: Order, status: OrderStatus, at = now()) {
+export function setStatus(order: Order, status: OrderStatus, at = timeText()) {
   order.status = status
   order.status_text = words[status]
   if (status === 1) order.pay_at = at
@@ -83,7 +80,7 @@ export function cancelOrder(order: KeptOrder) {
 }
 
 const FREE_EXPRESS = 99
-const MINUTES_TO_PAY = 24 * 60
+const TIME_TO_PAY = DAY
 const SCORE_WORTH = 0.01
 
 /** What the mall gives to spend on part of a purchase. */
@@ -238,7 +235,7 @@ export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): 
 /** Every order of the mall; those that waited for their payment too long have closed by themselves. */
 export function allOrders(): KeptOrder[] {
   for (const order of kept()) {
-    if (order.status === 0 && order.cancel_at < now()) cancelOrder(order)
+    if (order.status === 0 && order.cancel_at < timeText()) cancelOrder(order)
     order.due?.()
   }
   return kept()
@@ -253,7 +250,7 @@ salesBeginWith(seller =>
   kept()
     .filter(one => one.seller() === seller && one.pay_at)
     .map(({ pay_at, total_pay_price, name, order_no }) => {
-      const daysAgo = (Date.now() - Date.parse(`${pay_at.replace(' ', 'T')}+08:00`)) / 86_400_000
+      const daysAgo = (now() - timeOf(pay_at)) / DAY
       return [daysAgo, 'balance', Number(total_pay_price), '订单收入', 'order', name, order_no]
     }),
 )
@@ -388,14 +385,14 @@ export function newOrder(member: Member, { seller, lines, full, total, ...rest }
     seller: () => seller,
     purchase: id,
     hiddenFrom: [],
-    order_no: `D${new Date().toISOString().slice(0, 10).replaceAll('-', '')}${String(member.id).padStart(3, '0')}${String(id).padStart(5, '0')}`,
+    order_no: `D${dayText().replaceAll('-', '')}${String(member.id).padStart(3, '0')}${String(id).padStart(5, '0')}`,
     status: 0,
     status_text: words[0],
-    created_at: now(),
+    created_at: timeText(),
     pay_at: '',
     send_at: '',
     confirm_at: '',
-    cancel_at: now(MINUTES_TO_PAY),
+    cancel_at: timeText(now() + TIME_TO_PAY),
     is_offline: 0,
     send_type_text: '快递配送',
     total_goods_original_price: full.toFixed(2),
@@ -427,8 +424,6 @@ export function findUnpaid(member: Member, id: number | string): KeptOrder[] {
 /** What a seller asks for before goods are handed over. Nobody can tell it from the order's number. */
 export const pickupCode = ({ token }: KeptOrder) => String(parseInt(token.slice(0, 8), 16)).padStart(10, '0')
 
-const DAY = 24 * 60
-
 /** Lines of an order with one piece of each of these goods. */
 export const onePieceOf = (goods: StockedGoods[]) =>
   goods.map(({ id, name, skus }) => {
@@ -438,7 +433,7 @@ export const onePieceOf = (goods: StockedGoods[]) =>
 
 /** Every member starts with an order in each state, so that each page has something to show. */
 function firstOrders(member: Member): KeptOrder[] {
-  const buy = (goodsIds: number[], status: OrderStatus, minutesAgo: number) => {
+  const buy = (goodsIds: number[], status: OrderStatus, ago: number) => {
     const goods = goodsIds.map(findGoods)
     const lines = onePieceOf(goods)
     const total = worthOf(lines)
@@ -452,27 +447,27 @@ function firstOrders(member: Member): KeptOrder[] {
       full: total,
       total,
     })
-    order.created_at = now(-minutesAgo)
-    order.cancel_at = now(MINUTES_TO_PAY - minutesAgo)
-    if (status === 5) setStatus(order, 5, now(30 - minutesAgo))
+    order.created_at = timeText(now() - ago)
+    order.cancel_at = timeText(now() + TIME_TO_PAY - ago)
+    if (status === 5) setStatus(order, 5, timeText(now() + 30 * MINUTE - ago))
     else {
-      if (status >= 1) setStatus(order, 1, now(2 - minutesAgo))
-      if (status >= 2) ship(order, now(9 * 60 - minutesAgo))
-      if (status >= 3) setStatus(order, 3, now(3 * DAY - minutesAgo))
+      if (status >= 1) setStatus(order, 1, timeText(now() + 2 * MINUTE - ago))
+      if (status >= 2) ship(order, timeText(now() + 9 * HOUR - ago))
+      if (status >= 3) setStatus(order, 3, timeText(now() + 3 * DAY - ago))
       if (status === 8) setStatus(order, 8)
     }
     return order
   }
   const first = [
     buy([1, 12], 2, 2 * DAY),
-    buy([29], 0, 12),
-    buy([49], 1, 5 * 60),
+    buy([29], 0, 12 * MINUTE),
+    buy([49], 1, 5 * HOUR),
     buy([58], 3, 6 * DAY),
     buy([17], 8, 21 * DAY),
     buy([62], 5, 12 * DAY),
   ]
   // A booking, and goods that the supply chain sends.
-  const booking = buy([881], 1, 26 * 60)
+  const booking = buy([881], 1, 26 * HOUR)
   Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', seller: () => storeOf(881) })
   booking.status_text = '待核销'
   Object.assign(booking.detail![0]!, { sign: 'booking' })
@@ -484,7 +479,7 @@ function firstOrders(member: Member): KeptOrder[] {
 }
 
 /** The merchant hands the parcel to the courier. */
-export function ship(order: KeptOrder, at = now(), parcel: Partial<OrderExpress> = {}) {
+export function ship(order: KeptOrder, at = timeText(), parcel: Partial<OrderExpress> = {}) {
   if ([1, 3].includes(order.now_group_buy_status ?? 0)) refuse('拼团还未完成，暂不能发货')
   setStatus(order, 2, at)
   order.detailExpress = [

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { PaymentPayload } from '../src/server/payment.ts'
 import { paymentApp } from '../src/server/payment-app.ts'
 import { answer, refuse } from './answer.ts'
+import { now } from './clock.ts'
 
 const waiting = new Map<string, () => void>()
 
@@ -12,7 +13,7 @@ export function startPayment(amount: number | string, paid: () => void): Payment
   const price = Number(amount).toFixed(2)
   return {
     appId: 'demo',
-    timestamp: Math.floor(Date.now() / 1000),
+    timestamp: now(),
     nonceStr: randomUUID().slice(0, 8),
     package: `prepay_id=${id}`,
     signType: 'MD5',

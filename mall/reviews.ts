@@ -1,5 +1,6 @@
 import type { Comment, GoodsComment } from '../src/server/goods.ts'
 import { pageOf, refuse } from './answer.ts'
+import { DAY, dayText, now } from './clock.ts'
 import { findGoods } from './goods.ts'
 import { type Member, members } from './members.ts'
 import { picture } from './pictures.ts'
@@ -50,7 +51,7 @@ const anything = [
 ]
 const replies = ['感谢您的认可，期待您再次光临！', '谢谢您的建议，我们会和快递沟通改进。']
 
-const day = (ago: number) => new Date(Date.now() - ago * 86_400_000 + 8 * 3_600_000).toISOString().slice(0, 10)
+const day = (ago: number) => dayText(now() - ago * DAY)
 
 function firstReviews(goodsId: number): Comment[] {
   const { category, pictures } = findGoods(goodsId)

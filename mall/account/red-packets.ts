@@ -3,16 +3,16 @@ import type { Entry } from '../../src/server/endpoint.ts'
 import { type GrabReceipt, type PacketMove, red_packet, type RedPacketGoodsOrder } from '../../src/server/red-packet.ts'
 import { user } from '../../src/server/user.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { DAY, dayText, midnight, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { hand, type Holder, holding, type Movement, movements } from '../ledger.ts'
 import { type Member, members } from '../members.ts'
 import { merchantOf } from '../merchants.ts'
 import { orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { convert, give, timeText } from './wallet.ts'
+import { convert, give } from './wallet.ts'
 
 const A_DAY = 3
-const DAY = 86_400
 
 const cents = (amount: number | string) => Math.round(Number(amount) * 100)
 const yuan = (amount: number) => (amount / 100).toFixed(2)
@@ -23,7 +23,7 @@ const BYGONE: [daysAgo: number, goodsId: number, gave: number, had: number][] = 
   [15, 29, 4990, 886],
 ]
 const bygoneNo = (daysAgo: number) =>
-  `D${timeText(Date.now() / 1000 - daysAgo * DAY)
+  `D${timeText(now() - daysAgo * DAY)
     .slice(0, 10)
     .replaceAll('-', '')}00100000`
 
@@ -66,7 +66,6 @@ const frozen = (member: Member) =>
   givings(member).reduce((sum, giving) => sum + giving.gave - activatedOf(member, giving), 0)
 
 const grabsOf = (member: Member) => movements(member).filter(({ kind }) => kind === 'red_packet_grab')
-const midnight = () => new Date().setHours(0, 0, 0, 0) / 1000
 const since = (entries: Movement[], from: number, to = Infinity) => entries.filter(({ at }) => at >= from && at < to)
 const total = (entries: Movement[]) => entries.reduce((sum, { amount }) => sum + cents(amount), 0)
 
@@ -101,7 +100,7 @@ answer(red_packet.grabResult, ({ page, wallet_log_id, share_key = '' }, { member
   const today = since(mine, midnight())
   const shared = shares.get(share_key)
   const shown = shared ?? { member, grab: mine.find(({ id }) => id === wallet_log_id) ?? today[0] }
-  const day = timeText(Date.now() / 1000).slice(0, 10)
+  const day = dayText()
   const face = ({ avatar, nickname }: Member) => ({ avatar_url: avatar, nickname })
   const records = members
     .flatMap(who => grabsOf(who).map(grab => ({ grab, user: face(who) })))

@@ -1,6 +1,7 @@
 import { user } from '../../src/server/user.ts'
 import type { Guarded, OptionConfig } from '../../src/server/wallet.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
+import { DAY, midnight, now, timeText } from '../clock.ts'
 import { type Account, checkPaymentPassword, hand, holding, move, type Movement, movements } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { methodNames, withdrawals } from './withdrawals.ts'
@@ -25,13 +26,6 @@ const currencies = [
 const findCurrency = (code: string | undefined) => currencies.find(one => one.code === code) ?? refuse('货币不存在')
 
 const round = (amount: number) => Math.round(amount * 100) / 100
-const two = (value: number) => String(value).padStart(2, '0')
-
-export function timeText(at: number) {
-  const time = new Date(at * 1000)
-  const date = [time.getFullYear(), two(time.getMonth() + 1), two(time.getDate())].join('-')
-  return `${date} ${[time.getHours(), time.getMinutes(), time.getSeconds()].map(two).join(':')}`
-}
 
 const log = (member: Member, account: Account) => movements(member).filter(entry => entry.account === account)
 const total = (entries: Movement[]) => round(entries.reduce((sum, { amount }) => sum + amount, 0))
@@ -65,10 +59,9 @@ answer(user.balance_total_data, ({ code, currency_name }, { member }) => {
     }
   }
   const all = log(member, 'balance')
-  const midnight = new Date().setHours(0, 0, 0, 0) / 1000
   return {
     now_balance: holding(member, 'balance').toFixed(2),
-    today_income: total(received(all.filter(({ at }) => at >= midnight))).toFixed(2),
+    today_income: total(received(all.filter(({ at }) => at >= midnight()))).toFixed(2),
     top_up_num: total(ofKind(all, 1)).toFixed(2),
     use_num: (-total(ofKind(all, 2))).toFixed(2),
     withdraw_num: (-total(ofKind(all, 4))).toFixed(2),
@@ -122,12 +115,12 @@ answer(user.balance_log_list, ({ type, page }, { member }) => {
   return pageOf(rows, page)
 })
 
-const WAITING = 7 * 86_400
-const VALID = 365 * 86_400
+const WAITING = 7 * DAY
+const VALID = 365 * DAY
 
 answer(user.scoreDetails, ({ page, limit }, { member }) => {
   const all = log(member, 'score')
-  const waits = ({ kind, at }: Movement) => kind === 'reward' && at + WAITING > Date.now() / 1000
+  const waits = ({ kind, at }: Movement) => kind === 'reward' && at + WAITING > now()
   const total_score = holding(member, 'score')
   const wait_score = Math.min(total_score, total(all.filter(waits)))
   const rows = all.map(entry => ({

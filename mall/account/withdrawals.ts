@@ -2,6 +2,7 @@ import type { CashRecord } from '../../src/server/cash.ts'
 import { user } from '../../src/server/user.ts'
 import type { Payout, Withdrawal } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse } from '../answer.ts'
+import { DAY, now } from '../clock.ts'
 import { type Account, checkPaymentPassword, holding, move, movements, nameOf } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import type { Seller } from '../merchants.ts'
@@ -14,7 +15,7 @@ interface KeptWithdrawal extends Withdrawal, CashRecord {
   reject_content: string
 }
 
-const MONTH = 30 * 86_400
+const MONTH = 30 * DAY
 
 /** What the mall keeps of an amount at a rate in percent, and what arrives. */
 function shares(amount: number, rate = 0) {
@@ -32,7 +33,7 @@ export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
       at,
       price: (-amount).toFixed(2),
       ...shares(-amount),
-      status: at < Date.now() / 1000 - MONTH ? 2 : 0,
+      status: at < now() - MONTH ? 2 : 0,
       type: place === length - 1 ? 'bank' : 'wechat',
       extra: JSON.stringify({ name: nameOf(who) }),
       username: nameOf(who),

@@ -9,11 +9,12 @@ import {
   consumer_area,
 } from '../../src/server/area.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { regions, townsOf } from '../district.ts'
 import { customersOf } from '../family-tree.ts'
 import { paysIncome } from '../income.ts'
 import { type Member, memberById, regulars } from '../members.ts'
-import { allOrders, now } from '../orders.ts'
+import { allOrders } from '../orders.ts'
 import { orderLog } from './team.ts'
 
 /** The two programmes; their numbers for provinces, cities, districts, towns and streets. */
@@ -83,7 +84,7 @@ const applications = together(() =>
         area: whole,
         depth: whole.length,
         decision: status ? { status, marks } : undefined,
-        created_at: now(-(60 - at) * 24 * 60).slice(0, 16),
+        created_at: timeText(now() - (60 - at) * DAY).slice(0, 16),
         decided: status ? 0 : Number.POSITIVE_INFINITY,
       }
     }),
@@ -132,7 +133,7 @@ const logOf = ({ order, amount }: Commission) => ({ ...orderLog(order), price: a
 function sumsOf(agencies: Application[]) {
   const earned = agencies.flatMap(commissionsOf).filter(({ status }) => status >= 0)
   const sum = (of: Commission[]) => of.reduce((all, { amount }) => all + amount, 0).toFixed(2)
-  const yesterday = now(-24 * 60).slice(0, 10)
+  const yesterday = dayText(now() - DAY)
   return {
     frozen_price: sum(earned.filter(({ status }) => !status)),
     is_price: sum(earned.filter(({ status }) => status)),
@@ -189,7 +190,7 @@ function apply(
   const same = applicationsOf(member, programme).find(one => one.area.at(-1)!.id === of.at(-1)!.id)
   if (same && same.decision?.status !== 2) refuse(same.decision ? '您已是该区域的代理' : '您的申请正在审核中')
   const fields = { programme, member: member.id, realname, mobile, area: of, depth }
-  applications().unshift({ id: ++count, ...fields, created_at: now().slice(0, 16), decided: Date.now() + REVIEW })
+  applications().unshift({ id: ++count, ...fields, created_at: timeText().slice(0, 16), decided: Date.now() + REVIEW })
 }
 
 for (const [programme, entries] of Object.entries({ area: area2, consumption: consumer_area }) as [

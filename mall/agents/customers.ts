@@ -1,7 +1,7 @@
 import { userTeam } from '../../src/server/customers.ts'
 import { team_edu } from '../../src/server/programme.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { timeText } from '../clock.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'

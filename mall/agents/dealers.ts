@@ -1,10 +1,10 @@
 import { agent, bonusAgent, courseAgent, type DealerEntries, team_edu } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { DAY, dayText, now } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { courses } from '../home/courses.ts'
 import { paysIncome } from '../income.ts'
 import type { Member } from '../members.ts'
-import { now } from '../orders.ts'
 import { type ProgrammeKey, rewards, rewardSums } from './rewards.ts'
 import { levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
@@ -93,7 +93,7 @@ answer(courseAgent.agent_log_list, ({ type, page, limit }, { member }) =>
       nickname: customer.nickname,
       avatar_url: customer.avatar,
       user_id: customer.id,
-      created_at: `${now(-3 * 24 * 60).slice(0, 10)} 20:15:00`,
+      created_at: `${dayText(now() - 3 * DAY)} 20:15:00`,
       status: '未结算',
       course: { name, price },
       price: (Number(price) * 0.1).toFixed(2),

@@ -1,14 +1,14 @@
 import { store_bonus, type StoreApplicationForm, type StoreDay, type StoreGate } from '../../src/server/store-bonus.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { cardOf, stock, stockElsewhere } from '../goods.ts'
 import { collectIncome, paysIncome } from '../income.ts'
 import { type Member, memberById, members, regulars } from '../members.ts'
-import { allOrders, type KeptOrder, now, orders } from '../orders.ts'
+import { allOrders, type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { hidden, joinedOn } from './team.ts'
 
-const DAY = 24 * 60
 const PAID = [1, 2, 3, 8]
 const RECEIVED = [3, 8]
 const LOST = [5, 7]
@@ -44,7 +44,7 @@ const standings = perMember((owner): Standing => {
   const [name, nth] = (regulars.includes(owner) && FIRST[owner.id]) || []
   if (!name) return {}
   const { nickname: link_name, mobile } = owner
-  const since = now(-(90 - owner.id * 9) * DAY).slice(0, 16)
+  const since = timeText(now() - (90 - owner.id * 9) * DAY).slice(0, 16)
   const store = { owner, name, logo: picture(`store-${nth}.webp`), link_name, mobile, created_at: since }
   return { store: { ...store, level: owner.id === 1 ? 2 : 1, suggest_name: '', suggest_mobile: '' } }
 })
@@ -65,7 +65,7 @@ function standingOf(member: Member): Standing {
       link_name,
       mobile,
       level: 1,
-      created_at: now().slice(0, 16),
+      created_at: timeText().slice(0, 16),
       suggest_name,
       suggest_mobile,
     }
@@ -203,14 +203,14 @@ answer(store_bonus.storeIndex, (_, { member }) => {
   collectIncome(member)
   const { logo, name, level } = storeOf(member)
   const sales = salesFor(member).filter(isPaid)
-  const today = sales.filter(({ order, isOwn }) => isOwn && order.created_at.startsWith(now().slice(0, 10)))
+  const today = sales.filter(({ order, isOwn }) => isOwn && order.created_at.startsWith(dayText()))
   return {
     logo,
     name,
     level_name: LEVELS[level]!,
     today_sale_money: money(today),
     today_user: buyers(today) * 3 + 12,
-    today_new_user: customersOf(member).filter(one => joinedOn(one) === now().slice(0, 10)).length,
+    today_new_user: customersOf(member).filter(one => joinedOn(one) === dayText()).length,
     today_order_user: buyers(today),
     forzen_commission: share(sales.filter(isWaiting)),
     settled_commission: share(sales.filter(isSettled)),
@@ -304,7 +304,7 @@ answer(store_bonus.myAgent, ({ direct, search_date_type, start_date, end_date, k
   const days = [1, 7, 30][Number(search_date_type)]
   const isWithin = ({ order }: Sale) => {
     const day = order.created_at.slice(0, 10)
-    if (days) return day >= now(-days * DAY).slice(0, 10) && day < now().slice(0, 10)
+    if (days) return day >= dayText(now() - days * DAY) && day < dayText()
     return !start_date || (timeOf(dayOf(day)) >= timeOf(start_date) && timeOf(dayOf(day)) <= timeOf(end_date))
   }
   const stores = [
@@ -403,7 +403,7 @@ const series = [
 for (const [entry, value, count] of series)
   answer(entry, ({ search_date_type }, { member }) => {
     const length = [0, 7, 30, 90][Number(search_date_type)] ?? 7
-    const dates = Array.from({ length }, (_, at) => now((at - length + 1) * DAY).slice(0, 10))
+    const dates = Array.from({ length }, (_, at) => dayText(now() + (at - length + 1) * DAY))
     return {
       time: `${dates[0]} 至 ${dates.at(-1)}`,
       total: count(member, dates[0]!, dates.at(-1)!),

@@ -1,7 +1,8 @@
+import { DAY, dayText, now } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { collectIncome, paysIncome } from '../income.ts'
 import type { Member } from '../members.ts'
-import { allOrders, type KeptOrder, now } from '../orders.ts'
+import { allOrders, type KeptOrder } from '../orders.ts'
 
 interface Kind {
   /** Whose orders count: the member's customers', or those of their customers. */
@@ -53,7 +54,7 @@ export function rewards(member: Member, programme: ProgrammeKey, kind: number | 
     .toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
 }
 
-export const yesterday = () => now(-24 * 60).slice(0, 10)
+export const yesterday = () => dayText(now() - DAY)
 
 const all = (member: Member, programme: ProgrammeKey) =>
   Object.keys(programmes[programme].kinds).flatMap(kind =>

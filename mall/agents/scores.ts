@@ -1,10 +1,11 @@
 import { wisdom_distribution } from '../../src/server/wisdom.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { DAY, now, timeText } from '../clock.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
 import { collectIncome, paysIncome } from '../income.ts'
 import { type Member, regulars } from '../members.ts'
-import { now, orders } from '../orders.ts'
+import { orders } from '../orders.ts'
 import { rewards } from './rewards.ts'
 import { teamMember, teamOf } from './team.ts'
 
@@ -28,7 +29,7 @@ const purchases = (member: Member) =>
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
 
 const exchanges = perMember(member =>
-  member === regulars[0] ? [{ id: 1, exchange_level: 1, score_val: 50, created_at: now(-40 * 24 * 60) }] : [],
+  member === regulars[0] ? [{ id: 1, exchange_level: 1, score_val: 50, created_at: timeText(now() - 40 * DAY) }] : [],
 )
 const scoreOf = (member: Member) =>
   [purchases(member), exchanges(member)]
@@ -36,7 +37,7 @@ const scoreOf = (member: Member) =>
     .reduce((earned, given) => earned - given)
 
 const levelOf = (member: Member) =>
-  exchanges(member).find(({ created_at }) => created_at.startsWith(now().slice(0, 7)))?.exchange_level ?? 0
+  exchanges(member).find(({ created_at }) => created_at.startsWith(timeText().slice(0, 7)))?.exchange_level ?? 0
 
 /** What friends' purchases have brought, a row for each day; points come with the money. */
 function settlements(member: Member) {
@@ -103,7 +104,7 @@ answer(wisdom_distribution.do_exchange, ({ id }, visit) => {
     id: exchanges(member).length + 1,
     exchange_level: level.id,
     score_val: level.upgrade_score_val,
-    created_at: now(),
+    created_at: timeText(),
   })
   visit.msg = '兑换成功'
   return null

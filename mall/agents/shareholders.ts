@@ -1,9 +1,10 @@
 import { bonusBoss, boss } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { timeText } from '../clock.ts'
 import { guideOf } from '../family-tree.ts'
 import { collectIncome, paysIncome } from '../income.ts'
 import type { Member } from '../members.ts'
-import { allOrders, type KeptOrder, now } from '../orders.ts'
+import { allOrders, type KeptOrder } from '../orders.ts'
 import { hidden, levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
 const RANKS = ['普通会员', '银牌股东', '金牌股东']
@@ -39,14 +40,14 @@ const programmes = [
 
 export const dividendSums = programmes.map(({ entries, title, kind: programme, period, days }) => {
   /** Periods ago: 0 is the running one. */
-  const ago = ({ created_at }: KeptOrder) => Math.floor((dayOf(now()) - dayOf(created_at)) / days)
+  const ago = ({ created_at }: KeptOrder) => Math.floor((dayOf(timeText()) - dayOf(created_at)) / days)
 
   const settlements = (member: Member) =>
     isShareholder(member)
       ? SHARES.flatMap((percent, kind) => {
           const orders = counted(kind)
           return [...new Set(orders.map(ago))].filter(Boolean).map(periods => {
-            const last = dayOf(now()) - (periods - 1) * days - 1
+            const last = dayOf(timeText()) - (periods - 1) * days - 1
             return {
               key: `${kind} ${last}`,
               on: dateOf(last + 1),

@@ -1,5 +1,5 @@
 import type { TeamMember } from '../../src/server/programme.ts'
-import { timeText } from '../account/wallet.ts'
+import { dayText, timeText } from '../clock.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import { type Member, memberById } from '../members.ts'
@@ -26,7 +26,7 @@ export const personOf = (member: Member, ranks: string[]) => ({
 
 export const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
 
-export const joinedOn = (member: Member) => timeText(joinedAt(member)).slice(0, 10)
+export const joinedOn = (member: Member) => dayText(joinedAt(member))
 
 export const teamMember = (member: Member, total_price: string): TeamMember => ({
   nickname: member.nickname,

@@ -2,6 +2,7 @@ import { appointment, type BookingField, type BookingOrder } from '../../src/ser
 import type { OrderStatus } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { recordOf } from '../goods.ts'
+import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { signOf, wholeAddress } from '../local-stores/store-orders.ts'
 import { distanceTo, goodsOf, storeOf } from '../local-stores/stores.ts'
 import { type Member, regulars } from '../members.ts'
@@ -9,7 +10,6 @@ import {
   findOrder,
   type KeptOrder,
   newOrder,
-  now,
   onePieceOf,
   ordersBeginWith,
   type OrderTerms,
@@ -116,9 +116,9 @@ function firstBookings(member: Member): KeptOrder[] {
     const order = newOrder(member, { seller, lines, name, mobile, address, remark: '', full: total, total })
     const values = [today(), '下午', '']
     const form = questions().map((field, at) => ({ ...field, value: values[at] }))
-    order.created_at = now(-daysAgo * 24 * 60)
-    setStatus(order, 1, now(2 - daysAgo * 24 * 60))
-    setStatus(order, status, now(-60))
+    order.created_at = timeText(now() - daysAgo * DAY)
+    setStatus(order, 1, timeText(now() + 2 * MINUTE - daysAgo * DAY))
+    setStatus(order, status, timeText(now() - HOUR))
     return booked(order, form)
   }
   return [book(281, 2, 1), book(481, 3, 4)]

@@ -1,6 +1,7 @@
 import { group, type GroupMember, type GroupOrderAsk, type GroupSubmitAsk } from '../../src/server/group.ts'
 import type { OrderStatus } from '../../src/server/order.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
+import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { findGoods, findSku } from '../goods.ts'
 import { hand, holding } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
@@ -10,7 +11,6 @@ import {
   cancelOrder,
   type KeptOrder,
   newOrder,
-  now,
   onePieceOf,
   orders,
   ordersBeginWith,
@@ -25,9 +25,6 @@ import { posterOf } from '../posters.ts'
 import { settle } from '../shopping/cashier.ts'
 import { groupOffers, groupPrice, offerOf } from './offers.ts'
 
-const MINUTE = 60_000
-const DAY = 24 * 60
-
 /** People who buy the same goods together. */
 interface Group {
   id: number
@@ -35,7 +32,6 @@ interface Group {
   people: number
   /** 1 gathering members, 2 succeeded, 3 failed. */
   status: 1 | 2 | 3
-  /** In milliseconds. */
   endsAt: number
   /** One of each member, the opener's first; who hasn't paid is no member yet. */
   orders: KeptOrder[]
@@ -57,9 +53,9 @@ let count = 0
 const paid = (one: Group) => one.orders.filter(({ pay_at }) => pay_at)
 const isIn = (one: Group, member: Member) => paid(one).some(({ buyer }) => buyer === member.id)
 
-function open(goodsId: number, minutes: number): Group {
+function open(goodsId: number, lasts: number): Group {
   const { people } = groupOffers.find(({ group_buy_goods }) => group_buy_goods.goods_id === goodsId)!.group_buy_goods
-  return { id: ++count, goodsId, people, status: 1, endsAt: Date.now() + minutes * MINUTE, orders: [] }
+  return { id: ++count, goodsId, people, status: 1, endsAt: now() + lasts, orders: [] }
 }
 
 function take(one: Group, order: KeptOrder) {
@@ -74,8 +70,8 @@ function goOn(one: Group) {
   const members = paid(one)
   if (one.status === 1) {
     if (members.length >= one.people) one.status = 2
-    else if (Date.now() > one.endsAt) one.status = 3
-    else if (members.length && one.joinedAt && Date.now() - one.joinedAt > 2 * MINUTE) befriend(one)
+    else if (now() > one.endsAt) one.status = 3
+    else if (members.length && one.joinedAt && now() - one.joinedAt > 2 * MINUTE) befriend(one)
     for (const order of members) order.now_group_buy_status = one.status
     if (one.status === 1) return
     // The last place is taken, or the time is over: nobody can pay for one any more.
@@ -86,8 +82,8 @@ function goOn(one: Group) {
     for (const order of members)
       if (order.status === 1 && holding(order.seller(), 'balance') >= Number(order.total_pay_price)) payBack(order)
   // Where nobody sits at the desk, the parcel leaves a minute after the last payment.
-  const last = Math.max(...members.map(({ pay_at }) => Date.parse(`${pay_at.replace(' ', 'T')}+08:00`)))
-  if (one.status === 2 && Date.now() - last > MINUTE)
+  const last = Math.max(...members.map(({ pay_at }) => timeOf(pay_at)))
+  if (one.status === 2 && now() - last > MINUTE)
     for (const order of members) if (order.status === 1 && !isStaffed(order.seller())) ship(order)
 }
 
@@ -100,7 +96,7 @@ function payBack(order: KeptOrder) {
 
 /** Whoever has opened a group alone isn't left alone: another regular joins every two minutes. */
 function befriend(one: Group) {
-  one.joinedAt = Date.now()
+  one.joinedAt = now()
   const friend = regulars.find(member => member.id > 1 && !one.orders.some(({ buyer }) => buyer === member.id))
   const { skus, isPutAway } = findGoods(one.goodsId)
   const sku = skus.find(({ stock }) => stock > 0)
@@ -125,7 +121,7 @@ const membersOf = (one: Group): GroupMember[] =>
     is_creator: at ? 0 : 1,
   }))
 
-const endOf = ({ endsAt }: Group) => now((endsAt - Date.now()) / MINUTE)
+const endOf = ({ endsAt }: Group) => timeText(endsAt)
 
 answer(group.goods_group_list, ({ goods_id, page }, visit) => {
   const running = groups().filter(one => one.goodsId === Number(goods_id) && one.status === 1 && paid(one).length)
@@ -184,7 +180,7 @@ answer(group.do_submit_order, (ask, { member }) => {
   const [order] = placeOrder(member, wanted, terms)
   const one = found ?? open(goodsId, DAY)
   if (!found) groups().unshift(one)
-  one.joinedAt = Date.now()
+  one.joinedAt = now()
   take(one, order!)
   return { token: order!.token, queue_id: order!.id, order_id: order!.id }
 })
@@ -221,9 +217,11 @@ answer(group.group_poster_share, ({ detail_id }, visit) => {
 /** Groups that there were before today: the first member's in every state, and others that can be joined. */
 function firstGroups(): Group[] {
   const running = groupOffers.map(({ group_buy_goods }) => group_buy_goods).filter(one => !one.start_at_format)
-  const begin = (offer: (typeof running)[number], members: Member[], minutes: number, status: OrderStatus) => {
-    const one = open(offer.goods_id, minutes)
-    members.forEach((member, at) => take(one, bought(member, one.goodsId, 90 - at * 20 - Math.min(0, minutes), status)))
+  const begin = (offer: (typeof running)[number], members: Member[], lasts: number, status: OrderStatus) => {
+    const one = open(offer.goods_id, lasts)
+    members.forEach((member, at) =>
+      take(one, bought(member, one.goodsId, (90 - at * 20) * MINUTE - Math.min(0, lasts), status)),
+    )
     one.status = status === 1 ? 1 : status === 5 ? 3 : 2
     for (const order of one.orders) order.now_group_buy_status = one.status
     return one
@@ -232,17 +230,17 @@ function firstGroups(): Group[] {
   const at = (nth: number) => running[nth]!
   const few = (nth: number) => others.slice(nth, nth + at(nth).people - 1)
   return [
-    begin(at(0), [first!], 40, 1),
+    begin(at(0), [first!], 40 * MINUTE, 1),
     begin(at(1), [first!, ...few(1)], -2 * DAY, 2),
     begin(at(2), [first!, ...few(2)], -6 * DAY, 3),
     begin(at(3), [others[3]!, first!].slice(0, at(3).people - 1), -4 * DAY, 5),
-    begin(at(0), [others[4]!], 95, 1),
-    begin(at(1), others.slice(4, 3 + at(1).people), 310, 1),
-    begin(at(2), [others[5]!], 20 * 60, 1),
+    begin(at(0), [others[4]!], 95 * MINUTE, 1),
+    begin(at(1), others.slice(4, 3 + at(1).people), 310 * MINUTE, 1),
+    begin(at(2), [others[5]!], 20 * HOUR, 1),
   ]
 }
 
-function bought(member: Member, goodsId: number, minutesAgo: number, status: OrderStatus): KeptOrder {
+function bought(member: Member, goodsId: number, ago: number, status: OrderStatus): KeptOrder {
   const goods = findGoods(goodsId)
   const lines = onePieceOf([goods]).map(line => ({ ...line, unit_price: groupPrice(goods.skus[0]!) }))
   const total = Number(lines[0]!.unit_price)
@@ -250,11 +248,11 @@ function bought(member: Member, goodsId: number, minutesAgo: number, status: Ord
   const address = '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室'
   const seller = merchantOf(goods)
   const order = newOrder(member, { seller, lines, name, mobile, address, remark: '', full: total, total })
-  order.created_at = now(-minutesAgo)
-  setStatus(order, 1, now(1 - minutesAgo))
-  if (status === 5) setStatus(order, 5, now(DAY - minutesAgo))
-  else if (status > 1) ship(order, now(60 - minutesAgo))
-  if (status > 2 && status !== 5) setStatus(order, status, now(2 * DAY - minutesAgo))
+  order.created_at = timeText(now() - ago)
+  setStatus(order, 1, timeText(now() + MINUTE - ago))
+  if (status === 5) setStatus(order, 5, timeText(now() + DAY - ago))
+  else if (status > 1) ship(order, timeText(now() + HOUR - ago))
+  if (status > 2 && status !== 5) setStatus(order, status, timeText(now() + 2 * DAY - ago))
   return order
 }
 ordersBeginWith(() => begun().flatMap(one => one.orders))

@@ -1,11 +1,9 @@
 import { group, type GroupBuyOffer } from '../../src/server/group.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import type { Sku } from '../../src/server/goods.ts'
+import { DAY, now, timeText } from '../clock.ts'
 import { findGoods, recordOf, stock } from '../goods.ts'
-import { now } from '../orders.ts'
 import { picture } from '../pictures.ts'
-
-const DAY = 24 * 60
 
 const cheaper = (price: number | string) => (Number(price) * 0.8).toFixed(2)
 
@@ -19,8 +17,8 @@ export const groupOffers: GroupBuyOffer[] = stock
       people: 2 + (at % 3),
       price: cheaper(goods.price),
       sales: Math.floor(goods.sales / 4),
-      start_at: now(at % 4 === 3 ? DAY : -DAY),
-      end_at: now(7 * DAY),
+      start_at: timeText(now() + (at % 4 === 3 ? DAY : -DAY)),
+      end_at: timeText(now() + 7 * DAY),
       start_at_format: at % 4 === 3 ? '24小时0分' : '',
     },
     goods_warehouse: { name: goods.name, cover_pic: picture(goods.pictures[0]!) },

@@ -1,6 +1,7 @@
 import type { BookingField, ServiceWay } from '../../src/server/appointment.ts'
 import { refuse } from '../answer.ts'
 import type { CatalogueGoods } from '../catalogue.ts'
+import { DAY, dayText, now } from '../clock.ts'
 import { type StockedGoods, stockElsewhere } from '../goods.ts'
 
 const service = (
@@ -112,7 +113,7 @@ export const waysOf = ({ id }: StockedGoods): ServiceWay[] => [
 
 export const isAtHome = (type: number | string | undefined) => Number(type) === AT_HOME
 
-const day = (later: number) => new Date(Date.now() + 8 * 3_600_000 + later * 86_400_000).toISOString().slice(0, 10)
+const day = (later: number) => dayText(now() + later * DAY)
 export const today = () => day(0)
 
 /** What a store wants to know before somebody comes. */

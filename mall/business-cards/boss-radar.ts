@@ -1,6 +1,6 @@
 import { business } from '../../src/server/business-card.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { stock } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'

@@ -1,6 +1,6 @@
 import { business, type BusinessCard, type CardForm, type CardOffer } from '../../src/server/business-card.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
+import { DAY, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { picture } from '../pictures.ts'
@@ -28,9 +28,6 @@ export interface Track {
   what: '名片' | '电话号码'
   at: number
 }
-
-const DAY = 86400
-const seconds = () => Math.floor(Date.now() / 1000)
 
 /** Who knows it may have a card of the company. */
 const COMMAND = '8888'
@@ -65,14 +62,14 @@ export const cards = together<KeptCard>(() =>
     videos: '',
     tags: ['专业', '热情'].map(tagOf),
     likedBy: new Set([2, 3].filter(one => one !== id)),
-    at: seconds() - id * 9 * DAY,
+    at: now() - id * 9 * DAY,
   })),
 )
 
 export const tracks = together<Track>(() =>
   regulars.slice(1, 7).flatMap(({ id }) => [
-    { owner: 1, visitor: id, action: '查看', what: '名片', at: seconds() - id * 20000 },
-    { owner: 1, visitor: id, action: '复制', what: '电话号码', at: seconds() - id * 20000 - 300 },
+    { owner: 1, visitor: id, action: '查看', what: '名片', at: now() - id * 20000 },
+    { owner: 1, visitor: id, action: '复制', what: '电话号码', at: now() - id * 20000 - 300 },
   ]),
 )
 
@@ -83,8 +80,7 @@ export const positionOf = ({ position_id }: KeptCard) => positions.find(({ id })
 export const shareTitleOf = ({ full_name }: KeptCard) => `您好，我是${full_name}，这是我的名片`
 
 export const note = (card: KeptCard, visitor: Member, action: Track['action'], what: Track['what'] = '名片') => {
-  if (card.owner !== visitor.id)
-    tracks().unshift({ owner: card.owner, visitor: visitor.id, action, what, at: seconds() })
+  if (card.owner !== visitor.id) tracks().unshift({ owner: card.owner, visitor: visitor.id, action, what, at: now() })
 }
 
 function recordOf(card: KeptCard, member: Member): BusinessCard {
@@ -197,7 +193,7 @@ answer(business.create, (form, visit) => {
   const { member } = visit
   if (!invited(member).is) refuse('请先输入添加命令')
   if (cardOf(member)) refuse('你已创建了名片！')
-  const card = { id: ++count, owner: member.id, tags: [], likedBy: new Set(), at: seconds() } as unknown as KeptCard
+  const card = { id: ++count, owner: member.id, tags: [], likedBy: new Set(), at: now() } as unknown as KeptCard
   fill(card, form)
   cards().unshift(card)
   visit.msg = '创建成功'

@@ -6,8 +6,8 @@ import {
   type RadarClient,
   type RadarFigures,
 } from '../../src/server/business-card.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { stock } from '../goods.ts'
 import { type Member, memberById, members } from '../members.ts'
@@ -78,7 +78,7 @@ const paidBy = (buyers: Member[], since = '', until = '9') => {
 
 /** Yesterday, 7, 15 or 30 days, or all time. */
 export function spanOf(type: number | string): [since: string, until: string] {
-  const back = (days: number) => timeText(Date.now() / 1000 - days * 86400).slice(0, 10)
+  const back = (days: number) => dayText(now() - days * DAY)
   const days = [1, 7, 15, 30][Number(type)]
   return [days ? back(days) : '', Number(type) === 0 ? back(0) : '9']
 }
@@ -183,12 +183,12 @@ answer(business.setting, ({ id, basic_info }, { member }) => {
 })
 answer(business.follow, ({ user_id, remark }, { member }) => {
   if (!remark.trim()) refuse('请输入跟进记录')
-  fileOf(member, clientOf(member, user_id)).notes.unshift({ at: Date.now() / 1000, text: remark })
+  fileOf(member, clientOf(member, user_id)).notes.unshift({ at: now(), text: remark })
   return null
 })
 
 const momentOf = (at: number, { id, avatar, nickname }: Member) => ({
-  date: timeText(at).slice(0, 10),
+  date: dayText(at),
   time: timeText(at).slice(11, 16),
   user_id: id,
   user_data: { avatar_url: avatar, nickname },
@@ -245,9 +245,7 @@ answer(business.track, ({ time_type }, { member }) => {
 /** How many of the moments fall on each of the last days. */
 export function daily(name: string, moments: string[], type: number | string): ChartData {
   const days = [1, 7, 15, 30][Number(type)] ?? 30
-  const dates = Array.from({ length: days }, (_, at) =>
-    timeText(Date.now() / 1000 - (days - 1 - at) * 86400).slice(0, 10),
-  )
+  const dates = Array.from({ length: days }, (_, at) => dayText(now() - (days - 1 - at) * DAY))
   return {
     categories: dates.map(date => date.slice(5)),
     series: [{ name, data: dates.map(date => moments.filter(moment => moment.startsWith(date)).length) }],

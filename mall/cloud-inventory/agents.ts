@@ -1,4 +1,5 @@
 import { perMember, refuse } from '../answer.ts'
+import { DAY, now } from '../clock.ts'
 import { stock, type StockedGoods } from '../goods.ts'
 import { hand, holding, ledgerBeginsWith, move, type Movement, movements, type Past } from '../ledger.ts'
 import { type Member, members, regulars } from '../members.ts'
@@ -21,11 +22,9 @@ export interface Agent {
 }
 
 const FIRST: Record<number, [level: number, above?: number]> = { 1: [1], 2: [2, 1], 3: [3, 1], 5: [3, 2] }
-const DAY = 86_400
-const seconds = () => Math.floor(Date.now() / 1000)
 /** How many days ago the regulars came. */
 const CAME: Record<number, number> = { 1: 99, 2: 75, 3: 45, 4: 0, 5: 22, 6: 2 }
-export const joinedAt = perMember(member => seconds() - (regulars.includes(member) ? (CAME[member.id] ?? 1) * DAY : 0))
+export const joinedAt = perMember(member => now() - (regulars.includes(member) ? (CAME[member.id] ?? 1) * DAY : 0))
 
 const places = perMember<{ agent?: Agent }>(member => {
   const [level, above] = (regulars.includes(member) && FIRST[member.id]) || []
@@ -35,7 +34,7 @@ const places = perMember<{ agent?: Agent }>(member => {
 export const isAgent = (member: Member) => Boolean(places(member).agent)
 export const agentOf = (member: Member) => places(member).agent ?? refuse('您还不是云仓代理')
 export const appoint = (member: Member, level: number, above: Member) =>
-  void (places(member).agent = { level, above, since: seconds() })
+  void (places(member).agent = { level, above, since: now() })
 export const agentsBelow = (member: Member) => members.filter(one => places(one).agent?.above === member)
 
 /** From the nearest to the top. */
@@ -97,7 +96,7 @@ export const fundMoves = (member: Member) =>
     .map((one, at, all) => ({
       ...one,
       changes_type: INCOMES[one.kind as keyof typeof INCOMES] ?? OUT,
-      isSettled: one.amount < 0 || one.at < seconds() - 7 * DAY,
+      isSettled: one.amount < 0 || one.at < now() - 7 * DAY,
       /** What the goods behind it have cost; an award comes right after their price. */
       price: one.kind === 'cloud_award' ? all[at + 1]!.amount : one.amount,
     }))

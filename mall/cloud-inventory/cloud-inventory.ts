@@ -1,6 +1,6 @@
 import { type CloudFigures, type CloudPayMethod, cloudInventory } from '../../src/server/cloud-inventory.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import type { StockedGoods } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
@@ -223,11 +223,10 @@ function figures(member: Member, begin: string): CloudFigures {
 }
 answer(cloudInventory.myReport, (_, { member }) => {
   agentOf(member)
-  const now = Math.floor(Date.now() / 1000)
   return {
     all: figures(member, ''),
-    week: figures(member, timeText(now - ((new Date().getDay() + 6) % 7) * 86_400).slice(0, 10)),
-    month: figures(member, timeText(now).slice(0, 7)),
+    week: figures(member, dayText(now() - ((new Date().getDay() + 6) % 7) * DAY)),
+    month: figures(member, timeText().slice(0, 7)),
   }
 })
 

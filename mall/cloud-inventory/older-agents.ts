@@ -1,6 +1,6 @@
 import { stock } from '../../src/server/stock.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf } from '../answer.ts'
+import { timeText } from '../clock.ts'
 import { agentOf, agentsBelow, earned, levels } from './agents.ts'
 
 answer(stock.team_list, ({ page, level }, { member }) =>

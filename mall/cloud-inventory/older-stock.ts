@@ -1,6 +1,6 @@
 import { stock, type StockReward } from '../../src/server/stock.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
 import { type Member, members } from '../members.ts'
 import { picture } from '../pictures.ts'
@@ -21,14 +21,11 @@ import {
 import { pickUp, pickUps, receive, statusOf } from './pick-ups.ts'
 import { findReplenishment, order, payByApp, payFromBalance } from './replenishing.ts'
 
-const DAY = 86_400
-
 answer(stock.info, (_, { member }) => {
   const { level, above } = agentOf(member)
   const incomes = fundMoves(member).filter(({ amount }) => amount > 0)
-  const now = Math.floor(Date.now() / 1000)
   const since = (begin: string) => sumOf(incomes.filter(({ at }) => timeText(at) >= begin)).toFixed(2)
-  const yesterday = timeText(now - DAY).slice(0, 10)
+  const yesterday = dayText(now() - DAY)
   return {
     avatar_url: member.avatar,
     nickname: member.nickname,
@@ -37,8 +34,8 @@ answer(stock.info, (_, { member }) => {
     frozen_price: frozen(member).toFixed(2),
     total_price: since(''),
     yesterday_price: sumOf(incomes.filter(({ at }) => timeText(at).startsWith(yesterday))).toFixed(2),
-    week_price: since(timeText(now - ((new Date().getDay() + 6) % 7) * DAY).slice(0, 10)),
-    month_price: since(timeText(now).slice(0, 7)),
+    week_price: since(dayText(now() - ((new Date().getDay() + 6) % 7) * DAY)),
+    month_price: since(timeText().slice(0, 7)),
     is_parent: above ? 1 : 0,
     parent_avatar_url: above?.avatar ?? '',
     parent_name: above?.nickname ?? '',

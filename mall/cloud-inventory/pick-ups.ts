@@ -1,5 +1,6 @@
 import { addresses, wholeAddress } from '../addresses.ts'
 import { perMember, refuse } from '../answer.ts'
+import { MINUTE, now } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
 import type { Member } from '../members.ts'
 import { moveUnits, unitMoves } from './agents.ts'
@@ -16,8 +17,6 @@ interface PickUp {
   at: number
   isReceived: boolean
 }
-
-const MINUTE = 60
 
 /** The newest first. */
 export const pickUps = perMember<PickUp[]>(member => {
@@ -37,7 +36,7 @@ export const pickUps = perMember<PickUp[]>(member => {
 })
 
 /** Parcels leave the warehouse within a minute. */
-export const statusOf = ({ at, isReceived }: PickUp) => (isReceived ? 2 : at + MINUTE < Date.now() / 1000 ? 1 : 0)
+export const statusOf = ({ at, isReceived }: PickUp) => (isReceived ? 2 : at + MINUTE < now() ? 1 : 0)
 
 export const findPickUp = (member: Member, id: unknown) =>
   pickUps(member).find(one => one.id === Number(id)) ?? refuse('提货单不存在')
@@ -47,7 +46,7 @@ export function pickUp(member: Member, goods: StockedGoods, num: number, address
   // What was sent before is read from the ledger: it has to be there before this one is.
   const all = pickUps(member)
   moveUnits('cloud_pick_up', goods, num, member)
-  const at = Math.floor(Date.now() / 1000)
+  const at = now()
   const { name, mobile } = to
   all.unshift({ id: all.length + 1, goods, num, name, mobile, address: wholeAddress(to), at, isReceived: false })
 }

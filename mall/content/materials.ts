@@ -1,6 +1,6 @@
 import { material, type MaterialForm, type MaterialItem } from '../../src/server/material.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
+import { timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
 import { memberById } from '../members.ts'
 import { picture } from '../pictures.ts'

@@ -1,6 +1,6 @@
 import { type GrassPost, pev, type PostForm } from '../../src/server/grass.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
+import { timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { picture } from '../pictures.ts'

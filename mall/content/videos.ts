@@ -1,7 +1,7 @@
 import { comPresonCenter } from '../../src/server/creator.ts'
 import { type AwardRow, type ShortVideo, video, type VideoForm, type VideoLabel } from '../../src/server/short-video.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
+import { DAY, MINUTE, dayText, now, timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
 import { ledgerBeginsWith, move, movements } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
@@ -9,11 +9,9 @@ import { allOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { isFollowing, viewerOf } from './people.ts'
 
-const MINUTE = 60
-
 /** Somebody looks at what was published within a minute. */
-export const isReviewed = (at: number) => Date.now() / 1000 - at > MINUTE
-export const daysAgo = (days: number) => Math.floor(Date.now() / 1000) - days * 86_400
+export const isReviewed = (at: number) => now() - at > MINUTE
+export const daysAgo = (days: number) => now() - days * DAY
 
 export interface KeptComment {
   id: number
@@ -375,7 +373,7 @@ const dayOf = (time: string | number) => (typeof time === 'number' ? timeText(ti
 
 answer(video.user_award, (_, { member }) => {
   const all = allAwards(member)
-  const today = timeText(daysAgo(0)).slice(0, 10)
+  const today = dayText(daysAgo(0))
   return {
     avatar_url: member.avatar,
     nickname: member.nickname,

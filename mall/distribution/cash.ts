@@ -1,6 +1,7 @@
 import { cash } from '../../src/server/cash.ts'
 import { payOut, withdrawals } from '../account/withdrawals.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { DAY, now } from '../clock.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
 import { holding } from '../ledger.ts'
 import type { Member } from '../members.ts'
@@ -57,7 +58,7 @@ const incomeOf = (member: Member) => withdrawals(member).filter(({ account }) =>
 answer(cash.detail, (_, { member }) => {
   const since = (days: number) =>
     incomeOf(member)
-      .filter(({ at }) => at > Date.now() / 1000 - days * 86_400)
+      .filter(({ at }) => at > now() - days * DAY)
       .reduce((sum, { price }) => sum + Number(price), 0)
       .toFixed(2)
   const { free, withdrawn } = earnings(member)

@@ -1,4 +1,4 @@
-import { timeText } from '../account/wallet.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { stock } from '../goods.ts'
 import { collectIncome } from '../income.ts'
@@ -73,7 +73,6 @@ export function commissions(member: Member): Commission[] {
 }
 
 const yuan = (amount: number) => amount.toFixed(2)
-const DAY = 86_400
 
 /** The sums that every page of the programmes shows. */
 export function earnings(member: Member) {
@@ -81,15 +80,14 @@ export function earnings(member: Member) {
   const moves = movements(member).filter(({ account }) => account === 'income')
   const total = (of: typeof moves) => of.reduce((sum, { amount }) => sum + amount, 0)
   const settled = total(moves.filter(({ kind }) => kind === SETTLED))
-  const on = (at: number) => timeText(at).slice(0, 10)
-  const now = Date.now() / 1000
+  const on = (at: number) => dayText(at)
   return {
     frozen: yuan(frozen),
     settled: yuan(settled),
-    yesterday: yuan(total(moves.filter(({ kind, at }) => kind === SETTLED && on(at) === on(now - DAY)))),
+    yesterday: yuan(total(moves.filter(({ kind, at }) => kind === SETTLED && on(at) === on(now() - DAY)))),
     total: yuan(settled + frozen),
     /** What any programme has brought today. */
-    today: yuan(total(moves.filter(({ amount, at }) => amount > 0 && on(at) === on(now)))),
+    today: yuan(total(moves.filter(({ amount, at }) => amount > 0 && on(at) === on(now())))),
     free: yuan(holding(member, 'income')),
     withdrawn: yuan(-total(moves.filter(({ kind }) => kind === 'withdraw'))),
   }

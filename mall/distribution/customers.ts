@@ -1,11 +1,11 @@
 import { type CustomerRecord, customers, type FilterDefinition, operation } from '../../src/server/customers.ts'
-import { timeText } from '../account/wallet.ts'
 import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { dayText, timeText } from '../clock.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import type { Member } from '../members.ts'
-import { now, orders } from '../orders.ts'
+import { orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
 export const spent = (member: Member) =>
@@ -14,7 +14,7 @@ export const spent = (member: Member) =>
     0,
   )
 const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
-const today = () => now().slice(0, 10)
+const today = () => dayText()
 const isNew = (member: Member) => timeText(joinedAt(member)).startsWith(today())
 
 const recordOf = (member: Member): CustomerRecord => ({

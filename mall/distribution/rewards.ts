@@ -1,3 +1,4 @@
+import { DAY, now } from '../clock.ts'
 import { ledgerBeginsWith, movements, type Past } from '../ledger.ts'
 import type { Member } from '../members.ts'
 
@@ -29,7 +30,7 @@ export function rewards(member: Member, kind: RewardKind) {
   const paid = movements(member)
     .filter(one => one.account === 'income' && one.title === title)
     .map(({ at, amount }) => ({ at, amount, isSettled: true }))
-  const at = Math.floor(Date.now() / 1000) - daysAgo(1) * 86_400
+  const at = now() - daysAgo(1) * DAY
   const all = waits && isGiven(member) ? [{ at, amount, isSettled: false }, ...paid] : paid
   return all.map((one, place) => ({ ...one, id: all.length - place, months: place + 1 }))
 }

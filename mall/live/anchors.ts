@@ -1,7 +1,7 @@
 import { anchor, miniLive } from '../../src/server/live.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories as departments } from '../catalogue.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { cardOf, findGoods, stock } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
 import { orders } from '../orders.ts'
@@ -28,7 +28,6 @@ const ORDERS = 3
 
 const ids = (text: string) => String(text).split(',').filter(Boolean).map(Number)
 const ownLives = (member: Member) => lives().filter(({ by, hidden }) => by === member.id && !hidden)
-const now = () => Math.floor(Date.now() / 1000)
 
 answer(anchor.application, (_, { member }) => {
   const { isAnchor, applied } = anchorOf(member)
@@ -267,7 +266,7 @@ answer(anchor.fans, (_, { member }) => {
   const fans = [...needAnchor(member).followers].map(memberById)
   const sales = salesOf(member).filter(({ order }) => fans.some(({ id }) => id === order.buyer))
   const spent = new Map(spendersOf(sales))
-  const today = timeText(now()).slice(0, 10)
+  const today = dayText()
   const buyersToday = new Set(
     sales.filter(({ order }) => order.created_at.startsWith(today)).map(({ order }) => order.buyer),
   )
@@ -364,11 +363,10 @@ const articles = [
   ['第一次开播要准备什么', '<p>一部手机、一盏灯、安静的房间。开播前先看看画面里有没有杂物。</p>'],
   ['怎样把商品放上屏幕', '<p>在直播间点「上架」，再点商品旁的「上屏讲解」，观众就能看到并购买。</p>'],
   ['佣金什么时候结算', '<p>买家确认收货后，佣金从「未结算」变成「已结算」。</p>'],
-].map(([title = '', content = ''], at) => ({ id: at + 1, title, content, created_at: now() - (at + 3) * 86_400 }))
+].map(([title = '', content = ''], at) => ({ id: at + 1, title, content, created_at: now() - (at + 3) * DAY }))
 answer(anchor.articles, ({ page }) => pageOf(articles, page))
 answer(anchor.article, ({ id }) => articles.find(one => one.id === Number(id)) ?? refuse('文章不存在'))
 
-const day = 86_400
 const rooms = [
   { name: '茶席上的冬天', cover: 'poster-2.webp', host: '许知夏', start: -0.1, live_status: 101 },
   { name: '年货清单一次讲完', cover: 'poster-1.webp', host: '何景行', start: 1, live_status: 102 },
@@ -378,8 +376,8 @@ const rooms = [
   name,
   share_img: picture(cover),
   anchor_name: host,
-  start_time: now() + Math.round(start * day),
-  end_time: now() + Math.round((start + 0.2) * day),
+  start_time: now() + Math.round(start * DAY),
+  end_time: now() + Math.round((start + 0.2) * DAY),
   live_status,
 }))
 answer(miniLive, ({ start, limit }) => ({

@@ -1,6 +1,6 @@
 import type { LiveAnchor, LiveGoods, LiveRecord } from '../../src/server/live.ts'
-import { timeText } from '../account/wallet.ts'
 import { perMember, refuse, together } from '../answer.ts'
+import { DAY, HOUR, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { allOrders } from '../orders.ts'
@@ -23,8 +23,6 @@ interface Anchor {
   showcase: number[]
 }
 
-const seconds = () => Math.floor(Date.now() / 1000)
-
 const anchors = perMember<Anchor>(member => {
   const isAnchor = regulars.indexOf(member) >= 0 && member.id <= 3
   return {
@@ -32,7 +30,7 @@ const anchors = perMember<Anchor>(member => {
     isAnchor,
     name: isAnchor ? member.nickname : '',
     head: isAnchor ? member.avatar : '',
-    since: seconds() - 90 * 86_400,
+    since: now() - 90 * DAY,
     followers: new Set(isAnchor ? regulars.map(({ id }) => id).filter(id => id !== member.id && id !== 3) : []),
     showcase: isAnchor
       ? [
@@ -46,8 +44,8 @@ const anchors = perMember<Anchor>(member => {
 
 export function anchorOf(member: Member): Anchor {
   const anchor = anchors(member)
-  if (anchor.applied && seconds() - anchor.applied > 60) {
-    Object.assign(anchor, { isAnchor: true, applied: undefined, since: seconds() })
+  if (anchor.applied && now() - anchor.applied > 60) {
+    Object.assign(anchor, { isAnchor: true, applied: undefined, since: now() })
     anchor.name ||= member.nickname
     anchor.head ||= member.avatar
   }
@@ -93,7 +91,7 @@ export const newLive = (by: number, given: Partial<Live>): Live => ({
   cover: picture('poster-1.webp'),
   category: 1,
   status: 0,
-  start: seconds(),
+  start: now(),
   end: 0,
   goods: [],
   before: 0,
@@ -111,19 +109,17 @@ const gift = (from: number, name: string, money: number, type: number, minutes: 
   name,
   money,
   type,
-  at: seconds() - minutes * 60,
+  at: now() - minutes * 60,
 })
 
 export const lives = together<Live>(() => {
-  const hour = 3600
-  const now = seconds()
   return [
     newLive(1, {
       title: '冬日通勤好物，一件件讲给你听',
       introduce: '今晚只聊每天都用得上的东西',
       cover: picture('poster-1.webp'),
       status: 2,
-      start: now - 0.5 * hour,
+      start: now() - 0.5 * HOUR,
       goods: [1, 12, 49, 58, 17],
       onScreen: 49,
       before: 1286,
@@ -135,7 +131,7 @@ export const lives = together<Live>(() => {
       title: '一杯手冲的早晨',
       cover: picture('poster-2.webp'),
       status: 2,
-      start: now - hour,
+      start: now() - HOUR,
       goods: [65, 68, 66, 58, 62],
       onScreen: 65,
       before: 862,
@@ -145,8 +141,8 @@ export const lives = together<Live>(() => {
       title: '小户型收纳，看完就会',
       cover: picture('poster-3.webp'),
       status: 1,
-      start: now - 50 * hour,
-      end: now - 48.5 * hour,
+      start: now() - 50 * HOUR,
+      end: now() - 48.5 * HOUR,
       goods: [52, 55, 17, 20],
       before: 2210,
       likes: 986,
@@ -156,7 +152,7 @@ export const lives = together<Live>(() => {
       introduce: '先试吃，再下单',
       cover: picture('banner-2.webp'),
       category: 2,
-      start: now + 26 * hour,
+      start: now() + 26 * HOUR,
       goods: [66, 62],
       subscribers: new Set([3, 4, 5]),
     }),
@@ -165,7 +161,7 @@ export const lives = together<Live>(() => {
       introduce: '三套衣服，从公司到聚会',
       cover: picture('banner-3.webp'),
       category: 3,
-      start: now + 50 * hour,
+      start: now() + 50 * HOUR,
       goods: [1, 12, 17],
       subscribers: new Set([2, 4]),
       shares: 6,
@@ -175,8 +171,8 @@ export const lives = together<Live>(() => {
       cover: picture('banner-4.webp'),
       category: 3,
       status: 1,
-      start: now - 240 * hour,
-      end: now - 238 * hour,
+      start: now() - 240 * HOUR,
+      end: now() - 238 * HOUR,
       goods: [1, 12, 58],
       before: 1730,
       watchers: new Set([2, 3, 4]),
@@ -188,7 +184,7 @@ export const lives = together<Live>(() => {
       cover: picture('banner-1.webp'),
       category: 4,
       status: 2,
-      start: now - 0.2 * hour,
+      start: now() - 0.2 * HOUR,
       goods: [52, 55, 20],
       before: 311,
       likes: 95,
@@ -229,7 +225,7 @@ export function salesOf(member: Member, of: Live | undefined = undefined) {
   const { showcase } = anchorOf(member)
   const sold = of ? of.goods : showcase
   const from = of ? timeText(of.start) : ''
-  const to = of?.end ? timeText(of.end + 15 * 86_400) : '9'
+  const to = of?.end ? timeText(of.end + 15 * DAY) : '9'
   return allOrders()
     .filter(({ buyer, status, created_at }) => {
       const paid = [1, 2, 3, 8].includes(status)

@@ -1,5 +1,6 @@
 import { live, type LiveGift, roomChat, type RoomMessage } from '../../src/server/live.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
+import { now } from '../clock.ts'
 import { hand, move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { picture } from '../pictures.ts'
@@ -74,7 +75,7 @@ answer(live.gift, ({ record_id, gift_id, gift_number }, { member }) => {
   const money = Number(gift.money) * number
   const account = gift.type === 1 ? 'score' : 'balance'
   hand(account, money, [member, '直播打赏'], [memberById(one.by), '直播打赏'], 'gift', one.title)
-  one.gifts.unshift({ from: member.id, name: gift.name, money, type: gift.type, at: Math.floor(Date.now() / 1000) })
+  one.gifts.unshift({ from: member.id, name: gift.name, money, type: gift.type, at: now() })
   return null
 })
 

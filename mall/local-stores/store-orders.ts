@@ -1,5 +1,6 @@
 import { shop, type StoreOrderAsk } from '../../src/server/shop.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { DAY, MINUTE, now, timeText } from '../clock.ts'
 import { emptyCart } from '../shopping/cart.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, regulars } from '../members.ts'
@@ -9,7 +10,6 @@ import {
   isClaimed,
   type KeptOrder,
   newOrder,
-  now,
   onePieceOf,
   orders,
   ordersBeginWith,
@@ -94,7 +94,7 @@ answer(shop.do_submit_order, (ask, { member }) => {
 
 /** Everybody has ordered around the corner before. */
 function firstOrders(member: Member): KeptOrder[] {
-  const buy = (goodsIds: number[], pickup: boolean, minutesAgo: number, status: 1 | 2 | 3) => {
+  const buy = (goodsIds: number[], pickup: boolean, ago: number, status: 1 | 2 | 3) => {
     const seller = storeOf(goodsIds[0]!)
     const lines = onePieceOf(goodsIds.map(findGoods))
     const total = lines.reduce((sum, { unit_price }) => sum + Number(unit_price), 0)
@@ -105,13 +105,13 @@ function firstOrders(member: Member): KeptOrder[] {
       seller,
       pickup,
     )
-    order.created_at = now(-minutesAgo)
-    setStatus(order, 1, now(1 - minutesAgo))
-    if (status > 1 && !pickup) ship(order, now(15 - minutesAgo))
-    if (status > 2) setStatus(order, 3, now(45 - minutesAgo))
+    order.created_at = timeText(now() - ago)
+    setStatus(order, 1, timeText(now() + MINUTE - ago))
+    if (status > 1 && !pickup) ship(order, timeText(now() + 15 * MINUTE - ago))
+    if (status > 2) setStatus(order, 3, timeText(now() + 45 * MINUTE - ago))
     return order
   }
-  return [buy([201, 205], true, 18, 1), buy([1001, 1005], false, 40, 2), buy([404], true, 3 * 24 * 60, 3)]
+  return [buy([201, 205], true, 18 * MINUTE, 1), buy([1001, 1005], false, 40 * MINUTE, 2), buy([404], true, 3 * DAY, 3)]
 }
 ordersBeginWith(() => regulars.flatMap(firstOrders))
 

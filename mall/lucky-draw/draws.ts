@@ -1,19 +1,17 @@
 import { luckyGroup, type LuckyResult } from '../../src/server/lucky-group.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
+import { DAY, MINUTE, dayText, now, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { findSku } from '../goods.ts'
 import { hand, move } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { isStaffed, merchantOf } from '../merchants.ts'
-import { cancelOrder, type KeptOrder, newOrder, now, onePieceOf, placeOrder, setStatus, ship } from '../orders.ts'
+import { cancelOrder, type KeptOrder, newOrder, onePieceOf, placeOrder, setStatus, ship } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
 import { pay, payData } from '../shopping/cashier.ts'
 import { signedCards } from '../shopping/bank-cards.ts'
 import { activities, activityOf, type LuckyActivity, MONEY } from './activities.ts'
-
-const MINUTE = 60_000
-const DAY = 24 * 60
 
 /** One draw of an activity, with the numbers of those who take part. */
 interface Round {
@@ -65,7 +63,7 @@ function enter({ activity, buyer }: Joining): Round {
       !one.members.includes(buyer) &&
       one.members.length < activity.group_num,
   )
-  const round = free ?? { activity, members: [], winners: [], drawsAt: Date.now() + 3 * MINUTE }
+  const round = free ?? { activity, members: [], winners: [], drawsAt: now() + 3 * MINUTE }
   if (!free) rounds().unshift(round)
   round.members.push(buyer)
   return round
@@ -90,7 +88,7 @@ function goOn(one: Joining) {
     order.now_group_buy_status = 1
   }
   if (one.status !== 1) return
-  for (const round of one.rounds) if (!round.winners.length && Date.now() > round.drawsAt) draw(round)
+  for (const round of one.rounds) if (!round.winners.length && now() > round.drawsAt) draw(round)
   if (one.rounds.some(({ winners }) => !winners.length)) return
   const isWon = one.rounds.some(({ winners }) => winners.includes(buyer))
   one.status = isWon ? 2 : 3
@@ -288,7 +286,7 @@ function resultOf({ order, activity, mode, status, rounds: mine }: Joining): Luc
     list,
     created_at: order.pay_at || order.created_at,
     counts: fillingOf(activity),
-    surplus_second: Math.max(0, Math.ceil((drawsAt - Date.now()) / 1000)),
+    surplus_second: Math.max(0, drawsAt - now()),
     attend_type: mode,
     status_text: STATES[status]!,
     text: texts[status]!,
@@ -318,7 +316,7 @@ answer(luckyGroup.customers, ({ page, pagesize, direct_type }, { member }) => {
         pay_money: of(customer)
           .reduce((sum, { order, status }) => sum + (status ? Number(order.total_pay_price) : 0), 0)
           .toFixed(2),
-        created_at: now(-customer.id * 9 * DAY).slice(0, 10),
+        created_at: dayText(now() - customer.id * 9 * DAY),
       })),
       page,
       pagesize,
@@ -350,8 +348,8 @@ function firstJoinings(): Joining[] {
       full: total,
       total,
     })
-    order.created_at = now(-daysAgo * DAY - 2)
-    setStatus(order, 1, now(-daysAgo * DAY))
+    order.created_at = timeText(now() - daysAgo * DAY - 2 * MINUTE)
+    setStatus(order, 1, timeText(now() - daysAgo * DAY))
     const others = regulars.map(({ id }) => id).filter(id => id !== buyer)
     const { group_num, random_win_num } = activity
     const members = [buyer, ...others.slice(0, status === 1 ? group_num - 2 : group_num - 1)]
@@ -360,7 +358,7 @@ function firstJoinings(): Joining[] {
       activity,
       members,
       winners: status === 1 ? [] : lucky.slice(0, random_win_num),
-      drawsAt: Date.now() + (status === 1 ? 40 * MINUTE : -daysAgo * DAY * MINUTE),
+      drawsAt: now() + (status === 1 ? 40 * MINUTE : -daysAgo * DAY),
     }
     rounds().push(round)
     all.push({ id: all.length + 1, buyer, order, activity, mode: at % 3 === 2 ? 2 : 1, status, rounds: [round] })

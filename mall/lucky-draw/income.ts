@@ -1,15 +1,14 @@
 import { luckyGroup } from '../../src/server/lucky-group.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { holding, ledgerBeginsWith } from '../ledger.ts'
 import { type Member, members, regulars } from '../members.ts'
-import { now } from '../orders.ts'
 import { paysIncome } from '../income.ts'
 import { bankCards, cardAt, nextCardId } from '../shopping/bank-cards.ts'
 import { activityOf, MONEY } from './activities.ts'
 import { type Joining, joinings } from './draws.ts'
 
-const DAY = 24 * 60
 const WEEKS = 12
 
 /** Each week the pool is shared out; this week's share comes on its last day. */
@@ -59,7 +58,7 @@ answer(luckyGroup.bonusPool, ({ page, pagesize }, { member }) => {
 answer(luckyGroup.bonusLog, ({ page }) =>
   pageOf(
     shares.map(({ daysAgo, people, price }) => ({
-      created_at: now(-daysAgo * DAY).slice(0, 10),
+      created_at: dayText(now() - daysAgo * DAY),
       money: (people * price).toFixed(2),
       user_num: people,
       user_price: price.toFixed(2),
@@ -96,7 +95,7 @@ function incomes(member: Member): Income[] {
     ...sharesOf(member).map(({ daysAgo, price }) => ({
       money_type: 'balance',
       desc: '奖金池分红',
-      created_at: now(-daysAgo * DAY),
+      created_at: timeText(now() - daysAgo * DAY),
       money: price,
       has_money: price,
       prize_type: 'pool',
@@ -106,7 +105,7 @@ function incomes(member: Member): Income[] {
           {
             money_type: 'balance',
             desc: '本周奖金池分红',
-            created_at: now(),
+            created_at: timeText(),
             money: COMING,
             has_money: 0,
             prize_type: 'pool',
@@ -176,7 +175,7 @@ function quotasOf(member: Member) {
   return all
     .filter(({ buyer, status }) => buyer === member.id && status === 2)
     .map(won => {
-      const left = Math.max(0, QUOTA_DAYS * 86_400 - ageOf(won))
+      const left = Math.max(0, QUOTA_DAYS * DAY - ageOf(won))
       // Who wins the same twice is paid once for each who joined.
       const joined = all.filter(
         one => one.activity === won.activity && customers.has(one.buyer) && one.status > 1 && !counted.has(one),
@@ -247,7 +246,7 @@ answer(luckyGroup.reward_amount_award_log, ({ activity_id, page, limit }, { memb
           child_id: id,
           money: rewardOf(one).toFixed(2),
           created_at: one.order.pay_at,
-          register_at: now(-id * 9 * DAY),
+          register_at: timeText(now() - id * 9 * DAY),
         }
       }),
     page,

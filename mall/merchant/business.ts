@@ -1,11 +1,12 @@
 import { desk, merchant, type MerchantForm, type MerchantRecord } from '../../src/server/merchant.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { categories } from '../catalogue.ts'
+import { dayText } from '../clock.ts'
 import { regionName } from '../district.ts'
 import { movements } from '../ledger.ts'
 import { type Member, memberById, members } from '../members.ts'
 import { type Merchant, merchants, openDesk } from '../merchants.ts'
-import { now, sold } from '../orders.ts'
+import { sold } from '../orders.ts'
 import { picture } from '../pictures.ts'
 
 /** How long the clerk looks at an application. */
@@ -154,7 +155,7 @@ answer(merchant.mchLogin, ({ username, password }) => {
 export const visitors = perMember<{ today: number }, Merchant>(({ brands }) => ({ today: brands.length * 43 }))
 
 answer(desk.manageIndex, (_, { merchant: mine }) => {
-  const today = sold(mine).filter(({ pay_at }) => pay_at.startsWith(now().slice(0, 10)))
+  const today = sold(mine).filter(({ pay_at }) => pay_at.startsWith(dayText()))
   const pieces = today.flatMap(({ detail }) => detail ?? []).reduce((sum, { num }) => sum + Number(num), 0)
   return {
     detail: {

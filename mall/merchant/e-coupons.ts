@@ -1,17 +1,17 @@
 import { randomInt } from 'node:crypto'
 import { e_coupon, type ECoupon, type UserECoupon } from '../../src/server/e-coupon.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { move } from '../ledger.ts'
 import { storeOf } from '../local-stores/stores.ts'
 import { type Member, memberById, regulars } from '../members.ts'
-import { allOrders, newOrder, now } from '../orders.ts'
+import { allOrders, newOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { begin } from './clerks.ts'
 
-const DAY = 24 * 60
-const day = (later: number) => now(later * DAY).slice(0, 10)
+const day = (later: number) => dayText(now() + later * DAY)
 
 /** An electronic coupon stands for something that a store hands over. */
 interface Kind {
@@ -60,7 +60,7 @@ const newHolding = (holder: Member, id: number, received = 0, active = 0, used =
   received,
   active,
   used,
-  lastUsed: used ? now(-2 * DAY) : '',
+  lastUsed: used ? timeText(now() - 2 * DAY) : '',
   taken: 0,
 })
 
@@ -214,7 +214,7 @@ export function redeem(clerk: Member, code: string) {
   if (!found) return undefined
   const { mine, amount } = found
   mine.used += take(mine, 'active', amount)
-  mine.lastUsed = now()
+  mine.lastUsed = timeText()
   found.isUsed = true
   const record = recordOf(mine, amount)
   const commission = Number(record.commission)

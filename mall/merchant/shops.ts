@@ -1,9 +1,9 @@
 import { merchant as entries, type NewGoods, type ShopGoods, type ShopGoodsAsk } from '../../src/server/merchant.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories } from '../catalogue.ts'
+import { DAY, dayText, now } from '../clock.ts'
 import { type StockedGoods, stock } from '../goods.ts'
 import { type Merchant, merchantOf, merchants } from '../merchants.ts'
-import { now } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { papers, visitors } from './business.ts'
 
@@ -79,7 +79,7 @@ export function shelf({ mch_id, page, sort, price_sort_type, cat_id, keyword = '
   if (order === 5) {
     const days: NewGoods[] = []
     goods.reverse().forEach((one, at) => {
-      if (at % 4 === 0) days.push({ value: now(-(at + 1) * 24 * 60).slice(0, 10), goods_list: [] })
+      if (at % 4 === 0) days.push({ value: dayText(now() - (at + 1) * DAY), goods_list: [] })
       days.at(-1)!.goods_list.push(cardOf(one))
     })
     return pageOf(days, page, 2)

@@ -1,8 +1,9 @@
 import { express } from '../../src/server/express.ts'
 import { order } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { MINUTE, now, timeText } from '../clock.ts'
 import { isStaffed } from '../merchants.ts'
-import { cancelOrder, findOrder, now, orders, setStatus, ship } from '../orders.ts'
+import { cancelOrder, findOrder, orders, setStatus, ship } from '../orders.ts'
 import { refunds } from './refunds.ts'
 import { addReview } from '../reviews.ts'
 
@@ -94,7 +95,7 @@ answer(express.query, ({ express_no, express_code, express: name = '迅达快递
         State: passed.at(-1)![1],
         Success: true,
         Traces: passed.map(([hours, , text]) => ({
-          AcceptTime: now(Math.min(0, minutes(hours))),
+          AcceptTime: timeText(now() + Math.min(0, minutes(hours)) * MINUTE),
           AcceptStation: text,
         })),
         LogisticCode: String(express_no),

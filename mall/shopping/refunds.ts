@@ -1,11 +1,12 @@
 import { huijuRefund } from '../../src/server/huiju-refund.ts'
 import { type OrderItem, order } from '../../src/server/order.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
+import { DAY, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { hand, type Holder, holding } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
-import { type KeptOrder, now, orders, setStatus } from '../orders.ts'
+import { type KeptOrder, orders, setStatus } from '../orders.ts'
 
 /** What may happen to a case, in this order unless it is refused. */
 type Step = 'agreed' | 'refused' | 'sent' | 'received' | 'paid'
@@ -63,7 +64,7 @@ const kept = together(() =>
     const wish = { returns: false, isReceived: true, reason: reasons[0]!, remark: '', pic_list: [] }
     const refused = openCase(order, order.detail![0]!, wish)
     const before = Date.now() - 14 * 86_400_000
-    Object.assign(refused, { created_at: now(-14 * 24 * 60), done: { asked: before, refused: before } })
+    Object.assign(refused, { created_at: timeText(now() - 14 * DAY), done: { asked: before, refused: before } })
     showBuyer(refused)
     return refused
   }),
@@ -76,7 +77,7 @@ function openCase(of: KeptOrder, line: OrderItem, wish: Wish): Case {
     order: of,
     line,
     price: priceOf(of, line),
-    created_at: now(),
+    created_at: timeText(),
     order_no: `T${of.order_no.slice(1)}${line.id}`,
     express: '',
     express_no: '',

@@ -1,6 +1,6 @@
 import { consumer, type VoucherEntry } from '../../src/server/consumer.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { type Account, holding, ledgerBeginsWith, type Movement, movements, type Past } from '../ledger.ts'
 import { type Member, regulars } from '../members.ts'
@@ -102,10 +102,10 @@ export const sumOf = (entries: Movement[]) =>
   Math.round(entries.reduce((sum, { amount }) => sum + amount * 100, 0)) / 100
 export const received = (entries: Movement[]) => entries.filter(({ amount }) => amount > 0)
 
-const dayOf = (at: number) => timeText(at).slice(0, 10)
+const dayOf = (at: number) => dayText(at)
 /** What came in on the day before today. */
 export const ofYesterday = (entries: Movement[]) =>
-  sumOf(received(entries).filter(({ at }) => dayOf(at) === dayOf(Date.now() / 1000 - 86_400)))
+  sumOf(received(entries).filter(({ at }) => dayOf(at) === dayOf(now() - DAY)))
 
 const KINDS = ['voucher', 'bean', 'welfare_bean']
 

@@ -2,9 +2,9 @@ import { consumer } from '../../src/server/consumer.ts'
 import type { PayType } from '../../src/server/payment.ts'
 import { type DayOfProceeds, userqrcode } from '../../src/server/userqrcode.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { announcePayment, listening } from '../broadcast.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { checkPaymentPassword, hand, ledgerBeginsWith, move, PAID_FROM, type Past } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { qrCode } from '../qr.ts'
@@ -38,7 +38,7 @@ const proceeds = together(() =>
     payer,
     payee,
     price,
-    at: Math.floor(Date.now() / 1000) - daysAgo * 86_400,
+    at: now() - daysAgo * DAY,
   })),
 )
 
@@ -75,7 +75,7 @@ answer(userqrcode.cashier_dopay, ({ id, pay_price, pay_type, transaction_passwor
   const receive = () => {
     if (account) hand(account, amount, [member, '扫码付款'], [payee, '扫码收款'], 'pay', '', 'balance')
     else move(payee, 'balance', amount, '扫码收款', 'pay', '', member.nickname)
-    proceeds().unshift({ payer: member.id, payee: payee.id, price: amount, at: Math.floor(Date.now() / 1000) })
+    proceeds().unshift({ payer: member.id, payee: payee.id, price: amount, at: now() })
     if (listening(payee).on) announcePayment(payee)
   }
   if (!account) return payIn(member, { pay_price, pay_type }, receive)
@@ -87,7 +87,7 @@ answer(userqrcode.cashier_dopay, ({ id, pay_price, pay_type, transaction_passwor
 
 answer(userqrcode.cashier_logs, ({ page }, { member }) => {
   const mine = proceeds().filter(({ payee }) => payee === member.id)
-  const days = [...new Set(mine.map(({ at }) => timeText(at).slice(0, 10)))]
+  const days = [...new Set(mine.map(({ at }) => dayText(at)))]
   const groups = days.map((date): DayOfProceeds => {
     const ofDay = mine.filter(({ at }) => timeText(at).startsWith(date))
     return {

@@ -2,6 +2,7 @@ import { consumer, type TransferRecord } from '../../src/server/consumer.ts'
 import { type Friend, friend } from '../../src/server/friend.ts'
 import { amountOf } from '../account/recharge.ts'
 import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
+import { DAY, now } from '../clock.ts'
 import { type Account, checkPaymentPassword, hand, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
 import { type Member, memberById, members, regulars } from '../members.ts'
 import { picture } from '../pictures.ts'
@@ -63,7 +64,7 @@ const transfers = together(() =>
     to,
     account,
     price,
-    at: Math.floor(Date.now() / 1000) - daysAgo * 86_400,
+    at: now() - daysAgo * DAY,
   })),
 )
 
@@ -85,7 +86,7 @@ function transfer(member: Member, to: number, account: Account, price: number, f
   if (holding(member, account) < price) refuse('可用数量不足')
   hand(account, price - fee, [member, given(taker)], [taker, taken(member)], 'transfer', '', into)
   if (fee) move(member, account, -fee, '转账手续费', 'fee')
-  const at = Math.floor(Date.now() / 1000)
+  const at = now()
   transfers().unshift({ id: transfers().length + 1, from: member.id, to: taker.id, account, price: price - fee, at })
 }
 

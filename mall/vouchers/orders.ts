@@ -1,8 +1,8 @@
 import { consumer, type VoucherOrder } from '../../src/server/consumer.ts'
 import type { RechargePayEntry } from '../../src/server/payment.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, perMember } from '../answer.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { checkPaymentPassword, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
 import { type Member, regulars } from '../members.ts'
@@ -43,9 +43,6 @@ const beginnings = (member: Member): [money: number, daysAgo: number][] =>
       ]
     : [[100, 24]]
 
-const day = 86_400
-const nowInSeconds = () => Math.floor(Date.now() / 1000)
-
 const orders = perMember<Kept[]>(member => {
   if (!regulars.includes(member)) return []
   const bought = beginnings(member)
@@ -55,12 +52,12 @@ const orders = perMember<Kept[]>(member => {
       isShops,
       money,
       daysAgo,
-      at: nowInSeconds() - daysAgo * day,
+      at: now() - daysAgo * DAY,
       isActive: true,
     })),
   )
   // One that still waits for the member's first purchase.
-  const asleep = { id: made.length + 1, isShops: false, money: 300, daysAgo: 1, at: nowInSeconds() - day }
+  const asleep = { id: made.length + 1, isShops: false, money: 300, daysAgo: 1, at: now() - DAY }
   return [...(member.id === 1 ? [{ ...asleep, isActive: false }] : []), ...made]
 })
 
@@ -87,7 +84,7 @@ ledgerBeginsWith(member =>
 function addOrder(member: Member, money: number) {
   const all = orders(member)
   const id = Math.max(0, ...all.map(one => one.id)) + 1
-  all.unshift({ id, isShops: false, money, daysAgo: 0, at: nowInSeconds(), isActive: true })
+  all.unshift({ id, isShops: false, money, daysAgo: 0, at: now(), isActive: true })
 }
 
 function shown(one: Kept): VoucherOrder {
@@ -96,8 +93,8 @@ function shown(one: Kept): VoucherOrder {
   return {
     id: one.id,
     status: !one.isActive ? 3 : parts === PARTS ? 2 : parts ? 1 : 0,
-    created_at: timeText(one.at).slice(0, 10),
-    release_at: timeText(one.at + PARTS * WEEK * day).slice(0, 10),
+    created_at: dayText(one.at),
+    release_at: dayText(one.at + PARTS * WEEK * DAY),
     now_money: one.money.toFixed(2),
     income: income.toFixed(2),
     can_income: (one.money - income).toFixed(2),
@@ -116,7 +113,7 @@ answer(consumer.consumer_info, (of, { member }) => {
   checkAccount(member, of)
   const active = ordersOf(member, of).filter(({ isActive }) => isActive)
   const living = ledgerOf(member, 'living_voucher')
-  const month = timeText(nowInSeconds()).slice(0, 7)
+  const month = timeText().slice(0, 7)
   const turnover = ledgerOf(member, 'shop_turnover')
   const used = turnover.filter(({ amount }) => amount < 0)
   return {
@@ -154,7 +151,7 @@ const performance = (member: Member) => customersOf(member).reduce((sum, one) =>
 answer(consumer.consumer_recommend_list, (_, { member }) => {
   const customers = customersOf(member)
   const rows = customers.map(one => ({
-    created_at: timeText(orders(one).at(-1)?.at ?? nowInSeconds()),
+    created_at: timeText(orders(one).at(-1)?.at ?? now()),
     avatar_url: one.avatar,
     nickname: one.nickname,
     user_id: one.id,

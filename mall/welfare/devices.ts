@@ -1,8 +1,8 @@
 import { vorq } from '../../src/server/vorq.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { now, timeText } from '../clock.ts'
 import { holding } from '../ledger.ts'
 import type { Member } from '../members.ts'
-import { timeText } from '../account/wallet.ts'
 
 /** What the partner stores have. */
 const DEVICES = [
@@ -18,7 +18,7 @@ interface Service {
 
 const service = perMember<Service>(({ id }) => ({
   own: id === 1 ? DEVICES.slice(0, 1) : [],
-  used: id === 1 ? [{ id: 1, password: '483920', created_at: timeText(Date.now() / 1000 - 172_800), store_id: 1 }] : [],
+  used: id === 1 ? [{ id: 1, password: '483920', created_at: timeText(now() - 172_800), store_id: 1 }] : [],
 }))
 
 const faceOf = (member: Member) => ({
@@ -44,7 +44,7 @@ answer(vorq.get_code, ({ device_sn, password }, { member }) => {
       used.unshift({
         id: used.length + 1,
         password: code,
-        created_at: timeText(Date.now() / 1000),
+        created_at: timeText(),
         store_id: device.store.id,
       })
     }

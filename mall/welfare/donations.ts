@@ -7,8 +7,8 @@ import {
   paymentCode,
   type SentPensionApplication,
 } from '../../src/server/love-donation.ts'
-import { timeText } from '../account/wallet.ts'
 import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
+import { DAY, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
 import { type Member, members, regulars } from '../members.ts'
 import { allOrders } from '../orders.ts'
@@ -57,7 +57,7 @@ answer(loveDonation.medicalSecurity, ({ page, limit }, { member }) => {
 answer(loveDonation.myApply, (_, { member }) => applications(member).sent)
 answer(loveDonation.addApply, (application, { member }) => {
   if (Number.isNaN(Date.parse(application.birthday))) refuse('出生日期有误')
-  applications(member).sent = { ...application, status: 0, created_at: timeText(Date.now() / 1000) }
+  applications(member).sent = { ...application, status: 0, created_at: timeText() }
   return null
 })
 
@@ -71,7 +71,7 @@ const requests = together<KeptRequest>(() =>
     by: id,
     order_no: `QZ2026${1000 + at}`,
     status: 1,
-    updated_at: timeText(Date.now() / 1000 - 86_400 * (at + 1)),
+    updated_at: timeText(now() - DAY * (at + 1)),
     help_title: ['帮妈妈渡过难关', '让孩子早日站起来', '为父亲筹手术费'][at]!,
     help_desc: '家人突然病倒，治疗费用超出了我们的能力，感谢每一份帮助。',
     total_price: 50_000,
@@ -134,13 +134,12 @@ answer(
   (ask: HelpRequestAsk, visit) => {
     const { member } = visit
     if (!(Number(ask.total_price) > 0)) refuse('请填写筹款金额')
-    const now = timeText(Date.now() / 1000)
     requests().unshift({
       id: requests().length + 1,
       by: member.id,
       order_no: `QZ2026${1000 + requests().length}`,
       status: 0,
-      updated_at: now,
+      updated_at: timeText(),
       help_title: ask.help_title,
       help_desc: ask.help_desc,
       total_price: ask.total_price,

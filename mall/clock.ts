@@ -1,0 +1,21 @@
+/** The mall's one clock: times are in seconds, and every text of a time is written here, as people in the mall's town read it. */
+export const MINUTE = 60
+export const HOUR = 60 * MINUTE
+export const DAY = 24 * HOUR
+
+const HERE = 8 * HOUR
+
+export const now = () => Math.floor(Date.now() / 1000)
+
+/** 2026-12-23 07:35:00 */
+export const timeText = (at = now()) =>
+  new Date((Math.floor(at) + HERE) * 1000).toISOString().slice(0, 19).replace('T', ' ')
+
+/** 2026-12-23 */
+export const dayText = (at = now()) => timeText(at).slice(0, 10)
+
+export const timeOf = (text: string) =>
+  Date.parse(`${text.slice(0, 19).replace(' ', 'T')}${text.length > 10 ? '' : 'T00:00:00'}+08:00`) / 1000
+
+/** When the day of a time began. */
+export const midnight = (at = now()) => at - ((at + HERE) % DAY)
