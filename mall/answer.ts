@@ -67,6 +67,26 @@ export function together<Row>(...past: (() => Row[])[]) {
   return Object.assign(all, { beginWith: (make: () => Row[]) => void past.push(make) })
 }
 
+const affairs: (() => void)[] = []
+
+/**
+ * What time alone brings about for each row. Nothing runs in the background: it is seen to before every answer. What
+ * is refused, such as a sum that a seller doesn't have, is tried again the next time.
+ */
+export function meanwhile<Row>(rows: () => readonly Row[], goOn: (row: Row) => void) {
+  affairs.push(() => {
+    for (const row of [...rows()])
+      try {
+        goOn(row)
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error
+      }
+  })
+}
+
+/** Brings everything up to date. */
+export const seeToAffairs = () => affairs.forEach(run => run())
+
 /** One page of rows, counted in both ways that the client reads. */
 export function pageOf<Row>(rows: Row[], page: number | string = 1, limit: number | string = 10) {
   const size = Number(limit) || 10
@@ -97,6 +117,7 @@ export async function reply(method: string, path: string, ask: object, headers: 
     msg: 'ok',
   }
   try {
+    seeToAffairs()
     const data = (await run(ask as never, visit)) ?? null
     return { code: 0, msg: visit.msg, data, ...visit.beside }
   } catch (error) {

@@ -1,6 +1,6 @@
+import { DAY, MINUTE, now } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { ledgerBeginsWith, type Past } from '../ledger.ts'
-import { DAY, MINUTE, now } from './ground-for-now.ts'
 import type { Entry, Period, Prize } from './periods.ts'
 
 export const COINS = 'loot_coin'

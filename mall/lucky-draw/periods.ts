@@ -1,9 +1,9 @@
-import { refuse } from '../answer.ts'
+import { meanwhile, refuse } from '../answer.ts'
+import { DAY, MINUTE, now } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
 import { holding, move } from '../ledger.ts'
 import { type Member, regulars } from '../members.ts'
 import { COINS, firstRaffles, nextCodes } from './first-raffles.ts'
-import { DAY, meanwhile, MINUTE, now } from './ground-for-now.ts'
 
 /** What is drawn again and again. One coin buys one code. */
 export interface Prize {

@@ -1,7 +1,8 @@
 import { loot, type PrizeOrder, type PrizeOrderStatus } from '../../src/server/loot.ts'
 import type { Comment } from '../../src/server/goods.ts'
 import { addresses, wholeAddress } from '../addresses.ts'
-import { pageOf, refuse } from '../answer.ts'
+import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
+import { DAY, MINUTE, now, timeText } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
@@ -10,7 +11,6 @@ import { allOrders, type KeptOrder, newOrder, onePieceOf, setStatus, ship } from
 import { picture } from '../pictures.ts'
 import { sumUp } from '../reviews.ts'
 import type { Fate } from './first-raffles.ts'
-import { answer, DAY, meanwhile, MINUTE, now, timeText } from './ground-for-now.ts'
 import { type Entry, entriesOf, entriesSoFar, fates, findPeriod } from './periods.ts'
 
 /** A prize on its way, numbered by itself: it stands in no other list of orders, and nobody earns by it. */

@@ -1,6 +1,7 @@
 import { loot, type Raffle, type RaffleEntry } from '../../src/server/loot.ts'
 import { convert } from '../account/wallet.ts'
-import { pageOf, refuse } from '../answer.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { now, timeText } from '../clock.ts'
 import { categories } from '../catalogue.ts'
 import { recordOf } from '../goods.ts'
 import { holding, movements } from '../ledger.ts'
@@ -8,7 +9,6 @@ import { levels } from '../levels.ts'
 import { type Member, memberById } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { COINS } from './first-raffles.ts'
-import { answer, now, timeText } from './ground-for-now.ts'
 import {
   entries,
   entriesOf,
