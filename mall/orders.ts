@@ -478,6 +478,9 @@ function firstOrders(member: Member): KeptOrder[] {
   return [...first, booking, supplied]
 }
 
+/** What each parcel holds, by the courier's number: also what stands in no list of orders. */
+export const parcels = new Map<string, KeptOrder>()
+
 /** The merchant hands the parcel to the courier. */
 export function ship(order: KeptOrder, at = timeText(), parcel: Partial<OrderExpress> = {}) {
   if ([1, 3].includes(order.now_group_buy_status ?? 0)) refuse('拼团还未完成，暂不能发货')
@@ -494,4 +497,5 @@ export function ship(order: KeptOrder, at = timeText(), parcel: Partial<OrderExp
       ...parcel,
     },
   ]
+  parcels.set(order.detailExpress[0]!.express_no, order)
 }

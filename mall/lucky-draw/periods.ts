@@ -66,7 +66,7 @@ export const placesLeft = (member: Member) =>
   Math.max(0, MOST - entriesOf(member).filter(({ at }) => at > now() - MONTH).length)
 
 /** The one way into a raffle, for whoever it is. */
-export function join(member: Member, period: Period, num: number) {
+export function join(member: Member, period: Period, num: number, at = now()) {
   const {
     prize: { goods, limit },
     term,
@@ -78,22 +78,22 @@ export function join(member: Member, period: Period, num: number) {
   if ((before?.codes.length ?? 0) + num > limit) refuse(`每人限兑${limit}个幸运号码`)
   if (!before && !placesLeft(member)) refuse('本月参与次数已用完')
   if (holding(member, COINS) < num) refuse('哆币不足')
-  move(member, COINS, -num, '兑换幸运号码', 'loot', `${goods.name} 第${term}期`)
+  const paid = move(member, COINS, -num, '兑换幸运号码', 'loot', `${goods.name} 第${term}期`)
   const entry = before ?? { id: entries().length + 1, member: member.id, period, codes: [], at: 0 }
   if (!before) entries().push(entry)
   entry.codes.push(...nextCodes(period, sold(period), num))
-  entry.at = now()
+  entry.at = paid.at = at
 }
 
 /** After a member has joined, another one does. */
 export const invite = (period: Period) => void (period.nextAt ??= now() + MINUTE)
 
-function befriend(period: Period) {
+function befriend(period: Period, at: number) {
   period.nextAt = undefined
   const taken = entriesOf(period).map(({ member }) => member)
   const friend = regulars.findLast(({ id }) => !taken.includes(id))
   const num = Math.min(2, leftOf(period))
-  if (friend && num && holding(friend, COINS) >= num && placesLeft(friend)) join(friend, period, num)
+  if (friend && num && holding(friend, COINS) >= num && placesLeft(friend)) join(friend, period, num, at)
 }
 
 /** Only sold codes are drawn, and nobody wins twice. */
@@ -112,8 +112,10 @@ meanwhile(
   () => begun?.periods ?? [],
   period => {
     if (period.isDrawn) return
-    if (period.nextAt && period.nextAt <= now() && now() < period.endsAt) befriend(period)
-    if (now() < period.endsAt) return
+    // Also when nobody has looked since.
+    const { nextAt = Infinity, endsAt } = period
+    if (nextAt <= now() && nextAt < endsAt) befriend(period, nextAt)
+    if (now() < endsAt) return
     draw(period)
     const { prize: again, term } = period
     const startsAt = now()

@@ -2,7 +2,7 @@ import { loot, type PrizeOrder, type PrizeOrderStatus } from '../../src/server/l
 import type { Comment } from '../../src/server/goods.ts'
 import { addresses, wholeAddress } from '../addresses.ts'
 import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
-import { DAY, MINUTE, now, timeText } from '../clock.ts'
+import { DAY, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
@@ -18,8 +18,6 @@ interface Won {
   id: number
   entry: Entry
   order: KeptOrder
-  sentAt?: number
-  receivedAt?: number
   review?: { score: number; content: string; pictures: string[]; at: number }
 }
 
@@ -61,14 +59,11 @@ function expire(entry: Entry): Won {
   return one
 }
 
-function send(one: Won, at = now()) {
-  one.sentAt = at
-  ship(one.order, timeText(at))
-}
-
-function receive(one: Won, at = now()) {
-  one.receivedAt = at
-  setStatus(one.order, 3, timeText(at))
+/** Where a prize went before today. */
+function homeOf(member: Member) {
+  const [own] = addresses(member)
+  const address = own ? wholeAddress(own) : '浙江省 杭州市 西湖区 学院路 8 号'
+  return { name: own?.name ?? member.nickname, mobile: own?.mobile ?? member.mobile, address, remark: '' }
 }
 
 const praise = [
@@ -80,15 +75,12 @@ const praise = [
 function begin(): Won[] {
   const make = ([entry, fate]: [Entry, Fate], at: number): Won => {
     if (fate === 'late') return expire(entry)
-    const member = memberById(entry.member)
-    const { name, mobile, ...home } = addresses(member)[0] ?? { name: member.nickname, mobile: member.mobile }
-    const address = 'detail' in home ? wholeAddress(home as never) : '浙江省 杭州市 西湖区 学院路 8 号'
     const claimedAt = fate === 'claimed' ? now() : entry.period.endsAt + 1800
-    const one = take(entry, { name, mobile, address, remark: '' }, claimedAt)
+    const one = take(entry, homeOf(memberById(entry.member)), claimedAt)
     if (fate === 'claimed') return one
-    send(one, claimedAt + MINUTE)
+    ship(one.order, timeText(claimedAt + MINUTE))
     if (fate === 'sent') return one
-    receive(one, claimedAt + 1.5 * DAY)
+    setStatus(one.order, 3, timeText(claimedAt + 1.5 * DAY))
     if (fate === 'received') return one
     const pictures = at % 2 ? [] : [picture(entry.period.prize.goods.pictures[0]!)]
     say(one, { score: 5 - (at % 2), content: praise[at % praise.length]!, pictures, at: claimedAt + 1.7 * DAY })
@@ -110,8 +102,8 @@ meanwhile(entriesSoFar, entry => {
   if (!one && entry.won && !timeToClaim(entry)) all().push({ ...expire(entry), id: all().length + 1 })
   if (!one) return
   const { order } = one
-  if (order.status === 1 && Date.parse(`${order.pay_at.replace(' ', 'T')}+08:00`) / 1000 + MINUTE <= now()) send(one)
-  else if (order.status === 2 && one.sentAt! + 14 * DAY <= now()) receive(one)
+  if (order.status === 1 && timeOf(order.pay_at) + MINUTE <= now()) ship(order)
+  else if (order.status === 2 && timeOf(order.send_at) + 14 * DAY <= now()) setStatus(order, 3)
 })
 
 const codes: Partial<Record<number, PrizeOrderStatus>> = { 1: 0, 2: 1, 3: 2, 5: -1, 8: 3 }
@@ -181,7 +173,7 @@ answer(loot.order, ({ id }, { member }) => {
 answer(loot.confirm, ({ order_id }, visit) => {
   const one = find(visit.member, order_id)
   if (one.order.status !== 2) refuse('订单当前不能确认收货')
-  receive(one)
+  setStatus(one.order, 3)
   visit.msg = '确认收货成功'
   return null
 })

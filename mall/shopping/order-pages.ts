@@ -1,9 +1,9 @@
 import { express } from '../../src/server/express.ts'
 import { order } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { MINUTE, now, timeText } from '../clock.ts'
+import { HOUR, now, timeOf, timeText } from '../clock.ts'
 import { isStaffed } from '../merchants.ts'
-import { cancelOrder, findOrder, orders, setStatus, ship } from '../orders.ts'
+import { cancelOrder, findOrder, orders, parcels, setStatus, ship } from '../orders.ts'
 import { refunds } from './refunds.ts'
 import { addReview } from '../reviews.ts'
 
@@ -82,12 +82,12 @@ const road: [hours: number, state: number, text: string][] = [
   [62, 3, '【杭州市】快件已签收，感谢使用迅达快递'],
 ]
 
-answer(express.query, ({ express_no, express_code, express: name = '迅达快递' }, { member }) => {
+answer(express.query, ({ express_no, express_code, express: name = '迅达快递' }) => {
   if (!/\d{6}/.test(String(express_no))) refuse('快递单号有误')
-  const sent = orders(member).find(one => one.detailExpress?.some(parcel => parcel.express_no === String(express_no)))
-  const start = sent ? Date.parse(`${sent.send_at.replace(' ', 'T')}+08:00`) : Date.now() - 30 * 3_600_000
-  const minutes = (hours: number) => hours * 60 - (Date.now() - start) / 60_000
-  const passed = road.filter(([hours, state]) => (state === 3 && sent ? sent.confirm_at : minutes(hours) <= 0))
+  const sent = parcels.get(String(express_no))
+  const start = sent ? timeOf(sent.send_at) : now() - 30 * HOUR
+  const reached = (hours: number) => start + hours * HOUR
+  const passed = road.filter(([hours, state]) => (state === 3 && sent ? sent.confirm_at : reached(hours) <= now()))
   return {
     express: {
       status: passed.at(-1)![2],
@@ -95,7 +95,7 @@ answer(express.query, ({ express_no, express_code, express: name = '迅达快递
         State: passed.at(-1)![1],
         Success: true,
         Traces: passed.map(([hours, , text]) => ({
-          AcceptTime: timeText(now() + Math.min(0, minutes(hours)) * MINUTE),
+          AcceptTime: timeText(Math.min(now(), reached(hours))),
           AcceptStation: text,
         })),
         LogisticCode: String(express_no),
