@@ -1,0 +1,122 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { answer, reply } from '../../mall/answer'
+import { holding, movements } from '../../mall/ledger'
+import { COINS } from '../../mall/lucky-draw/first-raffles'
+import { entriesOf, findPeriod, periods, statusOf } from '../../mall/lucky-draw/periods'
+import { findMember, logIn } from '../../mall/members'
+import type { Entry } from '../../src/server/endpoint'
+import { loot, type RaffleDetail } from '../../src/server/loot'
+import { open } from '../phone'
+
+const member = findMember('13800000001')!
+const rival = findMember('13800000003')!
+const newcomer = findMember('13800000005')!
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
+afterEach(() => void vi.useRealTimers())
+const later = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
+const DAY = 86_400
+
+async function ask<Ask>(to: Entry<Ask, unknown>, of: Ask, who = member) {
+  const { code, msg } = await reply('GET', to.path, of as object, { 'x-access-token': logIn(who) })
+  return code === 0 ? 'done' : msg
+}
+
+it('refuses what the rules forbid, and takes no coin for it', async () => {
+  const open = periods().find(one => statusOf(one) === 1 && one.prize.limit === 5)!
+  const future = periods().find(one => statusOf(one) === 0)!
+  const past = periods().find(one => statusOf(one) === 2)!
+  const before = holding(newcomer, COINS)
+  const join = (activity_id: number, amount: number) => ask(loot.join, { activity_id, amount }, newcomer)
+  expect(await join(open.id, 6)).toBe('每人限兑5个幸运号码')
+  expect(await join(open.id, -1)).toBe('请选择号码数量')
+  expect(await join(future.id, 1)).toBe('活动还未开始')
+  expect(await join(past.id, 1)).toBe('本期已开奖')
+  expect(holding(newcomer, COINS)).toBe(before)
+  // Buying again adds to the same part, and counts towards the same limit.
+  expect(await join(open.id, 3)).toBe('done')
+  expect(await join(open.id, 3)).toBe('每人限兑5个幸运号码')
+  expect(await join(open.id, 2)).toBe('done')
+  expect(entriesOf(open).filter(one => one.member === newcomer.id)).toHaveLength(1)
+  expect(holding(newcomer, COINS)).toBe(before - 5)
+})
+
+it('leads from points over coins and codes to a prize that others read about', async () => {
+  const raffle = findPeriod(1)
+  const [coins, points, rivals] = [holding(member, COINS), holding(member, 'score'), holding(rival, COINS)]
+  const phone = await open('loot/detail/detail?id=1')
+  await phone.tap('立即夺宝')
+  await phone.tap('获取哆币')
+  await phone.tap('积分转哆币')
+  await phone.type(/请输入你要转换/, '25')
+  await phone.sees('转成哆币 2.5')
+  await phone.tap('确定')
+  await phone.sees(`您的账户剩余：${coins + 2.5}哆币`)
+  expect(holding(member, 'score')).toBe(points - 25)
+  await phone.tap('增加')
+  await phone.sees('消耗2哆币')
+  await phone.tap('确定夺宝')
+  await phone.sees('已参与(次)')
+  expect(holding(member, COINS)).toBe(coins + 0.5)
+
+  // The first code is drawn; it is this member's.
+  vi.spyOn(Math, 'random').mockReturnValue(0)
+  const [mine] = entriesOf(raffle)
+  later(DAY)
+  const won = await open(`loot/result/result?id=${mine!.id}`)
+  await won.sees('恭喜您，中奖了！')
+  await won.tap('我要兑奖')
+  await won.sees('合计:')
+  won.deaf = true
+  await won.tap('确认兑奖')
+  await won.sees('请先查看奖品订单，不要重复提交')
+  won.deaf = false
+  await won.tap('去查看')
+  await won.sees(raffle.prize.goods.name)
+  expect(await ask(loot.claim, { join_id: mine!.id, remark: '', address_id: 1 })).toBe('奖品已兑换，请勿重复提交')
+  // Nothing comes back to who has lost.
+  expect(holding(rival, COINS)).toBe(rivals)
+  expect(entriesOf(raffle).filter(({ won: code }) => code)).toEqual([mine])
+
+  later(61)
+  const parcel = await open('loot/orderList/orderList')
+  await parcel.tap('待收货')
+  await parcel.tap(raffle.prize.goods.name)
+  await parcel.tap('查看物流')
+  await parcel.sees('包裹等待揽收')
+  await parcel.back()
+  await parcel.tap('确认收货')
+  // The list comes back by itself, with what waits for a review.
+  await parcel.tap('去评价')
+  await parcel.tap('3星')
+  await parcel.type(/商品满足你的期待吗/, '炸薯条很脆')
+  await parcel.tap('确认发布')
+  await parcel.sees('获得20积分')
+  expect(movements(member)[0]).toMatchObject({ account: 'score', amount: 20 })
+
+  const next = periods().find(one => one.prize === raffle.prize && statusOf(one) === 1)!
+  expect(next.term).toBe(raffle.term + 1)
+  const reader = await open(`loot/detail/detail?id=${next.id}`, { as: false })
+  await reader.sees('炸薯条很脆')
+})
+
+it('cancels a prize that nobody claims within a day', async () => {
+  const prize = entriesOf(member).find(({ id }) => id === 1)!
+  expect(prize.won).toBeTruthy()
+  later(2 * DAY)
+  expect(await ask(loot.claim, { join_id: 1, remark: '', address_id: 1 })).toBe('兑奖时间已过')
+  const phone = await open('loot/result/result?id=1')
+  await phone.sees('兑奖时间已过')
+  expect(await phone.find('我要兑奖')).toHaveProperty('disabled', true)
+})
+
+it('asks for a draw once when time is up, also for a visitor, and not again while nothing is drawn', async () => {
+  const { data } = (await reply('GET', loot.detail.path, { id: 3 }, {})) as unknown as { data: RaffleDetail }
+  answer(loot.detail, () => ({ ...data, detail: { ...data.detail, status: 1, count_down: -3 } }))
+  const phone = await open('loot/detail/detail?id=3', { as: false })
+  await phone.sees('开奖中')
+  await vi.waitFor(() => expect(phone.asked(loot.detail).length).toBeGreaterThan(1))
+  await phone.rests()
+  expect(phone.asked(loot.draw)).toEqual([{ id: '3' }])
+  await phone.misses('您还未登录')
+})
