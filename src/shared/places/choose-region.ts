@@ -1,4 +1,4 @@
-import { choosePlace } from '@/shell/location'
+import { choosePlace, type Place } from '@/shell/location'
 import { getAddrInfo } from '@/shell/place-address'
 import { type Region, regionTree } from './regions'
 
@@ -8,20 +8,30 @@ export interface PlaceRegion {
   detail: string
 }
 
-/** Lets the user mark a place on a map, and finds its province, city and district; undefined when they give up. */
-export async function chooseRegion(): Promise<PlaceRegion | undefined> {
-  const place = await choosePlace()
-  if (!place) return undefined
-  const { REGION_PROVINCE, REGION_CITY, REGION_COUNTRY, ADDRESS } = getAddrInfo(place)
-  const region: Region[] = []
+/** Finds regions by their names, from the province down; none unless all are known. */
+export async function regionsNamed(names: string[]): Promise<Region[]> {
+  const regions: Region[] = []
   let level = await regionTree()
-  for (const name of [REGION_PROVINCE, REGION_CITY, REGION_COUNTRY]) {
+  for (const name of names) {
     // Some cities have no districts.
     if (!level.length) break
     const found = level.find(one => one.name === name)
-    if (!found) return { region: [], detail: '' }
-    region.push(found)
+    if (!found) return []
+    regions.push(found)
     level = found.children ?? []
   }
-  return { region, detail: ADDRESS }
+  return regions
+}
+
+/** The province, city and district that a place on the map lies in. */
+export async function regionOf(place: Place): Promise<PlaceRegion> {
+  const { REGION_PROVINCE, REGION_CITY, REGION_COUNTRY, ADDRESS } = getAddrInfo(place)
+  const region = await regionsNamed([REGION_PROVINCE, REGION_CITY, REGION_COUNTRY])
+  return { region, detail: region.length ? ADDRESS : '' }
+}
+
+/** Lets the user mark a place on a map, and finds its region; undefined when they give up. */
+export async function chooseRegion(): Promise<PlaceRegion | undefined> {
+  const place = await choosePlace()
+  return place && regionOf(place)
 }
