@@ -44,5 +44,5 @@ export const questions = [
   ['中奖后忘了兑奖怎么办？', '兑奖时间是开奖后的24小时，过期后奖品订单自动取消，无法恢复。'],
   ['中得的奖品可以换成现金吗？', '不可以。奖品免费寄出，不收运费。'],
 ]
-  .map(([question, answer]) => `<h3>${question}</h3><p>${answer}</p>`)
+  .map(([question, answer]) => `<h2>${question}</h2><p>${answer}</p>`)
   .join('')
