@@ -3,6 +3,7 @@ import type { Address } from '../src/server/address.ts'
 import type { UserCoupon } from '../src/server/coupon.ts'
 import type { GroupOrder } from '../src/server/group.ts'
 import type {
+  MallOrderAsk,
   Order,
   OrderAsk,
   OrderExpress,
@@ -14,14 +15,15 @@ import type {
   PreviewPart,
 } from '../src/server/order.ts'
 import { addresses, addressFor, wholeAddress } from './addresses.ts'
-import { perMember, refuse, together } from './answer.ts'
+import { meanwhile, perMember, refuse, together } from './answer.ts'
 import { DAY, HOUR, MINUTE, dayText, now, timeOf, timeText } from './clock.ts'
 import { couponWallet, priceWith, usableCoupons } from './coupons.ts'
 import { findGoods, findSku, type StockedGoods, takeStock } from './goods.ts'
-import { type Holder, holding, move, salesBeginWith } from './ledger.ts'
+import { type Account, type Holder, holding, move, salesBeginWith } from './ledger.ts'
 import { storeOf } from './local-stores/stores.ts'
 import { type Member, regulars } from './members.ts'
 import { type Merchant, merchantOf } from './merchants.ts'
+import { giveBack } from './order-book.ts'
 
 /**
  * An order as the mall keeps it, one for both sides; the lines stand under both names that the client reads. It goes
@@ -37,16 +39,23 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   purchase: number
   /** Who has deleted it: it is gone from their own list only. */
   hiddenFrom: ('buyer' | 'seller')[]
-  /** Coupons, goods and points that a cancelled order gives back. */
-  giveBack: () => void
+  /** The account that the money came from, unless it was the balance or from outside. */
+  paidFrom?: Account
+  /** What it took beside money: points and shopping gold. */
+  spent: [Account, number][]
+  /** Pieces that have come back, by line. */
+  returned: Record<number, number>
+  /** Puts pieces back on the shelf. */
+  putBack?: (line: OrderItem, num: number) => void
+  freeCoupons?: () => void
+  /** Whose contest it counts for, and which. */
+  contest?: { sharer: number; activity: number }
   /** The short video that led to it. */
   film?: number
   /** Bought at a store's counter: once paid, nothing has to be sent. */
   atCounter?: boolean
   /** Hands over at once what was bought, or refuses before anything is paid. */
   deliver?: () => void
-  /** What time alone brings about: seen to whenever somebody looks at orders. */
-  due?: () => void
 }
 
 const words: Record<OrderStatus, string> = {
@@ -74,9 +83,10 @@ export function setStatus(order: Order, status: OrderStatus, at = timeText()) {
 export const isClaimed = ({ detail }: KeptOrder) =>
   detail!.some(({ refund_status }) => [10, 11, 12].includes(refund_status))
 
-export function cancelOrder(order: KeptOrder) {
+/** Everything goes back to where it came from. */
+export function cancelOrder(order: KeptOrder, title?: string) {
+  giveBack(order, { title })
   setStatus(order, 5)
-  order.giveBack()
 }
 
 const FREE_EXPRESS = 99
@@ -102,8 +112,10 @@ export interface OrderTerms {
   reaches?: (address: Address) => boolean
   /** Where it is picked up, unless it goes to an address. */
   pickup?: string
-  /** What the buyer says the goods cost, such as at a store's counter. */
+  /** What the goods cost here, such as in a group or at a store's counter. */
   price?: string
+  /** Without the relief that the mall gives on large purchases. */
+  relief?: false
 }
 
 const byCourier = (amount: number) => (amount >= FREE_EXPRESS ? 0 : 8)
@@ -130,7 +142,11 @@ interface Part {
 }
 
 /** Splits a purchase by who sells it. Preview and orders come from here, so that they agree to the cent. */
-function split(member: Member, ask: OrderAsk, { seller, sending = byCourier, price }: OrderTerms): Part[] {
+function split(
+  member: Member,
+  ask: OrderAsk,
+  { seller, sending = byCourier, price, relief: relieves }: OrderTerms,
+): Part[] {
   /** Pays as much of each part as may be paid like this, until nothing is left. */
   const purse = (wanted: unknown, worth: number, share: number) => {
     let left = wanted ? Math.round(worth * 100) : 0
@@ -184,7 +200,7 @@ function split(member: Member, ask: OrderAsk, { seller, sending = byCourier, pri
     })
     const amount = groups.reduce((sum, { total_price }) => sum + Number(total_price), 0)
     const express = sending(amount)
-    const relief = amount >= 500 ? 20 : 0
+    const relief = amount >= 500 && relieves !== false ? 20 : 0
     const [points, gold] = [payPoints(amount), payGold(amount)]
     return {
       seller: seller ?? merchantOf(lines[0]!.goods),
@@ -232,22 +248,23 @@ export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): 
   }
 }
 
-/** Every order of the mall; those that waited for their payment too long have closed by themselves. */
-export function allOrders(): KeptOrder[] {
-  for (const order of kept()) {
-    if (order.status === 0 && order.cancel_at < timeText()) cancelOrder(order)
-    order.due?.()
-  }
-  return kept()
-}
-
-const kept = together(() => regulars.flatMap(firstOrders))
+/** Every order there is, also of what members sell to each other. Who adds one writes into this list. */
+export const everyOrder = together(() => regulars.flatMap(firstOrders))
 
 /** Orders of another kind that there were before today. */
-export const ordersBeginWith = kept.beginWith
+export const ordersBeginWith = everyOrder.beginWith
+
+// Whoever waits too long with the payment loses the goods to others.
+meanwhile(everyOrder, order => {
+  if (order.status === 0 && order.cancel_at < timeText()) cancelOrder(order)
+})
+
+/** What the mall and its merchants have sold. Programmes reward these, never what one member buys from another. */
+export const allOrders = () => everyOrder().filter(order => !isPrivate(order))
+export const isPrivate = ({ seller }: KeptOrder) => 'nickname' in seller()
 
 salesBeginWith(seller =>
-  kept()
+  everyOrder()
     .filter(one => one.seller() === seller && one.pay_at)
     .map(({ pay_at, total_pay_price, name, order_no }) => {
       const daysAgo = (now() - timeOf(pay_at)) / DAY
@@ -261,7 +278,7 @@ export const orders = (member: Member) =>
 
 /** What a merchant or a store has sold; what a group buys is sold once the group is full. */
 export const sold = (by: Holder) =>
-  allOrders().filter(
+  everyOrder().filter(
     ({ seller, hiddenFrom, now_group_buy_status }) =>
       seller() === by && !hiddenFrom.includes('seller') && now_group_buy_status !== 1,
   )
@@ -269,17 +286,17 @@ export const sold = (by: Holder) =>
 /** An order that never came about, such as one whose payment failed at the counter. */
 export function dropOrder(order: KeptOrder) {
   cancelOrder(order)
-  kept().splice(kept().indexOf(order), 1)
+  everyOrder().splice(everyOrder().indexOf(order), 1)
 }
 
 /** Makes an order for each seller: goods leave the shelf, coupons and points are spent. One payment is for them all. */
 export function placeOrder(
   member: Member,
-  ask: OrderAsk & { list: { remark?: string }[] },
+  ask: OrderAsk & Partial<Pick<MallOrderAsk, 'pk_info'>> & { list: { remark?: string }[] },
   terms: OrderTerms = {},
 ): KeptOrder[] {
   // Those from before today have the lower numbers.
-  const all = allOrders()
+  const all = everyOrder()
   const { pickup, reaches = ({ district_id }) => Number(district_id) !== SUMMIT } = terms
   const address = addressFor(addresses(member), ask.user_address_id)
   if (!pickup && !address) refuse('请添加收货地址!')
@@ -308,17 +325,27 @@ export function placeOrder(
     order.express_price = shown.express_price
     order.score_deduction_price = shown.score.deduction_price
     order.coupon_discount_price = (full - discounted).toFixed(2)
-    spend(1)
-    order.giveBack = () => spend(-1)
-    return order
-
-    function spend(times: 1 | -1) {
-      for (const { goods, sku, num } of lines) takeStock(goods, sku, num * times)
-      for (const coupon of coupons) coupon.is_use = times === 1 ? 1 : 0
-      const title = times === 1 ? '购物抵扣' : '取消订单退回'
-      if (points) move(member, 'score', -points * times, title, 'order', order.order_no)
-      if (gold) move(member, SHOPPING_GOLD.code, -gold * times, title, 'order', order.order_no)
+    for (const { goods, sku, num } of lines) takeStock(goods, sku, num)
+    for (const coupon of coupons) coupon.is_use = 1
+    order.spent = (
+      [
+        ['score', points],
+        [SHOPPING_GOLD.code, gold],
+      ] as [Account, number][]
+    ).filter(([, amount]) => amount)
+    for (const [account, amount] of order.spent) move(member, account, -amount, '购物抵扣', 'order', order.order_no)
+    // The order lists its goods as the form does: those of one kind together.
+    const bought = grouped(lines, ({ id }) => id).flat()
+    order.putBack = (line, num) => {
+      const { goods, sku } = bought[order.detail!.indexOf(line)]!
+      takeStock(goods, sku, -num)
     }
+    order.freeCoupons = () => {
+      for (const coupon of coupons) coupon.is_use = 0
+    }
+    if (ask.pk_info)
+      order.contest = { sharer: Number(ask.pk_info.share_user_id), activity: Number(ask.pk_info.activity_id) }
+    return order
   })
   if (placed.length > 1) {
     const purchase = ++count
@@ -406,7 +433,8 @@ export function newOrder(member: Member, { seller, lines, full, total, ...rest }
     store_data: 'brands' in seller ? shopOf(seller as Merchant) : undefined,
     detail: items,
     order_goods_list: items,
-    giveBack: () => {},
+    spent: [],
+    returned: {},
   }
 }
 

@@ -1,12 +1,13 @@
 import { appointment, type BookingField, type BookingOrder } from '../../src/server/appointment.ts'
 import type { OrderStatus } from '../../src/server/order.ts'
-import { answer, pageOf, refuse } from '../answer.ts'
+import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
 import { recordOf } from '../goods.ts'
 import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { signOf, wholeAddress } from '../local-stores/store-orders.ts'
 import { distanceTo, goodsOf, storeOf } from '../local-stores/stores.ts'
 import { type Member, regulars } from '../members.ts'
 import {
+  everyOrder,
   findOrder,
   type KeptOrder,
   newOrder,
@@ -78,20 +79,23 @@ answer(appointment.order_preview, (ask, { member }) => {
   return { ...shown, list: shown.list.map(part => ({ ...part, goods_list: [{ form: questions() }] })) }
 })
 
-/** Marks an order as a booking. On its day the store waits for the code. */
+/** On its day the store waits for the code. */
+meanwhile(everyOrder, (order: KeptOrder & Partial<BookingOrder>) => {
+  const form = order.order_form?.goods_list[0]?.form
+  if (!form) return
+  if (order.status === 1 && (form.find(({ key }) => key === 'date')?.value ?? '') <= today()) setStatus(order, 2)
+  if ([1, 2].includes(order.status)) order.status_text = '待核销'
+})
+
+/** Marks an order as a booking. */
 function booked(order: KeptOrder, form: BookingField[], type = 1): KeptOrder {
   const line = order.detail![0]!
   line.sign = 'booking'
-  const date = form.find(({ key }) => key === 'date')?.value ?? ''
   return Object.assign(order, {
     is_offline: 1,
     send_type: isAtHome(type) ? 0 : 1,
     send_type_text: waysOf(findService(line.goods_id)).find(way => way.type === Number(type))?.text ?? '到店',
     order_form: { goods_list: [{ form }] },
-    due() {
-      if (order.status === 1 && date <= today()) setStatus(order, 2)
-      if ([1, 2].includes(order.status)) order.status_text = '待核销'
-    },
   } satisfies Partial<BookingOrder & KeptOrder>)
 }
 

@@ -1,13 +1,11 @@
 import { group, type GroupMember, type GroupOrderAsk, type GroupSubmitAsk } from '../../src/server/group.ts'
 import type { OrderStatus } from '../../src/server/order.ts'
-import { answer, pageOf, refuse, together } from '../answer.ts'
+import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { findGoods, findSku } from '../goods.ts'
-import { hand, holding } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { isStaffed, merchantOf } from '../merchants.ts'
 import {
-  allOrders,
   cancelOrder,
   type KeptOrder,
   newOrder,
@@ -22,7 +20,7 @@ import {
 } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
-import { settle } from '../shopping/cashier.ts'
+import { buyToo } from '../shopping/cashier.ts'
 import { groupOffers, groupPrice, offerOf } from './offers.ts'
 
 /** People who buy the same goods together. */
@@ -39,14 +37,9 @@ interface Group {
   joinedAt?: number
 }
 
-const begun = together(firstGroups)
+const groups = together(firstGroups)
+meanwhile(groups, goOn)
 
-/** Every group, as it stands now. */
-function groups() {
-  // Their orders bring them up to date.
-  allOrders()
-  return begun()
-}
 /** So many there have been. */
 let count = 0
 
@@ -62,55 +55,38 @@ function take(one: Group, order: KeptOrder) {
   one.orders.push(order)
   order.active = { id: one.id, goods_id: one.goodsId }
   order.now_group_buy_status = 0
-  order.due = () => goOn(one)
 }
 
 /** Full groups are sent what they bought; those that ran out of time get their money back. */
 function goOn(one: Group) {
+  if (one.status === 1 && now() <= one.endsAt && paid(one).length && one.joinedAt && now() - one.joinedAt > 2 * MINUTE)
+    befriend(one)
   const members = paid(one)
   if (one.status === 1) {
     if (members.length >= one.people) one.status = 2
     else if (now() > one.endsAt) one.status = 3
-    else if (members.length && one.joinedAt && now() - one.joinedAt > 2 * MINUTE) befriend(one)
     for (const order of members) order.now_group_buy_status = one.status
     if (one.status === 1) return
     // The last place is taken, or the time is over: nobody can pay for one any more.
     for (const order of one.orders) if (order.status === 0) cancelOrder(order)
   }
   // A seller without money pays when there is some.
-  if (one.status === 3)
-    for (const order of members)
-      if (order.status === 1 && holding(order.seller(), 'balance') >= Number(order.total_pay_price)) payBack(order)
+  if (one.status === 3) for (const order of members) if (order.status === 1) cancelOrder(order, '拼团未成功退款')
   // Where nobody sits at the desk, the parcel leaves a minute after the last payment.
   const last = Math.max(...members.map(({ pay_at }) => timeOf(pay_at)))
   if (one.status === 2 && now() - last > MINUTE)
     for (const order of members) if (order.status === 1 && !isStaffed(order.seller())) ship(order)
 }
 
-function payBack(order: KeptOrder) {
-  const amount = Number(order.total_pay_price)
-  const buyer = memberById(order.buyer)
-  if (amount) hand('balance', amount, [order.seller(), '拼团退款'], [buyer, '拼团未成功退款'], 'refund', order.order_no)
-  cancelOrder(order)
-}
-
 /** Whoever has opened a group alone isn't left alone: another regular joins every two minutes. */
 function befriend(one: Group) {
   one.joinedAt = now()
-  const friend = regulars.find(member => member.id > 1 && !one.orders.some(({ buyer }) => buyer === member.id))
-  const { skus, isPutAway } = findGoods(one.goodsId)
-  const sku = skus.find(({ stock }) => stock > 0)
-  if (!friend || !sku || isPutAway) return
-  const goods_list = [{ id: one.goodsId, goods_attr_id: sku.id, num: 1, cart_id: 0 }]
-  const ask = {
-    list: [{ mch_id: 0, goods_list, use_coupon_list: [] }],
-    user_address_id: 0,
-    use_score: 0,
-    deduct_currencies: [],
-  }
-  const [order] = placeOrder(friend, ask, { price: groupPrice(sku), pickup: '浙江省 杭州市 西湖区 学院路 8 号' })
-  take(one, order!)
-  settle([order!])
+  const friend = buyToo(
+    one.goodsId,
+    one.orders.map(({ buyer }) => buyer),
+    { price: groupPrice, pickup: '浙江省 杭州市 西湖区 学院路 8 号' },
+  )
+  if (friend) take(one, friend)
 }
 
 const findGroup = (id: number | string) => groups().find(one => one.id === Number(id)) ?? refuse('拼团不存在')
@@ -255,4 +231,4 @@ function bought(member: Member, goodsId: number, ago: number, status: OrderStatu
   if (status > 2 && status !== 5) setStatus(order, status, timeText(now() + 2 * DAY - ago))
   return order
 }
-ordersBeginWith(() => begun().flatMap(one => one.orders))
+ordersBeginWith(() => groups().flatMap(one => one.orders))

@@ -1,9 +1,9 @@
 import { luckyGroup, type LuckyResult } from '../../src/server/lucky-group.ts'
-import { answer, pageOf, refuse, together } from '../answer.ts'
+import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, MINUTE, dayText, now, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { findSku } from '../goods.ts'
-import { hand, move } from '../ledger.ts'
+import { move } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { isStaffed, merchantOf } from '../merchants.ts'
 import { cancelOrder, type KeptOrder, newOrder, onePieceOf, placeOrder, setStatus, ship } from '../orders.ts'
@@ -39,20 +39,16 @@ const MODES = { 1: '手动拼团', 2: '智能连拼' }
 
 const rounds = together<Round>()
 const begun = together(firstJoinings)
+meanwhile(begun, goOn)
 
 /** Everybody's, the newest first, as things stand now. */
-export function joinings() {
-  for (const one of begun()) goOn(one)
-  return begun().filter(({ order, status }) => status || order.status === 0)
-}
+export const joinings = () => begun().filter(({ order, status }) => status || order.status === 0)
 
 const of = (member: Member) => joinings().filter(({ buyer }) => buyer === member.id)
 
 /** How many are in the group that fills now. */
-export function fillingOf(activity: LuckyActivity) {
-  joinings()
-  return rounds().find(one => one.activity === activity && !one.winners.length)?.members.length ?? 0
-}
+export const fillingOf = (activity: LuckyActivity) =>
+  rounds().find(one => one.activity === activity && !one.winners.length)?.members.length ?? 0
 
 /** Into the next group that has a place. */
 function enter({ activity, buyer }: Joining): Round {
@@ -91,6 +87,8 @@ function goOn(one: Joining) {
   for (const round of one.rounds) if (!round.winners.length && now() > round.drawsAt) draw(round)
   if (one.rounds.some(({ winners }) => !winners.length)) return
   const isWon = one.rounds.some(({ winners }) => winners.includes(buyer))
+  // A seller without money pays when there is some: until then nothing is decided.
+  if (!isWon) cancelOrder(order, '未拼中退款')
   one.status = isWon ? 2 : 3
   order.now_group_buy_status = one.status
   if (isWon) {
@@ -98,10 +96,7 @@ function goOn(one: Joining) {
     return
   }
   const member = memberById(buyer)
-  const amount = Number(order.total_pay_price)
-  if (amount) hand('balance', amount, [order.seller(), '拼团退款'], [member, '未拼中退款'], 'refund', order.order_no)
   move(member, activity.fail_attend_prize_type, Number(activity.fail_attend_prize), '未拼中补偿', 'reward')
-  cancelOrder(order)
 }
 
 answer(luckyGroup.doSubmitOrder, (ask, { member }) => {
@@ -113,7 +108,6 @@ answer(luckyGroup.doSubmitOrder, (ask, { member }) => {
   const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 })
   const one: Joining = { id: nextId(), buyer: member.id, order: order!, activity, mode, status: 0, rounds: [] }
   begun().unshift(one)
-  order!.due = () => goOn(one)
   return { token: order!.token, queue_id: order!.id, order_id: order!.id }
 })
 
@@ -128,10 +122,7 @@ answer(luckyGroup.toPay, ({ id, queue_id }, { member }) => {
 answer(luckyGroup.doPay, pay)
 
 const inSight = (members: number[]) => members.map(id => ({ avatar_url: memberById(id).avatar }))
-const roundsOf = (activity: LuckyActivity) => {
-  joinings()
-  return rounds().filter(one => one.activity === activity)
-}
+const roundsOf = (activity: LuckyActivity) => rounds().filter(one => one.activity === activity)
 const newsOf = (activity: LuckyActivity) =>
   joinings()
     .filter(one => one.activity === activity && one.status)

@@ -6,7 +6,7 @@ import { findGoods } from '../goods.ts'
 import { move } from '../ledger.ts'
 import { storeOf } from '../local-stores/stores.ts'
 import { type Member, memberById, regulars } from '../members.ts'
-import { allOrders, newOrder } from '../orders.ts'
+import { everyOrder, newOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { begin } from './clerks.ts'
@@ -142,7 +142,7 @@ answer(e_coupon.doSubmitOrder, ({ user_e_coupon_id, number }, { member }) => {
   if (isOver(kind)) refuse('电子券已过期')
   if (num > mine.received) refuse(`激活数量不能超过${mine.received}`)
   const total = Math.round(kind.price * num * 100) / 100
-  const all = allOrders()
+  const all = everyOrder()
   const order = newOrder(member, {
     seller: storeOf(kind.goods),
     lines: [

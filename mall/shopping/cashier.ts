@@ -3,10 +3,12 @@ import { order } from '../../src/server/order.ts'
 import { joinpay_pay_config, type PayData, payment, type PaymentRequest } from '../../src/server/payment.ts'
 import { shop } from '../../src/server/shop.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
+import { findGoods, type StockedGoods } from '../goods.ts'
 import { bankCards, checkCardPayment } from './bank-cards.ts'
-import { checkPaymentPassword, hand, holding, move, PAID_FROM } from '../ledger.ts'
-import type { Member } from '../members.ts'
-import { findUnpaid, type KeptOrder, setStatus } from '../orders.ts'
+import { type Account, checkPaymentPassword, hand, holding, move, nameOf, PAID_FROM } from '../ledger.ts'
+import { type Member, regulars } from '../members.ts'
+import { findUnpaid, type KeptOrder, type OrderTerms, placeOrder, setStatus } from '../orders.ts'
+import { tillOf } from '../order-book.ts'
 import { startPayment } from '../payment-app.ts'
 import { payRecharge } from '../account/recharge.ts'
 import { payReplenishment } from '../cloud-inventory/replenishing.ts'
@@ -44,17 +46,41 @@ answer(order.toPay, ({ id, queue_id }, { member }) => payData(member, id || queu
 answer(e_coupon.toPay, ({ id }, { member }) => payData(member, id))
 
 /** The money is with the sellers, and each sees to their order. */
-export function settle(paid: KeptOrder[], from?: Member, account = 'balance') {
+export function settle(paid: KeptOrder[], from?: Member, account: Account = 'balance') {
   for (const one of paid) {
     const amount = Number(one.total_pay_price)
     one.deliver?.()
-    if (amount && from)
-      hand(account, amount, [from, '购物支付'], [one.seller(), '订单收入'], 'order', one.order_no, 'balance')
-    else if (amount) move(one.seller(), 'balance', amount, '订单收入', 'order', one.order_no)
+    const till = tillOf(one)
+    if (amount && from && till)
+      hand(account, amount, [from, '购物支付'], [till, '订单收入'], 'order', one.order_no, 'balance')
+    else if (amount && from) move(from, account, -amount, '购物支付', 'order', one.order_no, nameOf(one.seller()))
+    else if (amount && till) move(till, 'balance', amount, '订单收入', 'order', one.order_no)
+    if (from) one.paidFrom = account
     setStatus(one, 1)
     if (one.atCounter) setStatus(one, 2)
     if (one.deliver) setStatus(one, 8)
   }
+}
+
+/** Another regular buys one piece, too, and pays for it: whoever needs company isn't left alone. */
+export function buyToo(
+  goodsId: number,
+  others: number[],
+  { price, ...terms }: Omit<OrderTerms, 'price'> & { price: (sku: StockedGoods['skus'][number]) => string },
+): KeptOrder | undefined {
+  const friend = regulars.find(({ id }) => id > 1 && !others.includes(id))
+  const { skus, isPutAway } = findGoods(goodsId)
+  const sku = skus.find(({ stock }) => stock > 0)
+  if (!friend || !sku || isPutAway) return undefined
+  const goods_list = [{ id: goodsId, goods_attr_id: sku.id, num: 1, cart_id: 0 }]
+  const list = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
+  const [order] = placeOrder(
+    friend,
+    { list, user_address_id: 0, use_score: 0, deduct_currencies: [] },
+    { ...terms, price: price(sku) },
+  )
+  settle([order!])
+  return order
 }
 
 /** An order is paid once, and with the member's own money. */

@@ -4,11 +4,9 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { HOUR, now, timeOf, timeText } from '../clock.ts'
 import { isStaffed } from '../merchants.ts'
 import { cancelOrder, findOrder, orders, parcels, setStatus, ship } from '../orders.ts'
-import { refunds } from './refunds.ts'
 import { addReview } from '../reviews.ts'
 
 answer(order.list, ({ status, page, limit }, { member }) => {
-  refunds(member)
   const wanted = orders(member).filter(one => status === '' || one.status === Number(status))
   return pageOf(
     wanted.toSorted((a, b) => b.created_at.localeCompare(a.created_at)),
@@ -18,7 +16,6 @@ answer(order.list, ({ status, page, limit }, { member }) => {
 })
 
 answer(order.detail, ({ id }, { member }) => {
-  refunds(member)
   return { detail: findOrder(member, id) }
 })
 

@@ -1,11 +1,12 @@
 import { huijuRefund } from '../../src/server/huiju-refund.ts'
 import { type OrderItem, order } from '../../src/server/order.ts'
-import { answer, pageOf, refuse, together } from '../answer.ts'
+import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
-import { hand, type Holder, holding } from '../ledger.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import type { Holder } from '../ledger.ts'
+import { type Member, regulars } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
+import { giveBack, moneyBack } from '../order-book.ts'
 import { type KeptOrder, orders, setStatus } from '../orders.ts'
 
 /** What may happen to a case, in this order unless it is refused. */
@@ -76,7 +77,7 @@ function openCase(of: KeptOrder, line: OrderItem, wish: Wish): Case {
     id: ++count,
     order: of,
     line,
-    price: priceOf(of, line),
+    price: moneyBack(of, [line]),
     created_at: timeText(),
     order_no: `T${of.order_no.slice(1)}${line.id}`,
     express: '',
@@ -85,15 +86,6 @@ function openCase(of: KeptOrder, line: OrderItem, wish: Wish): Case {
     done: { asked: Date.now() },
   }
 }
-
-/** The line's share of what was paid, never more. */
-const priceOf = ({ total_pay_price, total_goods_original_price }: KeptOrder, { goods_info }: OrderItem) =>
-  (
-    Math.floor(
-      (Number(total_pay_price) * Number(goods_info.total_original_price) * 100) / Number(total_goods_original_price) +
-        1e-6,
-    ) / 100
-  ).toFixed(2)
 
 /** What can happen next. */
 export function nextSteps({ returns, done }: Case): Step[] {
@@ -106,11 +98,10 @@ export function nextSteps({ returns, done }: Case): Step[] {
 /** The one place where a case goes on, and its money with it. */
 export function take(one: Case, step: Step) {
   if (!nextSteps(one).includes(step)) refuse('当前售后不能进行此操作')
-  const { order: of, price, order_no } = one
-  if (step === 'paid' && Number(price)) {
-    const buyer = memberById(of.buyer)
-    hand('balance', Number(price), [of.seller(), '售后退款'], [buyer, '订单退款'], 'refund', order_no)
-  }
+  const { order: of, line, returns, order_no } = one
+  // What was sent is back on the shelf only if it has come back.
+  if (step === 'paid')
+    giveBack(of, { lines: [line], keeps: Boolean(of.send_at) && !returns, given: '售后退款', note: order_no })
   one.done[step] = Date.now()
   showBuyer(one)
   if (of.detail!.every(({ refund_status }) => refund_status === 20)) setStatus(of, 7)
@@ -138,27 +129,24 @@ export function deskState(one: Case) {
 /** Received goods without a proof: nobody gives money back for that by themselves. */
 const isDoubtful = ({ returns, isReceived, pic_list }: Case) => !returns && isReceived && !pic_list.length
 
-/** Every case of the mall. Where nobody sits at the desk, the steps that are due happen by themselves. */
-function allCases(): Case[] {
-  for (const one of kept()) {
-    const seller = one.order.seller()
-    if (isStaffed(seller) || Date.now() - Math.max(...Object.values(one.done)) < DESK_TAKES) continue
-    if (nextSteps(one)[0] === 'agreed') take(one, isDoubtful(one) ? 'refused' : 'agreed')
-    if (nextSteps(one)[0] === 'received') take(one, 'received')
-    // A seller without money pays when there is some.
-    if (nextSteps(one)[0] === 'paid' && holding(seller, 'balance') >= Number(one.price)) take(one, 'paid')
-  }
-  return kept()
-}
+// Where nobody sits at the desk, the steps that are due happen by themselves.
+meanwhile(kept, one => {
+  const seller = one.order.seller()
+  if (isStaffed(seller) || Date.now() - Math.max(...Object.values(one.done)) < DESK_TAKES) return
+  if (nextSteps(one)[0] === 'agreed') take(one, isDoubtful(one) ? 'refused' : 'agreed')
+  if (nextSteps(one)[0] === 'received') take(one, 'received')
+  // A seller without money pays when there is some.
+  if (nextSteps(one)[0] === 'paid') take(one, 'paid')
+})
 
 /** What a buyer has asked back, the last word on each line. */
 export const refunds = (member: Member) =>
-  allCases().filter(
+  kept().filter(
     ({ order: { buyer }, line }, at, all) => buyer === member.id && all.findIndex(one => one.line === line) === at,
   )
 
 /** What a seller is asked to give back. */
-export const claims = (seller: Holder) => allCases().filter(one => one.order.seller() === seller)
+export const claims = (seller: Holder) => kept().filter(one => one.order.seller() === seller)
 
 function findLine(member: Member, id: number | string) {
   const all = orders(member).flatMap(of => of.detail!.map(line => ({ of, line })))
@@ -199,7 +187,7 @@ answer(order.refundData, ({ order_detail_id }, { member }) => {
   return {
     detail: {
       order_detail_id: line.id,
-      refund_price: priceOf(of, line),
+      refund_price: moneyBack(of, [line]),
       refund_reason_list: reasons,
       goods_info: goodsOf(line),
     },
@@ -275,7 +263,7 @@ const questions = {
 answer(huijuRefund.toRefundSubmit, ({ order_detail_id }, { member }) => {
   const { of, line } = refundable(member, order_detail_id)
   return {
-    detail: { order_detail_id: line.id, refund_price: priceOf(of, line), goods_info: goodsOf(line) },
+    detail: { order_detail_id: line.id, refund_price: moneyBack(of, [line]), goods_info: goodsOf(line) },
     refund: { ...questions, needVoucher: true },
   }
 })

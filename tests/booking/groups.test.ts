@@ -52,6 +52,7 @@ it('sends nothing before a group is full, and then at once', async () => {
   pass(3)
   expect((await say(member, group.group_show, { id })).data).toMatchObject({ status: 2, is_self: 1 })
   pass(2)
+  await say(member, group.group_show, { id })
   expect(findOrder(member, bought.id)).toMatchObject({ status: 2 })
 })
 
@@ -85,5 +86,6 @@ it('shows orders whose group waits for goods that are sold no more', async () =>
   const bought = await begin(member, 7, 701)
   findGoods(7).isPutAway = true
   pass(3)
+  await say(member, order.list, { status: '', page: 1, limit: 10 })
   expect(findOrder(member, bought.id).now_group_buy_status).toBe(1)
 })

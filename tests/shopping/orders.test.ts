@@ -3,7 +3,7 @@ import { couponWallet } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { allOrders, type KeptOrder, orders, placeOrder, setStatus } from '../../mall/orders'
+import { everyOrder, type KeptOrder, orders, placeOrder, setStatus } from '../../mall/orders'
 import { reviewsOf } from '../../mall/reviews'
 import { express } from '../../src/server/express'
 import { order, type OrderStatus } from '../../src/server/order'
@@ -29,16 +29,16 @@ it.each([['pages/order/list', '待收货']])('%s shows the tab chosen last, what
 /** Puts one order in each state into the place of the member's own. */
 function oneInEachState(as: string, change: (order: KeptOrder) => void) {
   const mine = orders(findMember(as)!)
-  const { giveBack, seller, ...first } = mine[0]!
+  const { seller, ...first } = mine[0]!
   mine.forEach(one => one.hiddenFrom.push('buyer'))
   const made = ([0, 1, 2, 3, 4, 5, 6, 7, 8] as OrderStatus[]).map(status => {
     const times = { created_at: `2026-01-0${9 - status} 12:00:00`, cancel_at: '2099-01-01 12:00:00' }
-    const one: KeptOrder = { ...structuredClone(first), ...times, id: 9000 + status, hiddenFrom: [], giveBack, seller }
+    const one: KeptOrder = { ...structuredClone(first), ...times, id: 9000 + status, hiddenFrom: [], seller }
     setStatus(one, status)
     change(one)
     return one
   })
-  allOrders().push(...made)
+  everyOrder().push(...made)
   return made
 }
 

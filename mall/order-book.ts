@@ -1,0 +1,94 @@
+import type { OrderItem } from '../src/server/order.ts'
+import { type Account, hand, type Holder, move } from './ledger.ts'
+import { memberById } from './members.ts'
+import type { KeptOrder } from './orders.ts'
+
+/** Points and the like stand for money, but no seller ever sees them. */
+const OF_THE_MALL: Account[] = ['score', 'shopping_gold']
+
+const cents = (amount: number) => Math.round(amount * 100)
+const worthOf = ({ goods_info }: OrderItem) => Number(goods_info.total_original_price)
+const sum = <Row>(rows: Row[], of: (row: Row) => number) => rows.reduce((all, row) => all + of(row), 0)
+
+/** How many pieces of a line the buyer still has, or waits for. */
+export const leftOf = ({ returned }: KeptOrder, { id, num }: OrderItem) => Number(num) - (returned[id] ?? 0)
+
+/** The part of an order's worth that has come back, from 0 to 1, once `num` more pieces of these lines do. */
+function partBack(order: KeptOrder, lines: OrderItem[] = [], num = Infinity) {
+  const all = order.detail!
+  const pieces = (line: OrderItem) =>
+    Number(line.num) - leftOf(order, line) + (lines.includes(line) ? Math.min(num, leftOf(order, line)) : 0)
+  const worth = sum(all, worthOf)
+  if (worth) return sum(all, line => (worthOf(line) * pieces(line)) / Number(line.num)) / worth
+  return sum(all, pieces) / sum(all, ({ num: count }) => Number(count))
+}
+
+/** Paid, and not cancelled since. */
+export const isPaid = ({ pay_at, status }: KeptOrder) => Boolean(pay_at) && status !== 5
+export const isReceived = (order: KeptOrder) => isPaid(order) && Boolean(order.confirm_at)
+
+/** What the goods cost that the buyer keeps, without the way to them: programmes reckon from it. */
+export const paidFor = (order: KeptOrder) =>
+  isPaid(order)
+    ? Math.round(cents(Number(order.total_pay_price) - Number(order.express_price)) * (1 - partBack(order))) / 100
+    : 0
+
+/** What would come back for so many pieces of these lines, and into which account: money from outside into the balance. */
+export function refundOf(order: KeptOrder, lines = order.detail!, num?: number): [Account, number][] {
+  const [before, after] = [partBack(order), partBack(order, lines, num)]
+  const money: [Account, number][] = order.pay_at ? [[order.paidFrom ?? 'balance', Number(order.total_pay_price)]] : []
+  const due = (amount: number, part: number) => Math.floor(cents(amount) * part + 1e-6)
+  return [...money, ...order.spent].map(([account, amount]) => [
+    account,
+    (due(amount, after) - due(amount, before)) / 100,
+  ])
+}
+
+/** The money among it, as forms show it. */
+export const moneyBack = (...of: Parameters<typeof refundOf>) =>
+  sum(refundOf(...of), ([account, amount]) => (OF_THE_MALL.includes(account) ? 0 : amount)).toFixed(2)
+
+/** Who has been paid. What a member sells is paid to the mall, which keeps it until the goods are received. */
+export const tillOf = (order: KeptOrder): Holder | undefined =>
+  'nickname' in order.seller() ? undefined : order.seller()
+
+export interface GivingBack {
+  lines?: OrderItem[]
+  /** So many pieces of each line; all unless told. */
+  num?: number
+  /** The goods stay with the buyer: nothing returns to the shelf. */
+  keeps?: boolean
+  /** In the buyer's statement, and in the seller's. */
+  title?: string
+  given?: string
+  note?: string
+}
+
+/** Gives back what the order took: money, points, goods, and coupons once nothing of it is left. */
+export function giveBack(
+  order: KeptOrder,
+  {
+    lines = order.detail!,
+    num = Infinity,
+    keeps,
+    title = '订单退款',
+    given = title,
+    note = order.order_no,
+  }: GivingBack = {},
+) {
+  const buyer = memberById(order.buyer)
+  const till = tillOf(order)
+  // Money first: a seller may have none, and then nothing else may have moved.
+  for (const [account, amount] of refundOf(order, lines, num)) {
+    if (!amount) continue
+    if (OF_THE_MALL.includes(account)) move(buyer, account, amount, '取消订单退回', 'order', order.order_no)
+    else if (till) hand('balance', amount, [till, given], [buyer, title], 'refund', note, account)
+    else move(buyer, account, amount, title, 'refund', note)
+  }
+  for (const line of lines) {
+    const pieces = Math.min(num, leftOf(order, line))
+    order.returned[line.id] = (order.returned[line.id] ?? 0) + pieces
+    if (!keeps && pieces) order.putBack?.(line, pieces)
+  }
+  if (order.detail!.every(line => !leftOf(order, line))) order.freeCoupons?.()
+}
