@@ -80,6 +80,10 @@ const mall: Plugin = {
 }
 
 export default defineConfig({
+  // The built client runs in any folder of a web server.
+  base: './',
+  // Tests have the demo mall behind them, whatever `.env.local` says.
+  envDir: process.env.VITEST ? false : undefined,
   plugins: [
     vue(),
     rpx,
@@ -98,7 +102,7 @@ export default defineConfig({
   test: {
     // Elsewhere a test that fails now and then shall be seen.
     retry: process.env.CI ? 1 : 0,
-    env: { TZ: 'Asia/Shanghai', NODE_ENV: 'development' },
+    env: { TZ: 'Asia/Shanghai', NODE_ENV: 'development', MALL_API_ROOT: '/mall', MALL_ID: '1' },
     // Its styles are imported by its scripts.
     server: { deps: { inline: ['vant'] } },
     projects: [

@@ -21,9 +21,12 @@ const pages = {
   },
 }
 
+// Whatever mall this machine's settings name.
+process.env.MALL_API_ROOT = '/mall'
+process.env.MALL_ID = '1'
 const folder = mkdtempSync(join(tmpdir(), 'orvane-'))
 process.env.NODE_ENV = 'production'
-await build({ build: { outDir: folder, emptyOutDir: true }, logLevel: 'warn' })
+await build({ envDir: false, build: { outDir: folder, emptyOutDir: true }, logLevel: 'warn' })
 const server = await serve(folder)
 const browser = await chromium.launch({ executablePath: findChromium(), args: [server.trust] })
 const rest = ms => new Promise(done => setTimeout(done, ms))

@@ -124,13 +124,15 @@ async function send<Reply>(address: string, init: RequestInit, quiet = false): P
   } catch (error) {
     throw new Unanswered(error)
   }
-  if (reply.status === 500) {
+  // Whether the mall did what it was asked, a gateway's error doesn't say.
+  if (reply.status >= 500) {
     if (!quiet) toast('服务错误~')
     throw new Unanswered(reply, true)
   }
   let envelope: Envelope<Reply>
   try {
     envelope = readReply(await reply.text())
+    if (!/^-?\d+$/.test(`${envelope.code}`)) throw new TypeError('an answer without a code')
     envelope.code = Number(envelope.code)
   } catch (error) {
     throw new Unanswered(error)

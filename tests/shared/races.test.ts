@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
@@ -69,6 +69,24 @@ it('shows whether an order was placed before it can be sent again', async () => 
   await phone.sees('待付款')
   expect(phone.address()).toMatch(/^\/pages\/order\/list/)
   expect(orders(member)).toHaveLength(before + 1)
+})
+
+it.each([
+  [504, '{"message":"Endpoint request timed out"}'],
+  [502, '{"code":1,"msg":"Bad gateway"}'],
+  [200, '{"message":"ok"}'],
+  [200, '{"code":"","data":{}}'],
+  [200, '{"code":null,"data":{}}'],
+  [429, '{"code":"TooManyRequests"}'],
+  [200, 'null'],
+])('takes a %i with %s for no answer: the order may stand', async (status, body) => {
+  const phone = await open('pages/cart/index')
+  orderData.set(line(1, 101))
+  await push('pages/order/submit')
+  await phone.find('去支付')
+  vi.stubGlobal('fetch', async () => new Response(body, { status }))
+  await phone.tap('去支付')
+  await phone.sees('没有收到结果，可能已经成功')
 })
 
 it('shows whether a transfer has happened before it can be sent again', async () => {
