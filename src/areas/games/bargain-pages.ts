@@ -1,4 +1,30 @@
+import { bargain } from '@/server/bargain'
+import { get, post } from '@/session/request'
+import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
 /** Goods that friends make cheaper. */
-export const bargainPages = {} satisfies PageTable
+export const bargainPages = {
+  'plugins2/bargain/index': page({ title: '砍价活动', bottom: 50 }, () => import('./bargains/BargainsPage.vue')),
+  'plugins2/bargain/goodsDetail': page(
+    { title: '商品详情', bar: 'own', texts: ['scene'] },
+    () => import('./bargains/BargainGoodsPage.vue'),
+  ),
+  'plugins2/bargain/joinBargain': page(
+    { title: '砍价', refresh: true, bottom: 50 },
+    () => import('./bargains/BargainPage.vue'),
+  ),
+  'plugins2/bargain/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {
+    preview: ask => post(bargain.orderPreview, ask),
+    async submit(ask, { jump_url = '', uid = '' }, settle) {
+      const { token, queue_id, order_id } = await settle(bargain.orderSubmit, {
+        ...ask,
+        course_data: { activity_id: 0, course_list: [] },
+      })
+      return ['pages/order/pay', { token, queue_id, jump_url, uid, order_id }]
+    },
+  }),
+  'plugins2/bargain/bargainRule': page({ title: '砍价规则' }, () => import('@/families/TextPage.vue'), {
+    load: async () => [{ plain: (await get(bargain.bargainConfig)).rule }],
+  }),
+} satisfies PageTable

@@ -1,0 +1,250 @@
+import { bargain, type BargainConfig, type BargainSummary } from '../../src/server/bargain.ts'
+import type { OrderAsk } from '../../src/server/order.ts'
+import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
+import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
+import { findGoods, recordOf, stock, type StockedGoods } from '../goods.ts'
+import { type Member, memberById, regulars } from '../members.ts'
+import { cancelOrder, type KeptOrder, type OrderTerms, placeOrder, preview } from '../orders.ts'
+import { picture } from '../pictures.ts'
+
+/** One member's bargain on some goods. Amounts are in cents. */
+interface KeptBargain {
+  id: number
+  goodsId: number
+  /** What is bought, and what it cost when the bargain began; never less than the floor. */
+  sku: number
+  full: number
+  floor: number
+  initiator: number
+  endsAt: number
+  /** The initiator's own comes first. */
+  cuts: { member: number; amount: number; at: number }[]
+  /** What the initiator has ordered at the price reached. */
+  order?: KeptOrder
+}
+
+const LASTS = DAY
+/** With so many helpers the floor is reached. */
+const HELPERS = 6
+/** Until then the offers stand. */
+const CLOSES = now() + 7 * DAY
+
+const offers = stock.filter(({ id }) => id % 9 === 3)
+
+const offerOf = (goodsId: number | string) =>
+  offers.find(({ id }) => id === Number(goodsId)) ?? refuse('该商品没有砍价活动')
+
+/** What a bargain that begins now is about; the floor is six tenths, in whole yuan. */
+function termsOf({ skus }: StockedGoods) {
+  const sku = skus.find(({ stock: left }) => left) ?? skus[0]!
+  const full = Math.round(Number(sku.price) * 100)
+  return { sku: sku.id, stock: sku.stock, full, floor: Math.max(100, Math.floor(full * 0.006) * 100) }
+}
+
+function begin(goods: StockedGoods, { id: initiator }: Member, ago = 0): KeptBargain {
+  const { sku, full, floor } = termsOf(goods)
+  return { id: ++count, goodsId: goods.id, sku, full, floor, initiator, endsAt: now() - ago + LASTS, cuts: [] }
+}
+
+/** Some can be bought before the floor is reached. */
+const isForEarly = (goodsId: number) => goodsId % 2 === 0
+
+const yuan = (cents: number) => (cents / 100).toFixed(2)
+
+let count = 0
+const bargains = together(firstBargains)
+
+const cutOf = ({ cuts }: KeptBargain) => cuts.reduce((sum, { amount }) => sum + amount, 0)
+const priceOf = (one: KeptBargain) => one.full - cutOf(one)
+const leftOf = (one: KeptBargain) => priceOf(one) - one.floor
+
+const isBought = ({ order }: KeptBargain) => Boolean(order?.pay_at)
+/** 0 running, 1 bought, 2 over without a purchase. */
+const statusOf = (one: KeptBargain) => (isBought(one) ? 1 : one.endsAt <= now() ? 2 : 0)
+
+const findBargain = (id: number | string) => bargains().find(one => one.id === Number(id)) ?? refuse('砍价活动不存在')
+
+const runningOf = (member: Member, goodsId: number) =>
+  bargains().find(one => one.initiator === member.id && one.goodsId === goodsId && statusOf(one) === 0)
+
+/** The first cut is the largest; a last one takes all that is left. */
+function cut(one: KeptBargain, member: Member) {
+  const left = leftOf(one)
+  const share = one.cuts.length ? 0.3 + ((one.id * 7 + one.cuts.length * 3) % 10) / 50 : 0.35
+  const isLast = one.cuts.length >= HELPERS || left < 100
+  const amount = isLast ? left : Math.max(1, Math.round(left * share))
+  one.cuts.push({ member: member.id, amount, at: now() })
+  return amount
+}
+
+/** Whoever has begun isn't left alone: each minute another regular helps, those last who are likely to log in. */
+meanwhile(bargains, one => {
+  const last = one.cuts.at(-1)
+  if (!last || statusOf(one) || !leftOf(one) || now() - last.at < MINUTE) return
+  const friend = regulars.findLast(({ id }) => id > 2 && !one.cuts.some(({ member }) => member === id))
+  if (friend) cut(one, friend)
+})
+
+answer(bargain.bargainConfig, (): BargainConfig => ({
+  title: '砍价活动',
+  color: '',
+  rule: [
+    '1. 选择喜欢的商品，点击“立即砍价”，即可发起砍价并为自己砍下第一刀。',
+    '2. 把砍价分享给好友，每位好友对同一个砍价只能帮砍一次。',
+    '3. 砍价自发起起 24 小时内有效，砍到最低价后请在有效期内付款，逾期未付款视为砍价失败。',
+    '4. 部分商品支持未到最低价时按当前价购买。',
+  ].join('\n'),
+}))
+
+answer(bargain.bannerList, () => [
+  { pic_url: picture('banner-4.webp'), banner: { page_url: '/plugins2/bargain/bargainRule' } },
+])
+
+answer(bargain.goodsList, ({ page }) =>
+  pageOf(
+    offers
+      .filter(({ isPutAway }) => !isPutAway)
+      .map(goods => ({
+        goods_id: goods.id,
+        cover_pic: picture(goods.pictures[0]!),
+        name: goods.name,
+        price: yuan(termsOf(goods).full),
+        min_price: yuan(termsOf(goods).floor),
+      })),
+    page,
+  ),
+)
+
+answer(bargain.goodsDetail, ({ goods_id }, visit) => {
+  const goods = offerOf(goods_id)
+  if (goods.isPutAway) refuse('商品已下架')
+  const { name, pic_list, detail, video_url = '' } = recordOf(goods)
+  const { floor, stock: left } = termsOf(goods)
+  return {
+    goods_id: goods.id,
+    name,
+    min_price: yuan(floor),
+    stock: left,
+    join_num: bargains().filter(({ goodsId }) => goodsId === goods.id).length,
+    pic_url: pic_list,
+    video_url,
+    detail,
+    end_time: CLOSES,
+    bargain_order_id: visit.guest ? 0 : (runningOf(visit.member, goods.id)?.id ?? 0),
+    app_share_title: `${name}，最低¥${yuan(floor)}`,
+    app_share_pic: '',
+  }
+})
+
+/** Who asks again before the first has ended goes on with that one. */
+answer(bargain.bargainSubmit, ({ goods_id }, { member }) => {
+  const goods = offerOf(goods_id)
+  const running = runningOf(member, goods.id)
+  if (running) return { bargain_order_id: running.id }
+  if (goods.isPutAway || !termsOf(goods).stock) refuse('商品已售罄，请看看其他商品')
+  const one = begin(goods, member)
+  bargains().unshift(one)
+  return { bargain_order_id: one.id }
+})
+
+answer(bargain.joinBargain, ({ bargain_order_id }, { member }) => {
+  const one = findBargain(bargain_order_id)
+  if (one.cuts.some(cutting => cutting.member === member.id)) return 1
+  if (statusOf(one)) refuse('砍价已结束')
+  if (!leftOf(one)) refuse('已经砍到最低价啦')
+  const isOwn = one.initiator === member.id
+  if (!isOwn && !one.cuts.length) refuse('发起人还没有开始砍价')
+  const info = { price: yuan(cut(one, member)) }
+  return isOwn ? { info } : { info, bargain: { nickname: memberById(one.initiator).nickname } }
+})
+
+answer(bargain.bargainList, ({ page, status }, { member }) => {
+  const isRunning = Number(status) === 1
+  const mine = bargains().filter(one => one.initiator === member.id && (statusOf(one) === 0) === isRunning)
+  return pageOf(
+    mine.map((one): BargainSummary => {
+      const { id, name, pictures } = findGoods(one.goodsId)
+      return {
+        bargain_order_id: one.id,
+        goods_id: id,
+        goods_name: name,
+        cover_pic: picture(pictures[0]!),
+        min_price: yuan(one.floor),
+        bargain_price: yuan(cutOf(one)),
+        reset_price: yuan(leftOf(one)),
+        finish_time_at: one.endsAt,
+        status: statusOf(one),
+      }
+    }),
+    page,
+  )
+})
+
+answer(bargain.orderActivity, ({ bargain_order_id, page }) => {
+  const one = findBargain(bargain_order_id)
+  const { id, name, pictures } = findGoods(one.goodsId)
+  const { avatar, nickname } = memberById(one.initiator)
+  const cuts = one.cuts.map(({ member, amount }) => {
+    const by = memberById(member)
+    return { avatar: by.avatar, nickname: by.nickname, price: yuan(amount) }
+  })
+  return {
+    goods_id: id,
+    goods_attr_id: one.sku,
+    goods_name: name,
+    cover_pic: picture(pictures[0]!),
+    initiator_avatar: avatar,
+    initiator_nickname: nickname,
+    now_price: yuan(priceOf(one)),
+    min_price: yuan(one.floor),
+    bargain_price: yuan(cutOf(one)),
+    worse_price: yuan(leftOf(one)),
+    bargain_price_per: Math.round((cutOf(one) / (one.full - one.floor)) * 100),
+    status: statusOf(one),
+    type: isForEarly(id) ? 1 : 0,
+    finish_time_at: one.endsAt,
+    total_people: cuts.length,
+    list: pageOf(cuts, page).list,
+    app_share_title: `帮我砍一刀：${name}`,
+    app_share_pic: '',
+  }
+})
+
+/** What the member's own bargain lets them buy, and for how much. */
+function buying({ list }: Pick<OrderAsk, 'list'>, member: Member) {
+  const line = list[0]?.goods_list[0] ?? refuse('请选择商品')
+  const one = runningOf(member, Number(line.id)) ?? refuse('砍价已结束，请重新发起')
+  if (!one.cuts.length || (leftOf(one) && !isForEarly(one.goodsId))) refuse('还没有砍到最低价，再邀请好友帮忙吧')
+  if (Number(line.goods_attr_id) !== one.sku) refuse('请从砍价页面下单')
+  if (Number(line.num) !== 1 || list.length > 1 || list[0]!.goods_list.length > 1) refuse('每次砍价只能购买一件')
+  const terms: OrderTerms = { price: yuan(priceOf(one)) }
+  return { one, terms }
+}
+
+answer(bargain.orderPreview, (ask, { member }) => preview(member, ask, buying(ask, member).terms))
+
+answer(bargain.orderSubmit, (ask, { member }) => {
+  const { one, terms } = buying(ask, member)
+  const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
+  // Who has left the cashier orders again: of the two only the newer one can be paid.
+  if (one.order?.status === 0) cancelOrder(one.order)
+  one.order = order!
+  // The price stands as long as the bargain does.
+  order!.cancel_at = timeText(one.endsAt)
+  return { token: order!.token, queue_id: order!.id, order_id: order!.id }
+})
+
+/** Bargains that there were before today: the first member's in each state, and one of somebody else. */
+function firstBargains(): KeptBargain[] {
+  const begun = (member: Member, at: number, ago: number, helpers: number) => {
+    const one = begin(offers[at]!, member, ago)
+    const others = regulars.filter(({ id }) => id > 2 && id !== member.id).toReversed()
+    for (const by of [member, ...others.slice(0, helpers)]) cut(one, by)
+    return one
+  }
+  const [first] = regulars as [Member]
+  const running = begun(first, 0, 5 * HOUR, 2)
+  const atFloor = begun(first, 1, 8 * HOUR, 5)
+  atFloor.cuts.at(-1)!.amount += leftOf(atFloor)
+  return [running, atFloor, begun(first, 2, 3 * DAY, 1), begun(regulars[3]!, 3, 2 * HOUR, 1)]
+}

@@ -1,0 +1,69 @@
+import { expect, it, vi } from 'vitest'
+import { findMember } from '../../mall/members'
+import { orders } from '../../mall/orders'
+import { bargain } from '../../src/server/bargain'
+import { open } from '../phone'
+
+const [first, second] = ['13800000001', '13800000002']
+
+/** Minutes go by, in which others help. */
+function pass(minutes: number) {
+  const later = Date.now() + minutes * 60_000
+  vi.spyOn(Date, 'now').mockReturnValue(later)
+}
+
+const idOf = (address: string) => Number(/id=(\d+)/.exec(address)![1])
+
+it('a bargain is cut once by who begins it and once by each friend, and bought at its floor', async () => {
+  let phone = await open('plugins2/bargain/goodsDetail?proId=39')
+  await phone.tap('立即砍价')
+  await phone.sees('你一出手就帮自己砍掉了')
+  expect(phone.asked(bargain.joinBargain)).toHaveLength(1)
+  const id = idOf(phone.address())
+
+  phone = await open(`plugins2/bargain/joinBargain?id=${id}&pid=1`, { as: second })
+  await phone.tap('立即帮砍')
+  await phone.sees('你一出手就帮林小满砍掉了')
+  phone = await open(`plugins2/bargain/joinBargain?id=${id}&pid=1`, { as: second })
+  await phone.tap('立即帮砍')
+  await phone.sees('你已经砍过了，不能再继续砍价了')
+
+  for (let friends = 0; friends < 5; friends++) {
+    pass(2)
+    phone = await open(`plugins2/bargain/joinBargain?id=${id}`)
+    await phone.sees('砍价榜')
+  }
+  // Who leaves the cashier comes back to the form: of two orders only the later one stands.
+  const mine = () => orders(findMember(first)!).filter(({ detail }) => detail![0]!.goods_id === 39)
+  for (const count of [1, 2]) {
+    await phone.tap('去支付')
+    await phone.sees('合计')
+    await phone.tap('去支付')
+    await phone.sees('确认支付')
+    expect(mine()).toHaveLength(count)
+    if (count === 1) phone = await open(`plugins2/bargain/joinBargain?id=${id}`)
+  }
+  expect(mine().map(({ status }) => status)).toEqual([0, 5])
+})
+
+it('a first cut without an answer is neither lost nor made twice', async () => {
+  const phone = await open('plugins2/bargain/goodsDetail?proId=48')
+  await phone.find('立即砍价')
+  await phone.rests()
+  const before = phone.calls.length
+  phone.hold = true
+  await phone.tap('立即砍价')
+  let released = 0
+  const isAsked = () => phone.asked(bargain.joinBargain).length === 1
+  await vi.waitFor(() => {
+    while (phone.calls.length > before + released && !isAsked()) phone.release(released++)
+    expect(isAsked()).toBe(true)
+  })
+  phone.deaf = true
+  while (phone.calls.length > before + released) phone.release(released++)
+  await phone.sees('网络不给力')
+  phone.deaf = phone.hold = false
+  while (phone.calls.length > before + released) phone.release(released++)
+  await phone.sees('砍价榜 林小满')
+  expect(phone.asked(bargain.joinBargain)).toHaveLength(1)
+})
