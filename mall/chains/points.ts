@@ -32,7 +32,15 @@ answer(pickupPoint.list, ({ page, keyword = '' }, { member }) => {
   return pageOf(mine.map(shown).toReversed(), page)
 })
 
-answer(pickupPoint.detail, ({ id }, { member }) => shown(pointOf(member, id)))
+/** Where buyers go; whoever else asks learns nothing of it. */
+export const pointInUse = (id: number | string): PickupPoint => {
+  const point = points.find(one => one.id === Number(id) && uses.some(why => why(one.id)))
+  return shown(point ?? refuse('自提点不存在'))
+}
+
+answer(pickupPoint.detail, ({ id }, { member }) =>
+  uses.some(why => why(Number(id))) ? pointInUse(id) : shown(pointOf(member, id)),
+)
 
 answer(pickupPoint.save, ({ id, name, province, city, county, address, linkman, mobile }, { member }) => {
   if (!name.trim()) refuse('请输入自提点名')

@@ -1,0 +1,288 @@
+import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import type { Order, OrderSubmitResult } from './order'
+import type { NavLink, Slide } from './page-block'
+
+/** One block of what a chain's writer tells: 1 large pictures, 2 a video, 3 small pictures, 4 text. */
+export interface RelayBlock {
+  id?: number
+  type: 1 | 2 | 3 | 4
+  /** Pictures: a list as JSON text, or a single address. */
+  content: string
+}
+
+/** One kind of a chain's goods; entries stand in the order of the combinations, the first group varying slowest. */
+export interface RelayEntry {
+  id: number
+  price: Amount
+  stock: number
+  pic_url: string
+}
+
+export interface RelayGoods {
+  goods_id: number
+  /** 1 the writer's own, 2 the mall's, 3 a supplier's that a group calls for. */
+  type: 1 | 2 | 3
+  /** 0: none. */
+  minimum_num: number
+  restriction_status: number
+  /** 0: none. */
+  restriction_num: number
+  attr: RelayEntry[]
+  goods?: {
+    id: number
+    goods_warehouse_id: number
+    price: Amount
+    goods_stock: number
+    /** A list of groups as JSON text. */
+    attr_groups: string
+    use_attr: number
+    status: number
+    sort: number
+    goodsWarehouse: {
+      name: string
+      cover_pic: string
+      original_price: Amount
+      cost_price: Amount
+      /** Pictures as JSON text. */
+      pic_url: string
+      video_url: string
+      detail: string
+      unit: string
+    }
+  }
+}
+
+/** What somebody bought in a chain. */
+export interface Joining {
+  avatar_url: string
+  nickname: string
+  /** In seconds. */
+  created_at: Amount
+  detail: { goods_name: string; num: number; goods_info: { attr_list: { attr_name: string }[] } }[]
+}
+
+export interface RelayDelivery {
+  /** 1: by courier. */
+  open_postage: number
+  postage: Amount
+  /** From this sum on it costs nothing. */
+  postage_free_money: Amount
+  /** 1: the buyers fetch their goods. */
+  open_pick_up: number
+  pick_up_id: number
+  /** 1 by courier, 2 fetched, 0 neither. */
+  default_delivery: number
+}
+
+/** Neighbours who buy together, one after the other. */
+export interface Relay extends RelayDelivery {
+  id: number
+  title: string
+  /** 0 not begun, 1 running, 2 ended. */
+  status: number
+  start_at: string
+  end_at: string
+  visit_num: number
+  order_num: number
+  order_user_num: number
+  /** Who has written it. */
+  user?: { id: number; nickname: string; avatar_url: string; username: string }
+  /** Absent once it is deleted. */
+  content?: RelayBlock[]
+  goodsUnion: RelayGoods[]
+  relayOrders: Joining[]
+}
+
+/** Whose chains are listed. */
+export interface RelayWriter {
+  nickname: string
+  avatar_url: string
+  visit_num: number
+  order_num: number
+}
+
+export interface RelayNews {
+  avatar_url: string
+  content: string
+}
+
+/** A line of the bag that each chain has of its own. */
+export interface RelayLine {
+  id: number
+  goods_id: number
+  attr_id: number
+  num: number
+  minimum_num: number
+  restriction_num: number
+  attrs: RelayEntry & { goods_id: number; attr: { attr_name: string }[] }
+  goods: { name: string; cover_pic: string; original_price: Amount; goods_stock: number }
+}
+
+export interface RelayComment {
+  p_id: number
+  p_avatar_url: string
+  p_name: string
+  p_time: string
+  p_content: string
+  /** Pictures as JSON text. */
+  p_img: string
+  has_reply: number
+  avatar_url: string
+  name: string
+  time: string
+  content: string
+  img: string
+}
+
+export interface RelayOrderLine {
+  id: number
+  goods_attr_id: number
+  num: number
+  cart_id: number
+  minimum_num: number
+  restriction_num: number
+}
+
+export interface RelayPreview {
+  list: {
+    goods_list: {
+      id: number
+      num: number
+      name: string
+      cover_pic: string
+      attr_list: { attr_name: string }[]
+      goods_attr: { id: number; price: Amount; cover_pic: string }
+      form_attr_data: { minimum_num: number; restriction_num: number; original_price: Amount }
+    }[]
+  }[]
+}
+
+export interface RelayOrderAsk {
+  list: {
+    mch_id: 0
+    goods_list: RelayOrderLine[]
+    remark: ''
+    send_type: 'express' | 'offline'
+    delivery: { send_type: 'express' | 'offline' }[]
+  }[]
+  relay_id: number
+  /** Where it is fetched; 0 by courier. */
+  store_id: number
+  relay_type: number
+  user_address_id: number
+}
+
+interface Person {
+  avatar_url: string
+  nickname: string
+}
+
+/** An order that was placed in a chain, for either side. */
+export interface RelayOrder extends Order {
+  /** 1 by courier, 2 fetched. */
+  send_type: number
+  /** 1: an after-sale case is open. */
+  sale_status: number
+  token?: string
+  total_goods_price: string
+  user: Person & { mobile?: string }
+  /** A list, or nothing, for goods of the mall. */
+  relayOrder?: { relay_type: number; delivery_type: number; pick_code?: string } | []
+}
+
+/** What stands beside an order that was placed in a chain. */
+export interface RelayPart {
+  relay: {
+    relay_type: number
+    delivery_type: number
+    /** The buyer's alone. */
+    pick_code?: string
+    pickUp?: { name: string; province: string; city: string; county: string; address: string }
+    userinfo: Person & { mobile: string }
+    relayUser: Person
+  }
+}
+
+export const relay = {
+  setting: endpoint<void, { is_enable: number }>('plugin/relay/api/relay-config/setting'),
+  news: endpoint<void, RelayNews[]>('plugin/relay/api/relay/scroll-bar'),
+  /** What the mall puts over the list. */
+  front: endpoint<
+    void,
+    { banner?: { height: number; banners: Slide[] }; icon?: { navs: NavLink[] }; ad?: { opened: number | boolean } }
+  >('plugin/relay/api/relay-setting/diy'),
+  advertisements: endpoint<void, { times: number; list: { picUrl: string; link: { url: string } }[] }>(
+    'plugin/relay/api/relay-setting/ad',
+  ),
+  list: endpoint<
+    { search?: string; user_id?: number | ''; page: number; limit: number },
+    PageOf<Relay> & { info?: RelayWriter }
+  >('plugin/relay/api/relay/index'),
+  joined: endpoint<{ page: number; limit: number }, PageOf<Relay>>('plugin/relay/api/relay/join'),
+  joinings: endpoint<{ relay_id: number; page: number }, PageOf<Joining>>('plugin/relay/api/relay/order-list'),
+  detail: endpoint<{ relay_id: number }, Relay>('plugin/relay/api/relay/detail'),
+  browse: endpoint<{ relay_id: number }, null>('plugin/relay/api/view/browse'),
+  end: endpoint<{ id: number }, null>('plugin/relay/api/relay/relay-end'),
+  remove: endpoint<{ id: number }, null>('plugin/relay/api/relay/del'),
+
+  bag: endpoint<{ relay_id: number }, { list: RelayLine[] }>('plugin/relay/api/cart/index'),
+  add: endpoint<{ goods_id: number; attr: number; num: number; relay_id: number }, null>('plugin/relay/api/cart/add'),
+  /** 0 takes a line out. */
+  modify: endpoint<{ goods_id: number; attr: number; num: number; relay_id: number }[], null>(
+    'plugin/relay/api/cart/modify',
+  ),
+
+  comments: endpoint<{ relay_id: number }, { list: RelayComment[] }>('plugin/relay/api/relay-comment/list'),
+  comment: deal<{ relay_id: number; content: string; img: string; reply_id?: number }, null>(
+    'plugin/relay/api/relay-comment/add',
+  ),
+  removeComment: endpoint<{ id: number }, null>('plugin/relay/api/relay-comment/comment-del'),
+
+  preview: endpoint<
+    { list: { mch_id: 0; relay_id: number; goods_list: RelayOrderLine[] }[]; user_address_id: number },
+    RelayPreview
+  >('plugin/relay/api/order/to-submit-order'),
+  submit: deal<RelayOrderAsk, OrderSubmitResult>('plugin/relay/api/order/do-submit-order'),
+
+  /** What the member has bought, or with `is_relay_user` what they have sold. */
+  orders: endpoint<
+    { status?: number; delivery_type?: 1 | 2; is_relay_user?: 1; page: number; limit: number },
+    PageOf<RelayOrder>
+  >('plugin/relay/api/order/list'),
+  confirm: deal<{ order_id: number }, null>('plugin/relay/api/order/confirm'),
+  /** The picture that a buyer shows where they fetch their goods: it says {"pickCode": …}. */
+  pickupCode: endpoint<{ id: number }, string>('plugin/relay/api/order/relay-pick-qr-code'),
+
+  couriers: endpoint<void, { list: { name: string; code: string }[] }>('plugin/relay/api/order/express-list'),
+  send: deal<
+    {
+      is_express: 1
+      order_id: number
+      express_no: string
+      mch_id: number
+      express: string
+      express_code: string
+      customer_name: string
+      order_detail_id: number[]
+    },
+    null
+  >('plugin/relay/api/order/send'),
+  /** The buyer has shown their code: they have their goods. */
+  handOver: deal<{ id: number; pick_code: string }, null>('plugin/relay/api/order/relay-clerk'),
+  /** The writer takes an order back. It names one line and means the whole order. */
+  cancel: deal<
+    {
+      order_detail_id: number
+      type: 1
+      is_receipt: 0 | 1
+      reason: string
+      remark: string
+      refund_price: string
+      refund_type: 0
+      pic_list: []
+    },
+    null
+  >('api/order/do-refund-submit'),
+}
+
+export const TAKEN_BACK = '群接龙自卖商品卖家取消订单'
