@@ -63,6 +63,9 @@ const controlSizes: Plugin = {
 /** Every pop-up takes and gives back the focus: templates that say `van-popup` get the shell's. */
 const popup = (name: string) => (name === 'VanPopup' ? { from: here('src/shell/Popup.vue') } : undefined)
 
+/** No foreign page shows the cashier in a frame. */
+const headers = { 'content-security-policy': "frame-ancestors 'self'" }
+
 /** The demo mall answers beside the client, in the same server. */
 const mall: Plugin = {
   name: 'mall',
@@ -98,6 +101,8 @@ export default defineConfig({
   resolve: { alias: { '@': here('src') } },
   // Found while the first page is being used, the controls would make it load again.
   optimizeDeps: { include: ['vant/es'] },
+  server: { headers },
+  preview: { headers },
   build: { target: 'es2022', modulePreload: { polyfill: false }, assetsInlineLimit: 2048, chunkSizeWarningLimit: 700 },
   test: {
     // Elsewhere a test that fails now and then shall be seen.

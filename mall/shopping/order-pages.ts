@@ -62,6 +62,7 @@ answer(order.commentSubmit, ({ order_id, commentData }, visit) => {
   if (mine.status !== 3) refuse('订单当前不能评价')
   for (const { order_detail_id, grade_level, content, pic_list } of commentData) {
     const line = mine.detail!.find(({ id }) => id === order_detail_id) ?? refuse('订单商品不存在')
+    if (pic_list?.length > 9) refuse('最多上传9张图片')
     addReview(visit.member, line.goods_id, { score: grade_level, content, pic_url: pic_list })
   }
   setStatus(mine, 8)

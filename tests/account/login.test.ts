@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
 import { findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import { defaults } from '../../src/server/defaults'
@@ -86,6 +87,8 @@ describe('the login', () => {
     history.replaceState(null, '', '/?code=abc&state=1')
     const opening = open('pages/public/login?pk_share_user_id=7&pk_activity_id=3', { as: false })
     session.shareUrl.set(`/pages/order/pay?orderId=${orderId('13800000004', 2)}`)
+    // This tab had sent the member there.
+    sessionStorage.setItem('web_login', 'true')
     const phone = await opening
     await phone.type('请输入您的手机号', '13800000004')
     expect(phone.asked(defaults.wxLogin)).toMatchObject([{ code: 'abc', share_user_id: '7', activity_id: '3' }])
@@ -94,6 +97,29 @@ describe('the login', () => {
     await phone.tap('绑定手机')
     await phone.sees('支付金额')
     expect(phone.address()).not.toContain('key')
+  })
+
+  it('takes no login from a link: neither the code of a stranger nor their key', async () => {
+    vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('MicroMessenger')
+    history.replaceState(null, '', '/?code=theirs')
+    const phone = await open('pages/public/login', { as: false })
+    await phone.sees('验证码登录')
+    expect(location.search).toBe('')
+    expect(phone.asked(defaults.wxLogin)).toEqual([])
+
+    const bind = vi.fn<() => null>(() => null)
+    answer(defaults.bindPhone, bind as never)
+    for (const [at, address] of [
+      'pages/public/bind?key=theirs',
+      'pages/public/authorization?form=login&key=theirs',
+    ].entries()) {
+      const bound = await open(address)
+      await bound.type('请输入您的手机号', '13800000001')
+      await bound.type(/验证码/, '1234')
+      await bound.tap(/^绑定手机/)
+      await vi.waitFor(() => expect(bind).toHaveBeenCalledTimes(at + 1))
+      expect(bound.calls.map(({ ask }) => ask.key)).not.toContain('theirs')
+    }
   })
 })
 

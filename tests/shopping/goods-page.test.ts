@@ -77,8 +77,11 @@ it.each([
   [{ scene: '12,3,77&mall_id=5' }, 5],
   [{ scene: '12,3,77' }, undefined],
   [{ scene: '12,3,77', mall_id: '商城' }, undefined],
-])('reads the scene %j', (query, mall) => {
+  [{ scene: '12,3,77', mall_id: '66666666666' }, undefined],
+  [{ scene: '12,3,77', mall_id: '2' }, undefined, 'a login'],
+])('reads the scene %j', (query, mall, token = '') => {
   session.mallId.remove()
+  session.token.set(token)
   expect(readShareScene(query as Record<string, string>)).toEqual(['12', '3', '77'])
   expect(session.mallId.get()).toBe(mall && `${mall}`)
 })

@@ -60,8 +60,11 @@ it('keeps a step of the request open while its pictures are on their way, and dr
   await phone.sees('需要筹多少钱')
 })
 
-it('gives one password for a device, however often the page asks, and keeps it out of the address', async () => {
+it('gives one password for a device when it is wanted, however often the page asks, and keeps it out of the address', async () => {
   const phone = await open('vorq/index/index?device_sn=1001')
+  await phone.rests()
+  expect(phone.asked(vorq.get_code)).toEqual([])
+  await phone.tap('获取设备密码')
   await phone.sees(/设备密码 \d{6}/)
   const [, password] = /设备密码 (\d{6})/.exec(phone.text())!
   await phone.tap('已使用次数')

@@ -1,13 +1,12 @@
-import { session } from '@/session/session'
+import { isId, isLogin, session } from '@/session/session'
 import type { Query } from '@/shell/address'
 import { usePage } from '@/shell/use-page'
-import { isWholeNumber } from '@/shared/forms/checks'
 
 type Kept = 'mallId' | 'pid' | 'source'
 
-/** Whatever a link brings goes into every later request: only ids are kept. */
+/** Whatever a link brings goes into every later request: only ids are kept, and no login goes to another mall. */
 function keep(key: Kept, id: string | undefined) {
-  if (id && isWholeNumber(id)) session[key].set(id)
+  if (isId(id) && !(key === 'mallId' && isLogin())) session[key].set(id!)
 }
 
 /** The fields of a mini-program code's `scene`, in the order of its page; the mall that it names is kept. */

@@ -8,18 +8,30 @@ import { isLogin, session } from '@/session/session'
 import { useAction } from '@/shared/requests/use-action'
 import { toast } from '@/shell/feedback'
 import { isWeChat } from '@/shell/payment'
+import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
 /** The messaging platform's authorization page, and the mall's id there. */
 const authorizationPage: string = import.meta.env.MALL_WEB_LOGIN ?? ''
 const appId: string = import.meta.env.MALL_WEB_LOGIN_APP ?? ''
 
+/** This tab has sent the member to the authorization page. A code that nobody asked for may be a stranger's. */
+const isAwaited = storedInTab<true>('web_login')
+
 /** The way back brings a code before the "#"; it is good for one login and leaves the address at once. */
 function takeCode() {
   const code = new URLSearchParams(location.search).get('code')
   if (code) history.replaceState(history.state, '', location.pathname + location.hash)
-  return code
+  const isOurs = isAwaited.get()
+  isAwaited.remove()
+  return isOurs && code
 }
+
+/** The login that waits for a phone number. */
+let pendingKey: string | undefined
+
+/** The key of the login that was begun here; one that came with a link would tie a stranger's account to the number. */
+export const ownKey = (key?: string) => (key && key === pendingKey ? key : '')
 
 /** In the messaging app's own browser a member logs in with their account there, without typing anything. */
 export function useWebLogin() {
@@ -35,14 +47,17 @@ export function useWebLogin() {
     toast(reply.msg)
     if (reply.code !== 0) return
     const { access_token, config, key } = reply.data
+    pendingKey = key?.trim()
     const token = access_token.trim()
-    if (!token && config?.all_network_enable === 1) return void (await replace('pages/public/bind', { key }))
+    if (!token && config?.all_network_enable === 1)
+      return void (await replace('pages/public/bind', { key: pendingKey }))
     await startSession(token)
     if (isOnTop()) await leaveLogin()
   })
 
   function start() {
     isLeaving.value = true
+    isAwaited.set(true)
     const { share_user_id, activity_id } = contest
     const from = share_user_id ? `?pk_share_user_id=${share_user_id}&pk_activity_id=${activity_id}` : ''
     const ask = new URLSearchParams({
