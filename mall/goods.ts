@@ -87,6 +87,9 @@ export function takeStock(goods: StockedGoods, sku: Sku, num: number) {
   goods.sales += num
 }
 
+/** What a piece brings its buyer in points. */
+export const pointsFor = ({ price }: CatalogueGoods) => Math.floor(price / 10)
+
 export const cardOf = (goods: StockedGoods): GoodsBlockItem => ({
   id: goods.id,
   cat_id: goods.category,
@@ -95,7 +98,7 @@ export const cardOf = (goods: StockedGoods): GoodsBlockItem => ({
   price: goods.price.toFixed(2),
   original_price: goods.marketPrice.toFixed(2),
   sales: goods.sales,
-  give_score: Math.floor(goods.price / 10),
+  give_score: pointsFor(goods),
   highest_commission: 0,
 })
 
@@ -107,7 +110,7 @@ export const recordOf = (goods: StockedGoods): Goods => ({
   max_price: Math.max(...goods.skus.map(({ price }) => Number(price))).toFixed(2),
   original_price: goods.marketPrice.toFixed(2),
   price_type: goods.tags[0] ?? '',
-  give_score: Math.floor(goods.price / 10),
+  give_score: pointsFor(goods),
   is_show_sales: 1,
   sales: goods.sales,
   coupon_list: [],

@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import '../../mall/http'
+import { reply } from '../../mall/answer'
+import { holding } from '../../mall/ledger'
+import { findMember, logIn } from '../../mall/members'
+import { giveBack } from '../../mall/order-book'
+import { orders } from '../../mall/orders'
+import { order } from '../../src/server/order'
+import { user } from '../../src/server/user'
+
+it('gives the points that goods promise once they are received, and takes them back with a refund', async () => {
+  const member = findMember('13800000004')!
+  const headers = { 'x-access-token': logIn(member) }
+  const points = async () => {
+    await reply('POST', user.userInfo.path, {}, headers)
+    return holding(member, 'score')
+  }
+  const before = await points()
+  const onItsWay = orders(member).find(({ status }) => status === 2)!
+  await reply('POST', order.confirm.path, { order_id: onItsWay.id }, headers)
+  // A coat for ¥459 and a hoodie for ¥179.
+  expect(await points()).toBe(before + 45 + 17)
+  giveBack(onItsWay, { lines: onItsWay.detail!.slice(0, 1) })
+  expect(await points()).toBe(before + 17)
+})
