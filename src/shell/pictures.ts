@@ -97,3 +97,7 @@ export async function savePicture(picture: string | HTMLCanvasElement): Promise<
     return false
   }
 }
+
+/** The same for a tap, which says how it went. */
+export const keepPicture = async (picture: string | HTMLCanvasElement) =>
+  toast((await savePicture(picture)) ? '保存成功' : '保存失败,请稍后重试')

@@ -71,5 +71,8 @@ export default {
     { title: '拼团订单', refresh: true, bottom: 50 },
     () => import('./groups/GroupOrdersPage.vue'),
   ),
-  'mch/group-buy/poster': page({ title: '二维码' }, () => import('./groups/GroupPosterPage.vue')),
+  'mch/group-buy/poster': page({ title: '二维码' }, () => import('@/families/PosterPage.vue'), {
+    load: ({ detail_id = '', goods_id = '' }) => post(group.group_poster_share, { detail_id, goods_id }),
+    name: '拼团海报',
+  }),
 } satisfies PageTable

@@ -1,3 +1,5 @@
+import { business } from '@/server/business-card'
+import { post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -29,7 +31,11 @@ export default {
       },
     },
   }),
-  'plugins/business-card/code/code': page({ title: '二维码' }, () => import('./PosterPage.vue')),
+  'plugins/business-card/code/code': page({ title: '二维码' }, () => import('@/families/PosterPage.vue'), {
+    load: () => post(business.poster),
+    name: '名片码',
+    button: '保存图片',
+  }),
   'plugins/business-card/my/edit': page({ title: '编辑', texts: ['val'] }, () => import('./EditCardPage.vue')),
   'plugins/business-card/my/index': page({ title: '我的名片', refresh: true }, () => import('./CentrePage.vue')),
   'plugins/business-card/my/clue': page({ title: '我的线索', refresh: true }, () => import('./CluesPage.vue')),

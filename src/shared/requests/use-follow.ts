@@ -1,0 +1,22 @@
+import { ref, watch } from 'vue'
+import { confirm } from '@/shell/feedback'
+import { useAction } from './use-action'
+
+/** Whether the member follows somebody, and the tap that turns it; `ask` is the question before somebody is left. */
+export function useFollow(
+  isFollowed: () => number | undefined,
+  send: (follow: boolean) => Promise<unknown>,
+  ask?: () => string | undefined,
+) {
+  const followed = ref(false)
+  watch(isFollowed, is => (followed.value = is === 1), { immediate: true })
+
+  const follow = useAction(async () => {
+    const next = !followed.value
+    const question = next ? undefined : ask?.()
+    if (question && !(await confirm({ title: '提示', text: question }))) return
+    await send(next)
+    followed.value = next
+  })
+  return { followed, follow }
+}
