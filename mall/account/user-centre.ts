@@ -44,6 +44,7 @@ const services = [
   entry('预约服务', 'booking', '/mch/appointment/index'),
   entry('电子券', 'voucher', '/mch/e_coupon/list'),
   entry('砍价', 'bargain', '/plugins2/bargain/index'),
+  entry('推三返一', 'promote', '/plugins4/rebate/index'),
   entry('商学院', 'school', '/plugins/businessSchool/index'),
   entry('我的名片', 'idcard', '/plugins/business-card/index'),
   entry('直播中心', 'live', '/live/pages/enter/conditions'),

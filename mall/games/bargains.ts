@@ -217,7 +217,7 @@ function buying({ list }: Pick<OrderAsk, 'list'>, member: Member) {
   if (!one.cuts.length || (leftOf(one) && !isForEarly(one.goodsId))) refuse('还没有砍到最低价，再邀请好友帮忙吧')
   if (Number(line.goods_attr_id) !== one.sku) refuse('请从砍价页面下单')
   if (Number(line.num) !== 1 || list.length > 1 || list[0]!.goods_list.length > 1) refuse('每次砍价只能购买一件')
-  const terms: OrderTerms = { price: yuan(priceOf(one)) }
+  const terms: OrderTerms = { price: yuan(priceOf(one)), relief: false }
   return { one, terms }
 }
 

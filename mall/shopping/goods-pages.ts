@@ -1,7 +1,6 @@
 import { friend } from '../../src/server/friend.ts'
 import { goods, type GoodsDetail } from '../../src/server/goods.ts'
 import { order } from '../../src/server/order.ts'
-import { rebate } from '../../src/server/rebate.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
 import { addressOf } from '../booking/services.ts'
 import { categories } from '../catalogue.ts'
@@ -99,10 +98,6 @@ answer(goods.recommend, ({ page, type = '' }) => {
 
 answer(goods.poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit, addressOf(goods_id)))
 answer(friend.friend_poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit))
-answer(rebate.share, ({ item_id }) => {
-  findGoods(item_id)
-  return null
-})
 
 answer(order.checkBuyNums, ({ goods_id, nums }) => {
   const most = Math.max(...findGoods(goods_id).skus.map(sku => sku.stock))

@@ -1,0 +1,16 @@
+import { rebate } from '@/server/rebate'
+import { get } from '@/session/request'
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+
+/** Goods whose price comes back to whoever brings three friends. */
+export const rebatePages = {
+  'plugins4/rebate/index': page(
+    { title: '推三返一', bar: '#EF5D1E', bottom: 50 },
+    () => import('./rebates/RebateHomePage.vue'),
+  ),
+  'plugins4/rebate/activity': page({ title: '我的活动', bottom: 50 }, () => import('./rebates/ParticipationsPage.vue')),
+  'plugins4/rebate/rules': page({ title: '活动规则' }, () => import('@/families/TextPage.vue'), {
+    load: async () => [{ html: await get(rebate.explan) }],
+  }),
+} satisfies PageTable

@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest'
+import { findGoods } from '../../mall/goods'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { placeOrder, setStatus, ship } from '../../mall/orders'
+import { settle } from '../../mall/shopping/cashier'
+import { open } from '../phone'
+
+it('the price comes back once, when a third friend has received the goods', async () => {
+  const sharer = findMember('13800000001')!
+  const friend = findMember('13800000006')!
+  const before = holding(sharer, 'balance')
+  // Who comes by the shared link counts as brought.
+  let phone = await open('pages/goods/detail?proId=17&addons=rebate&pid=1', { as: friend.mobile })
+  await phone.sees('立即购买')
+  await phone.rests()
+
+  const goods_list = [{ id: 17, goods_attr_id: findGoods(17).skus[0]!.id, num: 1, cart_id: 0 }]
+  const ask = { user_address_id: 0, use_score: 0, deduct_currencies: [] }
+  const [order] = placeOrder(
+    friend,
+    { ...ask, list: [{ mch_id: 0, goods_list, use_coupon_list: [] }] },
+    { pickup: '学院路 8 号' },
+  )
+  settle([order!])
+  ship(order!)
+  phone = await open('plugins4/rebate/activity')
+  await phone.sees('4 邀请人数 3 推广下单数量')
+  expect(holding(sharer, 'balance')).toBe(before)
+
+  setStatus(order!, 3)
+  phone = await open('plugins4/rebate/activity')
+  await phone.sees('已结束')
+  await phone.tap(/^3\s*推广下单数量$/)
+  await phone.sees(order!.order_no)
+  expect(holding(sharer, 'balance')).toBe(before + 559)
+})
