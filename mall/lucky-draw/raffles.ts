@@ -77,7 +77,12 @@ answer(loot.config, () => ({
 }))
 
 answer(loot.categories, () => {
-  const used = new Set(periods().map(departmentOf))
+  // They lead to what can be joined now.
+  const used = new Set(
+    periods()
+      .filter(one => statusOf(one) === 1)
+      .map(departmentOf),
+  )
   return categories
     .filter(({ id }) => used.has(id))
     .map(({ id, name, children }) => ({ id, name, pic_url: picture(children[0]!.picture) }))
