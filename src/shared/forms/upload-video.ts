@@ -1,0 +1,31 @@
+import { defaults } from '@/server/defaults'
+import { uploadFile } from '@/session/request'
+import { told } from '@/shared/requests/told'
+import { must } from '@/shared/requests/use-action'
+import { showLoading } from '@/shell/feedback'
+import { chooseVideo } from '@/shell/video'
+
+export interface Film {
+  url: string
+  cover: string
+  width: number
+  height: number
+}
+
+const LONGEST = 60
+
+/** Lets the user choose a video and sends it to the mall; undefined when nothing came of it. `bytes`: the most it may have. */
+export async function pickAndUploadVideo(bytes = Infinity): Promise<Film | undefined> {
+  const chosen = await chooseVideo(LONGEST)
+  if (!chosen) return undefined
+  const { file, width, height } = chosen
+  must(file.size <= bytes, `请传入小于${Math.floor(bytes / 1_000_000)}M的视频`)
+  const done = showLoading('视频上传中')
+  try {
+    const reply = await uploadFile(defaults.upload, file)
+    const { url, thumb_url = '' } = reply.code === 0 ? reply.data : told(reply)
+    return { url, cover: thumb_url, width, height }
+  } finally {
+    done()
+  }
+}
