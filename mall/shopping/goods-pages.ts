@@ -1,5 +1,5 @@
 import { friend } from '../../src/server/friend.ts'
-import { goods, type GoodsDetail } from '../../src/server/goods.ts'
+import { goods, type GoodsDetail, type ListedGoods } from '../../src/server/goods.ts'
 import { order } from '../../src/server/order.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
 import { addressOf } from '../booking/services.ts'
@@ -68,6 +68,13 @@ const sorters: Record<string, (one: StockedGoods) => number> = {
   price: one => one.price,
 }
 
+const listed = (one: StockedGoods): ListedGoods => ({
+  ...cardOf(one),
+  goods_stock: one.skus.reduce((sum, sku) => sum + sku.stock, 0),
+  unit: '件',
+  attr_groups: recordOf(one).attr_groups,
+})
+
 answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
   const words = String(keyword).toLowerCase().split(/\s+/)
   const brand = brands.find(({ id }) => id === Number(brand_id))
@@ -86,7 +93,7 @@ answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = ''
   const sorter = sorters[order_key]
   const sign = order_by === 'asc' ? 1 : -1
   if (sorter) found.sort((one, other) => sign * (sorter(one) - sorter(other)))
-  return pageOf(found.map(cardOf), page, limit)
+  return pageOf(found.map(listed), page, limit)
 })
 
 // A different corner of the mall for each place that recommends.

@@ -85,6 +85,14 @@ export interface GoodsBlockItem {
   highest_commission?: string | number
 }
 
+/** A row of the mall's goods list. */
+export interface ListedGoods extends GoodsBlockItem {
+  goods_stock: number
+  unit: string
+  video_url?: string
+  attr_groups?: AttrGroup[]
+}
+
 export interface Brand {
   id: number
   name: string
@@ -126,7 +134,7 @@ export const goods = {
       page: number
       limit?: number
     },
-    PageOf<GoodsBlockItem>
+    PageOf<ListedGoods>
   >('api/goods/list'),
   branidlist: endpoint<void, Brand[]>('api/brands/list'),
   recommend: endpoint<{ page: number; type?: string }, PageOf<GoodsBlockItem>>('api/goods/recommend'),

@@ -215,7 +215,13 @@ export const relay = {
     'plugin/relay/api/relay-setting/ad',
   ),
   list: endpoint<
-    { search?: string; user_id?: number | ''; page: number; limit: number },
+    {
+      search?: string
+      user_id?: number | ''
+      /** 2: to copy one of them. */ get_type?: 2
+      page: number
+      limit: number
+    },
     PageOf<Relay> & { info?: RelayWriter }
   >('plugin/relay/api/relay/index'),
   joined: endpoint<{ page: number; limit: number }, PageOf<Relay>>('plugin/relay/api/relay/join'),

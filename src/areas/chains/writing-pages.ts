@@ -2,6 +2,20 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
 export const writingPages = {
+  'plugins3/Solitaire/add_solitaire/add_solitaire': page(
+    { title: '发布接龙' },
+    () => import('./writing/ChainEditorPage.vue'),
+  ),
+  'plugins3/Solitaire/copySolitaire/index': page(
+    { title: '复制接龙', refresh: true },
+    () => import('./writing/CopyPage.vue'),
+  ),
+  'plugins3/Solitaire/solitaire_details/solitaire_details': page(
+    { title: '商品描述' },
+    () => import('./writing/DescriptionPage.vue'),
+  ),
+  'plugins3/Solitaire/logistics/index': page({ title: '物流方式' }, () => import('./writing/DeliveryPage.vue')),
+  'plugins3/Solitaire/shop_library/shop_library': page({ title: '商品库' }, () => import('./writing/LibraryPage.vue')),
   'plugins3/Solitaire/point/index': page({ title: '自提点', refresh: true }, () => import('./writing/PointsPage.vue'), {
     chooses: true,
   }),

@@ -1,0 +1,101 @@
+import type { RelayBlock } from '../../src/server/relay.ts'
+import { relayGoods, type RelayGoodsFields, type RelayPublishRequest } from '../../src/server/relay-goods.ts'
+import { answer, refuse } from '../answer.ts'
+import { now, timeOf } from '../clock.ts'
+import type { Member } from '../members.ts'
+import { type Chain, type ChainGoods, chains, nextChainId, ownChain, recommend, sellOwn } from './chains.ts'
+import { pointOf } from './points.ts'
+
+/** What a member sells, as they have written it; goods that stand already keep their number, and so their orders. */
+function goodsOf(written: RelayGoodsFields, before: ChainGoods[]): ChainGoods {
+  const [price, stock, least, most] = [written.price, written.stock, written.minimum_num, written.restriction_num].map(
+    Number,
+  ) as [number, number, number, number]
+  const name = written.name.trim() || refuse('商品名称不能为空')
+  if (!written.detail.trim()) refuse('商品描述不能为空')
+  if (!(price > 0) || !/^\d+(\.\d{1,2})?$/.test(written.price)) refuse(`请输入${name}的正确价格`)
+  if (!Number.isInteger(stock) || stock < 0) refuse(`请输入${name}的正确库存`)
+  if (least && most && least > most) refuse('商品起购数量不能大于限购数量')
+  if (least > stock) refuse('起购数量不能大于库存')
+
+  const terms = {
+    minimum_num: least,
+    restriction_num: most,
+    pictures: written.pic_url.map(({ pic_url }) => pic_url),
+    video_url: written.video_url,
+    detail: written.detail,
+  }
+  const marketPrice = Number(written.original_price) || 0
+  const known = before.find(({ goods, type }) => type === 1 && goods.id === Number(written.id))
+  const kinds = known?.goods.attributes[0]?.values.map(value => value.name).join(' | ')
+  if (!known || kinds !== written.attr_default_name) {
+    const attributes = [{ name: '规格', values: [{ name: written.attr_default_name }] }]
+    return sellOwn({ name, price, original_price: marketPrice, stock, attributes, ...terms })
+  }
+  const { goods } = known
+  const had = goods.skus.reduce((sum, sku) => sum + sku.stock, 0)
+  if (stock !== had)
+    goods.skus.forEach(
+      (sku, at, { length }) => (sku.stock = Math.floor(stock / length) + (at < stock % length ? 1 : 0)),
+    )
+  if (price !== goods.price) for (const sku of goods.skus) sku.price = price.toFixed(2)
+  Object.assign(goods, { name, price, marketPrice: marketPrice || price })
+  return { ...known, ...terms }
+}
+
+function write(ask: RelayPublishRequest, member: Member, before?: Chain): Omit<Chain, 'id' | 'owner' | 'visits'> {
+  const title = ask.title.trim() || refuse('团购活动标题不能为空')
+  if (!ask.content?.length) refuse('团购活动内容不能为空')
+  const [startsAt, endsAt] = [timeOf(ask.start_at), timeOf(ask.end_at)]
+  if (!(endsAt > startsAt)) refuse('结束时间必须晚于开始时间')
+  if (endsAt <= now()) refuse('结束时间必须晚于当前时间')
+  const fetched = ask.open_pick_up === '1'
+  const goods =
+    ask.relay_type === 'goods'
+      ? (ask.goods_id ?? []).map(({ id, minimum_num }) => recommend(id, { minimum_num: Number(minimum_num) }))
+      : ask.goodsList.map(one => goodsOf(one.goods, before?.goods ?? []))
+  if (!goods.length) refuse('请添加商品')
+  return {
+    title,
+    content: ask.content.map(({ type, content }, at): RelayBlock => ({
+      id: at + 1,
+      type,
+      content: typeof content === 'string' ? content : JSON.stringify(content),
+    })),
+    goods,
+    delivery: {
+      open_postage: Number(ask.open_postage),
+      postage: Number(ask.postage).toFixed(2),
+      postage_free_money: Number(ask.postage_free_money).toFixed(2),
+      open_pick_up: Number(ask.open_pick_up),
+      pick_up_id: fetched ? pointOf(member, ask.pick_up_id ?? 0).id : 0,
+      default_delivery: ask.default_delivery,
+    },
+    startsAt,
+    endsAt,
+  }
+}
+
+answer(relayGoods.publish, (ask, { member }) => {
+  if (!ask.id) {
+    const chain: Chain = { id: 0, owner: member.id, visits: 0, ...write(ask, member) }
+    chain.id = nextChainId()
+    chains().unshift(chain)
+    return chain.id
+  }
+  const chain = ownChain(member, ask.id)
+  const { goods: before } = chain
+  Object.assign(chain, write(ask, member, chain))
+  // What is out of the chain can't be bought any more, also where it lies in a bag.
+  for (const { goods, type } of before)
+    if (type === 1 && !chain.goods.some(one => one.goods === goods)) goods.isPutAway = true
+  return chain.id
+})
+
+answer(relayGoods.describe, ({ relay_id, goods_id, detail, img, video }, { member }) => {
+  const one = ownChain(member, relay_id).goods.find(({ goods }) => goods.id === Number(goods_id))
+  if (one?.type !== 1) refuse('只能修改自卖商品的描述')
+  if (!detail.trim()) refuse('请输入商品描述')
+  Object.assign(one, { detail, video_url: video, pictures: img.map(({ pic_url }) => pic_url) })
+  return null
+})

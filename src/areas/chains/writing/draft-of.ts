@@ -1,0 +1,76 @@
+import type { Relay, RelayGoods } from '@/server/relay'
+import type { GoodsPicture, RelayGoodsFields, WrittenBlock } from '@/server/relay-goods'
+import { pictureList } from '@/shell/pictures'
+import { type ChainDraft, emptyDraft, ownGoods } from './draft'
+
+function listIn<Row>(text: string | undefined): Row[] {
+  try {
+    const list: unknown = JSON.parse(text ?? '')
+    return Array.isArray(list) ? (list as Row[]) : []
+  } catch {
+    return []
+  }
+}
+
+/** Fields without a number stay blank. */
+const blank = (amount: number | string | undefined) => (Number(amount) ? String(amount) : '')
+
+function fieldsOf({ goods, ...entry }: RelayGoods, at: number, isKnown: boolean): RelayGoodsFields {
+  const { goodsWarehouse: kept } = goods!
+  const [group] = listIn<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)
+  return {
+    ...ownGoods(at + 1),
+    ...(isKnown && { id: goods!.id, goods_warehouse_id: goods!.goods_warehouse_id }),
+    name: kept.name,
+    detail: kept.detail,
+    pic_url: listIn<GoodsPicture>(kept.pic_url),
+    video_url: kept.video_url,
+    use_attr: goods!.use_attr,
+    attr_default_name: group?.attr_list?.map(({ attr_name }) => attr_name).join(' | ') ?? '',
+    price: String(goods!.price),
+    stock: String(goods!.goods_stock),
+    status: goods!.status || 1,
+    unit: kept.unit,
+    cost_price: blank(kept.cost_price),
+    minimum_num: blank(entry.minimum_num),
+    restriction_status: entry.restriction_status,
+    restriction_num: blank(entry.restriction_num),
+    original_price: blank(kept.original_price),
+  }
+}
+
+/** A chain as the editor shows it: to be changed, or as the beginning of another one. */
+export function draftOf(relay: Relay, { copy }: { copy: boolean }): ChainDraft {
+  const kind = relay.goodsUnion[0]?.type === 2 ? 'goods' : 'relay'
+  const blocks = (relay.content ?? []).map(({ id, type, content }, at): WrittenBlock => {
+    const place = { sort: at + 1, ...(!copy && id && { id }) }
+    return type === 1 || type === 3
+      ? { ...place, type, content: pictureList(content) }
+      : { ...place, type, content: String(content) }
+  })
+  const goods = relay.goodsUnion.flatMap((one, at) => (one.goods ? [fieldsOf(one, at, !copy || kind === 'goods')] : []))
+  const empty = emptyDraft()
+  const draft: ChainDraft = {
+    ...empty,
+    title: relay.title,
+    blocks: blocks.length ? blocks : empty.blocks,
+    kind,
+    goods: goods.length ? goods : empty.goods,
+  }
+  if (copy) return draft
+  return {
+    ...draft,
+    id: relay.id,
+    // Seconds are added when it is published.
+    start: relay.start_at.slice(0, 16),
+    end: relay.end_at.slice(0, 16),
+    delivery: {
+      byCourier: relay.open_postage === 1,
+      fetched: relay.open_pick_up === 1,
+      point: relay.pick_up_id ? { id: relay.pick_up_id, name: '' } : undefined,
+      first: relay.default_delivery as 0 | 1 | 2,
+      postage: String(relay.postage),
+      freeFrom: String(relay.postage_free_money),
+    },
+  }
+}

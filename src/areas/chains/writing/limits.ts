@@ -1,0 +1,2 @@
+/** Bytes of a video in a chain. */
+export const LARGEST_VIDEO = 5_120_000

@@ -1,0 +1,74 @@
+import type { RelayPublishRequest } from '@/server/relay-goods'
+import type { ChainDraft } from './draft'
+
+/** What is missing in a chain before it can be published; undefined when nothing is. */
+export function missingIn({ title, kind, goods, delivery, start, end, ...draft }: ChainDraft): string | undefined {
+  if (!title.trim()) return '团购活动标题不能为空'
+  if (!filled(draft.blocks).length) return '团购活动内容不能为空'
+  for (const one of goods) {
+    if (kind === 'relay') {
+      if (!one.name.trim()) return '商品名称不能为空'
+      if (!one.detail.trim()) return '商品描述不能为空'
+      if (!one.attr_default_name.trim()) return '商品规格不能为空'
+      if (!one.price) return '商品价格不能为空'
+      if (!one.stock) return '商品库存不能为空'
+    }
+    const [least, most] = [Number(one.minimum_num), Number(one.restriction_num)]
+    if (least && most && least > most) return '商品起购数量不能大于限购数量'
+    if (least > Number(one.stock)) return '起购数量不能大于库存'
+  }
+  if (kind === 'relay' && !delivery) return '请选择物流方式'
+  if (kind === 'relay' && delivery!.fetched && !delivery!.point) return '请选择自提地点'
+  if (!start) return '请选择开始团购物流时间'
+  if (!end) return '请选择结束团购物流时间'
+  return undefined
+}
+
+/** Blocks that nothing was put into are left out. */
+const filled = (blocks: ChainDraft['blocks']) =>
+  blocks.filter(({ content }) => (typeof content === 'string' ? content.trim() : content.length))
+
+const isOn = (open?: boolean) => (open ? '1' : '0')
+
+export function publishRequest({ id, title, blocks, kind, goods, delivery, start, end }: ChainDraft) {
+  const rows = goods.map((one, at) => ({
+    ...one,
+    cost_price: one.cost_price || '0',
+    minimum_num: one.minimum_num || '0',
+    restriction_num: one.restriction_num || '0',
+    original_price: one.original_price || '0',
+    restriction_status: Number(one.restriction_num) > 0 ? 1 : '0',
+    sort: at + 1,
+  }))
+  const common = {
+    ...(id && { id }),
+    title,
+    start_at: `${start}:00`,
+    end_at: `${end}:00`,
+    postage: delivery?.postage ?? '0',
+    postage_free_money: delivery?.freeFrom ?? '0',
+    content: filled(blocks).map((block, at) => ({ ...block, sort: at + 1 })),
+    relay_type: kind,
+  } as const
+  // Merchants send what the mall sells, wherever it was ordered.
+  const request: RelayPublishRequest =
+    kind === 'goods'
+      ? {
+          ...common,
+          open_postage: '1',
+          open_pick_up: '0',
+          pick_up_id: 0,
+          default_delivery: 0,
+          goodsList: [],
+          goods_id: rows.map(one => ({ id: one.id!, minimum_num: one.minimum_num })),
+        }
+      : {
+          ...common,
+          open_postage: isOn(delivery?.byCourier),
+          open_pick_up: isOn(delivery?.fetched),
+          ...(delivery?.fetched && delivery.point && { pick_up_id: delivery.point.id }),
+          default_delivery: delivery?.first ?? 0,
+          goodsList: rows.map(one => ({ attrGroups: [], goods: one })),
+        }
+  return request
+}

@@ -1,0 +1,23 @@
+import type { Relay } from '@/server/relay'
+import { must, useAction } from '@/shared/requests/use-action'
+import { usePage } from '@/shell/use-page'
+import { startDraft } from './draft'
+import { draftOf } from './draft-of'
+
+const EDITOR = 'plugins3/Solitaire/add_solitaire/add_solitaire'
+
+/** Opens chains that stand in the editor: the writer's own to change them, any as the beginning of another one. */
+export function useEditor() {
+  const { push, returnTo, path } = usePage()
+  return {
+    edit: useAction(async (relay: Relay) => {
+      must(relay.goodsUnion[0]?.type !== 3, '团供货接龙暂不支持修改')
+      if (await startDraft(draftOf(relay, { copy: false }))) await push(EDITOR)
+    }),
+    copy: useAction(async (relay: Relay) => {
+      if (!(await startDraft(draftOf(relay, { copy: true })))) return
+      // The list of chains to copy lies over the editor.
+      await (path === 'plugins3/Solitaire/copySolitaire/index' ? returnTo(EDITOR) : push(EDITOR))
+    }),
+  }
+}
