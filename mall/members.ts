@@ -46,6 +46,9 @@ export function logIn(member: Member): string {
 
 export const memberOf = (token: string | undefined) => members.find(({ id }) => id === logins.get(token ?? ''))
 
+/** Somebody is there as this member; the others are played by the mall. */
+export const isThere = ({ id }: Member) => [...logins.values()].includes(id)
+
 export const findMember = (mobile: string | number) => members.find(member => member.mobile === String(mobile))
 
 export const memberById = (id: string | number): Member =>

@@ -52,6 +52,8 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   contest?: { sharer: number; activity: number }
   /** The short video that led to it. */
   film?: number
+  /** What a programme tells of it, to the buyer or to the member who sells it. */
+  more?: (toSeller: boolean) => object
   /** Bought at a store's counter: once paid, nothing has to be sent. */
   atCounter?: boolean
   /** Hands over at once what was bought, or refuses before anything is paid. */
@@ -272,9 +274,11 @@ salesBeginWith(seller =>
     }),
 )
 
-/** What a member has bought. */
-export const orders = (member: Member) =>
-  allOrders().filter(({ buyer, hiddenFrom }) => buyer === member.id && !hiddenFrom.includes('buyer'))
+const boughtBy = ({ id }: Member) =>
+  everyOrder().filter(({ buyer, hiddenFrom }) => buyer === id && !hiddenFrom.includes('buyer'))
+
+/** What a member has bought of the mall and its merchants. */
+export const orders = (member: Member) => boughtBy(member).filter(order => !isPrivate(order))
 
 /** What a merchant or a store has sold; what a group buys is sold once the group is full. */
 export const sold = (by: Holder) =>
@@ -439,11 +443,15 @@ export function newOrder(member: Member, { seller, lines, full, total, ...rest }
 }
 
 export const findOrder = (member: Member, id: number | string): KeptOrder =>
-  orders(member).find(order => order.id === Number(id)) ?? refuse('订单不存在')
+  boughtBy(member).find(order => order.id === Number(id)) ?? refuse('订单不存在')
+
+/** What a member has sold to another. */
+export const findSale = (member: Member, id: number | string): KeptOrder | undefined =>
+  everyOrder().find(order => order.id === Number(id) && order.seller() === member)
 
 /** What is paid under a number: one order, or those of a purchase that are still open. */
 export function findUnpaid(member: Member, id: number | string): KeptOrder[] {
-  const mine = orders(member).filter(order => [order.id, order.purchase].includes(Number(id)))
+  const mine = boughtBy(member).filter(order => [order.id, order.purchase].includes(Number(id)))
   if (!mine.length) refuse('订单不存在')
   const open = mine.filter(({ status }) => status === 0)
   return open.length ? open : refuse('订单已支付或已取消')

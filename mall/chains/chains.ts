@@ -341,7 +341,7 @@ function firstChains(): Chain[] {
         own('向日葵 五枝', 39, 49, 20, 'fresh-sunflower'),
         own('玫瑰 十枝', 59, 79, 25, 'fresh-roses', { restriction_num: 3 }),
       ],
-      fetched(2),
+      { ...fetched(2), open_postage: 1 },
       -26 * HOUR,
       DAY,
     ),

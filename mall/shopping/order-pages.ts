@@ -3,7 +3,7 @@ import { order } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { HOUR, now, timeOf, timeText } from '../clock.ts'
 import { isStaffed } from '../merchants.ts'
-import { cancelOrder, findOrder, orders, parcels, setStatus, ship } from '../orders.ts'
+import { cancelOrder, findOrder, findSale, orders, parcels, setStatus, ship } from '../orders.ts'
 import { addReview } from '../reviews.ts'
 
 answer(order.list, ({ status, page, limit }, { member }) => {
@@ -16,7 +16,11 @@ answer(order.list, ({ status, page, limit }, { member }) => {
 })
 
 answer(order.detail, ({ id }, { member }) => {
-  return { detail: findOrder(member, id) }
+  const sale = findSale(member, id)
+  // The buyer's code is made from the token: whoever sells must not know it.
+  if (sale) return { detail: { ...sale, token: undefined, ...sale.more?.(true) } }
+  const mine = findOrder(member, id)
+  return { detail: { ...mine, ...mine.more?.(false) } }
 })
 
 answer(order.cancel, ({ order_id }, visit) => {

@@ -1,5 +1,6 @@
 import { huijuRefund } from '../../src/server/huiju-refund.ts'
 import { type OrderItem, order } from '../../src/server/order.ts'
+import { TAKEN_BACK } from '../../src/server/relay.ts'
 import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
@@ -7,7 +8,7 @@ import type { Holder } from '../ledger.ts'
 import { type Member, regulars } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
 import { giveBack, moneyBack } from '../order-book.ts'
-import { type KeptOrder, orders, setStatus } from '../orders.ts'
+import { cancelOrder, everyOrder, type KeptOrder, orders, setStatus } from '../orders.ts'
 
 /** What may happen to a case, in this order unless it is refused. */
 type Step = 'agreed' | 'refused' | 'sent' | 'received' | 'paid'
@@ -194,7 +195,22 @@ answer(order.refundData, ({ order_detail_id }, { member }) => {
   }
 })
 
+/** A member who sells to others takes an order back: it names one line and means the whole order. */
+function takeBack(member: Member, line: number) {
+  const sale =
+    everyOrder().find(({ seller, detail }) => seller() === member && detail!.some(({ id }) => id === Number(line))) ??
+    refuse('订单不存在')
+  if (![1, 2].includes(sale.status)) refuse('订单当前不能取消')
+  if (sale.status === 2 && sale.detailExpress) refuse('商品已寄出，不能取消')
+  cancelOrder(sale)
+}
+
 answer(order.refundSubmit, ({ order_detail_id, type, is_receipt, reason, remark, pic_list }, visit) => {
+  if (reason === TAKEN_BACK) {
+    takeBack(visit.member, order_detail_id)
+    visit.msg = '订单已取消，款项已退回买家'
+    return null
+  }
   if (!reasons.includes(reason)) refuse('请选择退款原因')
   const returns = Number(type) === 1
   const isReceived = returns || Number(is_receipt) === 1

@@ -239,7 +239,8 @@ export const relay = {
   ),
 
   comments: endpoint<{ relay_id: number }, { list: RelayComment[] }>('plugin/relay/api/relay-comment/list'),
-  comment: deal<{ relay_id: number; content: string; img: string; reply_id?: number }, null>(
+  /** Whoever heard no answer looks among the comments. */
+  comment: endpoint<{ relay_id: number; content: string; img: string; reply_id?: number }, null>(
     'plugin/relay/api/relay-comment/add',
   ),
   removeComment: endpoint<{ id: number }, null>('plugin/relay/api/relay-comment/comment-del'),
@@ -258,6 +259,9 @@ export const relay = {
   confirm: deal<{ order_id: number }, null>('plugin/relay/api/order/confirm'),
   /** The picture that a buyer shows where they fetch their goods: it says {"pickCode": …}. */
   pickupCode: endpoint<{ id: number }, string>('plugin/relay/api/order/relay-pick-qr-code'),
+
+  /** What a buyer says of one of the mall's goods, as JSON text. */
+  review: endpoint<{ order_id: number; commentData: string }, null>('plugin/relay/api/order/comment'),
 
   couriers: endpoint<void, { list: { name: string; code: string }[] }>('plugin/relay/api/order/express-list'),
   send: deal<

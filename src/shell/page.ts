@@ -1,10 +1,15 @@
 import type { Component } from 'vue'
+import type { PagePath } from './page-path'
 
 export interface WindowSettings {
   /** Shown in the title bar; a page may change it while it runs. */
   title?: string
   /** Colour of the title bar ("#fff" unless given), the mall's theme colour, or none: the page draws its own header. */
   bar?: `#${string}` | 'theme' | 'own'
+  /** The mall's colour on this page, where an area has one of its own. */
+  accent?: `#${string}`
+  /** Where the page leads when it stands alone, unless that is the mall's home. */
+  home?: PagePath
   /** Pulling the page down asks it to refresh. */
   refresh?: true
   /** Pixels before the end at which the page asks for more; two screens unless given. */

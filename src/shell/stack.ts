@@ -139,7 +139,11 @@ export function steps(isWanted: () => boolean) {
     if (stack.length > 1) {
       close(Math.max(1, stack.length - pages), 'back', result)
       void align()
-    } else if (topPage()?.path !== HOME) void replace(HOME)
+      return
+    }
+    const { path, window } = topPage() ?? {}
+    const home = window?.home ?? HOME
+    if (path !== home) void replace(home)
   }
 
   return {

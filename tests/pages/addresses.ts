@@ -44,7 +44,6 @@ const others: Partial<Record<PagePath, Record<string, number | (() => string)>>>
   'plugins/luckyGroup/group/detail': { id: drawn },
   'plugins/luckyGroup/order/pay': { orderId: orderId('13800000001', 2) },
   'plugins/luckyGroup/product/detail': { proId: drawn },
-  'plugins/businessSchool/payment_success/payment_success': { orderNo: () => 'KC202600000001' },
   'plugins4/tbk/pay-result': { order_sn: () => joinings().find(({ buyer }) => buyer === 1)!.order.order_no },
   'plugins4/tbk/publicity': { goods_id: drawn },
   'pages/order/pay': { orderId: orderId('13800000001', 2) },

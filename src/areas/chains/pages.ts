@@ -1,4 +1,12 @@
 import type { PageTable } from '@/shell/stack'
+import { joiningPages } from './joining-pages'
+import { sellingPages } from './selling-pages'
 import { writingPages } from './writing-pages'
 
-export default { ...writingPages } satisfies PageTable
+const rows: PageTable = { ...joiningPages, ...sellingPages, ...writingPages }
+
+// All of it is green, and a shared link leads on to the other chains.
+for (const row of Object.values(rows))
+  row.window = { bar: '#007a3c', accent: '#007a3c', home: 'plugins3/Solitaire/index', ...row.window }
+
+export default rows

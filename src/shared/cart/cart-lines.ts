@@ -65,17 +65,24 @@ export function step(line: CartLine, by: 1 | -1, least: string): boolean {
   return !why
 }
 
+type Counted = Pick<CartLine, 'goods_id' | 'attr_id' | 'num' | 'saved' | 'saving'>
+
+/** Tells the mall how many there are now. */
+export type SendQuantity = (line: { goods_id: number; attr: number; num: number }) => Promise<unknown>
+
+const intoCart: SendQuantity = line => post(cart.modify, { list: [line] })
+
 /** Sends the newest quantity; what is tapped meanwhile follows in one go, and what the mall refuses is put back. */
-export function saveQuantity(line: CartLine, done = '') {
-  line.saving ??= save(line, done).finally(() => (line.saving = undefined))
+export function saveQuantity(line: Counted, done = '', send = intoCart) {
+  line.saving ??= save(line, done, send).finally(() => (line.saving = undefined))
 }
 
-async function save(line: CartLine, done: string) {
+async function save(line: Counted, done: string, send: SendQuantity) {
   let isAccepted = true
   while (line.num !== line.saved) {
     const { goods_id, attr_id: attr, num } = line
     try {
-      await post(cart.modify, { list: [{ goods_id, attr, num }] })
+      await send({ goods_id, attr, num })
       line.saved = num
       if (done && line.num === num) toast(done)
     } catch (error) {
@@ -88,5 +95,5 @@ async function save(line: CartLine, done: string) {
 }
 
 /** Whether the mall has accepted the quantities that these lines show. */
-export const areSaved = async (lines: CartLine[]) =>
+export const areSaved = async (lines: Pick<CartLine, 'saving'>[]) =>
   (await Promise.all(lines.map(({ saving }) => saving))).every(isAccepted => isAccepted !== false)

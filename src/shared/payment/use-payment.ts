@@ -26,8 +26,8 @@ export interface PaymentPlan {
   password?: () => PasswordState | undefined
   /** Ends the action with a word while something is missing. */
   check?: () => void
-  /** Sends the payment. A signed card pays on a page of its own: for that `union_id` is enough. False: nothing was sent. */
-  send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload | false>
+  /** Sends the payment. A signed card pays on a page of its own: for that `union_id` is enough. */
+  send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload>
   /** What follows, also for a member who has gone elsewhere meanwhile. Undefined: nothing could be opened to pay with. */
   ended: (isPaid: boolean | undefined, choice: PayChoice) => unknown
   /** Where the member sees whether it was paid, when nobody has said so. */
@@ -149,8 +149,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       if (digits === false) return
       choice.transaction_password = digits
     }
-    const payload = await plan.send(choice, settle)
-    if (payload) await launch(choice, payload)
+    await launch(choice, await plan.send(choice, settle))
   })
 
   return reactive({

@@ -30,3 +30,17 @@ export const secondsUntil = (end: number | string) =>
 /** Whole minutes from one time to another. */
 export const minutesBetween = (start: number | string, end: number | string) =>
   Math.floor(((asDate(end)?.getTime() ?? 0) - (asDate(start)?.getTime() ?? 0)) / 60_000)
+
+/** How long ago a time was: "刚刚", "5分钟前", "3天前"; what lies ahead is "2天后". */
+export function timeAgo(time: number | string | null | undefined): string {
+  const date = asDate(time)
+  if (!date) return String(time ?? '')
+  const seconds = (Date.now() - date.getTime()) / 1000
+  const way = seconds < 0 ? '后' : '前'
+  const minutes = Math.floor(Math.abs(seconds) / 60)
+  if (minutes < 1) return '刚刚'
+  if (minutes < 60) return `${minutes}分钟${way}`
+  if (minutes < 60 * 24) return `${Math.floor(minutes / 60)}小时${way}`
+  const days = Math.floor(minutes / 60 / 24)
+  return days < 30 ? `${days}天${way}` : dateFormat(time, 'yyyy-MM-dd')
+}

@@ -1,0 +1,30 @@
+import { relay } from '../../src/server/relay.ts'
+import { answer } from '../answer.ts'
+import { picture } from '../pictures.ts'
+
+/** What stands over the list of chains: its icons lead to everything that members do with chains. */
+const icon = (name: string, file: string, url: string) => ({
+  name,
+  icon: picture(`menu-${file}.webp`),
+  url: `/plugins3/Solitaire/${url}`,
+  openType: 'navigate',
+})
+
+answer(relay.front, () => ({
+  banner: {
+    height: 280,
+    banners: [{ picUrl: picture('store-banner-1.webp'), url: '/plugins3/Solitaire/details/details?relayId=1' }],
+  },
+  icon: {
+    navs: [
+      icon('发布接龙', 'chain', 'add_solitaire/add_solitaire'),
+      icon('我发布的', 'promote', 'released/index'),
+      icon('我参与的', 'group', 'joinIn/index'),
+      icon('我的订单', 'packet', 'order/order'),
+      icon('自卖订单', 'merchant', 'seller_order/seller_order'),
+      icon('我的自提点', 'address', 'point_my/index'),
+    ],
+  },
+  ad: { opened: 0 },
+}))
+answer(relay.advertisements, () => ({ times: 1, list: [] }))

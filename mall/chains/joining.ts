@@ -1,0 +1,210 @@
+import { type RelayOrderLine, relay } from '../../src/server/relay.ts'
+import { answer, meanwhile, perMember, refuse } from '../answer.ts'
+import { MINUTE, now } from '../clock.ts'
+import { findSku } from '../goods.ts'
+import { type Member, memberById } from '../members.ts'
+import { isStaffed } from '../merchants.ts'
+import { type OrderTerms, placeOrder, preview } from '../orders.ts'
+import { buyToo } from '../shopping/cashier.ts'
+import { type Chain, chains, findChain, joined, ordersOf, stateOf } from './chains.ts'
+import { join } from './orders.ts'
+import { pointInUse } from './points.ts'
+
+interface BagLine {
+  id: number
+  chain: number
+  goods: number
+  sku: number
+  num: number
+}
+
+let count = 0
+/** What a member wants to buy, in all chains; the first member has begun in the first. */
+const bag = perMember<BagLine[]>(({ id }) => {
+  const { goods } = chains().find(one => one.id === 1)!.goods[0]!
+  return id === 1 ? [{ id: ++count, chain: 1, goods: goods.id, sku: goods.skus[0]!.id, num: 1 }] : []
+})
+
+const entryOf = ({ goods }: Chain, id: number) =>
+  goods.find(one => one.goods.id === Number(id)) ?? refuse('商品不在该接龙中')
+
+/** How many of these goods a member has ordered in this chain. */
+const had = (member: Member, chain: Chain, goodsId: number) =>
+  [...joined]
+    .filter(([order, { chain: its }]) => its === chain && order.buyer === member.id && order.status !== 5)
+    .flatMap(([{ detail }]) => detail!)
+    .reduce((sum, { goods_id, num }) => sum + (goods_id === goodsId ? num : 0), 0)
+
+function checkRunning(member: Member, chain: Chain) {
+  if (chain.owner === member.id) refuse('不能参与自己发起的接龙')
+  if (stateOf(chain) !== 1) refuse(stateOf(chain) ? '接龙已结束' : '接龙未开始')
+}
+
+function checkLimits(member: Member, chain: Chain, lines: Pick<RelayOrderLine, 'id' | 'num'>[]) {
+  for (const id of new Set(lines.map(line => Number(line.id)))) {
+    const { goods, minimum_num, restriction_num } = entryOf(chain, id)
+    const wanted = lines.reduce((sum, line) => sum + (Number(line.id) === id ? Number(line.num) : 0), 0)
+    if (lines.some(line => Number(line.id) === id && Number(line.num) < minimum_num))
+      refuse(`${goods.name}最少购买${minimum_num}${goods.unit}`)
+    if (restriction_num && had(member, chain, id) + wanted > restriction_num)
+      refuse(`${goods.name}每人限购${restriction_num}${goods.unit}`)
+  }
+}
+
+answer(relay.bag, ({ relay_id }, { member }) => {
+  const chain = findChain(relay_id)
+  const mine = bag(member).filter(
+    line => line.chain === chain.id && chain.goods.some(one => one.goods.id === line.goods),
+  )
+  return {
+    list: mine.map(({ id, goods: goods_id, sku: attr_id, num }) => {
+      const { goods, pictures, minimum_num, restriction_num } = entryOf(chain, goods_id)
+      const { price, stock, pic_url, attr_list } = findSku(goods, attr_id)
+      const attr = attr_list.filter(({ attr_name }) => attr_name !== '默认').map(({ attr_name }) => ({ attr_name }))
+      const original_price = goods.marketPrice > goods.price ? goods.marketPrice.toFixed(2) : 0
+      const goods_stock = goods.isPutAway ? 0 : goods.skus.reduce((sum, sku) => sum + sku.stock, 0)
+      return {
+        id,
+        goods_id,
+        attr_id,
+        num,
+        minimum_num,
+        restriction_num,
+        attrs: { id: attr_id, goods_id, price, stock, pic_url, attr },
+        goods: { name: goods.name, cover_pic: pictures[0] ?? '', original_price, goods_stock },
+      }
+    }),
+  }
+})
+
+/** Sets how many there are of one kind; 0 takes the line out. */
+function put(
+  member: Member,
+  { relay_id, goods_id, attr, num }: { relay_id: number; goods_id: number; attr: number; num: number },
+) {
+  const chain = findChain(relay_id)
+  const lines = bag(member)
+  const found = lines.find(line => line.chain === chain.id && line.sku === Number(attr))
+  const wanted = Number(num)
+  if (wanted > (found?.num ?? 0)) {
+    checkRunning(member, chain)
+    const { goods, restriction_num } = entryOf(chain, goods_id)
+    if (findSku(goods, attr).stock < wanted) refuse(`${goods.name}库存不足`)
+    if (restriction_num && wanted > restriction_num) refuse(`该商品最多添加${restriction_num}个`)
+  }
+  if (found && wanted > 0) found.num = wanted
+  else if (found) lines.splice(lines.indexOf(found), 1)
+  else if (wanted > 0)
+    lines.push({ id: ++count, chain: chain.id, goods: Number(goods_id), sku: Number(attr), num: wanted })
+}
+
+answer(relay.add, (ask, { member }) => {
+  const before = bag(member).find(({ chain, sku }) => chain === Number(ask.relay_id) && sku === Number(ask.attr))
+  put(member, { ...ask, num: Number(ask.num) + (before?.num ?? 0) })
+  return null
+})
+
+answer(relay.modify, (ask, { member }) => {
+  for (const line of Object.values(ask)) put(member, line)
+  return null
+})
+
+/** How the goods get there, and what that costs. */
+function termsOf(chain: Chain, way: 'express' | 'offline'): OrderTerms {
+  const { open_postage, postage, postage_free_money, open_pick_up, pick_up_id } = chain.delivery
+  const seller = chain.goods[0]!.type === 2 ? undefined : memberById(chain.owner)
+  const terms: OrderTerms = { seller, relief: false }
+  if (way === 'offline') {
+    if (!open_pick_up) refuse('该接龙不支持自提')
+    const { province, city, county, address } = pointInUse(pick_up_id)
+    return { ...terms, sending: () => 0, pickup: [province, city, county, address].join(' ') }
+  }
+  if (!open_postage) refuse('该接龙不支持快递')
+  return { ...terms, sending: amount => (amount < Number(postage_free_money) ? Number(postage) : 0) }
+}
+
+const plain = { use_score: 0, deduct_currencies: [] } as const
+
+answer(relay.preview, ({ list, user_address_id }, { member }) => {
+  const [{ relay_id, goods_list }] = list as [(typeof list)[0]]
+  const chain = findChain(relay_id)
+  checkRunning(member, chain)
+  checkLimits(member, chain, goods_list)
+  const way = chain.delivery.open_postage ? 'express' : 'offline'
+  const wanted = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
+  preview(member, { list: wanted, user_address_id, ...plain, deduct_currencies: [] }, termsOf(chain, way))
+  return {
+    list: [
+      {
+        goods_list: goods_list.map(({ id, goods_attr_id, num }) => {
+          const { goods, pictures, minimum_num, restriction_num } = entryOf(chain, id)
+          const { price, pic_url, attr_list } = findSku(goods, goods_attr_id)
+          return {
+            id: goods.id,
+            num: Number(num),
+            name: goods.name,
+            cover_pic: pictures[0] ?? '',
+            attr_list: attr_list.filter(({ attr_name }) => attr_name !== '默认'),
+            goods_attr: { id: Number(goods_attr_id), price, cover_pic: pic_url },
+            form_attr_data: {
+              minimum_num,
+              restriction_num,
+              original_price: goods.marketPrice > goods.price ? goods.marketPrice.toFixed(2) : 0,
+            },
+          }
+        }),
+      },
+    ],
+  }
+})
+
+answer(relay.submit, ({ list, relay_id, store_id, user_address_id }, { member }) => {
+  const [{ goods_list, remark, send_type }] = list as [(typeof list)[0]]
+  const chain = findChain(relay_id)
+  checkRunning(member, chain)
+  checkLimits(member, chain, goods_list)
+  const isFetched = send_type === 'offline'
+  if (isFetched && Number(store_id) !== chain.delivery.pick_up_id) refuse('自提点已变更，请返回重新下单')
+  const placed = placeOrder(
+    member,
+    {
+      list: [{ mch_id: 0, goods_list, use_coupon_list: [], remark }],
+      user_address_id,
+      ...plain,
+      deduct_currencies: [],
+    },
+    termsOf(chain, send_type),
+  )
+  for (const order of placed) join(order, chain, isFetched ? 2 : 1)
+  const lines = bag(member)
+  for (const { goods_attr_id } of goods_list) {
+    const at = lines.findIndex(line => line.chain === chain.id && line.sku === Number(goods_attr_id))
+    if (at >= 0) lines.splice(at, 1)
+  }
+  const { token, id, purchase } = placed[0]!
+  return { token, queue_id: purchase, order_id: id }
+})
+
+/** Neighbours who have come by themselves, by chain. */
+const friends = new Map<Chain, number>()
+
+// Nobody's new chain stays empty: a neighbour joins after a minute, another after three.
+meanwhile(chains, chain => {
+  const came = friends.get(chain) ?? 0
+  const age = now() - chain.startsAt
+  if (stateOf(chain) !== 1 || !isStaffed(memberById(chain.owner)) || age > 10 * MINUTE) return
+  if (came > 1 || age < (came ? 3 : 1) * MINUTE) return
+  friends.set(chain, came + 1)
+  const way = chain.delivery.open_pick_up && !came ? 'offline' : chain.delivery.open_postage ? 'express' : 'offline'
+  const entry = chain.goods.find(
+    ({ goods, minimum_num }) => minimum_num < 2 && goods.skus.some(({ stock }) => stock > 0),
+  )
+  if (!entry || chain.goods[0]!.type === 3) return
+  const others = [chain.owner, ...ordersOf(chain).map(({ buyer }) => buyer)]
+  const order = buyToo(entry.goods.id, others, {
+    ...termsOf(chain, way),
+    pickup: termsOf(chain, way).pickup ?? '浙江省 杭州市 西湖区 学院路 8 号',
+    price: ({ price }) => price,
+  })
+  if (order) join(order, chain, way === 'offline' ? 2 : 1)
+})

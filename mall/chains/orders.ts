@@ -1,0 +1,238 @@
+import { type RelayOrder, type RelayPart, relay } from '../../src/server/relay.ts'
+import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
+import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
+import { move } from '../ledger.ts'
+import { type Member, memberById } from '../members.ts'
+import { isStaffed } from '../merchants.ts'
+import { isReceived, paidFor } from '../order-book.ts'
+import {
+  findOrder,
+  findSale,
+  isClaimed,
+  isPrivate,
+  type KeptOrder,
+  newOrder,
+  onePieceOf,
+  ordersBeginWith,
+  pickupCode,
+  setStatus,
+  ship,
+} from '../orders.ts'
+import { qrCode } from '../qr.ts'
+import { addReview } from '../reviews.ts'
+import { couriers } from '../shopping/refunds.ts'
+import { type Chain, chains, joined, type Joined } from './chains.ts'
+import { pointInUse } from './points.ts'
+
+const personOf = (id: number) => {
+  const { nickname, avatar } = memberById(id)
+  return { nickname, avatar_url: avatar }
+}
+/** Whoever sells may call their buyers. */
+const buyerOf = ({ buyer }: KeptOrder) => ({ ...personOf(buyer), mobile: memberById(buyer).mobile })
+
+/** From now on the order belongs to the chain, for both sides. */
+export function join(
+  order: KeptOrder,
+  chain: Chain,
+  delivery: 1 | 2,
+  point = delivery === 2 ? pointInUse(chain.delivery.pick_up_id) : undefined,
+) {
+  const its: Joined = { chain, delivery, point }
+  joined.set(order, its)
+  for (const { goods_info } of order.detail!)
+    goods_info.attr_list = (goods_info.attr_list ?? []).filter(({ attr_name }) => attr_name !== '默认')
+  order.send_type_text = delivery === 2 ? '客户自提' : '快递配送'
+  order.more = (toSeller): { plugin_data: RelayPart[] } => ({
+    plugin_data: [
+      {
+        relay: {
+          relay_type: chain.goods[0]!.type,
+          delivery_type: delivery,
+          pick_code: toSeller ? undefined : pickupCode(order),
+          pickUp: point,
+          userinfo: buyerOf(order),
+          relayUser: personOf(chain.owner),
+        },
+      },
+    ],
+  })
+}
+
+/** When buyers have shown their codes. */
+const shown = new Map<KeptOrder, number>()
+/** What the writers have been given so far, by order. */
+const given = new Map<KeptOrder, number>()
+
+/** Goods of the mall bring their writer a tenth. */
+const COMMISSION = 0.1
+
+/** What an order brings its writer once it is received, if nothing comes back. */
+export function worthToWriter(order: KeptOrder) {
+  const kept = paidFor(order)
+  if (!isPrivate(order)) return Math.round(kept * COMMISSION * 100) / 100
+  return kept && Math.round((kept + Number(order.express_price)) * 100) / 100
+}
+
+const joinedOrders = () => [...joined.keys()]
+
+meanwhile(joinedOrders, order => {
+  const { chain, delivery } = joined.get(order)!
+  const owner = memberById(chain.owner)
+  // What is fetched lies ready; neighbours who aren't there hand it over a minute after they saw the code.
+  if (order.status === 1 && delivery === 2) setStatus(order, 2)
+  if (order.status === 2 && !isStaffed(order.seller()) && now() - (shown.get(order) ?? Infinity) > MINUTE)
+    setStatus(order, 3)
+  // Nobody writes reviews of what neighbours sell.
+  if (order.status === 3 && isPrivate(order)) setStatus(order, 8)
+
+  const owed = isReceived(order) ? worthToWriter(order) : 0
+  const more = Math.round((owed - (given.get(order) ?? 0)) * 100) / 100
+  if (!more) return
+  const title = isPrivate(order) ? '接龙货款' : '接龙帮卖佣金'
+  const paid = move(owner, 'income', more, title, 'relay', order.order_no, memberById(order.buyer).nickname)
+  if (more === owed) paid.at = timeOf(order.confirm_at)
+  given.set(order, owed)
+})
+
+function shownTo(member: Member, order: KeptOrder): RelayOrder {
+  const { chain, delivery } = joined.get(order)!
+  const sells = order.seller() === member
+  return {
+    ...order,
+    token: sells ? undefined : order.token,
+    send_type: delivery,
+    sale_status: isClaimed(order) ? 1 : 0,
+    total_goods_price: order.total_goods_original_price,
+    user: sells ? buyerOf(order) : personOf(chain.owner),
+    relayOrder: isPrivate(order)
+      ? { relay_type: chain.goods[0]!.type, delivery_type: delivery, pick_code: sells ? undefined : pickupCode(order) }
+      : [],
+  }
+}
+
+answer(relay.orders, ({ status, delivery_type, is_relay_user, page, limit }, { member }) => {
+  const isIts = (order: KeptOrder) => (Number(is_relay_user) ? order.seller() === member : order.buyer === member.id)
+  const found = joinedOrders()
+    .filter(isIts)
+    .filter(one => status === undefined || one.status === Number(status))
+    .filter(one => !delivery_type || joined.get(one)!.delivery === Number(delivery_type))
+    .toSorted((one, other) => other.created_at.localeCompare(one.created_at) || other.id - one.id)
+  return pageOf(
+    found.map(order => shownTo(member, order)),
+    page,
+    limit,
+  )
+})
+
+answer(relay.confirm, ({ order_id }, visit) => {
+  const mine = findOrder(visit.member, order_id)
+  if (mine.status !== 2 || joined.get(mine)?.delivery !== 1) refuse('订单当前不能确认收货')
+  setStatus(mine, isPrivate(mine) ? 8 : 3)
+  visit.msg = '确认收货成功'
+  return null
+})
+
+answer(relay.pickupCode, ({ id }, { member }) => {
+  const mine = findOrder(member, id)
+  if (mine.status !== 2 || joined.get(mine)?.delivery !== 2) refuse('商品还不能提取')
+  if (!shown.has(mine)) shown.set(mine, now())
+  return qrCode(JSON.stringify({ pickCode: pickupCode(mine) }))
+})
+
+answer(relay.review, ({ order_id, commentData }, visit) => {
+  const mine = findOrder(visit.member, order_id)
+  if (mine.status !== 3 || isPrivate(mine)) refuse('订单当前不能评价')
+  const { order_detail_id, grade_level, content, pic_list } = JSON.parse(commentData) as {
+    order_detail_id: number
+    grade_level: number
+    content: string
+    pic_list: string[]
+  }
+  const line = mine.detail!.find(({ id }) => id === Number(order_detail_id)) ?? refuse('订单商品不存在')
+  addReview(visit.member, line.goods_id, { score: grade_level, content, pic_url: pic_list })
+  setStatus(mine, 8)
+  visit.msg = '评论成功'
+  return null
+})
+
+answer(relay.couriers, () => ({ list: couriers.map((name, at) => ({ name, code: `courier-${at + 1}` })) }))
+
+const saleOf = (member: Member, id: number) => {
+  const sale = findSale(member, id)
+  return sale && joined.has(sale) ? sale : refuse('订单不存在')
+}
+
+answer(relay.send, ({ order_id, express_no, express, express_code }, visit) => {
+  const sale = saleOf(visit.member, order_id)
+  if (sale.status !== 1 || joined.get(sale)!.delivery !== 1) refuse('订单当前不能发货')
+  if (!/^[A-Za-z0-9-]{6,30}$/.test(String(express_no).trim())) refuse('请输入正确的快递单号')
+  if (!couriers.includes(express)) refuse('请选择快递公司')
+  ship(sale, timeText(), { express_no: String(express_no).trim(), express, express_code })
+  visit.msg = '发货成功'
+  return null
+})
+
+answer(relay.handOver, ({ id, pick_code }, visit) => {
+  const sale = saleOf(visit.member, id)
+  if (sale.status !== 2 || joined.get(sale)!.delivery !== 2) refuse('订单当前不能核销')
+  if (String(pick_code).trim() !== pickupCode(sale)) refuse('提货码不正确')
+  setStatus(sale, 8)
+  visit.msg = '核销成功'
+  return null
+})
+
+/** What was bought before today: the first member in each state, and others from them. */
+ordersBeginWith(() => {
+  const buy = (
+    buyer: number,
+    chainId: number,
+    nth: number,
+    delivery: 1 | 2,
+    status: 0 | 1 | 2 | 5 | 8,
+    ago: number,
+  ) => {
+    const chain = chains().find(({ id }) => id === chainId)!
+    const { nickname: name, mobile } = memberById(buyer)
+    const lines = onePieceOf([chain.goods[nth]!.goods])
+    const full = Number(lines[0]!.unit_price)
+    const point = delivery === 2 ? pointInUse(chain.delivery.pick_up_id) : undefined
+    const order = newOrder(memberById(buyer), {
+      seller: memberById(chain.owner),
+      lines,
+      name,
+      mobile,
+      address: point
+        ? [point.province, point.city, point.county, point.address].join(' ')
+        : '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室',
+      remark: '',
+      full,
+      total: full,
+    })
+    order.created_at = timeText(now() - ago)
+    order.cancel_at = timeText(now() + DAY - ago)
+    if (status === 5) setStatus(order, 5, timeText(now() - ago + HOUR))
+    if (status && status !== 5) setStatus(order, 1, timeText(now() + MINUTE - ago))
+    if (status === 2 && delivery === 1) ship(order, timeText(now() + HOUR - ago))
+    else if (status === 2) setStatus(order, 2, order.pay_at)
+    if (status === 8) setStatus(order, 8, timeText(now() + 2 * HOUR - ago))
+    join(order, chain, delivery, point)
+    return order
+  }
+  return [
+    buy(1, 1, 1, 2, 0, 6 * MINUTE),
+    buy(1, 3, 1, 1, 1, 50 * MINUTE),
+    buy(1, 1, 0, 2, 2, 2 * HOUR),
+    buy(1, 3, 0, 1, 2, 2.5 * HOUR),
+    buy(1, 3, 1, 1, 5, 2.8 * HOUR),
+    buy(3, 2, 0, 1, 1, 40 * MINUTE),
+    buy(5, 2, 1, 2, 2, 3 * HOUR),
+    buy(6, 2, 0, 2, 2, 9 * HOUR),
+    buy(4, 2, 1, 2, 8, 3 * HOUR),
+    buy(7, 2, 0, 2, 8, 25 * HOUR),
+    buy(1, 3, 0, 1, 8, 2.9 * HOUR),
+    buy(4, 1, 0, 2, 2, 70 * MINUTE),
+    buy(7, 1, 2, 1, 1, 3 * HOUR),
+    buy(8, 3, 1, 1, 1, HOUR),
+  ]
+})

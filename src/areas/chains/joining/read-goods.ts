@@ -1,0 +1,61 @@
+import type { Relay, RelayGoods } from '@/server/relay'
+import type { AttrGroup, Sku } from '@/server/goods'
+import type { SkuGoods } from '@/shared/goods/use-sku-choice'
+
+interface WrittenGroup {
+  attr_group_name: string
+  attr_list: { attr_name: string }[]
+}
+
+function groupsIn(text: string | undefined): WrittenGroup[] {
+  try {
+    const groups = JSON.parse(text ?? '') as WrittenGroup[]
+    return Array.isArray(groups) ? groups.filter(({ attr_list }) => attr_list?.length) : []
+  } catch {
+    return []
+  }
+}
+
+/**
+ * Goods of a chain as the attribute sheet takes them. Their entries don't say what they are: that follows from their
+ * place, where the first group varies slowest. Of a group call all boxes come first, then all pieces.
+ */
+export function skuGoods({ goods, attr, type }: RelayGoods): SkuGoods {
+  const written = groupsIn(goods?.attr_groups)
+  const [first] = written
+  const kinds = type === 3 && first ? [{ ...first, attr_list: written.flatMap(({ attr_list }) => attr_list) }] : written
+  const attr_groups = kinds.map(({ attr_group_name, attr_list }, at): AttrGroup => ({
+    attr_group_id: at + 1,
+    attr_group_name,
+    attr_list: attr_list.map(({ attr_name }, nth) => ({ attr_id: (at + 1) * 1000 + nth, attr_name })),
+  }))
+  const valuesAt = (place: number) => {
+    let rest = place
+    return attr_groups
+      .toReversed()
+      .map(({ attr_list, ...group }) => {
+        const value = attr_list[rest % attr_list.length]!
+        rest = Math.floor(rest / attr_list.length)
+        return { ...group, ...value }
+      })
+      .reverse()
+  }
+  const only = { attr_group_id: 0, attr_group_name: '规格', attr_id: 0, attr_name: '默认' }
+  const attr_list = attr.map(({ id, price, stock, pic_url }, place): Sku => {
+    const values = valuesAt(place)
+    const sign_id = values.map(({ attr_id }) => attr_id).join(':')
+    return {
+      id,
+      price: String(price),
+      original_price: '',
+      stock,
+      pic_url,
+      sign_id,
+      attr_list: values.length ? values : [only],
+    }
+  })
+  return { id: goods?.id ?? 0, use_attr: attr_groups.length && attr.length > 1 ? 1 : 0, attr_groups, attr_list }
+}
+
+/** 1 the writer's own goods, 2 the mall's, 3 a supplier's: a chain is of one kind. */
+export const kindOf = ({ goodsUnion }: Pick<Relay, 'goodsUnion'>) => goodsUnion[0]?.type ?? 1

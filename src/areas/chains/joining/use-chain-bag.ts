@@ -1,0 +1,112 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import type { Sku } from '@/server/goods'
+import { type Relay, relay, type RelayGoods, type RelayLine } from '@/server/relay'
+import { get, post } from '@/session/request'
+import { isLogin } from '@/session/session'
+import { areSaved, saveQuantity } from '@/shared/cart/cart-lines'
+import { usePurchase } from '@/shared/goods/use-purchase'
+import { must, useAction } from '@/shared/requests/use-action'
+import { useLoad } from '@/shared/requests/use-load'
+import { cents } from '@/shared/texts/money'
+import { confirm, toast } from '@/shell/feedback'
+import { usePage } from '@/shell/use-page'
+import { skuGoods } from './read-goods'
+
+export interface BagLine extends RelayLine {
+  saved: number
+  saving?: Promise<boolean>
+}
+
+/** What the member wants of a chain. */
+export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
+  const { push } = usePage()
+  const opened = ref(false)
+  /** What the attribute sheet is about. */
+  const goods = shallowRef<RelayGoods>()
+  const lines = ref<BagLine[]>([])
+  // A visitor reads without being asked to log in.
+  const load = useLoad(async () => (isLogin() ? (await get(relay.bag, { relay_id })).list : []))
+  watch(
+    () => load.data,
+    (list = []) => (lines.value = list.map(line => ({ ...line, saved: line.num }))),
+  )
+
+  const isRunning = () => chain()?.status === 1
+  const purchase = usePurchase({ goods: () => goods.value && skuGoods(goods.value) })
+  const send = (line: { goods_id: number; attr: number; num: number }) => post(relay.modify, [{ ...line, relay_id }])
+
+  /** Says why there can't be so many. */
+  const isTooMany = (wanted: number, limit: number, stock: number) => {
+    const most = limit ? Math.min(limit, stock) : stock
+    if (wanted > most) toast(`该商品最多添加${most}个`)
+    return wanted > most
+  }
+
+  /** One more or one less. Below the least that is sold, the line goes as a whole. */
+  function step(line: BagLine, by: 1 | -1) {
+    if (by > 0 && isTooMany(line.num + 1, line.restriction_num, line.attrs.stock)) return
+    line.num = by < 0 && line.num <= Math.max(1, line.minimum_num) ? 0 : line.num + by
+    saveQuantity(line, '', async ask => {
+      await send(ask)
+      if (!ask.num && !line.num) lines.value = lines.value.filter(one => one.id !== line.id)
+    })
+  }
+
+  const add = useAction(
+    async ({ minimum_num, restriction_num, goods: wanted }: RelayGoods, sku: Pick<Sku, 'id' | 'stock'>) => {
+      const found = lines.value.find(({ attr_id }) => attr_id === sku.id)
+      if (found) return step(found, 1)
+      const num = Math.max(1, minimum_num)
+      if (isTooMany(num, restriction_num, sku.stock)) return
+      await post(relay.add, { goods_id: wanted!.id, attr: sku.id, num, relay_id }, { loading: true })
+      toast('加入购物车成功', { icon: 'success' })
+      await load.reload()
+    },
+  )
+
+  const isSoldOut = ({ goods: { goods_stock }, attrs }: BagLine) => !(goods_stock > 0) || !(attrs.stock > 0)
+  const valid = computed(() => lines.value.filter(line => !isSoldOut(line)))
+  const gone = computed(() => lines.value.filter(isSoldOut))
+
+  return reactive({
+    load,
+    lines,
+    valid,
+    gone,
+    /** The bag is open. */
+    opened,
+    goods,
+    purchase,
+    step,
+    add,
+    total: computed(() => valid.value.reduce((sum, { attrs, num }) => sum + cents(attrs.price) * num, 0) / 100),
+    of: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
+
+    /** Shows some goods, and puts them into the bag where that can be. */
+    show(wanted: RelayGoods, canBuy: boolean) {
+      goods.value = wanted
+      purchase.choose(canBuy && isRunning() ? sku => add(wanted, sku) : undefined)
+    },
+
+    clear: useAction(async (which: BagLine[], text: string) => {
+      if (!(await confirm({ title: '提示', text }))) return
+      await post(
+        relay.modify,
+        which.map(({ goods_id, attr_id: attr }) => ({ goods_id, attr, num: 0, relay_id })),
+        { loading: true },
+      )
+      await load.reload()
+    }),
+
+    settle: useAction(async () => {
+      if (!(await areSaved(lines.value))) return
+      await load.reload()
+      must(!load.failure, load.failure?.text ?? '')
+      must(valid.value.length, lines.value.length ? '购物车中的商品已售罄' : '请添加商品到购物车中')
+      opened.value = false
+      await push('plugins3/Solitaire/settlement/settlement', { relayId: relay_id })
+    }),
+  })
+}
+
+export type ChainBag = ReturnType<typeof useChainBag>

@@ -1,0 +1,13 @@
+import { relay } from '@/server/relay'
+import { get } from '@/session/request'
+import { usePage } from '@/shell/use-page'
+
+/** A mall may have chains switched off: then this page gives way to one that says so. */
+export function useOpenOnly() {
+  const { replace } = usePage()
+  // Nobody is kept out by a question that failed.
+  get(relay.setting).then(
+    ({ is_enable }) => is_enable === 0 && replace('plugins3/Solitaire/err_solitaire/err_solitaire'),
+    () => {},
+  )
+}

@@ -1,0 +1,39 @@
+import { type Relay, relay } from '@/server/relay'
+import { get, request } from '@/session/request'
+import { told } from '@/shared/requests/told'
+import { must, useAction } from '@/shared/requests/use-action'
+import { chooseRow, confirm, toast } from '@/shell/feedback'
+import { useEditor } from '../writing/use-editor'
+
+/** What the writer of a chain does with it; `changed` follows when it has ended, `removed` when it is gone. */
+export function useOwnChain({ changed, removed }: { changed: () => unknown; removed: () => unknown }) {
+  const { edit, copy } = useEditor()
+
+  async function end({ id, status }: Relay) {
+    must(status !== 2, '当前接龙活动已结束')
+    if (!(await confirm({ title: '提示', text: '确定结束团购活动?' }))) return
+    await get(relay.end, { id }, { loading: true })
+    toast('接龙已结束')
+    await changed()
+  }
+
+  async function remove({ id, status }: Relay) {
+    must(status !== 1, '正在进行中的接龙活动不得删除')
+    if (!(await confirm({ title: '提示', text: '确定删除团购活动?' }))) return
+    told(await request('GET', relay.remove, { id }, { loading: true }))
+    await removed()
+  }
+
+  const steps: [string, (chain: Relay) => unknown][] = [
+    ['修改接龙信息', edit],
+    ['复制接龙', copy],
+    ['结束接龙', end],
+    ['删除接龙', remove],
+  ]
+
+  return useAction(async (chain: Relay) => {
+    const names = steps.map(([name]) => name)
+    const at = await chooseRow(names, '接龙管理')
+    if (at !== undefined) await steps[at]![1](chain)
+  })
+}

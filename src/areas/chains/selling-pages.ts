@@ -1,0 +1,43 @@
+import { order } from '@/server/order'
+import { relay } from '@/server/relay'
+import { get, request } from '@/session/request'
+import { must } from '@/shared/requests/use-action'
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+
+const orders = () => import('./selling/ChainOrdersPage.vue')
+
+export const sellingPages = {
+  'plugins3/Solitaire/order/order': page({ title: '我的订单', refresh: true }, orders),
+  'plugins3/Solitaire/seller_order/seller_order': page({ title: '自卖订单管理', refresh: true }, orders, {
+    sells: true,
+  }),
+  'plugins3/Solitaire/order/orderDetails': page(
+    { title: '订单详情', refresh: true, findsBy: 'orderId' },
+    () => import('./selling/ChainOrderPage.vue'),
+  ),
+  'plugins3/Solitaire/delivery/index': page(
+    { title: '快递信息', findsBy: 'orderId' },
+    () => import('./selling/DeliveryPage.vue'),
+  ),
+  'plugins3/Solitaire/comment/comment': page({ title: '发布评论' }, () => import('@/families/ReviewForm.vue'), {
+    lines: async ({ orderId, orderGoodsId }) => {
+      const { detail } = await get(order.detail, { id: Number(orderId) || 0 })
+      must(detail.status === 3, '订单当前不能评价')
+      const lines = detail.order_goods_list ?? []
+      const line = lines.find(({ id }) => id === Number(orderGoodsId)) ?? lines[0]
+      must(line, '没有找到商品')
+      const { pic_url } = line.goods_info
+      return [{ order_detail_id: line.id, pic_url, grade_level: 5, content: '', pic_list: [] }]
+    },
+    send: ([line], { orderId }) => {
+      const { pic_url: _goods, ...said } = line!
+      const commentData = JSON.stringify(said)
+      return request('POST', relay.review, { order_id: Number(orderId), commentData }, { loading: true })
+    },
+  }),
+  'plugins3/Solitaire/commentInfo/commentInfo': page(
+    { title: '评论详情' },
+    () => import('./selling/NoCommentPage.vue'),
+  ),
+} satisfies PageTable

@@ -1,0 +1,43 @@
+import type { Order } from '@/server/order'
+import type { RelayOrder, RelayPart } from '@/server/relay'
+import { type ReadOrder, readOrder } from '@/shared/orders/read-order'
+
+/** An order of a chain, as lists and its own page see it. */
+export interface ChainOrder {
+  order: ReadOrder
+  /** The buyer comes for it. */
+  isFetched: boolean
+  /** The mall and its merchants sell it; its writer only recommends. */
+  isMalls: boolean
+  /** An after-sale case is open: nothing else can be done. */
+  isClaimed: boolean
+  buyer?: { nickname: string; avatar_url: string; mobile?: string }
+}
+
+export function listedOrder(order: RelayOrder): ChainOrder {
+  // The mall's goods come with nothing, or with an empty list.
+  const part = order.relayOrder && !Array.isArray(order.relayOrder) ? order.relayOrder : undefined
+  return {
+    order: readOrder(order),
+    isFetched: (part?.delivery_type ?? order.send_type) === 2,
+    isMalls: (part?.relay_type ?? 2) === 2,
+    isClaimed: order.sale_status === 1,
+    buyer: order.user,
+  }
+}
+
+export type FullChainOrder = Order & { sale_status?: number; plugin_data?: RelayPart[] }
+
+export function openedOrder(order: FullChainOrder): ChainOrder & { part?: RelayPart['relay'] } {
+  const part = order.plugin_data?.[0]?.relay
+  const read = readOrder(order)
+  return {
+    order: read,
+    part,
+    isFetched: part?.delivery_type === 2,
+    isMalls: (part?.relay_type ?? 2) === 2,
+    isClaimed:
+      order.sale_status === 1 || read.lines.some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status)),
+    buyer: part?.userinfo,
+  }
+}

@@ -1,0 +1,83 @@
+import { relay, TAKEN_BACK } from '@/server/relay'
+import { get } from '@/session/request'
+import type { OrderAction } from '@/shared/orders/order-view'
+import { useOrderActions } from '@/shared/orders/use-order-actions'
+import { must, useAction } from '@/shared/requests/use-action'
+import { useDeal } from '@/shared/requests/use-deal'
+import { confirm } from '@/shell/feedback'
+import { call } from '@/shell/phone-call'
+import type { PagePath } from '@/shell/page-path'
+import { usePage } from '@/shell/use-page'
+import type { ChainOrder } from './chain-order'
+
+/** What a buyer does with an order of a chain. `show` opens the code for whoever hands it over. */
+export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder) => unknown, list?: PagePath) {
+  const { push } = usePage()
+  const usual = useOrderActions(reload, list)
+  const settle = useDeal({ name: '订单', page: 'plugins3/Solitaire/order/order' })
+  const receive = useAction(async ({ order: { id } }: ChainOrder) => {
+    if (!(await confirm({ title: '确定收货', text: '您确认已收到商品？', confirm: '确认' }))) return
+    await settle(relay.confirm, { order_id: id }, { say: true })
+    await reload()
+  })
+
+  return (one: ChainOrder): OrderAction[] => {
+    const { order, isFetched, isMalls, isClaimed } = one
+    if (isClaimed) return []
+    const actions = usual(order, {
+      pay: () => push('plugins3/Solitaire/payment/payment', { orderId: order.id }),
+      remind: !isFetched,
+      track: !isFetched,
+      confirm: !isFetched && (() => receive(one)),
+      review: isMalls,
+    })
+    return isFetched && order.status === 2
+      ? [...actions, { name: '提货码', look: 'main', run: () => show(one) }]
+      : actions
+  }
+}
+
+/** What the writer of a chain does with what they have sold. */
+export function useSellerActions(reload: () => unknown) {
+  const { push } = usePage()
+  const settle = useDeal({ name: '自卖订单', page: 'plugins3/Solitaire/seller_order/seller_order' })
+  const cancel = useAction(async ({ order: { lines, status, total_pay_price } }: ChainOrder) => {
+    if (!(await confirm({ title: '取消订单', text: `取消后¥${total_pay_price}将全部退回给买家，确定取消吗？` }))) return
+    const why = { reason: TAKEN_BACK, remark: TAKEN_BACK, refund_price: total_pay_price }
+    const is_receipt = status === 2 ? 1 : 0
+    await settle(
+      relay.cancel,
+      { ...why, order_detail_id: lines[0]!.id, type: 1, is_receipt, refund_type: 0, pic_list: [] },
+      { say: true },
+    )
+    await reload()
+  })
+
+  return (one: ChainOrder): OrderAction[] => {
+    const { order, isFetched, isClaimed, buyer } = one
+    const isOpen = !isClaimed && (order.status === 1 || (order.status === 2 && isFetched))
+    const actions: (OrderAction | false | undefined)[] = [
+      Boolean(buyer?.mobile) && { name: '联系买家', look: 'quiet', run: () => call(buyer!.mobile) },
+      isOpen && { name: '取消订单', look: 'quiet', run: () => cancel(one) },
+      [2, 8].includes(order.status) &&
+        !isFetched && {
+          name: '查看物流',
+          look: 'quiet',
+          run: () => push('pages/order/logistics/index', { orderId: order.id }),
+        },
+      isOpen && {
+        name: isFetched ? '确定提货' : '添加物流',
+        look: 'main',
+        run: () => push('plugins3/Solitaire/delivery/index', { orderId: order.id }),
+      },
+    ]
+    return actions.filter(action => action !== false && action !== undefined)
+  }
+}
+
+/** The picture that says the code, for whoever hands the goods over. */
+export async function codeOf({ order: { id } }: ChainOrder) {
+  const picture = await get(relay.pickupCode, { id }, { loading: true })
+  must(picture, '暂无提货码')
+  return picture
+}

@@ -1,0 +1,83 @@
+import { expect, it } from 'vitest'
+import '../../mall/http'
+import { addresses } from '../../mall/addresses'
+import { reply } from '../../mall/answer'
+import { chains } from '../../mall/chains/chains'
+import { holding } from '../../mall/ledger'
+import { findMember, logIn, type Member } from '../../mall/members'
+import { orders, pickupCode, findOrder } from '../../mall/orders'
+import type { Entry } from '../../src/server/endpoint'
+import { order } from '../../src/server/order'
+import { payment } from '../../src/server/payment'
+import { relay, TAKEN_BACK } from '../../src/server/relay'
+
+const [writer, buyer, stranger] = ['2', '5', '6'].map(end => findMember(`1380000000${end}`)!) as [
+  Member,
+  Member,
+  Member,
+]
+
+async function say<Ask, Reply>(member: Member, to: Entry<Ask, Reply>, ask: Ask) {
+  const { data, msg, code } = await reply('POST', to.path, ask as object, { 'x-access-token': logIn(member) })
+  return { data: data as Reply, msg, code }
+}
+
+const [chain] = chains()
+const { goods } = chain!.goods[0]!
+const { id: sku } = goods.skus[0]!
+
+async function buy(send_type: 'express' | 'offline', num = 1) {
+  addresses(buyer).push({ ...addresses(findMember('13800000001')!)[0]! })
+  const line = { id: goods.id, goods_attr_id: sku, num, cart_id: 0, minimum_num: 1, restriction_num: 5 }
+  const list = [{ mch_id: 0 as const, goods_list: [line], remark: '' as const, send_type, delivery: [{ send_type }] }]
+  const store_id = send_type === 'offline' ? 3 : 0
+  const ask = { list, relay_id: chain!.id, store_id, relay_type: 1, user_address_id: 0 }
+  const { data, msg } = await say(buyer, relay.submit, ask)
+  if (!data) return { msg }
+  const paid = await say(buyer, payment.doPay, {
+    union_id: data.queue_id,
+    pay_type: 'balance',
+    transaction_password: '123456',
+  })
+  expect(paid.msg).toBe('ok')
+  return { id: data.order_id, bought: findOrder(buyer, data.order_id) }
+}
+
+it('pays the writer once the buyer has shown the code, and nobody else can', async () => {
+  const [had, earned] = [holding(buyer, 'balance'), holding(writer, 'income')]
+  const { id, bought } = await buy('offline', 2)
+  expect(holding(buyer, 'balance')).toBe(had - 90)
+  expect(holding(writer, 'income')).toBe(earned)
+
+  // The writer sees the order, without what the code is made of.
+  const { data } = await say(writer, order.detail, { id: id! })
+  expect(JSON.stringify(data)).not.toContain(bought!.token)
+  expect(JSON.stringify(data)).not.toContain(pickupCode(bought!))
+  expect((await say(stranger, order.detail, { id: id! })).msg).toBe('订单不存在')
+
+  const pick_code = pickupCode(bought!)
+  expect((await say(writer, relay.handOver, { id: id!, pick_code: '1' })).msg).toBe('提货码不正确')
+  expect((await say(buyer, relay.handOver, { id: id!, pick_code })).msg).toBe('订单不存在')
+  expect((await say(writer, relay.handOver, { id: id!, pick_code })).msg).toBe('核销成功')
+  expect((await say(writer, relay.handOver, { id: id!, pick_code })).msg).toBe('订单当前不能核销')
+  await say(writer, relay.setting, undefined)
+  expect(holding(writer, 'income')).toBe(earned + 90)
+  // It is no purchase that programmes of the mall reward.
+  expect(orders(buyer)).not.toContain(bought)
+})
+
+it('gives everything back when the writer cancels', async () => {
+  const [had, stock, earned] = [holding(buyer, 'balance'), goods.skus[0]!.stock, holding(writer, 'income')]
+  const { id, bought } = await buy('express')
+  expect(goods.skus[0]!.stock).toBe(stock - 1)
+  const wish = { type: 1, is_receipt: 0, reason: TAKEN_BACK, remark: '', refund_price: '45', refund_type: 0 } as const
+  const order_detail_id = bought!.detail![0]!.id
+  expect((await say(buyer, relay.cancel, { ...wish, order_detail_id, pic_list: [] })).msg).toBe('订单不存在')
+  await say(writer, relay.cancel, { ...wish, order_detail_id, pic_list: [] })
+  expect(findOrder(buyer, id!)).toMatchObject({ status: 5 })
+  expect([holding(buyer, 'balance'), goods.skus[0]!.stock, holding(writer, 'income')]).toEqual([had, stock, earned])
+})
+
+it('counts what a member has had before against the limit', async () => {
+  expect((await buy('express', 4)).msg).toBe('奶油草莓 两斤装每人限购5份')
+})
