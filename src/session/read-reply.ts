@@ -6,6 +6,9 @@ const NUMBERS =
   /^(?!(sign_id|is_price)$)((is|enable|show)(_|[A-Z])|(.*_)?(id|attr|auth|authority|check|cond|counts?|day|dir|enable|errcode|give|height|index|join|last|level|limit|login|nums?|open|page|people|period|renew|sales|seconds?|status|stock|style|switch|times|type|width)$|open_pick_up|open_postage|default_delivery|.*(Height|ID|Id|Show|Style|Type)$)/
 
 function read(name: string, value: unknown) {
+  // What was null has left a hole: among records it is none.
+  if (Array.isArray(value) && value.includes(undefined) && value.some(one => typeof one === 'object'))
+    return value.filter(() => true)
   const isNumber = typeof value === 'string' ? /^(0|-?[1-9]\d{0,14})$/.test(value) : typeof value === 'boolean'
   return isNumber && NUMBERS.test(name) ? Number(value) : (value ?? undefined)
 }

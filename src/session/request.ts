@@ -1,6 +1,6 @@
 import { showLoading, toast } from '@/shell/feedback'
 import { mayChange, noteChange } from '@/shell/changes'
-import { topPage } from '@/shell/stack'
+import { showAnew, topPage } from '@/shell/stack'
 import type { Endpoint } from '@/server/endpoint'
 import { expire, rememberMember } from './member'
 import { readReply } from './read-reply'
@@ -184,6 +184,8 @@ export async function request<Ask, Reply>(
   } finally {
     // Also after a refusal: what was tapped may no longer be true.
     if (changes) noteChange()
+    // Who has gone elsewhere meanwhile sees a page that asked before this was done.
+    if (changes && topPage() !== page) showAnew()
     done?.()
   }
 }

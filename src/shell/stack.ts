@@ -44,6 +44,9 @@ const HOME = 'pages/index/index'
 export const stack: OpenPage[] = shallowReactive([])
 export const topPage = () => stack.at(-1)
 
+/** Tells the page in front that something may have changed behind its back. */
+export const showAnew = () => topPage()?.hooks.show.forEach(run => run())
+
 /** The pages known so far. Without a prototype: "#/constructor" is no page. */
 export const pageTable: PageTable = Object.create(null)
 

@@ -108,6 +108,43 @@ it('shows whether a transfer has happened before it can be sent again', async ()
   expect(holding(member, 'balance')).toBe(before - 20)
 })
 
+it('tells whoever has gone back that a transfer is done, and the page in front shows it', async () => {
+  const member = findMember('13800000002')!
+  member.paymentPassword = '123456'
+  const phone = await open('pages/user/balance/details', { as: member.mobile })
+  await phone.rests()
+  await push('pages/user/balance/transferMoney', { modal_type: 'get_user' })
+  await phone.type('转送会员', '3')
+  await phone.tap('搜索')
+  await phone.type('转送金额', '20')
+  await phone.tap('确认转送')
+  await phone.tap('确定')
+  phone.hold = true
+  await typePassword(phone)
+  back()
+  const before = phone.calls.length
+  release(phone)
+  await phone.sees(/转送成功|操作成功|成功/)
+  await phone.rests()
+  expect(phone.calls.length).toBeGreaterThan(before)
+  expect(phone.address()).toBe('/pages/user/balance/details')
+})
+
+it('lets a payment that an app would have made be begun again, and tells who leaves that nothing was paid', async () => {
+  const phone = await open('pages/user/recharge/recharge', { as: '13800000007' })
+  await phone.tap(/^500/)
+  phone.deaf = true
+  await phone.tap('立即充值')
+  await phone.sees('网络不给力')
+  expect(phone.text()).not.toContain('没有收到结果')
+  phone.deaf = false
+  phone.hold = true
+  await phone.tap('立即充值')
+  await push('pages/index/index')
+  release(phone)
+  await phone.sees('支付未完成，没有扣款')
+})
+
 it('shows what has changed while another app was in front, and says when it could not', async () => {
   const member = findMember('13800000006')!
   const phone = await open('pages/order/list?status=0', { as: member.mobile })

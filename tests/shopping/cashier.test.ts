@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
 import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { e_coupon } from '../../src/server/e-coupon'
@@ -123,4 +124,13 @@ it.each([
   await vi.waitFor(() => expect(phone.calls.map(call => call.path)).toContain(next), 3000)
   expect(phone.asked(doPay)).toHaveLength(1)
   expect(phone.asked(payment.doPay)).toEqual([])
+})
+
+it('counts as paid what the mall says yes to without a further word', async () => {
+  answer(payment.doPay, () => null as never)
+  const phone = await openCashier('13800000007')
+  await phone.tap('确认支付')
+  await typePassword(phone, '123456')
+  await phone.sees('支付成功!')
+  await phone.sees('账号与登录')
 })

@@ -26,8 +26,15 @@ export interface PaymentPlan {
   password?: () => PasswordState | undefined
   /** Ends the action with a word while something is missing. */
   check?: () => void
-  /** Sends the payment. A signed card pays on a page of its own: for that `union_id` is enough. */
-  send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload>
+  /**
+   * Sends the payment. A signed card pays on a page of its own: for that `union_id` is enough. False: nothing was sent,
+   * and the member knows why.
+   */
+  send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload | undefined | false>
+  /** What is paid is an order that waits among the others until then. */
+  isOrder?: boolean
+  /** The request that begins the payment places the order, too: one that is lost may have left an order. */
+  places?: boolean
   /** What follows, also for a member who has gone elsewhere meanwhile. Undefined: nothing could be opened to pay with. */
   ended: (isPaid: boolean | undefined, choice: PayChoice) => unknown
   /** Where the member sees whether it was paid, when nobody has said so. */
@@ -66,7 +73,7 @@ export interface Payment {
 }
 
 /** The payment by card that was begun here last. */
-export const begun: { union_id?: number | string } = {}
+export const begun: { union_id?: number | string; at?: { to: PagePath; query: Record<string, string> } } = {}
 
 const isMiniProgramOpen = () =>
   get(joinpay_pay_config).then(
@@ -76,7 +83,7 @@ const isMiniProgramOpen = () =>
 
 /** The course of every payment: the way, the card, the password, one request, the payment app, and how it ended. */
 export function usePayment(plan: PaymentPlan): Payment {
-  const { after, isOnTop, onShow, openAddress, push, replace } = usePage()
+  const { after, isOnTop, onShow, openAddress, path, push, query, replace } = usePage()
   const [paid, paidByApp, unpaid] = plan.words ?? ['支付成功!', '支付成功', '未支付']
   const { cardPage = MALLS_CARDS } = plan
   const settle = useDeal(() => ({ instead: true, ...plan.proof }))
@@ -107,18 +114,22 @@ export function usePayment(plan: PaymentPlan): Payment {
     await plan.ended(isPaid, choice)
   }
 
-  async function launch(choice: PayChoice, payload: PaymentPayload) {
-    if (payload.payed_url && (await openAddress(payload.payed_url, 'replace'))) return
-    if (isBalanceLike(choice.type) || (plan.counter && choice.type === 'cash')) return end(true, choice, paid, 500)
+  /** Paid by the request itself. Every other way only begins with it: no money moves before the app or the card page. */
+  const isPaidAtOnce = ({ type }: PayChoice) => isBalanceLike(type) || (plan.counter && type === 'cash')
+
+  async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
+    if (payload?.payed_url && (await openAddress(payload.payed_url, 'replace'))) return
+    if (isPaidAtOnce(choice)) return end(true, choice, paid, 500)
     const inMiniProgram = choice.type === 'joinpay_wechat' && (await isMiniProgramOpen())
     // The member is somewhere else by now: no app comes over that.
-    if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
+    if (!isOnTop()) return toast(plan.isOrder ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
     if (choice.card) {
-      begun.union_id = payload.union_id
-      const order = JSON.stringify({ union_id: payload.union_id, card_id: choice.card.id })
-      const { page, query } = choice.type === 'bank' ? cardPage : MALLS_CARDS
+      begun.union_id = payload?.union_id
+      begun.at = { to: path, query }
+      const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
+      const { page, query: card } = choice.type === 'bank' ? cardPage : MALLS_CARDS
       const proof = JSON.stringify(plan.proof)
-      return void (await replace(page, { ...query, type: 10, order, proof, buyType: plan.buyType }))
+      return void (await replace(page, { ...card, type: 10, order, proof, buyType: plan.buyType }))
     }
     if (inMiniProgram) {
       isAway = openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
@@ -126,12 +137,12 @@ export function usePayment(plan: PaymentPlan): Payment {
     }
     if (choice.type === 'joinpay_alipay' && !isWeChat()) {
       isAway = true
-      const address = paymentAddress(payload.result)
+      const address = paymentAddress(payload?.result)
       if (plan.alipayApp) openScheme(address)
       else await push('pages/index/webView', { payment: address, title: '支付' })
       return
     }
-    const isPaid = await setPay(choice.type === 'alipay' ? payload.alipay_content : payload, choice.type)
+    const isPaid = await setPay(choice.type === 'alipay' ? payload?.alipay_content : payload, choice.type)
     return end(isPaid, choice, isPaid ? paidByApp : unpaid, 1000)
   }
 
@@ -149,7 +160,9 @@ export function usePayment(plan: PaymentPlan): Payment {
       if (digits === false) return
       choice.transaction_password = digits
     }
-    await launch(choice, await plan.send(choice, settle))
+    const begins = !isPaidAtOnce(choice) && !plan.places
+    const payload = await plan.send(choice, (to, ask, options) => settle(to, ask, { ...options, begins }))
+    if (payload !== false) await launch(choice, payload)
   })
 
   return reactive({

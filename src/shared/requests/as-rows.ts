@@ -1,7 +1,14 @@
 import type { PageOf } from '@/server/endpoint'
 
+/** Which record a shown row was read from: rows may read alike, records have numbers of their own. */
+export const recordOf = new WeakMap<object, unknown>()
+
 /** A page of records in the words that a list shows; a mall that has none may leave the list out. */
 export const asRows = <Row, Shown>(reply: PageOf<Row>, read: (row: Row) => Shown): PageOf<Shown> => ({
   ...reply,
-  list: (reply.list ?? []).map(read),
+  list: (reply.list ?? []).map(row => {
+    const shown = read(row)
+    if (shown && typeof shown === 'object') recordOf.set(shown, row)
+    return shown
+  }),
 })

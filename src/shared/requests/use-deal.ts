@@ -15,8 +15,15 @@ export interface Proof {
 }
 
 export interface Settle {
-  /** Goes on only when the deal is done. `say` shows what the mall said of it. */
-  <Ask, Reply>(to: Deal<Ask, Reply>, ask: NoInfer<Ask>, options?: { say?: boolean }): Promise<Reply>
+  /** Goes on only when the deal is done. */
+  <Ask, Reply>(to: Deal<Ask, Reply>, ask: NoInfer<Ask>, options?: SettleOptions): Promise<Reply>
+}
+
+interface SettleOptions {
+  /** Shows what the mall said of it. */
+  say?: boolean
+  /** Only begins what is paid elsewhere: without an answer nothing has happened, and the member may try again. */
+  begins?: boolean
 }
 
 /**
@@ -34,7 +41,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     await (instead ? returnTo : push)(page, query)
   }
 
-  return async (to, ask, { say } = {}) => {
+  return async (to, ask, { say, begins } = {}) => {
     // Who has gone elsewhere, or logged out, wants it no more.
     if (!isOnTop()) throw new Outdated()
     // Nothing leaves a phone without a network: that is a plain "try again".
@@ -42,13 +49,15 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     try {
       const reply = await request(to.method, to as unknown as Endpoint<typeof ask, never>, ask, {
         loading: true,
-        quiet: true,
+        quiet: !begins,
       })
       if (reply.code !== 0) throw new Refused(reply)
       if (say) toast(reply.msg)
+      // Nothing that they see now tells them.
+      else if (!begins && !isOnTop()) toast('刚才的操作已成功')
       return reply.data
     } catch (error) {
-      if (!(error instanceof Unanswered)) throw error
+      if (begins || !(error instanceof Unanswered)) throw error
       await leadToProof()
       throw new Unanswered(error, true)
     }

@@ -3,6 +3,7 @@ import type { PageOf } from '@/server/endpoint'
 import { Outdated } from '@/session/request'
 import { reading } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
+import { recordOf } from './as-rows'
 import { type Failure, failureOf, failureOverOld } from './failure'
 import { useFresh } from './use-fresh'
 
@@ -53,7 +54,8 @@ export function usePagedList<Row, Filter>(
     if (filters.length && chosen === undefined) return
     const questions = reading(() => pages.map(next => ask(next, chosen as Filter)))
     if (questions.includes(false)) return
-    noteAsked()
+    // Those that stand before a further page are as old as they were.
+    if (pages[0] === 1) noteAsked()
     list.loading = true
     try {
       const replies = await Promise.all(questions as Promise<PageOf<Row>>[])
@@ -123,8 +125,9 @@ export function usePagedList<Row, Filter>(
 function join<Row>(pages: Row[][]): Row[] {
   const shown = new Set<string>()
   return pages.flat().filter(row => {
-    if (!(row as { id?: unknown } | null)?.id) return true
-    const text = JSON.stringify(row)
+    const record = (recordOf.get(row as object) ?? row) as { id?: unknown } | null
+    if (!record?.id) return true
+    const text = JSON.stringify(record)
     return !shown.has(text) && shown.add(text)
   })
 }

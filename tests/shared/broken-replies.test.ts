@@ -1,0 +1,54 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { answer, pageOf } from '../../mall/answer'
+import { agent } from '../../src/server/programme'
+import LoadState from '../../src/shared/requests/LoadState.vue'
+import { useLoad } from '../../src/shared/requests/use-load'
+import { page } from '../../src/shell/page'
+import { pageTable, push } from '../../src/shell/stack'
+import { open } from '../phone'
+
+afterEach(() => vi.restoreAllMocks())
+
+const ADDRESS = 'pages/user/privacyPolicy/privacyPolicy'
+
+/** A record of the page, with something else beside it. */
+const withRecord = (draw: () => string) =>
+  defineComponent(() => {
+    const from = useLoad(async () => ({}))
+    return () => [h('p', '其余内容'), h(LoadState, { from }, { default: draw })]
+  })
+
+it.each([
+  ['page', (draw: () => string) => defineComponent(() => draw), ''],
+  ['record', withRecord, '其余内容'],
+])('says so where a %s cannot be drawn, and draws it when asked again', async (_, component, rest) => {
+  const phone = await open('pages/index/index')
+  await phone.rests()
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  let isBroken = true
+  const draw = () => (isBroken ? expect.fail('nothing to draw') : '画好了')
+  pageTable[ADDRESS] = page({ bar: 'own' }, async () => ({ default: component(draw) }), {})
+  await push(ADDRESS)
+  await phone.sees('出错啦~')
+  expect(phone.text()).toContain(rest)
+  expect(logged).toHaveBeenCalled()
+  isBroken = false
+  await phone.tap('点击重试')
+  await phone.sees('画好了')
+})
+
+it('leaves out what is no record, and shows each record that reads like another', async () => {
+  const log = {
+    nickname: '周一航',
+    user_id: 2,
+    goods_name: '羽绒服',
+    goods_price: '10.00',
+    price: '1.00',
+    order_no: 'A1',
+  }
+  answer(agent.log_list, ({ page }) => pageOf([null, ...[1, 2, 3].map(id => ({ ...log, id }))] as never[], page))
+  const phone = await open('plugins/extensions/dealer/index')
+  await phone.sees('没有更多了')
+  expect(phone.top.querySelectorAll('.record-row')).toHaveLength(3)
+})
