@@ -1,9 +1,19 @@
 import { randomUUID } from 'node:crypto'
 import { defaults } from '../../src/server/defaults.ts'
 import { user } from '../../src/server/user.ts'
-import { answer, refuse } from '../answer.ts'
+import { answer, refuse, type Visit } from '../answer.ts'
+import { joinedAt } from '../cloud-inventory/agents.ts'
+import { bringMember } from '../family-tree.ts'
 import { addMember, findMember, logIn } from '../members.ts'
 import { checkCode, sendCode } from '../sms.ts'
+
+/** A new member belongs to whoever invited them by number, else to whose link they came by. */
+function join({ headers }: Visit, mobile: string, password = '', inviter?: string) {
+  const member = addMember(mobile, password)
+  bringMember(member, inviter ? findMember(inviter)?.id : headers['x-parent-id'])
+  joinedAt(member)
+  return member
+}
 
 answer(defaults.invite_config, () => ({ is_invite_register: 1, is_checked_agreement: 0 }))
 
@@ -19,7 +29,7 @@ answer(defaults.login, ({ username, password, captcha }, visit) => {
   if (captcha) checkCode(username, captcha)
   else if (!password) refuse('请输入验证码或密码')
   else if (!member || member.password !== password) refuse('手机号或密码错误')
-  member ??= addMember(username)
+  member ??= join(visit, username)
   visit.msg = '登录成功'
   return { access_token: logIn(member) }
 })
@@ -34,7 +44,7 @@ answer(defaults.register, ({ mobile, password, confirm_password, captcha, invite
   if (invite_mobile && !findMember(invite_mobile)) refuse('推荐人不存在')
   checkPassword(password, confirm_password)
   checkCode(mobile, captcha)
-  addMember(mobile, password)
+  join(visit, mobile, password, invite_mobile)
   visit.msg = '注册成功'
   return null
 })
@@ -64,7 +74,7 @@ answer(defaults.bind, ({ key = '', mobile, captcha }, visit) => {
   checkCode(mobile, captcha)
   pending.delete(key)
   visit.msg = '绑定成功'
-  return { access_token: logIn(findMember(mobile) ?? addMember(mobile)) }
+  return { access_token: logIn(findMember(mobile) ?? join(visit, mobile)) }
 })
 
 answer(defaults.bindPhone, ({ mobile, captcha }, visit) => {
