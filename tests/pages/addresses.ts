@@ -44,6 +44,8 @@ const others: Partial<Record<PagePath, Record<string, number | (() => string)>>>
   'plugins/luckyGroup/group/detail': { id: drawn },
   'plugins/luckyGroup/order/pay': { orderId: orderId('13800000001', 2) },
   'plugins/luckyGroup/product/detail': { proId: drawn },
+  'plugins2/bargain/goodsDetail': { proId: 12 },
+  'plugins2/pk/detailed': { performance_type: 2 },
   'plugins4/tbk/pay-result': { order_sn: () => joinings().find(({ buyer }) => buyer === 1)!.order.order_no },
   'plugins4/tbk/publicity': { goods_id: drawn },
   'pages/order/pay': { orderId: orderId('13800000001', 2) },

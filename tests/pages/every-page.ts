@@ -15,6 +15,8 @@ const alerting: PagePath[] = [
   'mch/picture/label',
   'pages/order/submit',
   'plugins/luckyGroup/order/confirm',
+  'plugins2/bargain/submit',
+  'plugins2/pk/pay',
 ]
 
 const manners = ['words', 'nulls'] as const

@@ -1,0 +1,257 @@
+import type { PkActivity, PkPrize } from '../../src/server/pk.ts'
+import { hidden } from '../agents/team.ts'
+import { refuse, together } from '../answer.ts'
+import { joinedAt } from '../cloud-inventory/agents.ts'
+import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
+import { customersOf } from '../family-tree.ts'
+import { type Member, memberById } from '../members.ts'
+import { paidFor } from '../order-book.ts'
+import { allOrders, type KeptOrder } from '../orders.ts'
+import { picture } from '../pictures.ts'
+
+export const ALONE = 1
+export const TEAMS = 2
+const CUSTOMERS = 1
+const SALES = 2
+
+/** One numbering for both kinds: the help link has one id. */
+export interface Period {
+  id: number
+  kind: typeof ALONE | typeof TEAMS
+  name: string
+  /** What counts. */
+  measure: typeof CUSTOMERS | typeof SALES
+  from: number
+  to: number
+  price: number
+  /** So many members, or teams, can take part. */
+  most: number
+  /** Members of a team with their leader; -1: as many as like to. */
+  perTeam: number
+}
+
+/** Who takes part: once the fee is paid, and a team once it has been looked at. */
+export interface Entry {
+  orderNo: string
+  period: Period
+  member: number
+  goal: string
+  at: number
+  paidAt?: number
+  team?: Team
+}
+
+export interface Team {
+  id: number
+  name: string
+  mobile: string
+  picture: string
+  /** When it was last handed in. */
+  sentAt: number
+  isRefused?: boolean
+  /** The leader is the first. */
+  members: number[]
+  applications: { id: number; member: number; at: number; isRefused?: boolean }[]
+  /** The leader decides for themselves. */
+  isLooked?: boolean
+}
+
+const begun = now()
+const period = (
+  id: number,
+  kind: Period['kind'],
+  name: string,
+  measure: Period['measure'],
+  [from, to]: [number, number],
+  price: number,
+  perTeam = -1,
+): Period => ({
+  id,
+  kind,
+  name,
+  measure,
+  from: begun + from * DAY,
+  to: begun + to * DAY,
+  price,
+  most: kind === ALONE ? 100 : 20,
+  perTeam,
+})
+
+export const periods = [
+  period(1, ALONE, '双旦销售挑战赛', SALES, [-30, -3], 9.9),
+  period(2, ALONE, '新客邀请赛', CUSTOMERS, [-3, 11], 0),
+  period(3, ALONE, '岁末销售冲刺赛', SALES, [-3, 8], 9.9),
+  period(4, ALONE, '新春销售挑战赛', SALES, [12, 40], 9.9),
+  period(5, TEAMS, '新春战队拉新赛', CUSTOMERS, [10, 38], 19.9, 5),
+  period(6, TEAMS, '元宵战队销售赛', SALES, [45, 60], 19.9),
+  period(7, TEAMS, '岁末战队销售赛', SALES, [-3, 8], 19.9, 5),
+]
+
+export const findPeriod = (id: number | string) => periods.find(one => one.id === Number(id)) ?? refuse('活动不存在')
+export const statusOf = ({ from, to }: Period) => (now() < from ? 0 : now() < to ? 1 : 2)
+
+const prizes: PkPrize[] = [
+  { prize_level: '一等奖', prize_name: '旅行双肩包', prize_amount: 1, winner_amount: 1 },
+  { prize_level: '二等奖', prize_name: '真无线蓝牙耳机', prize_amount: 2, winner_amount: 2 },
+  { prize_level: '三等奖', prize_name: '手作陶瓷马克杯', prize_amount: 5, winner_amount: 5 },
+]
+
+export const shown = (one: Period): PkActivity & { people_max_amount: number } => ({
+  id: one.id,
+  name: one.name,
+  status: statusOf(one),
+  performance_type: one.measure,
+  begin_time: timeText(one.from).slice(0, 16),
+  end_time: timeText(one.to).slice(0, 16),
+  price: one.price.toFixed(2),
+  prize: prizes,
+  share_title: `我正在参加${one.name}，快来帮我助力`,
+  share_pic: picture('banner-3.webp'),
+  share_desc: one.measure === SALES ? '好友通过链接下单，为我增加业绩' : '好友通过链接注册，为我增加人气',
+  people_max_amount: one.perTeam,
+})
+
+let orderCount = 0
+let idCount = 0
+export const nextId = () => ++idCount
+
+export const newEntry = (of: Period, member: number, goal: string, team?: Team): Entry => ({
+  orderNo: `PK${timeText().slice(0, 10).replaceAll('-', '')}${String(++orderCount).padStart(5, '0')}`,
+  period: of,
+  member,
+  goal,
+  at: now(),
+  team,
+})
+
+export const newTeam = (name: string, leader: number, mobile: string, picture: string): Team => ({
+  id: nextId(),
+  name,
+  mobile,
+  picture,
+  sentAt: now(),
+  members: [leader],
+  applications: [],
+})
+
+export const entries = together(firstEntries)
+
+export type TeamEntry = Entry & { team: Team }
+
+/** Entries that count, in one period. */
+export const runnersIn = (of: Period) => entries().filter(one => one.period === of && one.paidAt && !one.team)
+const isApproved = ({ paidAt, team }: Entry) =>
+  Boolean(paidAt && team && !team.isRefused && now() - team.sentAt >= MINUTE)
+export const teamsIn = (of: Period) => entries().filter((one): one is TeamEntry => one.period === of && isApproved(one))
+export const entryOf = (member: number, of: Period) => entries().find(one => one.member === member && one.period === of)
+export const teamOfMember = (member: number, of: Period) =>
+  teamsIn(of).find(({ team }) => team.members.includes(member))
+
+export const standingAlone = (of: Period, member?: number) =>
+  member && entryOf(member, of)?.paidAt ? 1 : runnersIn(of).length >= of.most ? 2 : 0
+
+export function standingInTeams(of: Period, member?: number) {
+  const own = member ? entryOf(member, of) : undefined
+  if (own?.paidAt) return own.team!.isRefused ? 2 : isApproved(own) ? 1 : 0
+  if (member && teamOfMember(member, of)) return 1
+  if (member && teamsIn(of).some(({ team }) => team.applications.some(one => one.member === member && !one.isRefused)))
+    return 0
+  return teamsIn(of).length >= of.most ? 3 : 4
+}
+
+const isWithin = ({ from, to }: Period, at: number) => at >= from && at < to
+
+/** What others have bought by a member's link, and kept. */
+export const salesFor = (member: number, of: Period): KeptOrder[] =>
+  allOrders().filter(
+    order =>
+      order.contest?.sharer === member &&
+      order.contest.activity === of.id &&
+      order.buyer !== member &&
+      paidFor(order) > 0 &&
+      isWithin(of, timeOf(order.pay_at)),
+  )
+
+export const customersFor = (member: number, of: Period): Member[] =>
+  customersOf(memberById(member)).filter(one => isWithin(of, joinedAt(one)))
+
+export const figureOf = (member: number, of: Period) =>
+  of.measure === CUSTOMERS
+    ? customersFor(member, of).length
+    : Math.round(salesFor(member, of).reduce((sum, order) => sum + paidFor(order), 0) * 100) / 100
+
+/** A team has what its members have. */
+export const teamFigure = ({ period: of, team }: TeamEntry) =>
+  Math.round(team.members.reduce((sum, member) => sum + figureOf(member, of), 0) * 100) / 100
+
+export const figureText = (figure: number, { measure }: Period) =>
+  measure === SALES ? figure.toFixed(2) : String(figure)
+
+/** Rankings are public: nobody's number is. */
+export const personOf = ({ avatar, nickname, mobile }: Member) => ({
+  avatar_url: avatar,
+  nickname,
+  mobile: hidden(mobile),
+})
+
+export function checkGoal(goal: string | number, { measure }: Period) {
+  const number = Number(goal)
+  if (String(goal).trim() === '' || !(number >= 0) || (measure === 1 && !Number.isInteger(number)))
+    refuse(measure === 1 ? '我的目标必须为非负整数' : '我的目标必须为非负数')
+}
+
+export function checkOpen(of: Period, kind: Period['kind']) {
+  if (of.kind !== kind) refuse('活动不存在')
+  if (statusOf(of) === 2) refuse('活动已结束')
+}
+
+/** What the entry costs; nothing when it is paid already. */
+export function feeOf(entry: Entry) {
+  if (!entry.period.price) entry.paidAt ??= now()
+  return { order_no: entry.orderNo, money: entry.period.price.toFixed(2), is_free: entry.paidAt ? 1 : 0 }
+}
+
+/** What was before today. Orders that there are anyway count for somebody. */
+function firstEntries(): Entry[] {
+  const enter = (id: number, member: number, goal: string, team?: Team): Entry => {
+    const one = newEntry(findPeriod(id), member, goal, team)
+    one.at = one.paidAt = Math.min(one.period.from, begun) - DAY
+    return one
+  }
+  const team = (name: string, members: number[], applicants: number[] = []): Team => ({
+    ...newTeam(name, members[0]!, memberById(members[0]!).mobile, ''),
+    sentAt: begun - DAY,
+    members,
+    applications: applicants.map((member, at) => ({ id: nextId(), member, at: begun - (at + 1) * 3 * HOUR })),
+  })
+  const own = team('城西快跑队', [1, 5], [6, 7])
+  own.isLooked = true
+  const refused = team('元宵灯火队', [1])
+  refused.isRefused = true
+
+  /** Orders of these buyers with these goods. */
+  const credit = (goodsId: number, buyers: number[], sharer: number, activity: number) => {
+    for (const order of allOrders())
+      if (buyers.includes(order.buyer) && order.pay_at && order.detail![0]!.goods_id === goodsId)
+        order.contest ??= { sharer, activity }
+  }
+  credit(17, [2, 3], 1, 1)
+  credit(58, [4, 5, 6], 2, 1)
+  credit(49, [6, 7], 3, 3)
+  credit(49, [8], 4, 3)
+  credit(1, [4], 5, 7)
+  credit(1, [5, 6], 3, 7)
+
+  return [
+    enter(5, 1, '20', own),
+    enter(7, 3, '5000', team('山野先锋队', [3, 7])),
+    enter(7, 5, '3000', team('夜猫子战队', [5, 8])),
+    enter(6, 1, '8000', refused),
+    enter(1, 1, '2000'),
+    enter(1, 2, '1000'),
+    enter(2, 2, '5'),
+    enter(2, 3, '3'),
+    enter(3, 3, '1500'),
+    enter(3, 4, '800'),
+  ]
+}

@@ -1,0 +1,218 @@
+import { pk, type PkCustomer } from '../../src/server/pk.ts'
+import { answer, meanwhile, pageOf, refuse, together, type Visit } from '../answer.ts'
+import { MINUTE, now, timeText } from '../clock.ts'
+import { joinedAt } from '../cloud-inventory/agents.ts'
+import { stock } from '../goods.ts'
+import { checkPaymentPassword, move } from '../ledger.ts'
+import { memberById, regulars } from '../members.ts'
+import { paidFor } from '../order-book.ts'
+import { startPayment } from '../payment-app.ts'
+import { picture } from '../pictures.ts'
+import { buyToo } from '../shopping/cashier.ts'
+import {
+  ALONE,
+  checkGoal,
+  checkOpen,
+  customersFor,
+  entries,
+  entryOf,
+  feeOf,
+  figureOf,
+  figureText,
+  findPeriod,
+  newEntry,
+  type Period,
+  periods,
+  personOf,
+  runnersIn,
+  salesFor,
+  shown,
+  standingAlone,
+  standingInTeams,
+  statusOf,
+  teamOfMember,
+} from './contest-book.ts'
+import { findTeam } from './contest-teams.ts'
+
+const idOf = (visit: Visit) => (visit.guest ? undefined : visit.member.id)
+answer(pk.pkSetting, () => ({
+  style: 1,
+  height: 300,
+  banners: [
+    { picUrl: picture('banner-5.webp'), url: '/plugins2/pk/nextActivityPk', openType: 'navigate' },
+    {
+      picUrl: picture('banner-3.webp'),
+      url: `/plugins2/pk/toHelp?pk_share_user_id=4&pk_activity_id=3&pk_activity_type=1&pk_help_name=${encodeURIComponent(memberById(4).nickname)}`,
+      openType: 'navigate',
+    },
+  ],
+}))
+
+const rules = (kind: string, more: string) => `<p>1. ${kind}按期举办，报名并支付报名经费后即可参加。</p>
+<p>2. 拉新赛统计活动期间通过你的助力链接注册的新会员；业绩赛统计活动期间好友通过你的助力链接购买并保留的商品金额。</p>
+<p>3. 退款、取消的订单不计入成绩，自己购买的也不计入。</p>
+<p>4. ${more}</p>`
+answer(pk.getRules, () => ({
+  person: rules('个人PK', '活动结束后按排名发放奖品，由商城客服与获奖会员联系。'),
+  team: rules('战队PK', '战队成绩为全体队员成绩之和；奖品由商城客服与队长联系后发放。'),
+}))
+
+answer(pk.moreActivityList, ({ activity_type, page, limit }) =>
+  pageOf(periods.filter(({ kind }) => kind === Number(activity_type)).map(shown), page, limit),
+)
+
+const ranked = (of: Period) =>
+  runnersIn(of)
+    .map(entry => ({ entry, figure: figureOf(entry.member, of) }))
+    .toSorted((one, other) => other.figure - one.figure || one.entry.at - other.entry.at)
+
+answer(pk.startingPersonalList, ({ activity_id }, visit) => {
+  const of = findPeriod(activity_id)
+  return {
+    activity: shown(of),
+    activity_apply_status: standingAlone(of, idOf(visit)),
+    list: ranked(of).map(({ entry: { member }, figure }) => ({
+      ...personOf(memberById(member)),
+      user_id: member,
+      ranking: member === idOf(visit) ? 1 : 0,
+      performance_type: of.measure,
+      performance: figureText(figure, of),
+    })),
+  }
+})
+
+answer(pk.detailPersonActivity, ({ activity_id }, visit) => {
+  const of = findPeriod(activity_id)
+  return { ...shown(of), activity_apply_status: standingAlone(of, idOf(visit)) }
+})
+answer(pk.getTeamActivityListDetail, ({ id }, visit) => {
+  const of = findPeriod(id)
+  return { ...shown(of), activity_apply_status: standingInTeams(of, idOf(visit)) }
+})
+
+answer(pk.getMyList, ({ limit }, { member }) =>
+  pageOf(
+    entries()
+      .filter(one => one.member === member.id && one.paidAt && !one.team)
+      .map(({ period: of, goal, at }) => ({
+        activity_id: of.id,
+        activity_name: of.name,
+        activity_status: statusOf(of),
+        user_id: member.id,
+        performance_type: of.measure,
+        performance_goal: goal,
+        performance_rank: ranked(of).findIndex(({ entry }) => entry.member === member.id) + 1,
+        begin_time: shown(of).begin_time,
+        end_time: shown(of).end_time,
+        price: of.price.toFixed(2),
+        created_at: timeText(at),
+      })),
+    1,
+    limit,
+  ),
+)
+
+answer(pk.personJoin, ({ activity_id, performance_goal }, { member }) => {
+  const of = findPeriod(activity_id)
+  checkOpen(of, ALONE)
+  checkGoal(performance_goal, of)
+  const standing = standingAlone(of, member.id)
+  if (standing) refuse(standing === 1 ? '您已报名' : '活动人数已满')
+  // Who left the cashier before meets the same fee.
+  let entry = entryOf(member.id, of)
+  if (!entry) entries().unshift((entry = newEntry(of, member.id, '')))
+  entry.goal = String(performance_goal)
+  return feeOf(entry)
+})
+
+answer(pk.payPasswordStatus, (_, { member }) => ({
+  pay_password_status: 1,
+  user_transaction_password: Boolean(member.paymentPassword),
+}))
+
+answer(pk.pkPay, ({ order_no, pay_type, transaction_password }, { member }) => {
+  const entry =
+    entries().find(one => one.orderNo === String(order_no) && one.member === member.id) ?? refuse('订单不存在')
+  const check = () => {
+    if (entry.paidAt) refuse('报名经费已支付')
+    if (statusOf(entry.period) === 2) refuse('活动已结束')
+  }
+  const enter = () => {
+    entry.paidAt = now()
+    if (entry.team) entry.team.sentAt = now()
+  }
+  const amount = entry.period.price
+  check()
+  if (pay_type === 'balance') {
+    checkPaymentPassword(member, transaction_password)
+    move(member, 'balance', -amount, '挑战赛报名经费', 'pk', entry.orderNo)
+    enter()
+    return {}
+  }
+  if (pay_type !== 'wechat') refuse('请选择支付方式')
+  return startPayment(amount, () => {
+    check()
+    enter()
+  })
+})
+
+const periodOfResults = ({ activity_id, team_id }: { activity_id?: number; team_id?: number }) =>
+  team_id ? findTeam(team_id).period : findPeriod(activity_id ?? 0)
+
+const results = (of: Period, userId: number | string, list: PkCustomer[]) => {
+  const user = memberById(userId)
+  return { share_user: personOf(user), share_user_performance: [figureText(figureOf(user.id, of), of)], list }
+}
+
+answer(pk.inviteListDetails, ({ user_id, ...ask }) => {
+  const of = periodOfResults(ask)
+  return results(
+    of,
+    user_id,
+    customersFor(Number(user_id), of).map(one => ({ ...personOf(one), created_at: timeText(joinedAt(one)) })),
+  )
+})
+answer(pk.performanceListDetails, ({ user_id, ...ask }) => {
+  const of = periodOfResults(ask)
+  return results(
+    of,
+    user_id,
+    salesFor(Number(user_id), of).map(order => ({
+      ...personOf(memberById(order.buyer)),
+      created_at: order.pay_at,
+      money: paidFor(order).toFixed(2),
+    })),
+  )
+})
+
+/** Whoever asks friends for help gets some: a regular a minute, three in all. */
+interface Call {
+  by: number
+  period: Period
+  at: number
+  helpers: number[]
+}
+const calls = together((): Call[] => [])
+
+answer(pk.shareLog, ({ url }, { member }) => {
+  const asked = new URLSearchParams(String(url).split('?')[1])
+  const of = periods.find(({ id }) => id === Number(asked.get('pk_activity_id')))
+  if (of && !calls().some(one => one.by === member.id && one.period === of))
+    calls().push({ by: member.id, period: of, at: now(), helpers: [] })
+  return null
+})
+answer(pk.shareVisitLog, () => null)
+
+meanwhile(calls, one => {
+  const { by, period: of, helpers } = one
+  const takesPart = of.kind === ALONE ? entryOf(by, of)?.paidAt : teamOfMember(by, of)
+  if (helpers.length > 2 || now() - one.at < MINUTE || statusOf(of) !== 1 || of.measure === 1 || !takesPart) return
+  one.at = now()
+  const order = buyToo(stock[(by * 7 + helpers.length * 11) % stock.length]!.id, [2, by, ...helpers], {
+    price: sku => sku.price,
+    pickup: '浙江省 杭州市 西湖区 学院路 8 号',
+  })
+  // Without one, the next minute brings nobody either.
+  helpers.push(order?.buyer ?? regulars.length)
+  if (order) order.contest = { sharer: by, activity: of.id }
+})

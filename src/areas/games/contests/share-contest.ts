@@ -1,0 +1,21 @@
+import { pk } from '@/server/pk'
+import { userInfo } from '@/session/member'
+import { get, tell } from '@/session/request'
+import { formatAddress } from '@/shell/address'
+import { shareCard } from '@/shell/share'
+
+/** Whoever opens it brings the member customers and sales from then on. */
+export const helpLink = (type: 1 | 2, activityId: number, name: string | undefined) =>
+  formatAddress('plugins2/pk/toHelp', {
+    pk_share_user_id: userInfo.value?.user_id,
+    pk_activity_id: activityId,
+    pk_help_img: userInfo.value?.avatar,
+    pk_help_name: name,
+    pk_activity_type: type,
+  })
+
+/** Tells the mall of a link, and hands it to the phone. */
+export async function shareContest(activity_type: 1 | 2, url: string, title: string, picture?: string) {
+  get(pk.shareLog, { activity_type, url }).catch(tell)
+  await shareCard({ title, path: url, picture })
+}

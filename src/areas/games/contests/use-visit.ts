@@ -1,0 +1,20 @@
+import { pk } from '@/server/pk'
+import { userInfo } from '@/session/member'
+import { setUserInfo } from '@/session/profile'
+import { post, tell } from '@/session/request'
+import { keepReferrer } from '@/shared/goods/use-goods-entry'
+import { usePage } from '@/shell/use-page'
+
+/** Somebody came by a contest's link: whoever shared it has brought them. */
+export function useVisit() {
+  const { query, onShow } = usePage()
+  const { pk_share_user_id: share_user_id = '', pk_activity_type: activity_type = '' } = query
+  keepReferrer(share_user_id, undefined)
+
+  onShow(async () => {
+    await setUserInfo()
+    const visit_user_id = userInfo.value?.user_id
+    if (visit_user_id) post(pk.shareVisitLog, { visit_user_id, share_user_id, activity_type }).catch(tell)
+  })
+  return query
+}

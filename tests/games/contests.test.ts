@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { cancelOrder, orders } from '../../mall/orders'
+import { settle } from '../../mall/shopping/cashier'
+import { pk } from '../../src/server/pk'
+import { open, type Phone } from '../phone'
+
+const friend = findMember('13800000001')!
+const runner = findMember('13800000006')!
+
+async function payByBalance(phone: Phone) {
+  await phone.tap('余额支付')
+  await phone.tap('确认支付')
+  for (const digit of '123456') await phone.tap(digit)
+}
+
+it('what friends buy by the help link counts until it goes back; the fee is taken once, also without an answer', async () => {
+  const before = holding(runner, 'balance')
+  let phone = await open('plugins2/pk/personalPk?id=3&type=2', { as: runner.mobile })
+  await phone.type('我的目标', '500')
+  await phone.tap('我要参加（¥支付9.90）')
+  await phone.sees('请阅读并同意《个人PK规则》')
+  await phone.tap('我已阅读并同意')
+  await phone.tap('我要参加（¥支付9.90）')
+  await phone.find('余额支付')
+  await phone.rests()
+  phone.deaf = true
+  await payByBalance(phone)
+  await phone.sees('没有收到结果，可能已经成功')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('你已报名，可分享活动或商城！')
+  expect(holding(runner, 'balance')).toBeCloseTo(before - 9.9)
+
+  phone = await open(`plugins2/pk/toHelp?pk_share_user_id=${runner.id}&pk_activity_id=3&pk_activity_type=1`)
+  await phone.sees('快来帮我助力啦')
+  phone = await open('pages/goods/detail?proId=49')
+  await phone.tap('立即购买')
+  await phone.tap('确定')
+  await phone.sees('合计')
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  const [order] = orders(friend)
+  settle([order!])
+
+  phone = await open('plugins/pk/index', { as: runner.mobile })
+  await phone.sees(/何景行 138\*\*\*\*0006 你的排名 ¥ 39/)
+  await phone.tap('何景行')
+  await phone.sees(/林小满 138\*\*\*\*0001 ¥ 39/)
+  cancelOrder(order!)
+  phone = await open('plugins/pk/index', { as: runner.mobile })
+  await phone.sees(/你的排名 ¥ 0/)
+})
+
+it('a team takes in whom its leader wants, and lets them go', async () => {
+  let phone = await open('plugins2/pk/teamDetailed?id=1&status=0&leader_user_id=1')
+  await phone.tap('队员申请')
+  await phone.tap('同意')
+  await phone.sees('你确定通过【何景行】的加入申请吗？')
+  await phone.tap('同意')
+  await phone.misses('何景行')
+  await phone.tap('我的战队')
+  await phone.sees('何景行')
+  expect(phone.asked(pk.applyPass)).toHaveLength(1)
+
+  // Nobody but the leader can decide, whatever their link says.
+  phone = await open('plugins2/pk/teamDetailed?id=1&status=0&leader_user_id=7', { as: '13800000007' })
+  await phone.tap('队员申请')
+  await phone.sees('只有队长可以操作')
+})
