@@ -56,6 +56,7 @@ const services = [
   entry('幸运拼团', 'gift', '/plugins/luckyGroup/index/index'),
   entry('免费夺宝', 'raffle', '/loot/index/index'),
   entry('社群接龙', 'chain', '/plugins3/Solitaire/index'),
+  entry('我的证书', 'certificate', '/plugins3/certificate/preview'),
   entry('好友挑战', 'trophy', '/plugins/pk/index'),
   entry('爱心公益', 'love', '/plugins2/loveDonation/medicalSecurity/index'),
 ]

@@ -11,7 +11,7 @@ import { agentSample, supplier } from './people/supplier'
 const ledger = () => import('@/families/Ledger.vue')
 const outcome = () => import('@/families/OutcomePage.vue')
 const programme = () => import('@/families/ProgrammePage.vue')
-const details = () => import('./DetailsPage.vue')
+const details = () => import('@/families/DetailsPage.vue')
 const people = () => import('./people/PeoplePage.vue')
 const shipmentList = () => import('./ShipmentList.vue')
 

@@ -1,7 +1,7 @@
 import { cloudInventory } from '@/server/cloud-inventory'
 import { get } from '@/session/request'
 import { avatarOf } from '@/shared/texts/avatar'
-import type { Details } from '../DetailsPage.vue'
+import type { Details } from '@/families/DetailsPage.vue'
 
 /** Whom an agent buys from. */
 export async function supplier(): Promise<Details[]> {

@@ -1,0 +1,135 @@
+import { relayIncome, type RelayIncomeRecord } from '../../src/server/relay-income.ts'
+import { withdrawals } from '../account/withdrawals.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { DAY, dayText, midnight, now, timeOf, timeText } from '../clock.ts'
+import { findGoods } from '../goods.ts'
+import { holding, type Movement, movements } from '../ledger.ts'
+import type { Member } from '../members.ts'
+import { isPaid, isReceived, paidFor } from '../order-book.ts'
+import { isPrivate, type KeptOrder } from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { chains, joined, views } from './chains.ts'
+import { worthToWriter } from './orders.ts'
+
+/** What was ordered in a member's chains. */
+const salesOf = ({ id }: Member) => [...joined].flatMap(([order, { chain }]) => (chain.owner === id ? [order] : []))
+
+const sum = <Row>(rows: Row[], of: (row: Row) => number) => rows.reduce((all, row) => all + of(row), 0)
+const money = (amount: number) => amount.toFixed(2)
+
+/** The newest first; a member's first is number 1. */
+const recordsOf = (member: Member) =>
+  movements(member)
+    .filter(({ kind }) => kind === 'relay')
+    .map((movement, at, { length }) => ({ ...movement, id: length - at }))
+
+const orderOf = ({ note }: Movement) => [...joined.keys()].find(({ order_no }) => order_no === note)
+
+const shown = (movement: Movement): RelayIncomeRecord => ({
+  id: movement.id,
+  type: movement.amount > 0 ? 1 : 2,
+  desc: `${movement.title}（${movement.source}）`,
+  money: money(Math.abs(movement.amount)),
+  created_at: timeText(movement.at),
+})
+
+answer(relayIncome.info, (_, { member }) => {
+  const records = recordsOf(member)
+  const yesterday = dayText(now() - DAY)
+  return {
+    total_income: money(sum(records, ({ amount }) => amount)),
+    yesterday_income: money(sum(records, ({ amount, at }) => (dayText(at) === yesterday ? amount : 0))),
+    income_frozen: money(
+      sum(salesOf(member), order => (isPaid(order) && !isReceived(order) ? worthToWriter(order) : 0)),
+    ),
+    income: money(holding(member, 'income')),
+    total_cash: money(sum(withdrawals(member), ({ account, price }) => (account === 'income' ? Number(price) : 0))),
+  }
+})
+
+answer(relayIncome.list, ({ page, type, date }, { member }) => {
+  const found = recordsOf(member).filter(record => {
+    const order = orderOf(record)
+    return dayText(record.at) === date && order && isPrivate(order) === (Number(type) === 1)
+  })
+  return {
+    ...pageOf(found.map(shown), page),
+    in_amount: money(sum(found, ({ amount }) => Math.max(0, amount))),
+    out_amount: money(sum(found, ({ amount }) => Math.max(0, -amount))),
+  }
+})
+
+answer(relayIncome.detail, ({ id }, { member }) => {
+  const record = recordsOf(member).find(one => one.id === Number(id)) ?? refuse('收益记录不存在')
+  return { ...shown(record), created_at: record.at, orderDetail: { order: { order_no: record.note } } }
+})
+
+/** From the first day on; the client says the 30th for the last of any month. */
+const within = (start: string, end: string) => {
+  const first = timeOf(start)
+  const last = end.endsWith('-30') ? timeOf(`${end.slice(0, 7)}-01`) + 32 * DAY : timeOf(end) + DAY
+  const until = end.endsWith('-30') ? timeOf(`${dayText(last).slice(0, 7)}-01`) : last
+  return (at: number) => at >= first && at < until
+}
+
+const orderedAt = ({ created_at }: KeptOrder) => timeOf(created_at)
+
+answer(relayIncome.figures, ({ user_start_at, user_end_at, order_start_at, order_end_at }, { member }) => {
+  const sales = salesOf(member)
+  const today = sales.filter(order => orderedAt(order) >= midnight())
+  const inUser = within(user_start_at, user_end_at)
+  const inOrder = within(order_start_at, order_end_at)
+
+  const seen = views.filter(({ chain, at }) => chain.owner === member.id && inUser(at))
+  const visitors = new Set(seen.map(({ who }) => who)).size
+  const byUsers = sales.filter(order => inUser(orderedAt(order)))
+  const paidByUsers = byUsers.filter(isPaid)
+  const buyers = new Set(paidByUsers.map(({ buyer }) => buyer)).size
+
+  const traded = sales.filter(order => inOrder(orderedAt(order)) && isPaid(order))
+  const [own, helped] = [traded.filter(isPrivate), traded.filter(order => !isPrivate(order))]
+  const total = (orders: KeptOrder[]) => money(sum(orders, ({ total_pay_price }) => Number(total_pay_price)))
+
+  const goods = new Map<number, { order_num: number; total: number }>()
+  for (const order of traded)
+    for (const line of order.detail!) {
+      const { order_num, total: before } = goods.get(line.goods_id) ?? { order_num: 0, total: 0 }
+      const worth =
+        (paidFor(order) * Number(line.goods_info.total_original_price)) / Number(order.total_goods_original_price)
+      goods.set(line.goods_id, { order_num: order_num + 1, total: before + worth })
+    }
+  const pictureOf = (id: number) =>
+    chains()
+      .flatMap(chain => chain.goods)
+      .find(one => one.goods.id === id)?.pictures[0] ?? picture(findGoods(id).pictures[0]!)
+
+  return {
+    cache_time: timeText(),
+    all_income: money(sum(recordsOf(member), ({ amount, at }) => (at >= midnight() ? amount : 0))),
+    all_total_price: total(today.filter(isPaid)),
+    all_order_num: today.length,
+    all_pay_order_num: today.filter(isPaid).length,
+    user_visitor: visitors,
+    user_browse: seen.length,
+    user_order_num: byUsers.length,
+    user_order_pay_num: buyers,
+    user_order_pay_price: total(paidByUsers),
+    user_order_conversion_rate: visitors ? money(Math.min(100, (buyers / visitors) * 100)) : '0.00',
+    order_num: traded.length,
+    order_relay_num: own.length,
+    order_mall_num: helped.length,
+    order_relay_amount: total(own),
+    order_mall_amount: total(helped),
+    order_income: money(sum(helped, order => (isReceived(order) ? worthToWriter(order) : 0))),
+    sort_list: [...goods]
+      .toSorted(([, one], [, other]) => other.total - one.total)
+      .slice(0, 5)
+      .map(([goods_id, { order_num, total: worth }]) => ({
+        goods_id,
+        cover_pic: pictureOf(goods_id),
+        name: findGoods(goods_id).name,
+        order_num,
+        total_price: money(worth),
+      })),
+  }
+})

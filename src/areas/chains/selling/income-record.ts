@@ -1,0 +1,24 @@
+import type { Details } from '@/families/DetailsPage.vue'
+import { relayIncome, type RelayIncomeRecord } from '@/server/relay-income'
+import { get } from '@/session/request'
+import { facts } from '@/shared/layout/FactList.vue'
+import { dateFormat } from '@/shared/texts/time'
+import type { Query } from '@/shell/address'
+
+export const amountOf = ({ type, money }: RelayIncomeRecord) => `${type === 1 ? '+' : '-'}${money}`
+
+/** One movement, with the order that it came from. */
+export async function incomeRecord(query: Query): Promise<Details[]> {
+  const record = await get(relayIncome.detail, { id: Number(query.id) })
+  const number = record.orderDetail?.order?.order_no
+  return [
+    {
+      title: amountOf(record),
+      facts: facts(
+        ['收益类型', record.desc],
+        ['订单编号', number, number],
+        ['入账时间', dateFormat(record.created_at)],
+      ),
+    },
+  ]
+}

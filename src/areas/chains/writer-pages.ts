@@ -1,0 +1,22 @@
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+import { incomeRecord } from './selling/income-record'
+
+/** What writing chains brings. */
+export const writerPages = {
+  'plugins3/Solitaire/income_my/index': page(
+    { title: '我的收益', refresh: true },
+    () => import('./selling/IncomePage.vue'),
+  ),
+  'plugins3/Solitaire/income/index': page(
+    { title: '收益明细', refresh: true },
+    () => import('./selling/IncomeLedger.vue'),
+  ),
+  'plugins3/Solitaire/earnings/index': page({ title: '我的收益' }, () => import('@/families/DetailsPage.vue'), {
+    load: incomeRecord,
+  }),
+  'plugins3/Solitaire/dataCenter/index': page(
+    { title: '数据中心', refresh: true },
+    () => import('./selling/FiguresPage.vue'),
+  ),
+} satisfies PageTable

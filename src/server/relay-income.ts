@@ -1,0 +1,60 @@
+import { type Amount, endpoint, type PageOf } from './endpoint'
+
+/** What a member has earned with chains, and what follows. */
+export interface RelayIncome {
+  total_income: Amount
+  yesterday_income: Amount
+  /** Of orders that are still under way. */
+  income_frozen: Amount
+  /** Can be paid out, with all other income. */
+  income: Amount
+  total_cash: Amount
+}
+
+export interface RelayIncomeRecord {
+  id: number
+  /** 1 received, 2 taken back. */
+  type: number
+  desc: string
+  /** Without a sign. */
+  money: Amount
+  /** A text in lists, seconds in the record of its own. */
+  created_at: string | number
+  orderDetail?: { order?: { order_no: string } }
+}
+
+/** Figures of the writer of chains: `relay` are their own goods, `mall` those that they help to sell. */
+export interface RelayFigures {
+  cache_time: string
+  all_income: Amount
+  all_total_price: Amount
+  all_order_num: number
+  all_pay_order_num: number
+  user_visitor: number
+  user_browse: number
+  user_order_num: number
+  user_order_pay_num: number
+  user_order_pay_price: Amount
+  user_order_conversion_rate: Amount
+  order_num: number
+  order_relay_num: number
+  order_mall_num: number
+  order_relay_amount: Amount
+  order_mall_amount: Amount
+  order_income: Amount
+  sort_list: { goods_id: number; cover_pic: string; name: string; order_num: number; total_price: Amount }[]
+}
+
+export const relayIncome = {
+  info: endpoint<void, RelayIncome>('plugin/relay/api/income/info'),
+  /** 1 the member's own goods, 2 the mall's. */
+  list: endpoint<
+    { page: number; type: 1 | 2; date: string },
+    PageOf<RelayIncomeRecord> & { in_amount: Amount; out_amount: Amount }
+  >('plugin/relay/api/income/list'),
+  detail: endpoint<{ id: number }, RelayIncomeRecord>('plugin/relay/api/income/detail'),
+  figures: endpoint<
+    { user_start_at: string; user_end_at: string; order_start_at: string; order_end_at: string },
+    RelayFigures
+  >('plugin/relay/api/view/info'),
+}
