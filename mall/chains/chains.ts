@@ -240,8 +240,13 @@ answer(relay.detail, ({ relay_id }) => {
   return found.isDeleted ? { ...relayOf(found), content: undefined } : relayOf(found)
 })
 
-answer(relay.browse, ({ relay_id }) => {
-  findChain(relay_id).visits++
+/** Who has opened a chain, and when; visitors are 0. */
+export const views: { chain: Chain; who: number; at: number }[] = []
+
+answer(relay.browse, ({ relay_id }, visit) => {
+  const chain = findChain(relay_id)
+  chain.visits++
+  views.push({ chain, who: visit.guest ? 0 : visit.member.id, at: now() })
   return null
 })
 
@@ -312,7 +317,15 @@ function firstChains(): Chain[] {
     visits: 0,
   })
   const own = (name: string, price: number, original_price: number, stock: number, file: string, more = {}) =>
-    sellOwn({ name, price, original_price, stock, pictures: [picture(`${file}.webp`)], ...more })
+    sellOwn({
+      name,
+      price,
+      original_price,
+      stock,
+      pictures: [picture(`${file}.webp`)],
+      detail: `${name}，数量有限，先到先得。`,
+      ...more,
+    })
 
   return [
     write(

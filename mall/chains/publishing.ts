@@ -6,6 +6,9 @@ import type { Member } from '../members.ts'
 import { type Chain, type ChainGoods, chains, nextChainId, ownChain, recommend, sellOwn } from './chains.ts'
 import { pointOf } from './points.ts'
 
+/** Goods of one kind alone. */
+const PLAIN = '默认'
+
 /** What a member sells, as they have written it; goods that stand already keep their number, and so their orders. */
 function goodsOf(written: RelayGoodsFields, before: ChainGoods[]): ChainGoods {
   const [price, stock, least, most] = [written.price, written.stock, written.minimum_num, written.restriction_num].map(
@@ -27,9 +30,10 @@ function goodsOf(written: RelayGoodsFields, before: ChainGoods[]): ChainGoods {
   }
   const marketPrice = Number(written.original_price) || 0
   const known = before.find(({ goods, type }) => type === 1 && goods.id === Number(written.id))
-  const kinds = known?.goods.attributes[0]?.values.map(value => value.name).join(' | ')
+  const kinds = known?.goods.attributes[0]?.values.map(value => value.name).join(' | ') ?? PLAIN
   if (!known || kinds !== written.attr_default_name) {
-    const attributes = [{ name: '规格', values: [{ name: written.attr_default_name }] }]
+    const kind = written.attr_default_name
+    const attributes = kind === PLAIN ? [] : [{ name: '规格', values: [{ name: kind }] }]
     return sellOwn({ name, price, original_price: marketPrice, stock, attributes, ...terms })
   }
   const { goods } = known

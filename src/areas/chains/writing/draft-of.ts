@@ -15,7 +15,8 @@ function listIn<Row>(text: string | undefined): Row[] {
 /** Fields without a number stay blank. */
 const blank = (amount: number | string | undefined) => (Number(amount) ? String(amount) : '')
 
-function fieldsOf({ goods, ...entry }: RelayGoods, at: number, isKnown: boolean): RelayGoodsFields {
+/** Goods of a chain as its writer fills them in. */
+export function fieldsOf({ goods, ...entry }: RelayGoods, at: number, isKnown: boolean): RelayGoodsFields {
   const { goodsWarehouse: kept } = goods!
   const [group] = listIn<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)
   return {
@@ -26,7 +27,7 @@ function fieldsOf({ goods, ...entry }: RelayGoods, at: number, isKnown: boolean)
     pic_url: listIn<GoodsPicture>(kept.pic_url),
     video_url: kept.video_url,
     use_attr: goods!.use_attr,
-    attr_default_name: group?.attr_list?.map(({ attr_name }) => attr_name).join(' | ') ?? '',
+    attr_default_name: group?.attr_list?.map(({ attr_name }) => attr_name).join(' | ') || '默认',
     price: String(goods!.price),
     stock: String(goods!.goods_stock),
     status: goods!.status || 1,
