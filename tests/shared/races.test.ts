@@ -111,8 +111,9 @@ it('shows whether a transfer has happened before it can be sent again', async ()
 it('tells whoever has gone back that a transfer is done, and the page in front shows it', async () => {
   const member = findMember('13800000002')!
   member.paymentPassword = '123456'
+  const before = holding(member, 'balance')
   const phone = await open('pages/user/balance/details', { as: member.mobile })
-  await phone.rests()
+  await phone.sees(`${before}`)
   await push('pages/user/balance/transferMoney', { modal_type: 'get_user' })
   await phone.type('转送会员', '3')
   await phone.tap('搜索')
@@ -122,12 +123,11 @@ it('tells whoever has gone back that a transfer is done, and the page in front s
   phone.hold = true
   await typePassword(phone)
   back()
-  const before = phone.calls.length
   release(phone)
-  await phone.sees(/转送成功|操作成功|成功/)
-  await phone.rests()
-  expect(phone.calls.length).toBeGreaterThan(before)
-  expect(phone.address()).toBe('/pages/user/balance/details')
+  await phone.sees('成功')
+  await phone.sees(`${holding(member, 'balance')}`)
+  expect(phone.top.textContent).toContain(`${holding(member, 'balance')}`)
+  expect(holding(member, 'balance')).toBe(before - 20)
 })
 
 it('lets a payment that an app would have made be begun again, and tells who leaves that nothing was paid', async () => {
