@@ -52,6 +52,7 @@ const THE_PHONES = [
   'times',
   'updated',
   'lucky_group_text',
+  'adSolitaireBoo',
 ]
 
 export function forgetMember({ only }: { only?: Storage } = {}) {

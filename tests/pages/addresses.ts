@@ -1,4 +1,5 @@
 import '../../mall/http'
+import { joined } from '../../mall/chains/chains'
 import { activities } from '../../mall/lucky-draw/activities'
 import { joinings } from '../../mall/lucky-draw/draws'
 import { members } from '../../mall/members'
@@ -22,6 +23,14 @@ ids.delete('pid')
 const freshCode = { code: () => showCode(members[0]!, 3) }
 
 const drawn = activities[0]!.goods.id
+
+/** What a member has bought in a chain, or sold in their own, in this state. */
+function chainOrder(member: number, wanted: number, side?: 'sold') {
+  const found = [...joined].find(
+    ([{ buyer, status }, { chain }]) => status === wanted && (side ? chain.owner : buyer) === member,
+  )
+  return String(found![0].id)
+}
 
 /** Where the order with the id 1 is of the wrong kind, or the page wants more than an id. */
 const others: Partial<Record<PagePath, Record<string, number | (() => string)>>> = {
@@ -48,6 +57,10 @@ const others: Partial<Record<PagePath, Record<string, number | (() => string)>>>
   'plugins2/pk/detailed': { performance_type: 2 },
   'plugins4/tbk/pay-result': { order_sn: () => joinings().find(({ buyer }) => buyer === 1)!.order.order_no },
   'plugins4/tbk/publicity': { goods_id: drawn },
+  'plugins3/Solitaire/comment/comment': { orderId: orderId('13800000001', 4) },
+  'plugins3/Solitaire/delivery/index': { orderId: () => chainOrder(1, 2, 'sold') },
+  'plugins3/Solitaire/order/orderDetails': { orderId: () => chainOrder(1, 2) },
+  'plugins3/Solitaire/payment/payment': { orderId: () => chainOrder(1, 0) },
   'pages/order/pay': { orderId: orderId('13800000001', 2) },
 }
 
