@@ -9,7 +9,14 @@ const LOGIN = 'pages/public/login'
 const asked = new WeakSet<OpenPage>()
 
 /** Pages that may be read without a login: a shopper who declines stays there. */
-const OPEN_TO_ALL = ['cart', 'goods', 'short-video/index', 'short-video/my/index', 'mch/group-buy/good', 'Solitaire/details']
+const OPEN_TO_ALL = [
+  'cart',
+  'goods',
+  'short-video/index',
+  'short-video/my/index',
+  'mch/group-buy/good',
+  'Solitaire/details',
+]
 
 /** Card numbers, phone numbers and tickets stay in memory: such a page is returned to only while it is open. */
 const isPrivate = ({ query }: OpenPage) =>
