@@ -4,10 +4,10 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
 export default {
-  'plugins/business-card/index': page({ title: '名片预览', refresh: true }, () => import('./CardPage.vue')),
+  'plugins/business-card/index': page({ title: '名片预览', refresh: true }, () => import('./card/CardPage.vue')),
   'plugins/business-card/business-list': page(
     { title: '名片列表', refresh: true },
-    () => import('./DirectoryPage.vue'),
+    () => import('./card/DirectoryPage.vue'),
   ),
   'plugins/business-card/client/search': page({ title: '搜索' }, () => import('@/families/SearchPage.vue'), {
     modes: {
@@ -36,17 +36,26 @@ export default {
     name: '名片码',
     button: '保存图片',
   }),
-  'plugins/business-card/my/edit': page({ title: '编辑', texts: ['val'] }, () => import('./EditCardPage.vue')),
-  'plugins/business-card/my/index': page({ title: '我的名片', refresh: true }, () => import('./CentrePage.vue')),
-  'plugins/business-card/my/clue': page({ title: '我的线索', refresh: true }, () => import('./CluesPage.vue')),
-  'plugins/business-card/log/log': page({ title: '雷达', refresh: true }, () => import('./RadarPage.vue')),
+  'plugins/business-card/my/edit': page({ title: '编辑', texts: ['val'] }, () => import('./card/EditCardPage.vue')),
+  'plugins/business-card/my/index': page({ title: '我的名片', refresh: true }, () => import('./card/CentrePage.vue')),
+  'plugins/business-card/my/clue': page({ title: '我的线索', refresh: true }, () => import('./clients/CluesPage.vue')),
+  'plugins/business-card/log/log': page({ title: '雷达', refresh: true }, () => import('./radar/RadarPage.vue')),
   'plugins/business-card/analysis/index': page(
     { title: 'BOSS雷达', refresh: true },
-    () => import('./BossRadarPage.vue'),
+    () => import('./radar/BossRadarPage.vue'),
   ),
-  'plugins/business-card/client/list': page({ title: '我的客户', refresh: true }, () => import('./ClientsPage.vue')),
-  'plugins/business-card/client/detail': page({ title: '客户详情', refresh: true }, () => import('./ClientPage.vue')),
-  'plugins/business-card/client/edit': page({ title: '客户信息' }, () => import('./ClientInfoPage.vue')),
-  'plugins/business-card/message/list': page({ title: '消息列表', refresh: true }, () => import('./ChatsPage.vue')),
-  'plugins/business-card/message/detail': page({ title: '聊天' }, () => import('./ChatPage.vue')),
+  'plugins/business-card/client/list': page(
+    { title: '我的客户', refresh: true },
+    () => import('./clients/ClientsPage.vue'),
+  ),
+  'plugins/business-card/client/detail': page(
+    { title: '客户详情', refresh: true },
+    () => import('./clients/ClientPage.vue'),
+  ),
+  'plugins/business-card/client/edit': page({ title: '客户信息' }, () => import('./clients/ClientInfoPage.vue')),
+  'plugins/business-card/message/list': page(
+    { title: '消息列表', refresh: true },
+    () => import('./chats/ChatsPage.vue'),
+  ),
+  'plugins/business-card/message/detail': page({ title: '聊天' }, () => import('./chats/ChatPage.vue')),
 } satisfies PageTable
