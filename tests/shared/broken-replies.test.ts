@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { answer, pageOf } from '../../mall/answer'
+import { goods } from '../../src/server/goods'
 import { agent } from '../../src/server/programme'
 import LoadState from '../../src/shared/requests/LoadState.vue'
 import { useLoad } from '../../src/shared/requests/use-load'
@@ -51,4 +52,10 @@ it('leaves out what is no record, and shows each record that reads like another'
   const phone = await open('plugins/extensions/dealer/index')
   await phone.sees('没有更多了')
   expect(phone.top.querySelectorAll('.record-row')).toHaveLength(3)
+})
+
+it('says so when goods come without a record', async () => {
+  answer(goods.detail, () => null as never)
+  const phone = await open('pages/goods/detail?proId=1')
+  await phone.sees('没有找到这件商品')
 })
