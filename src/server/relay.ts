@@ -90,7 +90,7 @@ export interface Relay extends RelayDelivery {
   /** Absent once it is deleted. */
   content?: RelayBlock[]
   goodsUnion: RelayGoods[]
-  relayOrders: Joining[]
+  relayOrders?: Joining[]
 }
 
 /** Whose chains are listed. */
@@ -114,7 +114,7 @@ export interface RelayLine {
   num: number
   minimum_num: number
   restriction_num: number
-  attrs: RelayEntry & { goods_id: number; attr: { attr_name: string }[] }
+  attrs: RelayEntry & { goods_id: number; attr?: { attr_name: string }[] }
   goods: { name: string; cover_pic: string; original_price: Amount; goods_stock: number }
 }
 
@@ -150,7 +150,7 @@ export interface RelayPreview {
       num: number
       name: string
       cover_pic: string
-      attr_list: { attr_name: string }[]
+      attr_list?: { attr_name: string }[]
       goods_attr: { id: number; price: Amount; cover_pic: string }
       form_attr_data: { minimum_num: number; restriction_num: number; original_price: Amount }
     }[]
@@ -231,14 +231,14 @@ export const relay = {
   end: endpoint<{ id: number }, null>('plugin/relay/api/relay/relay-end'),
   remove: endpoint<{ id: number }, null>('plugin/relay/api/relay/del'),
 
-  bag: endpoint<{ relay_id: number }, { list: RelayLine[] }>('plugin/relay/api/cart/index'),
+  bag: endpoint<{ relay_id: number }, { list?: RelayLine[] }>('plugin/relay/api/cart/index'),
   add: endpoint<{ goods_id: number; attr: number; num: number; relay_id: number }, null>('plugin/relay/api/cart/add'),
   /** 0 takes a line out. */
   modify: endpoint<{ goods_id: number; attr: number; num: number; relay_id: number }[], null>(
     'plugin/relay/api/cart/modify',
   ),
 
-  comments: endpoint<{ relay_id: number }, { list: RelayComment[] }>('plugin/relay/api/relay-comment/list'),
+  comments: endpoint<{ relay_id: number }, { list?: RelayComment[] }>('plugin/relay/api/relay-comment/list'),
   /** Whoever heard no answer looks among the comments. */
   comment: endpoint<{ relay_id: number; content: string; img: string; reply_id?: number }, null>(
     'plugin/relay/api/relay-comment/add',

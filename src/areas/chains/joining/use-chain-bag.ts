@@ -25,7 +25,7 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
   const goods = shallowRef<RelayGoods>()
   const lines = ref<BagLine[]>([])
   // A visitor reads without being asked to log in.
-  const load = useLoad(async () => (isLogin() ? (await get(relay.bag, { relay_id })).list : []))
+  const load = useLoad(async () => (isLogin() ? ((await get(relay.bag, { relay_id })).list ?? []) : []))
   watch(
     () => load.data,
     (list = []) => (lines.value = list.map(line => ({ ...line, saved: line.num }))),

@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import { joined } from '../../mall/chains/chains'
+import { relay } from '../../src/server/relay'
+import { open } from '../phone'
+
+const orders = () => [...joined.keys()].filter(({ buyer }) => buyer === 1).length
+
+it('fills the bag with at least what is sold at once, and looks for an order whose answer was lost', async () => {
+  const phone = await open('plugins3/Solitaire/details/details?relayId=1')
+  await phone.rests()
+  await phone.tap('加入阳光青提 一串')
+  await phone.rests()
+  expect(phone.asked(relay.add)).toMatchObject([{ num: 2 }])
+
+  await phone.tap('去结算')
+  await phone.rests()
+  expect(phone.text()).toContain('共3件')
+  const before = orders()
+  phone.deaf = true
+  await phone.tap('立即支付')
+  await phone.rests()
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.rests()
+  expect(orders()).toBe(before + 1)
+  expect(phone.text()).toContain('共3件 需付款')
+  expect(phone.asked(relay.submit)).toHaveLength(1)
+})
