@@ -152,7 +152,7 @@ export const standingAlone = (of: Period, member?: number) =>
 
 export function standingInTeams(of: Period, member?: number) {
   const own = member ? entryOf(member, of) : undefined
-  if (own?.paidAt) return own.team!.isRefused ? 2 : isApproved(own) ? 1 : 0
+  if (own?.paidAt && own.team) return own.team.isRefused ? 2 : isApproved(own) ? 1 : 0
   if (member && teamOfMember(member, of)) return 1
   if (member && teamsIn(of).some(({ team }) => team.applications.some(one => one.member === member && !one.isRefused)))
     return 0
