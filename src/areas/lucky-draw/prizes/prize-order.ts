@@ -1,4 +1,4 @@
-import type { PrizeOrder, PrizeOrderStatus } from '@/server/loot'
+import type { PrizeOrderStatus, RaffleGoods } from '@/server/loot'
 import type { SoldGoods } from '@/shared/orders/order-view'
 import type { IconName } from '@/shell/icons'
 
@@ -10,10 +10,11 @@ export const states: Record<PrizeOrderStatus, { name: string; hint?: string; ico
   3: { name: '已完成', icon: 'check' },
 }
 
-export const prizeOf = ({ goods }: Pick<PrizeOrder, 'goods'>): SoldGoods => ({
-  picture: goods.pic,
-  name: goods.name,
-  note: goods.goods_attr?.attr_name_str,
-  price: goods.price,
+/** An order whose goods the mall has lost still stands in the list. */
+export const prizeOf = ({ goods }: { goods?: RaffleGoods }): SoldGoods => ({
+  picture: goods?.pic ?? '',
+  name: goods?.name ?? '',
+  note: goods?.goods_attr?.attr_name_str,
+  price: goods?.price ?? '0.00',
   num: 1,
 })
