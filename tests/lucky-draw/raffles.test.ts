@@ -110,6 +110,16 @@ it('cancels a prize that nobody claims within a day', async () => {
   expect(await phone.find('我要兑奖')).toHaveProperty('disabled', true)
 })
 
+it('finds out by itself that a review has arrived whose answer was lost', async () => {
+  const phone = await open('loot/publishComments/publishComments?id=2')
+  const isReview = () => phone.calls.at(-1)?.path === loot.review.path
+  Object.defineProperty(phone, 'deaf', { get: isReview })
+  await phone.type(/商品满足你的期待吗/, '灯光很柔和')
+  await phone.tap('确认发布')
+  await phone.sees('评价已发布')
+  expect(phone.asked(loot.review)).toHaveLength(1)
+})
+
 it('asks for a draw once when time is up, also for a visitor, and not again while nothing is drawn', async () => {
   const { data } = (await reply('GET', loot.detail.path, { id: 3 }, {})) as unknown as { data: RaffleDetail }
   answer(loot.detail, () => ({ ...data, detail: { ...data.detail, status: 1, count_down: -3 } }))
