@@ -7,8 +7,8 @@ export interface StockedGoods extends CatalogueGoods {
   skus: Sku[]
   /** Taken off the shelf by its merchant: orders know it still, but nobody can buy it. */
   isPutAway?: boolean
-  /** Nobody can just buy it: its price is that of a place in a draw. */
-  isDrawn?: boolean
+  /** Nobody can just buy it: says where it is sold. */
+  soldOnly?: string
 }
 
 /** Each value of an attribute has an id of its own: goods 12's second colour is 12012, its first size 12021. */

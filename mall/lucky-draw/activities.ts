@@ -26,7 +26,7 @@ const stocked = stockElsewhere(
   })),
 )
 
-for (const goods of stocked) goods.isDrawn = true
+for (const goods of stocked) goods.soldOnly = '该商品只能拼团购买'
 
 export const activities: LuckyActivity[] = stocked.map((goods, at) => ({
   id: at + 1,

@@ -7,7 +7,10 @@ import { placeOrder, preview } from '../orders.ts'
 answer(order.submit, (ask, { member }) => preview(member, ask))
 
 function submit(ask: MallOrderAsk, { member }: Visit) {
-  if (ask.list.some(part => part.goods_list.some(({ id }) => findGoods(id).isDrawn))) refuse('该商品只能拼团购买')
+  for (const { id } of ask.list.flatMap(part => part.goods_list)) {
+    const { soldOnly } = findGoods(id)
+    if (soldOnly) refuse(soldOnly)
+  }
   const placed = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 })
   if (ask.sign === 'short_video') for (const one of placed) one.film = Number(ask.related_id)
   const { token, id, purchase } = placed[0]!
