@@ -1,4 +1,4 @@
-import { confirm, toast } from './feedback'
+import { toast } from './feedback'
 import { openSheet } from './sheet'
 
 export interface Position {
@@ -30,20 +30,6 @@ export async function locate(system: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Posit
     const { code } = error as GeolocationPositionError
     return code === 1 ? 'WENXINunauthorized' : undefined
   }
-}
-
-/** The same; a user who has refused is asked to think again. */
-export async function findPosition(system?: 'gcj02' | 'wgs84') {
-  const found = await locate(system)
-  if (found === 'WENXINunauthorized')
-    void confirm({
-      title: '未打开小程序定位',
-      text: '找不到您的位置，请开启定位',
-      confirm: '开启定位',
-      cancel: false,
-      // No page may open the browser's settings.
-    }).then(wanted => wanted && toast('请在浏览器的网站设置中允许使用位置信息'))
-  return found
 }
 
 /** Lets the user mark a place on a map; undefined when they give up. Unless told otherwise, they write down its address. */

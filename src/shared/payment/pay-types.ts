@@ -62,6 +62,10 @@ export const payCard = (card: BankCard): PayCard => ({
   signable: card.open_fast_pay,
 })
 
+/** Cards that the mall lists only once they are signed, each under its `card_id`. */
+export const signedCards = (cards: readonly (Omit<PayCard, 'id' | 'signed'> & { card_id: number })[] = []): PayCard[] =>
+  cards.map(({ card_id, ...card }) => ({ ...card, id: card_id, signed: true }))
+
 /** The ways to pay an order, with the mall's own names and the member's cards. */
 export const orderPayOptions = (order: PayData) =>
   payOptions(

@@ -121,5 +121,3 @@ export function useCart() {
     }),
   })
 }
-
-export type Cart = ReturnType<typeof useCart>

@@ -7,7 +7,7 @@ import { userInfo } from '@/session/member'
 import { setUserInfo } from '@/session/profile'
 import { get } from '@/session/request'
 import { keepReferrer } from '@/shared/goods/use-goods-entry'
-import { payCard, type PayOption, payOptions } from '@/shared/payment/pay-types'
+import { payCard, type PayOption, payOptions, signedCards } from '@/shared/payment/pay-types'
 import type { Proof } from '@/shared/requests/use-deal'
 import type { AmountPayment } from './AmountCashier.vue'
 
@@ -74,7 +74,7 @@ export const transferIn: AmountPayment = {
     const options = payOptions(
       pay_info.map(({ type }) => type),
       names,
-      cards.map(({ card_id, ...card }) => ({ ...card, id: card_id, signed: true })),
+      signedCards(cards),
     )
     return {
       options: await withCards(options),
