@@ -2,7 +2,8 @@ import { expect, it } from 'vitest'
 import '../../mall/http'
 import { addresses } from '../../mall/addresses'
 import { reply } from '../../mall/answer'
-import { chains } from '../../mall/chains/chains'
+import { chains, ordersOf } from '../../mall/chains/chains'
+import { MINUTE, now } from '../../mall/clock'
 import { holding } from '../../mall/ledger'
 import { findMember, logIn, type Member } from '../../mall/members'
 import { orders, pickupCode, findOrder } from '../../mall/orders'
@@ -80,4 +81,17 @@ it('gives everything back when the writer cancels', async () => {
 
 it('counts what a member has had before against the limit', async () => {
   expect((await buy('express', 4)).msg).toBe('奶油草莓 两斤装每人限购5份')
+})
+
+it('lets neighbours join a new chain, one after the other', async () => {
+  const own = chains().find(({ id }) => id === 4)!
+  const owner = findMember('13800000001')!
+  own.startsAt = now() - 2 * MINUTE
+  await say(owner, relay.setting, undefined)
+  await say(owner, relay.setting, undefined)
+  expect(ordersOf(own)).toHaveLength(1)
+  own.startsAt = now() - 4 * MINUTE
+  await say(owner, relay.setting, undefined)
+  const { data } = await say(owner, relay.orders, { is_relay_user: 1, status: 1, page: 1, limit: 10 })
+  expect(data.list.filter(({ order_no }) => ordersOf(own).some(one => one.order_no === order_no))).toHaveLength(2)
 })
