@@ -24,6 +24,7 @@ function launch() {
 
 /** What can wait until the first page is seen. */
 export function startServices() {
+  void import('@/session/lost-deal').then(({ tellOfLostDeal }) => tellOfLostDeal())
   void import('@/session/login-prompt').then(({ isPidToLogin }) => isPidToLogin())
   void import('@/session/announcements').then(({ broadcast }) => broadcast())
   void import('@/session/update').then(({ appUpdate }) => appUpdate())

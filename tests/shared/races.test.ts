@@ -3,6 +3,7 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
 import { orderData } from '../../src/shared/orders/order-data'
+import { tellOfLostDeal } from '../../src/session/lost-deal'
 import { back, push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { orderOf } from '../orders'
@@ -87,6 +88,28 @@ it.each([
   vi.stubGlobal('fetch', async () => new Response(body, { status }))
   await phone.tap('去支付')
   await phone.sees('没有收到结果，可能已经成功')
+})
+
+it('leads to the orders after a reload while one was being placed, without what was ordered', async () => {
+  const phone = await open('pages/cart/index')
+  orderData.set(line(1, 101))
+  await push('pages/order/submit')
+  await phone.find('去支付')
+  phone.hold = true
+  await phone.tap('去支付')
+  await vi.waitFor(() => expect(sessionStorage.getItem('deal')).toContain('pages/order/list'))
+  const mark = sessionStorage.getItem('deal')!
+  release(phone)
+  await phone.rests()
+  expect(sessionStorage.getItem('deal')).toBeNull()
+
+  const reloaded = await open('pages/index/index')
+  sessionStorage.setItem('deal', mark)
+  void tellOfLostDeal()
+  await reloaded.sees('没有收到结果')
+  await reloaded.tap('去查看')
+  await vi.waitFor(() => expect(reloaded.address()).toMatch(/^\/pages\/order\/list/))
+  expect(sessionStorage.getItem('deal')).toBeNull()
 })
 
 it('shows whether a transfer has happened before it can be sent again', async () => {

@@ -1,15 +1,11 @@
 import type { Deal, Endpoint } from '@/server/endpoint'
+import { askToLook, type DealPlace, dealUnderWay, lostWords } from '@/session/lost-deal'
 import { Outdated, Refused, request, Unanswered } from '@/session/request'
-import type { Value } from '@/shell/address'
-import { confirm, toast } from '@/shell/feedback'
-import type { PagePath } from '@/shell/page-path'
+import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
-/** Where the member sees whether a deal has happened: the orders, a statement. */
-export interface Proof {
-  name: string
-  page: PagePath
-  query?: Record<string, Value>
+/** Where the member sees whether a deal has happened, and how they get there. */
+export interface Proof extends DealPlace {
   /** Takes the place of this page, which must not be used again. Unless set, it comes over the page. */
   instead?: true
 }
@@ -32,12 +28,12 @@ interface SettleOptions {
  */
 export function useDeal(proof: Proof | (() => Proof)): Settle {
   const { isOnTop, push, returnTo } = usePage()
+  const proofNow = () => (typeof proof === 'function' ? proof() : proof)
 
   async function leadToProof() {
-    const { name, page, query, instead } = typeof proof === 'function' ? proof() : proof
-    const text = `没有收到结果，可能已经成功。请先查看${name}，不要重复提交`
-    if (!isOnTop()) return toast(text)
-    await confirm({ title: '提示', text, confirm: '去查看', cancel: false })
+    const { name, page, query, instead } = proofNow()
+    if (!isOnTop()) return toast(lostWords(name))
+    await askToLook(name)
     await (instead ? returnTo : push)(page, query)
   }
 
@@ -46,6 +42,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     if (!isOnTop()) throw new Outdated()
     // Nothing leaves a phone without a network: that is a plain "try again".
     if (!navigator.onLine) throw new Unanswered('offline')
+    if (!begins) dealUnderWay.begin(proofNow())
     try {
       const reply = await request(to.method, to as unknown as Endpoint<typeof ask, never>, ask, {
         loading: true,
@@ -60,6 +57,8 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
       if (begins || !(error instanceof Unanswered)) throw error
       await leadToProof()
       throw new Unanswered(error, true)
+    } finally {
+      dealUnderWay.end()
     }
   }
 }
