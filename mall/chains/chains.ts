@@ -12,6 +12,7 @@ import type { CatalogueGoods } from '../catalogue.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { findGoods, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
 import { type Member, memberById, members } from '../members.ts'
+import type { Merchant } from '../merchants.ts'
 import { isPaid } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -29,6 +30,8 @@ export interface ChainGoods {
   pictures: string[]
   video_url: string
   detail: string
+  /** Of a supplier's goods: who gets how much for each kind, by its name. */
+  supplied?: { by: Merchant; costs: Map<string, number> }
 }
 
 export interface Chain {

@@ -24,7 +24,7 @@ answer(relay.front, () => ({
       icon('自卖订单', 'merchant', 'seller_order/seller_order'),
       icon('我的收益', 'wallet', 'income_my/index'),
       icon('我的自提点', 'address', 'point_my/index'),
-      icon('数据中心', 'trophy', 'dataCenter/index'),
+      icon('团供货', 'cloud', 'add_group_call/add_group_call?activityId=1&groupCallRoleId=1'),
     ],
   },
   ad: { opened: 0 },

@@ -4,7 +4,7 @@ import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
-import { isReceived, paidFor } from '../order-book.ts'
+import { isReceived, leftOf, paidFor } from '../order-book.ts'
 import {
   findOrder,
   findSale,
@@ -63,6 +63,8 @@ export function join(
 const shown = new Map<KeptOrder, number>()
 /** What the writers have been given so far, by order. */
 const given = new Map<KeptOrder, number>()
+/** And what went on to suppliers. */
+const passedOn = new Map<KeptOrder, number>()
 
 /** Goods of the mall bring their writer a tenth. */
 const COMMISSION = 0.1
@@ -71,8 +73,17 @@ const COMMISSION = 0.1
 export function worthToWriter(order: KeptOrder) {
   const kept = paidFor(order)
   if (!isPrivate(order)) return Math.round(kept * COMMISSION * 100) / 100
-  return kept && Math.round((kept + Number(order.express_price)) * 100) / 100
+  return kept && Math.round((kept + Number(order.express_price) - supplyCost(order)) * 100) / 100
 }
+
+const suppliedIn = (order: KeptOrder) => joined.get(order)!.chain.goods.find(({ supplied }) => supplied)?.supplied
+
+/** What a supplier gets of an order, for the pieces that the buyer keeps. */
+const supplyCost = (order: KeptOrder) =>
+  order.detail!.reduce((sum, line) => {
+    const costs = joined.get(order)!.chain.goods.find(({ goods }) => goods.id === line.goods_id)?.supplied?.costs
+    return sum + leftOf(order, line) * (costs?.get(line.goods_info.attr_list[0]?.attr_name ?? '') ?? 0)
+  }, 0)
 
 const joinedOrders = () => [...joined.keys()]
 
@@ -93,6 +104,12 @@ meanwhile(joinedOrders, order => {
   const paid = move(owner, 'income', more, title, 'relay', order.order_no, memberById(order.buyer).nickname)
   if (more === owed) paid.at = timeOf(order.confirm_at)
   given.set(order, owed)
+
+  const supplier = suppliedIn(order)?.by
+  const cost = isReceived(order) ? supplyCost(order) : 0
+  const rest = Math.round((cost - (passedOn.get(order) ?? 0)) * 100) / 100
+  if (supplier && rest) move(supplier, 'balance', rest, '团供货货款', 'order', order.order_no, owner.nickname)
+  passedOn.set(order, cost)
 })
 
 function shownTo(member: Member, order: KeptOrder): RelayOrder {

@@ -4,6 +4,7 @@ import { answer, refuse } from '../answer.ts'
 import { now, timeOf } from '../clock.ts'
 import type { Member } from '../members.ts'
 import { type Chain, type ChainGoods, chains, nextChainId, ownChain, recommend, sellOwn } from './chains.ts'
+import { calledFor } from './group-calls.ts'
 import { pointOf } from './points.ts'
 
 /** Goods of one kind alone. */
@@ -53,11 +54,13 @@ function write(ask: RelayPublishRequest, member: Member, before?: Chain): Omit<C
   const [startsAt, endsAt] = [timeOf(ask.start_at), timeOf(ask.end_at)]
   if (!(endsAt > startsAt)) refuse('结束时间必须晚于开始时间')
   if (endsAt <= now()) refuse('结束时间必须晚于当前时间')
-  const fetched = ask.open_pick_up === '1'
+  const fetched = Number(ask.open_pick_up) === 1
   const goods =
-    ask.relay_type === 'goods'
-      ? (ask.goods_id ?? []).map(({ id, minimum_num }) => recommend(id, { minimum_num: Number(minimum_num) }))
-      : ask.goodsList.map(one => goodsOf(one.goods, before?.goods ?? []))
+    ask.relay_type === 'group_call'
+      ? ask.goodsList.map(one => calledFor(ask.group_call_id ?? 0, one.goods))
+      : ask.relay_type === 'goods'
+        ? (ask.goods_id ?? []).map(({ id, minimum_num }) => recommend(id, { minimum_num: Number(minimum_num) }))
+        : ask.goodsList.map(one => goodsOf(one.goods, before?.goods ?? []))
   if (!goods.length) refuse('请添加商品')
   return {
     title,

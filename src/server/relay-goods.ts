@@ -28,6 +28,29 @@ export interface RelayGoodsFields {
   restriction_num: string
   original_price: string
   sort: number
+  /** Of a supplier's goods: what is sold of them, 1 by the box or 2 by the piece. */
+  unit_info?: 1 | 2
+  group_call_goods_id?: number
+  attr?: SoldKind[]
+}
+
+/** One kind of a supplier's goods, as a chain sells it. */
+export interface SoldKind {
+  attr_data: {
+    attr_group_id: number
+    attr_group_name: string
+    attr_id: number
+    attr_name: string
+    full_container_num: number
+    unit_code: 1 | 2
+  }
+  stock: number
+  price: string
+  no: ''
+  weight: ''
+  pic_url: ''
+  distributionLevelList: []
+  member_price: Record<string, never>
 }
 
 /** 1 large pictures, 2 a video, 3 small pictures, 4 a text. */
@@ -44,18 +67,24 @@ export interface RelayPublishRequest {
   title: string
   start_at: string
   end_at: string
-  open_postage: Switch
+  open_postage: Switch | 0
   postage: string
   postage_free_money: string
-  open_pick_up: Switch
+  open_pick_up: Switch | 0 | 1
   pick_up_id?: number
   /** 1 by courier, 2 fetched, 0 neither comes first. */
   default_delivery: 0 | 1 | 2
   content: WrittenBlock[]
-  /** The member's own goods, or goods of the mall. */
-  relay_type: 'relay' | 'goods'
+  /** The member's own goods, goods of the mall, or a supplier's. */
+  relay_type: 'relay' | 'goods' | 'group_call'
   goodsList: { attrGroups: AttrGroup[]; goods: RelayGoodsFields }[]
   goods_id?: { id: number; minimum_num: string }[]
+  /** Of a supplier's offer. */
+  group_call_id?: number
+  group_call_attr_type?: 1
+  role_id?: number
+  /** The offer and the times, as JSON text. */
+  form_data?: string
 }
 
 export const relayGoods = {

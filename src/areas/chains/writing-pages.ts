@@ -6,6 +6,11 @@ export const writingPages = {
     { title: '发布接龙' },
     () => import('./writing/ChainEditorPage.vue'),
   ),
+  'plugins3/Solitaire/add_group_call/add_group_call': page(
+    { title: '发布接龙' },
+    () => import('./writing/GroupCallPage.vue'),
+  ),
+  'plugins3/Solitaire/group_attr/group_attr': page({ title: '销售规格' }, () => import('./writing/SaleSpecPage.vue')),
   'plugins3/Solitaire/copySolitaire/index': page(
     { title: '复制接龙', refresh: true },
     () => import('./writing/CopyPage.vue'),

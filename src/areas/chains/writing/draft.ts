@@ -1,4 +1,5 @@
 import { type Ref, ref, watch } from 'vue'
+import type { GroupCallActivity, SuppliedKind } from '@/server/group-call'
 import type { PickupPoint } from '@/server/pickup-point'
 import type { RelayGoodsFields, WrittenBlock } from '@/server/relay-goods'
 import { confirm } from '@/shell/feedback'
@@ -16,14 +17,26 @@ export interface DeliveryChoice {
   freeFrom?: string
 }
 
+/** One kind of a supplier's goods, with what the writer asks for it. */
+export interface OfferedKind {
+  of: SuppliedKind
+  price: string
+  stock: string
+}
+
+/** Of a supplier's goods the writer says how they are sold. */
+export type DraftGoods = RelayGoodsFields & { kinds?: OfferedKind[] }
+
 export interface ChainDraft {
   /** The chain that is changed; absent for a new one. */
   id?: number
   title: string
   blocks: WrittenBlock[]
-  /** The member's own goods, or goods of the mall. */
-  kind: 'relay' | 'goods'
-  goods: RelayGoodsFields[]
+  /** The member's own goods, goods of the mall, or a supplier's. */
+  kind: 'relay' | 'goods' | 'group_call'
+  goods: DraftGoods[]
+  /** The supplier's offer, and who called for it. */
+  call?: Omit<GroupCallActivity, 'goods' | 'introduce'> & { role: number }
   delivery?: DeliveryChoice
   /** "2026-12-23 07:35" */
   start: string

@@ -1,22 +1,33 @@
 import type { RelayPublishRequest } from '@/server/relay-goods'
-import type { ChainDraft } from './draft'
+import type { ChainDraft, DraftGoods } from './draft'
+import { isSentBySupplier, soldKinds } from './group-call'
 
 /** What is missing in a chain before it can be published; undefined when nothing is. */
-export function missingIn({ title, kind, goods, delivery, start, end, ...draft }: ChainDraft): string | undefined {
+export function missingIn({
+  title,
+  kind,
+  goods,
+  delivery,
+  start,
+  end,
+  call,
+  ...draft
+}: ChainDraft): string | undefined {
   if (!title.trim()) return '团购活动标题不能为空'
   if (!filled(draft.blocks).length) return '团购活动内容不能为空'
   for (const one of goods) {
-    if (kind === 'relay') {
+    if (kind !== 'goods') {
       if (!one.name.trim()) return '商品名称不能为空'
       if (!one.detail.trim()) return '商品描述不能为空'
-      if (!one.attr_default_name.trim()) return '商品规格不能为空'
+      if (kind === 'relay' && !one.attr_default_name.trim()) return '商品规格不能为空'
       if (!one.price) return '商品价格不能为空'
       if (!one.stock) return '商品库存不能为空'
     }
     const [least, most] = [Number(one.minimum_num), Number(one.restriction_num)]
     if (least && most && least > most) return '商品起购数量不能大于限购数量'
-    if (least > Number(one.stock)) return '起购数量不能大于库存'
+    if (least > stockOf(one)) return '起购数量不能大于库存'
   }
+  if (kind === 'group_call' && !isSentBySupplier(call!) && !delivery?.point) return '请选择自提点'
   if (kind === 'relay' && !delivery) return '请选择物流方式'
   if (kind === 'relay' && delivery!.fetched && !delivery!.point) return '请选择自提地点'
   if (!start) return '请选择开始团购物流时间'
@@ -24,15 +35,20 @@ export function missingIn({ title, kind, goods, delivery, start, end, ...draft }
   return undefined
 }
 
+/** In what the goods are sold by: boxes or pieces. */
+const stockOf = ({ stock, kinds }: DraftGoods) =>
+  kinds ? kinds.reduce((sum, kind) => sum + Number(kind.stock), 0) : Number(stock)
+
 /** Blocks that nothing was put into are left out. */
 const filled = (blocks: ChainDraft['blocks']) =>
   blocks.filter(({ content }) => (typeof content === 'string' ? content.trim() : content.length))
 
 const isOn = (open?: boolean) => (open ? '1' : '0')
 
-export function publishRequest({ id, title, blocks, kind, goods, delivery, start, end }: ChainDraft) {
-  const rows = goods.map((one, at) => ({
+export function publishRequest({ id, title, blocks, kind, goods, delivery, start, end, call }: ChainDraft) {
+  const rows = goods.map(({ kinds, ...one }, at) => ({
     ...one,
+    ...(kinds && { attr: soldKinds(kinds, one.unit_info!) }),
     cost_price: one.cost_price || '0',
     minimum_num: one.minimum_num || '0',
     restriction_num: one.restriction_num || '0',
@@ -50,6 +66,36 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
     content: filled(blocks).map((block, at) => ({ ...block, sort: at + 1 })),
     relay_type: kind,
   } as const
+  if (kind === 'group_call') {
+    const { id: call_id, user, distribution, role } = call!
+    const request: RelayPublishRequest = {
+      ...common,
+      start_at: start,
+      end_at: end,
+      ...(isSentBySupplier(call!)
+        ? {
+            open_postage: '1',
+            postage: String(distribution.freight),
+            postage_free_money: String(distribution.package_mail),
+            open_pick_up: 0,
+            pick_up_id: 0,
+          }
+        : { open_postage: 0, open_pick_up: 1, pick_up_id: delivery!.point!.id }),
+      default_delivery: 0,
+      goodsList: rows.map(one => ({ attrGroups: [], goods: one })),
+      group_call_attr_type: 1,
+      group_call_id: call_id,
+      role_id: role,
+      form_data: JSON.stringify({
+        id: call_id,
+        group_call_role_id: user.id,
+        start_time: start,
+        end_time: end,
+        distribution,
+      }),
+    }
+    return request
+  }
   // Merchants send what the mall sells, wherever it was ordered.
   const request: RelayPublishRequest =
     kind === 'goods'

@@ -1,0 +1,105 @@
+import { type GroupCallActivity, groupCall } from '../../src/server/group-call.ts'
+import type { RelayGoodsFields } from '../../src/server/relay-goods.ts'
+import { answer, refuse } from '../answer.ts'
+import { DAY, now } from '../clock.ts'
+import { merchants } from '../merchants.ts'
+import { picture } from '../pictures.ts'
+import { type ChainGoods, sellOwn } from './chains.ts'
+
+const supplier = merchants[2]!
+
+const began = now()
+
+const kind = (
+  id: number,
+  title: string,
+  [unit_number, unit]: [number, string],
+  stock: number,
+  price: number,
+  cost_price: number,
+) => ({ id, title, unit_number, unit, stock, price, cost_price, attr_type_id: 1, attr_type_title: '规格' })
+
+/** What suppliers offer to those who write chains: boxes, with what they want for each. */
+const activities: GroupCallActivity[] = [
+  {
+    id: 1,
+    name: '早餐不用愁，整箱送到小区',
+    introduce: JSON.stringify({
+      text: '面包当天出炉，水饺现包速冻，整箱拿更划算。到货后在自提点通知大家来取。',
+      smallPicture: ['fresh-toast', 'fresh-dumplings'].map(name => picture(`${name}.webp`)),
+    }),
+    start_time: began - DAY,
+    user: { id: supplier.id, nickname: supplier.name, avatar_url: supplier.logo },
+    distribution: {
+      type: 1,
+      freight: 0,
+      package_mail: 0,
+      supply_start_time: began - DAY,
+      supply_end_time: began + 14 * DAY,
+    },
+    goods: [
+      {
+        id: 1,
+        good_name: '鲜奶吐司',
+        describe: '每袋 400 克，常温放三天。',
+        imgs: picture('fresh-toast.webp'),
+        video: '',
+        sort: 1,
+        attr_types: [
+          {
+            id: 1,
+            title: '规格',
+            attrs: [kind(1, '原味', [6, '袋'], 20, 12, 54), kind(2, '全麦', [6, '袋'], 12, 14, 63)],
+          },
+        ],
+      },
+      {
+        id: 2,
+        good_name: '手工水饺',
+        describe: '每盒 50 只，冷冻保存。',
+        imgs: picture('fresh-dumplings.webp'),
+        video: '',
+        sort: 2,
+        attr_types: [{ id: 2, title: '规格', attrs: [kind(3, '白菜猪肉', [4, '盒'], 15, 39, 120)] }],
+      },
+    ],
+  },
+]
+
+const find = (id: number) => activities.find(one => one.id === Number(id)) ?? refuse('供货活动不存在')
+
+answer(groupCall.activity, ({ activity_id }) => find(activity_id))
+
+/** A supplier's goods as a chain sells them: never below what the supplier wants, never more than there is. */
+export function calledFor(activity: number, written: RelayGoodsFields): ChainGoods {
+  const offered =
+    find(activity).goods.find(({ id }) => id === Number(written.group_call_goods_id)) ?? refuse('供货商品不存在')
+  const sold = (written.attr ?? []).map(({ attr_data: { attr_id, attr_name, unit_code }, price, stock }) => {
+    const of =
+      offered.attr_types.flatMap(({ attrs }) => attrs).find(({ id }) => id === Number(attr_id)) ??
+      refuse('供货规格不存在')
+    const byBox = Number(unit_code) === 1
+    const cost = Math.round((Number(of.cost_price) / (byBox ? 1 : of.unit_number)) * 100) / 100
+    if (Number(price) < cost) refuse(`${attr_name}的价格不能低于${cost.toFixed(2)}`)
+    if (Number(stock) > of.stock * (byBox ? 1 : of.unit_number)) refuse(`${attr_name}的库存不能超过供货数量`)
+    return { name: attr_name, price: Number(price), stock: Number(stock), cost }
+  })
+  if (!sold.length) refuse('请设置销售规格')
+  const goods = sellOwn({
+    name: written.name.trim() || refuse('商品名称不能为空'),
+    price: Math.min(...sold.map(({ price }) => price)),
+    original_price: Number(written.original_price) || 0,
+    stock: sold.reduce((sum, { stock }) => sum + stock, 0),
+    unit: written.unit,
+    attributes: [{ name: '规格', values: sold.map(({ name }) => ({ name })) }],
+    pictures: written.pic_url.map(({ pic_url }) => pic_url),
+    video_url: written.video_url,
+    detail: written.detail,
+    minimum_num: Number(written.minimum_num),
+    restriction_num: Number(written.restriction_num),
+  })
+  goods.goods.skus.forEach((sku, at) =>
+    Object.assign(sku, { price: sold[at]!.price.toFixed(2), stock: sold[at]!.stock }),
+  )
+  return { ...goods, type: 3, supplied: { by: supplier, costs: new Map(sold.map(({ name, cost }) => [name, cost])) } }
+}

@@ -1,0 +1,109 @@
+import type { GroupCallActivity, SuppliedKind } from '@/server/group-call'
+import type { SoldKind, WrittenBlock } from '@/server/relay-goods'
+import { cents, formatNumber } from '@/shared/texts/money'
+import { readJson } from '@/shared/texts/read-json'
+import { dateFormat } from '@/shared/texts/time'
+import { type ChainDraft, emptyDraft, type OfferedKind, ownGoods } from './draft'
+
+export const UNITS = { 1: '箱', 2: '件' } as const
+type Unit = keyof typeof UNITS
+
+/** An offer that doesn't say is of single pieces. */
+export const piecesIn = ({ unit_number }: SuppliedKind) => (unit_number > 0 ? unit_number : 1)
+
+/** Each order goes from the supplier to its buyer; else the writer hands everything out. */
+export const isSentBySupplier = ({ distribution }: Pick<GroupCallActivity, 'distribution'>) => distribution.type === 3
+
+/** What one may not go below: the supplier's share of a box, or of a piece. */
+export const costOf = (kind: SuppliedKind, unit: Unit) =>
+  formatNumber(unit === 1 ? kind.cost_price : Number(kind.cost_price) / piecesIn(kind))
+
+/** The same goods, sold by the other unit. */
+export function inUnit({ of, price, stock }: OfferedKind, unit: Unit): OfferedKind {
+  const pieces = piecesIn(of)
+  return unit === 1
+    ? { of, price: formatNumber(Number(price) * pieces), stock: String(Math.floor(Number(stock) / pieces)) }
+    : { of, price: formatNumber(Number(price) / pieces), stock: String(Number(stock) * pieces) }
+}
+
+export const nameOf = ({ title, unit_number, unit }: SuppliedKind, by: Unit) =>
+  by === 1 ? `${title}${unit_number}${unit}` : title
+
+export const lowestPrice = (kinds: OfferedKind[]) =>
+  formatNumber(Math.min(...kinds.map(({ price }) => cents(price))) / 100)
+
+export const soldKinds = (kinds: OfferedKind[], unit: Unit) =>
+  kinds.map(({ of, price, stock }): SoldKind => ({
+    attr_data: {
+      attr_group_id: of.attr_type_id,
+      attr_group_name: of.attr_type_title,
+      attr_id: of.id,
+      attr_name: nameOf(of, unit),
+      full_container_num: of.unit_number,
+      unit_code: unit,
+    },
+    stock: Number(stock),
+    price,
+    no: '',
+    weight: '',
+    pic_url: '',
+    distributionLevelList: [],
+    member_price: {},
+  }))
+
+interface Introduction {
+  bigImg: string[]
+  smallPicture: string[]
+  text: string
+  video: string[]
+}
+
+/** What the supplier tells, in the order in which it was written. */
+function blocksOf(introduce: string): WrittenBlock[] {
+  const told = readJson<Introduction>(introduce)
+  return Object.keys(told).flatMap((key, at): WrittenBlock[] => {
+    const sort = at + 1
+    if (key === 'bigImg' && told.bigImg?.length) return [{ type: 1, content: told.bigImg, sort }]
+    if (key === 'smallPicture' && told.smallPicture?.length) return [{ type: 3, content: told.smallPicture, sort }]
+    if (key === 'text' && told.text) return [{ type: 4, content: told.text, sort }]
+    if (key === 'video' && told.video?.[0]) return [{ type: 2, content: told.video[0], sort }]
+    return []
+  })
+}
+
+/** A chain that sells what a supplier offers, all by the box at first. */
+export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, role: number): ChainDraft {
+  const empty = emptyDraft()
+  const blocks = blocksOf(introduce)
+  return {
+    ...empty,
+    title: call.name,
+    blocks: blocks.length ? blocks : empty.blocks,
+    kind: 'group_call',
+    call: { ...call, role },
+    end: dateFormat(call.distribution.supply_end_time),
+    goods: goods.map((one, at) => {
+      const kinds = one.attr_types.flatMap(({ attrs }) =>
+        attrs.map((of): OfferedKind => ({
+          of,
+          price: formatNumber(Number(of.price) * piecesIn(of)),
+          stock: String(of.stock),
+        })),
+      )
+      return {
+        ...ownGoods(at + 1),
+        name: one.good_name,
+        detail: one.describe,
+        pic_url: one.imgs.split(',').flatMap(pic_url => (pic_url ? [{ id: 0, pic_url }] : [])),
+        video_url: one.video,
+        use_attr: 1,
+        price: lowestPrice(kinds),
+        stock: String(kinds.reduce((sum, { stock }) => sum + Number(stock), 0)),
+        unit: UNITS[1],
+        unit_info: 1 as const,
+        group_call_goods_id: one.id,
+        kinds,
+      }
+    }),
+  }
+}
