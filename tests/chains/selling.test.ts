@@ -1,27 +1,20 @@
 import { expect, it } from 'vitest'
-import '../../mall/http'
 import { addresses } from '../../mall/addresses'
-import { reply } from '../../mall/answer'
 import { chains, ordersOf } from '../../mall/chains/chains'
 import { MINUTE, now } from '../../mall/clock'
 import { holding } from '../../mall/ledger'
-import { findMember, logIn, type Member } from '../../mall/members'
+import { findMember, type Member } from '../../mall/members'
 import { orders, pickupCode, findOrder } from '../../mall/orders'
-import type { Entry } from '../../src/server/endpoint'
 import { order } from '../../src/server/order'
 import { payment } from '../../src/server/payment'
 import { relay, TAKEN_BACK } from '../../src/server/relay'
+import { say } from './say'
 
 const [writer, buyer, stranger] = ['2', '5', '6'].map(end => findMember(`1380000000${end}`)!) as [
   Member,
   Member,
   Member,
 ]
-
-async function say<Ask, Reply>(member: Member, to: Entry<Ask, Reply>, ask: Ask) {
-  const { data, msg, code } = await reply('POST', to.path, ask as object, { 'x-access-token': logIn(member) })
-  return { data: data as Reply, msg, code }
-}
 
 const [chain] = chains()
 const { goods } = chain!.goods[0]!

@@ -1,7 +1,18 @@
 import { expect, it } from 'vitest'
 import { chains } from '../../mall/chains/chains'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { merchants } from '../../mall/merchants'
+import { findOrder, pickupCode } from '../../mall/orders'
+import { draftOfCall, inUnit } from '../../src/areas/chains/writing/group-call'
+import { publishRequest } from '../../src/areas/chains/writing/publish-request'
+import { groupCall } from '../../src/server/group-call'
+import { payment } from '../../src/server/payment'
+import { relay } from '../../src/server/relay'
 import { relayGoods } from '../../src/server/relay-goods'
+import { dateFormat } from '../../src/shared/texts/time'
 import { open, type Phone } from '../phone'
+import { say } from './say'
 
 async function takeMoment(phone: Phone, label: string) {
   await phone.user.click(await phone.find(label))
@@ -56,4 +67,45 @@ it('makes a new chain of one that stands, and publishes it once even when the an
   })
   expect(made!.goods.map(({ goods }) => goods.name)).toEqual(copied.goods.map(({ goods }) => goods.name))
   expect(made!.goods[0]!.goods).not.toBe(copied.goods[0]!.goods)
+})
+
+it("shares a box of a supplier's goods between supplier and writer, and sells none below its cost", async () => {
+  const [writer, buyer, supplier] = [findMember('13800000001')!, findMember('13800000003')!, merchants[2]!]
+  const { data: activity } = await say(writer, groupCall.activity, { group_call_role_id: 1, activity_id: 1 })
+  const draft = draftOfCall(activity, 1)
+  draft.start = dateFormat(Date.now())
+  draft.delivery = { byCourier: false, fetched: true, first: 2, point: { id: 2, name: '' } }
+  const [box, ...others] = draft.goods[0]!.kinds!
+  const selling = (price: string) => {
+    draft.goods[0]!.kinds = [{ ...box!, price }, ...others]
+    return say(writer, relayGoods.publish, publishRequest(draft))
+  }
+  expect((await selling('53.99')).msg).toBe('原味6袋的价格不能低于54.00')
+  const { data: relay_id } = await selling('72.00')
+  expect(inUnit(inUnit(box!, 2), 1)).toEqual(box)
+
+  const { goods } = chains()[0]!.goods[0]!
+  const line = {
+    id: goods.id,
+    goods_attr_id: goods.skus[0]!.id,
+    num: 1,
+    cart_id: 0,
+    minimum_num: 1,
+    restriction_num: 9,
+  }
+  const way = { send_type: 'offline' } as const
+  const { data: placed } = await say(buyer, relay.submit, {
+    list: [{ mch_id: 0, goods_list: [line], remark: '', ...way, delivery: [way] }],
+    relay_id,
+    store_id: 2,
+    relay_type: 3,
+    user_address_id: 0,
+  })
+  const union_id = placed.queue_id
+  await say(buyer, payment.doPay, { union_id, pay_type: 'balance', transaction_password: '123456' })
+  const before = [holding(writer, 'income'), holding(supplier, 'balance')]
+  const bought = findOrder(buyer, placed.order_id)
+  await say(writer, relay.handOver, { id: bought.id, pick_code: pickupCode(bought) })
+  await say(writer, relay.setting, undefined)
+  expect([holding(writer, 'income'), holding(supplier, 'balance')]).toEqual([before[0]! + 18, before[1]! + 54])
 })
