@@ -380,6 +380,15 @@ function firstChains(): Chain[] {
       30 * HOUR,
     ),
     write(
+      4,
+      '用了半年才敢推荐的两样东西',
+      [text('都是商城的货，商家直接发，坏了照样退换。')],
+      [recommend(12), recommend(49)],
+      sent(10, 2000),
+      -8 * HOUR,
+      4 * DAY,
+    ),
+    write(
       1,
       '多肉拼盘，下周开团',
       [text('自己养的，服过盆，随手浇水就能活。'), pictures(1, 'fresh-succulent')],

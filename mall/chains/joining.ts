@@ -110,7 +110,11 @@ answer(relay.modify, (ask, { member }) => {
 })
 
 /** How the goods get there, and what that costs. */
-function termsOf(chain: Chain, way: 'express' | 'offline'): OrderTerms {
+function termsOf(
+  chain: Chain,
+  way: 'express' | 'offline',
+  lines: Pick<RelayOrderLine, 'id' | 'goods_attr_id' | 'num'>[] = [],
+): OrderTerms {
   const { open_postage, postage, postage_free_money, open_pick_up, pick_up_id } = chain.delivery
   const seller = chain.goods[0]!.type === 2 ? undefined : memberById(chain.owner)
   const terms: OrderTerms = { seller, relief: false }
@@ -120,7 +124,21 @@ function termsOf(chain: Chain, way: 'express' | 'offline'): OrderTerms {
     return { ...terms, sending: () => 0, pickup: [province, city, county, address].join(' ') }
   }
   if (!open_postage) refuse('该接龙不支持快递')
-  return { ...terms, sending: amount => (amount < Number(postage_free_money) ? Number(postage) : 0) }
+  // Goods of several merchants are several orders; the way to the buyer is paid once, with the first.
+  const worth = lines.reduce(
+    (sum, { id, goods_attr_id, num }) =>
+      sum + Number(findSku(entryOf(chain, id).goods, goods_attr_id).price) * Number(num),
+    0,
+  )
+  let left = Number(postage)
+  return {
+    ...terms,
+    sending(amount) {
+      const costs = Math.max(worth, amount) < Number(postage_free_money) ? left : 0
+      left = 0
+      return costs
+    },
+  }
 }
 
 const plain = { use_score: 0, deduct_currencies: [] } as const
@@ -132,7 +150,7 @@ answer(relay.preview, ({ list, user_address_id }, { member }) => {
   checkLimits(member, chain, goods_list)
   const way = chain.delivery.open_postage ? 'express' : 'offline'
   const wanted = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
-  preview(member, { list: wanted, user_address_id, ...plain, deduct_currencies: [] }, termsOf(chain, way))
+  preview(member, { list: wanted, user_address_id, ...plain, deduct_currencies: [] }, termsOf(chain, way, goods_list))
   return {
     list: [
       {
@@ -173,7 +191,7 @@ answer(relay.submit, ({ list, relay_id, store_id, user_address_id }, { member })
       ...plain,
       deduct_currencies: [],
     },
-    termsOf(chain, send_type),
+    termsOf(chain, send_type, goods_list),
   )
   for (const order of placed) join(order, chain, isFetched ? 2 : 1)
   const lines = bag(member)

@@ -76,8 +76,43 @@ it('counts what a member has had before against the limit', async () => {
   expect((await buy('express', 4)).msg).toBe('奶油草莓 两斤装每人限购5份')
 })
 
+it('sells goods of two merchants with one payment, and gives the writer a tenth once they are received', async () => {
+  const shared = chains().find(({ owner }) => owner === 4)!
+  const recommender = findMember('13800000004')!
+  const goods_list = shared.goods.map(({ goods: { id, skus } }) => ({
+    id,
+    goods_attr_id: skus[0]!.id,
+    num: 1,
+    cart_id: 0,
+    minimum_num: 1,
+    restriction_num: 9,
+  }))
+  const list = [{ mch_id: 0 as const, goods_list, remark: '' as const, send_type: 'express' as const, delivery: [] }]
+  const rich = findMember('13800000001')!
+  const ask = { list, relay_id: shared.id, store_id: 0, relay_type: 2, user_address_id: 0 }
+  const { data } = await say(rich, relay.submit, ask)
+  const worth = shared.goods.reduce((sum, one) => sum + Number(one.goods.skus[0]!.price), 0)
+  const paid = await say(rich, payment.doPay, {
+    union_id: data.queue_id,
+    pay_type: 'balance',
+    transaction_password: '123456',
+  })
+  expect(Number((paid.data as unknown as { amount: string }).amount)).toBeCloseTo(worth + 10)
+
+  const earned = holding(recommender, 'income')
+  const mine = (await say(rich, relay.orders, { status: 1, page: 1, limit: 10 })).data.list
+  const bought = mine.filter(({ relayOrder }) => Array.isArray(relayOrder))
+  expect(bought).toHaveLength(2)
+  for (const { id } of bought) {
+    await say(rich, order.remindSend, { order_id: id })
+    expect((await say(rich, relay.confirm, { order_id: id })).msg).toBe('确认收货成功')
+  }
+  await say(rich, relay.setting, undefined)
+  expect(holding(recommender, 'income') - earned).toBeCloseTo(worth / 10, 1)
+})
+
 it('lets neighbours join a new chain, one after the other', async () => {
-  const own = chains().find(({ id }) => id === 4)!
+  const own = chains().find(({ title }) => title.startsWith('多肉拼盘'))!
   const owner = findMember('13800000001')!
   own.startsAt = now() - 2 * MINUTE
   await say(owner, relay.setting, undefined)
