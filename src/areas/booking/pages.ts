@@ -72,7 +72,7 @@ export default {
     () => import('./groups/GroupOrdersPage.vue'),
   ),
   'mch/group-buy/poster': page({ title: '二维码' }, () => import('@/families/PosterPage.vue'), {
-    load: ({ detail_id = '', goods_id = '' }) => post(group.group_poster_share, { detail_id, goods_id }),
+    load: query => post(group.group_poster_share, { detail_id: query.detail_id ?? '', goods_id: query.goods_id ?? '' }),
     name: '拼团海报',
   }),
 } satisfies PageTable
