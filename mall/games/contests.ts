@@ -136,6 +136,7 @@ answer(pk.pkPay, ({ order_no, pay_type, transaction_password }, { member }) => {
   const check = () => {
     if (entry.paidAt) refuse('报名经费已支付')
     if (statusOf(entry.period) === 2) refuse('活动已结束')
+    if (entry.team && teamOfMember(member.id, entry.period)) refuse('您已加入其他战队')
   }
   const enter = () => {
     entry.paidAt = now()
