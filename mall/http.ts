@@ -106,5 +106,18 @@ export async function serve(call: IncomingMessage, out: ServerResponse, next: ()
     // Uploaded files are strangers' files: one that is a page runs nothing and reaches nothing.
     out.setHeader('content-security-policy', 'sandbox')
   }
-  out.end(answered!.body)
+  out.end(partOf(answered!.body, call.headers.range, out))
+}
+
+/** A film is jumped in by asking for its bytes from there on. */
+function partOf(body: string | Buffer, range: string | undefined, out: ServerResponse) {
+  if (out.statusCode !== 200 || typeof body === 'string') return body
+  out.setHeader('accept-ranges', 'bytes')
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range ?? '') ?? []
+  if (!from) return body
+  const end = Math.min(Number(to || body.length), body.length - 1)
+  const isThere = Number(from) <= end
+  out.statusCode = isThere ? 206 : 416
+  out.setHeader('content-range', `bytes ${isThere ? `${from}-${end}` : '*'}/${body.length}`)
+  return isThere ? body.subarray(Number(from), end + 1) : ''
 }

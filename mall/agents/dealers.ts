@@ -1,10 +1,9 @@
 import { agent, bonusAgent, courseAgent, type DealerEntries, team_edu } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { DAY, dayText, now } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
-import { courses } from '../home/courses.ts'
-import { paysIncome } from '../income.ts'
+import { collectIncome, paysIncome } from '../income.ts'
 import type { Member } from '../members.ts'
+import { customersPurchases } from '../school/purchases.ts'
 import { type ProgrammeKey, rewards, rewardSums } from './rewards.ts'
 import { levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
@@ -56,22 +55,21 @@ for (const [programme, entries] of dealing) {
   }))
 }
 
-const SOLD_COURSES = courses.filter(({ price }) => Number(price)).slice(0, 3)
-
-/** Each customer has bought one course. */
+/** What the course programme pays for the courses that a member's customers have bought. */
 const courseRewards = (member: Member) =>
-  customersOf(member).map((customer, at) => ({ customer, course: SOLD_COURSES[at % SOLD_COURSES.length]! }))
+  customersPurchases(member).map(purchase => ({ ...purchase, amount: purchase.paid * 0.1 }))
 
-export const courseSum = (member: Member) =>
-  courseRewards(member)
-    .reduce((sum, { course }) => sum + Number(course.price) * 0.1, 0)
+export function courseSum(member: Member) {
+  collectIncome(member)
+  return courseRewards(member)
+    .reduce((sum, { amount }) => sum + amount, 0)
     .toFixed(2)
+}
 
 paysIncome({
   title: '课程代理佣金',
   kind: 'course_agent',
-  due: () => [],
-  waiting: member => Number(courseSum(member)),
+  due: member => courseRewards(member).map(({ id, amount, created_at }) => ({ key: `${id}`, amount, on: created_at })),
 })
 
 answer(courseAgent.agent_info, (_, { member }) => {
@@ -79,8 +77,8 @@ answer(courseAgent.agent_info, (_, { member }) => {
   return {
     info: {
       ...personOf(member, RANKS),
-      frozen_price: courseSum(member),
-      is_price: '0.00',
+      frozen_price: '0.00',
+      is_price: courseSum(member),
       yesterday_price: '0.00',
       total_price: courseSum(member),
     },
@@ -88,16 +86,16 @@ answer(courseAgent.agent_info, (_, { member }) => {
 })
 answer(courseAgent.agent_log_list, ({ type, page, limit }, { member }) =>
   pageOf(
-    (Number(type) ? [] : courseRewards(member)).map(({ customer, course: { id, name, price } }) => ({
+    (Number(type) ? [] : courseRewards(member)).map(({ id, customer, course, paid, amount, created_at, orderno }) => ({
       id,
       nickname: customer.nickname,
       avatar_url: customer.avatar,
       user_id: customer.id,
-      created_at: `${dayText(now() - 3 * DAY)} 20:15:00`,
-      status: '未结算',
-      course: { name, price },
-      price: (Number(price) * 0.1).toFixed(2),
-      order_no: `K${customer.id}0${id}`,
+      created_at,
+      status: '已结算',
+      course: { name: course.name, price: paid.toFixed(2) },
+      price: amount.toFixed(2),
+      order_no: orderno,
     })),
     page,
     limit,

@@ -1,22 +1,182 @@
-import { endpoint, type PageOf } from './endpoint'
+import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import type { PaymentPayload, PayType } from './payment'
 
 /** What a course card shows. */
 export interface Course {
   id: number
   logo: string
-  name: string
-  /** Stands in where there is no `name`. */
+  /** Lists write `course_name` instead. */
+  name?: string
   course_name?: string
   introduce: string
-  /** 1: for money; 2: for certain members; 3: free. */
+  /** 1: for money; 2: for certain members; 3: free; 4: opens by sharing. */
   sell_type: number
-  price: string
-  views: number | string
+  price: Amount
+  views: Amount
+}
+
+export interface WholeCourse extends Course {
+  /** HTML. */
+  detail: string
+  /** 0: every member may watch a course for members. */
+  allow_member_levels: Amount
+  line_off_price: Amount
+  shares: Amount
+  downloads: Amount
+  likes: Amount
+  created_at: string
+  can_download: Amount
+  can_comment: Amount
+  /** On the button that opens it by sharing. */
+  relay_customize_text?: string
+}
+
+export interface Chapter {
+  id: number
+  name: string
+  /** In seconds, or as the mall writes it. */
+  video_length: Amount
+  /** 1: anybody may play it. */
+  can_see: Amount
+}
+
+/** One heading of the catalogue; 0 holds the chapters that have none. */
+export interface CourseDirectory {
+  id: number
+  name?: string
+  directory_name?: string
+  sub_dir?: CourseDirectory[]
+  chapter_list?: Chapter[]
+}
+
+export interface CourseGoods {
+  id: number
+  cover_pic: string
+  name: string
+  price: Amount
+}
+
+export interface CourseDetail {
+  course: WholeCourse
+  /** Where to begin: one chapter, or all of them. */
+  chapter_list?: Chapter | Chapter[]
+  goods_list?: CourseGoods[]
+  is_likes?: number
+  is_bought?: number
+  /** 1: everything may be played; 4: it opens by sharing. */
+  is_can_play?: number
+}
+
+export interface ChapterFilm {
+  video_url: string
+  /** 1: sound alone. */
+  video_type?: number
+  goods_info?: CourseGoods[]
+}
+
+export interface CourseComment {
+  avatar_url: string
+  nickname: string
+  score: Amount
+  created_at: string
+  content: string
+}
+
+export interface SchoolHome {
+  bannar_list: { pic_path: string; link: string }[]
+  cate_list: { id: number; cate_name: string; logo: string }[]
+  group_list: { id: number; group_name: string; course_info: Course[] }[]
+  index_title?: string
+}
+
+export interface BoughtCourse {
+  id: number
+  course_id: number
+  logo: string
+  course_name: string
+  introduce: string
+  amount: Amount
+  /** 1: no longer valid. */
+  status: number
+  is_delete: number
+  created_at: string
+}
+
+export interface CoursePurchase {
+  logo: string
+  course_name: string
+  introduce: string
+  real_pay: Amount
+  orderno: string
+  pay_type: number
+  /** 1: by itself; else with goods. */
+  buy_type: number
+  created_at: string
+  pay_time: string
+}
+
+interface CourseLine {
+  id: number
+  num: 1
+}
+
+interface OneChapter {
+  course_id: number
+  chapter_id: number
+}
+
+interface CoursePayment {
+  union_id: number
+  pay_type: PayType
+  pay_price: Amount
+  transaction_password?: string
 }
 
 /** The business school. */
 export const curriculum = {
+  get_config: endpoint<void, { basic?: { disable_progress_bar: Amount } }>('plugin/course/api/basis/get-config'),
+  index: endpoint<void, SchoolHome>('plugin/course/api/home/index'),
   cateList: endpoint<{ cate_id: number | string; page: number }, PageOf<Course>>(
     'plugin/course/api/home/all-course-in-category',
   ),
+  groupList: endpoint<{ group_id: number; page: number }, PageOf<Course>>('plugin/course/api/home/all-course-in-group'),
+  search_course: endpoint<{ key_word: string }, PageOf<Course>>('plugin/course/api/home/search'),
+  detail: endpoint<{ course_id: number }, CourseDetail>('plugin/course/api/course/detail'),
+  chapter: endpoint<{ course_id: number }, { list: CourseDirectory[] }>('plugin/course/api/course/chapter'),
+  play: endpoint<OneChapter, ChapterFilm>('plugin/course/api/course/play'),
+  download: endpoint<OneChapter, null>('plugin/course/api/course/download'),
+  like: endpoint<{ course_id: number; star_status: 0 | 1 }, null>('plugin/course/api/discuss/thumbs'),
+  share: endpoint<{ course_id: number }, null>('plugin/course/api/discuss/share'),
+  /** Opens a course because it was passed on: 1 to a friend, 2 to everybody. */
+  course_relay: endpoint<{ course_id: number; relay_type: 1 | 2 }, { is_can_play: number }>(
+    import.meta.env.MALL_COURSE_RELAY_PATH || (import.meta.env.MALL_API_ROOT ? '' : 'plugin/course/api/course/relay'),
+  ),
+  comment: endpoint<{ course_id: number; page: number; limit: number }, PageOf<CourseComment> & { count: number }>(
+    'plugin/course/api/discuss/all-discuss',
+  ),
+  releaseComment: deal<{ cid: number; content: string; score: number; is_anonymous: 0 | 1 }, null>(
+    'plugin/course/api/discuss/add-discuss',
+  ),
+  course_to_order: endpoint<
+    { list: CourseLine[] },
+    { list: (Course & { line_off_price?: Amount })[]; total_price: Amount }
+  >('plugin/course/api/order/to-submit-order'),
+  /** No deal: a course order that isn't paid holds nothing. */
+  course_do_order: endpoint<{ list: CourseLine[]; remark: string }, { orderno: string }>(
+    'plugin/course/api/order/do-submit-order',
+  ),
+  to_pay: endpoint<
+    { orderno: string },
+    { union_id: number; amount: Amount; pay_password_status: number; is_pay_password: number }
+  >('plugin/course/api/order/to-pay'),
+  do_pay: deal<CoursePayment, PaymentPayload>('plugin/course/api/payment/do-pay'),
+  order_success: endpoint<
+    { orderno: string },
+    {
+      pay_sucess_conf?: { is_pay_success_customize: number; pay_success_picture: string; pay_success_text: string }
+    }
+  >('plugin/course/api/order/success'),
+  course_bought: endpoint<{ page: number }, PageOf<BoughtCourse>>('plugin/course/api/course/course-bought'),
+  del_buy_course: endpoint<{ id: number }, null>('plugin/course/api/course/del-bought'),
+  order_detail: endpoint<{ bought_id: number }, CoursePurchase>('plugin/course/api/order/detail'),
 }

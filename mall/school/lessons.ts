@@ -1,0 +1,208 @@
+import { type Chapter, curriculum } from '../../src/server/curriculum.ts'
+import { answer, pageOf, perMember, refuse, together, type Visit } from '../answer.ts'
+import { DAY, now, timeText } from '../clock.ts'
+import { cardOf, findGoods } from '../goods.ts'
+import { type Member, members } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { categories, courses, directoriesOf, type KeptCourse, lessonsOf } from './courses.ts'
+import { findCourse, lineOff, owns } from './purchases.ts'
+
+const FILM = picture('lesson.mp4')
+
+const groups = [
+  { id: 1, group_name: '爆款好课', courses: [1, 2, 4, 10] },
+  { id: 2, group_name: '免费开讲', courses: [3, 5, 11, 13] },
+  { id: 3, group_name: '会员专享', courses: [7, 9] },
+  { id: 4, group_name: '听课', courses: [8, 13] },
+].map(({ courses, ...group }) => ({ ...group, courses: courses.map(findCourse) }))
+
+answer(curriculum.get_config, () => ({ basic: { disable_progress_bar: '1' } }))
+answer(curriculum.index, () => ({
+  bannar_list: [
+    { pic_path: picture('banner-listen.webp'), link: '/plugins/businessSchool/courseList?group_id=4&group_name=听课' },
+  ],
+  cate_list: categories,
+  group_list: groups.slice(0, 3).map(({ courses, ...group }) => ({ ...group, course_info: courses })),
+  index_title: 'Orvane 学堂',
+}))
+answer(curriculum.cateList, ({ cate_id, page }) =>
+  pageOf(Number(cate_id) === 1 ? courses : courses.filter(({ category }) => category === Number(cate_id)), page),
+)
+answer(curriculum.groupList, ({ group_id, page }) =>
+  pageOf(groups.find(({ id }) => id === Number(group_id))?.courses ?? [], page),
+)
+answer(curriculum.search_course, ({ key_word }) => {
+  const list = courses.filter(({ name, introduce }) => `${name}${introduce}`.includes(String(key_word ?? '').trim()))
+  return { list, page_count: 1 }
+})
+
+interface Study {
+  liked: Set<KeptCourse>
+  shared: Set<KeptCourse>
+  played: Set<KeptCourse>
+}
+const study = perMember<Study>(() => ({ liked: new Set(), shared: new Set(), played: new Set() }))
+
+/** How often each course was liked, passed on and saved. */
+const counts = perMember<{ likes: number; shares: number; downloads: number }, KeptCourse>(({ views }) => ({
+  likes: Math.round(views / 14),
+  shares: Math.round(views / 55),
+  downloads: Math.round(views / 90),
+}))
+
+/** 1: everything may be played; 4: after sharing. */
+function playState(course: KeptCourse, member: Member | undefined) {
+  if (member && owns(member, course)) return 1
+  if (course.sell_type === 4) return member && study(member).shared.has(course) ? 1 : 4
+  return Number(course.sell_type === 2 && (!course.level || (member?.level ?? -1) >= course.level))
+}
+
+const chaptersOf = (course: KeptCourse, member: Member | undefined): Chapter[] =>
+  lessonsOf(course).map((lesson, at) => ({
+    ...lesson,
+    can_see: at === 0 ? 1 : Number(playState(course, member) === 1),
+  }))
+
+const visitor = (visit: Visit) => (visit.guest ? undefined : visit.member)
+
+const about = ({ name, introduce, lessons, isSound }: KeptCourse) => `
+  <h3>你会学到</h3><p>${introduce}。全课共 ${lessons} 节${isSound ? '音频' : '视频'}，每节一分钟，随时可以停下来再看。</p>
+  <h3>适合谁</h3><ul><li>刚开店，想少走弯路的掌柜</li><li>已经在做，想把方法理顺的运营</li></ul>
+  <h3>学完以后</h3><p>把《${name.split('：')[0]}》里的练习做一遍，再到评论里告诉大家结果。</p>`
+
+/** What is used in lessons on filming. */
+const TOOLS = [34, 24, 45]
+const goodsOf = (course: KeptCourse) =>
+  (course.category === 3 ? TOOLS : []).map(id => {
+    const { name, cover_pic, price } = cardOf(findGoods(id))
+    return { id, name, cover_pic, price }
+  })
+
+answer(curriculum.detail, ({ course_id }, visit) => {
+  const course = findCourse(course_id)
+  const member = visitor(visit)
+  return {
+    course: {
+      ...course,
+      ...counts(course),
+      detail: about(course),
+      allow_member_levels: course.level ?? 0,
+      line_off_price: lineOff(course),
+      created_at: '2026-11-08',
+      can_download: Number(course.sell_type !== 2),
+      can_comment: Number(course.id !== 12),
+      relay_customize_text: '转发给朋友，免费看全部课时',
+    },
+    chapter_list: chaptersOf(course, member),
+    goods_list: goodsOf(course),
+    is_likes: Number(!!member && study(member).liked.has(course)),
+    is_bought: Number(!!member && owns(member, course)),
+    is_can_play: playState(course, member),
+  }
+})
+answer(curriculum.chapter, ({ course_id }, visit) => {
+  const course = findCourse(course_id)
+  return { list: directoriesOf(course, chaptersOf(course, visitor(visit))) }
+})
+
+function openChapter({ course_id, chapter_id }: { course_id: number; chapter_id: number }, visit: Visit) {
+  const course = findCourse(course_id)
+  const chapter = chaptersOf(course, visitor(visit)).find(({ id }) => id === Number(chapter_id))
+  if (!chapter?.can_see) refuse(chapter ? '您还不能观看该章节' : '章节不存在')
+  return course
+}
+
+answer(curriculum.play, (ask, visit) => {
+  const course = openChapter(ask, visit)
+  const member = visitor(visit)
+  if (member && !study(member).played.has(course)) {
+    study(member).played.add(course)
+    course.views++
+  }
+  return {
+    video_url: `${FILM}?lesson=${ask.chapter_id}`,
+    video_type: Number(!!course.isSound),
+    goods_info: goodsOf(course),
+  }
+})
+answer(curriculum.download, (ask, visit) => {
+  counts(openChapter(ask, visit)).downloads++
+  return null
+})
+answer(curriculum.like, ({ course_id, star_status }, { member }) => {
+  const course = findCourse(course_id)
+  const { liked } = study(member)
+  if (liked.has(course) === (Number(star_status) === 1)) return null
+  if (liked.delete(course)) counts(course).likes--
+  else {
+    liked.add(course)
+    counts(course).likes++
+  }
+  return null
+})
+answer(curriculum.share, ({ course_id }) => {
+  counts(findCourse(course_id)).shares++
+  return null
+})
+answer(curriculum.course_relay, ({ course_id }, { member }) => {
+  const course = findCourse(course_id)
+  if (course.sell_type !== 4) refuse('该课程不支持转发解锁')
+  study(member).shared.add(course)
+  counts(course).shares++
+  return { is_can_play: 1 }
+})
+
+interface Remark {
+  course: KeptCourse
+  author?: Member
+  score: number
+  content: string
+  at: number
+}
+
+const SAID = [
+  '讲得很实在，听完当天就把店里的视频重新拍了一遍，播放量翻了一倍。',
+  '每节都不长，午休时看一节正好，练习题也有用。',
+  '例子贴近小店，不讲空话。希望多出一些进阶内容。',
+  '跟着做了两周，老客户回来的明显多了。',
+  '老师语速合适，重点都有字幕，方便记笔记。',
+  '前面几节偏基础，后面的案例很精彩，值得看完。',
+]
+
+/** What viewers say of the courses, the newest first. */
+const remarks = together<Remark>(() =>
+  courses.flatMap(course =>
+    SAID.slice(course.id % 3).map((content, at) => ({
+      course,
+      author: members[((course.id + at) % 7) + 1],
+      score: at % 3 === 2 ? 4 : 5,
+      content,
+      at: now() - (at * 3 + 1) * DAY - course.id * 4000,
+    })),
+  ),
+)
+
+answer(curriculum.comment, ({ course_id, page, limit }) => {
+  const said = remarks().filter(({ course }) => course.id === Number(course_id))
+  const rows = said.map(({ author, score, content, at }) => ({
+    avatar_url: author?.avatar ?? picture('avatar-8.webp'),
+    nickname: author?.nickname ?? '匿名用户',
+    score,
+    content,
+    created_at: timeText(at),
+  }))
+  return { ...pageOf(rows, page, limit), count: said.length }
+})
+answer(curriculum.releaseComment, ({ cid, content, score, is_anonymous }, { member }) => {
+  const course = findCourse(cid)
+  if (course.id === 12) refuse('该课程暂不支持评论')
+  if (!(Number(score) >= 1 && Number(score) <= 5) || String(content).trim().length < 10) refuse('请写满10个字并打分')
+  remarks().unshift({
+    course,
+    author: Number(is_anonymous) ? undefined : member,
+    score: Number(score),
+    content: String(content),
+    at: now(),
+  })
+  return null
+})

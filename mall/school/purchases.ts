@@ -1,0 +1,202 @@
+import { curriculum } from '../../src/server/curriculum.ts'
+import { answer, pageOf, refuse, together } from '../answer.ts'
+import { DAY, now, timeText } from '../clock.ts'
+import { guideOf } from '../family-tree.ts'
+import { checkPaymentPassword, ledgerBeginsWith, move } from '../ledger.ts'
+import { type Member, memberById } from '../members.ts'
+import { startPayment } from '../payment-app.ts'
+import { picture } from '../pictures.ts'
+import { courses, type KeptCourse } from './courses.ts'
+
+const BY_BALANCE = 1
+const BY_APP = 2
+
+interface Purchase {
+  id: number
+  /** The member's number. */
+  buyer: number
+  course: KeptCourse
+  paid: number
+  orderno: string
+  way: typeof BY_BALANCE | typeof BY_APP
+  /** It came with goods. */
+  isGift?: boolean
+  isInvalid?: boolean
+  at: number
+}
+
+export const findCourse = (id: number | string) =>
+  courses.find(course => course.id === Number(id)) ?? refuse('课程不存在')
+
+const past = (id: number, buyer: number, course: number, daysAgo: number, more: Partial<Purchase> = {}): Purchase => ({
+  id,
+  buyer,
+  course: findCourse(course),
+  paid: Number(findCourse(course).price),
+  orderno: `KC2026${String(id).padStart(8, '0')}`,
+  way: BY_APP,
+  at: now() - daysAgo * DAY,
+  ...more,
+})
+
+/** Who has bought which course, the newest first. */
+const purchases = together(() => [
+  past(9, 7, 1, 1),
+  past(8, 6, 4, 2),
+  past(7, 5, 2, 3),
+  past(6, 4, 4, 3),
+  past(5, 3, 2, 4),
+  past(4, 2, 1, 5),
+  past(1, 1, 2, 6, { way: BY_BALANCE }),
+  past(2, 1, 4, 20, { isGift: true, paid: 0 }),
+  past(3, 1, 6, 40, { isGift: true, isInvalid: true, paid: 0 }),
+])
+ledgerBeginsWith(member => (member.id === 1 ? [[6, 'balance', -99, '购买课程', 'order']] : []))
+
+export const owns = (member: Member, course: KeptCourse) =>
+  purchases().some(one => one.buyer === member.id && one.course === course && !one.isInvalid)
+
+/** What a member's customers have paid for courses. */
+export const customersPurchases = (member: Member) =>
+  purchases()
+    .filter(({ buyer, paid }) => paid && guideOf(memberById(buyer)) === member)
+    .map(one => ({ ...one, customer: memberById(one.buyer), created_at: timeText(one.at) }))
+
+interface CourseOrder {
+  id: number
+  orderno: string
+  buyer: Member
+  courses: KeptCourse[]
+  total: number
+}
+
+const orders: CourseOrder[] = []
+
+function chosen(list: { id: number }[], member: Member) {
+  const wanted = list.map(({ id }) => findCourse(id))
+  if (!wanted.length) refuse('请选择课程')
+  for (const course of wanted) {
+    if (owns(member, course)) refuse('您已拥有该课程，可直接观看')
+    if (course.sell_type === 2) refuse('该课程仅限指定会员观看')
+  }
+  return { courses: wanted, total: wanted.reduce((sum, { price }) => sum + Number(price), 0) }
+}
+
+answer(curriculum.course_to_order, ({ list }, { member }) => {
+  const { courses, total } = chosen(list, member)
+  return {
+    list: courses.map(course => ({ ...course, line_off_price: lineOff(course) })),
+    total_price: total.toFixed(2),
+  }
+})
+
+/** The price that is struck through. */
+export const lineOff = ({ price }: KeptCourse) => (Number(price) ? (Number(price) * 1.5).toFixed(2) : '0.00')
+
+answer(curriculum.course_do_order, ({ list }, { member }) => {
+  const id = orders.length + 1
+  const orderno = `KC${now()}${String(id).padStart(4, '0')}`
+  orders.push({ id, orderno, buyer: member, ...chosen(list, member) })
+  return { orderno }
+})
+
+const orderOf = (member: Member, isIt: (order: CourseOrder) => boolean) =>
+  orders.find(order => order.buyer === member && isIt(order)) ?? refuse('订单不存在')
+
+answer(curriculum.to_pay, ({ orderno }, { member }) => {
+  const { id, total } = orderOf(member, order => order.orderno === orderno)
+  return {
+    union_id: id,
+    amount: total.toFixed(2),
+    pay_password_status: Number(total > 0),
+    is_pay_password: Number(!!member.paymentPassword),
+  }
+})
+
+/** Two checkouts may be open: what is owned by now isn't paid for again. */
+function mustBeOpen(order: CourseOrder) {
+  if (order.courses.some(course => owns(order.buyer, course))) refuse('您已拥有该课程，请勿重复支付')
+}
+
+function complete(order: CourseOrder, way: Purchase['way']) {
+  mustBeOpen(order)
+  for (const course of order.courses)
+    purchases().unshift({
+      id: Math.max(...purchases().map(({ id }) => id)) + 1,
+      buyer: order.buyer.id,
+      course,
+      paid: Number(course.price),
+      orderno: order.orderno,
+      way,
+      at: now(),
+    })
+}
+
+answer(curriculum.do_pay, ({ union_id, pay_type, pay_price, transaction_password }, { member }) => {
+  const order = orderOf(member, ({ id }) => id === Number(union_id))
+  mustBeOpen(order)
+  if (Number(pay_price) !== order.total) refuse('支付金额有误')
+  if (order.total) checkPaymentPassword(member, transaction_password)
+  if (pay_type === 'wechat' && order.total) return startPayment(order.total, () => complete(order, BY_APP))
+  if (pay_type !== 'balance') refuse('不支持的支付方式')
+  if (order.total) move(member, 'balance', -order.total, '购买课程', 'order', order.orderno)
+  complete(order, BY_BALANCE)
+  return {}
+})
+
+answer(curriculum.order_success, ({ orderno }, { member }) => {
+  if (!purchases().some(one => one.buyer === member.id && one.orderno === orderno)) refuse('订单尚未支付')
+  return {
+    pay_sucess_conf: {
+      is_pay_success_customize: 1,
+      pay_success_picture: picture('menu-school.webp'),
+      pay_success_text: '每天学一课，一个月后看得见变化。学习中有疑问，欢迎在课程评论里留言。',
+    },
+  }
+})
+
+const head = ({ course }: Purchase) => ({
+  logo: course.logo,
+  course_name: course.name,
+  introduce: course.introduce,
+})
+
+answer(curriculum.course_bought, ({ page }, { member }) =>
+  pageOf(
+    purchases()
+      .filter(({ buyer }) => buyer === member.id)
+      .map(one => ({
+        ...head(one),
+        id: one.id,
+        course_id: one.course.id,
+        amount: one.paid.toFixed(2),
+        status: Number(!!one.isInvalid),
+        is_delete: 0,
+        created_at: timeText(one.at),
+      })),
+    page,
+  ),
+)
+
+const purchaseOf = (member: Member, id: number | string) =>
+  purchases().find(one => one.buyer === member.id && one.id === Number(id)) ?? refuse('购买记录不存在')
+
+answer(curriculum.del_buy_course, ({ id }, { member }) => {
+  const purchase = purchaseOf(member, id)
+  if (!purchase.isInvalid) refuse('有效课程不能删除')
+  purchases().splice(purchases().indexOf(purchase), 1)
+  return null
+})
+
+answer(curriculum.order_detail, ({ bought_id }, { member }) => {
+  const purchase = purchaseOf(member, bought_id)
+  return {
+    ...head(purchase),
+    real_pay: purchase.paid.toFixed(2),
+    orderno: purchase.orderno,
+    pay_type: purchase.way,
+    buy_type: purchase.isGift ? 2 : 1,
+    created_at: timeText(purchase.at),
+    pay_time: timeText(purchase.at),
+  }
+})

@@ -1,0 +1,79 @@
+// Makes the demo mall's lesson, a minute with music, and the banner that leads to lessons one listens to.
+// Wants ffmpeg: node scripts/lesson-film.mjs
+import { execFileSync } from 'node:child_process'
+import { copyFileSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium } from 'playwright-core'
+import { findChromium } from './chromium.mjs'
+
+const PICTURES = join(import.meta.dirname, '../mall/pictures')
+const folder = mkdtempSync(join(tmpdir(), 'lesson-'))
+
+const slides = [
+  ['Orvane 学堂', '每天一分钟，学一个好方法', '#ff7a45', '#e5483b'],
+  ['一', '先想清楚：这条视频给谁看', '#2fa57c', '#147a5c'],
+  ['二', '把最有用的一句话放在开头', '#4a7df0', '#2b55c9'],
+  ['三', '靠近窗户拍，光线最柔和', '#e0a030', '#c67a14'],
+  ['四', '剪掉停顿，只留下重点', '#7a63ea', '#5138bd'],
+  ['练习', '今天就拍十五秒，发给朋友看看', '#e0608c', '#b8376a'],
+]
+
+const ground = (from, to) => `margin:0;color:#fff;font-family:'Noto Sans CJK SC';background:
+  radial-gradient(circle at 88% 80%, #fff2 0 26%, #0000 26.2%), linear-gradient(135deg, ${from}, ${to})`
+
+const browser = await chromium.launch({ executablePath: findChromium() })
+async function draw(html, width, height, file) {
+  const page = await browser.newPage({ viewport: { width, height } })
+  await page.setContent(html)
+  await page.screenshot({ path: join(folder, file) })
+  await page.close()
+}
+for (const [at, [title, text, from, to]] of slides.entries())
+  await draw(
+    `<body style="${ground(from, to)}"><h1 style="margin:96px 56px 16px;font-size:72px">${title}</h1>
+     <p style="margin:0 56px;font-size:32px">${text}</p>
+     <p style="position:fixed;left:56px;bottom:28px;font-size:18px;opacity:.8">${at + 1} / ${slides.length}</p>`,
+    640,
+    360,
+    `slide-${at}.png`,
+  )
+await draw(
+  `<body style="${ground('#4aa6a0', '#1f6f86')}"><h1 style="margin:64px 48px 12px;font-size:52px">路上也能学</h1>
+   <p style="margin:0 48px;font-size:26px">三十讲客服课，戴上耳机就开始</p>`,
+  700,
+  280,
+  'banner.png',
+)
+await browser.close()
+
+// A tune in C over four chords, one note every half second.
+const RATE = 22_050
+const chords = [
+  [60, 64, 67],
+  [57, 60, 64],
+  [53, 57, 60],
+  [55, 59, 62],
+]
+const tune = [72, 76, 79, 76, 72, 76, 81, 79, 77, 81, 84, 81, 79, 83, 86, 83]
+const tone = (key, time) => Math.sin(2 * Math.PI * 440 * 2 ** ((key - 69) / 12) * time)
+const sound = Buffer.alloc(RATE * 60 * 2)
+for (let at = 0; at < RATE * 60; at++) {
+  const time = at / RATE
+  const beat = time % 0.5
+  const chord = chords[Math.floor(time / 2) % 4].reduce((sum, key) => sum + tone(key - 12, time), 0)
+  const edges = Math.min(1, time / 2, (60 - time) / 2)
+  const swell = Math.min(1, (time % 2) / 0.1, (2 - (time % 2)) / 0.1)
+  const note = tone(tune[Math.floor(time * 2) % 16], time) * Math.exp(-beat * 5) * Math.min(1, beat / 0.01)
+  sound.writeInt16LE(Math.round(edges * (chord * swell * 0.05 + note * 0.2) * 32_767), at * 2)
+}
+writeFileSync(join(folder, 'tune.raw'), sound)
+
+const ffmpeg = options => execFileSync('ffmpeg', `-y -loglevel error ${options}`.split(' '), { cwd: folder })
+ffmpeg(
+  `-framerate 1/10 -i slide-%d.png -f s16le -ar ${RATE} -ac 1 -i tune.raw -r 10 -c:v libx264 -pix_fmt yuv420p ` +
+    '-crf 26 -g 20 -c:a aac -b:a 64k -t 60 -movflags +faststart lesson.mp4',
+)
+ffmpeg('-i banner.png -quality 88 banner-listen.webp')
+for (const file of ['lesson.mp4', 'banner-listen.webp']) copyFileSync(join(folder, file), join(PICTURES, file))
+rmSync(folder, { recursive: true })

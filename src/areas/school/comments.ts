@@ -1,0 +1,13 @@
+import type { CourseComment } from '@/server/curriculum'
+import type { Comment } from '@/server/goods'
+import { avatarOf } from '@/shared/texts/avatar'
+import { dateFormat } from '@/shared/texts/time'
+
+/** A viewer's comment as comments are drawn everywhere. */
+export const commentOf = ({ avatar_url, nickname, score, created_at, content }: CourseComment): Comment => ({
+  avatar: avatarOf(avatar_url) ?? '',
+  nickname,
+  score,
+  content,
+  time: dateFormat(created_at),
+})

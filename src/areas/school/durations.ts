@@ -1,0 +1,23 @@
+/** How long a chapter lasts; full minutes and hours are told by the smaller unit until they are passed. */
+export function durationText(length: number | string | undefined): string {
+  let seconds = Math.floor(Number(length))
+  // The mall has written it out already.
+  if (Number.isNaN(seconds)) return String(length ?? '')
+  let minutes = 0
+  let hours = 0
+  if (seconds > 60) {
+    minutes = Math.floor(seconds / 60)
+    seconds %= 60
+  }
+  if (minutes > 60) {
+    hours = Math.floor(minutes / 60)
+    minutes %= 60
+  }
+  return `${hours ? `${hours}小时` : ''}${minutes ? `${minutes}分` : ''}${seconds}秒`
+}
+
+const two = (value: number) => String(value).padStart(2, '0')
+
+/** Where a player stands: "01:40". */
+export const clockText = (seconds: number) =>
+  seconds ? `${two(Math.floor(seconds / 60))}:${two(Math.floor(seconds % 60))}` : '00:00'

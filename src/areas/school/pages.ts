@@ -1,0 +1,46 @@
+import { page } from '@/shell/page'
+import type { PageTable } from '@/shell/stack'
+
+const courses = () => import('./CoursesPage.vue')
+const comments = () => import('./CommentsPage.vue')
+const commentForm = () => import('./CommentFormPage.vue')
+
+export default {
+  'plugins/businessSchool/index': page({ title: '商学院', refresh: true }, () => import('./SchoolPage.vue')),
+  'plugins/businessSchool/course_list/course_list': page(
+    { title: '爆款好课', texts: ['name', 'serchValue'] },
+    courses,
+    { title: ({ name }) => name },
+  ),
+  'plugins/businessSchool/courseList': page(
+    { title: '课程列表', bar: 'theme', texts: ['cate_name', 'group_name'] },
+    courses,
+    { title: query => query.cate_name ?? query.group_name, older: 'plugins/businessSchool/courseDetails' },
+  ),
+  'plugins/businessSchool/details/details': page({ title: '商学院' }, () => import('./CoursePage.vue')),
+  'plugins/businessSchool/courseDetails': page({ title: '详情', bar: 'theme' }, () => import('./OlderCoursePage.vue')),
+  'plugins/businessSchool/comment/comment': page({ title: '评论' }, commentForm, {
+    stars: 0,
+    proof: 'plugins/businessSchool/comment_list/comment_list',
+  }),
+  'plugins/businessSchool/comment': page({ title: '评论', bar: 'theme' }, commentForm, {
+    stars: 5,
+    thanks: '评论成功',
+    proof: 'plugins/businessSchool/commentList',
+  }),
+  'plugins/businessSchool/comment_list/comment_list': page({ title: '全部评论' }, comments),
+  'plugins/businessSchool/commentList': page({ title: '全部评论', bar: 'theme' }, comments, { countInBar: true }),
+  'plugins/businessSchool/payment/payment': page({ title: '提交订单' }, () => import('./CheckoutPage.vue')),
+  'plugins/businessSchool/payment_success/payment_success': page(
+    { title: '支付结果', texts: ['orderNo'] },
+    () => import('./PaidPage.vue'),
+  ),
+  'plugins/businessSchool/my_course/my_course': page(
+    { title: '我的课程', refresh: true },
+    () => import('./MyCoursesPage.vue'),
+  ),
+  'plugins/businessSchool/my_course_details/my_course_details': page(
+    { title: '课程详情' },
+    () => import('./PurchasePage.vue'),
+  ),
+} satisfies PageTable

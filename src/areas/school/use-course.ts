@@ -1,0 +1,130 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { type Chapter, type CourseDetail, curriculum } from '@/server/curriculum'
+import { get, post } from '@/session/request'
+import { isOn } from '@/shared/blocks/flag'
+import { must, useAction } from '@/shared/requests/use-action'
+import { useLoad } from '@/shared/requests/use-load'
+import { download, saveFile } from '@/shell/download'
+import { confirm, showLoading, toast } from '@/shell/feedback'
+import { shareCard } from '@/shell/share'
+import type { ShareCard } from '@/shell/stack'
+import { stored } from '@/shell/storage'
+import { usePage } from '@/shell/use-page'
+import { mayPlay, rightsOf } from './rights'
+
+interface Place {
+  chapter: Chapter
+  second: number
+}
+
+/** Where the member has stopped, by the numbers of the courses. */
+const places = stored<Record<number, Place>>('course-places')
+
+const listed = ({ chapter_list: chapters }: CourseDetail) =>
+  Array.isArray(chapters) ? chapters : chapters ? [chapters] : []
+
+const KINDS = /\.(mp4|m4v|mov|webm|m4a|mp3|aac|wav)$/i
+/** A file's ending, where it is one of a film or a sound. */
+const endingOf = (address: string) => KINDS.exec(new URL(address, location.href).pathname)?.[0] ?? '.mp4'
+
+export interface CourseRules {
+  /** Whether a chapter may be played; unless set, how the course is sold decides. */
+  opens?: (chapter: Chapter | undefined) => boolean
+  card: (course: CourseDetail['course']) => ShareCard
+}
+
+/** One course, the chapter that plays, and what its viewer can do with it. */
+export function useCourse(course_id: number, { opens, card }: CourseRules) {
+  const { onShare } = usePage()
+  const found = useLoad(() => get(curriculum.detail, { course_id }))
+  const rights = computed(() => found.data && rightsOf(found.data))
+
+  const place = places.get()?.[course_id]
+  const chosen = shallowRef<Chapter | undefined>(place?.chapter)
+  /** With what the mall says of it today. */
+  const chapter = computed(() => {
+    const all = found.data ? listed(found.data) : []
+    return all.find(({ id }) => id === chosen.value?.id) ?? chosen.value ?? all[0]
+  })
+  const isPlayable = computed(
+    () => !!rights.value && (opens ? opens(chapter.value) : mayPlay(rights.value, chapter.value)),
+  )
+  const lock = computed(() => (opens ? '暂无权限观看该章节视频/音频' : rights.value?.lock))
+  const start = ref(place?.second ?? 0)
+
+  // A film's address may be good for once only: it is asked for with its chapter, not when the page shows again.
+  const film = useLoad(
+    async () => {
+      const chapter_id = chapter.value?.id
+      if (!isPlayable.value || !chapter_id) return null
+      return { ...(await post(curriculum.play, { course_id, chapter_id })), chapter_id }
+    },
+    { once: true },
+  )
+  watch([() => chapter.value?.id, isPlayable], () => void film.reload())
+
+  function choose(next: Chapter) {
+    if (next.id === chapter.value?.id) return
+    chosen.value = next
+    start.value = 0
+  }
+  function keepPlace(second: number) {
+    if (chapter.value) places.set({ ...places.get(), [course_id]: { chapter: chapter.value, second } })
+  }
+
+  const like = useAction(async (done?: string, undone?: string) => {
+    const star_status = isOn(found.data?.is_likes) ? 0 : 1
+    await get(curriculum.like, { course_id, star_status }).finally(found.reload)
+    toast(star_status ? done : undone)
+  })
+
+  const save = useAction(async () => {
+    must(chapter.value, '暂无章节可以下载')
+    must(isPlayable.value, '请购买后再下载')
+    if (Number(found.data?.course.can_download) === 0)
+      return void (await confirm({ title: '提示', text: '该视频/音频暂不支持下载', cancel: false }))
+    const { id: chapter_id, name } = chapter.value
+    const end = showLoading('下载中...')
+    try {
+      const { video_url } = film.data ?? (await post(curriculum.play, { course_id, chapter_id }))
+      saveFile(await download(video_url), `${name}${endingOf(video_url)}`)
+    } catch {
+      must(false, '保存失败,请稍后重试')
+    } finally {
+      end()
+    }
+    toast('保存成功')
+    await post(curriculum.download, { course_id, chapter_id })
+    await found.reload()
+  })
+
+  const cardNow = () => card(found.data!.course)
+  onShare(cardNow)
+  const share = useAction(async () => {
+    await shareCard(cardNow())
+    await get(curriculum.share, { course_id })
+    await found.reload()
+  })
+
+  return reactive({
+    found,
+    rights,
+    chapter,
+    isPlayable,
+    /** Stands over the cover of a chapter that may not be played. */
+    lock,
+    /** The film of the chapter that was chosen last. */
+    film: computed(() => (film.data?.chapter_id === chapter.value?.id ? film.data : undefined)),
+    /** Why there is none. */
+    failure: computed(() => (isPlayable.value && !film.loading ? film.failure : undefined)),
+    retry: film.reload,
+    start,
+    choose,
+    keepPlace,
+    like,
+    save,
+    share,
+    card: cardNow,
+  })
+}
+export type OpenCourse = ReturnType<typeof useCourse>

@@ -1,0 +1,83 @@
+import { expect, it } from 'vitest'
+import { curriculum } from '@/server/curriculum'
+import { holding } from '../../mall/ledger'
+import { findMember } from '../../mall/members'
+import { open, type Phone } from '../phone'
+
+const buyer = '13800000003'
+const balance = () => holding(findMember(buyer)!, 'balance')
+
+async function payWithPassword(phone: Phone) {
+  await phone.tap('去支付')
+  await phone.sees('请输入支付密码')
+  for (const digit of '123456') await phone.tap(digit)
+}
+
+it('opens the locked chapters once the course is paid, and the mall earns for whoever brought the buyer', async () => {
+  const before = balance()
+  const phone = await open('plugins/businessSchool/details/details?courseId=8', { as: buyer })
+  await phone.tap('目录')
+  await phone.tap(/^第2讲/)
+  await phone.sees('购买课程继续观看')
+  await phone.tap('订阅课程')
+  await payWithPassword(phone)
+  await phone.sees('支付成功')
+  expect(balance()).toBeCloseTo(before - 59)
+  await phone.tap('前往观看课程')
+  await phone.misses('购买课程继续观看')
+  await phone.misses('订阅课程')
+  expect(phone.asked(curriculum.play).at(-1)).toMatchObject({ chapter_id: 802 })
+
+  const guide = await open('plugins/extensions/dealer/index?type=2&title=课程代理')
+  await guide.sees('客服话术三十讲')
+  await guide.sees('5.90')
+})
+
+it('sends who got no answer to their courses, not to a second payment', async () => {
+  const before = balance()
+  const phone = await open('plugins/businessSchool/payment/payment?courseId=12', { as: buyer })
+  await phone.tap('去支付')
+  await phone.sees('请输入支付密码')
+  for (const digit of '12345') await phone.tap(digit)
+  phone.deaf = true
+  await phone.tap('6')
+  await phone.sees('没有收到结果')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('月度经营复盘怎么做')
+  expect(balance()).toBeCloseTo(before - 39)
+})
+
+it('takes a free course without a password, and never twice', async () => {
+  const phone = await open('plugins/businessSchool/payment/payment?courseId=3', { as: buyer })
+  await phone.sees('合计')
+  expect(phone.text()).not.toContain('微信支付')
+  await phone.tap('去支付')
+  await phone.sees('前往观看课程')
+  const again = await open('plugins/businessSchool/payment/payment?courseId=3', { as: buyer })
+  await again.sees('您已拥有该课程')
+})
+
+it('says so when a course was not paid', async () => {
+  const phone = await open('plugins/businessSchool/payment_success/payment_success?courseId=1&orderNo=KC0')
+  await phone.sees('未支付')
+  expect(phone.text()).not.toContain('支付成功')
+})
+
+it('publishes a comment with stars and ten letters, and shows it', async () => {
+  const phone = await open('plugins/businessSchool/details/details?courseId=2')
+  await phone.tap('评论')
+  await phone.tap('写评论')
+  await phone.tap('提交评论')
+  await phone.sees('请给课程打个分')
+  await phone.tap('4星')
+  await phone.type(/发表你的感想/, '一二三四五六七八九')
+  await phone.tap('提交评论')
+  await phone.sees('需10字以上')
+  await phone.type(/发表你的感想/, '一二三四五六七八九十')
+  await phone.tap('提交评论')
+  await phone.sees('一二三四五六七八九十')
+  expect(phone.asked(curriculum.releaseComment)).toEqual([
+    { cid: 2, content: '一二三四五六七八九十', score: 4, is_anonymous: 0 },
+  ])
+})
