@@ -50,7 +50,7 @@ const services = [
   entry('我的名片', 'idcard', '/plugins/business-card/index'),
   entry('直播中心', 'live', '/live/pages/enter/conditions'),
   entry('短视频', 'video', '/plugins/short-video/my/index'),
-  entry('素材相册', 'album', '/plugins/smart_album/index'),
+  entry('智能画册', 'album', '/plugins/smart_album/index'),
   entry('消费保', 'shield', '/protect/consumer/index'),
   entry('储值宝', 'wallet', '/protect/balance_royal/index'),
   entry('幸运转盘', 'wheel', '/plugins2/gongge/index'),

@@ -43,4 +43,6 @@ export default {
     { title: '课程详情' },
     () => import('./PurchasePage.vue'),
   ),
+  'plugins/smart_album/index': page({ title: '智能画册', refresh: true }, () => import('./albums/AlbumsPage.vue')),
+  'plugins/smart_album/detail/detail': page({ bar: 'own', still: true }, () => import('./albums/AlbumPage.vue')),
 } satisfies PageTable

@@ -1,7 +1,7 @@
-// Makes the demo mall's lesson, a minute with music, and the banner that leads to lessons one listens to.
-// Wants ffmpeg: node scripts/lesson-film.mjs
+// Makes what the demo mall's school shows: a lesson of a minute with music, its banner, and the poster of its albums.
+// Wants ffmpeg: node scripts/school-pictures.mjs
 import { execFileSync } from 'node:child_process'
-import { copyFileSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { copyFileSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium } from 'playwright-core'
@@ -45,6 +45,15 @@ await draw(
   280,
   'banner.png',
 )
+const goods = readFileSync(join(PICTURES, 'goods-01.webp')).toString('base64')
+await draw(
+  `<body style="margin:0;height:802px;background:#3a2f28;color:#fff;font-family:'Noto Sans CJK SC'">
+   <img src="data:image/webp;base64,${goods}" style="width:590px;height:580px;object-fit:cover;display:block">
+   <p style="margin:24px 48px;font-size:26px">扫码翻开这本画册</p>`,
+  590,
+  802,
+  'poster.png',
+)
 await browser.close()
 
 // A tune in C over four chords, one note every half second.
@@ -75,5 +84,7 @@ ffmpeg(
     '-crf 26 -g 20 -c:a aac -b:a 64k -t 60 -movflags +faststart lesson.mp4',
 )
 ffmpeg('-i banner.png -quality 88 banner-listen.webp')
-for (const file of ['lesson.mp4', 'banner-listen.webp']) copyFileSync(join(folder, file), join(PICTURES, file))
+ffmpeg('-i poster.png -quality 88 album-poster.webp')
+for (const file of ['lesson.mp4', 'banner-listen.webp', 'album-poster.webp'])
+  copyFileSync(join(folder, file), join(PICTURES, file))
 rmSync(folder, { recursive: true })

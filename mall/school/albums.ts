@@ -1,0 +1,110 @@
+import { type AlbumPage, smart_album } from '../../src/server/smart-album.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { findGoods, stock, type StockedGoods } from '../goods.ts'
+import { picture } from '../pictures.ts'
+import { codeOf } from '../posters.ts'
+
+interface KeptPage extends AlbumPage {
+  goods: StockedGoods[]
+}
+
+interface KeptAlbum {
+  id: number
+  name: string
+  pages: KeptPage[]
+  /** One that somebody has taken trouble with: film, music, an author to call and a file. */
+  isRich?: true
+}
+
+/** An album for each brand: its goods, page by page. */
+const albums: KeptAlbum[] = [...new Set(stock.map(({ brand }) => brand))].map((name, at) => ({
+  id: at + 1,
+  name,
+  pages: stock
+    .filter(({ brand }) => brand === name)
+    .flatMap(one =>
+      one.pictures.map((file, nth) => ({
+        id: (at + 1) * 1000 + one.id * 10 + nth,
+        image: picture(file),
+        goods: [one],
+      })),
+    ),
+}))
+const [first] = albums
+first!.isRich = true
+first!.pages.splice(1, 0, {
+  id: 1,
+  video: picture('film.mp4'),
+  video_thumb_image: first!.pages[0]!.image,
+  goods: first!.pages.flatMap(({ goods }) => goods).filter((one, at, all) => all.indexOf(one) === at),
+})
+
+const albumOf = (id: number | string) => albums.find(album => album.id === Number(id)) ?? refuse('画册不存在')
+const pageIn = (album: KeptAlbum, id: number | string) =>
+  album.pages.find(page => page.id === Number(id)) ?? refuse('画册页不存在')
+
+answer(smart_album.smartAlbumList, ({ page, pagesize }, visit) => ({
+  // Half of the members look at a shelf, the others at one cover at a time.
+  arrange_type: visit.guest || visit.member.id % 2 ? 1 : 2,
+  count: albums.length,
+  list: pageOf(albums, page, pagesize).list.map(({ id, pages }) => ({ id, album_image: pages[0]!.image! })),
+}))
+
+answer(smart_album.details, ({ album_id }) => {
+  const { name, pages, isRich } = albumOf(album_id)
+  return {
+    auto_time: 3,
+    can_tel: Number(!!isRich),
+    detail: {
+      bg_type: 'color',
+      bg_color: '#f4efe8',
+      bg_image: '',
+      bg_video: isRich ? picture('lesson.mp4') : '',
+      file: isRich ? picture('poster-1.webp') : '',
+      author_avatar: isRich ? picture('avatar-3.webp') : '',
+      author_nick: isRich ? `${name} 画册编辑` : '',
+      author_mobile: isRich ? '4008001234' : '',
+      share_title: `${name} 画册`,
+      share_image: pages[0]!.image!,
+      share_desc: '翻一翻，喜欢就带回家',
+    },
+    album_page: pages.map(({ id, image, video, video_thumb_image }) => ({ id, image, video, video_thumb_image })),
+  }
+})
+
+const visits = new Map<number, number>()
+answer(smart_album.smartBrowse, ({ album_id, album_page_id }) => {
+  const { id } = pageIn(albumOf(album_id), album_page_id)
+  visits.set(id, (visits.get(id) ?? 0) + 1)
+  return null
+})
+
+answer(smart_album.smartGoods, ({ album_id, album_page_id }) =>
+  pageIn(albumOf(album_id), album_page_id)
+    .goods.map(({ id }) => findGoods(id))
+    .filter(({ isPutAway }) => !isPutAway)
+    .map(({ id, name, pictures, sales, price, marketPrice }) => ({
+      id,
+      name,
+      cover_pic: picture(pictures[0]!),
+      sales,
+      price: price.toFixed(2),
+      originalPrice: marketPrice.toFixed(2),
+    })),
+)
+
+answer(smart_album.smartShare, ({ album_id, album_page_id }, visit) => {
+  const album = albumOf(album_id)
+  const at = album.pages.indexOf(pageIn(album, album_page_id))
+  const from = visit.guest ? '' : `&pid=${visit.member.id}`
+  const route = `/plugins/smart_album/detail/detail?id=${album.id}&swiperIndex=${at}${from}`
+  return {
+    share: { title: `${album.name} 画册`, desc: '翻一翻，喜欢就带回家', image: album.pages[0]!.image! },
+    poster: {
+      bg_pic: { url: picture('album-poster.webp') },
+      head: { is_show: 1, left: 32, top: 560, size: 56 },
+      name: { is_show: 1, left: 100, top: 580, font: 14, color: '#ffffff' },
+      qr_code: { is_show: 1, left: 250, top: 530, size: 100, file: codeOf(route, visit) },
+    },
+  }
+})

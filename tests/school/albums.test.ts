@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest'
+import { order } from '@/server/order'
+import { smart_album } from '@/server/smart-album'
+import { pictureAt, textAt } from '@/areas/school/albums/poster'
+import { open } from '../phone'
+
+it('buys from the page that a shared card has opened, and the order says so', async () => {
+  const phone = await open('plugins/smart_album/detail/detail?id=1&swiperIndex=2')
+  await phone.sees('3/5')
+  await phone.tap('1件商品')
+  await phone.tap('去购买')
+  await phone.tap('确认')
+  await phone.sees('提交订单')
+  await phone.rests()
+  const [visit] = phone.asked(smart_album.smartBrowse)
+  const asked = JSON.stringify(phone.asked(order.submit)[0]).replaceAll('\\', '')
+  expect(asked).toContain(`"sign":"album","album_id":1,"album_page_id":${visit!.album_page_id}`)
+  // What lay before it was not seen.
+  expect(phone.asked(smart_album.smartBrowse)).toHaveLength(1)
+})
+
+it('opens the last page where the card names one that is gone', async () => {
+  const phone = await open('plugins/smart_album/detail/detail?id=2&swiperIndex=99')
+  await phone.sees(/(\d+)\/\1 /)
+})
+
+it('lays a poster out by the free room around each part', () => {
+  expect(textAt({ is_show: 1, left: 100, top: 200 })).toEqual({
+    left: expect.closeTo(78.67, 2),
+    top: expect.closeTo(120.24, 2),
+  })
+  expect(pictureAt({ is_show: 1, left: 0, top: 100, size: 50 })).toEqual({
+    left: 0,
+    top: expect.closeTo(58.62, 2),
+    size: expect.closeTo(39.33, 2),
+  })
+})
