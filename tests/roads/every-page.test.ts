@@ -47,6 +47,7 @@ it('opens pages that everybody can use', { timeout: 240_000 }, async () => {
 
   async function look() {
     const phone = await openPhone()
+    await phone.emulateMedia({ reducedMotion: 'reduce' })
     await phone.evaluate(values => {
       for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
     }, kept)
@@ -57,13 +58,19 @@ it('opens pages that everybody can use', { timeout: 240_000 }, async () => {
     for (let path = waiting.pop(); path; path = waiting.pop()) {
       // Another question mark, another start.
       await phone.goto(`${home}?${waiting.length}#${addressOf(path)}`)
-      await phone
-        .locator('.page-frame:not(.covered) .scroller > :not(.fetching)')
-        .first()
-        .waitFor({ state: 'attached' })
-      for (let quiet = 0, looks = 0; quiet < 4 && looks < 60; looks++) {
+      // The page says itself while something of it is still to come.
+      const rests = () =>
+        phone.evaluate(() => {
+          const page = document.querySelector('.page-frame:not(.covered) .scroller')
+          return (
+            Boolean(page?.childElementCount) &&
+            !page!.querySelector('.fetching, [aria-busy=true], [aria-label=加载中], .van-loading')
+          )
+        })
+      for (let looks = 0, quiet = 0; quiet < 2; looks++) {
+        if (looks > 200) throw new Error(`${path} goes on loading; so far: ${JSON.stringify(barriers)}`)
         await phone.waitForTimeout(50)
-        quiet = underWay > 0 ? 0 : quiet + 1
+        quiet = underWay <= 0 && (await rests()) ? quiet + 1 : 0
       }
       await phone.evaluate(axe)
       const found = await phone.evaluate(findBarriers)
