@@ -75,7 +75,7 @@ const affairs: (() => void)[] = []
  */
 export function meanwhile<Row>(rows: () => readonly Row[], goOn: (row: Row) => void) {
   affairs.push(() => {
-    for (const row of [...rows()])
+    for (const row of rows().slice())
       try {
         goOn(row)
       } catch (error) {

@@ -60,7 +60,7 @@ it.each([
   ['poster_id=12&source=3&pid=45', [{ id: '12' }], '3', '45', 1],
   ['mall_id=7&source=&pid=', [], undefined, undefined, 1],
 ])('keeps who sent the shopper: %s', async (query, posters, source, pid, mall) => {
-  const phone = await open(`pages/index/index?${query}`)
+  const phone = await open(`pages/index/index?${query}`, { as: false })
   await phone.sees('首页公告')
   expect(phone.asked(poster.scan_code_num)).toEqual(posters)
   expect([session.source.get(), session.pid.get()?.toString(), session.mallId.get()]).toEqual([source, pid, mall])
