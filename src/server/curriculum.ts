@@ -132,6 +132,8 @@ interface CoursePayment {
   transaction_password?: string
 }
 
+const isDemoMall = /^(\/?mall\/?)?$/.test(import.meta.env.MALL_API_ROOT ?? '')
+
 /** The business school. */
 export const curriculum = {
   get_config: endpoint<void, { basic?: { disable_progress_bar: Amount } }>('plugin/course/api/basis/get-config'),
@@ -149,7 +151,7 @@ export const curriculum = {
   share: endpoint<{ course_id: number }, null>('plugin/course/api/discuss/share'),
   /** Opens a course because it was passed on: 1 to a friend, 2 to everybody. */
   course_relay: endpoint<{ course_id: number; relay_type: 1 | 2 }, { is_can_play: number }>(
-    import.meta.env.MALL_COURSE_RELAY_PATH || (import.meta.env.MALL_API_ROOT ? '' : 'plugin/course/api/course/relay'),
+    import.meta.env.MALL_COURSE_RELAY_PATH || (isDemoMall ? 'plugin/course/api/course/relay' : ''),
   ),
   comment: endpoint<{ course_id: number; page: number; limit: number }, PageOf<CourseComment> & { count: number }>(
     'plugin/course/api/discuss/all-discuss',

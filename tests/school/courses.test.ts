@@ -81,3 +81,14 @@ it('publishes a comment with stars and ten letters, and shows it', async () => {
     { cid: 2, content: '一二三四五六七八九十', score: 4, is_anonymous: 0 },
   ])
 })
+
+it('opens a course for who passes it on', async () => {
+  const phone = await open('plugins/businessSchool/details/details?courseId=13', { as: buyer })
+  await phone.tap(/免费看全部课时/)
+  await phone.tap('转发好友')
+  await phone.misses('免费看全部课时')
+  await phone.tap('目录')
+  await phone.tap(/^第2讲/)
+  await phone.rests()
+  expect(phone.asked(curriculum.play).at(-1)).toMatchObject({ chapter_id: 1302 })
+})
