@@ -6,7 +6,7 @@ import type { PageTable } from '@/shell/stack'
 /** Goods whose price comes back to whoever brings three friends. */
 export const rebatePages = {
   'plugins4/rebate/index': page(
-    { title: '推三返一', bar: '#EF5D1E', bottom: 50 },
+    { title: '推三返一', bar: '#C94A10', bottom: 50 },
     () => import('./rebates/RebateHomePage.vue'),
   ),
   'plugins4/rebate/activity': page({ title: '我的活动', bottom: 50 }, () => import('./rebates/ParticipationsPage.vue')),
