@@ -3,7 +3,7 @@ import { holding } from '../../mall/ledger'
 import { findStore } from '../../mall/local-stores/stores'
 import { findMember } from '../../mall/members'
 import { showCode } from '../../mall/merchant/e-coupons'
-import { ask } from '../../mall/shopping/refunds'
+import { ask, claims, take } from '../../mall/shopping/refunds'
 import { writeOff } from '../../mall/local-stores/store-orders'
 import { type KeptOrder, orders, pickupCode } from '../../mall/orders'
 import { clerk_user } from '../../src/server/clerk'
@@ -57,6 +57,8 @@ it('hands over nothing that is about to be paid back', () => {
   const order = pickupOf('13800000007')
   ask(findMember('13800000007')!, order.detail![0]!.id, wish)
   expect(() => writeOff(findMember(CLERK)!, pickupCode(order))).toThrow('订单售后中，暂不能核销')
+  // Or it is paid back in the middle of a later test.
+  take(claims(order.seller())[0]!, 'refused')
 })
 
 it('opens nothing but pages that there are', async () => {
