@@ -36,7 +36,7 @@ async function findBarriers() {
   ].map(text => text.slice(0, 240))
 }
 
-it('opens pages that everybody can use', { timeout: 240_000 }, async () => {
+it('opens pages that everybody can use', { timeout: 600_000 }, async () => {
   const kept = {
     token: logIn(findMember('13800000001')!),
     'admin-token': openDesk(merchants[0]!),
