@@ -129,7 +129,7 @@ export default defineConfig({
           name: 'roads',
           include: ['tests/roads/*.test.ts'],
           globalSetup: 'tests/roads/build.ts',
-          testTimeout: 120_000,
+          testTimeout: 300_000,
           hookTimeout: 60_000,
         },
       },

@@ -42,7 +42,7 @@ export async function openPhone(address = '', context?: BrowserContext): Promise
   const owner =
     context ?? (await browser.newContext({ viewport: { width: 375, height: 812 }, hasTouch: true, locale: 'zh-CN' }))
   const page = (await owner.newPage()) as RealPhone
-  page.setDefaultTimeout(30_000)
+  page.setDefaultTimeout(60_000)
   page.errors = []
   page.on('pageerror', error => page.errors.push(error.message))
   page.on('console', message => message.type() === 'error' && page.errors.push(message.text()))

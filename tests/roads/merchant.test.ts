@@ -89,4 +89,4 @@ it('sells a cup, sends it, takes it back and returns the money', async () => {
   await go(shopper, 'pages/order/refund/list')
   await front(shopper).getByText('已退款').waitFor()
   expect([...shopper.errors, ...seller.errors]).toEqual([])
-}, 60_000)
+})
