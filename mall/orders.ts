@@ -52,6 +52,8 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   contest?: { sharer: number; activity: number }
   /** The short video that led to it. */
   film?: number
+  /** The live in which it began. */
+  live?: number
   /** What a programme tells of it, to the buyer or to the member who sells it. */
   more?: (toSeller: boolean) => object
   /** Bought at a store's counter: once paid, nothing has to be sent. */

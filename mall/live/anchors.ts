@@ -3,20 +3,20 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { categories as departments } from '../catalogue.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { cardOf, findGoods, stock } from '../goods.ts'
-import { type Member, memberById } from '../members.ts'
+import { memberById } from '../members.ts'
 import { orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { checkCode } from '../sms.ts'
 import {
   anchorOf,
   categories,
-  findLive,
   goodsOf,
   type Live,
   lives,
   needAnchor,
   newLive,
   ownLive,
+  ownLives,
   recordOf,
   salesOf,
   sum,
@@ -27,7 +27,6 @@ import {
 const ORDERS = 3
 
 const ids = (text: string) => String(text).split(',').filter(Boolean).map(Number)
-const ownLives = (member: Member) => lives().filter(({ by, hidden }) => by === member.id && !hidden)
 
 answer(anchor.application, (_, { member }) => {
   const { isAnchor, applied } = anchorOf(member)
@@ -157,40 +156,6 @@ answer(anchor.history, ({ page }, { member }) => {
       page,
     ),
   }
-})
-
-answer(anchor.canStart, ({ record_id }, { member }) => {
-  const one = ownLive(member, record_id)
-  if (![0, 2].includes(one.status)) refuse('直播已结束')
-  if (ownLives(member).some(other => other !== one && other.status === 2)) refuse('你有一场直播正在进行')
-  return null
-})
-answer(anchor.start, ({ record_id }, { member }) => {
-  const one = ownLive(member, record_id)
-  if (one.status === 0) Object.assign(one, { status: 2, start: now() })
-  return null
-})
-answer(anchor.stop, ({ record_id }, { member }) => {
-  const one = ownLive(member, record_id)
-  if (one.status !== 2) refuse('直播没有在进行')
-  Object.assign(one, { status: 1, end: now(), onScreen: undefined })
-  return null
-})
-for (const entry of [anchor.reportTime, anchor.saveTime])
-  answer(entry as typeof anchor.stop, ({ record_id }, { member }) => {
-    ownLive(member, record_id)
-    return null
-  })
-
-answer(anchor.onScreen, ({ record_id }) => {
-  const { onScreen } = findLive(record_id)
-  return { list: onScreen ? [goodsOf(onScreen)] : [], page_count: 1 }
-})
-answer(anchor.putOnScreen, ({ record_id, goods_id, type }, { member }) => {
-  const one = ownLive(member, record_id)
-  one.onScreen = Number(type) === 0 ? Number(goods_id) : undefined
-  if (one.onScreen && !one.goods.includes(one.onScreen)) one.goods.push(one.onScreen)
-  return null
 })
 
 answer(anchor.gifts, ({ page, pagesize, record_id }, { member }) => {

@@ -200,6 +200,9 @@ export function ownLive(member: Member, id: number | string): Live {
   return live.by === member.id ? live : refuse('只能查看自己的直播')
 }
 
+/** All that a member has announced, broadcast or recorded. */
+export const ownLives = (member: Member) => lives().filter(({ by, hidden }) => by === member.id && !hidden)
+
 export const watched = ({ before, watchers }: Live) => before + watchers.size
 
 export const goodsOf = (id: number): LiveGoods => {

@@ -13,6 +13,7 @@ function submit(ask: MallOrderAsk, { member }: Visit) {
   }
   const placed = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 })
   if (ask.sign === 'short_video') for (const one of placed) one.film = Number(ask.related_id)
+  if (ask.sign === 'live') for (const one of placed) one.live = Number(ask.related_id)
   const { token, id, purchase } = placed[0]!
   emptyCart(
     member,

@@ -47,8 +47,10 @@ export function orderFormQuery(query: Query, mchId?: number): Query {
       ? { sign, related_user_id: query.related_user_id ?? '', uid }
       : sign === 'course'
         ? { sign, courseIds: query.courseIds, activityCourseId: query.course_activity_id }
-        : jump_url
-          ? { jump_url, content_id }
-          : { uid, mchId: mchId || undefined }
+        : sign === 'live'
+          ? { sign, related_id: query.recorId }
+          : jump_url
+            ? { jump_url, content_id }
+            : { uid, mchId: mchId || undefined }
   return asQuery({ ...way, fundraising_id: fundraising_id || undefined })
 }

@@ -1,0 +1,38 @@
+import { anchor } from '../../src/server/live.ts'
+import { answer, refuse } from '../answer.ts'
+import { now } from '../clock.ts'
+import { findLive, goodsOf, ownLive, ownLives } from './lives.ts'
+
+answer(anchor.canStart, ({ record_id }, { member }) => {
+  const one = ownLive(member, record_id)
+  if (![0, 2].includes(one.status)) refuse('直播已结束')
+  if (ownLives(member).some(other => other !== one && other.status === 2)) refuse('你有一场直播正在进行')
+  return null
+})
+answer(anchor.start, ({ record_id }, { member }) => {
+  const one = ownLive(member, record_id)
+  if (one.status === 0) Object.assign(one, { status: 2, start: now() })
+  return null
+})
+answer(anchor.stop, ({ record_id }, { member }) => {
+  const one = ownLive(member, record_id)
+  if (one.status !== 2) refuse('直播没有在进行')
+  Object.assign(one, { status: 1, end: now(), onScreen: undefined })
+  return null
+})
+for (const entry of [anchor.reportTime, anchor.saveTime])
+  answer(entry as typeof anchor.stop, ({ record_id }, { member }) => {
+    ownLive(member, record_id)
+    return null
+  })
+
+answer(anchor.onScreen, ({ record_id }) => {
+  const { onScreen } = findLive(record_id)
+  return { list: onScreen ? [goodsOf(onScreen)] : [], page_count: 1 }
+})
+answer(anchor.putOnScreen, ({ record_id, goods_id, type }, { member }) => {
+  const one = ownLive(member, record_id)
+  one.onScreen = Number(type) === 0 ? Number(goods_id) : undefined
+  if (one.onScreen && !one.goods.includes(one.onScreen)) one.goods.push(one.onScreen)
+  return null
+})
