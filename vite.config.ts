@@ -69,6 +69,10 @@ const headers = { 'content-security-policy': "frame-ancestors 'self'" }
 /** The demo mall answers beside the client, in the same server. */
 const mall: Plugin = {
   name: 'mall',
+  // Half a new mall would find its goods and orders in the other half already: a change starts all of it anew.
+  hotUpdate({ modules }) {
+    if (this.environment.name === 'ssr' && modules.length) this.environment.moduleGraph.invalidateAll()
+  },
   configureServer(dev) {
     dev.middlewares.use(async (call, out, next) => {
       const { serve } = (await dev.ssrLoadModule('/mall/http.ts')) as typeof import('./mall/http.ts')

@@ -1,6 +1,7 @@
 import { type Component, createApp, h, ref } from 'vue'
 import { showLoading, toast } from './feedback'
 import type { PropsOf } from './page'
+import { topPage } from './stack'
 
 type AnswerOf<C> = PropsOf<C> extends { onAnswer?: (answer: infer Answer) => unknown } ? Answer : undefined
 
@@ -44,6 +45,11 @@ export async function openSheet<C extends Component>(
       resolve(answer)
     }
     const host = document.createElement('div')
+    const { accent } = topPage()?.window ?? {}
+    if (accent) {
+      host.className = 'accented'
+      host.style.setProperty('--accent', accent)
+    }
     const app = createApp(() =>
       h(Sheet, {
         ...props,
