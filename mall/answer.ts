@@ -67,14 +67,19 @@ export function together<Row>(...past: (() => Row[])[]) {
   return Object.assign(all, { beginWith: (make: () => Row[]) => void past.push(make) })
 }
 
-const affairs: (() => void)[] = []
+const affairs = { first: [] as (() => void)[], last: [] as (() => void)[] }
 
 /**
- * What time alone brings about for each row. Nothing runs in the background: it is seen to before every answer. What
- * is refused, such as a sum that a seller doesn't have, is tried again the next time.
+ * What time alone brings about for each row. Nothing runs in the background: it is seen to before every answer, and
+ * `last` what follows from all the others. What is refused, such as a sum that a seller doesn't have, is tried again the
+ * next time.
  */
-export function meanwhile<Row>(rows: () => readonly Row[], goOn: (row: Row) => void) {
-  affairs.push(() => {
+export function meanwhile<Row>(
+  rows: () => readonly Row[],
+  goOn: (row: Row) => void,
+  turn: keyof typeof affairs = 'first',
+) {
+  affairs[turn].push(() => {
     for (const row of rows().slice())
       try {
         goOn(row)
@@ -85,7 +90,7 @@ export function meanwhile<Row>(rows: () => readonly Row[], goOn: (row: Row) => v
 }
 
 /** Brings everything up to date. */
-export const seeToAffairs = () => affairs.forEach(run => run())
+export const seeToAffairs = () => [...affairs.first, ...affairs.last].forEach(run => run())
 
 /** One page of rows, counted in both ways that the client reads. */
 export function pageOf<Row>(rows: Row[], page: number | string = 1, limit: number | string = 10) {

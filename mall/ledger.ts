@@ -66,10 +66,7 @@ const PAST: Past[] = [
   [2, 'balance', 3.66, '抢红包', 'red_packet_grab'],
   [1, 'score', 5, '每日签到', 'reward'],
   [0, 'balance', 6.8, '推广佣金', 'reward'],
-  ...[82, 68, 51, 37, 24, 9, 4, 1].flatMap((ago, at): Past[] => [
-    [ago, 'income', 18.5 + at * 7, '好友下单佣金', 'commission', regulars[(at % 6) + 1]!.nickname],
-    [ago, 'voucher', 60 + at * 5, '购物赠送', 'reward'],
-  ]),
+  ...[82, 68, 51, 37, 24, 9, 4, 1].map((ago, at): Past => [ago, 'voucher', 60 + at * 5, '购物赠送', 'reward']),
   [40, 'income', -30, '提现', 'withdraw'],
   [33, 'voucher', -80, '购物抵扣', 'order'],
 ]

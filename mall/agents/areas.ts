@@ -9,12 +9,11 @@ import {
   consumer_area,
 } from '../../src/server/area.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
-import { DAY, dayText, now, timeText } from '../clock.ts'
+import { DAY, now, timeOf, timeText } from '../clock.ts'
 import { regions, townsOf } from '../district.ts'
 import { customersOf } from '../family-tree.ts'
-import { paysIncome } from '../income.ts'
 import { type Member, memberById, regulars } from '../members.ts'
-import { allOrders } from '../orders.ts'
+import { type Earning, programme as shareOut, sumsOf } from '../programmes.ts'
 import { orderLog } from './team.ts'
 
 /** The two programmes; their numbers for provinces, cities, districts, towns and streets. */
@@ -108,58 +107,34 @@ const applicationsOf = (member: Member, programme: Programme) =>
   decided().filter(one => one.programme === programme && one.member === member.id)
 const agenciesOf = (member: Member, programme: Programme) => applicationsOf(member, programme).filter(isApproved)
 
-const RECEIVED = [3, 8]
-const LOST = [5, 7]
-
-/** What the orders of an area bring its agent. */
-function commissionsOf(agency: Application) {
-  const { programme, depth, created_at: since } = agency
-  return allOrders()
-    .filter(order => order.status && order.created_at >= since && order.address.startsWith(areaText(agency)))
-    .map(order => ({
-      order,
-      status: RECEIVED.includes(order.status) ? 1 : LOST.includes(order.status) ? -1 : 0,
-      amount: Math.round(Number(order.total_pay_price) * programmes[programme].rates[depth - 1]! * 100) / 100,
-    }))
-    .toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
-}
-
-type Commission = ReturnType<typeof commissionsOf>[number]
-
-const STATES: Record<number, string> = { 0: '待结算', 1: '已结算', [-1]: '已无效' }
-
-const logOf = ({ order, amount }: Commission) => ({ ...orderLog(order), price: amount.toFixed(2) })
-
-function sumsOf(agencies: Application[]) {
-  const earned = agencies.flatMap(commissionsOf).filter(({ status }) => status >= 0)
-  const sum = (of: Commission[]) => of.reduce((all, { amount }) => all + amount, 0).toFixed(2)
-  const yesterday = dayText(now() - DAY)
-  return {
-    frozen_price: sum(earned.filter(({ status }) => !status)),
-    is_price: sum(earned.filter(({ status }) => status)),
-    yesterday_price: sum(earned.filter(({ order }) => order.created_at.startsWith(yesterday))),
-    total_price: sum(earned),
-  }
-}
-
-for (const [programme, title] of [
-  ['area', '区域代理佣金'],
-  ['consumption', '消费区域佣金'],
-] as const)
-  paysIncome({
+/** What the orders of an area bring its agents, from their application on. */
+const pays = (title: string, programme: Programme) =>
+  shareOut({
     title,
     kind: `${programme}_area`,
-    due: member =>
-      agenciesOf(member, programme).flatMap(agency =>
-        commissionsOf(agency)
-          .filter(({ status }) => status === 1)
-          .map(({ order, amount }) => ({ key: `${agency.id} ${order.order_no}`, amount, on: order.confirm_at })),
-      ),
-    waiting: member => Number(areaSums(member, programme).frozen_price),
+    shares: ({ address, created_at }, paid) =>
+      applications()
+        .filter(one => one.programme === programme && isApproved(one))
+        .filter(one => created_at >= one.created_at && address.startsWith(areaText(one)))
+        .map(({ id, member, depth }) => ({
+          to: member,
+          kind: id,
+          amount: paid * programmes[programme].rates[depth - 1]!,
+        })),
   })
+const earned = { area: pays('区域代理佣金', 'area'), consumption: pays('消费区域佣金', 'consumption') }
+
+const commissionsOf = ({ programme, member, id }: Application) =>
+  earned[programme](memberById(member)).filter(({ kind }) => kind === id)
+
+/** 1: paid; 0: the buyer hasn't received the goods yet; -1: the order came to nothing. */
+const statusOf = ({ isSettled, isLost }: Earning) => (isLost ? -1 : Number(isSettled))
+const STATES: Record<number, string> = { 0: '待结算', 1: '已结算', [-1]: '已无效' }
+
+const logOf = ({ order, amount }: Earning) => ({ ...orderLog(order), price: amount.toFixed(2) })
 
 /** What all areas of a member bring in one of the programmes. */
-export const areaSums = (member: Member, programme: Programme) => sumsOf(agenciesOf(member, programme))
+export const areaSums = (member: Member, programme: Programme) => sumsOf(earned[programme](member))
 
 /** 1: of a province; 2: of a city; 3: of a district. */
 export const isAreaAgent = (member: Member, depth: number) =>
@@ -212,7 +187,7 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
         nickname: member.nickname,
         level: agency ? levelOf(agency.depth) : 0,
         this_area: agency ? areaText(agency) : '',
-        ...sumsOf(agency ? [agency] : []),
+        ...sumsOf(agency ? commissionsOf(agency) : []),
         ...(Object.fromEntries(counts) as Pick<AreaAgent, `${(typeof KINDS)[number]}_agent_count`>),
       },
     }
@@ -220,13 +195,13 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
   answer(entries.indexList, ({ page, limit, type, agent_id }, { member }) => {
     const agency = agenciesOf(member, programme).find(({ id }) => id === Number(agent_id))
     const wanted = { wait_settled: 0, settled: 1, invalid: -1 }[type]
-    const rows = (agency ? commissionsOf(agency) : []).filter(({ status }) => wanted === undefined || status === wanted)
+    const rows = (agency ? commissionsOf(agency) : []).filter(one => wanted === undefined || statusOf(one) === wanted)
     return {
       ...pageOf(
         rows.map(row => ({
           ...logOf(row),
-          created_at: Math.floor(new Date(`${row.order.created_at.replace(' ', 'T')}+08:00`).getTime() / 1000),
-          status: row.status,
+          created_at: timeOf(row.order.created_at),
+          status: statusOf(row),
           price_type: 'area_commission',
         })),
         page,
@@ -330,7 +305,7 @@ answer(area.info, (_, { member }) => {
     user_id: member.id,
     level_name: OWN_LEVELS[agency.depth - 1]!,
     is_area: 1,
-    ...sumsOf([agency]),
+    ...sumsOf(commissionsOf(agency)),
   }
 })
 answer(area.log_list, ({ page, status }, { member }) => {
@@ -338,9 +313,9 @@ answer(area.log_list, ({ page, status }, { member }) => {
   const rows = agenciesOf(member, 'area')
     .slice(-1)
     .flatMap(commissionsOf)
-    .filter(one => wanted === undefined || one.status === wanted)
+    .filter(one => wanted === undefined || statusOf(one) === wanted)
   return pageOf(
-    rows.map(row => ({ ...logOf(row), status: STATES[row.status]! })),
+    rows.map(row => ({ ...logOf(row), status: STATES[statusOf(row)]! })),
     page,
   )
 })

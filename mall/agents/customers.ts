@@ -6,6 +6,7 @@ import { joinedAt } from '../cloud-inventory/agents.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
 import type { Member } from '../members.ts'
+import { paidFor } from '../order-book.ts'
 import { allOrders, orders } from '../orders.ts'
 import { areaStanding } from './areas.ts'
 import { hidden, levelsOf, orderLog, personOf, rankOf, teamOf } from './team.ts'
@@ -44,7 +45,7 @@ answer(userTeam.list, ({ flag, type, page, limit }, { member }) =>
 /** The orders of everybody below a member, or of one branch. */
 const countedOrders = (team: Member[]) =>
   allOrders()
-    .filter(({ buyer, status }) => [1, 2, 3, 8].includes(status) && team.some(({ id }) => id === buyer))
+    .filter(order => paidFor(order) && team.some(({ id }) => id === order.buyer))
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
 
 answer(team_edu.achievement, ({ page }, { member }) => {

@@ -1,8 +1,8 @@
 import { agent, bonusAgent, courseAgent, type DealerEntries, team_edu } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
-import { collectIncome, paysIncome } from '../income.ts'
-import type { Member } from '../members.ts'
+import { type Member, members } from '../members.ts'
+import { paysOut } from '../programmes.ts'
 import { customersPurchases } from '../school/purchases.ts'
 import { type ProgrammeKey, rewards, rewardSums } from './rewards.ts'
 import { levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
@@ -59,17 +59,25 @@ for (const [programme, entries] of dealing) {
 const courseRewards = (member: Member) =>
   customersPurchases(member).map(purchase => ({ ...purchase, amount: purchase.paid * 0.1 }))
 
-export function courseSum(member: Member) {
-  collectIncome(member)
-  return courseRewards(member)
+export const courseSum = (member: Member) =>
+  courseRewards(member)
     .reduce((sum, { amount }) => sum + amount, 0)
     .toFixed(2)
-}
 
-paysIncome({
+paysOut({
   title: '课程代理佣金',
   kind: 'course_agent',
-  due: member => courseRewards(member).map(({ id, amount, created_at }) => ({ key: `${id}`, amount, on: created_at })),
+  dues: () =>
+    members.flatMap(member =>
+      courseRewards(member).map(({ id, amount, at, customer, orderno }) => ({
+        to: member.id,
+        key: id,
+        amount,
+        at,
+        source: customer.nickname,
+        note: orderno,
+      })),
+    ),
 })
 
 answer(courseAgent.agent_info, (_, { member }) => {

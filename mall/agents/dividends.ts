@@ -3,15 +3,13 @@ import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { cardOf, stock, stockElsewhere } from '../goods.ts'
-import { collectIncome, paysIncome } from '../income.ts'
 import { type Member, memberById, members, regulars } from '../members.ts'
-import { allOrders, type KeptOrder, orders } from '../orders.ts'
+import { isPaid, paidFor } from '../order-book.ts'
+import { type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
+import { programme } from '../programmes.ts'
 import { hidden, joinedOn } from './team.ts'
 
-const PAID = [1, 2, 3, 8]
-const RECEIVED = [3, 8]
-const LOST = [5, 7]
 /** How long the clerk looks at an application, in milliseconds. */
 const REVIEW = 8000
 
@@ -79,60 +77,45 @@ const recommended = (member: Member, level: 1 | 2) =>
   customersOf(member, level).flatMap(customer => standingOf(customer).store ?? [])
 
 const LEVELS = ['普通店铺', '银牌店铺', '金牌店铺']
-const RATES = { own: 0.03, direct: 0.01, indirect: 0.005 }
+/** Of what customers buy: to their own store, to who recommended it, and to who recommended that one. */
+const RATES = [0.03, 0.01, 0.005]
 
-interface Sale {
-  order: KeptOrder
-  store: Store
-  isOwn: boolean
-  amount: number
+/** The store that an order counts for: it must have been open. */
+function storeAt({ buyer, created_at }: KeptOrder): Store | undefined {
+  const guide = guideOf(memberById(buyer))
+  const store = guide && standings(guide).store
+  return store && created_at >= store.created_at ? store : undefined
 }
 
-/** What customers have ordered at these stores. */
-const salesOf = (stores: Store[], rate: number, isOwn = false): Sale[] =>
-  stores.flatMap(store =>
-    customersOf(store.owner).flatMap(customer =>
-      allOrders()
-        .filter(({ buyer, status, created_at }) => buyer === customer.id && status && created_at >= store.created_at)
-        .map(order => ({
-          order,
-          store,
-          isOwn,
-          amount: Math.round(Number(order.total_pay_price) * rate * 100) / 100,
-        })),
-    ),
-  )
+const earned = programme({
+  title: '店铺分红',
+  kind: 'store_bonus',
+  shares(order, paid) {
+    const store = storeAt(order)
+    const owners = [store?.owner]
+    for (const _ of RATES.slice(1)) owners.push(owners.at(-1) && guideOf(owners.at(-1)!))
+    return RATES.flatMap((rate, kind) => {
+      const owner = owners[kind]
+      return owner && standings(owner).store ? [{ to: owner.id, kind, amount: paid * rate }] : []
+    })
+  },
+})
 
 /** Every order that a member's store has a share in, the newest first. */
-function salesFor(member: Member): Sale[] {
-  const { store } = standingOf(member)
-  if (!store) return []
-  return [
-    ...salesOf([store], RATES.own, true),
-    ...salesOf(recommended(member, 1), RATES.direct),
-    ...salesOf(recommended(member, 2), RATES.indirect),
-  ].toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
-}
-const isPaid = ({ order }: Sale) => PAID.includes(order.status)
-const isSettled = ({ order }: Sale) => RECEIVED.includes(order.status)
-const isWaiting = (sale: Sale) => isPaid(sale) && !isSettled(sale)
-const money = (sales: Sale[]) => sales.reduce((sum, { order }) => sum + Number(order.total_pay_price), 0).toFixed(2)
+const salesFor = (member: Member) =>
+  earned(member).map(one => ({ ...one, store: storeAt(one.order)!, isOwn: one.kind === 0 }))
+type Sale = ReturnType<typeof salesFor>[number]
+
+const isKept = ({ isLost }: Sale) => !isLost
+const isSettled = (sale: Sale) => sale.isSettled
+const isWaiting = (sale: Sale) => isKept(sale) && !isSettled(sale)
+const money = (sales: Sale[]) => sales.reduce((sum, { order }) => sum + paidFor(order), 0).toFixed(2)
 const share = (sales: Sale[]) => sales.reduce((sum, { amount }) => sum + amount, 0).toFixed(2)
 const buyers = (sales: Sale[]) => new Set(sales.map(({ order }) => order.buyer)).size
 const buyersAgain = (sales: Sale[]) => {
   const all = sales.map(({ order }) => order.buyer)
   return new Set(all.filter((buyer, at) => all.indexOf(buyer) !== at)).size
 }
-
-paysIncome({
-  title: '店铺分红',
-  kind: 'store_bonus',
-  due: member =>
-    salesFor(member)
-      .filter(isSettled)
-      .map(({ order, store, amount }) => ({ key: `${store.name} ${order.order_no}`, amount, on: order.confirm_at })),
-  waiting: member => Number(share(salesFor(member).filter(isWaiting))),
-})
 
 const passes = stockElsewhere(
   [
@@ -153,8 +136,7 @@ const passes = stockElsewhere(
 )
 const hasJoined = (member: Member) =>
   orders(member).some(
-    ({ status, detail }) =>
-      PAID.includes(status) && detail?.some(({ goods_id }) => passes.some(({ id }) => id === goods_id)),
+    order => isPaid(order) && order.detail!.some(({ goods_id }) => passes.some(({ id }) => id === goods_id)),
   )
 
 const gateOf = (member: Member): StoreGate => {
@@ -200,9 +182,8 @@ answer(store_bonus.storeApplyDetail, (_, { member }) => {
 })
 
 answer(store_bonus.storeIndex, (_, { member }) => {
-  collectIncome(member)
   const { logo, name, level } = storeOf(member)
-  const sales = salesFor(member).filter(isPaid)
+  const sales = salesFor(member).filter(isKept)
   const today = sales.filter(({ order, isOwn }) => isOwn && order.created_at.startsWith(dayText()))
   return {
     logo,
@@ -247,7 +228,7 @@ answer(
     '<h2>分红怎么算</h2><p>客户在店铺下单并确认收货后，按实付金额的 3% 结算分红。</p><h2>服务店铺</h2><p>您直接推荐的店铺是服务店铺 A，由它们推荐的是服务店铺 B。它们的客户下单，您分别得到 1% 和 0.5%。</p><h2>退款</h2><p>已取消和已退款的订单不计分红。</p>',
 )
 
-const stateOf = (sale: Sale) => (LOST.includes(sale.order.status) ? '无效' : isSettled(sale) ? '已结算' : '待结算')
+const stateOf = (sale: Sale) => (isKept(sale) ? (isSettled(sale) ? '已结算' : '待结算') : '无效')
 const STATES = ['', '待结算', '已结算', '无效']
 
 answer(store_bonus.orderList, ({ store_id, status, keyword, page }, { member }) => {
@@ -315,7 +296,7 @@ answer(store_bonus.myAgent, ({ direct, search_date_type, start_date, end_date, k
     stores
       .filter(({ name }) => name.includes(String(keyword)))
       .map(store => {
-        const sales = salesOf([store], 0).filter(one => isPaid(one) && isWithin(one))
+        const sales = salesFor(store.owner).filter(one => one.isOwn && isKept(one) && isWithin(one))
         return {
           id: store.owner.id,
           logo: store.logo,
@@ -331,7 +312,7 @@ answer(store_bonus.myAgent, ({ direct, search_date_type, start_date, end_date, k
 })
 answer(store_bonus.goodsSales, (_, { member }) => {
   const sold = new Map<number, number>()
-  for (const { order, isOwn } of salesFor(member).filter(isPaid))
+  for (const { order, isOwn } of salesFor(member).filter(isKept))
     for (const { goods_id, num } of isOwn ? (order.detail ?? []) : [])
       sold.set(goods_id, (sold.get(goods_id) ?? 0) + Number(num))
   return [...sold]
@@ -345,7 +326,6 @@ answer(store_bonus.goodsSales, (_, { member }) => {
     })
 })
 answer(store_bonus.commissionList, ({ page }, { member }) => {
-  collectIncome(member)
   const settled = salesFor(member).filter(isSettled)
   return {
     ...pageOf(
@@ -363,7 +343,7 @@ answer(store_bonus.commissionList, ({ page }, { member }) => {
 })
 
 answer(store_bonus.incomeIndex, (_, { member }) => {
-  const all = salesFor(member).filter(isPaid)
+  const all = salesFor(member).filter(isKept)
   const own = all.filter(({ isOwn }) => isOwn)
   return {
     money: money(own),
@@ -384,7 +364,7 @@ const ofSales =
     count(
       salesFor(member).filter(sale => {
         const day = sale.order.created_at.slice(0, 10)
-        return isPaid(sale) && (sale.isOwn || isShared) && day >= first && day <= last
+        return isKept(sale) && (sale.isOwn || isShared) && day >= first && day <= last
       }),
     )
 const series = [

@@ -3,10 +3,11 @@ import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
-import { collectIncome, paysIncome } from '../income.ts'
 import { type Member, regulars } from '../members.ts'
+import { isReceived, paidFor } from '../order-book.ts'
 import { orders } from '../orders.ts'
-import { rewards } from './rewards.ts'
+import { type Earning, programme } from '../programmes.ts'
+import { rewards, wisdomShares } from './rewards.ts'
 import { teamMember, teamOf } from './team.ts'
 
 const levels = [
@@ -18,14 +19,17 @@ const levels = [
 /** A point of score for every yuan, once the goods are there. */
 const purchases = (member: Member) =>
   orders(member)
-    .filter(({ status }) => status === 3 || status === 8)
-    .map(({ id, total_pay_price, order_no, created_at }) => ({
-      id,
-      money: total_pay_price,
-      score_val: Math.floor(Number(total_pay_price)),
-      order_no,
-      created_at,
-    }))
+    .filter(order => isReceived(order) && paidFor(order))
+    .map(order => {
+      const { id, order_no, created_at } = order
+      return {
+        id,
+        money: paidFor(order).toFixed(2),
+        score_val: Math.floor(paidFor(order)),
+        order_no,
+        created_at,
+      }
+    })
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
 
 const exchanges = perMember(member =>
@@ -39,31 +43,34 @@ const scoreOf = (member: Member) =>
 const levelOf = (member: Member) =>
   exchanges(member).find(({ created_at }) => created_at.startsWith(timeText().slice(0, 7)))?.exchange_level ?? 0
 
-/** What friends' purchases have brought, a row for each day; points come with the money. */
-function settlements(member: Member) {
-  const all = ([1, 2] as const).flatMap(level =>
-    rewards(member, 'wisdom', level)
-      .filter(({ isSettled }) => isSettled)
-      .map(({ order, amount }) => ({ level, amount, day: order.created_at.slice(0, 10) })),
-  )
-  return [...new Set(all.map(({ day }) => day))]
-    .toSorted()
-    .reverse()
-    .map(day => {
-      const of = (level: 1 | 2) =>
-        all.reduce((sum, one) => sum + (one.day === day && one.level === level ? one.amount : 0), 0)
-      return { day, direct: of(1), indirect: of(2), points: Math.ceil(of(1) + of(2)) }
-    })
-}
-paysIncome({
+/** Points come with the money, rounded up. */
+const points = programme({
   account: 'score',
   title: '智赋分销奖励',
   kind: 'reward',
-  due: member => settlements(member).map(({ day, points }) => ({ key: `wisdom ${day}`, amount: points, on: day })),
+  shares: (...order) =>
+    wisdomShares(...order).map(one => ({ ...one, amount: Math.ceil(Number(one.amount.toFixed(2))) })),
 })
 
+/** What friends' purchases have brought, a row for each day. */
+function settlements(member: Member) {
+  const settled = (rows: Earning[]) => rows.filter(({ isSettled }) => isSettled)
+  const all = {
+    1: settled(rewards(member, 'wisdom', 1)),
+    2: settled(rewards(member, 'wisdom', 2)),
+    points: settled(points(member)),
+  }
+  const dayOf = ({ order }: Earning) => order.confirm_at.slice(0, 10)
+  return [...new Set(all.points.map(dayOf))]
+    .toSorted()
+    .reverse()
+    .map(day => {
+      const on = (rows: Earning[]) => rows.reduce((sum, one) => sum + (dayOf(one) === day ? one.amount : 0), 0)
+      return { day, direct: on(all[1]), indirect: on(all[2]), points: on(all.points) }
+    })
+}
+
 answer(wisdom_distribution.info, (_, { member }) => {
-  collectIncome(member)
   const settled = settlements(member)
   const total = (of: (row: (typeof settled)[number]) => number) =>
     Math.round(settled.reduce((sum, row) => sum + of(row), 0) * 100) / 100

@@ -1,10 +1,11 @@
 import { bonusBoss, boss } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { timeText } from '../clock.ts'
+import { DAY, dayText, midnight, now, timeOf } from '../clock.ts'
 import { guideOf } from '../family-tree.ts'
-import { collectIncome, paysIncome } from '../income.ts'
-import type { Member } from '../members.ts'
+import { type Member, members } from '../members.ts'
+import { isReceived, paidFor } from '../order-book.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
+import { paysOut } from '../programmes.ts'
 import { hidden, levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
 const RANKS = ['普通会员', '银牌股东', '金牌股东']
@@ -16,21 +17,20 @@ const SHARES = [5, 1]
 const LARGE = 300
 const KINDS = ['分红收益', '额外奖励']
 
-const DAY = 86_400_000
-const dayOf = (text: string) => Date.parse(text.slice(0, 10)) / DAY
-const dateOf = (day: number) => new Date(day * DAY).toISOString().slice(0, 10)
+/** Days since a Monday long ago. */
+const dayOf = (at: number) => Math.floor((midnight(at) - timeOf('1970-01-05')) / DAY)
+const dateOf = (day: number) => dayText(timeOf('1970-01-05') + day * DAY)
 
-const counted = (kind: number) =>
+/** What buyers have received and keep, the newest first. */
+const counted = (kind = 0) =>
   allOrders()
-    .filter(
-      ({ status, total_pay_price }) => [1, 2, 3, 8].includes(status) && (!kind || Number(total_pay_price) >= LARGE),
-    )
-    .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
+    .filter(order => isReceived(order) && paidFor(order) >= (kind ? LARGE : 0.01))
+    .toSorted((one, other) => other.confirm_at.localeCompare(one.confirm_at))
 
 const isShareholder = (member: Member) => rankOf(member) > 0
 
 const shareOf = (orders: KeptOrder[], percent = 100) =>
-  Math.round(orders.reduce((sum, { total_pay_price }) => sum + Number(total_pay_price), 0) * POOL * percent) / 100
+  Math.round(orders.reduce((sum, order) => sum + paidFor(order), 0) * POOL * percent) / 100
 
 /** Both programmes are alike; one shares its pool every day, the other every week. */
 const programmes = [
@@ -39,43 +39,47 @@ const programmes = [
 ]
 
 export const dividendSums = programmes.map(({ entries, title, kind: programme, period, days }) => {
-  /** Periods ago: 0 is the running one. */
-  const ago = ({ created_at }: KeptOrder) => Math.floor((dayOf(timeText()) - dayOf(created_at)) / days)
+  const periodOf = (at: number) => Math.floor(dayOf(at) / days)
+  const received = (period: number, kind?: number) =>
+    counted(kind).filter(({ confirm_at }) => periodOf(timeOf(confirm_at)) === period)
 
-  const settlements = (member: Member) =>
-    isShareholder(member)
-      ? SHARES.flatMap((percent, kind) => {
-          const orders = counted(kind)
-          return [...new Set(orders.map(ago))].filter(Boolean).map(periods => {
-            const last = dayOf(timeText()) - (periods - 1) * days - 1
-            return {
-              key: `${kind} ${last}`,
-              on: dateOf(last + 1),
-              kind,
-              first: last - days + 1,
-              last,
-              amount: shareOf(
-                orders.filter(order => ago(order) === periods),
-                percent,
-              ),
-            }
-          })
-        }).toSorted((one, other) => other.last - one.last || one.kind - other.kind)
-      : []
-  paysIncome({ title, kind: programme, due: settlements })
+  /** What each shareholder gets for the periods that are over, the newest first. */
+  const settlements = () =>
+    [...new Set(counted().map(({ confirm_at }) => periodOf(timeOf(confirm_at))))]
+      .filter(ended => ended < periodOf(now()))
+      .flatMap(ended =>
+        SHARES.map((percent, kind) => ({
+          key: ended * 2 + kind,
+          kind,
+          first: ended * days,
+          last: ended * days + days - 1,
+          amount: shareOf(received(ended, kind), percent),
+        })),
+      )
+      .filter(({ amount }) => amount)
+  paysOut({
+    title,
+    kind: programme,
+    dues: () =>
+      settlements().flatMap(({ key, last, amount }) =>
+        members.filter(isShareholder).map(({ id }) => ({ to: id, key, amount, at: timeOf(dateOf(last + 1)) })),
+      ),
+  })
 
   answer(entries.info, (_, { member }) => {
-    collectIncome(member)
     const guide = guideOf(member)
-    const of = (periods: number, kind = 0) => counted(kind).filter(order => ago(order) === periods)
+    const running = periodOf(now())
     return {
       info: {
         ...personOf(member, RANKS),
         mobile: hidden(member.mobile),
         is_boss: Number(isShareholder(member)),
         period,
-        yesterday_total_price: shareOf(of(1)).toFixed(2),
-        yesterday_price: SHARES.reduce((sum, percent, kind) => sum + shareOf(of(0, kind), percent), 0).toFixed(2),
+        yesterday_total_price: shareOf(received(running - 1)).toFixed(2),
+        yesterday_price: SHARES.reduce(
+          (sum, percent, kind) => sum + shareOf(received(running, kind), percent),
+          0,
+        ).toFixed(2),
         income_rate: SHARES[0],
         is_parent: guide ? 1 : 0,
         parent_nickname: guide?.nickname,
@@ -98,9 +102,9 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
   )
   answer(entries.price_list, ({ page, limit }, { member }) =>
     pageOf(
-      settlements(member).map(({ first, last, kind, amount }) => ({
-        id: last * 2 + kind,
-        created_at: `${dateOf(last + 1)} 02:00:00`,
+      (isShareholder(member) ? settlements() : []).map(({ key, first, last, kind, amount }) => ({
+        id: key,
+        created_at: `${dateOf(last + 1)} 00:00:00`,
         start_time: dateOf(first),
         end_time: dateOf(last),
         price_type: KINDS[kind]!,
@@ -110,7 +114,8 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
       limit,
     ),
   )
-  const total = (member: Member) => settlements(member).reduce((sum, { amount }) => sum + amount, 0)
+  const total = (member: Member) =>
+    isShareholder(member) ? settlements().reduce((sum, { amount }) => sum + amount, 0) : 0
   answer(entries.team_list, ({ page, level }, { member }) =>
     pageOf(
       onLevel(teamOf(member), level).map(one => teamMember(one, total(one).toFixed(2))),

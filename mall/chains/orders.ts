@@ -1,6 +1,6 @@
 import { type RelayOrder, type RelayPart, relay } from '../../src/server/relay.ts'
 import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
-import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
+import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
@@ -18,6 +18,7 @@ import {
   setStatus,
   ship,
 } from '../orders.ts'
+import { programme } from '../programmes.ts'
 import { qrCode } from '../qr.ts'
 import { addReview } from '../reviews.ts'
 import { couriers } from '../shopping/refunds.ts'
@@ -61,10 +62,6 @@ export function join(
 
 /** When buyers have shown their codes. */
 const shown = new Map<KeptOrder, number>()
-/** What the writers have been given so far, by order. */
-const given = new Map<KeptOrder, number>()
-/** And what went on to suppliers. */
-const passedOn = new Map<KeptOrder, number>()
 
 /** Goods of the mall bring their writer a tenth. */
 const COMMISSION = 0.1
@@ -88,27 +85,34 @@ const supplyCost = (order: KeptOrder) =>
 const joinedOrders = () => [...joined.keys()]
 
 meanwhile(joinedOrders, order => {
-  const { chain, delivery } = joined.get(order)!
-  const owner = memberById(chain.owner)
+  const { delivery } = joined.get(order)!
   // What is fetched lies ready; neighbours who aren't there hand it over a minute after they saw the code.
   if (order.status === 1 && delivery === 2) setStatus(order, 2)
   if (order.status === 2 && !isStaffed(order.seller()) && now() - (shown.get(order) ?? Infinity) > MINUTE)
     setStatus(order, 3)
   // Nobody writes reviews of what neighbours sell.
   if (order.status === 3 && isPrivate(order)) setStatus(order, 8)
+})
 
-  const owed = isReceived(order) ? worthToWriter(order) : 0
-  const more = Math.round((owed - (given.get(order) ?? 0)) * 100) / 100
-  if (!more) return
-  const title = isPrivate(order) ? '接龙货款' : '接龙帮卖佣金'
-  const paid = move(owner, 'income', more, title, 'relay', order.order_no, memberById(order.buyer).nickname)
-  if (more === owed) paid.at = timeOf(order.confirm_at)
-  given.set(order, owed)
+for (const [title, isOwn] of [
+  ['接龙货款', true],
+  ['接龙帮卖佣金', false],
+] as const)
+  programme({
+    title,
+    kind: 'relay',
+    orders: () => joinedOrders().filter(order => isPrivate(order) === isOwn),
+    shares: order => [{ to: joined.get(order)!.chain.owner, amount: worthToWriter(order) }],
+  })
 
+/** What suppliers have been given so far, by order. */
+const passedOn = new Map<KeptOrder, number>()
+meanwhile(joinedOrders, order => {
   const supplier = suppliedIn(order)?.by
   const cost = isReceived(order) ? supplyCost(order) : 0
   const rest = Math.round((cost - (passedOn.get(order) ?? 0)) * 100) / 100
-  if (supplier && rest) move(supplier, 'balance', rest, '团供货货款', 'order', order.order_no, owner.nickname)
+  const writer = memberById(joined.get(order)!.chain.owner).nickname
+  if (supplier && rest) move(supplier, 'balance', rest, '团供货货款', 'order', order.order_no, writer)
   passedOn.set(order, cost)
 })
 

@@ -3,10 +3,12 @@ import { type AwardRow, type ShortVideo, video, type VideoForm, type VideoLabel 
 import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
 import { DAY, MINUTE, dayText, now, timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
-import { ledgerBeginsWith, move, movements } from '../ledger.ts'
+import { ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
-import { allOrders, type KeptOrder } from '../orders.ts'
+import { paidFor } from '../order-book.ts'
+import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
+import { programme } from '../programmes.ts'
 import { isFollowing, viewerOf } from './people.ts'
 
 /** Somebody looks at what was published within a minute. */
@@ -228,7 +230,7 @@ answer(video.praise_video, ({ video_id, type }, { member }) => {
 })
 answer(video.shopping_list, ({ video_id }) => {
   const { id, related_goods_id } = findVideo(video_id)
-  const bought = allOrders().filter(order => soldBy(order) && order.film === id)
+  const bought = allOrders().filter(order => paidFor(order) && order.film === id)
   const earlier = related_goods_id ? regulars.slice(2, 6) : []
   const buyers = [...bought.map(({ buyer }) => memberById(buyer)), ...earlier]
   return pageOf(buyers.map(({ avatar, nickname }, at) => ({ avatar_url: avatar, nickname, num: (at % 3) + 1 })))
@@ -313,32 +315,32 @@ ledgerBeginsWith(member =>
 )
 const awards = perMember<Award[]>(member => [...pastAwards(member)])
 
-const PAID = [1, 2, 3, 8]
-const RECEIVED = [3, 8]
-const SHARE = 0.08
-const soldBy = ({ film, status }: KeptOrder) =>
-  film && PAID.includes(status) ? videos().find(({ id }) => id === film)?.by : undefined
+/** What a creator gets for orders that their videos led to. */
+const sales = programme({
+  title: '短视频带货奖励',
+  kind: 'film',
+  account: 'balance',
+  shares({ film }, paid) {
+    const by = film && videos().find(({ id }) => id === film)?.by
+    return by ? [{ to: by, amount: paid * 0.08 }] : []
+  },
+})
 
-/** What a creator gets for orders that their videos led to, paid once the buyer has the goods. */
-const salesOf = (member: Member): Award[] =>
-  allOrders()
-    .filter(order => soldBy(order) === member.id)
-    .map(({ buyer, order_no, created_at, total_pay_price, detail, status }) => {
-      const { avatar, nickname } = memberById(buyer)
-      const money = Math.round(Number(total_pay_price) * SHARE * 100) / 100
-      const isSettled = RECEIVED.includes(status)
-      const isPaid = movements(member).some(({ kind, note }) => kind === 'film' && note === order_no)
-      if (isSettled && money && !isPaid) move(member, 'balance', money, '短视频带货奖励', 'film', order_no, nickname)
+const salesOf = (member: Member) =>
+  sales(member)
+    .filter(({ isLost }) => !isLost)
+    .map(({ order, amount, isSettled }): Award => {
+      const { avatar, nickname } = memberById(order.buyer)
       return {
         kind: 0,
         avatar_url: avatar,
         nickname,
-        user_id: buyer,
-        created_at,
-        goods_name: detail?.[0]?.goods_info.name,
-        order_no,
-        total_price: total_pay_price,
-        money: money.toFixed(2),
+        user_id: order.buyer,
+        created_at: order.created_at,
+        goods_name: order.detail![0]!.goods_info.name,
+        order_no: order.order_no,
+        total_price: paidFor(order).toFixed(2),
+        money: amount.toFixed(2),
         is_settlement: Number(isSettled),
       }
     })

@@ -5,7 +5,7 @@ import { DAY, now } from '../clock.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
 import { holding } from '../ledger.ts'
 import type { Member } from '../members.ts'
-import { commissions, earnings } from './commissions.ts'
+import { earnings } from './commissions.ts'
 
 const RATE = 0.6
 const accountOf = (from: unknown) => (Number(from) === 2 ? 'balance' : 'income')
@@ -13,7 +13,6 @@ const accountOf = (from: unknown) => (Number(from) === 2 ? 'balance' : 'income')
 const payees = perMember<{ name: string; mobile: string }>(({ nickname, mobile }) => ({ name: nickname, mobile }))
 
 answer(cash.setting, ({ from }, { member }) => {
-  commissions(member)
   const cards = bankCards(member)
   const ways = [
     { type: 'alipay', name: '支付宝', account: payees(member) },

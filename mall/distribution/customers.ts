@@ -5,14 +5,11 @@ import { dayText, timeText } from '../clock.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import type { Member } from '../members.ts'
+import { paidFor } from '../order-book.ts'
 import { orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
-export const spent = (member: Member) =>
-  orders(member).reduce(
-    (sum, { status, total_pay_price }) => sum + (status && status !== 5 ? Number(total_pay_price) : 0),
-    0,
-  )
+export const spent = (member: Member) => orders(member).reduce((sum, order) => sum + paidFor(order), 0)
 const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
 const today = () => dayText()
 const isNew = (member: Member) => timeText(joinedAt(member)).startsWith(today())
@@ -53,7 +50,7 @@ const isAllowed = (member: Member) => Number(member.id === 1)
 answer(customers.myCustomer, ({ level }, { member }) => {
   const mine = customersOf(member, levelOf(level))
   const brought = commissions(member).filter(
-    ({ level: of, order }) => of === levelOf(level) && order.created_at.startsWith(today()),
+    ({ kind, order }) => kind === levelOf(level) && order.created_at.startsWith(today()),
   )
   return {
     authority: isAllowed(member),
@@ -64,9 +61,9 @@ answer(customers.myCustomer, ({ level }, { member }) => {
     level_list: {
       add_counts: mine.filter(isNew).length,
       huoyue_counts: mine.length,
-      add_order_counts: new Set(brought.map(({ customer }) => customer)).size,
+      add_order_counts: new Set(brought.map(({ order }) => order.buyer)).size,
       pay_order_counts: 0,
-      total_price: brought.reduce((sum, { order }) => sum + order.paid, 0).toFixed(2),
+      total_price: brought.reduce((sum, { order }) => sum + paidFor(order), 0).toFixed(2),
       shouyu_money: brought.reduce((sum, { amount }) => sum + amount, 0).toFixed(2),
     },
   }

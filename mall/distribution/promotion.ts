@@ -12,15 +12,17 @@ import { courseSum } from '../agents/dealers.ts'
 import { rewardSums as agentSums } from '../agents/rewards.ts'
 import { dividendSums } from '../agents/shareholders.ts'
 import { areaStanding, areaSums } from '../agents/areas.ts'
+import { orderLog } from '../agents/team.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { earned, isAgent } from '../cloud-inventory/agents.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
-import { waitingIncome } from '../income.ts'
 import { holding, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
+import { paidFor } from '../order-book.ts'
 import { picture } from '../pictures.ts'
 import { codeOf } from '../posters.ts'
+import { waitingIncome } from '../programmes.ts'
 import { commissions, earnings } from './commissions.ts'
 import { rewards, rewardSums } from './rewards.ts'
 
@@ -29,7 +31,7 @@ const isDistributor = (member: Member) => customersOf(member).length > 0
 const applications = perMember<{ sent: boolean }>(() => ({ sent: false }))
 
 answer(income.info, (_, { member }) => {
-  const { frozen, today, total, free, withdrawn } = earnings(member)
+  const { today, total, free, withdrawn } = earnings(member)
   const [agent, bonus, education] = (['agent', 'merchants_bonus', 'team_edu'] as const).map(key =>
     agentSums(member, key),
   )
@@ -59,7 +61,7 @@ answer(income.info, (_, { member }) => {
     },
     course_distribution: programme('课程分销', '0.00', takesPart),
   }
-  const waiting = sumOf([frozen, waitingIncome(member).toFixed(2), ...[achieved, grouped].map(sums => sums!.waiting)])
+  const waiting = sumOf([waitingIncome(member).toFixed(2), ...[achieved, grouped].map(sums => sums!.waiting)])
   return {
     total_income: sumOf([waiting, free, withdrawn]),
     yesterday_income: today,
@@ -111,20 +113,13 @@ answer(distribution.info, (_, { member }) => infoOf(member))
 answer(courseDistribution.distribution_info, (_, { member }) => infoOf(member))
 
 answer(distribution.log_list, ({ level, page, limit }, { member }) => {
-  const rows = commissions(member).filter(one => !Number(level) || one.level === Number(level))
+  const rows = commissions(member).filter(one => !Number(level) || one.kind === Number(level))
   return pageOf(
-    rows.map(({ order, customer, level: commission_type, amount, isSettled }) => ({
-      id: order.id,
-      nickname: customer.nickname,
-      avatar_url: customer.avatar,
-      user_id: customer.id,
-      created_at: order.created_at,
+    rows.map(({ order, kind, amount, isSettled }) => ({
+      ...orderLog(order),
       status: isSettled ? '已结算' : '未结算',
-      goods_name: order.goods,
-      goods_price: order.paid.toFixed(2),
       price: amount.toFixed(2),
-      commission_type,
-      order_no: order.order_no,
+      commission_type: kind,
     })),
     page,
     limit,
@@ -173,7 +168,6 @@ const KINDS: Record<string, string> = { commission: '分销佣金', reward: '奖
 const kindOf = (kind: string) => (KINDS[kind] ? kind : 'reward')
 
 answer(income.list, ({ page, limit, date, from_type }, { member }) => {
-  commissions(member)
   const month = date?.replace('/', '-').slice(0, 7)
   const rows = movements(member)
     .filter(({ account, kind }) => account === 'income' && (!from_type || kindOf(kind) === from_type))
@@ -301,16 +295,11 @@ answer(achievement.userSettledList, ({ page }, { member }) =>
   pageOf(
     commissions(member)
       .filter(({ isSettled }) => isSettled)
-      .map(({ order }) => ({
-        id: order.id,
-        user_id: member.id,
-        nickname: member.nickname,
-        avatar_url: member.avatar,
-        created_at: order.created_at,
-        price: order.paid.toFixed(2),
-        name: order.goods,
-        order_no: order.order_no,
-      })),
+      .map(({ order }) => {
+        const { id, created_at, goods_name: name, order_no } = orderLog(order)
+        const { id: user_id, nickname, avatar: avatar_url } = member
+        return { id, user_id, nickname, avatar_url, created_at, price: paidFor(order).toFixed(2), name, order_no }
+      }),
     page,
   ),
 )

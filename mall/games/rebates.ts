@@ -1,12 +1,13 @@
 import { rebate } from '../../src/server/rebate.ts'
-import { answer, meanwhile, pageOf, refuse, together, type Visit } from '../answer.ts'
+import { answer, pageOf, refuse, together, type Visit } from '../answer.ts'
 import { DAY, now, timeOf } from '../clock.ts'
 import { cardOf, findGoods, stock } from '../goods.ts'
-import { move, movements } from '../ledger.ts'
+import { movements } from '../ledger.ts'
 import { type Member, memberById, members } from '../members.ts'
 import { isReceived, paidFor } from '../order-book.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
+import { paysOut } from '../programmes.ts'
 
 const FRIENDS = 3
 const LASTS = 60 * DAY
@@ -65,13 +66,28 @@ const worthOf = ({ order, goodsId }: Participation) => {
   return Math.min(Number(line.goods_info.total_original_price) / line.num, paidFor(order))
 }
 
+/** The price that came back, and if friends gave theirs back, that it went again. */
 const rewardsOf = ({ order }: Participation) =>
-  movements(memberById(order.buyer)).filter(({ title, note }) => title === REWARD && note === order.order_no)
+  movements(memberById(order.buyer)).filter(({ kind, note }) => kind === 'rebate' && note === order.order_no)
 
-// The price comes back once, when enough friends have their goods.
-meanwhile(participations, one => {
-  if (friendsOrders(one).filter(isReceived).length < FRIENDS || rewardsOf(one).length) return
-  move(memberById(one.order.buyer), 'balance', worthOf(one), REWARD, 'rebate', one.order.order_no)
+const isRewarded = (one: Participation) => rewardsOf(one).reduce((sum, { amount }) => sum + amount, 0) > 0
+
+// The price comes back once enough friends have their goods, and goes again if one of them gives theirs back.
+paysOut({
+  title: REWARD,
+  kind: 'rebate',
+  account: 'balance',
+  dues: () =>
+    participations().flatMap(one => {
+      const received = friendsOrders(one)
+        .filter(isReceived)
+        .map(({ confirm_at }) => timeOf(confirm_at))
+        .toSorted((first, then) => first - then)
+      const { buyer: to, order_no } = one.order
+      return received.length < FRIENDS
+        ? []
+        : [{ to, key: `${order_no} ${one.goodsId}`, amount: worthOf(one), at: received[FRIENDS - 1]!, note: order_no }]
+    }),
 })
 
 answer(rebate.index, ({ page }) => ({
@@ -110,7 +126,7 @@ answer(rebate.myActivity, ({ page }, visit) => ({
         r_id: one.order.id,
         share_num: invitedTo(one).length,
         pay_num: friendsOrders(one).length,
-        activity: { end_at: endOf(one), status: endOf(one) < now() || rewardsOf(one).length ? 2 : 1 },
+        activity: { end_at: endOf(one), status: endOf(one) < now() || isRewarded(one) ? 2 : 1 },
         goods: shown(one.goodsId),
       })),
     page,
@@ -145,10 +161,10 @@ answer(rebate.payNum, ({ r_id, page }, visit) => {
 
 answer(rebate.rewardLog, ({ r_id, page }, visit) =>
   pageOf(
-    rewardsOf(find(r_id, visit)).map(({ amount, at }) => ({
-      reward_title: REWARD,
+    rewardsOf(find(r_id, visit)).map(({ title, amount, at }) => ({
+      reward_title: title,
       created_at: at,
-      content: `${amount.toFixed(2)}元已存入你的余额`,
+      content: amount > 0 ? `${amount.toFixed(2)}元已存入你的余额` : `好友已退款，${(-amount).toFixed(2)}元已扣回`,
     })),
     page,
   ),

@@ -341,6 +341,8 @@ function firstJoinings(): Joining[] {
     })
     order.created_at = timeText(now() - daysAgo * DAY - 2 * MINUTE)
     setStatus(order, 1, timeText(now() - daysAgo * DAY))
+    if (status === 2) setStatus(order, 8, timeText(now() - (daysAgo - 2) * DAY))
+    if (status === 3) setStatus(order, 5, timeText(now() - daysAgo * DAY + 3 * MINUTE))
     const others = regulars.map(({ id }) => id).filter(id => id !== buyer)
     const { group_num, random_win_num } = activity
     const members = [buyer, ...others.slice(0, status === 1 ? group_num - 2 : group_num - 1)]

@@ -1,10 +1,11 @@
 import { luckyGroup } from '../../src/server/lucky-group.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { DAY, dayText, now, timeText } from '../clock.ts'
-import { customersOf } from '../family-tree.ts'
+import { DAY, dayText, now, timeOf, timeText } from '../clock.ts'
+import { guideOf } from '../family-tree.ts'
 import { holding, ledgerBeginsWith } from '../ledger.ts'
-import { type Member, members, regulars } from '../members.ts'
-import { paysIncome } from '../income.ts'
+import { type Member, memberById, members, regulars } from '../members.ts'
+import { isReceived, paidFor } from '../order-book.ts'
+import { paysOut } from '../programmes.ts'
 import { bankCards, cardAt, nextCardId } from '../shopping/bank-cards.ts'
 import { activityOf, MONEY } from './activities.ts'
 import { type Joining, joinings } from './draws.ts'
@@ -164,36 +165,54 @@ answer(luckyGroup.member, (_, { member }) => {
 
 const QUOTA_DAYS = 30
 
-const ageOf = ({ order }: Joining) => (Date.now() - Date.parse(`${order.pay_at.replace(' ', 'T')}+08:00`)) / 1000
-const rewardOf = ({ order }: Joining) => Math.round(Number(order.total_pay_price) * 5) / 100
+/** A twentieth of what a customer pays, once they have received what they won. */
+const rewardOf = ({ order }: Joining) => (isReceived(order) ? Math.round(paidFor(order) * 5) / 100 : 0)
 
 /** Who wins may earn as much again with the customers who join the same activity, for some days. */
 function quotasOf(member: Member) {
-  const customers = new Set(customersOf(member).map(({ id }) => id))
   const all = joinings()
   const counted = new Set<Joining>()
   return all
     .filter(({ buyer, status }) => buyer === member.id && status === 2)
     .map(won => {
-      const left = Math.max(0, QUOTA_DAYS * DAY - ageOf(won))
-      // Who wins the same twice is paid once for each who joined.
-      const joined = all.filter(
-        one => one.activity === won.activity && customers.has(one.buyer) && one.status > 1 && !counted.has(one),
-      )
-      for (const one of joined) counted.add(one)
-      const money = Number(won.order.total_pay_price)
-      const issued = joined.reduce((sum, one) => sum + rewardOf(one), 0)
-      return { won, joined, money, surplus: Math.max(0, money - issued), issued, left: Math.ceil(left) }
+      const from = timeOf(won.order.pay_at)
+      const until = from + QUOTA_DAYS * DAY
+      const money = paidFor(won.order)
+      let surplus = money
+      const joined = all
+        .filter(({ activity, buyer, status, order: { pay_at } }) => {
+          const isAfter = pay_at && timeOf(pay_at) >= from && timeOf(pay_at) < until
+          return activity === won.activity && status > 1 && isAfter && guideOf(memberById(buyer)) === member
+        })
+        // Who wins the same twice is paid once for each who joined.
+        .filter(one => !counted.has(one))
+        .map(one => {
+          counted.add(one)
+          const reward = Math.min(surplus, rewardOf(one))
+          surplus = Math.round((surplus - reward) * 100) / 100
+          return { ...one, reward }
+        })
+      return { won, joined, money, surplus, issued: money - surplus, left: Math.max(0, until - now()) }
     })
 }
 
-paysIncome({
+paysOut({
   title: '拼团推荐奖励',
   kind: 'lucky_reward',
-  due: member =>
-    quotasOf(member)
-      .flatMap(({ joined }) => joined)
-      .map(one => ({ key: String(one.id), amount: rewardOf(one), on: one.order.pay_at })),
+  dues: () =>
+    members.flatMap(member =>
+      quotasOf(member)
+        .flatMap(({ joined }) => joined)
+        .filter(({ reward }) => reward)
+        .map(({ id: key, reward: amount, buyer, order }) => ({
+          to: member.id,
+          key,
+          amount,
+          at: timeOf(order.confirm_at),
+          source: memberById(buyer).nickname,
+          note: order.order_no,
+        })),
+    ),
 })
 
 answer(luckyGroup.reward_amount, (_, { member }) => {
@@ -244,7 +263,7 @@ answer(luckyGroup.reward_amount_award_log, ({ activity_id, page, limit }, { memb
           avatar_url: avatar,
           nickname,
           child_id: id,
-          money: rewardOf(one).toFixed(2),
+          money: one.reward.toFixed(2),
           created_at: one.order.pay_at,
           register_at: timeText(now() - id * 9 * DAY),
         }

@@ -1,0 +1,185 @@
+import { meanwhile } from './answer.ts'
+import { DAY, dayText, now, timeOf } from './clock.ts'
+import { guideOf } from './family-tree.ts'
+import { type Account, holding, ledgerBeginsWith, move, type Past } from './ledger.ts'
+import { type Member, memberById } from './members.ts'
+import { isReceived, paidFor } from './order-book.ts'
+import { allOrders, everyOrder, type KeptOrder } from './orders.ts'
+
+/** A sum that has become due to a member. */
+export interface Due {
+  to: number
+  /** Names it once and for all. */
+  key: number | string
+  amount: number
+  /** Since when, in seconds. */
+  at: number
+  /** Whose purchase brought it. */
+  source?: string
+  note?: string
+}
+
+export interface Payer {
+  title: string
+  kind: string
+  account?: Account
+  /** All that there has ever been, as it is owed today: what is gone from here is taken back. */
+  dues: () => Due[]
+}
+
+const cents = (amount: number) => Math.round(amount * 100)
+const round = (amount: number) => cents(amount) / 100
+
+/** What was due before stands in the ledgers' past. */
+const opened = now()
+
+/** Pay what is owed, and say whether everybody is even. */
+const payers: (() => boolean)[] = []
+
+/** A programme that pays members, and takes back what turns out to be too much. */
+export function paysOut({ title, kind, account = 'income', dues }: Payer) {
+  interface Given extends Due {
+    /** So far, in cents. */
+    given: number
+  }
+  const keyOf = ({ to, key }: Due) => `${to} ${key}`
+  let book: Map<string, Given> | undefined
+  const paid = () =>
+    (book ??= new Map(
+      dues()
+        .filter(({ at }) => at < opened)
+        .map(due => [keyOf(due), { ...due, given: cents(due.amount) }]),
+    ))
+
+  ledgerBeginsWith(({ id }) =>
+    [...paid().values()]
+      .filter(({ to, given, at }) => to === id && given && at < opened)
+      .map(({ at, given, source, note }): Past => [
+        (now() - at) / DAY,
+        account,
+        given / 100,
+        title,
+        kind,
+        source,
+        note,
+      ]),
+  )
+
+  payers.push(() => {
+    const owed = new Map(dues().map(due => [keyOf(due), due]))
+    for (const [key, due] of owed) if (!paid().has(key)) paid().set(key, { ...due, given: 0 })
+    let isEven = true
+    for (const [key, one] of paid()) {
+      const amount = cents(owed.get(key)?.amount ?? 0)
+      if (amount === one.given) continue
+      const member = memberById(one.to)
+      // Nobody gives back what they don't have: the rest waits for the next income.
+      const more = Math.max(amount - one.given, -cents(holding(member, account)))
+      if (more) move(member, account, more / 100, more > 0 ? title : `${title}扣回`, kind, one.note, one.source)
+      one.given += more
+      isEven &&= amount === one.given
+    }
+    return isEven
+  })
+}
+
+const standing = () =>
+  [dayText(), ...everyOrder().map(({ id, status, returned }) => `${id} ${status} ${JSON.stringify(returned)}`)].join()
+let settled = ''
+
+// Everything is reckoned anew only when something has changed.
+meanwhile(
+  () => [standing()],
+  state => {
+    if (state !== settled && payers.map(pay => pay()).every(Boolean)) settled = state
+  },
+  'last',
+)
+
+/** Whatever changes what is owed, other than orders and days, says so here. */
+export const reckonAnew = () => void (settled = '')
+
+export interface Share {
+  to: number
+  amount: number
+  /** The programme's own number for what it is given for. */
+  kind?: number
+}
+
+/** What a member has with an order, or will have once the buyer has the goods. */
+export interface Earning extends Required<Share> {
+  order: KeptOrder
+  isSettled: boolean
+  /** The order was cancelled, or all of it given back: what it would have brought. */
+  isLost: boolean
+}
+
+interface Programme extends Omit<Payer, 'dues'> {
+  /** Unless it is for all that the mall and its merchants sell. */
+  orders?: () => KeptOrder[]
+  /** Who gets what of an order for whose goods so much was paid. Reads no ledger: its past comes from here. */
+  shares: (order: KeptOrder, paid: number) => Share[]
+}
+
+const waitings: ((member: Member) => number)[] = []
+
+/** Says who gets which share of orders. Gives what a member has with each, the newest first. */
+export function programme({ orders = allOrders, shares, ...payer }: Programme) {
+  const earnings = (of = orders()) =>
+    of.flatMap(order => {
+      const kept = paidFor(order)
+      const paid = kept || Number(order.total_pay_price) - Number(order.express_price)
+      const states = { order, isSettled: Boolean(kept) && isReceived(order), isLost: !kept }
+      return (order.status ? shares(order, paid) : [])
+        .map(({ to, amount, kind = 0 }): Earning => ({ ...states, to, kind, amount: round(amount) }))
+        .filter(({ amount }) => amount)
+    })
+  paysOut({
+    ...payer,
+    dues: () =>
+      earnings(orders().filter(isReceived))
+        .filter(({ isSettled }) => isSettled)
+        .map(({ to, kind, amount, order: { order_no, confirm_at, buyer } }) => ({
+          to,
+          amount,
+          key: `${kind} ${order_no}`,
+          at: timeOf(confirm_at),
+          source: memberById(buyer).nickname,
+          note: order_no,
+        })),
+  })
+  const earned = ({ id }: Member) =>
+    earnings()
+      .filter(({ to }) => to === id)
+      .toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
+  if (!payer.account) waitings.push(member => Number(sumsOf(earned(member)).frozen_price))
+  return earned
+}
+
+/** Shares for whoever brought the buyer, and for who brought them, by the programme's own numbers. */
+export const upline =
+  (kinds: Record<number, { level: 1 | 2; rate: number }>) =>
+  ({ buyer }: KeptOrder, paid: number): Share[] => {
+    const guide = guideOf(memberById(buyer))
+    const above = { 1: guide, 2: guide && guideOf(guide) }
+    return Object.entries(kinds).flatMap(([kind, { level, rate }]) => {
+      const to = above[level]
+      return to ? [{ to: to.id, amount: paid * rate, kind: Number(kind) }] : []
+    })
+  }
+
+/** What all programmes will pay a member for orders that are still under way. */
+export const waitingIncome = (member: Member) => waitings.reduce((sum, waiting) => sum + waiting(member), 0)
+
+/** The sums that pages of programmes show. */
+export function sumsOf(earned: Earning[]) {
+  const yesterday = dayText(now() - DAY)
+  const sum = (isCounted: (one: Earning) => boolean) =>
+    earned.reduce((all, one) => all + (!one.isLost && isCounted(one) ? one.amount : 0), 0).toFixed(2)
+  return {
+    frozen_price: sum(({ isSettled }) => !isSettled),
+    is_price: sum(({ isSettled }) => isSettled),
+    yesterday_price: sum(({ isSettled, order }) => isSettled && order.confirm_at.startsWith(yesterday)),
+    total_price: sum(() => true),
+  }
+}
