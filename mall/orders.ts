@@ -54,6 +54,8 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   film?: number
   /** The live in which it began. */
   live?: number
+  /** The request for help that it gives to. */
+  help?: number
   /** What a programme tells of it, to the buyer or to the member who sells it. */
   more?: (toSeller: boolean) => object
   /** Bought at a store's counter: once paid, nothing has to be sent. */

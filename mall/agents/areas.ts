@@ -8,11 +8,12 @@ import {
   type AreaTree,
   consumer_area,
 } from '../../src/server/area.ts'
-import { answer, pageOf, refuse, together } from '../answer.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { type Application, clerk } from '../clerk.ts'
 import { DAY, now, timeOf, timeText } from '../clock.ts'
 import { regions, townsOf } from '../district.ts'
 import { customersOf } from '../family-tree.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { type Member, regulars } from '../members.ts'
 import { type Earning, programme as shareOut, sumsOf } from '../programmes.ts'
 import { orderLog } from './team.ts'
 
@@ -26,25 +27,15 @@ const OWN_LEVELS = ['省代', '市代', '区代', '镇代']
 const CONSUMER_LEVELS = ['省级代理', '市级代理', '区县代理', '乡镇代理', '街道代理']
 const KINDS = ['province', 'city', 'district', 'town', 'street'] as const
 
-interface Application {
-  id: number
-  programme: Programme
-  member: number
+interface Agency {
   realname: string
   mobile: string
   /** The area with all that it lies in, from the province down. */
   area: { id: number; name: string }[]
   /** 1: for a province, to 5: for a street. */
   depth: number
-  /** Unless set, the clerk is still looking at it. */
-  decision?: { status: 1 | 2; marks: string }
-  created_at: string
-  /** Milliseconds; before that nothing is decided. */
-  decided: number
 }
-
-/** How long the clerk takes. */
-const REVIEW = 8000
+type Applied = Application<Agency>
 
 const regionById = (id: number) =>
   regions.find(one => one.id === id) ??
@@ -52,59 +43,43 @@ const regionById = (id: number) =>
   refuse('请选择正确的区域')
 const parentOf = (id: number) =>
   id > 999_999 ? Math.floor(id / 1000) : (regions.find(one => one.id === id)?.parent_id ?? 0)
-const wholeArea = (id: number): Application['area'] =>
+const wholeArea = (id: number): Agency['area'] =>
   id ? [...wholeArea(parentOf(id)), { id, name: regionById(id).name }] : []
-const areaText = ({ area: of }: Application) => of.map(({ name }) => name).join(' ')
+const areaText = ({ form }: Applied) => form.area.map(({ name }) => name).join(' ')
+
+const TAKEN = '该区域已有代理，请选择其他区域'
 
 /** Who looked after what before today. */
-const FIRST: [member: number, region: number, status: 0 | 1 | 2, marks: string][] = [
-  [1, 330_100, 1, '资料齐全'],
-  [1, 310_000, 2, '该区域已有代理，请选择其他区域'],
-  [1, 330_200, 0, ''],
-  [2, 330_106, 1, '资料齐全'],
-  [3, 330_106_001, 1, ''],
-  [4, 330_105, 1, ''],
-  [5, 310_000, 1, ''],
-  [6, 440_000, 1, ''],
+const FIRST: [member: number, region: number, state: 1 | 2][] = [
+  [1, 310_000, 2],
+  [1, 330_100, 1],
+  [2, 330_106, 1],
+  [3, 330_106_001, 1],
+  [4, 330_105, 1],
+  [5, 310_000, 1],
+  [6, 440_000, 1],
 ]
 
-let count = 0
-const applications = together(() =>
-  (['area', 'consumption'] as const).flatMap(programme =>
-    FIRST.map(([id, region, status, marks], at): Application => {
-      const { nickname, mobile } = regulars[id - 1]!
-      const whole = wholeArea(region)
-      return {
-        id: ++count,
-        programme,
-        member: id,
-        realname: nickname,
-        mobile,
-        area: whole,
-        depth: whole.length,
-        decision: status ? { status, marks } : undefined,
-        created_at: timeText(now() - (60 - at) * DAY).slice(0, 16),
-        decided: status ? 0 : Number.POSITIVE_INFINITY,
-      }
-    }),
-  ),
-)
+const regionOf = ({ form }: Applied) => form.area.at(-1)!.id
+const isApproved = ({ state }: Applied) => state === 1
 
 /** One region has one agent. */
-function decided() {
-  for (const one of applications().toReversed()) {
-    if (one.decision || one.decided > Date.now()) continue
-    const isTaken = agentsAt(one.programme, one.area.at(-1)!.id).length > 0
-    one.decision = isTaken ? { status: 2, marks: '该区域已有代理，请选择其他区域' } : { status: 1, marks: '资料齐全' }
-  }
-  return applications()
-}
+const office = () =>
+  clerk<Agency>({
+    fault: (one, agents) => agents.some(other => regionOf(other) === regionOf(one)) && TAKEN,
+    past: () =>
+      FIRST.map(([id, region, state], at) => {
+        const by = regulars[id - 1]!
+        const whole = wholeArea(region)
+        const form = { realname: by.nickname, mobile: by.mobile, area: whole, depth: whole.length }
+        return { by, form, at: now() - (60 + at) * DAY, state, reason: state === 2 ? TAKEN : '' }
+      }),
+  })
+const offices = { area: office(), consumption: office() }
+const agentsOf = (programme: Programme) => offices[programme].all().filter(isApproved)
 
-const isApproved = ({ decision }: Application) => decision?.status === 1
-const agentsAt = (programme: Programme, region: number) =>
-  applications().filter(one => one.programme === programme && isApproved(one) && one.area.at(-1)!.id === region)
 const applicationsOf = (member: Member, programme: Programme) =>
-  decided().filter(one => one.programme === programme && one.member === member.id)
+  offices[programme].all().filter(({ by }) => by === member)
 const agenciesOf = (member: Member, programme: Programme) => applicationsOf(member, programme).filter(isApproved)
 
 /** What the orders of an area bring its agents, from their application on. */
@@ -113,19 +88,18 @@ const pays = (title: string, programme: Programme) =>
     title,
     kind: `${programme}_area`,
     shares: ({ address, created_at }, paid) =>
-      applications()
-        .filter(one => one.programme === programme && isApproved(one))
-        .filter(one => created_at >= one.created_at && address.startsWith(areaText(one)))
-        .map(({ id, member, depth }) => ({
-          to: member,
+      agentsOf(programme)
+        .filter(one => timeOf(created_at) >= one.at && address.startsWith(areaText(one)))
+        .map(({ id, by, form }) => ({
+          to: by.id,
           kind: id,
-          amount: paid * programmes[programme].rates[depth - 1]!,
+          amount: paid * programmes[programme].rates[form.depth - 1]!,
         })),
   })
 const earned = { area: pays('区域代理佣金', 'area'), consumption: pays('消费区域佣金', 'consumption') }
 
-const commissionsOf = ({ programme, member, id }: Application) =>
-  earned[programme](memberById(member)).filter(({ kind }) => kind === id)
+const commissionsOf = (programme: Programme, { by, id }: Applied) =>
+  earned[programme](by).filter(({ kind }) => kind === id)
 
 /** 1: paid; 0: the buyer hasn't received the goods yet; -1: the order came to nothing. */
 const statusOf = ({ isSettled, isLost }: Earning) => (isLost ? -1 : Number(isSettled))
@@ -138,11 +112,11 @@ export const areaSums = (member: Member, programme: Programme) => sumsOf(earned[
 
 /** 1: of a province; 2: of a city; 3: of a district. */
 export const isAreaAgent = (member: Member, depth: number) =>
-  agenciesOf(member, 'area').some(agency => agency.depth === depth)
+  agenciesOf(member, 'area').some(({ form }) => form.depth === depth)
 
 export const areaStanding = (member: Member) => ({
   is_area_agent: agenciesOf(member, 'area').length ? 1 : 0,
-  is_applying: applicationsOf(member, 'area').some(({ decision }) => !decision) ? 1 : 0,
+  is_applying: applicationsOf(member, 'area').some(({ state }) => !state) ? 1 : 0,
 })
 
 /** Reads an application: the ids of the area from the province down, and nothing below it. */
@@ -158,14 +132,13 @@ function apply(
   programme: Programme,
   member: Member,
   { realname, mobile }: { realname: string; mobile: string },
-  of: Application['area'],
+  of: Agency['area'],
   depth: number,
 ) {
   if (!realname || String(mobile).length < 11) refuse('请填写真实姓名和电话号码')
-  const same = applicationsOf(member, programme).find(one => one.area.at(-1)!.id === of.at(-1)!.id)
-  if (same && same.decision?.status !== 2) refuse(same.decision ? '您已是该区域的代理' : '您的申请正在审核中')
-  const fields = { programme, member: member.id, realname, mobile, area: of, depth }
-  applications().unshift({ id: ++count, ...fields, created_at: timeText().slice(0, 16), decided: Date.now() + REVIEW })
+  const same = applicationsOf(member, programme).find(one => regionOf(one) === of.at(-1)!.id)
+  if (same && same.state !== 2) refuse(same.state ? '您已是该区域的代理' : '您的申请正在审核中')
+  offices[programme].send(member, { realname, mobile, area: of, depth })
 }
 
 for (const [programme, entries] of Object.entries({ area: area2, consumption: consumer_area }) as [
@@ -178,16 +151,19 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
   answer(entries.index, ({ agent_id }, { member }) => {
     const mine = agenciesOf(member, programme)
     const agency = mine.find(({ id }) => id === Number(agent_id)) ?? mine.at(-1)
-    const all = decided().filter(one => one.programme === programme && isApproved(one))
-    const counts = KINDS.map((kind, at) => [`${kind}_agent_count`, all.filter(({ depth }) => depth === at + 1).length])
+    const all = agentsOf(programme)
+    const counts = KINDS.map((kind, at) => [
+      `${kind}_agent_count`,
+      all.filter(({ form }) => form.depth === at + 1).length,
+    ])
     return {
       info: {
         agent_id: agency?.id ?? 0,
         avatar_url: member.avatar,
         nickname: member.nickname,
-        level: agency ? levelOf(agency.depth) : 0,
+        level: agency ? levelOf(agency.form.depth) : 0,
         this_area: agency ? areaText(agency) : '',
-        ...sumsOf(agency ? commissionsOf(agency) : []),
+        ...sumsOf(agency ? commissionsOf(programme, agency) : []),
         ...(Object.fromEntries(counts) as Pick<AreaAgent, `${(typeof KINDS)[number]}_agent_count`>),
       },
     }
@@ -195,7 +171,9 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
   answer(entries.indexList, ({ page, limit, type, agent_id }, { member }) => {
     const agency = agenciesOf(member, programme).find(({ id }) => id === Number(agent_id))
     const wanted = { wait_settled: 0, settled: 1, invalid: -1 }[type]
-    const rows = (agency ? commissionsOf(agency) : []).filter(one => wanted === undefined || statusOf(one) === wanted)
+    const rows = (agency ? commissionsOf(programme, agency) : []).filter(
+      one => wanted === undefined || statusOf(one) === wanted,
+    )
     return {
       ...pageOf(
         rows.map(row => ({
@@ -229,29 +207,23 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
     pageOf(
       applicationsOf(member, programme).map(one => ({
         id: one.id,
-        realname: one.realname,
+        realname: one.form.realname,
         address: areaText(one),
-        level: levelOf(one.depth),
-        status: one.decision?.status ?? 0,
-        marks: one.decision?.marks ?? '',
-        created_at: one.created_at,
+        level: levelOf(one.form.depth),
+        status: one.state,
+        marks: isApproved(one) ? '资料齐全' : one.reason,
+        created_at: timeText(one.at).slice(0, 16),
         agent_id: isApproved(one) ? one.id : 0,
       })),
       page,
     ),
   )
   answer(entries.myAgent, ({ level, page, limit }, { member }) => {
-    const team = [...customersOf(member), ...customersOf(member, 2)].map(({ id }) => id)
-    const below = decided().filter(
-      one =>
-        one.programme === programme &&
-        isApproved(one) &&
-        levelOf(one.depth) === Number(level) &&
-        team.includes(one.member),
-    )
+    const team = [...customersOf(member), ...customersOf(member, 2)]
+    const below = agentsOf(programme).filter(one => levelOf(one.form.depth) === Number(level) && team.includes(one.by))
     return pageOf(
       below.map(one => {
-        const { id, nickname, avatar, mobile } = memberById(one.member)
+        const { id, nickname, avatar, mobile } = one.by
         const hidden = mobile.replace(/(\d{3})\d{4}/, '$1****')
         return { id: one.id, avatar_url: avatar, nickname, address: areaText(one), user_id: id, mobile: hidden }
       }),
@@ -267,20 +239,15 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
       name,
       level: KINDS[depth - 1] as AreaRegion['level'],
       level_number: programme === 'consumption' ? depth : undefined,
-      agent_list: agentsAt(programme, id).map(one => {
-        const { avatar, nickname } = memberById(one.member)
-        return { avatar_url: avatar, nickname }
-      }),
+      agent_list: agentsOf(programme)
+        .filter(one => regionOf(one) === id)
+        .map(({ by: { avatar, nickname } }) => ({ avatar_url: avatar, nickname })),
     }
   }
-  answer(entries.myArea.list, ({ parent_id }) => {
-    decided()
-    return regions.filter(one => one.parent_id === (Number(parent_id) || 0)).map(regionRow)
-  })
-  answer(entries.myArea.townList, ({ district_id }) => {
-    decided()
-    return townsOf(district_id).map(regionRow)
-  })
+  answer(entries.myArea.list, ({ parent_id }) =>
+    regions.filter(one => one.parent_id === (Number(parent_id) || 0)).map(regionRow),
+  )
+  answer(entries.myArea.townList, ({ district_id }) => townsOf(district_id).map(regionRow))
 }
 
 answer(consumer_area.get_level, () => CONSUMER_LEVELS.map((name, at) => ({ level: at + 1, name })))
@@ -295,24 +262,24 @@ answer(area.info, (_, { member }) => {
   const agency = agenciesOf(member, 'area').at(-1)
   if (!agency) {
     const last = applicationsOf(member, 'area')[0]
-    const status = last?.decision?.status ?? 0
-    const may = { protocol: agreement, is_apply: last && !status ? 0 : 1, status, reason: last?.decision?.marks }
+    const status = last?.state ?? 0
+    const may = { protocol: agreement, is_apply: last && !status ? 0 : 1, status, reason: last?.reason }
     refuse(may.is_apply ? '您还不是区域代理' : '您的申请正在审核中', 1, may)
   }
   return {
     avatar_url: member.avatar,
     nickname: member.nickname,
     user_id: member.id,
-    level_name: OWN_LEVELS[agency.depth - 1]!,
+    level_name: OWN_LEVELS[agency.form.depth - 1]!,
     is_area: 1,
-    ...sumsOf(commissionsOf(agency)),
+    ...sumsOf(commissionsOf('area', agency)),
   }
 })
 answer(area.log_list, ({ page, status }, { member }) => {
   const wanted = [undefined, 0, 1, -1][Number(status)]
   const rows = agenciesOf(member, 'area')
     .slice(-1)
-    .flatMap(commissionsOf)
+    .flatMap(agency => commissionsOf('area', agency))
     .filter(one => wanted === undefined || statusOf(one) === wanted)
   return pageOf(
     rows.map(row => ({ ...logOf(row), status: STATES[statusOf(row)]! })),
@@ -321,7 +288,7 @@ answer(area.log_list, ({ page, status }, { member }) => {
 })
 answer(area.apply, ({ address, ...person }, visit) => {
   const names = address.split(' ')
-  const whole = names.reduce<Application['area']>((above, name) => {
+  const whole = names.reduce<Agency['area']>((above, name) => {
     const parent = above.at(-1)?.id ?? 0
     const inside = above.length < 3 ? regions.filter(one => one.parent_id === parent) : townsOf(parent)
     return [...above, inside.find(one => one.name === name) ?? refuse('请选择正确的区域')]

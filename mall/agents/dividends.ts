@@ -1,5 +1,6 @@
 import { store_bonus, type StoreApplicationForm, type StoreDay, type StoreGate } from '../../src/server/store-bonus.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { cardOf, stock, stockElsewhere } from '../goods.ts'
@@ -9,9 +10,6 @@ import { type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { programme } from '../programmes.ts'
 import { hidden, joinedOn } from './team.ts'
-
-/** How long the clerk looks at an application, in milliseconds. */
-const REVIEW = 8000
 
 interface Store {
   owner: Member
@@ -33,12 +31,7 @@ const FIRST: Record<number, [name: string, picture: number]> = {
   7: ['糖糖烘焙', 10],
 }
 
-interface Standing {
-  store?: Store
-  application?: { form: StoreApplicationForm; at: number }
-}
-
-const standings = perMember((owner): Standing => {
+const standings = perMember((owner): { store?: Store } => {
   const [name, nth] = (regulars.includes(owner) && FIRST[owner.id]) || []
   if (!name) return {}
   const { nickname: link_name, mobile } = owner
@@ -47,34 +40,20 @@ const standings = perMember((owner): Standing => {
   return { store: { ...store, level: owner.id === 1 ? 2 : 1, suggest_name: '', suggest_mobile: '' } }
 })
 
-const isTaken = (name: string) => members.some(member => standings(member).store?.name === name)
+const applications = clerk<StoreApplicationForm>({
+  fault: ({ form: { name } }) =>
+    members.some(member => standings(member).store?.name === name) && '店铺名称已被使用，请换一个名称',
+  accept({ by: owner, form: { name, link_name, mobile, suggest_name, suggest_mobile } }) {
+    const store = { owner, name, link_name, mobile, suggest_name, suggest_mobile, level: 1 } as const
+    standings(owner).store = { ...store, logo: picture('store-11.webp'), created_at: timeText().slice(0, 16) }
+  },
+})
 
-/** What has been decided meanwhile counts. */
-function standingOf(member: Member): Standing {
-  const standing = standings(member)
-  const { application, store } = standing
-  if (!store && application && Date.now() >= application.at + REVIEW && !isTaken(application.form.name)) {
-    const { name, link_name, mobile, suggest_name, suggest_mobile } = application.form
-    const logo = picture('store-11.webp')
-    standing.store = {
-      owner: member,
-      name,
-      logo,
-      link_name,
-      mobile,
-      level: 1,
-      created_at: timeText().slice(0, 16),
-      suggest_name,
-      suggest_mobile,
-    }
-  }
-  return standing
-}
-const storeOf = (member: Member) => standingOf(member).store ?? refuse('您还不是店铺代理')
+const storeOf = (member: Member) => standings(member).store ?? refuse('您还不是店铺代理')
 
 /** Stores that a member has recommended, or those that these have. */
 const recommended = (member: Member, level: 1 | 2) =>
-  customersOf(member, level).flatMap(customer => standingOf(customer).store ?? [])
+  customersOf(member, level).flatMap(customer => standings(customer).store ?? [])
 
 const LEVELS = ['普通店铺', '银牌店铺', '金牌店铺']
 /** Of what customers buy: to their own store, to who recommended it, and to who recommended that one. */
@@ -140,10 +119,9 @@ const hasJoined = (member: Member) =>
   )
 
 const gateOf = (member: Member): StoreGate => {
-  const { store, application } = standingOf(member)
-  if (store) return 'is_store'
-  if (!application) return 'none'
-  return Date.now() < application.at + REVIEW ? 'apply' : 'refuse'
+  if (standings(member).store) return 'is_store'
+  const sent = applications.last(member)
+  return sent ? (sent.state === 2 ? 'refuse' : 'apply') : 'none'
 }
 
 answer(store_bonus.user_is_store, (_, { member }) => gateOf(member))
@@ -167,7 +145,7 @@ answer(store_bonus.storeApply, (form, visit) => {
   if (gate === 'apply') refuse('您的申请正在审核中')
   if (!hasJoined(member)) refuse('请先购买指定商品')
   if (![form.name, form.link_name, form.mobile, form.province_id, form.address].every(Boolean)) refuse('资料不完整')
-  standings(member).application = { form, at: Date.now() }
+  applications.send(member, form)
   visit.msg = '提交成功'
   return null
 })
@@ -176,7 +154,7 @@ answer(store_bonus.storeApplyDetail, (_, { member }) => {
   if (gate === 'none') refuse('您还没有提交申请')
   return {
     apply: { status: 0, title: '资料审核中', content: '我们会尽快审核，请耐心等待' },
-    refuse: { status: 2, title: '审核未通过', content: '店铺名称已被使用，请换一个名称' },
+    refuse: { status: 2, title: '审核未通过', content: applications.last(member)?.reason ?? '' },
     is_store: { status: 1, title: '审核通过', content: '您已是店铺代理' },
   }[gate]
 })

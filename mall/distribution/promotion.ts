@@ -13,7 +13,8 @@ import { rewardSums as agentSums } from '../agents/rewards.ts'
 import { dividendSums } from '../agents/shareholders.ts'
 import { areaStanding, areaSums } from '../agents/areas.ts'
 import { orderLog } from '../agents/team.ts'
-import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { clerk } from '../clerk.ts'
 import { timeText } from '../clock.ts'
 import { earned, isAgent } from '../cloud-inventory/agents.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
@@ -26,9 +27,12 @@ import { waitingIncome } from '../programmes.ts'
 import { commissions, earnings } from './commissions.ts'
 import { rewards, rewardSums } from './rewards.ts'
 
+const applications = clerk<{ mobile: string }>({
+  fault: ({ by, form: { mobile } }) => String(mobile) !== by.mobile && '手机号与您的账号不一致，请填写登录手机号',
+})
+
 /** Members with customers are distributors; the others apply. */
-const isDistributor = (member: Member) => customersOf(member).length > 0
-const applications = perMember<{ sent: boolean }>(() => ({ sent: false }))
+const isDistributor = (member: Member) => customersOf(member).length > 0 || applications.last(member)?.state === 1
 
 answer(income.info, (_, { member }) => {
   const { today, total, free, withdrawn } = earnings(member)
@@ -75,8 +79,11 @@ answer(income.info, (_, { member }) => {
 const agreement = '推荐好友购买商品，好友确认收货后，佣金转入可提现金额。退款订单不计佣金。'
 
 function infoOf(member: Member) {
-  if (!isDistributor(member))
-    refuse('您还不是分销商', 1, { is_apply: applications(member).sent ? 0 : 1, status: 0, protocol: agreement })
+  if (!isDistributor(member)) {
+    const { state: status, reason } = applications.last(member) ?? { state: undefined, reason: '' }
+    const may = { is_apply: status === 0 ? 0 : 1, status: status ?? 0, reason, protocol: agreement }
+    refuse(may.is_apply ? '您还不是分销商' : '您的申请正在审核中', 1, may)
+  }
   const { frozen, settled, yesterday, total } = earnings(member)
   const guide = guideOf(member)
   const last = (kind: 'rebuy' | 'subsidy' | 'team') => (rewards(member, kind)[0]?.amount ?? 0).toFixed(2)
@@ -129,8 +136,9 @@ answer(courseDistribution.distribution_log_list, ({ page, limit }) => pageOf([],
 
 answer(distribution.apply, ({ realname, mobile }, visit) => {
   if (!realname || !/^1\d{10}$/.test(mobile)) refuse('请填写正确的资料')
-  if (applications(visit.member).sent) refuse('您已提交过申请')
-  applications(visit.member).sent = true
+  if (isDistributor(visit.member)) refuse('您已是分销商')
+  if (applications.last(visit.member)?.state === 0) refuse('您已提交过申请')
+  applications.send(visit.member, { mobile })
   visit.msg = '申请已提交，请等待审核'
   return null
 })

@@ -1,9 +1,11 @@
 import { anchor, miniLive } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories as departments } from '../catalogue.ts'
+import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { cardOf, findGoods, stock } from '../goods.ts'
-import { memberById } from '../members.ts'
+import { type Member, memberById } from '../members.ts'
+import { isPaid } from '../order-book.ts'
 import { orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { checkCode } from '../sms.ts'
@@ -28,16 +30,26 @@ const ORDERS = 3
 
 const ids = (text: string) => String(text).split(',').filter(Boolean).map(Number)
 
+const boughtBy = (member: Member) => orders(member).filter(isPaid).length
+const applications = clerk<null>({
+  fault: ({ by }) => boughtBy(by) < ORDERS && `购买满 ${ORDERS} 笔订单后即可成为主播`,
+  accept({ by }) {
+    const anchor = anchorOf(by)
+    const { name, head } = anchor
+    Object.assign(anchor, { isAnchor: true, since: now(), name: name || by.nickname, head: head || by.avatar })
+  },
+})
+
 answer(anchor.application, (_, { member }) => {
-  const { isAnchor, applied } = anchorOf(member)
-  const bought = orders(member).filter(({ status }) => [1, 2, 3, 8].includes(status)).length
+  const { isAnchor } = anchorOf(member)
+  const last = applications.last(member)
   return {
     is_anchor: isAnchor ? 1 : 0,
     join_type: 3,
-    audit_status: applied ? 0 : null,
-    remark: applied ? '资料已提交，请耐心等待审核' : '',
+    audit_status: last ? Number(last.state === 2) : null,
+    remark: last ? last.reason || '资料已提交，请耐心等待审核' : '',
     introduce: '<p>成为主播，把你用过的好东西讲给更多人听：每卖出一件，得到一成佣金。</p>',
-    is_can_apply: bought >= ORDERS ? 1 : 0,
+    is_can_apply: boughtBy(member) >= ORDERS ? 1 : 0,
     consum: '0',
     order_num: ORDERS,
     goods_list: [1, 12, 58].map(id => {
@@ -48,10 +60,10 @@ answer(anchor.application, (_, { member }) => {
 })
 
 answer(anchor.certify, ({ mobile, verify_code }, visit) => {
-  const mine = anchorOf(visit.member)
-  if (mine.isAnchor || mine.applied) refuse('请勿重复提交')
+  const { member } = visit
+  if (anchorOf(member).isAnchor || applications.last(member)?.state === 0) refuse('请勿重复提交')
   checkCode(mobile, verify_code)
-  mine.applied = now()
+  applications.send(member, null)
   visit.msg = '提交成功，请等待审核'
   return null
 })

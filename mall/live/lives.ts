@@ -14,8 +14,6 @@ const RATE = 0.1
 interface Anchor {
   id: number
   isAnchor: boolean
-  /** When the application was sent; it is looked at within a minute. */
-  applied?: number
   name: string
   head: string
   since: number
@@ -23,7 +21,7 @@ interface Anchor {
   showcase: number[]
 }
 
-const anchors = perMember<Anchor>(member => {
+export const anchorOf = perMember<Anchor>(member => {
   const isAnchor = regulars.indexOf(member) >= 0 && member.id <= 3
   return {
     id: 100 + member.id,
@@ -41,16 +39,6 @@ const anchors = perMember<Anchor>(member => {
       : [],
   }
 })
-
-export function anchorOf(member: Member): Anchor {
-  const anchor = anchors(member)
-  if (anchor.applied && now() - anchor.applied > 60) {
-    Object.assign(anchor, { isAnchor: true, applied: undefined, since: now() })
-    anchor.name ||= member.nickname
-    anchor.head ||= member.avatar
-  }
-  return anchor
-}
 
 /** Whoever isn't one gets nowhere with what only an anchor does. */
 export function needAnchor(member: Member): Anchor {

@@ -1,14 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import { shop, type StoreApplication, type StoreCategory } from '../../src/server/shop.ts'
-import { answer, perMember, refuse } from '../answer.ts'
+import { answer, refuse } from '../answer.ts'
+import { clerk } from '../clerk.ts'
+import { DAY, dayText, now } from '../clock.ts'
 import { stockElsewhere } from '../goods.ts'
 import type { Member } from '../members.ts'
+import { isPaid } from '../order-book.ts'
 import { orders } from '../orders.ts'
 import { storeCategories, storeGoods, stores } from './stores.ts'
-
-const DAY = 86_400_000
-/** How long the clerk looks at an application. */
-const REVIEW = 8000
 
 const pass = (id: number, name: string, days: number, price: number, picture: string) => ({
   id,
@@ -38,34 +37,32 @@ const passes = new Map(
 /** Days that a member has paid for. */
 const daysOf = (member: Member) =>
   orders(member)
-    .filter(({ status }) => [1, 2, 3, 8].includes(Number(status)))
+    .filter(isPaid)
     .flatMap(({ detail }) => detail ?? [])
     .reduce((days, { goods_id, num }) => {
       const bought = [...passes].find(([{ id }]) => id === goods_id)
       return days + (bought ? bought[1] * Number(num) : 0)
     }, 0)
 
-interface Application {
-  form: StoreApplication
-  /** When it came in. */
-  at: number
+interface Papers extends StoreApplication {
   /** The back office's account, if it comes to that. */
   password: string
 }
 
-const applications = perMember<{ last?: Application }>(() => ({}))
-
-const faultOf = ({ name }: StoreApplication) =>
-  stores.some(store => store.name === name.trim()) ? `门店名称“${name.trim()}”已被使用` : ''
+const applications = clerk<Papers>({
+  fault({ form }) {
+    const name = form.name.trim()
+    return stores.some(store => store.name === name) && `门店名称“${name}”已被使用`
+  },
+})
 
 /** -99 never applied, -1 refused, 0 in review, 1 approved. */
 function stateOf(member: Member) {
-  const { last } = applications(member)
+  const last = applications.last(member)
   if (!last) return { status: -99 }
-  if (Date.now() < last.at + REVIEW) return { status: 0 }
-  const callback = faultOf(last.form)
-  if (callback) return { status: -1, callback }
-  const account = { url: 'https://store.orvane.example/admin', username: member.mobile, password: last.password }
+  if (!last.state) return { status: 0 }
+  if (last.reason) return { status: -1, callback: last.reason }
+  const account = { url: 'https://store.orvane.example/admin', username: member.mobile, password: last.form.password }
   return { status: 1, ...account }
 }
 
@@ -74,15 +71,15 @@ answer(shop.review_status, (_, { member }) => stateOf(member))
 answer(shop.join_index, (_, { member }) => {
   const state = stateOf(member)
   const days = daysOf(member)
-  const { last } = applications(member)
+  const last = applications.last(member)
   if (state.status !== 1 || !last) return { ...state, join_status: days ? 1 : 0 }
   const end = last.at + days * DAY
   return {
     ...state,
-    status: end < Date.now() ? -2 : 1,
+    status: end < now() ? -2 : 1,
     join_status: 1,
     validity_type: 1,
-    validity_end: new Date(end).toISOString().slice(0, 10),
+    validity_end: dayText(end),
   }
 })
 
@@ -120,7 +117,7 @@ answer(
     if (![manage, name, license_img, id_card_front_img, id_card_back_img].every(Boolean)) refuse('资料不完整')
     if (!/^1\d{10}$/.test(mobile)) refuse('手机号不正确')
     if (!storeCategories.some(({ id }) => id === Number(c_id))) refuse('门店分类不存在')
-    applications(member).last = { form, at: Date.now(), password: randomUUID().slice(0, 8) }
+    applications.send(member, { ...form, password: randomUUID().slice(0, 8) })
     visit.msg = '提交成功'
     return null
   },

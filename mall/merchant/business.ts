@@ -1,16 +1,14 @@
 import { desk, merchant, type MerchantForm, type MerchantRecord } from '../../src/server/merchant.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { categories } from '../catalogue.ts'
+import { clerk } from '../clerk.ts'
 import { dayText } from '../clock.ts'
 import { regionName } from '../district.ts'
 import { movements } from '../ledger.ts'
-import { type Member, memberById, members } from '../members.ts'
+import { type Member, memberById } from '../members.ts'
 import { type Merchant, merchants, openDesk } from '../merchants.ts'
 import { sold } from '../orders.ts'
 import { picture } from '../pictures.ts'
-
-/** How long the clerk looks at an application. */
-const REVIEW = 8000
 
 interface Papers extends MerchantForm {
   background: string
@@ -87,23 +85,17 @@ answer(merchant.mchSetting, () => ({
   },
 }))
 
-interface Application {
-  form: MerchantForm
-  at: number
-}
-const applications = perMember<{ last?: Application }>(() => ({}))
-
-/** An application that nothing stands against becomes a shop as soon as it has been looked at. */
-function statusOf(member: Member) {
-  const { last } = applications(member)
-  if (!ownedBy(member) && last && Date.now() >= last.at + REVIEW) {
-    const name = last.form.name.trim()
-    if (merchants.some(one => one.name === name))
-      return { id: member.id, review_status: 2, review_remark: `店铺名称“${name}”已被使用。` }
+/** An application that nothing stands against becomes a shop. */
+const applications = clerk<MerchantForm>({
+  fault({ form }) {
+    const name = form.name.trim()
+    return merchants.some(one => one.name === name) && `店铺名称“${name}”已被使用。`
+  },
+  accept({ by, form }) {
     const opened = {
       id: Math.max(...merchants.map(({ id }) => id)) + 1,
-      name,
-      clerks: [member.id],
+      name: form.name.trim(),
+      clerks: [by.id],
       brands: [],
       isOpen: true,
       logo: picture('store-9.webp'),
@@ -111,10 +103,14 @@ function statusOf(member: Member) {
     merchants.push(opened)
     // Nothing has been sold here yet.
     movements(opened).length = 0
-    Object.assign(papers(opened), last.form)
-  }
+    Object.assign(papers(opened), form)
+  },
+})
+
+function statusOf(member: Member) {
+  const last = applications.last(member)
   const shop = ownedBy(member)
-  if (!shop) return last && { id: member.id, review_status: 0 }
+  if (!shop) return last && { id: member.id, review_status: last.state, review_remark: last.reason }
   const { username, password, isFresh } = papers(shop)
   const mchUser = {
     admin_login_url: 'https://merchant.orvane.example/admin',
@@ -128,7 +124,7 @@ answer(merchant.merchantStatus, (_, { member }) => ({ mch: statusOf(member) ?? {
 
 answer(merchant.applyDetail, (_, { member }) => {
   const shop = ownedBy(member)
-  const form = shop ? papers(shop) : applications(member).last?.form
+  const form = shop ? papers(shop) : applications.last(member)?.form
   return recordOf(member.id, form ?? refuse('您还没有提交过入驻申请'))
 })
 
@@ -138,15 +134,13 @@ answer(merchant.apply, (form, visit) => {
   check(form)
   if (form.password.length < 6) refuse('密码至少6位')
   if (!form.license_img) refuse('请上传营业执照')
-  applications(member).last = { form, at: Date.now() }
+  applications.send(member, form)
   visit.msg = '提交成功'
   return null
 })
 
 answer(merchant.mchLogin, ({ username, password }) => {
   if (!username) refuse('请输入账号')
-  // Who was let in meanwhile may log in before they read of it.
-  members.forEach(statusOf)
   const shop = merchants.find(one => papers(one).username === username && papers(one).password === password)
   return shop ? { token: openDesk(shop), mch: { id: shop.id } } : refuse('账号或密码错误')
 })

@@ -1,13 +1,11 @@
 import { desk, type DeskGoods } from '../../src/server/merchant.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { catalogue } from '../catalogue.ts'
+import { clerk } from '../clerk.ts'
 import { type StockedGoods, stock, stockElsewhere } from '../goods.ts'
 import { type Merchant, merchantOf, merchants } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 import { shelf } from './shops.ts'
-
-/** How long the mall looks at goods that want to be on the shelf. */
-const REVIEW = 5000
 
 /** Goods of the first merchant that the mall's own lists don't show: one isn't on the shelf yet, of the other nothing is left. */
 const drafts = stockElsewhere(
@@ -19,22 +17,18 @@ const drafts = stockElsewhere(
 drafts[0]!.isPutAway = true
 for (const sku of drafts[1]!.skus) sku.stock = 0
 
-/** When the mall began to look, or why it said no. */
-const reviews = new Map<StockedGoods, { since: number } | { remark: string }>()
-
 const left = ({ skus }: StockedGoods) => skus.reduce((sum, sku) => sum + sku.stock, 0)
 
+/** Goods that want to be on the shelf. */
+const applications = clerk<null, StockedGoods>({
+  fault: ({ by }) => !left(by) && '商品没有库存，请先增加库存。',
+  accept: ({ by }) => void (by.isPutAway = false),
+})
+
 function reviewOf(one: StockedGoods): DeskGoods['mch_goods'] {
-  const review = reviews.get(one)
-  if (!review) return { status: 0, remark: '' }
-  if ('remark' in review) return { status: 3, remark: review.remark }
-  if (Date.now() < review.since + REVIEW) return { status: 1, remark: '' }
-  if (!left(one)) reviews.set(one, { remark: '商品没有库存，请先增加库存。' })
-  else {
-    reviews.delete(one)
-    one.isPutAway = false
-  }
-  return reviewOf(one)
+  const last = applications.last(one)
+  if (!last || last.state === 1) return { status: 0, remark: '' }
+  return { status: last.state ? 3 : 1, remark: last.reason }
 }
 
 export const goodsOf = (merchant: Merchant) => [
@@ -79,7 +73,7 @@ answer(desk.switchStatus, ({ id }, visit) => {
 answer(desk.applyStatus, ({ id }, visit) => {
   const one = own(visit.merchant, id)
   if (!one.isPutAway) refuse('商品已在销售中')
-  reviews.set(one, { since: Date.now() })
+  applications.send(one, null)
   visit.msg = '已提交审核'
   return null
 })

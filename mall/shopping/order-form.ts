@@ -14,6 +14,7 @@ function submit(ask: MallOrderAsk, { member }: Visit) {
   const placed = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 })
   if (ask.sign === 'short_video') for (const one of placed) one.film = Number(ask.related_id)
   if (ask.sign === 'live') for (const one of placed) one.live = Number(ask.related_id)
+  if (ask.fundraising_id) for (const one of placed) one.help = Number(ask.fundraising_id)
   const { token, id, purchase } = placed[0]!
   emptyCart(
     member,

@@ -1,5 +1,6 @@
 import { consumer, type VoucherEntry } from '../../src/server/consumer.ts'
-import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { type Account, holding, ledgerBeginsWith, type Movement, movements, type Past } from '../ledger.ts'
@@ -14,17 +15,10 @@ export const accountOf = (kind: string, { account_type }: { account_type?: unkno
 
 export const hasShop = (member: Member) => merchants.some(({ clerks }) => clerks[0] === member.id)
 
-/** How long the clerk looks at an application. */
-const REVIEW = 8000
-const applications = perMember<{ at?: number }>(() => ({}))
+const applications = clerk<null>()
 
 /** 0: under review; 1: has the account; -1: has not asked for it. */
-function stateOf(member: Member) {
-  if (regulars.includes(member)) return 1
-  const { at } = applications(member)
-  if (!at) return -1
-  return Date.now() < at + REVIEW ? 0 : 1
-}
+const stateOf = (member: Member) => (regulars.includes(member) ? 1 : (applications.last(member)?.state ?? -1))
 
 export const hasVouchers = (member: Member) => stateOf(member) === 1
 
@@ -32,7 +26,7 @@ answer(consumer.my_apply, (_, { member }) => ({ status: stateOf(member), diy_nam
 
 answer(consumer.apply, (_, visit) => {
   if (stateOf(visit.member) !== -1) refuse('您已提交过申请')
-  applications(visit.member).at = Date.now()
+  applications.send(visit.member, null)
   visit.msg = '申请已提交，请等待审核'
   return null
 })

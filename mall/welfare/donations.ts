@@ -5,12 +5,14 @@ import {
   loveDonation,
   type NodeEntry,
   paymentCode,
-  type SentPensionApplication,
+  type PensionApplication,
 } from '../../src/server/love-donation.ts'
-import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
+import { answer, pageOf, refuse, together } from '../answer.ts'
+import { clerk } from '../clerk.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
 import { type Member, members, regulars } from '../members.ts'
+import { isReceived, paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
@@ -21,15 +23,15 @@ const day = (from: string, years: number) => `${Number(from.slice(0, 4)) + years
 /** Every 100 yuan that a member has received goods for are a node; half of it is credit for medical care. */
 const entriesOf = (member: Member): NodeEntry[] =>
   allOrders()
-    .filter(({ buyer, status }) => buyer === member.id && (status === 3 || status === 8))
-    .map(({ id, confirm_at, created_at, total_pay_price }) => {
-      const at = confirm_at || created_at
-      const worth = Math.floor(Number(total_pay_price) / 100)
+    .filter(order => order.buyer === member.id && isReceived(order))
+    .map(order => {
+      const { id, confirm_at } = order
+      const worth = Math.floor(paidFor(order) / 100)
       return {
         id,
         desc: '购物获得',
-        created_at: at,
-        expire_date: day(at, 1),
+        created_at: confirm_at,
+        expire_date: day(confirm_at, 1),
         status: 0,
         node: worth,
         score: worth * 50,
@@ -37,14 +39,19 @@ const entriesOf = (member: Member): NodeEntry[] =>
     })
     .filter(({ node }) => node > 0)
 
-const applications = perMember<{ sent?: SentPensionApplication }>(() => ({}))
+const applications = clerk<PensionApplication>({
+  fault({ form: { id_card, birthday } }) {
+    const born = birthday.split('-').map(part => part.padStart(2, '0'))
+    return String(id_card).slice(6, 14) !== born.join('') && '出生日期与身份证号不一致'
+  },
+})
 
 answer(loveDonation.info, (_, { member }) => ({
   info: {
     valid_node: 0,
     wait_node: entriesOf(member).reduce((sum, { node }) => sum + Number(node), 0),
     bonus_price: '0.00',
-    is_apply: applications(member).sent ? 1 : 0,
+    is_apply: applications.last(member) ? 1 : 0,
   },
 }))
 answer(loveDonation.logList, ({ page, limit }, { member }) => pageOf(entriesOf(member), page, limit))
@@ -54,10 +61,13 @@ answer(loveDonation.medicalSecurity, ({ page, limit }, { member }) => {
   const total_amount = all.reduce((sum, { score }) => sum + Number(score), 0)
   return { ...pageOf(all, page, limit), info: { total_amount, valid_amount: 0 } }
 })
-answer(loveDonation.myApply, (_, { member }) => applications(member).sent)
+answer(loveDonation.myApply, (_, { member }) => {
+  const last = applications.last(member)
+  return last && { ...last.form, status: last.state, reason: last.reason, created_at: timeText(last.at) }
+})
 answer(loveDonation.addApply, (application, { member }) => {
   if (Number.isNaN(Date.parse(application.birthday))) refuse('出生日期有误')
-  applications(member).sent = { ...application, status: 0, created_at: timeText() }
+  applications.send(member, application)
   return null
 })
 
@@ -87,6 +97,31 @@ const requests = together<KeptRequest>(() =>
   })),
 )
 
+const reviews = clerk<HelpRequestAsk, KeptRequest>({
+  fault: ({ form }) => !form.medical_prove_imgs.length && '请上传医疗证明后重新提交',
+})
+
+/** As it stands now, with what was bought to help. */
+function shown(request: KeptRequest): HelpRequest {
+  const review = reviews.last(request)
+  const given = allOrders()
+    .filter(({ help }) => help === request.id)
+    .map(paidFor)
+    .filter(Boolean)
+  return {
+    ...request,
+    status: review ? [0, 1, -1][review.state]! : request.status,
+    audit_note: review?.reason,
+    cur_price: given.reduce((sum, paid) => sum + paid, Number(request.cur_price)),
+    help_num: request.help_num + given.length,
+  }
+}
+
+const requestsOf = ({ id }: Member) =>
+  requests()
+    .filter(({ by }) => by === id)
+    .map(shown)
+
 answer(loveDonation.check, () => ({ status: 1 }))
 answer(loveDonation.setting, () => {
   const sample = JSON.stringify([picture('store-5.webp')])
@@ -103,12 +138,12 @@ answer(loveDonation.setting, () => {
   }
 })
 answer(loveDonation.fundraising, (ask, visit) => {
-  if ('id' in ask) {
-    const isMine = ({ by }: KeptRequest) => !visit.guest && by === visit.member.id
-    return { list: requests().filter(one => one.id === Number(ask.id) && (one.status === 1 || isMine(one))) }
-  }
-  const shown = requests().filter(({ status }) => status === 1)
-  return { list: ask.sort === 'asc' ? shown.toReversed() : shown }
+  const accepted = requests()
+    .map(shown)
+    .filter(({ status }) => status === 1)
+  if (!('id' in ask)) return { list: ask.sort === 'asc' ? accepted.toReversed() : accepted }
+  const mine = visit.guest ? [] : requestsOf(visit.member)
+  return { list: [...mine, ...accepted].filter(({ id }) => id === Number(ask.id)).slice(0, 1) }
 })
 answer(loveDonation.goods, () => ({
   list: stock.slice(0, 6).map(({ id, price, name, pictures }) => ({
@@ -125,7 +160,7 @@ answer(loveDonation.documents, ({ disease }) => ({
 answer(
   loveDonation.myFundraising,
   ({ status }, { member }) => ({
-    list: requests().filter(one => one.by === member.id && (!status || one.status === Number(status))),
+    list: requestsOf(member).filter(one => !status || one.status === Number(status)),
   }),
   'GET',
 )
@@ -134,7 +169,7 @@ answer(
   (ask: HelpRequestAsk, visit) => {
     const { member } = visit
     if (!(Number(ask.total_price) > 0)) refuse('请填写筹款金额')
-    requests().unshift({
+    const sent: KeptRequest = {
       id: requests().length + 1,
       by: member.id,
       order_no: `QZ2026${1000 + requests().length}`,
@@ -150,7 +185,9 @@ answer(
       user: { avatar_url: member.avatar, nickname: member.nickname },
       medical_prove_imgs: JSON.stringify(ask.medical_prove_imgs),
       patient_imgs: JSON.stringify(ask.patient_imgs),
-    })
+    }
+    requests().unshift(sent)
+    reviews.send(sent, ask)
     visit.msg = '提交成功，请等待审核'
     return null
   },

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders, setStatus } from '../../mall/orders'
@@ -120,14 +120,28 @@ it.each([
   expect(phone.asked(cash.submit)).toEqual([])
 })
 
-it('lets members apply who earn nothing yet', async () => {
-  const phone = await open('plugins/extensions/distribution/index', { as: '13800000008' })
-  await phone.type('请输入您的真实姓名', '顾南')
-  await phone.type('请输入您的手机号码', '1380000')
-  await phone.tap('确认提交')
+it('lets members apply who earn nothing yet, and tells whom it refuses why', async () => {
+  const as = '13800000008'
+  const apply = async (phone: Phone, mobile: string) => {
+    await phone.type('请输入您的真实姓名', '顾南')
+    await phone.type('请输入您的手机号码', mobile)
+    await phone.tap('确认提交')
+  }
+  const clerkDecides = () => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
+  let phone = await open('plugins/extensions/distribution/index', { as })
+  await apply(phone, '1380000')
   await phone.sees('请正确填写手机号码')
-  await phone.type('请输入您的手机号码', '13800000008')
-  await phone.tap('确认提交')
+  await apply(phone, '13800000007')
   await phone.sees('申请已提交')
   expect(phone.asked(distribution.apply)).toHaveLength(1)
+
+  clerkDecides()
+  phone = await open('plugins/extensions/distribution/index', { as })
+  await phone.sees('手机号与您的账号不一致')
+  await phone.tap('重新申请')
+  await apply(phone, as)
+  await phone.sees('申请已提交')
+  clerkDecides()
+  phone = await open('plugins/extensions/distribution/index', { as })
+  await phone.sees('未结算')
 })

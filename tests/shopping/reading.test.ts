@@ -1,6 +1,5 @@
 import { expect, it, vi } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
-import { reviewLevel } from '../../mall/shopping/level-applications'
 import { findMember } from '../../mall/members'
 import { article } from '../../src/server/article'
 import { order } from '../../src/server/order'
@@ -81,7 +80,7 @@ it('applies for a level once, and reads what became of it', async () => {
       { name: '苏木', mobile: as, remark: '', goods_id: '', member_level },
     ])
     await (await open('pages/goods/subFail', { as })).sees('正在审核中')
-    reviewLevel(member)
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
     return open('pages/goods/subFail', { as })
   }
   const refused = await stateAfter('2')

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { readSms } from '../../mall/sms'
 import { loveDonation } from '../../src/server/love-donation'
 import { vorq } from '../../src/server/vorq'
@@ -31,6 +31,9 @@ it('asks for help in four steps, and shows the request to its owner alone until 
   const other = await open('plugins2/loveDonation/fundraisingCenter/index', { as: '13800000006' })
   await other.sees('募捐排行')
   expect(other.text()).not.toContain('帮我站起来')
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
+  const later = await open('plugins2/loveDonation/fundraisingCenter/raiseList', { as: '13800000005' })
+  await later.sees('驳回原因：请上传医疗证明后重新提交')
 })
 
 it('keeps a step of the request open while its pictures are on their way, and drops those that prove something else', async () => {
