@@ -138,10 +138,12 @@ const isDemoMall = /^(\/?mall\/?)?$/.test(import.meta.env.MALL_API_ROOT ?? '')
 export const curriculum = {
   get_config: endpoint<void, { basic?: { disable_progress_bar: Amount } }>('plugin/course/api/basis/get-config'),
   index: endpoint<void, SchoolHome>('plugin/course/api/home/index'),
-  cateList: endpoint<{ cate_id: number | string; page: number }, PageOf<Course>>(
+  cateList: endpoint<{ cate_id: number | string; page: number; limit?: number }, PageOf<Course>>(
     'plugin/course/api/home/all-course-in-category',
   ),
-  groupList: endpoint<{ group_id: number; page: number }, PageOf<Course>>('plugin/course/api/home/all-course-in-group'),
+  groupList: endpoint<{ group_id: number; page: number; limit?: number }, PageOf<Course>>(
+    'plugin/course/api/home/all-course-in-group',
+  ),
   search_course: endpoint<{ key_word: string }, PageOf<Course>>('plugin/course/api/home/search'),
   detail: endpoint<{ course_id: number }, CourseDetail>('plugin/course/api/course/detail'),
   chapter: endpoint<{ course_id: number }, { list: CourseDirectory[] }>('plugin/course/api/course/chapter'),

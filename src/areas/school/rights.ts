@@ -18,7 +18,7 @@ export function rightsOf({ course, is_bought, is_can_play }: CourseDetail): Righ
   const state = Number(is_can_play)
   const forAll = course.sell_type === MEMBERS && Number(course.allow_member_levels) === 0
   const unlocks = [MEMBERS, SHARING].includes(course.sell_type) && state === 1
-  if (isOn(is_bought) || forAll || unlocks) return { isOpen: true, lock: '' }
+  if (Number(is_bought) || forAll || unlocks) return { isOpen: true, lock: '' }
   if (state === 4) return { isOpen: false, lock: '暂无权限观看', by: 'sharing' }
   if (course.sell_type === MEMBERS) return { isOpen: false, lock: '指定会员可观看', by: 'level' }
   return { isOpen: false, lock: '购买课程继续观看', by: 'buying' }

@@ -30,7 +30,8 @@ const endingOf = (address: string) => KINDS.exec(new URL(address, location.href)
 export interface CourseRules {
   /** Whether a chapter may be played; unless set, how the course is sold decides. */
   opens?: (chapter: Chapter | undefined) => boolean
-  card: (course: CourseDetail['course']) => ShareCard
+  /** 1: handed to a friend; 2: to everybody. */
+  card: (course: CourseDetail['course'], way: 1 | 2) => ShareCard
 }
 
 /** One course, the chapter that plays, and what its viewer can do with it. */
@@ -62,6 +63,8 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     { once: true },
   )
   watch([() => chapter.value?.id, isPlayable], () => void film.reload())
+  /** A late one belongs to the chapter before. */
+  const filmNow = computed(() => (film.data?.chapter_id === chapter.value?.id ? film.data : undefined))
 
   function choose(next: Chapter) {
     if (next.id === chapter.value?.id) return
@@ -75,18 +78,18 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
   const like = useAction(async (done?: string, undone?: string) => {
     const star_status = isOn(found.data?.is_likes) ? 0 : 1
     await get(curriculum.like, { course_id, star_status }).finally(found.reload)
-    toast(star_status ? done : undone)
+    if (done) toast(star_status ? done : undone)
   })
 
   const save = useAction(async () => {
     must(chapter.value, '暂无章节可以下载')
-    must(isPlayable.value, '请购买后再下载')
+    must(isPlayable.value, opens ? lock.value! : '请购买后再下载')
     if (Number(found.data?.course.can_download) === 0)
       return void (await confirm({ title: '提示', text: '该视频/音频暂不支持下载', cancel: false }))
     const { id: chapter_id, name } = chapter.value
     const end = showLoading('下载中...')
     try {
-      const { video_url } = film.data ?? (await post(curriculum.play, { course_id, chapter_id }))
+      const { video_url } = filmNow.value ?? (await post(curriculum.play, { course_id, chapter_id }))
       saveFile(await download(video_url), `${name}${endingOf(video_url)}`)
     } catch {
       must(false, '保存失败,请稍后重试')
@@ -98,12 +101,19 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     await found.reload()
   })
 
-  const cardNow = () => card(found.data!.course)
-  onShare(cardNow)
-  const share = useAction(async () => {
-    await shareCard(cardNow())
-    await get(curriculum.share, { course_id })
+  /** Passing it on opens some courses; of the others it is counted. */
+  const tellShared = useAction(async (relay_type: 1 | 2) => {
+    const opensIt = !opens && rights.value?.by === 'sharing' && curriculum.course_relay.path
+    await (opensIt ? get(curriculum.course_relay, { course_id, relay_type }) : get(curriculum.share, { course_id }))
     await found.reload()
+  })
+  onShare(() => {
+    void tellShared(1)
+    return card(found.data!.course, 1)
+  })
+  const share = useAction(async (way: 1 | 2 = 1) => {
+    await shareCard(card(found.data!.course, way))
+    await tellShared(way)
   })
 
   return reactive({
@@ -113,8 +123,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     isPlayable,
     /** Stands over the cover of a chapter that may not be played. */
     lock,
-    /** The film of the chapter that was chosen last. */
-    film: computed(() => (film.data?.chapter_id === chapter.value?.id ? film.data : undefined)),
+    film: filmNow,
     /** Why there is none. */
     failure: computed(() => (isPlayable.value && !film.loading ? film.failure : undefined)),
     retry: film.reload,
@@ -124,7 +133,6 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     like,
     save,
     share,
-    card: cardNow,
   })
 }
 export type OpenCourse = ReturnType<typeof useCourse>

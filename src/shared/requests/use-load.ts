@@ -44,7 +44,7 @@ export function useLoad<Data>(ask: () => Promise<Data>, { once = false } = {}): 
     },
   }) as Loading<Data>
 
-  const again = () => (once && state.data !== undefined ? undefined : state.reload())
+  const again = () => (once && state.data !== undefined && !state.failure ? undefined : state.reload())
   const noteAsked = useFresh(state, again)
   onRefresh(again)
   void state.reload()
