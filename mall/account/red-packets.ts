@@ -40,7 +40,7 @@ interface Giving extends Pick<RedPacketGoodsOrder, 'order' | 'goods'> {
 
 function givings(member: Member): Giving[] {
   const kept = orders(member)
-    .filter(({ status }) => [1, 2, 3, 8].includes(status))
+    .filter(({ status, total_pay_price }) => [1, 2, 3, 8].includes(status) && Number(total_pay_price))
     .map(({ order_no, total_pay_price: total_price, order_goods_list, seller }) => {
       const { num, goods_info } = order_goods_list![0]!
       return {

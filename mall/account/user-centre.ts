@@ -54,6 +54,7 @@ const services = [
   entry('消费保', 'shield', '/protect/consumer/index'),
   entry('储值宝', 'wallet', '/protect/balance_royal/index'),
   entry('幸运转盘', 'wheel', '/plugins2/gongge/index'),
+  entry('刮刮卡', 'packet', '/mch/scratch/index'),
   entry('幸运拼团', 'gift', '/plugins/luckyGroup/index/index'),
   entry('免费夺宝', 'raffle', '/loot/index/index'),
   entry('社群接龙', 'chain', '/plugins3/Solitaire/index'),

@@ -13,9 +13,11 @@ const alerting: PagePath[] = [
   'mch/o2o/order/sub',
   'mch/o2o/write-off/blank',
   'mch/picture/label',
+  'mch/scratch/exchangeGood',
   'pages/order/submit',
   'plugins/luckyGroup/order/confirm',
   'plugins2/bargain/submit',
+  'plugins2/gongge/exchangeGood',
   'plugins2/pk/pay',
 ]
 

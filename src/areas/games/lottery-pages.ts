@@ -1,7 +1,29 @@
+import { gongge } from '@/server/gongge'
+import { scratch } from '@/server/scratch'
+import { post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
+const prizeOrder = () => import('./lotteries/PrizeOrderPage.vue')
+
 /** Draws, the daily sign-in and flash sales. */
 export const lotteryPages = {
+  'plugins2/gongge/index': page({ title: '九宫格' }, () => import('./lotteries/GonggePage.vue')),
+  'plugins2/gongge/winRecord': page({ title: '中奖记录' }, () => import('./lotteries/GonggeRecordsPage.vue')),
+  'plugins2/gongge/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {
+    win: 'pond_id',
+    preview: ask => post(gongge.orderPreview, ask),
+    submit: (ask, settle) => settle(gongge.orderSubmit, ask),
+  }),
+  'mch/scratch/index': page({ title: '刮刮卡' }, () => import('./lotteries/ScratchPage.vue')),
+  'mch/scratch/winRecord': page(
+    { title: '中奖记录', refresh: true },
+    () => import('./lotteries/ScratchRecordsPage.vue'),
+  ),
+  'mch/scratch/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {
+    win: 'scratch_id',
+    preview: ask => post(scratch.orderPreview, ask),
+    submit: (ask, settle) => settle(scratch.orderSubmit, ask),
+  }),
   'plugins/sign_in/sign_in': page({ title: '每日签到' }, () => import('./sign-in/SignInPage.vue')),
 } satisfies PageTable

@@ -1,0 +1,70 @@
+import { gongge, type GonggePrize, type GonggeWin } from '../../src/server/gongge.ts'
+import { answer, pageOf } from '../answer.ts'
+import { offers } from '../coupons.ts'
+import { memberById } from '../members.ts'
+import { coupon, goods, isOrdered, lottery, money, nothing, type Prize, RULES, skuOf, type Win } from './lottery.ts'
+
+const prizes = [
+  money('red_packet', 1.88),
+  coupon(2),
+  money('score', 20),
+  goods(54),
+  nothing,
+  money('score', 100),
+  coupon(4),
+  money('red_packet', 8.8),
+]
+const game = lottery('幸运九宫格', prizes)
+
+const types = { red_packet: 1, balance: 1, coupon: 2, score: 3, goods: 4, none: 5 } as const
+
+const cellOf = (prize: Prize): GonggePrize => ({
+  id: prizes.indexOf(prize) + 1,
+  type: types[prize.kind],
+  name: prize.name,
+  image_url: prize.picture,
+})
+
+function rowOf(win: Win): GonggeWin {
+  const { id, member, at, prize } = win
+  const { kind, name, amount, of } = prize
+  const row = {
+    id,
+    type: types[kind],
+    name,
+    created_at: at,
+    user: { nickname: memberById(member).nickname },
+    status: 0,
+  }
+  if (kind === 'goods')
+    return {
+      ...row,
+      goods: { price: amount.toFixed(2) },
+      goods_id: of,
+      attr_id: skuOf(prize),
+      status: Number(isOrdered(win)),
+    }
+  if (kind === 'score') return { ...row, num: amount }
+  if (kind !== 'coupon') return { ...row, price: amount.toFixed(2) }
+  const { type, min_price: coupon_min_price, sub_price, discount } = offers.find(one => one.id === of)!
+  return { ...row, coupon: { type, coupon_min_price, sub_price, discount } }
+}
+
+answer(gongge.list, (_, visit) => ({
+  list: prizes.map(cellOf),
+  oppty: game.chances(visit.guest ? undefined : visit.member),
+}))
+
+answer(gongge.setting, () => ({
+  setting: { rule: RULES.map((rule, at) => `${at + 1}. ${rule}`).join('\n'), config: { image: '', color: '' } },
+}))
+
+answer(gongge.prize, ({ type, page }, visit) => {
+  const won = type === 'my' ? game.winsOf(visit.member) : game.wins().filter(({ prize }) => prize !== nothing)
+  return pageOf(won.map(rowOf), page)
+})
+
+answer(gongge.lottery, (_, { member }) => ({ ...cellOf(game.draw(member)), oppty: game.chances(member) }))
+
+answer(gongge.orderPreview, (ask, { member }) => game.preview(member, ask))
+answer(gongge.orderSubmit, (ask, { member }) => game.order(member, ask))

@@ -1,0 +1,166 @@
+import type { OrderSubmitResult } from '../../src/server/order.ts'
+import type { PrizeOrderAsk, PrizeOrderPreview } from '../../src/server/prize-order.ts'
+import { refuse, together } from '../answer.ts'
+import { pictures } from '../catalogue.ts'
+import { DAY, dayText, HOUR, now } from '../clock.ts'
+import { giveCoupon, offers } from '../coupons.ts'
+import { findGoods } from '../goods.ts'
+import { ledgerBeginsWith, move, nameOf } from '../ledger.ts'
+import { type Member, regulars } from '../members.ts'
+import { merchantOf } from '../merchants.ts'
+import { paidFor } from '../order-book.ts'
+import { allOrders, type KeptOrder, type OrderTerms, placeOrder, preview } from '../orders.ts'
+import { picture } from '../pictures.ts'
+
+type Money = 'red_packet' | 'balance' | 'score'
+
+export interface Prize {
+  kind: Money | 'coupon' | 'goods' | 'none'
+  name: string
+  picture: string
+  /** So much money, so many points, or what it is worth. */
+  amount: number
+  /** The coupon's number, or that of the goods. */
+  of?: number
+}
+
+const MONEY = {
+  red_packet: ['元红包', pictures.nav.红包],
+  balance: ['元余额', pictures.nav.充值],
+  score: ['积分', pictures.nav.积分],
+} as const
+
+export const money = (kind: Money, amount: number): Prize => {
+  const [unit, logo] = MONEY[kind]
+  return { kind, name: `${amount}${unit}`, picture: picture(logo), amount }
+}
+
+export function coupon(id: number): Prize {
+  const { name, sub_price } = offers.find(one => one.id === id)!
+  return { kind: 'coupon', name, picture: picture(pictures.nav.优惠券), amount: Number(sub_price), of: id }
+}
+
+export function goods(id: number): Prize {
+  const { name, price, pictures: own } = findGoods(id)
+  return { kind: 'goods', name, picture: picture(own[0]!), amount: price, of: id }
+}
+
+export const nothing: Prize = { kind: 'none', name: '谢谢参与', picture: picture('prize-none.webp'), amount: 0 }
+
+export interface Win {
+  id: number
+  member: number
+  prize: Prize
+  at: number
+  /** The goods on their way. */
+  order?: KeptOrder
+}
+
+/** Until its order is cancelled, a prize can't be ordered again. */
+export const isOrdered = ({ order }: Win) => Boolean(order && order.status !== 5)
+
+const A_DAY = 3
+export const RULES = [
+  `每天有 ${A_DAY} 次机会，当天每付款一笔订单再得 1 次，当天有效。`,
+  '红包、余额、积分和优惠券即时到账。',
+  '实物奖品请在中奖记录中填写收货地址，免费寄送。',
+]
+
+/** Nothing is paid for a prize, nor for the way to the member. */
+const FREE: OrderTerms = { price: '0.00', sending: () => 0, relief: false }
+
+/** A game with these prizes, all as likely as each other. */
+export function lottery(title: string, prizes: readonly Prize[]) {
+  let count = 0
+  const win = (member: number, prize: Prize, at: number): Win => ({ id: ++count, member, prize, at })
+  const wins = together(() => {
+    // The first member has a prize to fetch. Coupons of the others are used up, the rest lies in their statements.
+    const mine = win(
+      1,
+      prizes.find(({ kind }) => kind === 'goods')!,
+      now() - 26 * HOUR,
+    )
+    const paid = prizes.filter(({ kind }) => ['balance', 'score', 'coupon'].includes(kind))
+    const others = Array.from({ length: 23 }, (_, at) =>
+      win(regulars[1 + (at % 6)]!.id, paid[at % paid.length]!, now() - (27 + at * 5) * HOUR),
+    )
+    return [mine, ...others]
+  })
+  const winsOf = ({ id }: Member) => wins().filter(({ member }) => member === id)
+  ledgerBeginsWith(member =>
+    winsOf(member).flatMap(({ prize: { kind, amount }, at }) =>
+      kind in MONEY ? [[(now() - at) / DAY, kind, amount, title, 'reward']] : [],
+    ),
+  )
+
+  /** Visitors see what they would have. */
+  function chances(member?: Member) {
+    if (!member) return A_DAY
+    const today = dayText()
+    const bought = allOrders().filter(
+      order => order.buyer === member.id && order.pay_at.startsWith(today) && paidFor(order) > 0,
+    )
+    return Math.max(0, A_DAY + bought.length - winsOf(member).filter(({ at }) => dayText(at) === today).length)
+  }
+
+  /** The one line that a prize becomes, whatever else was asked for. */
+  function lineOf(member: Member, { list, user_address_id }: PrizeOrderAsk) {
+    const { pond_id, scratch_id = pond_id, remark } = list[0]!
+    const found = winsOf(member).find(one => one.id === Number(scratch_id))
+    if (found?.prize.kind !== 'goods') return refuse('没有找到这件奖品')
+    if (isOrdered(found)) refuse('奖品已兑换，请在订单中查看')
+    const line = { id: found.prize.of!, goods_attr_id: skuOf(found.prize), num: 1, cart_id: 0 }
+    const part = { mch_id: 0, goods_list: [line], use_coupon_list: [], remark }
+    return { found, ask: { list: [part], user_address_id, use_score: 0, deduct_currencies: [] } }
+  }
+
+  return {
+    wins,
+    winsOf,
+    chances,
+
+    draw(member: Member): Prize {
+      if (!chances(member)) refuse('抽奖次数不足')
+      const prize = prizes[Math.floor(Math.random() * prizes.length)]!
+      if (prize.kind === 'coupon') giveCoupon(member, prize.of!)
+      else if (prize.kind in MONEY) move(member, prize.kind, prize.amount, title, 'reward')
+      wins().unshift(win(member.id, prize, now()))
+      return prize
+    },
+
+    preview(member: Member, asked: PrizeOrderAsk): PrizeOrderPreview {
+      const { found, ask } = lineOf(member, asked)
+      const { list, user_address, total_price } = preview(member, ask, FREE)
+      return {
+        list: list.map(({ express_price, same_goods_list }) => ({
+          mch: { name: nameOf(merchantOf(findGoods(found.prize.of!))) },
+          express_price,
+          goods_list: same_goods_list.flatMap(({ goods_list }) =>
+            goods_list.map(({ name, num, attr_list, unit_price, goods_attr: { cover_pic } }) => ({
+              cover_pic,
+              name,
+              attr_list,
+              total_price: unit_price,
+              num,
+            })),
+          ),
+        })),
+        user_address,
+        total_price,
+      }
+    },
+
+    order(member: Member, asked: PrizeOrderAsk): OrderSubmitResult {
+      const { found, ask } = lineOf(member, asked)
+      const [order] = placeOrder(member, ask, FREE)
+      found.order = order!
+      return { token: order!.token, queue_id: order!.id, order_id: order!.id }
+    },
+  }
+}
+
+/** What is sent of goods that come in several kinds. */
+export function skuOf({ of }: Prize) {
+  const { skus } = findGoods(of!)
+  return (skus.find(({ stock }) => stock) ?? skus[0]!).id
+}

@@ -1,0 +1,48 @@
+import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import type { OrderSubmitResult } from './order'
+import type { PrizeGoods, PrizeOrderAsk, PrizeOrderPreview } from './prize-order'
+
+/** 1 red packet, 2 balance, 3 coupon, 4 points, 5 goods, 6 nothing. */
+type PrizeType = 1 | 2 | 3 | 4 | 5 | 6
+
+export interface ScratchDraw {
+  type: PrizeType
+  name: string
+  pic: string
+}
+
+export interface ScratchWin {
+  id: number
+  type: PrizeType
+  title: string
+  name: string
+  price: Amount
+  num: number
+  /** 2026-12-23 07:35:00 */
+  raffled_at: string
+  nickname?: string
+  goods?: Pick<PrizeGoods, 'attr_id'>
+  goods_id?: number
+  /** Of goods; 0: has to be received first, 2: ordered. */
+  status: number
+}
+
+export interface ScratchHome extends PageOf<ScratchWin> {
+  background_imgs?: { image: string; color: string }
+  /** Chances left. */
+  oppty: number
+}
+
+/** A card whose coating hides a prize. */
+export const scratch = {
+  /** Look, chances, and one page of what everybody has won. */
+  scratchIndex: endpoint<{ page: number }, ScratchHome>('plugin/scratch/api/scratch/index'),
+  scratchLottery: deal<void, { list: ScratchDraw }>('plugin/scratch/api/scratch/lottery'),
+  /** `rule`: HTML. */
+  scratchSetting: endpoint<void, { setting: { rule: string } }>('plugin/scratch/api/scratch/setting'),
+  scratchPrize: endpoint<{ page: number }, PageOf<ScratchWin>>('plugin/scratch/api/scratch/prize'),
+  /** May be asked for twice. */
+  receive: endpoint<{ id: number }, null>('plugin/scratch/api/scratch/receive'),
+  orderPreview: endpoint<PrizeOrderAsk, PrizeOrderPreview>('plugin/scratch/api/scratch/order-preview'),
+  orderSubmit: deal<PrizeOrderAsk, OrderSubmitResult>('plugin/scratch/api/scratch/order-submit'),
+}

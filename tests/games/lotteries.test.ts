@@ -1,0 +1,107 @@
+import { expect, it, vi } from 'vitest'
+import { respond } from '../../mall/http'
+import { holding } from '../../mall/ledger'
+import { findMember, logIn } from '../../mall/members'
+import { everyOrder, orders } from '../../mall/orders'
+import { gongge } from '../../src/server/gongge'
+import { scratch } from '../../src/server/scratch'
+import { open } from '../phone'
+
+/** The next draws bring this prize, counted from 0. */
+const luck = (prize: number, of: number) => vi.spyOn(Math, 'random').mockReturnValue((prize + 0.5) / of)
+
+/** Another day, on which nobody has bought anything yet. */
+function days(later: number) {
+  everyOrder()
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + later * 86_400_000)
+}
+
+it('the light stops on the drawn prize, and goods become an order that costs nothing', async () => {
+  const member = findMember('13800000001')!
+  days(2)
+  luck(3, 8)
+  const phone = await open('plugins2/gongge/index')
+  await phone.sees('您还有 3 次抽奖机会')
+  await phone.tap(/^立即/)
+  await phone.tap(/^立即/)
+  await phone.sees('恭喜您中奖啦 恭喜您获得 龟背竹盆栽')
+  expect(phone.top.querySelector('.lit')?.textContent).toBe('龟背竹盆栽')
+  expect(phone.asked(gongge.lottery)).toHaveLength(1)
+  await phone.sees('您还有 2 次抽奖机会')
+  await phone.tap('再来一次')
+
+  await phone.tap('我的中奖记录')
+  await phone.tap('立即兑换')
+  await phone.sees('运费 ¥0.00')
+  await phone.type('备注', '放门口')
+  await phone.tap('提交订单')
+  await phone.tap('确认支付')
+  await phone.sees('我的订单')
+  expect(orders(member)[0]).toMatchObject({ status: 1, total_pay_price: '0.00', remark: '放门口' })
+  // A prize is no purchase: it brings no further chance.
+  await open('plugins2/gongge/index').then(next => next.sees('您还有 2 次抽奖机会'))
+  const records = await open('plugins2/gongge/winRecord')
+  await records.tap('已兑换')
+  await records.sees('我的订单')
+})
+
+it('a lost answer leads to what the draw has brought; without chances nothing is asked', async () => {
+  const as = '13800000004'
+  days(3)
+  luck(4, 8)
+  const phone = await open('plugins2/gongge/index', { as })
+  await phone.sees('您还有 3 次抽奖机会')
+  phone.deaf = true
+  await phone.tap(/^立即/)
+  await phone.sees('可能已经成功')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('谢谢参与')
+  await phone.rests()
+  await phone.back()
+  await phone.sees('您还有 2 次抽奖机会')
+
+  const token = logIn(findMember(as)!)
+  const draw = () => respond('GET', `/mall/${gongge.lottery.path}`, { 'x-access-token': token }, Buffer.from(''))
+  for (const prize of [1, 0]) {
+    luck(prize, 8)
+    await draw()
+  }
+  const empty = await open('plugins2/gongge/index', { as })
+  await empty.sees('您还有 0 次抽奖机会')
+  await empty.tap(/^立即/)
+  await empty.sees('抽奖次数不足')
+  expect(empty.asked(gongge.lottery)).toHaveLength(0)
+  const records = await open('plugins2/gongge/winRecord', { as })
+  await records.sees(/您已刮中红包奖励 \+1.88 .* 您已刮中优惠券奖励 消费满199减30 .* 谢谢参与/)
+})
+
+it('a card is drawn once, however it is rubbed, and a refused one leaves no old result', async () => {
+  const member = findMember('13800000005')!
+  const as = member.mobile
+  days(4)
+  luck(3, 6)
+  const phone = await open('mch/scratch/index', { as })
+  const before = holding(member, 'score')
+  const card = await phone.find('刮开涂层')
+  await phone.user.click(card)
+  await phone.user.click(card)
+  // A fresh coating is no new card.
+  await phone.tap('中奖名单')
+  ;((await phone.find('刮开涂层')) as HTMLElement).focus()
+  await phone.user.keyboard('{Enter}')
+  await phone.sees('恭喜您获得 50积分')
+  expect(phone.asked(scratch.scratchLottery)).toHaveLength(1)
+  expect(holding(member, 'score')).toBe(before + 50)
+  await phone.tap('再来一次')
+  await phone.sees('您还有 2次 刮奖机会')
+
+  // Meanwhile another phone has used the last chances.
+  const headers = { 'x-access-token': logIn(member) }
+  for (let left = 2; left; left--)
+    await respond('POST', `/mall/${scratch.scratchLottery.path}`, headers, Buffer.from('{}'))
+  await phone.tap('刮开涂层')
+  await phone.sees('抽奖次数不足')
+  await phone.sees('您还有 0次 刮奖机会')
+  await phone.misses('恭喜您获得')
+})
