@@ -95,7 +95,9 @@ export const isExpired = ({ expire_at, coupon_data }: UserCoupon) =>
 /** The offers as a visitor sees them. */
 export function offersFor(visit: Visit, offered = offers): OfferedCoupon[] {
   const taken = visit.guest ? undefined : couponWallet(visit.member).taken
-  return offered.map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
+  return offered
+    .map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
+    .sort((one, other) => one.is_receive - other.is_receive)
 }
 
 /** Puts a coupon into a member's wallet, as often as the mall likes. */

@@ -118,18 +118,7 @@ const home = (visit: Visit): BuilderPage => ({
         icon('新品', '/pages/diy/diy?id=2'),
       ],
     }),
-    block('notice', {
-      name: '公告',
-      content: '满199元包邮，七天无理由退货。年终好物季进行中，优惠券每天十点更新。',
-      textColor: '#555555',
-      btnText: '知道了',
-      btnWidth: 200,
-      btnHeight: 44,
-      btnRadius: 22,
-      btnTextColor: '#ffffff',
-      btnColor: RED,
-    }),
-    block('coupon', { list: offersFor(visit) }),
+    goods([17, 29, 49, 13, 60, 35], { listStyle: 0 }),
     block('rubik', {
       style: 2,
       list: [
@@ -151,7 +140,18 @@ const home = (visit: Visit): BuilderPage => ({
         }
       }),
     }),
-    block('empty', { height: 24 }),
+    block('coupon', { list: offersFor(visit) }),
+    block('notice', {
+      name: '公告',
+      content: '满199元包邮，七天无理由退货。年终好物季进行中，优惠券每天十点更新。',
+      textColor: '#555555',
+      btnText: '知道了',
+      btnWidth: 200,
+      btnHeight: 44,
+      btnRadius: 22,
+      btnTextColor: '#ffffff',
+      btnColor: RED,
+    }),
     goods(mixed.slice(0, 40).map(({ id }) => id)),
   ],
 })

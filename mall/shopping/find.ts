@@ -22,7 +22,7 @@ const banner = (id: number) => {
 
 /** How the mall arranges its categories. */
 export const categoryTree: CategoryTree = {
-  cat_style: 1,
+  cat_style: 2,
   list: categories.map(({ id, name, picture: pic_url = '', children }) => ({
     id,
     name,

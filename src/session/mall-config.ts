@@ -19,6 +19,8 @@ export const theme = reactive({
   /** Prices, buttons, active tabs. */
   textCol: computed(() => colours.value?.textCol || '#BC0100'),
   navBg: computed(() => colours.value?.navBg || '#fff'),
+  /** Of a title bar with a coloured head below it. */
+  headBar: computed(() => (colours.value?.navBg || 'theme') as 'theme' | `#${string}`),
   navCol: computed(() => colours.value?.navCol || '#000'),
   /** Picture behind the head of the programmes' pages. */
   imgUrl: computed(() => colours.value?.imgUrl || ''),

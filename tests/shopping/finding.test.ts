@@ -1,4 +1,4 @@
-import { afterEach, expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { categoryTree } from '../../mall/shopping/find'
 import { findMember, logIn } from '../../mall/members'
 import { coupon } from '../../src/server/coupon'
@@ -15,8 +15,7 @@ async function clearHistory(phone: Phone) {
   await phone.misses('搜索历史')
 }
 
-const style = categoryTree.cat_style
-afterEach(() => void (categoryTree.cat_style = style))
+beforeEach(() => void (categoryTree.cat_style = 1))
 
 it.each([
   ['1', '请输入商品名', '外套', 'search-course-history'],

@@ -19,5 +19,5 @@ export function useCartEntry(goods_id: number, mchId: () => number = () => 0) {
     await lines.reload()
   }
 
-  return reactive({ count: toRef(() => lines.data ?? 0), add })
+  return reactive({ count: toRef(() => lines.data), add })
 }

@@ -50,7 +50,7 @@ export function useLinks() {
   async function openLink(address: string | undefined, type = '', { other, onRedPacket, title }: LinkRules = {}) {
     const open = async () => {
       if (onRedPacket && address!.includes('mch/red_packet/index')) onRedPacket()
-      else await openAddress(address!)
+      else if (!(await openAddress(address!))) toast('暂未开放')
     }
     if (type === 'scan_code') await openScanned()
     else if (type === 'app') toast('请在小程序中打开')

@@ -1,0 +1,10 @@
+/** White words are needed on it. */
+export function isDark(colour: string) {
+  if (colour === 'theme') return true
+  if (!colour.startsWith('#')) return false
+  const digits = colour.slice(1)
+  const [red, green, blue] = digits
+    .match(digits.length < 6 ? /./g : /../g)!
+    .map(part => parseInt(part.padEnd(2, part), 16))
+  return 0.299 * red! + 0.587 * green! + 0.114 * blue! < 192
+}
