@@ -10,6 +10,8 @@ export interface Visit {
   readonly merchant: Merchant
   readonly guest: boolean
   readonly headers: Record<string, string | undefined>
+  /** Aborted when nobody waits for the answer any more. */
+  readonly gone: AbortSignal
   /** What the member reads when all went well. */
   msg: string
   /** What stands beside the data instead of in it. */
@@ -104,7 +106,13 @@ export function pageOf<Row>(rows: Row[], page: number | string = 1, limit: numbe
   }
 }
 
-export async function reply(method: string, path: string, ask: object, headers: Visit['headers']) {
+export async function reply(
+  method: string,
+  path: string,
+  ask: object,
+  headers: Visit['headers'],
+  gone = new AbortController().signal,
+) {
   const run = answers.get(`${method} ${path}`) ?? answers.get(path)
   if (!run) return { code: 404, msg: `没有这个接口: ${path}`, data: null }
   const visit: Visit = {
@@ -119,6 +127,7 @@ export async function reply(method: string, path: string, ask: object, headers: 
       return !memberOf(headers['x-access-token'])
     },
     headers,
+    gone,
     msg: 'ok',
   }
   try {

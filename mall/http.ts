@@ -2,14 +2,15 @@ import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { basename, join } from 'node:path'
 import { reply } from './answer.ts'
+import { exchange } from './live/streams.ts'
 import { drawPicture } from './pictures.ts'
 import { serviceDesk } from './service-desk.ts'
 
 // All times are written by the clock of the mall's town.
 process.env.TZ = 'Asia/Shanghai'
 
-// Each subject answers for itself.
-import.meta.glob(['./**/*.ts', '!./http.ts'], { eager: true })
+// Each subject answers for itself. The relay of live pictures comes with the first of them.
+import.meta.glob(['./**/*.ts', '!./http.ts', '!./live/relay.ts'], { eager: true })
 
 const ROOT = '/mall/'
 const uploads = new Map<string, { type: string; body: Buffer }>()
@@ -76,28 +77,39 @@ export async function respond(
   address: string,
   headers: Record<string, string | undefined>,
   body: Buffer,
+  gone?: AbortSignal,
 ): Promise<Answered | undefined> {
   const { pathname, searchParams } = new URL(address, 'http://mall')
   if (!pathname.startsWith(ROOT)) return undefined
   const path = decodeURIComponent(pathname.slice(ROOT.length))
   if (path.startsWith('pictures/')) return showPicture(path.slice('pictures/'.length))
   if (path === 'service-desk') return { status: 200, type: 'text/html; charset=utf-8', body: serviceDesk }
+  if (headers['content-type'] === 'application/sdp') {
+    const described = await exchange(path, searchParams.get('key'), body.toString())
+    return { status: described ? 201 : 404, type: 'application/sdp', body: described ?? '' }
+  }
   if (headers['content-type']?.startsWith('multipart')) return keepUpload(headers, body)
   const ask = method === 'POST' ? ((parsed(body.toString()) as object) ?? {}) : readQuery(searchParams)
-  return json(await reply(method, path, ask, headers))
+  return json(await reply(method, path, ask, headers, gone))
 }
 
 /** Stands in a server's row of handlers. */
 export async function serve(call: IncomingMessage, out: ServerResponse, next: () => void) {
   if (!call.url?.startsWith(ROOT)) return next()
+  const gone = new AbortController()
+  out.once('close', () => gone.abort())
   const pieces: Buffer[] = []
   for await (const piece of call) pieces.push(piece as Buffer)
-  const answered = await respond(call.method ?? 'GET', call.url, call.headers as never, Buffer.concat(pieces)).catch(
-    (error: unknown) => {
-      console.error(error)
-      return { status: 500, type: 'text/plain', body: '' }
-    },
-  )
+  const answered = await respond(
+    call.method ?? 'GET',
+    call.url,
+    call.headers as never,
+    Buffer.concat(pieces),
+    gone.signal,
+  ).catch((error: unknown) => {
+    console.error(error)
+    return { status: 500, type: 'text/plain', body: '' }
+  })
   out.statusCode = answered!.status
   out.setHeader('content-type', answered!.type)
   out.setHeader('x-content-type-options', 'nosniff')

@@ -5,6 +5,7 @@ import { respond } from '../mall/http'
 import { findMember, logIn } from '../mall/members'
 import { type Merchant, openDesk } from '../mall/merchants'
 import type { Entry } from '../src/server/endpoint'
+import { messenger } from '../src/server/messenger'
 import { session } from '../src/session/session'
 import { startPhone } from '../src/start'
 
@@ -149,7 +150,9 @@ export async function open(address: string, { as = '13800000001', desk, manner =
     }
     calls.push(call)
     if (phone.offline) throw new TypeError('offline')
-    underWay++
+    // Who listens to a room always waits for something.
+    const counts = call.path === messenger.hear.path ? 0 : 1
+    underWay += counts
     if (phone.hold)
       await new Promise<void>(done => {
         call.answer = done
@@ -158,9 +161,9 @@ export async function open(address: string, { as = '13800000001', desk, manner =
     const upload = init.body instanceof FormData
     const answered = upload
       ? { status: 200, type: 'application/json', body: uploaded() }
-      : await respond(method, url, call.headers, Buffer.from(String(init.body ?? '')))
+      : await respond(method, url, call.headers, Buffer.from(String(init.body ?? '')), init.signal ?? undefined)
     // The page has its say first.
-    setTimeout(() => underWay--)
+    setTimeout(() => (underWay -= counts))
     if (phone.deaf) throw new TypeError('connection lost')
     const { code, msg } = JSON.parse(String(answered!.body)) as { code: number; msg: string }
     if (code !== 0) refusals.push(`${call.path}: ${code} ${msg}`)

@@ -24,6 +24,7 @@ import {
   sum,
   watched,
 } from './lives.ts'
+import { tell } from './messenger.ts'
 
 /** So many orders make somebody fit to become an anchor. */
 const ORDERS = 3
@@ -283,7 +284,13 @@ answer(anchor.market, ({ page, cat_id, keyword }, { member }) => {
 })
 answer(anchor.addGoods, ({ goods_id }, visit) => {
   const { showcase } = needAnchor(visit.member)
-  for (const id of ids(goods_id)) if (!showcase.includes(findGoods(id).id)) showcase.unshift(id)
+  const added = ids(goods_id).filter(id => !showcase.includes(findGoods(id).id))
+  showcase.unshift(...added.toReversed())
+  const running = ownLives(visit.member).find(({ status }) => status === 2)
+  if (running) {
+    running.goods.push(...added.filter(id => !running.goods.includes(id)))
+    tell(running, 'ANCHOR_GOODSLIST', '橱窗已更新')
+  }
   visit.msg = '添加成功'
   return null
 })

@@ -2,6 +2,8 @@ import { anchor } from '../../src/server/live.ts'
 import { answer, refuse } from '../answer.ts'
 import { now } from '../clock.ts'
 import { findLive, goodsOf, ownLive, ownLives } from './lives.ts'
+import { tell } from './messenger.ts'
+import { endStream } from './streams.ts'
 
 answer(anchor.canStart, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
@@ -18,6 +20,8 @@ answer(anchor.stop, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
   if (one.status !== 2) refuse('直播没有在进行')
   Object.assign(one, { status: 1, end: now(), onScreen: undefined })
+  tell(one, 'CLOSE_LIVE', '')
+  void endStream(one.id, one.by)
   return null
 })
 for (const entry of [anchor.reportTime, anchor.saveTime])
@@ -34,5 +38,7 @@ answer(anchor.putOnScreen, ({ record_id, goods_id, type }, { member }) => {
   const one = ownLive(member, record_id)
   one.onScreen = Number(type) === 0 ? Number(goods_id) : undefined
   if (one.onScreen && !one.goods.includes(one.onScreen)) one.goods.push(one.onScreen)
+  if (one.onScreen) tell(one, 'EXPLAIN', goodsOf(one.onScreen))
+  else tell(one, 'REMOVE_EXPLAIN', Number(goods_id))
   return null
 })

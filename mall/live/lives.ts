@@ -5,6 +5,7 @@ import { findGoods } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
+import { streamOf } from './streams.ts'
 
 export const categories = ['好物', '美食', '穿搭', '家居'].map((name, at) => ({ id: at + 1, name }))
 
@@ -67,6 +68,8 @@ export interface Live {
   gifts: { from: number; name: string; money: number; type: number; at: number }[]
   claims: Map<number, number>
   hidden?: boolean
+  /** The mall plays its anchor, until they come themselves. */
+  isPlayed?: boolean
 }
 
 let count = 0
@@ -107,6 +110,7 @@ export const lives = together<Live>(() => {
       introduce: '今晚只聊每天都用得上的东西',
       cover: picture('poster-1.webp'),
       status: 2,
+      isPlayed: true,
       start: now() - 0.5 * HOUR,
       goods: [1, 12, 49, 58, 17],
       onScreen: 49,
@@ -119,6 +123,7 @@ export const lives = together<Live>(() => {
       title: '一杯手冲的早晨',
       cover: picture('poster-2.webp'),
       status: 2,
+      isPlayed: true,
       start: now() - HOUR,
       goods: [65, 68, 66, 58, 62],
       onScreen: 65,
@@ -172,6 +177,7 @@ export const lives = together<Live>(() => {
       cover: picture('banner-1.webp'),
       category: 4,
       status: 2,
+      isPlayed: true,
       start: now() - 0.2 * HOUR,
       goods: [52, 55, 20],
       before: 311,
@@ -242,6 +248,7 @@ export function publicAnchor(by: number, viewer?: Member): LiveAnchor {
 export function recordOf(live: Live, viewer?: Member): LiveRecord {
   const sales = live.status === 0 ? [] : salesOf(memberById(live.by), live)
   const anchor = publicAnchor(live.by, viewer)
+  const { push_url, pull_url } = streamOf(live.id, live.by)
   return {
     id: live.id,
     user_id: live.by,
@@ -260,8 +267,8 @@ export function recordOf(live: Live, viewer?: Member): LiveRecord {
     subscription_num: live.subscribers.size,
     share_num: live.shares,
     // Only the anchor may broadcast there.
-    push_url: viewer?.id === live.by ? `rtmp://push.example/live/${live.id}` : '',
-    pull_url: live.status === 2 ? picture('film.mp4') : '',
+    push_url: viewer?.id === live.by ? push_url : '',
+    pull_url: live.status !== 2 ? '' : live.isPlayed ? picture('film.mp4') : pull_url,
     play_url: picture('film.mp4'),
     im_group_id: `live-${live.id}`,
   }

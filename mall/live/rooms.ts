@@ -1,10 +1,13 @@
-import { live, type LiveGift, roomChat, type RoomMessage } from '../../src/server/live.ts'
-import { answer, refuse, type Visit } from '../answer.ts'
+import { live, type LiveGift } from '../../src/server/live.ts'
+import { answer, meanwhile, refuse, type Visit } from '../answer.ts'
 import { now } from '../clock.ts'
 import { hand, move } from '../ledger.ts'
-import { type Member, memberById } from '../members.ts'
+import { memberById } from '../members.ts'
+import { isPaid } from '../order-book.ts'
+import { everyOrder, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { anchorOf, categories, findLive, goodsOf, type Live, lives, publicAnchor, recordOf } from './lives.ts'
+import { anchorOf, categories, findLive, goodsOf, lives, publicAnchor, recordOf } from './lives.ts'
+import { tell } from './messenger.ts'
 
 const gifts: LiveGift[] = [
   { id: 1, name: '玫瑰', icon: picture('menu-love.webp'), money: '1.00', type: 0 },
@@ -40,7 +43,10 @@ answer(live.detail, ({ id }) => {
   return { gift: gifts }
 })
 answer(live.enter, ({ record_id }, { member }) => {
-  findLive(record_id).watchers.add(member.id)
+  const one = findLive(record_id)
+  one.watchers.add(member.id)
+  tell(one, 'IN', `${member.nickname}进入直播间！`, member)
+  if (one.isPlayed) tell(one, 'TEXT', `欢迎${member.nickname}，想看哪件告诉我`)
   return null
 })
 answer(live.goods, ({ record_id }) => {
@@ -51,7 +57,7 @@ answer(live.goods, ({ record_id }) => {
 answer(live.focus, ({ record_id }, visit) => {
   const { by } = findLive(record_id)
   const { id } = visit.member
-  if (by === id) refuse('不能关注自己', 2)
+  if (by === id) refuse('不能关注自己')
   const { followers } = anchorOf(memberById(by))
   if (!followers.delete(id)) followers.add(id)
   visit.msg = followers.has(id) ? '关注成功' : '已取消关注'
@@ -59,8 +65,10 @@ answer(live.focus, ({ record_id }, visit) => {
 })
 
 answer(live.like, ({ record_id, num = 1 }, visit) => {
-  void visit.member
-  findLive(record_id).likes += Math.min(100, Math.max(1, Number(num)))
+  const one = findLive(record_id)
+  const likes = Math.min(100, Math.max(1, Number(num)))
+  one.likes += likes
+  tell(one, 'LIKE', likes, visit.member)
   visit.msg = '点赞成功'
   return null
 })
@@ -76,6 +84,8 @@ answer(live.gift, ({ record_id, gift_id, gift_number }, { member }) => {
   const account = gift.type === 1 ? 'score' : 'balance'
   hand(account, money, [member, '直播打赏'], [memberById(one.by), '直播打赏'], 'gift', one.title)
   one.gifts.unshift({ from: member.id, name: gift.name, money, type: gift.type, at: now() })
+  const { nickname, avatar } = member
+  tell(one, 'REWARD', { user: nickname, avatar, reward: gift.name, icon: gift.icon, count: number }, member)
   return null
 })
 
@@ -125,54 +135,10 @@ answer(live.subscribe, ({ id }, visit) => {
   return null
 })
 
-/** What is said in a room, and who is in it: whoever has listened in the last seconds. */
-interface Talk {
-  messages: RoomMessage[]
-  last: number
-  present: Map<Member, number>
-}
-const talks = new Map<string, Talk>()
-const AWAY = 12_000
-
-function talkOf(group: string): { talk: Talk; of: Live } {
-  const of = lives().find(({ id }) => `live-${id}` === group) ?? refuse('聊天室不存在')
-  if (!talks.has(group)) talks.set(group, { messages: [], last: 0, present: new Map() })
-  return { talk: talks.get(group)!, of }
-}
-
-function say(talk: Talk, from: Member, description: string, data: string) {
-  talk.messages.push({ id: ++talk.last, from: from.id, nick: from.nickname, description, data })
-  if (talk.messages.length > 200) talk.messages.shift()
-}
-
-answer(roomChat.say, ({ group, description, data }, { member }) => {
-  const { talk, of } = talkOf(group)
-  if (String(data).length > 2000) refuse('内容太长')
-  say(talk, member, String(description), String(data))
-  const host = memberById(of.by)
-  if (host === member || talk.present.has(host) || of.status !== 2) return null
-  // The demo mall speaks for an anchor whose phone isn't there.
-  if (Number(description) === 3) say(talk, host, '0', `欢迎${member.nickname}，想看哪件告诉我`)
-  if (Number(description) === 27) {
-    const explainData = of.onScreen ? goodsOf(of.onScreen) : null
-    const anchorInfo = { avatar_url: host.avatar, nickname: anchorOf(host).name, id: host.id }
-    say(talk, host, '28', JSON.stringify({ to: { userId: member.id }, data: { explainData, anchorInfo } }))
-  }
-  return null
-})
-
-answer(roomChat.hear, ({ group, after }, { member }) => {
-  const { talk } = talkOf(group)
-  talk.present.set(member, Date.now())
-  for (const [one, at] of talk.present) if (Date.now() - at > AWAY) talk.present.delete(one)
-  return {
-    // Who has only just come hears what is said from now on.
-    list: Number(after) < 0 ? [] : talk.messages.filter(({ id }) => id > Number(after)),
-    last: talk.last,
-    members: [...talk.present.keys()].map(({ id, nickname, avatar }) => ({ userID: id, nick: nickname, avatar })),
-  }
-})
-answer(roomChat.leave, ({ group }, { member }) => {
-  talkOf(group).talk.present.delete(member)
-  return null
+/** What is bought out of a live is told there, once. */
+const told = new Set<KeptOrder>()
+meanwhile(everyOrder, order => {
+  if (!order.live || !isPaid(order) || told.has(order)) return
+  told.add(order)
+  tell(findLive(order.live), 'USER_BUYS', 'user pay ok', memberById(order.buyer))
 })

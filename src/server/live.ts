@@ -257,31 +257,6 @@ export const anchor = {
   ),
 }
 
-export interface RoomMessage {
-  id: number
-  /** The member's number, which the mall knows from their login. */
-  from: number | string
-  nick: string
-  /** What kind it is, as a number in a text. */
-  description: string
-  data: string
-}
-
-export interface RoomMember {
-  userID: number
-  nick: string
-  avatar: string
-}
-
-/** What is said in a room. Whoever listens counts as present. */
-export const roomChat = {
-  say: endpoint<{ group: string; description: string; data: string }, null>(`${at}/im/send`),
-  hear: endpoint<{ group: string; after: number }, { list: RoomMessage[]; last: number; members: RoomMember[] }>(
-    `${at}/im/messages`,
-  ),
-  leave: endpoint<{ group: string }, null>(`${at}/im/quit`),
-}
-
 export interface MiniRoom {
   roomid: number | string
   name: string

@@ -49,6 +49,8 @@ export interface Options {
   quiet?: boolean
   /** Nothing that the user does needs it: a login that has ended shows with what does. */
   background?: boolean
+  /** Ends the question, in place of the usual time. */
+  until?: AbortSignal
   /** Asks for another login than the phone's own: one that is only just beginning. */
   token?: string
 }
@@ -113,14 +115,18 @@ function takeFirstAnswer(address: string, { headers }: RequestInit) {
   return first.headers === JSON.stringify(headers) ? first.reply : undefined
 }
 
-async function send<Reply>(address: string, init: RequestInit, quiet = false): Promise<Envelope<Reply>> {
+async function send<Reply>(
+  address: string,
+  init: RequestInit,
+  quiet = false,
+  until = AbortSignal.timeout(TIME_OUT),
+): Promise<Envelope<Reply>> {
   const isStillTheirs = rememberMember()
   if (!isStillTheirs()) throw new Outdated()
   let reply: Response
   try {
     reply =
-      (await takeFirstAnswer(address, init)) ??
-      (await fetch(address, { ...init, cache: 'no-store', signal: AbortSignal.timeout(TIME_OUT) }))
+      (await takeFirstAnswer(address, init)) ?? (await fetch(address, { ...init, cache: 'no-store', signal: until }))
   } catch (error) {
     throw new Unanswered(error)
   }
@@ -164,6 +170,7 @@ export async function request<Ask, Reply>(
         ? { headers: headers(token) }
         : { method, headers: headers(token), body: JSON.stringify(fields ?? {}) },
       quiet,
+      options.until,
     )
     log(to.path, reply)
     // Meanwhile somebody else sits there.

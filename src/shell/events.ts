@@ -6,10 +6,6 @@ export interface AppEvents {
   update_cart_list: void
   /** An electronic coupon has been paid. */
   coupon_submit: void
-  /** Goods were added to the live room's showcase. */
-  updLiveGoodsList: boolean
-  /** Something happened that the viewers of a live room shall hear of. */
-  noticePull: { pay?: boolean | number }
   /** A city was chosen, by its name. */
   city: string
 }

@@ -49,6 +49,8 @@ export const furtherIcons = {
   gem: 'M6.5 5h11L21 10l-9 10L3 10zM3 10h18M9 10l3 10 3-10-3-5z',
   lock: 'M5.5 10.5h13v9.5h-13zM8 10.5V8a4 4 0 0 1 8 0v2.5M12 14v2.5',
   pause: 'M7 5h3.5v14H7zM13.5 5H17v14h-3.5z',
+  mirror: 'M12 3.5v17M8.5 7v10L3.5 17zM15.5 7v10l5 0z',
+  mute: 'M4 9.5h3.5L12 5.5v13l-4.5-4H4zM15.5 9.5l5 5M20.5 9.5l-5 5',
   download: 'M12 4v11M7.5 11l4.5 4.5 4.5-4.5M5 19.5h14',
   music: 'M9 17.5V5l10-2v12.5M9 17.5a2.5 2.5 0 1 1-5 0 2.5 2.5 0 0 1 5 0ZM19 15.5a2.5 2.5 0 1 1-5 0 2.5 2.5 0 0 1 5 0Z',
 } as const

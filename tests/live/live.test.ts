@@ -3,22 +3,31 @@ import { reply } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
 import { readSms } from '../../mall/sms'
-import { anchor, live, roomChat } from '../../src/server/live'
+import type { Entry } from '../../src/server/endpoint'
+import { anchor, live } from '../../src/server/live'
+import { type GroupMessage, messenger } from '../../src/server/messenger'
 import { open } from '../phone'
 
-const group = 'live-1'
-/** What somebody else does on a phone of their own. */
+/** What somebody else does in the first live, on a phone of their own. */
 function other(mobile: string) {
   const headers = { 'x-access-token': logIn(findMember(mobile)!) }
+  const group = 'live-1'
+  let next: string | undefined
   return {
-    say: (description: string, data = '') => reply('POST', roomChat.say.path, { group, description, data }, headers),
-    hear: async () =>
-      ((await reply('GET', roomChat.hear.path, { group, after: 0 }, headers)).data as { list: { data: string }[] })
-        .list,
+    say: (description: string, data = '') =>
+      reply('POST', messenger.say.path, { group, random: Math.random(), description, data }, headers),
+    async hear() {
+      const { data } = await reply('GET', messenger.hear.path, { group, next }, headers)
+      const heard = data as { next: string; messages: GroupMessage[] }
+      next = heard.next
+      return heard.messages.map(one => one.data)
+    },
+    does: <Ask extends object, Reply>(entry: Entry<Ask, Reply>, ask: NoInfer<Ask>) =>
+      reply('POST', entry.path, ask, headers),
   }
 }
 
-it('carries words, gifts and goods between a viewer and the anchor, whose live only the anchor ends', async () => {
+it('carries words, gifts and goods between a viewer and the anchor, who alone ends the live', async () => {
   const [host, viewer] = ['13800000001', '13800000004'].map(mobile => findMember(mobile)!)
   const had = [host!, viewer!].map(one => holding(one, 'balance'))
   const anchorsPhone = other('13800000001')
@@ -26,9 +35,14 @@ it('carries words, gifts and goods between a viewer and the anchor, whose live o
 
   const phone = await open('live/pages/pull/pull?record_id=1', { as: viewer!.mobile })
   await phone.sees('陈默进入直播间！')
+  // The line arrives, and its answer is lost: sent again it is said once.
+  phone.deaf = true
   await phone.type('说点什么', '有小码吗')
   await phone.tap('发送')
-  await vi.waitFor(async () => expect((await anchorsPhone.hear()).map(({ data }) => data)).toContain('有小码吗'))
+  await phone.sees('网络不给力')
+  phone.deaf = false
+  await phone.tap('发送')
+  await phone.sees('有小码吗')
 
   await phone.tap('礼物')
   await phone.tap(/奖杯/)
@@ -40,32 +54,37 @@ it('carries words, gifts and goods between a viewer and the anchor, whose live o
     expect.closeTo(19.8),
     expect.closeTo(-19.8),
   ])
+  const heard = await anchorsPhone.hear()
+  expect(heard.filter(data => data === '有小码吗')).toHaveLength(1)
+  expect(heard.some(data => data.includes('奖杯'))).toBe(true)
 
-  await other('13800000005').say('24')
-  await anchorsPhone.say('18', JSON.stringify({ id: 17, name: '讲解中的手提包', price: '559.00', cover_pic: '' }))
-  await phone.sees('讲解中的手提包')
-  expect(phone.text()).not.toContain('直播已结束')
-  await anchorsPhone.say('24')
+  // What only the mall tells can't be made up.
+  const stranger = other('13800000005')
+  for (const kind of ['1', '18', '24']) expect(await stranger.say(kind, '{}')).toMatchObject({ code: 1 })
+  await anchorsPhone.does(anchor.putOnScreen, { record_id: 1, goods_id: 49, type: 1 })
+  await phone.misses('去购买')
+  await anchorsPhone.does(anchor.putOnScreen, { record_id: 1, goods_id: 17, type: 0 })
+  await phone.sees('去购买')
+  await anchorsPhone.does(anchor.stop, { record_id: 1 })
   await phone.sees('直播已结束')
 })
 
-it("lets only the anchor into the anchor's room, and keeps the live when the mall could not end it", async () => {
-  const visitor = await open('live/pages/pusher/pusher?record_id=1', { as: '13800000004' })
+it('leads everybody to their side of the camera, and keeps the live when the mall could not end it', async () => {
+  const [mine, theirs] = ['live/pages/pusher/pusher', 'live/pages/pull/pull']
+  const visitor = await open(`${mine}?record_id=2`, { as: '13800000004' })
   await visitor.sees('人气值')
-  expect(visitor.address()).toContain('live/pages/pull/pull')
+  expect(visitor.address()).toContain(theirs)
 
-  const phone = await open('live/pages/pusher/pusher?record_id=1')
-  await phone.sees('直播中')
-  const forged = { user: '客服', icon: 'https://else.example/a.png', reward: '皇冠', count: 1 }
-  await other('13800000005').say('1', JSON.stringify(forged))
-  await phone.sees('送出皇冠')
-  expect(phone.text()).not.toContain('客服送出')
-  expect(phone.top.innerHTML).not.toContain('else.example')
+  const phone = await open(`${theirs}?record_id=2`, { as: '13800000002' })
+  await phone.sees('结束')
+  expect(phone.address()).toContain(mine)
+  // There is no camera here.
+  await phone.sees('复制推流地址')
+  expect(phone.text()).not.toContain('直播中')
   phone.offline = true
   await phone.tap('结束')
   await phone.tap('确定')
   await phone.sees('网络不给力')
-  await phone.sees('直播中')
   phone.offline = false
   // The live ends, but the phone doesn't hear of it.
   phone.deaf = true
@@ -78,8 +97,8 @@ it("lets only the anchor into the anchor's room, and keeps the live when the mal
   await phone.tap('确定')
   await phone.sees('观看人数')
   await phone.tap('返回')
-  const list = await open('live/pages/liveHistory/index')
-  await list.sees('冬日通勤好物')
+  const list = await open('live/pages/liveHistory/index', { as: '13800000002' })
+  await list.sees('一杯手冲的早晨')
 })
 
 it('takes an application with both sides of the card, and shows how far it has come', async () => {

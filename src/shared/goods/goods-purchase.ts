@@ -48,7 +48,7 @@ export function orderFormQuery(query: Query, mchId?: number): Query {
       : sign === 'course'
         ? { sign, courseIds: query.courseIds, activityCourseId: query.course_activity_id }
         : sign === 'live'
-          ? { sign, related_id: query.recorId }
+          ? { sign, related_id: query.recorId, mchId: mchId || undefined }
           : jump_url
             ? { jump_url, content_id }
             : { uid, mchId: mchId || undefined }

@@ -1,7 +1,28 @@
-/** Lets a video show a stream of whatever kind the mall sends; resolves with what ends it. */
+import { onBreak, receiveStream } from './connect-stream'
+
+/** Looks this often whether a live picture still moves. */
+const PULSE = 3000
+
+/** Lets a video show a stream of whatever kind the mall sends; resolves with what ends it. `fail` when it stops by itself. */
 export async function playStream(video: HTMLVideoElement, url: string, fail: () => void): Promise<() => void> {
   const { pathname, protocol } = new URL(url, location.href)
   const isWeb = protocol === 'https:' || protocol === 'http:'
+  if (isWeb && /\bwhep\b/i.test(pathname)) {
+    const connection = await receiveStream(url, video)
+    onBreak(connection, fail)
+    let frames = 0
+    // Its time runs on while the picture stands still.
+    const pulse = setInterval(() => {
+      const { totalVideoFrames } = video.getVideoPlaybackQuality()
+      if (totalVideoFrames === frames) fail()
+      frames = totalVideoFrames
+    }, PULSE)
+    return () => {
+      clearInterval(pulse)
+      connection.close()
+      video.srcObject = null
+    }
+  }
   if (isWeb && pathname.endsWith('.m3u8') && !video.canPlayType('application/vnd.apple.mpegurl')) {
     const { default: Hls } = await import('hls.js/light')
     if (Hls.isSupported()) {

@@ -1,21 +1,31 @@
-import { live, type LiveRecord } from '@/server/live'
-import { knownUser } from '@/session/profile'
-import { Refused, request } from '@/session/request'
+import { reactive } from 'vue'
+import { live } from '@/server/live'
+import { get, Refused, request } from '@/session/request'
+import type { Loading } from '@/shared/requests/use-load'
 import { useFollow } from '@/shared/requests/use-follow'
 import { toast } from '@/shell/feedback'
+import type { LiveInfo } from './use-live-info'
 
-/** Whether the member follows the anchor. The mall turns what stands there, so one state serves the whole room. */
-export const useAnchorFollow = (record: () => LiveRecord | undefined, isFollowed: () => number | undefined) =>
-  useFollow(
-    isFollowed,
-    async follow => {
-      const { id, category_id, anchor_id } = record()!
-      const user_id = Number((await knownUser())?.user_id)
-      const reply = await request('POST', live.focus, { user_id, record_id: id, category_id, anchor_id })
-      // Code 1: followed already.
-      const isKnown = reply.code === 1 && follow
-      if (reply.code !== 0 && !isKnown) throw new Refused(reply)
-      toast(follow && !isKnown ? '关注成功' : reply.msg)
-    },
-    () => '是否取消关注?',
+/** Whether the member follows the anchor, and the tap that turns it. */
+export const useAnchorFollow = (info: Loading<LiveInfo>) =>
+  reactive(
+    useFollow(
+      () => info.data?.me.is_focus,
+      async follow => {
+        const { record, me } = info.data!
+        const ask = { record_id: record.id }
+        // The mall turns what stands there, and an earlier answer may have been lost.
+        const { user_info } = await get(live.userInfo, ask)
+        if ((user_info.is_focus === 1) === follow) return
+        const of = { category_id: record.category_id, anchor_id: record.anchor_id }
+        const reply = await request('POST', live.focus, { ...ask, ...of, user_id: me.id })
+        // Code 1: followed already.
+        const isKnown = reply.code === 1 && follow
+        if (reply.code !== 0 && !isKnown) throw new Refused(reply)
+        toast(follow && !isKnown ? '关注成功' : reply.msg)
+      },
+      () => '是否取消关注?',
+    ),
   )
+
+export type AnchorFollow = ReturnType<typeof useAnchorFollow>

@@ -1,0 +1,56 @@
+import { type MediaStreamTrack, RTCPeerConnection } from 'werift'
+
+/** One picture with its sound on its way from whoever is filmed to everybody who watches. */
+interface Stream {
+  from: RTCPeerConnection
+  to: Set<RTCPeerConnection>
+}
+const streams = new Map<string, Stream>()
+
+async function answerTo(connection: RTCPeerConnection, offer: string) {
+  await connection.setRemoteDescription({ type: 'offer', sdp: offer })
+  await connection.setLocalDescription(await connection.createAnswer())
+  return connection.localDescription!.sdp
+}
+
+/** Runs once when a connection has ended, whoever ended it. */
+const onEnd = (connection: RTCPeerConnection, run: () => void) =>
+  connection.connectionStateChange.subscribe(state => ['closed', 'failed', 'disconnected'].includes(state) && run())
+
+/** Takes a picture in. One that comes again, such as after a reload, takes the place of the last. */
+export async function take(name: string, offer: string) {
+  end(name)
+  const from = new RTCPeerConnection()
+  const stream = { from, to: new Set<RTCPeerConnection>() }
+  streams.set(name, stream)
+  onEnd(from, () => streams.get(name) === stream && end(name))
+  return answerTo(from, offer)
+}
+
+/** Those who watch notice at once, and ask again. */
+export function end(name: string) {
+  const stream = streams.get(name)
+  streams.delete(name)
+  for (const connection of stream ? [stream.from, ...stream.to] : []) void connection.close()
+}
+
+/** Gives a picture to one more who watches; undefined while there is none. */
+export async function give(name: string, offer: string) {
+  const stream = streams.get(name)
+  if (stream?.from.connectionState !== 'connected') return undefined
+  const to = new RTCPeerConnection()
+  stream.to.add(to)
+  onEnd(to, () => stream.to.delete(to) && void to.close())
+  for (const { receiver, kind } of stream.from.getTransceivers()) {
+    const track: MediaStreamTrack | undefined = receiver.tracks[0]
+    if (!track) continue
+    const { sender } = to.addTransceiver(kind, { direction: 'sendonly' })
+    // Each copy is changed on its way.
+    const { unSubscribe } = track.onReceiveRtp.subscribe(packet => void sender.sendRtp(packet.clone()))
+    onEnd(to, unSubscribe)
+    const wholePicture = () => kind === 'video' && track.ssrc && void receiver.sendRtcpPLI(track.ssrc)
+    sender.onReady.subscribe(wholePicture)
+    sender.onPictureLossIndication.subscribe(wholePicture)
+  }
+  return answerTo(to, offer)
+}

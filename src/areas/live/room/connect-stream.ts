@@ -1,0 +1,49 @@
+const PATIENCE = 10_000
+
+const until = (connection: RTCPeerConnection, event: string, isSo: () => boolean) =>
+  new Promise<void>((done, fail) => {
+    const look = () => (isSo() ? done() : connection.connectionState === 'failed' && fail(new Error('no way through')))
+    connection.addEventListener(event, look)
+    setTimeout(() => fail(new Error('too slow')), PATIENCE)
+    look()
+  })
+
+/** One exchange of descriptions with a streaming server; resolves once pictures can flow. */
+async function connect(address: string, connection: RTCPeerConnection) {
+  try {
+    await connection.setLocalDescription()
+    await until(connection, 'icegatheringstatechange', () => connection.iceGatheringState === 'complete')
+    const reply = await fetch(address, {
+      method: 'POST',
+      headers: { 'content-type': 'application/sdp' },
+      body: connection.localDescription!.sdp,
+      signal: AbortSignal.timeout(PATIENCE),
+    })
+    if (!reply.ok) throw new Error(`no stream: ${reply.status}`)
+    await connection.setRemoteDescription({ type: 'answer', sdp: await reply.text() })
+    await until(connection, 'connectionstatechange', () => connection.connectionState === 'connected')
+    return connection
+  } catch (error) {
+    connection.close()
+    throw error
+  }
+}
+
+/** Runs when a connection breaks by itself. */
+export const onBreak = (connection: RTCPeerConnection, run: () => void) =>
+  connection.addEventListener('connectionstatechange', () => connection.connectionState !== 'connected' && run())
+
+export function sendStream(address: string, stream: MediaStream) {
+  const connection = new RTCPeerConnection()
+  for (const track of stream.getTracks()) connection.addTransceiver(track, { direction: 'sendonly', streams: [stream] })
+  return connect(address, connection)
+}
+
+export function receiveStream(address: string, video: HTMLVideoElement) {
+  const connection = new RTCPeerConnection()
+  const stream = new MediaStream()
+  for (const kind of ['video', 'audio']) connection.addTransceiver(kind, { direction: 'recvonly' })
+  connection.addEventListener('track', ({ track }) => stream.addTrack(track))
+  video.srcObject = stream
+  return connect(address, connection)
+}

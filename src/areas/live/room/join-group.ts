@@ -1,0 +1,82 @@
+import { type GroupMember, type GroupMessage, messenger } from '@/server/messenger'
+import { get, Outdated, post, Refused, Unanswered } from '@/session/request'
+import { reading } from '@/shell/changes'
+
+interface Listener {
+  /** The first answer is there. */
+  joined: () => void
+  message: (said: GroupMessage) => void
+  members: (present: GroupMember[]) => void
+  /** Whether the group can be reached. */
+  network: (works: boolean) => void
+}
+
+/** The mall answers after 20 seconds at the latest: later than this, the network has fallen silent. */
+const PATIENCE = 25_000
+
+/**
+ * Takes part in what a group says: nothing is lost or heard twice, whatever the network does. Only this file knows
+ * through which service: here it is a question to the mall that waits until there is news.
+ */
+export function joinGroup(group: string, on: Listener) {
+  let next: string | undefined
+  let hasLeft = false
+  let question = new AbortController()
+  const giveUp = () => question.abort()
+
+  async function listen() {
+    while (!hasLeft) {
+      question = new AbortController()
+      const timer = setTimeout(giveUp, PATIENCE)
+      const options = { background: true, until: question.signal }
+      try {
+        const heard = await reading(() => get(messenger.hear, { group, next }, options))
+        if (hasLeft) return
+        on.network(true)
+        on.members(heard.members ?? [])
+        if (!next) on.joined()
+        next = heard.next
+        heard.messages?.forEach(tellOne)
+      } catch (error) {
+        if (hasLeft || error instanceof Outdated) return
+        on.network(false)
+        await new Promise(done => setTimeout(done, error instanceof Refused ? 5000 : 1000))
+      } finally {
+        clearTimeout(timer)
+      }
+    }
+  }
+
+  /** One that can't be shown doesn't keep the others back. */
+  function tellOne(message: GroupMessage) {
+    try {
+      on.message(message)
+    } catch (error) {
+      console.error(error)
+    }
+  }
+
+  addEventListener('offline', giveUp)
+  void listen()
+
+  let lost: { random: number; text: string } | undefined
+  return {
+    /** What had no answer may have been said: said again, it counts once. */
+    async say(description: string, data: string) {
+      const text = description + data
+      const random = lost?.text === text ? lost.random : Math.ceil(Math.random() * 2 ** 32)
+      lost = undefined
+      try {
+        await reading(() => post(messenger.say, { group, random, description, data }, { quiet: true }))
+      } catch (error) {
+        if (error instanceof Unanswered) lost = { random, text }
+        throw error
+      }
+    },
+    leave() {
+      hasLeft = true
+      removeEventListener('offline', giveUp)
+      giveUp()
+    },
+  }
+}
