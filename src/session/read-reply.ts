@@ -7,7 +7,11 @@ const NUMBERS =
 
 function read(name: string, value: unknown) {
   // What was null has left a hole: among records it is none.
-  if (Array.isArray(value) && value.includes(undefined) && value.some(one => typeof one === 'object'))
+  if (
+    Array.isArray(value) &&
+    value.includes(undefined) &&
+    value.every(one => one === undefined || typeof one === 'object')
+  )
     return value.filter(() => true)
   const isNumber = typeof value === 'string' ? /^(0|-?[1-9]\d{0,14})$/.test(value) : typeof value === 'boolean'
   return isNumber && NUMBERS.test(name) ? Number(value) : (value ?? undefined)

@@ -140,6 +140,8 @@ async function send<Reply>(
     envelope = readReply(await reply.text())
     if (!/^-?\d+$/.test(`${envelope.code}`)) throw new TypeError('an answer without a code')
     envelope.code = Number(envelope.code)
+    // So some malls write that there is nothing.
+    if (envelope.data === '') envelope.data = undefined as Reply
   } catch (error) {
     throw new Unanswered(error)
   }
@@ -202,10 +204,15 @@ interface Caller {
   <Ask, Reply>(to: Endpoint<Ask, Reply>, ask: NoInfer<Ask>, options?: Options): Promise<Reply>
 }
 
+let emptyAnswers = 0
+/** Grows when the mall says yes, and has nothing there. */
+export const emptyAnswerCount = () => emptyAnswers
+
 const caller = (method: Method): Caller => {
   return async <Ask, Reply>(to: Endpoint<Ask, Reply>, ask?: Ask, options?: Options) => {
     const reply = await request(method, to, ask, options)
     if (reply.code !== 0) throw new Refused(reply)
+    if (reply.data === undefined) emptyAnswers++
     return reply.data
   }
 }

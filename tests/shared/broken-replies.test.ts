@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { answer, pageOf } from '../../mall/answer'
+import { article } from '../../src/server/article'
 import { goods } from '../../src/server/goods'
 import { agent } from '../../src/server/programme'
 import LoadState from '../../src/shared/requests/LoadState.vue'
@@ -54,8 +55,17 @@ it('leaves out what is no record, and shows each record that reads like another'
   expect(phone.top.querySelectorAll('.record-row')).toHaveLength(3)
 })
 
-it('says so when goods come without a record', async () => {
-  answer(goods.detail, () => null as never)
-  const phone = await open('pages/goods/detail?proId=1')
-  await phone.sees('没有找到这件商品')
+it.each([
+  ['pages/goods/detail?proId=1', goods.detail],
+  // The page looks for something in it.
+  ['pages/article/detail?id=1', article.detail],
+])('says that a record is not there, and leads back: %s', async (address, entry) => {
+  const phone = await open('pages/index/index')
+  await phone.rests()
+  answer<never, unknown>(entry, () => null)
+  const [path, query] = address.split('?')
+  await push(path as never, Object.fromEntries(new URLSearchParams(query)))
+  await phone.sees('没有找到')
+  await phone.tap('返回')
+  await phone.sees('全部分类')
 })

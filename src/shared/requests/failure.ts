@@ -7,6 +7,9 @@ export interface Failure {
   text: string
 }
 
+/** The mall has no such record. */
+export const notFound: Failure = { kind: 'refused', text: '没有找到' }
+
 export function failureOf(error: unknown): Failure {
   if (error instanceof Refused)
     return error.code === -1

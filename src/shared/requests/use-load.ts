@@ -1,8 +1,8 @@
 import { reactive, shallowRef } from 'vue'
-import { Outdated } from '@/session/request'
+import { emptyAnswerCount, Outdated } from '@/session/request'
 import { reading } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
-import { type Failure, failureOf, failureOverOld } from './failure'
+import { type Failure, failureOf, failureOverOld, notFound } from './failure'
 import { useFresh } from './use-fresh'
 
 export interface Loading<Data> {
@@ -30,14 +30,19 @@ export function useLoad<Data>(ask: () => Promise<Data>, { once = false } = {}): 
       const mine = ++round
       noteAsked()
       state.loading = true
+      const emptyBefore = emptyAnswerCount()
       try {
         const answer = await reading(ask)
         if (mine !== round) return
         data.value = answer
-        state.failure = undefined
+        state.failure = answer === undefined ? notFound : undefined
       } catch (error) {
         if (mine !== round || error instanceof Outdated) return
-        state.failure = (data.value === undefined ? failureOf : failureOverOld)(error)
+        // The page looked for something in a record that isn't there.
+        if (error instanceof TypeError && emptyAnswerCount() !== emptyBefore) {
+          data.value = undefined
+          state.failure = notFound
+        } else state.failure = (data.value === undefined ? failureOf : failureOverOld)(error)
       } finally {
         if (mine === round) state.loading = false
       }

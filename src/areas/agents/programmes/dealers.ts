@@ -94,7 +94,7 @@ function dealers(
     async load() {
       const [info, { level_list = [] }] = await Promise.all([
         get(entries.info),
-        get(entries.team_list, { page: 1, level: 0, flag: 1 }),
+        get(entries.team_list, { page: 1, level: 0, flag: 1 }).catch(() => ({ level_list: [] })),
       ])
       const guide = info.is_parent ? info.parent_agent : undefined
       const { nickname, avatar_url, level_name = '', user_id } = guide ?? info

@@ -53,14 +53,17 @@ export const customers: Programme = {
   title: () => '我的团队',
   empty: '暂无客户',
   async load() {
-    const [{ team_level = [], team_commission }, { info }, ...parts] = await Promise.all([
+    const [{ team_level = [], team_commission }, info, ...parts] = await Promise.all([
       post(userTeam.info),
-      post(distribution.info),
-      ...KINDS.map((_, kind) => askCustomers(kind, 0, 1, 1)),
+      post(distribution.info).then(
+        reply => reply.info,
+        () => undefined,
+      ),
+      ...KINDS.map((_, kind) => askCustomers(kind, 0, 1, 1).catch(() => undefined)),
     ])
     const counted = KINDS.map((name, kind) => `${name}(${parts[kind]?.pagination?.total_count ?? 0}人)`)
     return {
-      person: {
+      person: info && {
         name: `推荐人: ${info.parent_name ?? ''}`,
         picture: info.parent_avatar_url,
         facts: [info.parent_level_name, info.mobile].flatMap(fact => fact || []),

@@ -15,7 +15,9 @@ export const promotion: Programme = {
     ]
     const [{ user, level_name }, first, second] = await Promise.all([
       get(luckyGroup.member),
-      ...levels.map(({ direct_type }) => get(luckyGroup.customers, { page: 1, pagesize: 10, direct_type })),
+      ...levels.map(({ direct_type }) =>
+        get(luckyGroup.customers, { page: 1, pagesize: 10, direct_type }).catch(() => undefined),
+      ),
     ] as const)
     return {
       person: { name: user.nickname, picture: user.avatar_url, facts: [`ID：${user.id}`, level_name] },
