@@ -52,7 +52,7 @@ it.each([
 
 it.each([
   [{}, 0, { uid: '' }],
-  [{ uid: '8', sign: 'live' }, 3, { uid: '8', mchId: '3' }],
+  [{ uid: '8', sign: 'live', recorId: '7' }, 3, { uid: '8', mchId: '3', sign: 'live', related_id: '7' }],
   [
     { sign: 'short_video', related_user_id: '5', jump_url: '/a' },
     0,

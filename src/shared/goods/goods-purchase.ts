@@ -47,10 +47,10 @@ export function orderFormQuery(query: Query, mchId?: number): Query {
       ? { sign, related_user_id: query.related_user_id ?? '', uid }
       : sign === 'course'
         ? { sign, courseIds: query.courseIds, activityCourseId: query.course_activity_id }
-        : sign === 'live'
-          ? { sign, related_id: query.recorId, mchId: mchId || undefined }
-          : jump_url
-            ? { jump_url, content_id }
-            : { uid, mchId: mchId || undefined }
+        : jump_url
+          ? { jump_url, content_id }
+          : { uid, mchId: mchId || undefined }
+  // Its anchor is paid for it.
+  if (sign === 'live') Object.assign(way, { sign, related_id: query.recorId })
   return asQuery({ ...way, fundraising_id: fundraising_id || undefined })
 }
