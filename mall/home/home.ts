@@ -15,6 +15,7 @@ import { offersFor } from '../coupons.ts'
 import { courses } from '../school/courses.ts'
 import { cardOf, findGoods, isLabelled, stock } from '../goods.ts'
 import { groupOffers } from '../booking/offers.ts'
+import { merchantOf } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 
 const RED = '#BC0100'
@@ -98,7 +99,7 @@ const home = (visit: Visit): BuilderPage => ({
       columns: 5,
       color: '#333333',
       navs: [
-        icon('秒杀', '/plugins/seckill/list', '限时秒杀'),
+        icon('秒杀', '/pages/diy/diy?id=6', '限时秒杀'),
         icon('拼团', '/mch/group-buy/list'),
         icon('优惠券', '/pages/coupon/list', '领券'),
         icon('签到', '/plugins/sign_in/sign_in'),
@@ -122,7 +123,7 @@ const home = (visit: Visit): BuilderPage => ({
     block('rubik', {
       style: 2,
       list: [
-        cube(1, '限时秒杀', '/plugins/seckill/list'),
+        cube(1, '限时秒杀', '/pages/diy/diy?id=6'),
         cube(4, '新品首发', '/pages/diy/diy?id=2'),
         cube(6, '每日鲜果', '/pages/goods/list?cat_id=71'),
       ],
@@ -269,6 +270,29 @@ const season = (): BuilderPage => ({
   ],
 })
 
+/** What costs little more than half, the most reduced first. */
+const reduced = () =>
+  stock
+    .filter(one => !one.isPutAway && merchantOf(one).isOpen && one.price < 0.56 * one.marketPrice)
+    .toSorted((one, other) => one.price / one.marketPrice - other.price / other.marketPrice)
+    .map(({ id }) => id)
+
+const flashSale = (): BuilderPage => ({
+  name: '限时秒杀',
+  page_data: [
+    block('notice', { name: '公告', content: '全场低至五折，数量有限，售完即止。', textColor: '#555555' }),
+    goods(reduced(), {
+      listStyle: -1,
+      showGoodsTag: 1,
+      goodsTagPicUrl: picture('sale.webp'),
+      buyBtn: 'text',
+      buyBtnStyle: 3,
+      buyBtnText: '去抢购',
+      buttonColor: RED,
+    }),
+  ],
+})
+
 const pages: Record<string, ((visit: Visit) => BuilderPage) | undefined> = {
   '': home,
   1: home,
@@ -276,6 +300,7 @@ const pages: Record<string, ((visit: Visit) => BuilderPage) | undefined> = {
   3: digital,
   4: life,
   5: season,
+  6: flashSale,
 }
 
 answer(index2, ({ id }, visit) => (pages[id] ?? refuse('页面不存在'))(visit))
