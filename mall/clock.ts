@@ -7,6 +7,9 @@ const HERE = 8 * HOUR
 
 export const now = () => Math.floor(Date.now() / 1000)
 
+/** When the mall opened its doors today: what is older is its past. */
+export const opened = now()
+
 /** 2026-12-23 07:35:00 */
 export const timeText = (at = now()) =>
   new Date((Math.floor(at) + HERE) * 1000).toISOString().slice(0, 19).replace('T', ' ')

@@ -16,12 +16,11 @@ import type {
 } from '../src/server/order.ts'
 import { addresses, addressFor, wholeAddress } from './addresses.ts'
 import { meanwhile, perMember, refuse, together } from './answer.ts'
-import { DAY, HOUR, MINUTE, dayText, now, timeOf, timeText } from './clock.ts'
+import { DAY, dayText, now, timeText } from './clock.ts'
 import { couponWallet, priceWith, usableCoupons } from './coupons.ts'
 import { findGoods, findSku, type StockedGoods, takeStock } from './goods.ts'
-import { type Account, type Holder, holding, move, salesBeginWith } from './ledger.ts'
-import { storeOf } from './local-stores/stores.ts'
-import { type Member, regulars } from './members.ts'
+import { type Account, type Holder, holding, move } from './ledger.ts'
+import { type Member } from './members.ts'
 import { type Merchant, merchantOf } from './merchants.ts'
 import { giveBack } from './order-book.ts'
 
@@ -255,9 +254,9 @@ export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): 
 }
 
 /** Every order there is, also of what members sell to each other. Who adds one writes into this list. */
-export const everyOrder = together(() => regulars.flatMap(firstOrders))
+export const everyOrder = together<KeptOrder>()
 
-/** Orders of another kind that there were before today. */
+/** Orders that there were before today. */
 export const ordersBeginWith = everyOrder.beginWith
 
 // Whoever waits too long with the payment loses the goods to others.
@@ -268,15 +267,6 @@ meanwhile(everyOrder, order => {
 /** What the mall and its merchants have sold. Programmes reward these, never what one member buys from another. */
 export const allOrders = () => everyOrder().filter(order => !isPrivate(order))
 export const isPrivate = ({ seller }: KeptOrder) => 'nickname' in seller()
-
-salesBeginWith(seller =>
-  everyOrder()
-    .filter(one => one.seller() === seller && one.pay_at)
-    .map(({ pay_at, total_pay_price, name, order_no }) => {
-      const daysAgo = (now() - timeOf(pay_at)) / DAY
-      return [daysAgo, 'balance', Number(total_pay_price), '订单收入', 'order', name, order_no]
-    }),
-)
 
 const boughtBy = ({ id }: Member) =>
   everyOrder().filter(({ buyer, hiddenFrom }) => buyer === id && !hiddenFrom.includes('buyer'))
@@ -470,53 +460,6 @@ export const onePieceOf = (goods: StockedGoods[]) =>
     const { price, pic_url, attr_list } = skus[0]!
     return { goods_id: id, name, num: 1, unit_price: price, goods_attr: { pic_url }, attr_list }
   })
-
-/** Every member starts with an order in each state, so that each page has something to show. */
-function firstOrders(member: Member): KeptOrder[] {
-  const buy = (goodsIds: number[], status: OrderStatus, ago: number) => {
-    const goods = goodsIds.map(findGoods)
-    const lines = onePieceOf(goods)
-    const total = worthOf(lines)
-    const order = newOrder(member, {
-      seller: merchantOf(goods[0]!),
-      lines,
-      name: member.nickname,
-      mobile: member.mobile,
-      address: '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室',
-      remark: '',
-      full: total,
-      total,
-    })
-    order.created_at = timeText(now() - ago)
-    order.cancel_at = timeText(now() + TIME_TO_PAY - ago)
-    if (status === 5) setStatus(order, 5, timeText(now() + 30 * MINUTE - ago))
-    else {
-      if (status >= 1) setStatus(order, 1, timeText(now() + 2 * MINUTE - ago))
-      if (status >= 2) ship(order, timeText(now() + 9 * HOUR - ago))
-      if (status >= 3) setStatus(order, 3, timeText(now() + 3 * DAY - ago))
-      if (status === 8) setStatus(order, 8)
-    }
-    return order
-  }
-  const first = [
-    buy([1, 12], 2, 2 * DAY),
-    buy([29], 0, 12 * MINUTE),
-    buy([49], 1, 5 * HOUR),
-    buy([58], 3, 6 * DAY),
-    buy([17], 8, 21 * DAY),
-    buy([62], 5, 12 * DAY),
-  ]
-  // A booking, and goods that the supply chain sends.
-  const booking = buy([881], 1, 26 * HOUR)
-  Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', seller: () => storeOf(881) })
-  booking.status_text = '待核销'
-  Object.assign(booking.detail![0]!, { sign: 'booking' })
-  const supplied = buy([37], 3, 9 * DAY)
-  supplied.order_source = 'vure_dedu'
-  // Every kind of record has one with the id 1.
-  if (member.id === 1) first[4]!.detail![0]!.id = 1
-  return [...first, booking, supplied]
-}
 
 /** What each parcel holds, by the courier's number: also what stands in no list of orders. */
 export const parcels = new Map<string, KeptOrder>()

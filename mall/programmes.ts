@@ -1,5 +1,5 @@
 import { meanwhile } from './answer.ts'
-import { DAY, dayText, now, timeOf } from './clock.ts'
+import { DAY, dayText, now, opened, timeOf } from './clock.ts'
 import { guideOf } from './family-tree.ts'
 import { type Account, holding, ledgerBeginsWith, move, type Past } from './ledger.ts'
 import { type Member, memberById } from './members.ts'
@@ -30,9 +30,6 @@ export interface Payer {
 const cents = (amount: number) => Math.round(amount * 100)
 const round = (amount: number) => cents(amount) / 100
 
-/** What was due before stands in the ledgers' past. */
-const opened = now()
-
 /** Pay what is owed, and say whether everybody is even. */
 const payers: (() => boolean)[] = []
 
@@ -44,6 +41,7 @@ export function paysOut({ title, kind, account = 'income', dues }: Payer) {
   }
   const keyOf = ({ to, key }: Due) => `${to} ${key}`
   let book: Map<string, Given> | undefined
+  /** What was due before today has been paid then: it stands in the ledgers' past. */
   const paid = () =>
     (book ??= new Map(
       dues()

@@ -2,7 +2,7 @@ import { appointment, type BookingField, type BookingOrder } from '../../src/ser
 import type { OrderStatus } from '../../src/server/order.ts'
 import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
 import { recordOf } from '../goods.ts'
-import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
+import { DAY, HOUR } from '../clock.ts'
 import { signOf, wholeAddress } from '../local-stores/store-orders.ts'
 import { distanceTo, goodsOf, storeOf } from '../local-stores/stores.ts'
 import { type Member, regulars } from '../members.ts'
@@ -10,8 +10,6 @@ import {
   everyOrder,
   findOrder,
   type KeptOrder,
-  newOrder,
-  onePieceOf,
   ordersBeginWith,
   type OrderTerms,
   pickupCode,
@@ -19,6 +17,7 @@ import {
   preview,
   setStatus,
 } from '../orders.ts'
+import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { checkAnswers, findService, isAtHome, questions, services, today, waysOf } from './services.ts'
@@ -113,16 +112,10 @@ answer(appointment.order_submit, (ask, { member }) => {
 function firstBookings(member: Member): KeptOrder[] {
   const book = (goodsId: number, status: OrderStatus, daysAgo: number) => {
     const seller = storeOf(goodsId)
-    const lines = onePieceOf([findService(goodsId)])
-    const total = Number(lines[0]!.unit_price)
-    const { nickname: name, mobile } = member
-    const address = wholeAddress(seller)
-    const order = newOrder(member, { seller, lines, name, mobile, address, remark: '', full: total, total })
+    const course = { seller, address: wholeAddress(seller), byHand: true, received: daysAgo * DAY - HOUR }
+    const order = pastOrder(member, [findService(goodsId)], status, daysAgo * DAY, course)
     const values = [today(), '下午', '']
     const form = questions().map((field, at) => ({ ...field, value: values[at] }))
-    order.created_at = timeText(now() - daysAgo * DAY)
-    setStatus(order, 1, timeText(now() + 2 * MINUTE - daysAgo * DAY))
-    setStatus(order, status, timeText(now() - HOUR))
     return booked(order, form)
   }
   return [book(281, 2, 1), book(481, 3, 4)]

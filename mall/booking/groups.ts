@@ -4,20 +4,18 @@ import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { findGoods, findSku } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
-import { isStaffed, merchantOf } from '../merchants.ts'
+import { isStaffed } from '../merchants.ts'
 import {
   cancelOrder,
   type KeptOrder,
-  newOrder,
-  onePieceOf,
   orders,
   ordersBeginWith,
   type OrderTerms,
   placeOrder,
   preview,
-  setStatus,
   ship,
 } from '../orders.ts'
+import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
 import { buyToo } from '../shopping/cashier.ts'
@@ -195,8 +193,16 @@ function firstGroups(): Group[] {
   const running = groupOffers.map(({ group_buy_goods }) => group_buy_goods).filter(one => !one.start_at_format)
   const begin = (offer: (typeof running)[number], members: Member[], lasts: number, status: OrderStatus) => {
     const one = open(offer.goods_id, lasts)
+    const goods = findGoods(offer.goods_id)
+    const course = {
+      price: groupPrice(goods.skus[0]!),
+      sent: HOUR,
+      received: 2 * DAY,
+      cancelled: DAY,
+      isRefunded: true,
+    }
     members.forEach((member, at) =>
-      take(one, bought(member, one.goodsId, (90 - at * 20) * MINUTE - Math.min(0, lasts), status)),
+      take(one, pastOrder(member, [goods], status, (90 - at * 20) * MINUTE - Math.min(0, lasts), course)),
     )
     one.status = status === 1 ? 1 : status === 5 ? 3 : 2
     for (const order of one.orders) order.now_group_buy_status = one.status
@@ -216,19 +222,4 @@ function firstGroups(): Group[] {
   ]
 }
 
-function bought(member: Member, goodsId: number, ago: number, status: OrderStatus): KeptOrder {
-  const goods = findGoods(goodsId)
-  const lines = onePieceOf([goods]).map(line => ({ ...line, unit_price: groupPrice(goods.skus[0]!) }))
-  const total = Number(lines[0]!.unit_price)
-  const { nickname: name, mobile } = member
-  const address = '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室'
-  const seller = merchantOf(goods)
-  const order = newOrder(member, { seller, lines, name, mobile, address, remark: '', full: total, total })
-  order.created_at = timeText(now() - ago)
-  setStatus(order, 1, timeText(now() + MINUTE - ago))
-  if (status === 5) setStatus(order, 5, timeText(now() + DAY - ago))
-  else if (status > 1) ship(order, timeText(now() + HOUR - ago))
-  if (status > 2 && status !== 5) setStatus(order, status, timeText(now() + 2 * DAY - ago))
-  return order
-}
 ordersBeginWith(() => groups().flatMap(one => one.orders))

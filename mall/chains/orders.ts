@@ -1,6 +1,6 @@
 import { type RelayOrder, type RelayPart, relay } from '../../src/server/relay.ts'
 import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
-import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
+import { HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
@@ -11,13 +11,12 @@ import {
   isClaimed,
   isPrivate,
   type KeptOrder,
-  newOrder,
-  onePieceOf,
   ordersBeginWith,
   pickupCode,
   setStatus,
   ship,
 } from '../orders.ts'
+import { pastOrder } from '../past-orders.ts'
 import { programme } from '../programmes.ts'
 import { qrCode } from '../qr.ts'
 import { addReview } from '../reviews.ts'
@@ -214,29 +213,11 @@ ordersBeginWith(() => {
     ago: number,
   ) => {
     const chain = chains().find(({ id }) => id === chainId)!
-    const { nickname: name, mobile } = memberById(buyer)
-    const lines = onePieceOf([chain.goods[nth]!.goods])
-    const full = Number(lines[0]!.unit_price)
     const point = delivery === 2 ? pointInUse(chain.delivery.pick_up_id) : undefined
-    const order = newOrder(memberById(buyer), {
-      seller: memberById(chain.owner),
-      lines,
-      name,
-      mobile,
-      address: point
-        ? [point.province, point.city, point.county, point.address].join(' ')
-        : '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室',
-      remark: '',
-      full,
-      total: full,
-    })
-    order.created_at = timeText(now() - ago)
-    order.cancel_at = timeText(now() + DAY - ago)
-    if (status === 5) setStatus(order, 5, timeText(now() - ago + HOUR))
-    if (status && status !== 5) setStatus(order, 1, timeText(now() + MINUTE - ago))
-    if (status === 2 && delivery === 1) ship(order, timeText(now() + HOUR - ago))
-    else if (status === 2) setStatus(order, 2, order.pay_at)
-    if (status === 8) setStatus(order, 8, timeText(now() + 2 * HOUR - ago))
+    const address = point && [point.province, point.city, point.county, point.address].join(' ')
+    const course = { seller: memberById(chain.owner), address, byHand: Boolean(point) }
+    const times = { sent: HOUR, received: 2 * HOUR, cancelled: HOUR }
+    const order = pastOrder(memberById(buyer), [chain.goods[nth]!.goods], status, ago, { ...course, ...times })
     join(order, chain, delivery, point)
     return order
   }

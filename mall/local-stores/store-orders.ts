@@ -1,6 +1,6 @@
 import { shop, type StoreOrderAsk } from '../../src/server/shop.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { DAY, MINUTE, now, timeText } from '../clock.ts'
+import { DAY, MINUTE } from '../clock.ts'
 import { emptyCart } from '../shopping/cart.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, regulars } from '../members.ts'
@@ -9,8 +9,6 @@ import {
   findOrder,
   isClaimed,
   type KeptOrder,
-  newOrder,
-  onePieceOf,
   orders,
   ordersBeginWith,
   type OrderTerms,
@@ -18,8 +16,8 @@ import {
   placeOrder,
   preview,
   setStatus,
-  ship,
 } from '../orders.ts'
+import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { findStore, type Store, storeOf } from './stores.ts'
@@ -96,20 +94,9 @@ answer(shop.do_submit_order, (ask, { member }) => {
 function firstOrders(member: Member): KeptOrder[] {
   const buy = (goodsIds: number[], pickup: boolean, ago: number, status: 1 | 2 | 3) => {
     const seller = storeOf(goodsIds[0]!)
-    const lines = onePieceOf(goodsIds.map(findGoods))
-    const total = lines.reduce((sum, { unit_price }) => sum + Number(unit_price), 0)
-    const address = pickup ? wholeAddress(seller) : '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室'
-    const { nickname: name, mobile } = member
-    const order = ofStore(
-      newOrder(member, { seller, lines, name, mobile, address, remark: '', full: total, total }),
-      seller,
-      pickup,
-    )
-    order.created_at = timeText(now() - ago)
-    setStatus(order, 1, timeText(now() + MINUTE - ago))
-    if (status > 1 && !pickup) ship(order, timeText(now() + 15 * MINUTE - ago))
-    if (status > 2) setStatus(order, 3, timeText(now() + 45 * MINUTE - ago))
-    return order
+    const course = { seller, address: pickup ? wholeAddress(seller) : undefined, byHand: pickup }
+    const times = { sent: 15 * MINUTE, received: 45 * MINUTE }
+    return ofStore(pastOrder(member, goodsIds.map(findGoods), status, ago, { ...course, ...times }), seller, pickup)
   }
   return [buy([201, 205], true, 18 * MINUTE, 1), buy([1001, 1005], false, 40 * MINUTE, 2), buy([404], true, 3 * DAY, 3)]
 }

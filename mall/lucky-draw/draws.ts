@@ -1,12 +1,12 @@
 import { luckyGroup, type LuckyResult } from '../../src/server/lucky-group.ts'
 import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
-import { DAY, MINUTE, dayText, now, timeText } from '../clock.ts'
+import { DAY, HOUR, MINUTE, dayText, now } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
-import { findSku } from '../goods.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
-import { isStaffed, merchantOf } from '../merchants.ts'
-import { cancelOrder, type KeptOrder, newOrder, onePieceOf, placeOrder, setStatus, ship } from '../orders.ts'
+import { isStaffed } from '../merchants.ts'
+import { cancelOrder, type KeptOrder, placeOrder, ship } from '../orders.ts'
+import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
 import { pay, payData } from '../shopping/cashier.ts'
@@ -326,23 +326,9 @@ function firstJoinings(): Joining[] {
   const all: Joining[] = []
   const begin = (buyer: number, at: number, status: 1 | 2 | 3, daysAgo: number) => {
     const activity = activities[at % activities.length]!
-    const member = memberById(buyer)
-    const lines = onePieceOf([activity.goods])
-    const total = Number(findSku(activity.goods, activity.goods.skus[0]!.id).price)
-    const order = newOrder(member, {
-      seller: merchantOf(activity.goods),
-      lines,
-      name: member.nickname,
-      mobile: member.mobile,
-      address: '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室',
-      remark: '',
-      full: total,
-      total,
-    })
-    order.created_at = timeText(now() - daysAgo * DAY - 2 * MINUTE)
-    setStatus(order, 1, timeText(now() - daysAgo * DAY))
-    if (status === 2) setStatus(order, 8, timeText(now() - (daysAgo - 2) * DAY))
-    if (status === 3) setStatus(order, 5, timeText(now() - daysAgo * DAY + 3 * MINUTE))
+    const course = { sent: HOUR, received: 2 * DAY, cancelled: 5 * MINUTE, isRefunded: true }
+    const state = ([0, 1, 8, 5] as const)[status]
+    const order = pastOrder(memberById(buyer), [activity.goods], state, daysAgo * DAY + 2 * MINUTE, course)
     const others = regulars.map(({ id }) => id).filter(id => id !== buyer)
     const { group_num, random_win_num } = activity
     const members = [buyer, ...others.slice(0, status === 1 ? group_num - 2 : group_num - 1)]

@@ -1,12 +1,11 @@
 import { meanwhile } from '../answer.ts'
-import { now, timeOf } from '../clock.ts'
+import { opened, timeOf } from '../clock.ts'
 import { findGoods, pointsFor } from '../goods.ts'
 import { move } from '../ledger.ts'
 import { memberById } from '../members.ts'
 import { isReceived, leftOf } from '../order-book.ts'
 import { everyOrder, type KeptOrder } from '../orders.ts'
 
-const opened = now()
 const given = new WeakMap<KeptOrder, number>()
 
 /** What the pages of the goods promise, for all that the buyer has received and keeps. */

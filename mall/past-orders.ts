@@ -1,0 +1,107 @@
+import type { OrderStatus } from '../src/server/order.ts'
+import { DAY, HOUR, MINUTE, now, opened, timeOf, timeText } from './clock.ts'
+import { findGoods, type StockedGoods } from './goods.ts'
+import { type Holder, ledgerBeginsWith, nameOf, type Past, salesBeginWith } from './ledger.ts'
+import { storeOf } from './local-stores/stores.ts'
+import { type Member, memberById, regulars } from './members.ts'
+import { merchantOf } from './merchants.ts'
+import { tillOf } from './order-book.ts'
+import { everyOrder, type KeptOrder, newOrder, onePieceOf, ordersBeginWith, setStatus, ship } from './orders.ts'
+
+interface Course {
+  /** The merchant of the goods, unless told. */
+  seller?: Holder
+  /** What a piece costs, unless it is the goods' own price. */
+  price?: string
+  address?: string
+  /** Nothing is sent: it is fetched, or somebody comes. */
+  byHand?: boolean
+  /** So many seconds after the order it was sent, received or cancelled. */
+  sent?: number
+  received?: number
+  cancelled?: number
+  /** It was paid before it was cancelled. */
+  isRefunded?: boolean
+}
+
+/** An order from before today, as far as it has come since. */
+export function pastOrder(
+  member: Member,
+  goods: StockedGoods[],
+  status: OrderStatus,
+  ago: number,
+  {
+    seller = merchantOf(goods[0]!),
+    price,
+    address = '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室',
+    byHand,
+    sent = 9 * HOUR,
+    received = 3 * DAY,
+    cancelled = 30 * MINUTE,
+    isRefunded,
+  }: Course = {},
+): KeptOrder {
+  const lines = onePieceOf(goods).map(line => ({ ...line, unit_price: price ?? line.unit_price }))
+  const total = lines.reduce((sum, { unit_price }) => sum + Number(unit_price), 0)
+  const { nickname: name, mobile } = member
+  const order = newOrder(member, { seller, lines, name, mobile, address, remark: '', full: total, total })
+  const at = (later: number) => timeText(Math.min(now(), now() - ago + later))
+  order.created_at = at(0)
+  order.cancel_at = timeText(now() - ago + DAY)
+  if (status && (status !== 5 || isRefunded)) setStatus(order, 1, at(2 * MINUTE))
+  if (status === 5) setStatus(order, 5, at(cancelled))
+  else if (status > 1) {
+    if (byHand) setStatus(order, 2, order.pay_at)
+    else ship(order, at(sent))
+    if (status > 2) setStatus(order, status, at(received))
+  }
+  return order
+}
+
+/** Every member starts with an order in each state, so that each page has something to show. */
+function firstOrders(member: Member): KeptOrder[] {
+  const buy = (goods: number[], status: OrderStatus, ago: number) =>
+    pastOrder(member, goods.map(findGoods), status, ago)
+  const first = [
+    buy([1, 12], 2, 2 * DAY),
+    buy([29], 0, 12 * MINUTE),
+    buy([49], 1, 5 * HOUR),
+    buy([58], 3, 6 * DAY),
+    buy([17], 8, 21 * DAY),
+    buy([62], 5, 12 * DAY),
+  ]
+  // A booking, and goods that the supply chain sends.
+  const booking = pastOrder(member, [findGoods(881)], 1, 26 * HOUR, { seller: storeOf(881) })
+  Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', status_text: '待核销' })
+  Object.assign(booking.detail![0]!, { sign: 'booking' })
+  const supplied = buy([37], 3, 9 * DAY)
+  supplied.order_source = 'vure_dedu'
+  // Every kind of record has one with the id 1.
+  if (member.id === 1) first[4]!.detail![0]!.id = 1
+  return [...first, booking, supplied]
+}
+ordersBeginWith(() => regulars.flatMap(firstOrders))
+
+/** What was paid for an order before today, and given back, as one side's statement has it. */
+function paymentOf(order: KeptOrder, sign: 1 | -1, title: string, other: Holder): Past[] {
+  const { pay_at, cancel_at, status, total_pay_price, order_no } = order
+  const row = (at: string, amount: number, ...words: [title: string, kind: string]): Past[] =>
+    pay_at && amount && timeOf(at) < opened
+      ? [[(now() - timeOf(at)) / DAY, 'balance', amount, ...words, nameOf(other), order_no]]
+      : []
+  const amount = Number(total_pay_price) * sign
+  return [
+    ...row(pay_at, amount, title, 'order'),
+    ...(status === 5 ? row(cancel_at, -amount, '订单退款', 'refund') : []),
+  ]
+}
+ledgerBeginsWith(({ id }) =>
+  everyOrder()
+    .filter(({ buyer }) => buyer === id)
+    .flatMap(order => paymentOf(order, -1, '购物支付', order.seller())),
+)
+salesBeginWith(seller =>
+  everyOrder()
+    .filter(order => tillOf(order) === seller)
+    .flatMap(order => paymentOf(order, 1, '订单收入', memberById(order.buyer))),
+)
