@@ -9,6 +9,8 @@ export interface StockedGoods extends CatalogueGoods {
   isPutAway?: boolean
   /** Nobody can just buy it: says where it is sold. */
   soldOnly?: string
+  /** So many pieces at once. */
+  atMost?: number
 }
 
 /** Each value of an attribute has an id of its own: goods 12's second colour is 12012, its first size 12021. */

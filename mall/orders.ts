@@ -51,6 +51,8 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   contest?: { sharer: number; activity: number }
   /** The short video that led to it. */
   film?: number
+  /** Numbers of the courses that come with it. */
+  courses?: number[]
   /** The live in which it began. */
   live?: number
   /** The request for help that it gives to. */

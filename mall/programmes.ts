@@ -157,7 +157,7 @@ export function programme({ orders = allOrders, shares, ...payer }: Programme) {
 /** Shares for whoever brought the buyer, and for who brought them, by the programme's own numbers. */
 export const upline =
   (kinds: Record<number, { level: 1 | 2; rate: number }>) =>
-  ({ buyer }: KeptOrder, paid: number): Share[] => {
+  ({ buyer }: Pick<KeptOrder, 'buyer'>, paid: number): Share[] => {
     const guide = guideOf(memberById(buyer))
     const above = { 1: guide, 2: guide && guideOf(guide) }
     return Object.entries(kinds).flatMap(([kind, { level, rate }]) => {

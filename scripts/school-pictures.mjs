@@ -1,4 +1,5 @@
-// Makes what the demo mall's school shows: a lesson of a minute with music, its banner, and the poster of its albums.
+// Makes what the demo mall's school shows: a lesson of a minute with music, its banners, a box of courses, and the poster
+// of its albums.
 // Wants ffmpeg: node scripts/school-pictures.mjs
 import { execFileSync } from 'node:child_process'
 import { copyFileSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
@@ -45,6 +46,22 @@ await draw(
   280,
   'banner.png',
 )
+await draw(
+  `<body style="${ground('#f59a3c', '#d9482b')}"><h1 style="margin:64px 48px 12px;font-size:52px">任选三门，一口价</h1>
+   <p style="margin:0 48px;font-size:26px">学习手册寄到家，三门课程 ¥199</p>`,
+  700,
+  280,
+  'banner-box.png',
+)
+await draw(
+  `<body style="margin:0;height:480px;display:grid;place-content:center;background:#fdf1e3;font-family:'Noto Sans CJK SC'">
+   <div style="width:250px;height:300px;padding:32px 28px;box-sizing:border-box;border-radius:10px;color:#fff;background:
+     linear-gradient(90deg,#0003 0 14px,#0000 14px),linear-gradient(135deg,#f59a3c,#d9482b);box-shadow:14px 18px 30px #7a3b1655">
+   <b style="font-size:44px">学堂<br>课程盒</b><p style="font-size:22px">任选三门课程<br>附学习手册</p></div>`,
+  480,
+  480,
+  'course-box.png',
+)
 const goods = readFileSync(join(PICTURES, 'goods-01.webp')).toString('base64')
 await draw(
   `<body style="margin:0;height:802px;background:#3a2f28;color:#fff;font-family:'Noto Sans CJK SC'">
@@ -84,7 +101,9 @@ ffmpeg(
     '-crf 26 -g 20 -c:a aac -b:a 64k -t 60 -movflags +faststart lesson.mp4',
 )
 ffmpeg('-i banner.png -quality 88 banner-listen.webp')
+ffmpeg('-i banner-box.png -quality 88 banner-box.webp')
+ffmpeg('-i course-box.png -quality 88 course-box.webp')
 ffmpeg('-i poster.png -quality 88 album-poster.webp')
-for (const file of ['lesson.mp4', 'banner-listen.webp', 'album-poster.webp'])
+for (const file of ['lesson.mp4', 'banner-listen.webp', 'banner-box.webp', 'course-box.webp', 'album-poster.webp'])
   copyFileSync(join(folder, file), join(PICTURES, file))
 rmSync(folder, { recursive: true })

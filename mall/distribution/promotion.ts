@@ -25,6 +25,7 @@ import { picture } from '../pictures.ts'
 import { codeOf } from '../posters.ts'
 import { waitingIncome } from '../programmes.ts'
 import { commissions, earnings } from './commissions.ts'
+import { courseCommissions, courseSums } from './course-commissions.ts'
 import { rewards, rewardSums } from './rewards.ts'
 
 const applications = clerk<{ mobile: string }>({
@@ -63,7 +64,7 @@ answer(income.info, (_, { member }) => {
       ai_frozen_income: grouped!.waiting,
       ai_payment_income_sum: grouped!.settled,
     },
-    course_distribution: programme('课程分销', '0.00', takesPart),
+    course_distribution: programme('课程分销', courseSums(member).total, takesPart),
   }
   const waiting = sumOf([waitingIncome(member).toFixed(2), ...[achieved, grouped].map(sums => sums!.waiting)])
   return {
@@ -117,7 +118,12 @@ function infoOf(member: Member) {
 }
 
 answer(distribution.info, (_, { member }) => infoOf(member))
-answer(courseDistribution.distribution_info, (_, { member }) => infoOf(member))
+answer(courseDistribution.distribution_info, (_, { member }) => {
+  const { info, protocol } = infoOf(member)
+  const { total, yesterday } = courseSums(member)
+  const sums = { frozen_price: '0.00', is_price: total, yesterday_price: yesterday, total_income: total }
+  return { info: { ...info, ...sums, is_rebuy: 0, is_subsidy: 0, is_team: 0 }, protocol }
+})
 
 answer(distribution.log_list, ({ level, page, limit }, { member }) => {
   const rows = commissions(member).filter(one => !Number(level) || one.kind === Number(level))
@@ -132,7 +138,27 @@ answer(distribution.log_list, ({ level, page, limit }, { member }) => {
     limit,
   )
 })
-answer(courseDistribution.distribution_log_list, ({ page, limit }) => pageOf([], page, limit))
+answer(courseDistribution.distribution_log_list, ({ level, page, limit }, { member }) =>
+  pageOf(
+    courseCommissions(member)
+      .filter(one => !Number(level) || one.level === Number(level))
+      .map(({ id, customer, course, paid, amount, created_at, orderno, level: commission_type }) => ({
+        id,
+        nickname: customer.nickname,
+        avatar_url: customer.avatar,
+        user_id: customer.id,
+        created_at,
+        status: '已结算',
+        course_name: course.name,
+        course_price: paid.toFixed(2),
+        price: amount.toFixed(2),
+        commission_type,
+        order_no: orderno,
+      })),
+    page,
+    limit,
+  ),
+)
 
 answer(distribution.apply, ({ realname, mobile }, visit) => {
   if (!realname || !/^1\d{10}$/.test(mobile)) refuse('请填写正确的资料')

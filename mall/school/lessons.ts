@@ -19,6 +19,7 @@ const groups = [
 answer(curriculum.get_config, () => ({ basic: { disable_progress_bar: '1' } }))
 answer(curriculum.index, () => ({
   bannar_list: [
+    { pic_path: picture('banner-box.webp'), link: '/plugins/businessSchool/activity/activity?activity_id=1' },
     { pic_path: picture('banner-listen.webp'), link: '/plugins/businessSchool/courseList?group_id=4&group_name=听课' },
   ],
   cate_list: categories,

@@ -4,8 +4,11 @@ import { DAY, now, timeText } from '../clock.ts'
 import { guideOf } from '../family-tree.ts'
 import { checkPaymentPassword, ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
+import { paidFor } from '../order-book.ts'
+import { everyOrder, type KeptOrder } from '../orders.ts'
 import { startPayment } from '../payment-app.ts'
 import { picture } from '../pictures.ts'
+import { reckonAnew } from '../programmes.ts'
 import { courses, type KeptCourse } from './courses.ts'
 
 const BY_BALANCE = 1
@@ -19,8 +22,9 @@ interface Purchase {
   paid: number
   orderno: string
   way: typeof BY_BALANCE | typeof BY_APP
-  /** It came with goods. */
+  /** It came with goods; unless it is from before today, with those of this order. */
   isGift?: boolean
+  order?: KeptOrder
   isInvalid?: boolean
   at: number
 }
@@ -53,14 +57,27 @@ const purchases = together(() => [
 ])
 ledgerBeginsWith(member => (member.id === 1 ? [[6, 'balance', -99, '购买课程', 'order']] : []))
 
+/** The goods that it came with have been given back. */
+const isInvalid = ({ isInvalid: was, order }: Purchase) => was || (order && !paidFor(order))
+
 export const owns = (member: Member, course: KeptCourse) =>
-  purchases().some(one => one.buyer === member.id && one.course === course && !one.isInvalid)
+  purchases().some(one => one.buyer === member.id && one.course === course && !isInvalid(one))
+
+/** It comes with goods that the member has still to pay. */
+export const isWaiting = (member: Member, course: KeptCourse) =>
+  everyOrder().some(
+    ({ buyer, status, courses: chosen }) => buyer === member.id && !status && chosen?.includes(course.id),
+  )
+
+/** What was paid for courses alone: those that come with goods are paid with them. */
+export const paidPurchases = () =>
+  purchases()
+    .filter(({ paid }) => paid)
+    .map(one => ({ ...one, customer: memberById(one.buyer), created_at: timeText(one.at) }))
 
 /** What a member's customers have paid for courses. */
 export const customersPurchases = (member: Member) =>
-  purchases()
-    .filter(({ buyer, paid }) => paid && guideOf(memberById(buyer)) === member)
-    .map(one => ({ ...one, customer: memberById(one.buyer), created_at: timeText(one.at) }))
+  paidPurchases().filter(({ customer }) => guideOf(customer) === member)
 
 interface CourseOrder {
   id: number
@@ -77,6 +94,7 @@ function chosen(list: { id: number }[], member: Member) {
   if (!wanted.length) refuse('请选择课程')
   for (const course of wanted) {
     if (owns(member, course)) refuse('您已拥有该课程，可直接观看')
+    if (isWaiting(member, course)) refuse('该课程在待付款订单中，请先付款或取消订单')
     if (course.sell_type === 2) refuse('该课程仅限指定会员观看')
   }
   return { courses: wanted, total: wanted.reduce((sum, { price }) => sum + Number(price), 0) }
@@ -115,21 +133,27 @@ answer(curriculum.to_pay, ({ orderno }, { member }) => {
 
 /** Two checkouts may be open: what is owned by now isn't paid for again. */
 function mustBeOpen(order: CourseOrder) {
-  if (order.courses.some(course => owns(order.buyer, course))) refuse('您已拥有该课程，请勿重复支付')
+  if (order.courses.some(course => owns(order.buyer, course) || isWaiting(order.buyer, course)))
+    refuse('您已拥有该课程，请勿重复支付')
+}
+
+function add(purchase: Omit<Purchase, 'id'>) {
+  purchases().unshift({ id: Math.max(...purchases().map(({ id }) => id)) + 1, ...purchase })
+  reckonAnew()
+}
+
+/** Courses come with goods that have been paid. */
+export function handOut(order: KeptOrder, chosen: KeptCourse[], at: number) {
+  const { buyer, order_no: orderno, paidFrom } = order
+  const way = paidFrom ? BY_BALANCE : BY_APP
+  for (const course of chosen) add({ buyer, course, paid: 0, orderno, way, isGift: true, order, at })
 }
 
 function complete(order: CourseOrder, way: Purchase['way']) {
   mustBeOpen(order)
+  const { buyer, orderno } = order
   for (const course of order.courses)
-    purchases().unshift({
-      id: Math.max(...purchases().map(({ id }) => id)) + 1,
-      buyer: order.buyer.id,
-      course,
-      paid: Number(course.price),
-      orderno: order.orderno,
-      way,
-      at: now(),
-    })
+    add({ buyer: buyer.id, course, paid: Number(course.price), orderno, way, at: now() })
 }
 
 answer(curriculum.do_pay, ({ union_id, pay_type, pay_price, transaction_password }, { member }) => {
@@ -170,7 +194,7 @@ answer(curriculum.course_bought, ({ page }, { member }) =>
         id: one.id,
         course_id: one.course.id,
         amount: one.paid.toFixed(2),
-        status: Number(!!one.isInvalid),
+        status: Number(!!isInvalid(one)),
         is_delete: 0,
         created_at: timeText(one.at),
       })),
@@ -183,7 +207,7 @@ const purchaseOf = (member: Member, id: number | string) =>
 
 answer(curriculum.del_buy_course, ({ id }, { member }) => {
   const purchase = purchaseOf(member, id)
-  if (!purchase.isInvalid) refuse('有效课程不能删除')
+  if (!isInvalid(purchase)) refuse('有效课程不能删除')
   purchases().splice(purchases().indexOf(purchase), 1)
   return null
 })

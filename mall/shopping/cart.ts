@@ -97,6 +97,8 @@ export function putIntoCart(
   { goods_id, attr, num }: { goods_id: number; attr: number; num: number },
   store_id = 0,
 ) {
+  const { soldOnly } = findGoods(goods_id)
+  if (soldOnly) refuse(soldOnly)
   const lines = carts(member)
   const line = lines.find(one => one.attr_id === Number(attr) && one.store_id === store_id)
   const wanted = (line?.num ?? 0) + Number(num)

@@ -107,7 +107,9 @@ answer(goods.poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visi
 answer(friend.friend_poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit))
 
 answer(order.checkBuyNums, ({ goods_id, nums }) => {
-  const most = Math.max(...findGoods(goods_id).skus.map(sku => sku.stock))
+  const { skus, atMost = Infinity } = findGoods(goods_id)
+  if (nums > atMost) refuse(`每次限购${atMost}件`)
+  const most = Math.max(...skus.map(sku => sku.stock))
   if (nums > most) refuse(`库存不足，最多可以购买${most}件`)
   return null
 })

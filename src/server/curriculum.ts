@@ -115,6 +115,19 @@ export interface CoursePurchase {
   pay_time: string
 }
 
+/** Several courses for one price: they come with goods. */
+export interface CourseActivity {
+  banners?: string[]
+  activity: {
+    id: number
+    name: string
+    /** How many are to be chosen. */
+    select_number: number
+    good_id: number
+  }
+  courses?: (Pick<Course, 'id' | 'logo' | 'course_name'> & { /** 1: the member has it already. */ is_buy: number })[]
+}
+
 interface CourseLine {
   id: number
   num: 1
@@ -183,4 +196,5 @@ export const curriculum = {
   course_bought: endpoint<{ page: number }, PageOf<BoughtCourse>>('plugin/course/api/course/course-bought'),
   del_buy_course: endpoint<{ id: number }, null>('plugin/course/api/course/del-bought'),
   order_detail: endpoint<{ bought_id: number }, CoursePurchase>('plugin/course/api/order/detail'),
+  activity: endpoint<{ activity_id: number }, CourseActivity>('plugin/course/api/activity/index'),
 }

@@ -31,6 +31,8 @@ it('opens the locked chapters once the course is paid, and the mall earns for wh
   const guide = await open('plugins/extensions/dealer/index?type=2&title=课程代理')
   await guide.sees('客服话术三十讲')
   await guide.sees('5.90')
+  const distributor = await open('plugins/extensions/course/distribution')
+  await distributor.sees(/客服话术三十讲 .* 直推佣金 5.90/)
 })
 
 it('sends who got no answer to their courses, not to a second payment', async () => {

@@ -35,6 +35,7 @@ export default {
     { title: '支付结果', texts: ['orderNo'] },
     () => import('./PaidPage.vue'),
   ),
+  'plugins/businessSchool/activity/activity': page({ title: '课程活动名称' }, () => import('./ActivityPage.vue')),
   'plugins/businessSchool/my_course/my_course': page(
     { title: '我的课程', refresh: true },
     () => import('./MyCoursesPage.vue'),

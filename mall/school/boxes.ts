@@ -1,0 +1,72 @@
+import { curriculum } from '../../src/server/curriculum.ts'
+import type { MallOrderAsk } from '../../src/server/order.ts'
+import { answer, meanwhile, refuse } from '../answer.ts'
+import { timeOf } from '../clock.ts'
+import { stockElsewhere } from '../goods.ts'
+import type { Member } from '../members.ts'
+import { isPaid } from '../order-book.ts'
+import { everyOrder, type KeptOrder } from '../orders.ts'
+import { picture } from '../pictures.ts'
+import { findCourse, handOut, isWaiting, owns } from './purchases.ts'
+
+const ACTIVITY = 1
+/** So many courses come with a box. */
+const COUNT = 3
+const offered = [1, 8, 10, 12, 6, 2, 4].map(findCourse)
+
+const [box] = stockElsewhere([
+  {
+    id: 9501,
+    name: `学堂课程盒：任选${COUNT}门课程，附学习手册`,
+    subtitle: '学习手册寄到家，课程付款后即可观看',
+    category: 36,
+    price: 199,
+    marketPrice: 399,
+    sales: 268,
+    stock: 500,
+    unit: '盒',
+    brand: '',
+    pictures: ['course-box.webp'],
+    attributes: [],
+    detail: ['含学习手册一本、练习卡一套。所选课程在付款后开通，退款后关闭。'],
+    tags: [],
+  },
+])
+Object.assign(box!, { soldOnly: `请先在课程活动中选择${COUNT}门课程`, atMost: 1 })
+
+answer(curriculum.activity, ({ activity_id }, visit) => {
+  if (Number(activity_id) !== ACTIVITY) refuse('活动不存在')
+  return {
+    banners: [picture('banner-box.webp')],
+    activity: { id: ACTIVITY, name: `任选${COUNT}门课程`, select_number: COUNT, good_id: box!.id },
+    courses: offered.map(course => ({
+      id: course.id,
+      logo: course.logo,
+      course_name: course.name,
+      is_buy: Number(!visit.guest && owns(visit.member, course)),
+    })),
+  }
+})
+
+/** The courses that are chosen for a box; undefined for an order without one. */
+export function chosenCourses({ list, course_data }: MallOrderAsk, member: Member) {
+  const lines = list.flatMap(part => part.goods_list)
+  if (!lines.some(({ id }) => Number(id) === box!.id)) return undefined
+  const wanted = offered.filter(({ id }) => course_data?.course_list?.map(Number).includes(id))
+  if (wanted.length !== COUNT || course_data.course_list.length !== COUNT) refuse(box!.soldOnly!)
+  if (lines.length > 1 || Number(lines[0]!.num) !== 1) refuse('每次限购1件')
+  for (const course of wanted) {
+    if (owns(member, course)) refuse(`您已拥有《${course.name}》，请重新选择`)
+    if (isWaiting(member, course)) refuse(`《${course.name}》在另一笔待付款订单中`)
+  }
+  return wanted.map(({ id }) => id)
+}
+
+const handedOut = new WeakSet<KeptOrder>()
+
+// The courses open as soon as the box is paid.
+meanwhile(everyOrder, order => {
+  if (!order.courses || !isPaid(order) || handedOut.has(order)) return
+  handedOut.add(order)
+  handOut(order, order.courses.map(findCourse), timeOf(order.pay_at))
+})

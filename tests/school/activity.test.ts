@@ -1,0 +1,60 @@
+import { expect, it } from 'vitest'
+import { curriculum } from '@/server/curriculum'
+import { order } from '@/server/order'
+import { findMember } from '../../mall/members'
+import { cancelOrder, orders } from '../../mall/orders'
+import { open } from '../phone'
+
+const first = findMember('13800000001')!
+const activity = 'plugins/businessSchool/activity/activity?activity_id=1'
+
+it('sells as many courses as chosen with one box, and closes them when it is given back', async () => {
+  const phone = await open(activity)
+  await phone.sees('课程选择 - 7选3')
+  for (const name of [/^短视频运营/, /^好评从沟通/, /^私域成交/, /^月度经营/]) await phone.tap(name)
+  await phone.sees('已选课程：3')
+  // What takes a place that has become free stands in that place.
+  await phone.tap(/^好评从沟通/)
+  await phone.tap(/^月度经营/)
+  await phone.tap('立即购买')
+  await phone.sees('学堂课程盒')
+  await phone.tap('立即购买')
+  await phone.tap('确定')
+  await phone.sees('合计')
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  expect(phone.asked(order.doSubmitOrder)[0]!.course_data).toEqual({ activity_id: 1, course_list: [1, 12, 10] })
+
+  // Until then they belong to that order alone.
+  const single = await open('plugins/businessSchool/payment/payment?courseId=12')
+  await single.sees('该课程在待付款订单中')
+  const pay = await open(`pages/order/pay?order_id=${orders(first)[0]!.id}`)
+  await pay.tap('确认支付')
+  for (const digit of '123456') await pay.tap(digit)
+  await pay.sees('我的订单')
+
+  const mine = await open('plugins/businessSchool/my_course/my_course')
+  await mine.sees(/购买成功 月度经营复盘怎么做/)
+  const course = await open('plugins/businessSchool/details/details?courseId=12')
+  await course.rests()
+  expect(course.text()).not.toContain('订阅课程')
+
+  cancelOrder(orders(first)[0]!)
+  const after = await open('plugins/businessSchool/my_course/my_course')
+  await after.sees(/商品失效 月度经营复盘怎么做/)
+  const closed = await open('plugins/businessSchool/details/details?courseId=12')
+  await closed.sees('订阅课程')
+})
+
+it('opens a course that the member has, and sells no box without courses', async () => {
+  const phone = await open(activity)
+  await phone.tap(/^社群运营实战/)
+  await phone.rests()
+  expect(phone.asked(curriculum.detail)).toHaveLength(1)
+
+  const goods = await open('pages/goods/detail?proId=9501')
+  await goods.tap('立即购买')
+  await goods.tap('确定')
+  await goods.tap('去支付')
+  await goods.sees('请先在课程活动中选择3门课程')
+})
