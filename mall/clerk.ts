@@ -22,18 +22,20 @@ interface Rules<Form, By> {
   /** What stands against it, perhaps one that was accepted before, in the words that the applicant reads. */
   fault?: (one: Application<Form, By>, accepted: Application<Form, By>[]) => string | false | undefined
   accept?: (one: Application<Form, By>) => void
+  decline?: (one: Application<Form, By>) => void
   /** What was decided before today, the newest first. */
   past?: () => Omit<Application<Form, By>, 'id'>[]
 }
 
 /** Answers every application, with yes or with no and a reason. */
-export function clerk<Form, By = Member>({ fault, accept, past = () => [] }: Rules<Form, By> = {}) {
+export function clerk<Form, By = Member>({ fault, accept, decline, past = () => [] }: Rules<Form, By> = {}) {
   const all = together(() => past().map((one, at, { length }): Application<Form, By> => ({ ...one, id: length - at })))
   meanwhile(all, one => {
     if (one.state || now() < one.at + LOOKS) return
     const accepted = all().filter(({ state }) => state === 1)
     one.reason = fault?.(one, accepted) || ''
-    if (!one.reason) accept?.(one)
+    if (one.reason) decline?.(one)
+    else accept?.(one)
     one.state = one.reason ? 2 : 1
     // Who was let in may have a share in orders that are there already.
     reckonAnew()

@@ -27,8 +27,9 @@ export interface Movement {
   title: string
   /** The mall's own kind of movement, such as "order" or "recharge". */
   kind: string
-  /** Who it came from, or went to. */
+  /** Who it came from, or went to: their name then, and the number of a member. */
   source: string
+  by?: number
   note: string
   /** Unix time in seconds. */
   at: number
@@ -40,7 +41,7 @@ export type Past = [
   amount: number,
   title: string,
   kind: string,
-  source?: string,
+  source?: Holder | string,
   note?: string,
 ]
 
@@ -111,14 +112,17 @@ function written(past: Past[]): Movement[] {
   const rests: Record<string, number> = {}
   return past
     .toSorted(([one], [other]) => other - one)
-    .map(([daysAgo, account, amount, title, kind, source = MALL, note = ''], at) => {
+    .map(([daysAgo, account, amount, title, kind, source, note = ''], at) => {
       rests[account] = (rests[account] ?? 0) + cents(amount)
       const rest = rests[account]! / 100
       const time = Math.floor(now() - DAY * daysAgo)
-      return { id: at + 1, account, amount, rest, title, kind, source, note, at: time }
+      return { id: at + 1, account, amount, rest, title, kind, ...sourceOf(source), note, at: time }
     })
     .reverse()
 }
+
+const sourceOf = (source: Holder | string = MALL) =>
+  typeof source === 'string' ? { source } : { source: nameOf(source), by: 'nickname' in source ? source.id : undefined }
 
 const cents = (amount: number) => Math.round(amount * 100)
 
@@ -136,7 +140,7 @@ export function move(
   title: string,
   kind: string,
   note = '',
-  source = MALL,
+  source?: Holder | string,
 ): Movement {
   const rest = (cents(holding(holder, account)) + cents(amount)) / 100
   if (rest < 0) refuse(account === 'balance' ? '余额不足' : account === 'score' ? '积分不足' : '可用数量不足')
@@ -147,7 +151,7 @@ export function move(
     rest,
     title,
     kind,
-    source,
+    ...sourceOf(source),
     note,
     at: now(),
   }
@@ -178,8 +182,8 @@ export function hand(
   into: Account = account,
 ): Movement {
   if (!(cents(amount) > 0)) refuse('金额有误')
-  move(giver, account, -amount, given, kind, note, nameOf(taker))
-  return move(taker, into, amount, taken, kind, note, nameOf(giver))
+  move(giver, account, -amount, given, kind, note, taker)
+  return move(taker, into, amount, taken, kind, note, giver)
 }
 
 /** Wrong or missing payment passwords stop every payment from an account. A seller's is the owner's. */

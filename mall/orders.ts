@@ -278,10 +278,7 @@ export const orders = (member: Member) => boughtBy(member).filter(order => !isPr
 
 /** What a merchant or a store has sold; what a group buys is sold once the group is full. */
 export const sold = (by: Holder) =>
-  everyOrder().filter(
-    ({ seller, hiddenFrom, now_group_buy_status }) =>
-      seller() === by && !hiddenFrom.includes('seller') && now_group_buy_status !== 1,
-  )
+  everyOrder().filter(({ seller, now_group_buy_status }) => seller() === by && now_group_buy_status !== 1)
 
 /** An order that never came about, such as one whose payment failed at the counter. */
 export function dropOrder(order: KeptOrder) {

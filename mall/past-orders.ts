@@ -1,7 +1,7 @@
 import type { OrderStatus } from '../src/server/order.ts'
 import { DAY, HOUR, MINUTE, now, opened, timeOf, timeText } from './clock.ts'
 import { findGoods, type StockedGoods } from './goods.ts'
-import { type Holder, ledgerBeginsWith, nameOf, type Past, salesBeginWith } from './ledger.ts'
+import { type Holder, ledgerBeginsWith, type Past, salesBeginWith } from './ledger.ts'
 import { storeOf } from './local-stores/stores.ts'
 import { type Member, memberById, regulars } from './members.ts'
 import { merchantOf } from './merchants.ts'
@@ -87,7 +87,7 @@ function paymentOf(order: KeptOrder, sign: 1 | -1, title: string, other: Holder)
   const { pay_at, cancel_at, status, total_pay_price, order_no } = order
   const row = (at: string, amount: number, ...words: [title: string, kind: string]): Past[] =>
     pay_at && amount && timeOf(at) < opened
-      ? [[(now() - timeOf(at)) / DAY, 'balance', amount, ...words, nameOf(other), order_no]]
+      ? [[(now() - timeOf(at)) / DAY, 'balance', amount, ...words, other, order_no]]
       : []
   const amount = Number(total_pay_price) * sign
   return [

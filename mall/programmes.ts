@@ -15,7 +15,7 @@ export interface Due {
   /** Since when, in seconds. */
   at: number
   /** Whose purchase brought it. */
-  source?: string
+  source?: Member
   note?: string
 }
 
@@ -32,6 +32,7 @@ const round = (amount: number) => cents(amount) / 100
 
 /** Pay what is owed, and say whether everybody is even. */
 const payers: (() => boolean)[] = []
+const payAll = () => payers.map(pay => pay()).every(Boolean)
 
 /** A programme that pays members, and takes back what turns out to be too much. */
 export function paysOut({ title, kind, account = 'income', dues }: Payer) {
@@ -89,7 +90,8 @@ let settled = ''
 meanwhile(
   () => [standing()],
   state => {
-    if (state !== settled && payers.map(pay => pay()).every(Boolean)) settled = state
+    // What one programme pays may settle what another wants back.
+    if (state !== settled && (payAll() || payAll())) settled = state
   },
   'last',
 )
@@ -142,7 +144,7 @@ export function programme({ orders = allOrders, shares, ...payer }: Programme) {
           amount,
           key: `${kind} ${order_no}`,
           at: timeOf(confirm_at),
-          source: memberById(buyer).nickname,
+          source: memberById(buyer),
           note: order_no,
         })),
   })

@@ -2,13 +2,14 @@ import { randomUUID } from 'node:crypto'
 import type { Entry } from '../../src/server/endpoint.ts'
 import { type GrabReceipt, type PacketMove, red_packet, type RedPacketGoodsOrder } from '../../src/server/red-packet.ts'
 import { user } from '../../src/server/user.ts'
-import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { answer, meanwhile, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, dayText, midnight, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { hand, type Holder, holding, type Movement, movements } from '../ledger.ts'
 import { type Member, members } from '../members.ts'
 import { merchantOf } from '../merchants.ts'
-import { orders } from '../orders.ts'
+import { paidFor } from '../order-book.ts'
+import { everyOrder, type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { convert, give } from './wallet.ts'
 
@@ -38,15 +39,19 @@ interface Giving extends Pick<RedPacketGoodsOrder, 'order' | 'goods'> {
   giver: Holder
 }
 
+/** A tenth of what the buyer keeps. */
+const givenBy = (order: KeptOrder) => Math.round(cents(paidFor(order)) / 10)
+
 function givings(member: Member): Giving[] {
   const kept = orders(member)
-    .filter(({ status, total_pay_price }) => [1, 2, 3, 8].includes(status) && Number(total_pay_price))
-    .map(({ order_no, total_pay_price: total_price, order_goods_list, seller }) => {
-      const { num, goods_info } = order_goods_list![0]!
+    .filter(paidFor)
+    .map(order => {
+      const { order_no, total_pay_price: total_price, seller } = order
+      const { num, goods_info } = order.detail![0]!
       return {
         order: { order_no, num, total_price, attr_list: goods_info.attr_list },
         goods: { name: goods_info.name, cover_pic: goods_info.pic_url },
-        gave: Math.round(cents(total_price) / 10),
+        gave: givenBy(order),
         giver: seller(),
       }
     })
@@ -61,6 +66,18 @@ function givings(member: Member): Giving[] {
 }
 
 const activatedOf = (member: Member, { order }: Giving) => activated(member).get(order.order_no) ?? 0
+
+// Who gives goods back gives back what they have already grabbed for them.
+meanwhile(
+  () => members.flatMap(member => [...activated(member)].map(([order_no, had]) => ({ member, order_no, had }))),
+  ({ member, order_no, had }) => {
+    const order = everyOrder().find(one => one.order_no === order_no)
+    const more = order ? had - givenBy(order) : 0
+    if (!order || more <= 0) return
+    hand('balance', more / 100, [member, '红包收回'], [order.seller(), '红包收回'], 'reward', order_no)
+    activated(member).set(order_no, had - more)
+  },
+)
 
 const frozen = (member: Member) =>
   givings(member).reduce((sum, giving) => sum + giving.gave - activatedOf(member, giving), 0)

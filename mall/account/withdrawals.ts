@@ -2,7 +2,7 @@ import type { CashRecord } from '../../src/server/cash.ts'
 import { user } from '../../src/server/user.ts'
 import type { Payout, Withdrawal } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse } from '../answer.ts'
-import { DAY, now } from '../clock.ts'
+import { clerk } from '../clerk.ts'
 import { type Account, checkPaymentPassword, holding, move, movements, nameOf } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import type { Seller } from '../merchants.ts'
@@ -13,9 +13,9 @@ interface KeptWithdrawal extends Withdrawal, CashRecord {
   /** Unix time in seconds. */
   at: number
   reject_content: string
+  /** What goes back beside the money if it is refused. */
+  undo?: () => void
 }
-
-const MONTH = 30 * DAY
 
 /** What the mall keeps of an amount at a rate in percent, and what arrives. */
 function shares(amount: number, rate = 0) {
@@ -23,7 +23,7 @@ function shares(amount: number, rate = 0) {
   return { service_charge: fee.toFixed(2), fact_price: (amount - fee).toFixed(2) }
 }
 
-/** The newest first. Each has left its account; after a month it has arrived, until then it waits for its review. */
+/** The newest first. Each has left its account; those from before today have arrived. */
 export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
   movements(who)
     .filter(({ kind }) => kind === 'withdraw')
@@ -33,13 +33,29 @@ export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
       at,
       price: (-amount).toFixed(2),
       ...shares(-amount),
-      status: at < now() - MONTH ? 2 : 0,
+      status: 2,
       type: place === length - 1 ? 'bank' : 'wechat',
       extra: JSON.stringify({ name: nameOf(who) }),
       username: nameOf(who),
       reject_content: '',
     })),
 )
+
+/** Pays, or gives the money back where there is nobody to pay. */
+const payments = clerk<KeptWithdrawal, Member | Seller>({
+  fault({ form: { type, extra } }) {
+    const { mobile } = JSON.parse(extra) as Partial<Payout>
+    return (
+      type === 'alipay' && !/^1\d{10}$|^\S+@\S+$/.test(String(mobile)) && `没有支付宝账号“${mobile}”，请核对后重新提现`
+    )
+  },
+  accept: ({ form }) => void (form.status = 2),
+  decline({ by, form, reason }) {
+    move(by, form.account, Number(form.price), '提现退回', 'withdraw')
+    form.undo?.()
+    Object.assign(form, { status: 3, reject_content: reason })
+  },
+})
 
 export const methodNames: Record<string, string> = {
   auto: '自动打款',
@@ -80,6 +96,7 @@ export function payOut(who: Member | Seller, account: Account, payout: Payout, r
     reject_content: '',
   }
   before.unshift(made)
+  if (!isThere) payments.send(who, made)
   return made
 }
 

@@ -74,7 +74,7 @@ paysOut({
         key: id,
         amount,
         at,
-        source: customer.nickname,
+        source: customer,
         note: orderno,
       })),
     ),

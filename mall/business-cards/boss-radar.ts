@@ -4,6 +4,7 @@ import { timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { stock } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
+import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { cards, departments, ownCard, positionOf, tracks } from './cards.ts'
@@ -34,16 +35,14 @@ answer(business.general, ({ time_type, department_id }, { member }) => {
 const seenBy = (owners: Member[]) => tracks().filter(({ owner }) => owners.some(({ id }) => id === owner))
 answer(business.mall_order_stat, ({ time_type, department_id }, { member }) => {
   const clients = new Set(ownersOf(member, department_id).flatMap(owner => customersOf(owner).map(({ id }) => id)))
-  const paid = allOrders().filter(({ buyer, status }) => clients.has(buyer) && Number(status) > 0)
+  const paid = allOrders().filter(order => clients.has(order.buyer) && paidFor(order))
   const orders = daily(
     '订单量',
     paid.map(order => order.created_at),
     time_type,
   )
   const amounts = orders.categories.map(day =>
-    paid
-      .filter(({ created_at }) => created_at.slice(5, 10) === day)
-      .reduce((sum, { total_pay_price }) => sum + Number(total_pay_price), 0),
+    paid.filter(({ created_at }) => created_at.slice(5, 10) === day).reduce((sum, order) => sum + paidFor(order), 0),
   )
   return { list: { ...orders, series: [...orders.series, { name: '交易金额', data: amounts }] } }
 })

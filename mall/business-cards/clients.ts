@@ -11,6 +11,7 @@ import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { stock } from '../goods.ts'
 import { type Member, memberById, members } from '../members.ts'
+import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { cardOf, ownCard, positionOf, shareTitleOf, type Track, tracks } from './cards.ts'
@@ -69,10 +70,9 @@ const bothLevels = (member: Member): [Member[], Member[]] => [customersOf(member
 const paidBy = (buyers: Member[], since = '', until = '9') => {
   const ids = new Set(buyers.map(({ id }) => id))
   const found = allOrders().filter(
-    ({ buyer, status, created_at }) =>
-      ids.has(buyer) && Number(status) > 0 && created_at >= since && created_at < until,
+    order => ids.has(order.buyer) && paidFor(order) && order.created_at >= since && order.created_at < until,
   )
-  const sum = found.reduce((total, { total_pay_price }) => total + Number(total_pay_price), 0)
+  const sum = found.reduce((total, order) => total + paidFor(order), 0)
   return { count: found.length, sum: sum.toFixed(2), buyers: new Set(found.map(({ buyer }) => buyer)).size }
 }
 

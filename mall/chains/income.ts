@@ -43,7 +43,11 @@ answer(relayIncome.info, (_, { member }) => {
       sum(salesOf(member), order => (isPaid(order) && !isReceived(order) ? worthToWriter(order) : 0)),
     ),
     income: money(holding(member, 'income')),
-    total_cash: money(sum(withdrawals(member), ({ account, price }) => (account === 'income' ? Number(price) : 0))),
+    total_cash: money(
+      sum(withdrawals(member), ({ account, price, status }) =>
+        account === 'income' && status !== 3 ? Number(price) : 0,
+      ),
+    ),
   }
 })
 

@@ -122,7 +122,7 @@ export function replenish(member: Member, goods: StockedGoods, num: number) {
   moveUnits('cloud_fill', goods, num, from, member)
   if (!from) return
   for (const [amount, title, kind, note] of incomeOf(goods, priceFor(member, goods) * num, true))
-    move(from, FUND, amount, title, kind, note, member.nickname)
+    move(from, FUND, amount, title, kind, note, member)
 }
 
 /** All that an agent has ever earned. */
@@ -156,14 +156,14 @@ const TRADES: [daysAgo: number, reason: Reason, goods: number, num: number, from
 ]
 
 ledgerBeginsWith(member => {
-  const nameOf = (id?: number) => (id ? regulars[id - 1]!.nickname : undefined)
+  const who = (id?: number) => (id ? regulars[id - 1] : undefined)
   const past = TRADES.flatMap(([ago, reason, at, num, from, to]): Past[] => {
     const goods = assortment[at]!
     const [title] = REASONS[reason]
-    if (to === member.id) return [[ago, unitsOf(goods), num, title, reason, nameOf(from)]]
+    if (to === member.id) return [[ago, unitsOf(goods), num, title, reason, who(from)]]
     if (from !== member.id) return []
     const buyer = to ?? (ago % 7) + 2
-    const units: Past = [ago, unitsOf(goods), -num, title, reason, nameOf(to)]
+    const units: Past = [ago, unitsOf(goods), -num, title, reason, who(to)]
     if (reason !== 'cloud_fill' && reason !== 'cloud_sale') return [units]
     const price = to ? goods.price * levelOf(FIRST[to]![0]).rate : goods.price
     const paid = Math.round(price * num * 100) / 100
@@ -175,7 +175,7 @@ ledgerBeginsWith(member => {
         amount,
         name,
         kind,
-        nameOf(buyer),
+        who(buyer),
         note,
       ]),
     ]

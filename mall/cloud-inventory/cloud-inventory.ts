@@ -4,7 +4,7 @@ import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import type { StockedGoods } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
-import { type Member, members } from '../members.ts'
+import { type Member, memberById, members } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
 import {
@@ -286,8 +286,8 @@ answer(cloudInventory.setIdentity.quotaSetting, ({ target_user_id, level }, { me
 const awardsOf = (member: Member) =>
   fundMoves(member)
     .filter(({ kind }) => kind === 'cloud_award')
-    .map(({ amount, at, isSettled, source, price }, place, { length }) => {
-      const by = members.find(({ nickname }) => nickname === source)!
+    .map(({ amount, at, isSettled, by: id, price }, place, { length }) => {
+      const by = memberById(id!)
       const sum = price.toFixed(2)
       return {
         id: length - place,

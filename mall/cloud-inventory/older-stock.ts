@@ -123,8 +123,8 @@ answer(stock.pay_data, ({ order_id, pay_type }, visit) => {
 const rewards = (member: Member, isWanted: (move: FundMovement) => boolean) =>
   fundMoves(member)
     .filter(one => one.amount > 0 && isWanted(one))
-    .map(({ id, amount, at, note, source, price: cost }): StockReward => {
-      const by = members.find(({ nickname }) => nickname === source)
+    .map(({ id, amount, at, note, source, by: buyer, price: cost }): StockReward => {
+      const by = members.find(one => one.id === buyer)
       return {
         avatar_url: by?.avatar ?? '',
         nickname: source,

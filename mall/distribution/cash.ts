@@ -57,7 +57,7 @@ const incomeOf = (member: Member) => withdrawals(member).filter(({ account }) =>
 answer(cash.detail, (_, { member }) => {
   const since = (days: number) =>
     incomeOf(member)
-      .filter(({ at }) => at > now() - days * DAY)
+      .filter(({ at, status }) => at > now() - days * DAY && status !== 3)
       .reduce((sum, { price }) => sum + Number(price), 0)
       .toFixed(2)
   const { free, withdrawn } = earnings(member)

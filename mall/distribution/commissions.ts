@@ -1,4 +1,4 @@
-import { dayText, now } from '../clock.ts'
+import { dayText } from '../clock.ts'
 import { holding, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { programme, sumsOf, upline } from '../programmes.ts'
@@ -23,8 +23,8 @@ export function earnings(member: Member) {
     settled,
     yesterday,
     total: total_price,
-    /** What any programme has brought today. */
-    today: total(moves.filter(({ amount, at }) => amount > 0 && dayText(at) === dayText(now()))).toFixed(2),
+    /** What all programmes have brought today, or taken back. */
+    today: total(moves.filter(({ kind, at }) => kind !== 'withdraw' && dayText(at) === dayText())).toFixed(2),
     free: holding(member, 'income').toFixed(2),
     withdrawn: (-total(moves.filter(({ kind }) => kind === 'withdraw'))).toFixed(2),
   }

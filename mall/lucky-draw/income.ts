@@ -209,7 +209,7 @@ paysOut({
           key,
           amount,
           at: timeOf(order.confirm_at),
-          source: memberById(buyer).nickname,
+          source: memberById(buyer),
           note: order.order_no,
         })),
     ),

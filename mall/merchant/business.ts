@@ -7,6 +7,7 @@ import { regionName } from '../district.ts'
 import { movements } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { type Merchant, merchants, openDesk } from '../merchants.ts'
+import { isPaid } from '../order-book.ts'
 import { sold } from '../orders.ts'
 import { picture } from '../pictures.ts'
 
@@ -149,7 +150,7 @@ answer(merchant.mchLogin, ({ username, password }) => {
 export const visitors = perMember<{ today: number }, Merchant>(({ brands }) => ({ today: brands.length * 43 }))
 
 answer(desk.manageIndex, (_, { merchant: mine }) => {
-  const today = sold(mine).filter(({ pay_at }) => pay_at.startsWith(dayText()))
+  const today = sold(mine).filter(order => isPaid(order) && order.pay_at.startsWith(dayText()))
   const pieces = today.flatMap(({ detail }) => detail ?? []).reduce((sum, { num }) => sum + Number(num), 0)
   return {
     detail: {

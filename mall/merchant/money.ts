@@ -4,8 +4,8 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { holding, movements } from '../ledger.ts'
 import { memberById } from '../members.ts'
 import type { Merchant } from '../merchants.ts'
+import { isPaid, isReceived, moneyBack } from '../order-book.ts'
 import { sold } from '../orders.ts'
-import { claims } from '../shopping/refunds.ts'
 
 /** What a withdrawal costs, in percent. */
 const FEE = 1
@@ -15,11 +15,9 @@ function assetsOf(merchant: Merchant) {
   const all = movements(merchant)
     .filter(({ account, kind }) => account === 'balance' && ['order', 'refund'].includes(kind))
     .reduce((sum, { amount }) => sum + amount, 0)
-  const open = sold(merchant).filter(({ status }) => [1, 2].includes(Number(status)))
-  const givenBack = claims(merchant).filter(({ order, done }) => done.paid && open.includes(order))
-  const waiting =
-    open.reduce((sum, { total_pay_price }) => sum + Number(total_pay_price), 0) -
-    givenBack.reduce((sum, { price }) => sum + Number(price), 0)
+  const waiting = sold(merchant)
+    .filter(order => isPaid(order) && !isReceived(order))
+    .reduce((sum, order) => sum + Number(moneyBack(order)), 0)
   return { waiting, settled: all - waiting, available: Math.max(0, holding(merchant, 'balance') - waiting) }
 }
 

@@ -78,6 +78,9 @@ function caseOf(one: Case): DeskCase {
 const isAbout = (keyword: string, { order_no, detail }: DeskOrder | DeskCase) =>
   order_no.includes(keyword) || detail.some(({ goods_info }) => goods_info.name.includes(keyword))
 
+/** What the merchant hasn't deleted: gone from here, it still counts. */
+const listed = (merchant: Merchant) => sold(merchant).filter(({ hiddenFrom }) => !hiddenFrom.includes('seller'))
+
 answer(desk.orderIndex, (wish, { merchant }) => {
   const { page, limit, status, refund_status } = wish
   const keyword = String(wish.keyword)
@@ -90,7 +93,7 @@ answer(desk.orderIndex, (wish, { merchant }) => {
       limit,
     ) as never
   }
-  const wanted = sold(merchant).filter(one => Number(status) < 0 || one.status === Number(status))
+  const wanted = listed(merchant).filter(one => Number(status) < 0 || one.status === Number(status))
   return pageOf(
     wanted
       .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
@@ -102,7 +105,7 @@ answer(desk.orderIndex, (wish, { merchant }) => {
 })
 
 const findSold = (merchant: Merchant, id: number) =>
-  sold(merchant).find(one => one.id === Number(id)) ?? refuse('订单不存在')
+  listed(merchant).find(one => one.id === Number(id)) ?? refuse('订单不存在')
 
 answer(desk.orderDetail, ({ id }, { merchant }) => ({ detail: orderOf(findSold(merchant, id)) }))
 

@@ -49,8 +49,11 @@ answer(consumer.cash_submit, (payout, visit) => {
   const amount = amountOf(payout.price)
   if (amount < 10) refuse('最少提现10元')
   if (account === 'shop_turnover' && amount > cashableTurnover(member)) refuse('可用提现额度不足')
-  payOut(member, account, payout, RATES[payout.type])
-  if (account === 'shop_turnover') move(member, 'shop_allowance', -amount, '营业额转出', 'withdraw_fee')
+  const made = payOut(member, account, payout, RATES[payout.type])
+  if (account === 'shop_turnover') {
+    move(member, 'shop_allowance', -amount, '营业额转出', 'withdraw_fee')
+    made.undo = () => void move(member, 'shop_allowance', amount, '提现退回', 'withdraw_fee')
+  }
   visit.msg = '提交成功，请等待审核'
   return null
 })

@@ -1,15 +1,24 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import '../../mall/http'
+import { payOut } from '../../mall/account/withdrawals'
 import { reply } from '../../mall/answer'
 import { DAY } from '../../mall/clock'
-import { movements } from '../../mall/ledger'
-import { findMember } from '../../mall/members'
-import { setStatus } from '../../mall/orders'
+import { holding, move, movements } from '../../mall/ledger'
+import { findMember, type Member } from '../../mall/members'
+import { giveBack } from '../../mall/order-book'
+import { type KeptOrder, setStatus } from '../../mall/orders'
 import { index } from '../../src/server/mall'
 import { orderOf } from '../orders'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
+
+/** What an order has left in a member's income. */
+const earnedWith = (member: Member, { order_no }: KeptOrder) =>
+  movements(member).reduce(
+    (sum, { account, note, amount }) => sum + (account === 'income' && note === order_no ? amount : 0),
+    0,
+  )
 
 const upToDate = () => reply('POST', index.userConfig.path, {}, {})
 
@@ -26,4 +35,46 @@ it('pays shareholders each day and each week once', async () => {
   // One for all orders, one for the large ones.
   const daily = ['股东分红', '股东分红']
   expect(paid().slice(0, -before).toSorted()).toEqual([...daily, ...daily.map(title => `门店${title}`)])
+})
+
+it('takes back what was earned with a refunded order, from the next income if there is none left', async () => {
+  const referrer = findMember('13800000003')!
+  const [first, second] = [orderOf('13800000007', 1), orderOf('13800000007', 3)]
+  const income = () => holding(referrer, 'income')
+  await upToDate()
+  const before = income()
+  setStatus(first, 3)
+  await upToDate()
+  expect(income()).toBeGreaterThan(before + 60)
+
+  move(referrer, 'income', -income(), '提现', 'withdraw')
+  giveBack(first)
+  await upToDate()
+  expect(income()).toBe(0)
+  const owed = earnedWith(referrer, first)
+  expect(owed).toBeGreaterThan(0)
+  setStatus(second, 3)
+  await upToDate()
+  expect(income()).toBe(0)
+  expect(earnedWith(referrer, first)).toBeLessThan(owed)
+})
+
+it('pays withdrawals out, and gives the money back where there is nobody to pay', async () => {
+  const member = findMember('13800000001')!
+  const before = holding(member, 'balance')
+  const payee = {
+    name: '林小满',
+    bank_name: '',
+    bank_account: '',
+    bank_account_type: '',
+    content: '',
+    wechat_qrcode: '',
+  }
+  const payout = { ...payee, price: '20', type: 'alipay', transaction_password: '123456' }
+  const [lost, paid] = ['1380000', member.mobile].map(mobile => payOut(member, 'balance', { ...payout, mobile }))
+  vi.setSystemTime(Date.now() + 10_000)
+  await upToDate()
+  expect([lost!.status, paid!.status]).toEqual([3, 2])
+  expect(lost!.reject_content).toContain('1380000')
+  expect(holding(member, 'balance')).toBe(before - 20)
 })

@@ -1,13 +1,16 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { payOut, withdrawals } from '../../mall/account/withdrawals'
+import { addresses } from '../../mall/addresses'
 import { answer } from '../../mall/answer'
+import { usableCoupons } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
 import { respond } from '../../mall/http'
-import { holding, movements } from '../../mall/ledger'
-import { addMember, findMember, logIn } from '../../mall/members'
+import { holding, move, movements } from '../../mall/ledger'
+import { addMember, findMember, logIn, members } from '../../mall/members'
 import { merchants, openDesk } from '../../mall/merchants'
-import { orders, sold } from '../../mall/orders'
+import { orders, ship, sold } from '../../mall/orders'
 import { claims, deskState, take } from '../../mall/shopping/refunds'
+import { income } from '../../src/server/distribution'
 import { type Entry, endpoint } from '../../src/server/endpoint'
 import { order, type OrderAsk } from '../../src/server/order'
 import { payment } from '../../src/server/payment'
@@ -108,7 +111,6 @@ it.each([
 ])('refuses %s, and keeps everything', async (_, { user_address_id = 1, coupon, twice, dearer }: any, msg) => {
   const buyer = findMember('13800000001')!
   const phone = as(buyer.mobile)
-  const { addresses } = await import('../../mall/addresses')
   addresses(buyer)[1] = { ...addresses(buyer)[0]!, id: 2, district_id: 511_181, is_default: 0 }
   const [sku] = findGoods(TOWELS).skus
   const [stock, price, count] = [sku!.stock, sku!.price, orders(buyer).length]
@@ -125,7 +127,7 @@ it.each([
 
 it('pays out of any account once the password is right, and every record shows it', () => {
   const member = findMember('13800000001')!
-  const payee = { name: '林小满', mobile: '', bank_name: '', bank_account: '', bank_account_type: '' }
+  const payee = { name: '林小满', mobile: member.mobile, bank_name: '', bank_account: '', bank_account_type: '' }
   const payout = { ...payee, price: '20', type: 'alipay', content: '', wechat_qrcode: '' }
   for (const [who, account] of [
     [member, 'income'],
@@ -160,4 +162,56 @@ it('gives a new number an empty account, and nobody the orders of another', asyn
     [order.refundData, { order_detail_id: theirs.detail![0]!.id }],
   ] as const)
     expect(await ask(entry as never, fields, phone)).toMatchObject({ code: 1, data: null })
+})
+
+it('leaves buyer, shelf, seller and whoever earned with it as before, once all of an order has gone back', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const buyer = findMember('13800000002')!
+  const phone = as(buyer.mobile)
+  const goods = [1, 12]
+  move(buyer, 'voucher', 2000, '购物赠送', 'reward')
+  addresses(buyer).push({ ...addresses(findMember('13800000001')!)[0]! })
+  const [coupon] = usableCoupons(buyer, findGoods(goods[0]!).price)
+  const sellers = merchants.map(who => [who.name, holding(who, 'balance')])
+  const everything = async () => {
+    const { data } = await ask(income.info, {}, as('13800000001'))
+    return {
+      members: members.map(who =>
+        ['balance', 'score', 'shopping_gold', 'voucher', 'income'].map(account => holding(who, account)),
+      ),
+      sellers: merchants.map(who => [who.name, holding(who, 'balance')]),
+      stock: goods.map(id => findGoods(id).skus[0]!.stock),
+      coupon: coupon!.is_use,
+      referrer: data,
+    }
+  }
+  const before = await everything()
+  expect(before.sellers).toEqual(sellers)
+
+  const wish = form(goods, { use_score: 1, deduct_currencies: ['shopping_gold'] })
+  wish.list[0]!.use_coupon_list = [{ goods_id: goods[0], user_coupon_id: coupon!.id }] as never
+  const placed = await ask(order.doSubmitOrder as never, wish, phone)
+  expect(placed.msg).toBe('ok')
+  const pay = { union_id: placed.data.queue_id, pay_type: 'consumption_protect', transaction_password: '123456' }
+  buyer.paymentPassword = '123456'
+  expect((await ask(payment.doPay as never, pay, phone)).msg).toBe('ok')
+  const [bought] = orders(buyer)
+  expect(bought!.spent.map(([account]) => account)).toEqual(['score', 'shopping_gold'])
+  ship(bought!)
+  await ask(order.confirm, { order_id: bought!.id }, phone)
+  const earned = await everything()
+  expect(Number(earned.referrer.income)).toBeGreaterThan(Number(before.referrer.income))
+  expect(earned.stock).toEqual(before.stock.map(num => num - 1))
+
+  for (const { id } of bought!.detail!) {
+    const wanted = { order_detail_id: id, type: '1', is_receipt: 1, reason: '质量问题', pic_list: [] }
+    expect((await ask(order.refundSubmit, wanted, phone)).code).toBe(0)
+    vi.setSystemTime(Date.now() + 10_000)
+    const { data } = await ask(order.refundDetail, { order_detail_id: id }, phone)
+    await ask(order.refundSend, { id: data.detail.id, express: '云雀快运', express_no: 'YQ20260102' }, phone)
+    vi.setSystemTime(Date.now() + 10_000)
+    expect((await ask(order.refundDetail, { order_detail_id: id }, phone)).data.detail.status_text).toBe('已退款')
+  }
+  expect(await everything()).toEqual(before)
+  vi.useRealTimers()
 })
