@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { payOut, withdrawals } from '../../mall/account/withdrawals'
 import { addresses } from '../../mall/addresses'
 import { answer } from '../../mall/answer'
+import { DAY, midnight } from '../../mall/clock'
 import { usableCoupons } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
 import { respond } from '../../mall/http'
@@ -165,7 +166,9 @@ it('gives a new number an empty account, and nobody the orders of another', asyn
 })
 
 it('leaves buyer, shelf, seller and whoever earned with it as before, once all of an order has gone back', async () => {
+  // No midnight comes in between, when shareholders are paid.
   vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime((midnight() + 1.5 * DAY) * 1000)
   const buyer = findMember('13800000002')!
   const phone = as(buyer.mobile)
   const goods = [1, 12]

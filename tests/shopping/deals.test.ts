@@ -1,0 +1,149 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { addresses } from '../../mall/addresses'
+import { groupOffers } from '../../mall/booking/offers'
+import { questions, today } from '../../mall/booking/services'
+import { chains } from '../../mall/chains/chains'
+import { DAY, midnight, MINUTE } from '../../mall/clock'
+import { findGoods } from '../../mall/goods'
+import { holding, move } from '../../mall/ledger'
+import { storeOf, stores } from '../../mall/local-stores/stores'
+import { activities } from '../../mall/lucky-draw/activities'
+import { findMember, members } from '../../mall/members'
+import { merchants } from '../../mall/merchants'
+import { findOrder, type KeptOrder, setStatus } from '../../mall/orders'
+import { appointment } from '../../src/server/appointment'
+import { income } from '../../src/server/distribution'
+import { group } from '../../src/server/group'
+import { luckyGroup } from '../../src/server/lucky-group'
+import { order } from '../../src/server/order'
+import { payment } from '../../src/server/payment'
+import { relay, TAKEN_BACK } from '../../src/server/relay'
+import { say } from '../chains/say'
+
+// Tomorrow at noon: no midnight comes in between, when shareholders are paid.
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime((midnight() + 1.5 * DAY) * 1000)
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+const [referrer, buyer] = [findMember('13800000001')!, findMember('13800000002')!]
+const pass = (seconds: number) => void vi.setSystemTime(Date.now() + seconds * 1000)
+
+/** What everybody has, and what the buyer's referrer reads. */
+async function everything() {
+  const { data } = await say(referrer, income.info, undefined)
+  const all = [...members, ...merchants, ...stores]
+  const held = all.map(who => ['balance', 'score', 'income'].map(account => holding(who, account)))
+  return { held, read: { ...data, yesterday_income: undefined } }
+}
+
+const oneOf = (id: number) => ({ id, goods_attr_id: findGoods(id).skus[0]!.id, num: 1, cart_id: 0 })
+const ask = (id: number) => ({
+  list: [{ mch_id: 0, goods_list: [oneOf(id)], use_coupon_list: [], remark: '', delivery: [{ send_type: 'express' }] }],
+  user_address_id: 1,
+  use_score: 0,
+  deduct_currencies: [],
+})
+
+/** The buyer wants the money for the first line back, and the seller agrees. */
+async function claim({ detail }: KeptOrder) {
+  const reason = { is_receipt: 1, reason: '质量问题', remark: '', refund_price: '', refund_type: 0 }
+  const wish = { order_detail_id: detail![0]!.id, type: '0', ...reason, pic_list: ['proof.png'] }
+  expect((await say(buyer, order.refundSubmit, wish as never)).msg).toBe('提交成功')
+  pass(10)
+}
+
+const grouped = groupOffers[0]!.group_buy_goods.goods_id
+const drawn = activities[4]!
+const service = 281
+
+interface Deal {
+  deal: string
+  place: () => Promise<{ data: { order_id?: number } }>
+  /** What leads to the refund. */
+  end: (bought: KeptOrder) => unknown
+  /** It takes days: what has been under way comes to its end before. */
+  isSlow?: true
+  /** What the buyer has more of afterwards. */
+  gains?: string
+}
+
+it.each<Deal>([
+  {
+    deal: 'an order that is received',
+    place: () => say(buyer, order.doSubmitOrder, ask(1) as never),
+    end(bought) {
+      setStatus(bought, 3)
+      return claim(bought)
+    },
+  },
+  {
+    deal: 'a group that nobody joins',
+    place: () => say(buyer, group.do_submit_order, { ...ask(grouped), active_id: '' } as never),
+    end: () => pass(DAY + MINUTE),
+    isSlow: true,
+  },
+  {
+    deal: 'a draw that is lost',
+    place: () =>
+      say(buyer, luckyGroup.doSubmitOrder, {
+        ...ask(drawn.goods.id),
+        attend_type: '1',
+        activity_id: `${drawn.id}`,
+      } as never),
+    end() {
+      vi.spyOn(Math, 'random').mockReturnValue(0.999)
+      pass(5 * MINUTE)
+    },
+    gains: drawn.fail_attend_prize,
+  },
+  {
+    deal: 'a service that was rendered',
+    place() {
+      const form = questions().map((field, at) => ({ ...field, value: [today(), '下午', ''][at] }))
+      const list = [
+        { ...ask(service).list[0], store_id: storeOf(service).id, goods_list: [{ ...oneOf(service), form }] },
+      ]
+      return say(buyer, appointment.order_submit, { ...ask(service), list, type: 1 } as never)
+    },
+    end(bought) {
+      setStatus(bought, 3)
+      return claim(bought)
+    },
+  },
+  {
+    deal: 'goods of a member who takes the order back',
+    place() {
+      const chain = chains().find(({ owner, delivery }) => owner !== buyer.id && delivery.open_postage)!
+      const list = [{ goods_list: [oneOf(chain.goods[0]!.goods.id)], remark: '', send_type: 'express' }]
+      return say(buyer, relay.submit, { list, relay_id: chain.id, store_id: 0, user_address_id: 1 } as never)
+    },
+    end: ({ seller, detail }) =>
+      say(seller() as typeof buyer, order.refundSubmit, {
+        order_detail_id: detail![0]!.id,
+        reason: TAKEN_BACK,
+      } as never),
+  },
+])('$deal leaves everybody as before once it is refunded', async ({ place, end, isSlow, gains = 0 }) => {
+  buyer.paymentPassword = '123456'
+  addresses(buyer).splice(0, 9, ...addresses(referrer))
+  move(buyer, 'balance', 2000, '余额充值', 'recharge')
+  if (isSlow) {
+    await everything()
+    pass(9 * DAY)
+  }
+  const before = await everything()
+  const { data } = await place()
+  const bought = findOrder(buyer, data.order_id!)
+  const pay = { union_id: bought.id, pay_type: 'balance', transaction_password: '123456' }
+  expect((await say(buyer, payment.doPay, pay as never)).msg).toBe('ok')
+  expect(await everything()).not.toEqual(before)
+
+  await end(bought)
+  before.held[members.indexOf(buyer)]![0]! += Number(gains)
+  expect(await everything()).toEqual(before)
+})
