@@ -47,7 +47,7 @@ function rowOf(win: Win): GonggeWin {
   if (kind === 'score') return { ...row, num: amount }
   if (kind !== 'coupon') return { ...row, price: amount.toFixed(2) }
   const { type, min_price: coupon_min_price, sub_price, discount } = offers.find(one => one.id === of)!
-  return { ...row, coupon: { type, coupon_min_price, sub_price, discount } }
+  return { ...row, coupon: { type, coupon_min_price, sub_price, discount: 10 * Number(discount) } }
 }
 
 answer(gongge.list, (_, visit) => ({

@@ -23,7 +23,7 @@ export interface GonggeWin {
   price?: Amount
   /** Points. */
   num?: number
-  /** `type` 2: so much less from a certain sum on. */
+  /** `type` 2: so much less from a certain sum on; else so many tenths of the price. */
   coupon?: { type: number; coupon_min_price: Amount; sub_price: Amount; discount: Amount }
   goods?: Pick<PrizeGoods, 'price'>
   goods_id?: number
