@@ -23,13 +23,16 @@ function partBack(order: KeptOrder, lines: OrderItem[] = [], num = Infinity) {
   return sum(all, pieces) / sum(all, ({ num: count }) => Number(count))
 }
 
+/** Notes that have passed over a counter: the mall has never seen them. */
+export const CASH = 'cash'
+
 /** Paid, and not cancelled since. */
 export const isPaid = ({ pay_at, status }: KeptOrder) => Boolean(pay_at) && status !== 5
 export const isReceived = (order: KeptOrder) => isPaid(order) && Boolean(order.confirm_at)
 
-/** What the goods cost that the buyer keeps, without the way to them: programmes reckon from it. */
+/** What the goods cost that the buyer keeps, without the way to them: programmes reckon from it, never from cash. */
 export const paidFor = (order: KeptOrder) =>
-  isPaid(order)
+  isPaid(order) && order.paidFrom !== CASH
     ? Math.round(cents(Number(order.total_pay_price) - Number(order.express_price)) * (1 - partBack(order))) / 100
     : 0
 
@@ -80,7 +83,7 @@ export function giveBack(
   const till = tillOf(order)
   // Money first: a seller may have none, and then nothing else may have moved.
   for (const [account, amount] of refundOf(order, lines, num)) {
-    if (!amount) continue
+    if (!amount || account === CASH) continue
     if (OF_THE_MALL.includes(account)) move(buyer, account, amount, '取消订单退回', 'order', order.order_no)
     else if (till) hand('balance', amount, [till, given], [buyer, title], 'refund', note, account)
     else move(buyer, account, amount, title, 'refund', note)

@@ -119,8 +119,10 @@ export interface OrderTerms {
   reaches?: (address: Address) => boolean
   /** Where it is picked up, unless it goes to an address. */
   pickup?: string
-  /** What the goods cost here, such as in a group or at a store's counter. */
+  /** What a piece costs here, such as in a group or at a store's counter: nothing else is bought with it. */
   price?: string
+  /** Sells what can't be bought in the shop itself, such as goods that are drawn. */
+  sellsApart?: boolean
   /** Without the relief that the mall gives on large purchases. */
   relief?: false
 }
@@ -169,6 +171,8 @@ function split(
 
   const all = ask.list.flatMap(part => part.goods_list).map(goodsOfLine)
   if (!all.length) refuse('请选择商品')
+  if (all.length > 100) refuse('一次最多购买100种商品')
+  if (price !== undefined && all.length > 1) refuse('每次只能购买一种商品')
   for (const { num, goods, sku } of all) {
     if (!Number.isInteger(num) || num < 1) refuse('购买数量不对')
     const wanted = all.reduce((sum, line) => sum + (line.sku === sku ? line.num : 0), 0)
@@ -300,6 +304,8 @@ export function placeOrder(
   if (!pickup && !address!.detail) refuse('请先完善收货地址')
   if (!pickup && !reaches(address!)) refuse('收货地址超出配送范围')
   const parts = split(member, ask, terms)
+  for (const { goods } of parts.flatMap(({ lines }) => lines))
+    if (goods.soldOnly && !terms.sellsApart) refuse(goods.soldOnly)
   for (const { shown } of parts)
     for (const { coupon } of shown.same_goods_list) if (coupon?.coupon_error) refuse(coupon.coupon_error)
   if ((seen(member).get(seenKey(parts, terms)) ?? fullOf(parts)) !== fullOf(parts))

@@ -3,7 +3,7 @@ import { DAY, dayText, now, opened, timeOf } from './clock.ts'
 import { guideOf } from './family-tree.ts'
 import { type Account, holding, ledgerBeginsWith, move, type Past } from './ledger.ts'
 import { type Member, memberById } from './members.ts'
-import { isReceived, paidFor } from './order-book.ts'
+import { CASH, isReceived, paidFor } from './order-book.ts'
 import { allOrders, everyOrder, type KeptOrder } from './orders.ts'
 
 /** A sum that has become due to a member. */
@@ -130,7 +130,7 @@ export function programme({ orders = allOrders, shares, ...payer }: Programme) {
       const kept = paidFor(order)
       const paid = kept || Number(order.total_pay_price) - Number(order.express_price)
       const states = { order, isSettled: Boolean(kept) && isReceived(order), isLost: !kept }
-      return (order.status ? shares(order, paid) : [])
+      return (order.status && order.paidFrom !== CASH ? shares(order, paid) : [])
         .map(({ to, amount, kind = 0 }): Earning => ({ ...states, to, kind, amount: round(amount) }))
         .filter(({ amount }) => amount)
     })

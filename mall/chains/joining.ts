@@ -117,7 +117,7 @@ function termsOf(
 ): OrderTerms {
   const { open_postage, postage, postage_free_money, open_pick_up, pick_up_id } = chain.delivery
   const seller = chain.goods[0]!.type === 2 ? undefined : memberById(chain.owner)
-  const terms: OrderTerms = { seller, relief: false }
+  const terms: OrderTerms = { seller, relief: false, sellsApart: true }
   if (way === 'offline') {
     if (!open_pick_up) refuse('该接龙不支持自提')
     const { province, city, county, address } = pointInUse(pick_up_id)

@@ -320,9 +320,9 @@ const sales = programme({
   title: '短视频带货奖励',
   kind: 'film',
   account: 'balance',
-  shares({ film }, paid) {
+  shares({ film, buyer }, paid) {
     const by = film && videos().find(({ id }) => id === film)?.by
-    return by ? [{ to: by, amount: paid * 0.08 }] : []
+    return by && by !== buyer ? [{ to: by, amount: paid * 0.08 }] : []
   },
 })
 

@@ -105,7 +105,7 @@ answer(luckyGroup.doSubmitOrder, (ask, { member }) => {
   const activity = activityOf(activity_id, line.id)
   const mode = Number(attend_type) === 2 ? 2 : 1
   if (mode === 1 && Number(line.num) !== 1) refuse('手动拼团每次限购1件')
-  const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 })
+  const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, { sellsApart: true })
   const one: Joining = { id: nextId(), buyer: member.id, order: order!, activity, mode, status: 0, rounds: [] }
   begun().unshift(one)
   return { token: order!.token, queue_id: order!.id, order_id: order!.id }

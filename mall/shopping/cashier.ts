@@ -8,7 +8,7 @@ import { bankCards, checkCardPayment } from './bank-cards.ts'
 import { type Account, checkPaymentPassword, hand, holding, move, nameOf, PAID_FROM } from '../ledger.ts'
 import { type Member, regulars } from '../members.ts'
 import { findUnpaid, type KeptOrder, type OrderTerms, placeOrder, setStatus } from '../orders.ts'
-import { tillOf } from '../order-book.ts'
+import { CASH, tillOf } from '../order-book.ts'
 import { startPayment } from '../payment-app.ts'
 import { payRecharge } from '../account/recharge.ts'
 import { payReplenishment } from '../cloud-inventory/replenishing.ts'
@@ -48,14 +48,14 @@ answer(e_coupon.toPay, ({ id }, { member }) => payData(member, id))
 /** The money is with the sellers, and each sees to their order. */
 export function settle(paid: KeptOrder[], from?: Member, account: Account = 'balance') {
   for (const one of paid) {
-    const amount = Number(one.total_pay_price)
+    const amount = account === CASH ? 0 : Number(one.total_pay_price)
     one.deliver?.()
     const till = tillOf(one)
     if (amount && from && till)
       hand(account, amount, [from, '购物支付'], [till, '订单收入'], 'order', one.order_no, 'balance')
     else if (amount && from) move(from, account, -amount, '购物支付', 'order', one.order_no, nameOf(one.seller()))
     else if (amount && till) move(till, 'balance', amount, '订单收入', 'order', one.order_no)
-    if (from) one.paidFrom = account
+    if (from || account === CASH) one.paidFrom = account
     setStatus(one, 1)
     if (one.atCounter) setStatus(one, 2)
     if (one.deliver) setStatus(one, 8)
@@ -104,7 +104,7 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
         settle(unpaid)
       })
     }
-    settle(unpaid)
+    settle(unpaid, undefined, isCash ? CASH : undefined)
   }
   return { amount, order_no: unpaid[0]!.order_no }
 }

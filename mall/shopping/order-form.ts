@@ -1,6 +1,5 @@
 import { type MallOrderAsk, order } from '../../src/server/order.ts'
-import { answer, refuse, type Visit } from '../answer.ts'
-import { findGoods } from '../goods.ts'
+import { answer, type Visit } from '../answer.ts'
 import { emptyCart } from './cart.ts'
 import { placeOrder, preview } from '../orders.ts'
 import { chosenCourses } from '../school/boxes.ts'
@@ -9,11 +8,8 @@ answer(order.submit, (ask, { member }) => preview(member, ask))
 
 function submit(ask: MallOrderAsk, { member }: Visit) {
   const courses = chosenCourses(ask, member)
-  for (const { id } of ask.list.flatMap(part => part.goods_list)) {
-    const { soldOnly } = findGoods(id)
-    if (soldOnly && !courses) refuse(soldOnly)
-  }
-  const placed = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 })
+  const terms = { sellsApart: Boolean(courses) }
+  const placed = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
   if (courses) placed[0]!.courses = courses
   if (ask.sign === 'short_video') for (const one of placed) one.film = Number(ask.related_id)
   if (ask.sign === 'live') for (const one of placed) one.live = Number(ask.related_id)

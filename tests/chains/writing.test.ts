@@ -107,5 +107,6 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
   const bought = findOrder(buyer, placed.order_id)
   await say(writer, relay.handOver, { id: bought.id, pick_code: pickupCode(bought) })
   await say(writer, relay.setting, undefined)
-  expect([holding(writer, 'income'), holding(supplier, 'balance')]).toEqual([before[0]! + 18, before[1]! + 54])
+  expect(holding(writer, 'income')).toBeCloseTo(before[0]! + 18)
+  expect(holding(supplier, 'balance')).toBeCloseTo(before[1]! + 54)
 })

@@ -10,7 +10,7 @@ import { storeOf, stores } from '../../mall/local-stores/stores'
 import { activities } from '../../mall/lucky-draw/activities'
 import { findMember, members } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
-import { findOrder, type KeptOrder, setStatus } from '../../mall/orders'
+import { findOrder, type KeptOrder, orders, setStatus } from '../../mall/orders'
 import { appointment } from '../../src/server/appointment'
 import { income } from '../../src/server/distribution'
 import { group } from '../../src/server/group'
@@ -18,6 +18,7 @@ import { luckyGroup } from '../../src/server/lucky-group'
 import { order } from '../../src/server/order'
 import { payment } from '../../src/server/payment'
 import { relay, TAKEN_BACK } from '../../src/server/relay'
+import { shop } from '../../src/server/shop'
 import { say } from '../chains/say'
 
 // Tomorrow at noon: no midnight comes in between, when shareholders are paid.
@@ -146,4 +147,33 @@ it.each<Deal>([
   await end(bought)
   before.held[members.indexOf(buyer)]![0]! += Number(gains)
   expect(await everything()).toEqual(before)
+})
+
+it('gives nobody money or goods for nothing', async () => {
+  buyer.paymentPassword = '123456'
+  addresses(buyer).splice(0, 9, ...addresses(referrer))
+  const store = stores[0]!
+  const counter = 90_000 + store.id
+  const bill = (goods_list: object[], money: string) => {
+    const list = [{ mch_id: 0, goods_list, use_coupon_list: [], delivery: [{ send_type: 'offline' }] }]
+    return say(buyer, shop.cashier_do_pay, { ...ask(1), list, money, pay_type: 'cash' } as never)
+  }
+  const cheap = ask(grouped)
+  cheap.list[0]!.goods_list.push(oneOf(1))
+  const refused = [
+    await bill([oneOf(counter), oneOf(1)], '0.01'),
+    await say(buyer, group.do_submit_order, { ...cheap, active_id: '' } as never),
+    await say(buyer, shop.do_submit_order, ask(drawn.goods.id) as never),
+    await say(buyer, order.doSubmitOrder, ask(drawn.goods.id) as never),
+  ]
+  expect(refused.map(({ code }) => code)).toEqual([1, 1, 1, 1])
+
+  // What was paid in notes comes back in notes, and earns nothing.
+  const before = await everything()
+  expect((await bill([oneOf(counter)], '50000')).msg).toBe('ok')
+  const [bought] = orders(buyer)
+  setStatus(bought!, 3)
+  await claim(bought!)
+  expect(await everything()).toEqual(before)
+  expect(bought!.status).toBe(7)
 })
