@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { readFileSync } from 'node:fs'
-import type { AxeResults, RunOptions } from 'axe-core'
+import type { AxeResults, ElementContext, RunOptions } from 'axe-core'
 import { expect, it } from 'vitest'
 import { findMember, logIn } from '../../mall/members'
 import { merchants, openDesk } from '../../mall/merchants'
@@ -15,15 +15,17 @@ const axe = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
 async function findBarriers() {
   // What is still fading in can't be read yet.
   for (const one of document.getAnimations()) if (one.effect?.getTiming().iterations !== Infinity) one.finish()
-  const { run } = (window as unknown as { axe: { run: (how: RunOptions) => Promise<AxeResults> } }).axe
-  const { violations } = await run({ preload: false, resultTypes: ['violations'] })
+  const { run } = (
+    window as unknown as { axe: { run: (where: ElementContext, how: RunOptions) => Promise<AxeResults> } }
+  ).axe
+  const { violations } = await run({ exclude: ['.covered'] }, { preload: false, resultTypes: ['violations'] })
   const small = [
     ...document.querySelectorAll<HTMLElement>(
       '.phone :is(button, a, [role=tab], [role=checkbox], [role=radio], [role=switch])',
     ),
   ].filter(one => {
     const { width, height } = one.getBoundingClientRect()
-    if (!width || one.closest('.rich-text, [inert], .leaflet-container')) return false
+    if (!width || one.closest('.rich-text, .covered, [inert], .leaflet-container')) return false
     const after = getComputedStyle(one, '::after')
     const grown = after.position === 'absolute' && after.content !== 'none'
     const w = Math.max(width, grown ? parseFloat(after.width) : 0)
@@ -55,24 +57,31 @@ it('opens pages that everybody can use', { timeout: 600_000 }, async () => {
     phone.on('request', () => underWay++)
     phone.on('requestfinished', () => underWay--)
     phone.on('requestfailed', () => underWay--)
-    for (let path = waiting.pop(); path; path = waiting.pop()) {
-      // Another question mark, another start.
-      await phone.goto(`${home}?${waiting.length}#${addressOf(path)}`)
+    for (let path = waiting.pop(), steps = 0; path; path = waiting.pop(), steps++) {
+      // A few steps on one phone are quicker than as many starts.
+      if (steps % 8 === 0) {
+        await phone.goto(`${home}?${steps}#${addressOf(path)}`)
+        // Its last value would be sent over, too.
+        await phone.evaluate(`${axe};0`)
+      } else
+        await phone.evaluate(address => {
+          document.querySelector('.page-frame:not(.covered)')!.classList.add('seen')
+          location.hash = address
+        }, addressOf(path))
       // The page says itself while something of it is still to come.
       const rests = () =>
         phone.evaluate(() => {
-          const page = document.querySelector('.page-frame:not(.covered) .scroller')
+          const page = document.querySelector('.page-frame:not(.covered, .seen) .scroller')
           return (
             Boolean(page?.childElementCount) &&
             !page!.querySelector('.fetching, [aria-busy=true], [aria-label=加载中], .van-loading')
           )
         })
       for (let looks = 0, quiet = 0; quiet < 2; looks++) {
-        if (looks > 200) throw new Error(`${path} goes on loading; so far: ${JSON.stringify(barriers)}`)
+        if (looks > 600) throw new Error(`${path} goes on loading; so far: ${JSON.stringify(barriers)}`)
         await phone.waitForTimeout(50)
         quiet = underWay <= 0 && (await rests()) ? quiet + 1 : 0
       }
-      await phone.evaluate(axe)
       const found = await phone.evaluate(findBarriers)
       if (found.length) barriers[path] = found
     }
