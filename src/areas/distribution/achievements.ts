@@ -34,7 +34,7 @@ export const grant: Programme = {
   },
 }
 
-type Lines = readonly (readonly [string, string | undefined])[]
+type Lines = readonly (readonly [string, string | undefined, 'sum'?])[]
 
 const rowsOf = <Reply extends { list: SettledRecord[] }>(reply: Reply, linesOf: (row: SettledRecord) => Lines) =>
   asRows(reply, row => ({
@@ -45,13 +45,13 @@ const rowsOf = <Reply extends { list: SettledRecord[] }>(reply: Reply, linesOf: 
   }))
 const personOf = ({ mobile, personal_achievement = 0 }: SettledRecord): Lines => [
   ['手机号', mobile],
-  ['团队业绩(元)', `${numFormatVal(personal_achievement)}元`],
+  ['团队业绩(元)', `${numFormatVal(personal_achievement)}元`, 'sum'],
 ]
 const orderOf = ({ created_at, price = 0, name, order_no }: SettledRecord): Lines => [
   ['下单时间', dateFormat(created_at)],
   ['商品名称', name],
   ['订单编号', order_no],
-  ['实付金额', `${numFormatVal(price)}元`],
+  ['实付金额', `${numFormatVal(price)}元`, 'sum'],
 ]
 
 /** Who asks comes with the way here. */

@@ -33,7 +33,11 @@ const reward = (
           async ask(page) {
             const reply = await get(distribution[`${kind}_price_list`], { page })
             return asRows(reply, row => ({
-              lines: [...lines(row), ['奖励时间', row.created_at] as const, ['奖励金额', `+${row.price}元`] as const],
+              lines: [
+                ...lines(row),
+                ['奖励时间', row.created_at] as const,
+                ['奖励金额', `+${row.price}元`, 'sum'] as const,
+              ],
             }))
           },
         },
@@ -103,7 +107,7 @@ export const aiGroupIncome: Programme = {
           const reply = await get(intelligentCollage.index, { page, limit: 10 })
           return asRows(reply, row => ({
             lines: [
-              ['金额', `${{ 1: '+', 2: '-' }[row.changes_dir] ?? ''}${row.money}`],
+              ['金额', `${{ 1: '+', 2: '-' }[row.changes_dir] ?? ''}${row.money}`, 'sum'],
               ['状态', row.is_settle ? '已结算' : '未结算'],
               ['类型', row.changes_type === 100 ? '拼团佣金' : '转收益'],
               ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],

@@ -63,7 +63,7 @@ export const withdrawals: Programme = {
             lines: [
               [caption('withdraw_status', '提现状态'), states[row.status]],
               [caption('withdraw_fee', '扣除手续费'), `-${row.service_charge}${unit}`],
-              [caption('withdraw_actual', '实际到账'), `+${row.fact_price}${unit}`],
+              [caption('withdraw_actual', '实际到账'), `+${row.fact_price}${unit}`, 'sum'],
             ] as const,
           }))
         },

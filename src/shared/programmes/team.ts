@@ -42,6 +42,6 @@ const rowOf = (row: TeamMember, { caption, unit }: Words) => ({
     [caption('my_team_total', '团队总数'), `${row.team_count}个`],
     [caption('my_team_direct_push_total', '直推总数'), `${row.first_team_count}人`],
     [caption('my_team_interpulsion_total', '间推总数'), `${row.other_team_count}人`],
-    [caption('my_team_cumulative_income', '累计收益'), `${row.total_price}${unit}`],
+    [caption('my_team_cumulative_income', '累计收益'), `${row.total_price}${unit}`, 'sum'],
   ] as const,
 })

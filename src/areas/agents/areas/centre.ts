@@ -55,7 +55,7 @@ export const centreOf = ({ api, levels, pages }: AreaSet): Programme => ({
               ['商品名称', log.goods_name],
               ['订单编号', log.order_no],
               ['商品金额', `${log.goods_price}${unit}`],
-              [reply.commission_type_name_list?.[log.price_type] ?? '未知', `${log.price}${unit}`],
+              [reply.commission_type_name_list?.[log.price_type] ?? '未知', `${log.price}${unit}`, 'sum'],
             ] as const,
           }))
         },

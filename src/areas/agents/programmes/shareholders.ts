@@ -34,7 +34,7 @@ function shareholders(
     timeText: '提成时间',
     lines: [
       ['商品名称', row.goods_name],
-      ['商品金额', `${row.goods_price}${words.unit}`],
+      ['商品金额', `${row.goods_price}${words.unit}`, 'sum'],
       [caption('dividend_proportion_shareholders', '股东分红比例'), `${row.price}%`],
       ['订单编号', row.order_no],
     ] as const,
@@ -88,7 +88,7 @@ function shareholders(
                   ['开始日期', row.start_time],
                   [end, row.end_time],
                   ['分红类型', row.price_type],
-                  ['到账金额', row.price],
+                  ['到账金额', row.price, 'sum'],
                 ] as const,
               })),
           },

@@ -34,7 +34,7 @@ export const achievement: Programme = {
               lines: [
                 ['商品名称', row.goods_name],
                 ['订单编号', row.order_no],
-                ['商品金额', `${row.goods_price}元`],
+                ['商品金额', `${row.goods_price}元`, 'sum'],
                 ['单量', row.indicators_num],
               ] as const,
             })),
@@ -85,7 +85,7 @@ export const customers: Programme = {
               ['订单数量', `${row.order_count}个`],
               ['团队人数', `${row.team_user_count}个`],
               ['订单金额', `${row.total_price}元`],
-              ['团队金额', `${row.team_total_price}元`],
+              ['团队金额', `${row.team_total_price}元`, 'sum'],
             ] as const,
           })),
       })),

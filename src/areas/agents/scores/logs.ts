@@ -29,7 +29,7 @@ export const exchanges = log(
           timeText: '兑换时间',
           lines: [
             ['您已成功兑换智赋分销等级', `LV${row.exchange_level}`],
-            ['已扣除分值', row.score_val],
+            ['已扣除分值', row.score_val, 'sum'],
           ] as const,
         })),
     },
@@ -47,7 +47,7 @@ export const purchases = log(
           time: row.created_at,
           timeText: '消费时间',
           lines: [
-            [`您消费了${row.money}元，已获得智赋分销分值`, `+${row.score_val}`],
+            [`您消费了${row.money}元，已获得智赋分销分值`, `+${row.score_val}`, 'sum'],
             ['订单编号', row.order_no],
           ] as const,
         })),
@@ -66,7 +66,7 @@ export const points = log(
           time: row.created_at,
           timeText: '结算时间',
           lines: [
-            ['您的佣金金额', `+${(cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100}元`],
+            ['您的佣金金额', `+${(cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100}元`, 'sum'],
             [`您获得的${words.points}奖励`, `+${row.reward_score || 0}`],
           ] as const,
         })),
@@ -83,7 +83,7 @@ export const income = log(
       asRows(await post(wisdom.commission_log_list, { page, flag: at + 1 }), row => ({
         time: row.created_at,
         timeText: '结算时间',
-        lines: [['您的佣金金额', `${(at ? row.total_indirect_price : row.total_direct_price) || 0}元`]] as const,
+        lines: [['您的佣金金额', `${(at ? row.total_indirect_price : row.total_direct_price) || 0}元`, 'sum']] as const,
       })),
   })),
 )
@@ -99,7 +99,7 @@ export const promotion = log(
         picture: row.avatar_url,
         id: row.user_id,
         lines: [
-          ['消费金额', `${row.total_price}元`],
+          ['消费金额', `${row.total_price}元`, 'sum'],
           ['邀请时间', row.created_at],
         ] as const,
       })),

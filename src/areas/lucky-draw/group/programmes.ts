@@ -35,7 +35,7 @@ export const promotion: Programme = {
             id: customer.user_id,
             time: customer.created_at,
             timeText: '邀请时间',
-            lines: [[luckyWord('join_in_amount_text'), `¥${formatNumber(customer.pay_money || 0)}`]],
+            lines: [[luckyWord('join_in_amount_text'), `¥${formatNumber(customer.pay_money || 0)}`, 'sum']],
           })),
       })),
     }
@@ -55,7 +55,7 @@ export const pastBonuses: Programme = {
               ['发放时间', created_at],
               ['总金额', `¥${numFormatVal(money)}`],
               ['参与人数', user_num],
-              ['人均分红', `¥${user_price}`],
+              ['人均分红', `¥${user_price}`, 'sum'],
             ],
           })),
       },
@@ -86,7 +86,7 @@ export const quota: Programme = {
               status: entry.status_txt,
               lines: [
                 ['活动额度', entry.money ?? 0],
-                ['剩余额度', entry.surplus_amount ?? 0],
+                ['剩余额度', entry.surplus_amount ?? 0, 'sum'],
                 ['参团订单', entry.order_count ?? 0],
                 ['剩余天数', daysLeft(entry)],
               ],
@@ -103,7 +103,7 @@ export const quota: Programme = {
               id: reward.child_id,
               lines: [
                 ['活动序号', number(page, at++)],
-                ['奖励额度', `¥${reward.money}`],
+                ['奖励额度', `¥${reward.money}`, 'sum'],
                 ['拼中时间', reward.created_at],
                 ['推荐时间', reward.register_at],
               ],
