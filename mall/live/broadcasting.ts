@@ -1,8 +1,9 @@
 import { anchor } from '../../src/server/live.ts'
 import { answer, refuse } from '../answer.ts'
 import { now } from '../clock.ts'
+import { memberById } from '../members.ts'
 import { findLive, goodsOf, ownLive, ownLives } from './lives.ts'
-import { tell } from './messenger.ts'
+import { endMix, isIn, tell } from './messenger.ts'
 import { endStream } from './streams.ts'
 
 answer(anchor.canStart, ({ record_id }, { member }) => {
@@ -20,10 +21,26 @@ answer(anchor.stop, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
   if (one.status !== 2) refuse('直播没有在进行')
   Object.assign(one, { status: 1, end: now(), onScreen: undefined })
+  endMix(one)
   tell(one, 'CLOSE_LIVE', '')
   void endStream(one.id, one.by)
   return null
 })
+answer(anchor.mix, ({ record_id, conn_user_id }, { member }) => {
+  const one = ownLive(member, record_id)
+  const to = Number(conn_user_id)
+  if (one.status !== 2) refuse('直播没有在进行')
+  if (one.guest !== undefined && one.guest !== to) refuse('正在与其他观众连麦')
+  if (to === member.id || !isIn(one, memberById(to))) refuse('对方已离开直播间')
+  one.guest = to
+  tell(one, 'ANCHOR_LIANMAI_PUSH_SUCCESS', { to })
+  return null
+})
+answer(anchor.unmix, ({ record_id }, { member }) => {
+  endMix(ownLive(member, record_id))
+  return null
+})
+
 for (const entry of [anchor.reportTime, anchor.saveTime])
   answer(entry as typeof anchor.stop, ({ record_id }, { member }) => {
     ownLive(member, record_id)

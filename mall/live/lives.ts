@@ -68,6 +68,8 @@ export interface Live {
   gifts: { from: number; name: string; money: number; type: number; at: number }[]
   claims: Map<number, number>
   hidden?: boolean
+  /** The viewer who is seen beside the anchor. */
+  guest?: number
   /** The mall plays its anchor, until they come themselves. */
   isPlayed?: boolean
 }
@@ -245,6 +247,11 @@ export function publicAnchor(by: number, viewer?: Member): LiveAnchor {
   return { id, user_id: by, nick_name: name, head_img: head, is_focus: viewer && followers.has(viewer.id) ? 1 : 0 }
 }
 
+function guestOf({ id }: Live, user_id: number): LiveRecord['guest'] {
+  const { nickname, avatar } = memberById(user_id)
+  return { user_id, nickname, avatar_url: avatar, pull_url: streamOf(id, user_id).pull_url }
+}
+
 export function recordOf(live: Live, viewer?: Member): LiveRecord {
   const sales = live.status === 0 ? [] : salesOf(memberById(live.by), live)
   const anchor = publicAnchor(live.by, viewer)
@@ -271,5 +278,6 @@ export function recordOf(live: Live, viewer?: Member): LiveRecord {
     pull_url: live.status !== 2 ? '' : live.isPlayed ? picture('film.mp4') : pull_url,
     play_url: picture('film.mp4'),
     im_group_id: `live-${live.id}`,
+    guest: live.guest === undefined ? undefined : guestOf(live, live.guest),
   }
 }

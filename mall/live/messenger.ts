@@ -15,8 +15,21 @@ import { endStream } from './streams.ts'
 const AWAY = 3000
 const PATIENCE = 20_000
 
-/** What members may say themselves. The rest follows from what they do. */
-const SPOKEN: string[] = [CODES.TEXT]
+/** What the anchor and a viewer say to each other before they are seen together. */
+const BETWEEN_TWO = (
+  [
+    'ASK_LIANMAI',
+    'ACCEPT_LIANMAI',
+    'REFUSE_LIANMAI',
+    'BUSY_LIANMAI',
+    'ANCHOR_LIANMAI_NOT_OPEN',
+    'ANCHOR_LIANMAI_NOT',
+    'USER_LIANMAI_NOT',
+    'USER_LIANMAI_PUSH_SUCCESS',
+    'ERROR_LIANMAI',
+    'CANCEL_LIANMAI',
+  ] as const
+).map(kind => CODES[kind] as string)
 
 const talkOf = perMember((live: Live) => {
   const messages: GroupMessage[] = []
@@ -43,9 +56,9 @@ const talkOf = perMember((live: Live) => {
       return [...played, ...present.keys()].map(({ id, nickname, avatar }) => ({ id, nick: nickname, avatar }))
     },
 
-    say({ id: from, nickname: nick }: Member, description: string, data: string, random = 0) {
-      if (random && messages.some(one => one.random === random && one.from === from)) return
-      messages.push({ id: ++told, random, from, nick, description, data })
+    say({ id: user_id, nickname: nick }: Member, description: string, data: string, random = 0) {
+      if (random && messages.some(one => one.random === random && one.user_id === user_id)) return
+      messages.push({ id: ++told, random, user_id, nick, description, data })
       if (messages.length > 200) messages.shift()
       wake()
     },
@@ -63,6 +76,7 @@ const talkOf = perMember((live: Live) => {
         questions.delete(question)
         if (questions.size || !present.delete(member)) return
         void endStream(live.id, member.id)
+        if ([live.by, live.guest].includes(member.id)) endMix(live)
         move()
       }
       return () => void setTimeout(leave, AWAY).unref()
@@ -81,6 +95,25 @@ const talkOf = perMember((live: Live) => {
       }),
   }
 })
+
+export const isIn = (live: Live, member: Member) => talkOf(live).has(member)
+
+/** Nobody is seen beside the anchor any more. */
+export function endMix(live: Live) {
+  const to = live.guest
+  if (to === undefined) return
+  live.guest = undefined
+  void endStream(live.id, to)
+  tell(live, 'ANCHOR_LIANMAI_CANCEL', { to })
+}
+
+function readTo(data: string): number | undefined {
+  try {
+    return Number((JSON.parse(data) as { to: number }).to)
+  } catch {
+    return undefined
+  }
+}
 
 /** Lets everybody in a room know what somebody has done there, the anchor unless told otherwise. */
 export const tell = <K extends Kind>(live: Live, kind: K, said: RoomTalk[K], from = memberById(live.by)) =>
@@ -106,8 +139,13 @@ answer(messenger.hear, async ({ group, next }, { member, gone }) => {
 answer(messenger.say, ({ group, random, description, data }, { member }) => {
   const live = liveOf(group)
   if (live.status !== 2) refuse('直播已结束')
-  if (!SPOKEN.includes(String(description))) refuse('不能发送这类消息')
   if (String(data).length > 2000) refuse('内容太长')
+  // The rest follows from what members do.
+  if (String(description) !== CODES.TEXT) {
+    const to = BETWEEN_TWO.includes(String(description)) ? readTo(String(data)) : undefined
+    if (to === undefined || ![to, member.id].includes(live.by)) refuse('不能发送这类消息')
+  }
   talkOf(live).say(member, String(description), String(data), Number(random))
+  if (live.isPlayed && description === CODES.ASK_LIANMAI) tell(live, 'ANCHOR_LIANMAI_NOT_OPEN', { to: member.id })
   return null
 })

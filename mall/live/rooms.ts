@@ -8,6 +8,7 @@ import { everyOrder, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { anchorOf, categories, findLive, goodsOf, lives, publicAnchor, recordOf } from './lives.ts'
 import { tell } from './messenger.ts'
+import { streamOf } from './streams.ts'
 
 const gifts: LiveGift[] = [
   { id: 1, name: '玫瑰', icon: picture('menu-love.webp'), money: '1.00', type: 0 },
@@ -34,7 +35,13 @@ answer(live.userInfo, ({ record_id }, { member }) => {
   const { nickname, avatar, id } = member
   return {
     record,
-    user_info: { account: `m${id}`, nickname, avatar_url: avatar, is_focus: record.anchor.is_focus! },
+    user_info: {
+      account: `m${id}`,
+      nickname,
+      avatar_url: avatar,
+      is_focus: record.anchor.is_focus!,
+      push_url: streamOf(record.id, id).push_url,
+    },
   }
 })
 

@@ -31,6 +31,8 @@ export interface LiveRecord {
   pull_url: string
   play_url: string
   im_group_id: string
+  /** The viewer who is seen beside the anchor. */
+  guest?: { user_id: number; nickname: string; avatar_url: string; pull_url: string }
 }
 
 export interface LiveGoods {
@@ -154,6 +156,8 @@ export interface RoomUser {
   nickname: string
   avatar_url: string
   is_focus: number
+  /** Where their own picture goes, once they join the anchor. */
+  push_url: string
 }
 
 export interface Subscription {
@@ -229,6 +233,9 @@ export const anchor = {
   canStart: endpoint<OfRecord, null>(`${at}/live/get-room-info`),
   start: endpoint<OfRecord, null>(`${at}/live/start-live`),
   stop: endpoint<OfRecord, null>(`${at}/live/stop-live`),
+  /** Shows a viewer beside the anchor, or no longer. */
+  mix: endpoint<OfRecord & { conn_user_id: number }, null>(`${at}/live/mix-stream`),
+  unmix: endpoint<OfRecord & { conn_user_id: number }, null>(`${at}/live/cancel-mix-stream`),
   reportTime: endpoint<OfRecord & { video_time: string }, null>(`${at}/live/report-live-time`),
   saveTime: endpoint<OfRecord & { record_time: string }, null>(`${at}/anchor/record-time-update`),
   onScreen: endpoint<OfRecord, PageOf<LiveGoods>>(`${at}/anchor/screen-goods-list`),

@@ -14,8 +14,31 @@ export interface RoomTalk {
   ANCHOROPENLIVE: string
   USER_BUYS: string
   ANCHOR_GOODSLIST: string
+  /** Somebody is seen beside the anchor from now on, or no longer. */
+  ANCHOR_LIANMAI_PUSH_SUCCESS: ToOne
+  ANCHOR_LIANMAI_CANCEL: ToOne
+
+  // The anchor and a viewer agree on that.
+  ASK_LIANMAI: ToOne
+  ACCEPT_LIANMAI: ToOne
+  REFUSE_LIANMAI: ToOne
+  BUSY_LIANMAI: ToOne
+  ANCHOR_LIANMAI_NOT_OPEN: ToOne
+  /** The one who asked wants it no more. */
+  ANCHOR_LIANMAI_NOT: ToOne
+  USER_LIANMAI_NOT: ToOne
+  /** The viewer's picture is on its way. */
+  USER_LIANMAI_PUSH_SUCCESS: ToOne
+  ERROR_LIANMAI: ToOne
+  /** The viewer ends it. */
+  CANCEL_LIANMAI: ToOne
 }
 export type Kind = keyof RoomTalk
+
+/** Everybody hears it, and one is meant: by their number. */
+interface ToOne {
+  to: number
+}
 
 /** On the way a kind is a number in a text. */
 export const CODES: Record<Kind, string> = {
@@ -23,10 +46,22 @@ export const CODES: Record<Kind, string> = {
   REWARD: '1',
   IN: '3',
   LIKE: '6',
+  ASK_LIANMAI: '11',
+  ACCEPT_LIANMAI: '12',
+  REFUSE_LIANMAI: '13',
+  CANCEL_LIANMAI: '15',
+  BUSY_LIANMAI: '17',
   EXPLAIN: '18',
   REMOVE_EXPLAIN: '19',
+  ERROR_LIANMAI: '20',
+  USER_LIANMAI_PUSH_SUCCESS: '21',
+  ANCHOR_LIANMAI_PUSH_SUCCESS: '22',
+  ANCHOR_LIANMAI_CANCEL: '23',
   CLOSE_LIVE: '24',
+  ANCHOR_LIANMAI_NOT: '25',
   ANCHOROPENLIVE: '28',
+  USER_LIANMAI_NOT: '29',
+  ANCHOR_LIANMAI_NOT_OPEN: '33',
   USER_BUYS: '34',
   ANCHOR_GOODSLIST: '36',
 }
@@ -36,7 +71,7 @@ export interface GroupMessage {
   /** What comes again with the same number was lost on the way back only, and is said once. */
   random: number
   /** The member's number, which the mall knows from their login. */
-  from: number
+  user_id: number
   nick: string
   /** The code of its kind. */
   description: string

@@ -1,37 +1,52 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { reply } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import type { Entry } from '../../src/server/endpoint'
 import { anchor, live } from '../../src/server/live'
-import { type GroupMessage, messenger } from '../../src/server/messenger'
+import { CODES, type GroupMessage, type Kind, messenger } from '../../src/server/messenger'
 import { open } from '../phone'
 
-/** What somebody else does in the first live, on a phone of their own. */
-function other(mobile: string) {
+/** What somebody else does in a live, on a phone of their own. */
+function other(mobile: string, live = 1) {
   const headers = { 'x-access-token': logIn(findMember(mobile)!) }
-  const group = 'live-1'
-  let next: string | undefined
-  return {
-    say: (description: string, data = '') =>
-      reply('POST', messenger.say.path, { group, random: Math.random(), description, data }, headers),
-    async hear() {
-      const { data } = await reply('GET', messenger.hear.path, { group, next }, headers)
-      const heard = data as { next: string; messages: GroupMessage[] }
-      next = heard.next
-      return heard.messages.map(one => one.data)
-    },
+  const group = `live-${live}`
+  const phone = {
+    heard: [] as GroupMessage[],
     does: <Ask extends object, Reply>(entry: Entry<Ask, Reply>, ask: NoInfer<Ask>) =>
       reply('POST', entry.path, ask, headers),
+    say: (kind: Kind, said: object = {}) =>
+      phone.does(messenger.say, { group, random: 0, description: CODES[kind], data: JSON.stringify(said) }),
+    hears: (kind: Kind, text = '') =>
+      vi.waitFor(() =>
+        expect(phone.heard.filter(one => one.description === CODES[kind] && one.data.includes(text))).toHaveLength(1),
+      ),
+    /** Stays in the room until the test ends. */
+    async enter() {
+      const gone = new AbortController()
+      onTestFinished(() => gone.abort())
+      let next: string | undefined
+      const listen = async () => {
+        const { data } = await reply('GET', messenger.hear.path, { group, next }, headers, gone.signal)
+        const news = data as { next: string; messages: GroupMessage[] }
+        next = news.next
+        phone.heard.push(...news.messages)
+      }
+      await listen()
+      void (async () => {
+        while (!gone.signal.aborted) await listen()
+      })()
+    },
   }
+  return phone
 }
 
 it('carries words, gifts and goods between a viewer and the anchor, who alone ends the live', async () => {
   const [host, viewer] = ['13800000001', '13800000004'].map(mobile => findMember(mobile)!)
   const had = [host!, viewer!].map(one => holding(one, 'balance'))
   const anchorsPhone = other('13800000001')
-  await anchorsPhone.hear()
+  await anchorsPhone.enter()
 
   const phone = await open('live/pages/pull/pull?record_id=1', { as: viewer!.mobile })
   await phone.sees('陈默进入直播间！')
@@ -54,13 +69,13 @@ it('carries words, gifts and goods between a viewer and the anchor, who alone en
     expect.closeTo(19.8),
     expect.closeTo(-19.8),
   ])
-  const heard = await anchorsPhone.hear()
-  expect(heard.filter(data => data === '有小码吗')).toHaveLength(1)
-  expect(heard.some(data => data.includes('奖杯'))).toBe(true)
+  await anchorsPhone.hears('TEXT', '有小码吗')
+  await anchorsPhone.hears('REWARD', '奖杯')
 
   // What only the mall tells can't be made up.
   const stranger = other('13800000005')
-  for (const kind of ['1', '18', '24']) expect(await stranger.say(kind, '{}')).toMatchObject({ code: 1 })
+  for (const kind of ['REWARD', 'EXPLAIN', 'CLOSE_LIVE'] as const)
+    expect(await stranger.say(kind)).toMatchObject({ code: 1 })
   await anchorsPhone.does(anchor.putOnScreen, { record_id: 1, goods_id: 49, type: 1 })
   await phone.misses('去购买')
   await anchorsPhone.does(anchor.putOnScreen, { record_id: 1, goods_id: 17, type: 0 })
@@ -99,6 +114,36 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   await phone.tap('返回')
   const list = await open('live/pages/liveHistory/index', { as: '13800000002' })
   await list.sees('一杯手冲的早晨')
+})
+
+it('films a viewer beside the anchor only after both have agreed', async () => {
+  const getUserMedia = vi.fn().mockRejectedValue(new DOMException('', 'NotAllowedError'))
+  vi.stubGlobal('navigator', Object.assign(navigator, { mediaDevices: { getUserMedia } }))
+  const [anchorsPhone, stranger] = [other('13800000003', 7), other('13800000005', 7)]
+  await anchorsPhone.enter()
+  await stranger.enter()
+  const phone = await open('live/pages/pull/pull?record_id=7', { as: '13800000004' })
+  await phone.sees('陈默进入直播间！')
+  const me = { to: 4 }
+
+  expect(await stranger.say('ASK_LIANMAI', me)).toMatchObject({ code: 1 })
+  await anchorsPhone.say('ACCEPT_LIANMAI', me)
+  await phone.tap('连麦')
+  await phone.tap('确定')
+  await anchorsPhone.hears('ASK_LIANMAI')
+  await anchorsPhone.say('REFUSE_LIANMAI', me)
+  await phone.sees('对方拒绝了您的连麦请求')
+
+  await anchorsPhone.say('ASK_LIANMAI', me)
+  await phone.sees('想和你连麦')
+  await anchorsPhone.say('ANCHOR_LIANMAI_NOT', me)
+  await phone.misses('想和你连麦')
+  expect(getUserMedia).not.toHaveBeenCalled()
+
+  await anchorsPhone.say('ASK_LIANMAI', me)
+  await phone.tap('接受')
+  await phone.sees('没有摄像头和麦克风的使用权限')
+  await anchorsPhone.hears('ERROR_LIANMAI')
 })
 
 it('takes an application with both sides of the card, and shows how far it has come', async () => {

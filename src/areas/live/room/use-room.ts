@@ -19,18 +19,22 @@ export interface Line {
 }
 
 const kinds = new Map(Object.entries(CODES).map(([kind, code]) => [code, kind as Kind]))
-const RECORDS: Kind[] = ['REWARD', 'LIKE', 'EXPLAIN', 'REMOVE_EXPLAIN']
+/** Everything else comes with a record or a number. */
+const TEXTS: Kind[] = ['TEXT', 'IN', 'CLOSE_LIVE', 'ANCHOROPENLIVE', 'USER_BUYS', 'ANCHOR_GOODSLIST']
 const MOST_LINES = 100
 
 /** What is said and who is there while a live runs. The room is left with the page. */
-export function useRoom(info: Loading<LiveInfo>, hears: Hears, joined = () => {}) {
+export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
   const record = computed(() => info.data?.record)
   const members = shallowRef<GroupMember[]>()
   const isAnchor = ({ id }: GroupMember) => id === record.value?.user_id
+  const listeners: Hears[] = []
   const room = reactive({
     lines: [] as Line[],
     /** Those that wait to be shown. */
     gifts: [] as RoomTalk['REWARD'][],
+    members: computed(() => members.value ?? []),
+    anchor: computed(() => members.value?.find(isAnchor)),
     viewers: computed(() => members.value?.filter(one => !isAnchor(one)) ?? []),
     /** Until it is known who is there, nobody is missed. */
     isAnchorHere: computed(() => !members.value || members.value.some(isAnchor)),
@@ -39,10 +43,11 @@ export function useRoom(info: Loading<LiveInfo>, hears: Hears, joined = () => {}
     /** What the anchor is just showing. */
     goods: undefined as LiveGoods | undefined,
     isOnline: true,
-    async say(kind: Kind, data: string) {
+    async say<Said extends Kind>(kind: Said, said: RoomTalk[Said]) {
       must(group, '暂时无法聊天')
-      await group.say(CODES[kind], data)
+      await group.say(CODES[kind], typeof said === 'string' ? said : JSON.stringify(said))
     },
+    listen: (hears: Hears) => void listeners.push(hears),
   })
   watch(
     () => info.data,
@@ -53,24 +58,25 @@ export function useRoom(info: Loading<LiveInfo>, hears: Hears, joined = () => {}
     { immediate: true },
   )
 
-  const own: Hears = {
+  room.listen({
     REWARD: gift => room.gifts.push(gift),
     LIKE: count => (room.likes += count),
     EXPLAIN: goods => (room.goods = goods),
     REMOVE_EXPLAIN: () => (room.goods = undefined),
     ANCHOROPENLIVE: info.reload,
-  }
+    ANCHOR_LIANMAI_PUSH_SUCCESS: info.reload,
+    ANCHOR_LIANMAI_CANCEL: info.reload,
+  })
 
-  function hear({ id, nick, from, description, data }: GroupMessage) {
+  function hear({ id, nick, user_id, description, data }: GroupMessage) {
     const kind = kinds.get(description)
     if (!kind) return
     if (kind === 'TEXT' || kind === 'IN') {
       room.lines.push({ id, nick, text: data, isEntry: kind === 'IN' })
       if (room.lines.length > MOST_LINES) room.lines.splice(0, room.lines.length - MOST_LINES / 2)
     }
-    const said = (RECORDS.includes(kind) ? readReply(data) : data) as never
-    own[kind]?.(said, from)
-    hears[kind]?.(said, from)
+    const said = (TEXTS.includes(kind) ? data : readReply(data)) as never
+    for (const listener of listeners) listener[kind]?.(said, user_id)
   }
 
   let group: ReturnType<typeof joinGroup> | undefined
