@@ -1,10 +1,11 @@
+import type { OrderItem } from '../../src/server/order.ts'
 import { rebate } from '../../src/server/rebate.ts'
 import { answer, pageOf, refuse, together, type Visit } from '../answer.ts'
 import { DAY, now, timeOf } from '../clock.ts'
 import { cardOf, findGoods, stock } from '../goods.ts'
 import { movements } from '../ledger.ts'
 import { type Member, memberById, members } from '../members.ts'
-import { isReceived, paidFor } from '../order-book.ts'
+import { isPaid, isReceived, leftOf, paidFor } from '../order-book.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { paysOut } from '../programmes.ts'
@@ -30,63 +31,60 @@ const invitations = together((): Invitation[] => {
   return [came(4, 2), came(3, 22), came(2, 23)]
 })
 
-/** Whoever has bought promoted goods takes part, with the first order of them. */
+/** Whoever has bought promoted goods takes part, with the first order of them that they have kept. */
 interface Participation {
   order: KeptOrder
-  goodsId: number
+  line: OrderItem
 }
 
-const goodsIn = ({ detail }: KeptOrder) => detail!.map(({ goods_id }) => goods_id)
-const counts = (order: KeptOrder) => paidFor(order) > 0
+const lineOf = ({ detail }: KeptOrder, goodsId: number) => detail!.find(({ goods_id }) => goods_id === goodsId)
+/** Paid for, and not sent back. */
+const keeps = (order: KeptOrder, line: OrderItem | undefined) =>
+  isPaid(order) && line !== undefined && leftOf(order, line) > 0
 
 function participations(): Participation[] {
   const found = new Map<string, Participation>()
   for (const order of allOrders())
-    if (counts(order))
-      for (const goodsId of goodsIn(order).filter(isPromoted))
-        found.set(`${order.buyer} ${goodsId}`, { order, goodsId })
+    for (const line of order.detail!)
+      if (isPromoted(line.goods_id) && keeps(order, line)) found.set(`${order.buyer} ${line.goods_id}`, { order, line })
   return [...found.values()]
 }
 
-const invitedTo = ({ order, goodsId }: Participation) =>
-  invitations().filter(({ by, goodsId: of }) => by === order.buyer && of === goodsId)
+const endOf = ({ order }: Participation) => timeOf(order.pay_at) + LASTS
+
+const invitedTo = ({ order, line }: Participation) =>
+  invitations().filter(({ by, goodsId }) => by === order.buyer && goodsId === line.goods_id)
 
 /** The first order of each friend since they came. */
 const friendsOrders = (one: Participation): KeptOrder[] =>
-  invitedTo(one).flatMap(({ guest, at }) => {
-    const bought = allOrders().filter(
-      order =>
-        order.buyer === guest && counts(order) && timeOf(order.pay_at) >= at && goodsIn(order).includes(one.goodsId),
-    )
-    return bought.slice(-1)
+  invitedTo(one).flatMap(({ guest, at, goodsId }) => {
+    const isDuring = ({ pay_at }: KeptOrder) => timeOf(pay_at) >= at && timeOf(pay_at) < endOf(one)
+    return allOrders()
+      .filter(order => order.buyer === guest && keeps(order, lineOf(order, goodsId)) && isDuring(order))
+      .slice(-1)
   })
 
-const worthOf = ({ order, goodsId }: Participation) => {
-  const line = order.detail!.find(({ goods_id }) => goods_id === goodsId)!
-  return Math.min(Number(line.goods_info.total_original_price) / line.num, paidFor(order))
-}
-
-/** The price that came back, and if friends gave theirs back, that it went again. */
-const rewardsOf = ({ order }: Participation) =>
-  movements(memberById(order.buyer)).filter(({ kind, note }) => kind === 'rebate' && note === order.order_no)
-
+/** The price that came back for these goods, and if somebody gave theirs back, that it went again. */
+const rewardsOf = ({ order, line }: Participation) =>
+  movements(memberById(order.buyer)).filter(({ kind, note }) => kind === 'rebate' && note === `${line.goods_id}`)
 const isRewarded = (one: Participation) => rewardsOf(one).reduce((sum, { amount }) => sum + amount, 0) > 0
 
-// The price comes back once enough friends have their goods, and goes again if one of them gives theirs back.
+// The price of one piece comes back once, when enough friends have theirs, and goes again with what it was for.
 paysOut({
   title: REWARD,
   kind: 'rebate',
   account: 'balance',
   dues: () =>
     participations().flatMap(one => {
+      const { order, line } = one
       const received = friendsOrders(one)
         .filter(isReceived)
         .map(({ confirm_at }) => timeOf(confirm_at))
         .toSorted((first, then) => first - then)
-      const { buyer: to, order_no } = one.order
-      return received.length < FRIENDS
-        ? []
-        : [{ to, key: `${order_no} ${one.goodsId}`, amount: worthOf(one), at: received[FRIENDS - 1]!, note: order_no }]
+      if (received.length < FRIENDS) return []
+      const amount = Math.min(Number(line.goods_info.total_original_price) / line.num, paidFor(order))
+      const key = `${line.goods_id}`
+      return [{ to: order.buyer, key, amount, at: received[FRIENDS - 1]!, note: key }]
     }),
 })
 
@@ -104,10 +102,9 @@ answer(
   () => `<p>1. 购买活动商品并付款后，即可参加该商品的推三返一活动。</p>
 <p>2. 打开已购买的活动商品，点击右上角分享给好友。</p>
 <p>3. 满 ${FRIENDS} 位好友通过你的分享购买同一商品并确认收货后，商品货款返还到你的余额，每件商品返还一次。</p>
-<p>4. 好友退款的订单不计入推广下单数量。</p>`,
+<p>4. 好友退款的订单不计入推广下单数量；返还后你或好友退款，不再满足条件的，返还的货款将收回。</p>`,
 )
 
-const endOf = ({ order }: Participation) => timeOf(order.pay_at) + LASTS
 const isMine =
   ({ member }: Visit) =>
   ({ order }: Participation) =>
@@ -123,11 +120,11 @@ answer(rebate.myActivity, ({ page }, visit) => ({
     participations()
       .filter(isMine(visit))
       .map(one => ({
-        r_id: one.order.id,
+        r_id: one.line.id,
         share_num: invitedTo(one).length,
         pay_num: friendsOrders(one).length,
         activity: { end_at: endOf(one), status: endOf(one) < now() || isRewarded(one) ? 2 : 1 },
-        goods: shown(one.goodsId),
+        goods: shown(one.line.goods_id),
       })),
     page,
   ),
@@ -136,7 +133,7 @@ answer(rebate.myActivity, ({ page }, visit) => ({
 const find = (id: number | string, visit: Visit) =>
   participations()
     .filter(isMine(visit))
-    .find(({ order }) => order.id === Number(id)) ?? refuse('活动不存在')
+    .find(({ line }) => line.id === Number(id)) ?? refuse('活动不存在')
 
 answer(rebate.inviteNum, ({ r_id, page }, visit) =>
   pageOf(
@@ -151,7 +148,7 @@ answer(rebate.payNum, ({ r_id, page }, visit) => {
     friendsOrders(one).map(({ order_no, pay_at, buyer, total_pay_price }) => ({
       order_no,
       pay_at,
-      goods_info: shown(one.goodsId),
+      goods_info: shown(one.line.goods_id),
       user: friend(memberById(buyer)),
       pay_money: total_pay_price,
     })),
@@ -164,7 +161,7 @@ answer(rebate.rewardLog, ({ r_id, page }, visit) =>
     rewardsOf(find(r_id, visit)).map(({ title, amount, at }) => ({
       reward_title: title,
       created_at: at,
-      content: amount > 0 ? `${amount.toFixed(2)}元已存入你的余额` : `好友已退款，${(-amount).toFixed(2)}元已扣回`,
+      content: amount > 0 ? `${amount.toFixed(2)}元已存入你的余额` : `商品已退款，${(-amount).toFixed(2)}元已扣回`,
     })),
     page,
   ),

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { placeOrder, setStatus, ship } from '../../mall/orders'
+import { cancelOrder, orders, placeOrder, setStatus, ship } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
 import { open } from '../phone'
 
@@ -33,5 +33,24 @@ it('the price comes back once, when a third friend has received the goods', asyn
   await phone.sees('已结束')
   await phone.tap(/^3\s*推广下单数量$/)
   await phone.sees(order!.order_no)
+  expect(holding(sharer, 'balance')).toBe(before + 559)
+
+  // Another piece of the same goods brings nothing more, also when the first is sent back.
+  const [again] = placeOrder(
+    sharer,
+    { ...ask, list: [{ mch_id: 0, goods_list, use_coupon_list: [] }] },
+    { pickup: '学院路 8 号', relief: false },
+  )
+  settle([again!])
+  const first = orders(sharer).find(({ detail, status }) => detail![0]!.goods_id === 17 && status === 8)
+  cancelOrder(first!)
+  phone = await open('plugins4/rebate/activity')
+  await phone.sees('已结束')
+  expect(holding(sharer, 'balance')).toBe(before + 2 * 559)
+
+  // When a friend sends theirs back, what it had brought goes, too.
+  cancelOrder(order!)
+  phone = await open('plugins4/rebate/activity')
+  await phone.sees('2 推广下单数量')
   expect(holding(sharer, 'balance')).toBe(before + 559)
 })
