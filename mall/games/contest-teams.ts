@@ -14,6 +14,7 @@ import {
   findPeriod,
   newEntry,
   newTeam,
+  type Period,
   personOf,
   shown,
   standingInTeams,
@@ -147,17 +148,23 @@ answer(pk.teamMemberList, ({ team_id }, visit) => {
 
 const isFull = ({ period: of, team }: TeamEntry) => of.perTeam >= 0 && team.members.length >= of.perTeam
 
+/** Whether somebody is in a team, or has entered one of their own that is still being looked at. */
+const isTaken = (member: number, of: Period) => Boolean(teamOfMember(member, of) || entryOf(member, of)?.paidAt)
+
 function takeIn(one: TeamEntry, member: number) {
+  checkOpen(one.period, TEAMS)
   if (isFull(one)) refuse('战队人数已满')
-  if (teamOfMember(member, one.period)) refuse('该会员已加入其他战队')
-  one.team.applications = one.team.applications.filter(asked => asked.member !== member)
+  if (isTaken(member, one.period)) refuse('该会员已加入其他战队')
+  // Whatever else they have asked for is settled with it.
+  for (const { team, period } of withTeam())
+    if (period === one.period) team.applications = team.applications.filter(asked => asked.member !== member)
   one.team.members.push(member)
 }
 
 function checkFree(one: TeamEntry, member: Member) {
   checkOpen(one.period, TEAMS)
   if (one.team.members.includes(member.id)) refuse('您已在该战队中')
-  if (teamOfMember(member.id, one.period) || entryOf(member.id, one.period)?.paidAt) refuse('您已加入其他战队')
+  if (isTaken(member.id, one.period)) refuse('您已加入其他战队')
   if (isFull(one)) refuse('战队人数已满')
 }
 
@@ -213,7 +220,8 @@ answer(pk.applyUnPass, ({ apply_id }, visit) => {
   return null
 })
 answer(pk.teamMemberOut, ({ team_id, user_id }, visit) => {
-  const { team } = led(visit.member, one => one.team.id === Number(team_id))
+  const { team, period } = led(visit.member, one => one.team.id === Number(team_id))
+  checkOpen(period, TEAMS)
   if (Number(user_id) === visit.member.id) refuse('不能踢出自己')
   if (!team.members.includes(Number(user_id))) refuse('该会员不在战队中')
   team.members = team.members.filter(id => id !== Number(user_id))
@@ -225,5 +233,5 @@ answer(pk.teamMemberOut, ({ team_id, user_id }, visit) => {
 meanwhile(withTeam, one => {
   if (one.team.isLooked) return
   for (const { member, at, isRefused } of one.team.applications)
-    if (!isRefused && now() - at >= MINUTE) takeIn(one, member)
+    if (!isRefused && !isTaken(member, one.period) && now() - at >= MINUTE) takeIn(one, member)
 })
