@@ -8,9 +8,9 @@ import { everyOrder, type KeptOrder } from '../orders.ts'
 
 const given = new WeakMap<KeptOrder, number>()
 
-/** What the pages of the goods promise, for all that the buyer has received and keeps. */
+/** What the pages of the goods promise, for all that the buyer has received and keeps; prizes bring nothing more. */
 const owedFor = (order: KeptOrder) =>
-  isReceived(order)
+  isReceived(order) && Number(order.total_pay_price)
     ? order.detail!.reduce((sum, line) => sum + pointsFor(findGoods(line.goods_id)) * leftOf(order, line), 0)
     : 0
 

@@ -34,14 +34,14 @@ export interface GonggeWin {
 
 /** Eight prizes around a button. */
 export const gongge = {
-  list: endpoint<void, { list: GonggePrize[]; oppty: number }>('/plugin/pond/api/pond/index'),
+  list: endpoint<void, { list: GonggePrize[]; oppty: Amount }>('/plugin/pond/api/pond/index'),
   /** How the page looks, and its rules as plain text. */
   setting: endpoint<{ type: 'all' }, { setting: { rule: string; config: { image: string; color: string } } }>(
     '/plugin/pond/api/pond/setting',
   ),
   prize: endpoint<{ type: 'all' | 'my'; page: number }, PageOf<GonggeWin>>('/plugin/pond/api/pond/prize'),
   /** The prize that was drawn, and how many chances are left. */
-  lottery: deal<void, { id?: number; oppty: number }>('/plugin/pond/api/pond/lottery', 'GET'),
+  lottery: deal<void, { id?: number; oppty: Amount }>('/plugin/pond/api/pond/lottery', 'GET'),
   orderPreview: endpoint<PrizeOrderAsk, PrizeOrderPreview>('/plugin/pond/api/pond/order-preview'),
   orderSubmit: deal<PrizeOrderAsk, OrderSubmitResult>('/plugin/pond/api/pond/order-submit'),
 }

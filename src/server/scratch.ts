@@ -30,7 +30,7 @@ export interface ScratchWin {
 export interface ScratchHome extends PageOf<ScratchWin> {
   background_imgs?: { image: string; color: string }
   /** Chances left. */
-  oppty: number
+  oppty: Amount
 }
 
 /** A card whose coating hides a prize. */

@@ -94,6 +94,8 @@ it('a card is drawn once, however it is rubbed, and a refused one leaves no old 
   expect(phone.asked(scratch.scratchLottery)).toHaveLength(1)
   expect(holding(member, 'score')).toBe(before + 50)
   await phone.tap('再来一次')
+  await phone.find('刮开涂层')
+  await phone.rests()
   await phone.sees('您还有 2次 刮奖机会')
 
   // Meanwhile another phone has used the last chances.
@@ -104,4 +106,8 @@ it('a card is drawn once, however it is rubbed, and a refused one leaves no old 
   await phone.sees('抽奖次数不足')
   await phone.sees('您还有 0次 刮奖机会')
   await phone.misses('恭喜您获得')
+  const asked = phone.asked(scratch.scratchLottery).length
+  await phone.tap('刮开涂层')
+  await phone.rests()
+  expect(phone.asked(scratch.scratchLottery)).toHaveLength(asked)
 })
