@@ -2,7 +2,8 @@ import { expect, it } from 'vitest'
 import { curriculum } from '@/server/curriculum'
 import { order } from '@/server/order'
 import { findMember } from '../../mall/members'
-import { cancelOrder, orders } from '../../mall/orders'
+import { giveBack } from '../../mall/order-book'
+import { orders } from '../../mall/orders'
 import { open } from '../phone'
 
 const first = findMember('13800000001')!
@@ -39,7 +40,7 @@ it('sells as many courses as chosen with one box, and closes them when it is giv
   await course.rests()
   expect(course.text()).not.toContain('订阅课程')
 
-  cancelOrder(orders(first)[0]!)
+  giveBack(orders(first)[0]!)
   const after = await open('plugins/businessSchool/my_course/my_course')
   await after.sees(/商品失效 月度经营复盘怎么做/)
   const closed = await open('plugins/businessSchool/details/details?courseId=12')
