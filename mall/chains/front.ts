@@ -12,7 +12,7 @@ const icon = (name: string, file: string, url: string) => ({
 
 answer(relay.front, () => ({
   banner: {
-    height: 280,
+    height: 160,
     banners: [{ picUrl: picture('store-banner-1.webp'), url: '/plugins3/Solitaire/details/details?relayId=1' }],
   },
   icon: {
@@ -25,6 +25,8 @@ answer(relay.front, () => ({
       icon('我的收益', 'wallet', 'income_my/index'),
       icon('我的自提点', 'address', 'point_my/index'),
       icon('团供货', 'cloud', 'add_group_call/add_group_call?activityId=1&groupCallRoleId=1'),
+      icon('一件代发', 'gift', 'add_group_call/add_group_call?activityId=2&groupCallRoleId=1'),
+      icon('数据中心', 'trophy', 'dataCenter/index'),
     ],
   },
   ad: { opened: 0 },

@@ -1,7 +1,7 @@
 import { type GroupCallActivity, groupCall } from '../../src/server/group-call.ts'
 import type { RelayGoodsFields } from '../../src/server/relay-goods.ts'
 import { answer, refuse } from '../answer.ts'
-import { DAY, now } from '../clock.ts'
+import { DAY, HOUR, now } from '../clock.ts'
 import { merchants } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 import { type ChainGoods, sellOwn } from './chains.ts'
@@ -19,6 +19,8 @@ const kind = (
   cost_price: number,
 ) => ({ id, title, unit_number, unit, stock, price, cost_price, attr_type_id: 1, attr_type_title: '规格' })
 
+const user = { id: supplier.id, nickname: supplier.name, avatar_url: supplier.logo }
+
 /** What suppliers offer to those who write chains: boxes, with what they want for each. */
 const activities: GroupCallActivity[] = [
   {
@@ -29,7 +31,14 @@ const activities: GroupCallActivity[] = [
       smallPicture: ['fresh-toast', 'fresh-dumplings'].map(name => picture(`${name}.webp`)),
     }),
     start_time: began - DAY,
-    user: { id: supplier.id, nickname: supplier.name, avatar_url: supplier.logo },
+    user,
+    pickup_location: {
+      pickup_location_name: '文三路社区服务站',
+      province: '浙江省',
+      city: '杭州市',
+      district: '西湖区',
+      detail: '文三路 120 号一楼',
+    },
     distribution: {
       type: 1,
       freight: 0,
@@ -61,6 +70,31 @@ const activities: GroupCallActivity[] = [
         video: '',
         sort: 2,
         attr_types: [{ id: 2, title: '规格', attrs: [kind(3, '白菜猪肉', [4, '盒'], 15, 39, 120)] }],
+      },
+    ],
+  },
+  {
+    id: 2,
+    name: '新米上市，产地直接发货',
+    introduce: JSON.stringify({ text: '下单后从产地发出，两三天到家。', bigImg: [picture('fresh-rice.webp')] }),
+    start_time: began - 2 * HOUR,
+    user,
+    distribution: {
+      type: 3,
+      freight: 6,
+      package_mail: 99,
+      supply_start_time: began - 2 * HOUR,
+      supply_end_time: began + 10 * DAY,
+    },
+    goods: [
+      {
+        id: 3,
+        good_name: '五常大米',
+        describe: '当季新米，每袋 2.5 公斤，真空包装。',
+        imgs: picture('fresh-rice.webp'),
+        video: '',
+        sort: 1,
+        attr_types: [{ id: 3, title: '规格', attrs: [kind(4, '真空装', [4, '袋'], 50, 29, 92)] }],
       },
     ],
   },

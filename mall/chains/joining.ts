@@ -119,6 +119,8 @@ function termsOf(
   const seller = chain.goods[0]!.type === 2 ? undefined : memberById(chain.owner)
   const terms: OrderTerms = { seller, relief: false, sellsApart: true }
   if (way === 'offline') {
+    // Where no way is offered, buyer and writer see to it between them.
+    if (!open_pick_up && !open_postage) return { ...terms, sending: () => 0, pickup: '无需物流' }
     if (!open_pick_up) refuse('该接龙不支持自提')
     const { province, city, county, address } = pointInUse(pick_up_id)
     return { ...terms, sending: () => 0, pickup: [province, city, county, address].join(' ') }

@@ -36,13 +36,13 @@ export function join(
   order: KeptOrder,
   chain: Chain,
   delivery: 1 | 2,
-  point = delivery === 2 ? pointInUse(chain.delivery.pick_up_id) : undefined,
+  point = delivery === 2 && chain.delivery.open_pick_up ? pointInUse(chain.delivery.pick_up_id) : undefined,
 ) {
   const its: Joined = { chain, delivery, point }
   joined.set(order, its)
   for (const { goods_info } of order.detail!)
     goods_info.attr_list = (goods_info.attr_list ?? []).filter(({ attr_name }) => attr_name !== '默认')
-  order.send_type_text = delivery === 2 ? '客户自提' : '快递配送'
+  order.send_type_text = delivery === 1 ? '快递配送' : point ? '客户自提' : '无需物流'
   order.more = (toSeller): { plugin_data: RelayPart[] } => ({
     plugin_data: [
       {
@@ -74,12 +74,15 @@ export function worthToWriter(order: KeptOrder) {
 
 const suppliedIn = (order: KeptOrder) => joined.get(order)!.chain.goods.find(({ supplied }) => supplied)?.supplied
 
-/** What a supplier gets of an order, for the pieces that the buyer keeps. */
+/** What a supplier gets of an order, for the pieces that the buyer keeps and for sending them. */
 const supplyCost = (order: KeptOrder) =>
-  order.detail!.reduce((sum, line) => {
-    const costs = joined.get(order)!.chain.goods.find(({ goods }) => goods.id === line.goods_id)?.supplied?.costs
-    return sum + leftOf(order, line) * (costs?.get(line.goods_info.attr_list[0]?.attr_name ?? '') ?? 0)
-  }, 0)
+  order.detail!.reduce(
+    (sum, line) => {
+      const costs = joined.get(order)!.chain.goods.find(({ goods }) => goods.id === line.goods_id)?.supplied?.costs
+      return sum + leftOf(order, line) * (costs?.get(line.goods_info.attr_list[0]?.attr_name ?? '') ?? 0)
+    },
+    suppliedIn(order) ? Number(order.express_price) : 0,
+  )
 
 const joinedOrders = () => [...joined.keys()]
 
@@ -200,6 +203,12 @@ answer(relay.handOver, ({ id, pick_code }, visit) => {
   setStatus(sale, 8)
   visit.msg = '核销成功'
   return null
+})
+
+// A supplier who sends each order sees to it without the writer.
+meanwhile(joinedOrders, order => {
+  const isTheirs = order.status === 1 && joined.get(order)!.delivery === 1 && suppliedIn(order)
+  if (isTheirs && now() - timeOf(order.pay_at) > MINUTE) ship(order)
 })
 
 /** What was bought before today: the first member in each state, and others from them. */

@@ -37,6 +37,8 @@ export interface GroupCallActivity {
   introduce: string
   start_time: number
   user: { id: number; nickname: string; avatar_url: string }
+  /** Where the supplier's boxes arrive: a pickup point may be there, too. */
+  pickup_location?: { pickup_location_name: string; province: string; city: string; district: string; detail: string }
   distribution: {
     /** 1 the writer hands out, 2 somebody does it for them, 3 the supplier sends each order. */
     type: number

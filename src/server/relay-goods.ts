@@ -1,5 +1,4 @@
 import { deal, endpoint } from './endpoint'
-import type { AttrGroup } from './goods'
 
 /** A picture of goods; 0 for one that the mall doesn't know as theirs yet. */
 export interface GoodsPicture {
@@ -30,6 +29,7 @@ export interface RelayGoodsFields {
   sort: number
   /** Of a supplier's goods: what is sold of them, 1 by the box or 2 by the piece. */
   unit_info?: 1 | 2
+  goods_num?: string
   group_call_goods_id?: number
   attr?: SoldKind[]
 }
@@ -51,6 +51,13 @@ export interface SoldKind {
   pic_url: ''
   distributionLevelList: []
   member_price: Record<string, never>
+}
+
+/** The kinds of a supplier's goods under one heading, and how they are packed. */
+export interface SoldGroup {
+  attr_group_id: number
+  attr_group_name: string
+  attr_list: { attr_id: number; attr_name: string; pic_url: ''; stock: number; unit_number: number; unit: string }[]
 }
 
 /** 1 large pictures, 2 a video, 3 small pictures, 4 a text. */
@@ -77,7 +84,7 @@ export interface RelayPublishRequest {
   content: WrittenBlock[]
   /** The member's own goods, goods of the mall, or a supplier's. */
   relay_type: 'relay' | 'goods' | 'group_call'
-  goodsList: { attrGroups: AttrGroup[]; goods: RelayGoodsFields }[]
+  goodsList: { attrGroups: SoldGroup[]; goods: RelayGoodsFields }[]
   goods_id?: { id: number; minimum_num: string }[]
   /** Of a supplier's offer. */
   group_call_id?: number

@@ -209,7 +209,7 @@ export const relay = {
   /** What the mall puts over the list. */
   front: endpoint<
     void,
-    { banner?: { height: number; banners: Slide[] }; icon?: { navs: NavLink[] }; ad?: { opened: number | boolean } }
+    { banner?: { height: Amount; banners: Slide[] }; icon?: { navs: NavLink[] }; ad?: { opened: number | boolean } }
   >('plugin/relay/api/relay-setting/diy'),
   advertisements: endpoint<void, { times: number; list: { picUrl: string; link: { url: string } }[] }>(
     'plugin/relay/api/relay-setting/ad',

@@ -69,7 +69,7 @@ export function usePurchase({ goods, attrId, most, closed, allowsQuantity, allow
       while (newest) if (!(await newest)) return
       if (!mine || opened.value !== mine || !isOnTop()) return
       const { sku } = choice
-      must(Number(sku?.stock) > 0, '该商品已没有库存!')
+      must(!mine.buy || Number(sku?.stock) > 0, '该商品已没有库存!')
       opened.value = undefined
       if (!mine.buy) return
       await mine.buy(sku!, shown.value)

@@ -1,5 +1,6 @@
 import type { GroupCallActivity, SuppliedKind } from '@/server/group-call'
-import type { SoldKind, WrittenBlock } from '@/server/relay-goods'
+import type { SoldGroup, SoldKind, WrittenBlock } from '@/server/relay-goods'
+import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
 import { dateFormat } from '@/shared/texts/time'
@@ -50,6 +51,36 @@ export const soldKinds = (kinds: OfferedKind[], unit: Unit) =>
     distributionLevelList: [],
     member_price: {},
   }))
+
+export function soldGroups(kinds: OfferedKind[], unit: Unit): SoldGroup[] {
+  const groups = new Map<number, SoldGroup>()
+  for (const { of, stock } of kinds) {
+    const { attr_type_id, attr_type_title, id, unit_number, unit: piece } = of
+    const group = groups.get(attr_type_id) ?? {
+      attr_group_id: attr_type_id,
+      attr_group_name: attr_type_title,
+      attr_list: [],
+    }
+    const packed = { pic_url: '', stock: Number(stock), unit_number, unit: piece } as const
+    group.attr_list.push({ attr_id: id, attr_name: nameOf(of, unit), ...packed })
+    groups.set(attr_type_id, group)
+  }
+  return [...groups.values()]
+}
+
+const range = (amounts: number[]) =>
+  [...new Set([Math.min(...amounts), Math.max(...amounts)])].map(amount => `¥${formatNumber(amount)}`).join('~')
+
+/** What is sold of a supplier's goods, and what the supplier asks for them. */
+export function supplyFacts(kinds: OfferedKind[], unit: Unit): Fact[] {
+  const boxes = ({ of, stock }: OfferedKind) => (unit === 1 ? stock : Math.floor(Number(stock) / piecesIn(of)))
+  return facts(
+    ['销售库存', kinds.map(({ of, stock }) => `${nameOf(of, unit)} ${stock}${UNITS[unit]}`).join('，')],
+    ['整箱包装', kinds.map(kind => `${boxes(kind)}箱*${piecesIn(kind.of)}${kind.of.unit}`).join('，')],
+    ['成本价', range(kinds.map(({ of }) => Number(of.cost_price)))],
+    ['单价', range(kinds.map(({ of }) => Number(of.price) * piecesIn(of)))],
+  )
+}
 
 interface Introduction {
   bigImg: string[]

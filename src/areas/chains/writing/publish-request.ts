@@ -1,6 +1,6 @@
 import type { RelayPublishRequest } from '@/server/relay-goods'
 import type { ChainDraft, DraftGoods } from './draft'
-import { isSentBySupplier, soldKinds } from './group-call'
+import { isSentBySupplier, soldGroups, soldKinds } from './group-call'
 
 /** What is missing in a chain before it can be published; undefined when nothing is. */
 export function missingIn({
@@ -48,7 +48,7 @@ const isOn = (open?: boolean) => (open ? '1' : '0')
 export function publishRequest({ id, title, blocks, kind, goods, delivery, start, end, call }: ChainDraft) {
   const rows = goods.map(({ kinds, ...one }, at) => ({
     ...one,
-    ...(kinds && { attr: soldKinds(kinds, one.unit_info!) }),
+    ...(kinds && { attr: soldKinds(kinds, one.unit_info!), goods_num: one.stock }),
     cost_price: one.cost_price || '0',
     minimum_num: one.minimum_num || '0',
     restriction_num: one.restriction_num || '0',
@@ -68,6 +68,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
   } as const
   if (kind === 'group_call') {
     const { id: call_id, user, distribution, role } = call!
+    const goodsList = rows.map((one, at) => ({ attrGroups: soldGroups(goods[at]!.kinds!, one.unit_info!), goods: one }))
     const request: RelayPublishRequest = {
       ...common,
       start_at: start,
@@ -82,7 +83,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
           }
         : { open_postage: 0, open_pick_up: 1, pick_up_id: delivery!.point!.id }),
       default_delivery: 0,
-      goodsList: rows.map(one => ({ attrGroups: [], goods: one })),
+      goodsList,
       group_call_attr_type: 1,
       group_call_id: call_id,
       role_id: role,
@@ -92,6 +93,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
         start_time: start,
         end_time: end,
         distribution,
+        goods: goodsList,
       }),
     }
     return request
