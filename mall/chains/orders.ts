@@ -1,6 +1,6 @@
 import { type RelayOrder, type RelayPart, relay } from '../../src/server/relay.ts'
 import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
-import { HOUR, MINUTE, now, timeText } from '../clock.ts'
+import { HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
