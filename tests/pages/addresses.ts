@@ -71,7 +71,8 @@ export function addressOf(path: PagePath) {
   return formatAddress(path, { ...Object.fromEntries([...ids].map(id => [id, 1])), ...Object.fromEntries(own) })
 }
 
-export const paths = Object.keys(pageTable) as PagePath[]
+/** In one order wherever they are shared out: areas arrive as they like. */
+export const paths = Object.keys(pageTable).toSorted() as PagePath[]
 
 /** Where the merchant's login is asked for, too. */
 export const isDesk = (path: string) => path.startsWith('mch/merchant/business/')
