@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import { type MediaStreamTrack, RTCPeerConnection } from 'werift'
 
 /** One picture with its sound on its way from whoever is filmed to everybody who watches. */
@@ -34,10 +35,20 @@ export function end(name: string) {
   for (const connection of stream ? [stream.from, ...stream.to] : []) void connection.close()
 }
 
-/** Gives a picture to one more who watches; undefined while there is none. */
+/** Whoever is just about to be filmed is waited for. */
+async function find(name: string) {
+  for (let looks = 0; looks < 80; looks++) {
+    const stream = streams.get(name)
+    if (stream?.from.connectionState === 'connected') return stream
+    await setTimeout(100)
+  }
+  return undefined
+}
+
+/** Gives a picture to one more who watches; undefined when there is none. */
 export async function give(name: string, offer: string) {
-  const stream = streams.get(name)
-  if (stream?.from.connectionState !== 'connected') return undefined
+  const stream = await find(name)
+  if (!stream) return undefined
   const to = new RTCPeerConnection()
   stream.to.add(to)
   onEnd(to, () => stream.to.delete(to) && void to.close())

@@ -1,26 +1,10 @@
 import { expect, it } from 'vitest'
-import { findMember, logIn } from '../../mall/members'
-import { home, openPhone, type RealPhone, useBrowser } from './browser'
+import { home, payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
 
 useBrowser()
 
 const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
 const tap = (phone: RealPhone, name: string | RegExp) => front(phone).getByRole('button', { name }).first().click()
-
-/** A phone in the hand of a member who is logged in. */
-async function phoneOf(mobile: string, address: string) {
-  const phone = await openPhone()
-  await phone.evaluate(token => localStorage.setItem('token', JSON.stringify(token)), logIn(findMember(mobile)!))
-  await phone.goto(`${home}#/${address}`)
-  return phone
-}
-
-async function payFromBalance(phone: RealPhone) {
-  await front(phone).getByText('余额支付').click()
-  await tap(phone, '确认支付')
-  for (const digit of '123456')
-    await phone.locator('.password-keypad').getByRole('button', { name: digit, exact: true }).click()
-}
 
 it('books a service, shows its code to the clerk who writes it off, and reviews it', async () => {
   const phone = await phoneOf('13800000003', 'mch/appointment/index')

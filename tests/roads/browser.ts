@@ -3,6 +3,7 @@ import { type Browser, type BrowserContext, chromium, type Page } from 'playwrig
 import { preview, type PreviewServer } from 'vite'
 import { afterAll, beforeAll } from 'vitest'
 import { serve } from '../../mall/http'
+import { findMember, logIn } from '../../mall/members'
 import { findChromium } from '../../scripts/chromium.mjs'
 
 let browser: Browser
@@ -11,7 +12,7 @@ let server: PreviewServer
 export let home: string
 
 /** Starts the built app with the demo mall behind it, and a browser, for the tests of one file. */
-export function useBrowser() {
+export function useBrowser(args: string[] = []) {
   beforeAll(async () => {
     server = await preview({
       build: { outDir: process.env.ORVANE_BUILT },
@@ -22,7 +23,7 @@ export function useBrowser() {
       ],
     })
     home = `http://127.0.0.1:${(server.httpServer.address() as { port: number }).port}/`
-    browser = await chromium.launch({ executablePath: findChromium() })
+    browser = await chromium.launch({ executablePath: findChromium(), args })
   })
   afterAll(async () => {
     await browser?.close()
@@ -53,4 +54,20 @@ export async function openPhone(address = '', context?: BrowserContext): Promise
   }
   await page.goto(home + (address && `#/${address}`))
   return page
+}
+
+/** A phone in the hand of a member who is logged in. */
+export async function phoneOf(mobile: string, address: string) {
+  const phone = await openPhone()
+  await phone.evaluate(token => localStorage.setItem('token', JSON.stringify(token)), logIn(findMember(mobile)!))
+  await phone.goto(`${home}#/${address}`)
+  return phone
+}
+
+export async function payFromBalance(phone: RealPhone) {
+  const front = phone.locator('.page-frame:not(.covered)')
+  await front.getByText('余额支付').click()
+  await front.getByRole('button', { name: '确认支付' }).click()
+  for (const digit of '123456')
+    await phone.locator('.password-keypad').getByRole('button', { name: digit, exact: true }).click()
 }

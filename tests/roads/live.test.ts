@@ -1,0 +1,81 @@
+import { expect, it } from 'vitest'
+import { addresses } from '../../mall/addresses'
+import { findLive } from '../../mall/live/lives'
+import { memberById } from '../../mall/members'
+import { payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
+
+useBrowser([
+  '--use-fake-ui-for-media-stream',
+  '--use-fake-device-for-media-stream',
+  '--allow-loopback-in-peer-connection',
+])
+
+const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
+const tap = (phone: RealPhone, name: string | RegExp) => phone.getByRole('button', { name }).last().click()
+const sees = (phone: RealPhone, text: string | RegExp) => phone.getByText(text).last().waitFor()
+
+/** How many pictures each video has shown. */
+const frames = (phone: RealPhone) =>
+  front(phone)
+    .locator('video')
+    .evaluateAll(all => all.map(video => (video as HTMLVideoElement).getVideoPlaybackQuality().totalVideoFrames))
+
+/** So many videos are there, and all of them move. */
+async function moves(phone: RealPhone, count: number) {
+  await expect.poll(async () => (await frames(phone)).filter(Boolean).length, { timeout: 20_000 }).toBe(count)
+  const before = await frames(phone)
+  await expect.poll(async () => (await frames(phone)).every((now, at) => now > before[at]!)).toBe(true)
+}
+
+it('is seen and heard by others, from its beginning to its recording', async () => {
+  // One live at a time: the other one is over.
+  findLive(1).status = 1
+  addresses(memberById(4)).push(...addresses(memberById(1)))
+  const anchor = await phoneOf('13800000001', 'live/pages/pusher/pusher?record_id=5')
+  await tap(anchor, '开始直播')
+  await anchor.getByRole('timer').waitFor()
+  const viewer = await phoneOf('13800000004', 'live/pages/share/index?id=5')
+  await sees(anchor, '直播中')
+  await moves(viewer, 1)
+
+  await viewer.getByPlaceholder('说点什么').fill('有小码吗')
+  await tap(viewer, '发送')
+  await sees(anchor, '有小码吗')
+  await tap(viewer, '点赞')
+  await tap(viewer, '礼物')
+  await tap(viewer, /玫瑰/)
+  await tap(viewer, /^发送/)
+  await sees(anchor, '送出玫瑰')
+  await tap(viewer, '关闭')
+
+  await tap(anchor, '上架')
+  await anchor.locator('.showcase-sheet', { hasText: '手作陶瓷马克杯' }).getByText('上屏讲解').click()
+  await tap(anchor, '确定')
+  await sees(viewer, '去购买')
+  await tap(anchor, '关闭')
+  await anchor.picture('live-anchor')
+
+  await tap(viewer, '连麦')
+  await tap(viewer, '确定')
+  await tap(anchor, '接受')
+  await moves(anchor, 2)
+  await moves(viewer, 2)
+  await viewer.picture('live-together')
+  await tap(viewer, '连麦')
+  await tap(viewer, '取消连接')
+  await sees(anchor, '连麦已取消')
+
+  await front(viewer).getByText('手作陶瓷马克杯').click()
+  await tap(viewer, '立即购买')
+  await tap(viewer, '确定')
+  await tap(viewer, '去支付')
+  await payFromBalance(viewer)
+  await front(anchor).locator('dl', { hasText: '成交' }).getByText('39.00').waitFor()
+
+  await tap(anchor, '结束')
+  await tap(anchor, '确定')
+  await sees(anchor, '观看人数')
+  await viewer.evaluate(() => (location.hash = '#/live/pages/share/index?id=5'))
+  await moves(viewer, 1)
+  expect([...anchor.errors, ...viewer.errors]).toEqual([])
+})
