@@ -41,8 +41,9 @@ async function showPicture(name: string): Promise<Answered> {
   const upload = uploads.get(name)
   if (upload) return { status: 200, ...upload }
   try {
-    // The client asks for some by names that are fixed, "pay/balance.png".
-    const file = join(import.meta.dirname, 'pictures', basename(name).replace(/(png|jpg)$/, 'webp'))
+    // The client asks for some by names that are fixed, "pay/balance.png"; two of them are called "hot".
+    const known = name === 'subImg/hot.png' ? 'hot-sale.png' : basename(name)
+    const file = join(import.meta.dirname, 'pictures', known.replace(/(png|jpg)$/, 'webp'))
     return { status: 200, type: name.endsWith('mp4') ? 'video/mp4' : 'image/webp', body: await readFile(file) }
   } catch {
     return { status: 200, type: 'image/svg+xml', body: drawPicture(name) }

@@ -1,6 +1,14 @@
 /** The address of one of the mall's own pictures. */
 export const picture = (name: string) => `/mall/pictures/${name}`
 
+/** A slow film about clothes, the kitchen, the home or a journey. It has four scenes, each with a cover, and begins with one. */
+export const film = (name: 'clothes' | 'kitchen' | 'home' | 'outside', scene = 0) => ({
+  url: `${picture(`film-${name}.mp4`)}#t=${scene * 2}`,
+  cover: picture(`film-${name}-${scene}.webp`),
+  video_wide: 540,
+  video_long: 960,
+})
+
 /** Any picture that nobody drew: a calm ground with its name. */
 export function drawPicture(name: string) {
   const hue = [...name].reduce((sum, letter) => (sum * 31 + letter.codePointAt(0)!) % 360, 7)

@@ -3,7 +3,7 @@ import { answer, pageOf, refuse, together } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
 import { memberById } from '../members.ts'
-import { picture } from '../pictures.ts'
+import { film, picture } from '../pictures.ts'
 import { viewerOf } from './people.ts'
 import { daysAgo, isReviewed } from './videos.ts'
 
@@ -28,8 +28,9 @@ const texts = [
 
 const materials = together<KeptMaterial>(() =>
   [...texts, ...texts].map((describe, at) => {
-    const goods = stock[at * 5]!
     const isVideo = at === 2 || at === 8
+    const goods = isVideo ? findGoods(11) : stock[at * 5]!
+    const { url, cover } = film('clothes', 2)
     return {
       id: at + 1,
       by: (at % 4) + 1,
@@ -43,9 +44,7 @@ const materials = together<KeptMaterial>(() =>
         : Array.from({ length: [1, 3, 4][at % 3]! }, (_, which) => ({
             pic_url: picture(stock[at * 5 + which]!.pictures[0]!),
           })),
-      video: isVideo
-        ? { video_url: picture('film.mp4'), thumb_url: picture(goods.pictures[0]!) }
-        : { video_url: '', thumb_url: '' },
+      video: isVideo ? { video_url: url, thumb_url: cover } : { video_url: '', thumb_url: '' },
       downloads: 86 - at * 5,
       ...(at === 4 && { rejected: '文案中含有夸大用语' }),
     }

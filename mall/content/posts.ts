@@ -1,9 +1,9 @@
 import { type GrassPost, pev, type PostForm } from '../../src/server/grass.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { timeText } from '../clock.ts'
-import { findGoods, stock } from '../goods.ts'
+import { findGoods } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
-import { picture } from '../pictures.ts'
+import { film, picture } from '../pictures.ts'
 import { isFollowing, viewerOf } from './people.ts'
 import { commentBy, daysAgo, flip, goodsOf, isReviewed, type KeptComment, shownComment } from './videos.ts'
 
@@ -20,23 +20,41 @@ interface KeptPost extends PostForm {
   rejected?: string
 }
 
+/** Who wrote it, where it belongs, its words, its pictures or film, and the goods that can be bought. */
 const written = [
-  [2, 1, '秋天的第一件针织衫', '选了燕麦色，配牛仔裤和小白鞋都好看。\n面料不扎，机洗也没有起球。'],
-  [3, 2, '十分钟番茄牛腩面', '前一晚把牛腩炖好，早上煮面浇汤就行。'],
-  [4, 3, '租房也能有的小书角', '一盏灯、一把椅子、一块地毯，晚上就想待在这里。'],
-  [1, 1, '通勤三件套，一周不重样', '衬衫、西裤、风衣轮着搭，早上再也不用想穿什么。'],
-  [5, 4, '桌面只留这几样', '线都藏在背后，心情也跟着清爽了。'],
-  [1, 3, '给阳台添了一点绿', '薄荷和迷迭香最好养，掐一点就能泡水。'],
-  [6, 5, '周末两天一夜露营清单', '帐篷、睡袋、头灯，别忘了多带一件外套。'],
-  [2, 2, '在家做的抹茶千层', '不用烤箱，冷藏四小时就能切。'],
-  [1, 5, '海边拍照穿什么', '亮色裙子加草帽，怎么拍都出片。'],
-  [7, 1, '一条围巾的五种系法', '从日常到正式都够用。'],
+  [
+    2,
+    1,
+    '秋天的第一件针织衫',
+    '选了燕麦色，配牛仔裤和小白鞋都好看。\n面料不扎，机洗也没有起球。',
+    ['goods-11', 'goods-09', 'goods-14'],
+    11,
+  ],
+  [3, 2, '十分钟番茄牛腩面', '前一晚把牛腩炖好，早上煮面浇汤就行。', ['fresh-stew', 'goods-51']],
+  [4, 3, '租房也能有的小书角', '一盏灯、一把椅子、几本书，晚上就想待在这里。', film('home', 1)],
+  [
+    1,
+    1,
+    '通勤三件套，一周不重样',
+    '衬衫、西裤、风衣轮着搭，早上再也不用想穿什么。',
+    ['goods-04', 'goods-10', 'goods-02'],
+    4,
+  ],
+  [5, 4, '桌面只留这几样', '线都藏在背后，心情也跟着清爽了。', ['goods-26', 'goods-28', 'goods-49']],
+  [1, 3, '给阳台添了一点绿', '龟背竹和多肉最好养，一周浇一次水就够。', ['goods-54', 'fresh-succulent']],
+  [6, 5, '周末两天一夜，背包里带什么', '水杯、充电宝、一件外套，轻装出门最自在。', film('outside', 0), 19],
+  [2, 2, '在家做的抹茶拿铁', '茶粉先过筛，热牛奶打出泡就好。', ['fresh-matcha', 'goods-68']],
+  [1, 5, '海边拍照穿什么', '亮色裙子加一副墨镜，怎么拍都出片。', ['goods-07', 'goods-22', 'goods-21']],
+  [7, 1, '一件大衣的五种穿法', '从日常到正式都够用。', ['goods-02-2', 'goods-02', 'goods-02-3'], 2],
 ] as const
 
 const posts = together<KeptPost>(() =>
-  written.map(([by, cate_id, title, main_text], at) => {
-    const isVideo = at % 4 === 2
-    const pictures = [stock[at * 4]!, stock[at * 4 + 1]!, stock[at * 4 + 2]!].map(goods => picture(goods.pictures[0]!))
+  written.map(([by, cate_id, title, main_text, seen, good_id], at) => {
+    const isFilm = 'url' in seen
+    const pictures = isFilm ? [] : seen.map(name => picture(`${name}.webp`))
+    const { url, cover, ...size } = isFilm
+      ? seen
+      : { url: pictures.join(), cover: pictures[0]!, video_wide: 0, video_long: 0 }
     return {
       id: at + 1,
       by,
@@ -44,14 +62,13 @@ const posts = together<KeptPost>(() =>
       title,
       main_text,
       cate_id,
-      content_type: isVideo ? 2 : 1,
-      source_url: isVideo ? picture('film.mp4') : pictures.join(),
-      front_cover: pictures[0]!,
-      good_id: at % 3 ? undefined : stock[at * 4]!.id,
-      video_wide: 1280,
-      video_long: 720,
+      content_type: isFilm ? 2 : 1,
+      source_url: url,
+      front_cover: cover,
+      good_id,
+      ...size,
       likes: new Set(regulars.filter(({ id }) => (id * (at + 1)) % 3 === 1).map(({ id }) => id)),
-      comments: ['种草了！', '这个颜色真好看', '请问在哪里买的？'].map((text, which) =>
+      comments: ['种草了！', '拍得真好看', '收藏了，周末就试试'].map((text, which) =>
         commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 900),
       ),
       views: 120 + at * 37,

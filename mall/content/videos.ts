@@ -7,7 +7,7 @@ import { ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
-import { picture } from '../pictures.ts'
+import { film, picture } from '../pictures.ts'
 import { programme } from '../programmes.ts'
 import { isFollowing, viewerOf } from './people.ts'
 
@@ -60,40 +60,40 @@ interface KeptVideo extends Omit<VideoForm, 'related_goods_id' | 'related_lat' |
   deleted?: boolean
 }
 
+/** Who made it, what about, its film, and the goods that can be bought. */
 const made = [
-  [2, '三分钟学会叠衬衫，行李箱立刻多出一半空间'],
-  [3, '周末早餐：一只平底锅搞定全家'],
-  [1, '小阳台改造记，花了不到三百块'],
-  [4, '通勤背包里都装了什么？'],
-  [1, '这只保温杯，我用了整整两年'],
-  [5, '带爸妈去看海，随手拍的一天'],
-  [6, '收纳前后对比，太治愈了'],
-  [2, '入秋第一件外套怎么选'],
-  [1, '新买的台灯，晚上看书不累眼'],
-  [3, '五块钱的番茄能做几道菜'],
-  [1, '露营清单，照着带就行'],
-  [7, '给猫咪搭一个窗台'],
+  [2, '三分钟学会叠衬衫，行李箱立刻多出一半空间', film('clothes', 0), 4],
+  [3, '周末早餐：一只平底锅搞定全家', film('kitchen', 0), 53],
+  [1, '小阳台改造记，花了不到三百块', film('home', 0)],
+  [4, '通勤背包里都装了什么？', film('outside', 0), 19],
+  [1, '这只保温杯，我用了整整两年', film('outside', 1), 50],
+  [5, '带爸妈去看海，随手拍的一天', film('outside', 2)],
+  [6, '客厅收纳前后对比，太治愈了', film('home', 2), 43],
+  [2, '入秋第一件外套怎么选', film('clothes', 1), 2],
+  [1, '新买的台灯，晚上看书不累眼', film('home', 1)],
+  [3, '五块钱的番茄能做几道菜', film('kitchen', 3), 52],
+  [1, '出差三天，登机箱里只带这些', film('outside', 3), 20],
+  [7, '睡前点一支香薰，整个人都慢下来', film('home', 3)],
 ] as const
 
 const videos = together<KeptVideo>(() =>
-  made.map(([by, content], at) => ({
+  made.map(([by, content, { url, cover, ...size }, goods], at) => ({
     id: at + 1,
     by,
     at: daysAgo(at + 1),
     title: content.split(/[，：？]/)[0]!,
     content,
-    video_url: picture('film.mp4'),
-    first_frame: picture(stock[at * 3]!.pictures[0]!),
+    video_url: url,
+    first_frame: cover,
     label_id: [(at % labels.length) + 1],
-    related_type: at % 3 === 2 ? (at === 5 ? 3 : 4) : 1,
-    related_goods_id: at % 3 === 2 ? '' : stock[at * 3]!.id,
+    related_type: goods ? 1 : at === 5 ? 3 : 4,
+    related_goods_id: goods ?? '',
     goods_name: '',
     related_lat: at === 5 ? 30.25 : '',
     related_lon: at === 5 ? 120.16 : '',
     related_address: at === 5 ? '湖滨公园' : '',
     related_detailed_address: at === 5 ? '湖滨路1号' : '',
-    video_wide: 1280,
-    video_long: 720,
+    ...size,
     likes: new Set(regulars.filter(({ id }) => (id + at) % 2).map(({ id }) => id)),
     comments: ['拍得真好！', '链接里的已经下单了', '求同款'].map((text, which) =>
       commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 900),

@@ -83,17 +83,21 @@ const requests = together<KeptRequest>(() =>
     status: 1,
     updated_at: timeText(now() - DAY * (at + 1)),
     help_title: ['帮妈妈渡过难关', '让孩子早日站起来', '为父亲筹手术费'][at]!,
-    help_desc: '家人突然病倒，治疗费用超出了我们的能力，感谢每一份帮助。',
-    total_price: 50_000,
-    cur_price: 12_000 * (at + 1),
-    help_num: 36 * (at + 1),
+    help_desc: [
+      '妈妈上个月做了心脏手术，还要住院观察。家里的积蓄已经用完，谢谢每一位伸出手的人。',
+      '小宇在放学路上摔伤，两次手术后正在练习走路。他最想做的，是回操场和同学踢一场球。',
+      '爸爸辛苦了一辈子，刚退休就查出胃病。医生说越早手术越好，我们想让他安心治疗。',
+    ][at]!,
+    total_price: [80_000, 45_000, 60_000][at]!,
+    cur_price: [18_640, 31_275, 42_930][at]!,
+    help_num: [128, 214, 306][at]!,
     patient_name: ['李女士', '小宇', '王先生'][at]!,
     sex: at ? 1 : 2,
     age: [58, 9, 61][at]!,
     disease: ['心脏病', '骨折', '胃病'][at]!,
     user: { avatar_url: avatar, nickname },
-    medical_prove_imgs: JSON.stringify([picture(`banner-${at + 1}.webp`)]),
-    patient_imgs: JSON.stringify([picture(`store-${at + 1}.webp`)]),
+    medical_prove_imgs: JSON.stringify([picture(`help-${at + 1}.webp`), picture('help-paper.webp')]),
+    patient_imgs: JSON.stringify([picture(`help-${at + 1}.webp`)]),
   })),
 )
 
@@ -124,12 +128,12 @@ const requestsOf = ({ id }: Member) =>
 
 answer(loveDonation.check, () => ({ status: 1 }))
 answer(loveDonation.setting, () => {
-  const sample = JSON.stringify([picture('store-5.webp')])
+  const sample = JSON.stringify([picture('help-paper.webp')])
   return {
     price: 128,
     family: 3621,
-    life_photo: sample,
-    bed_according: sample,
+    life_photo: JSON.stringify([picture('help-2.webp')]),
+    bed_according: JSON.stringify([picture('help-1.webp')]),
     medical_prove_type_1: sample,
     medical_prove_type_2: sample,
     medical_prove_type_3: sample,

@@ -72,7 +72,7 @@ it('keeps a post back while one of its pictures is missing at the mall', async (
 
 it('sells goods from a video, and pays its author once the buyer has them', async () => {
   let phone = await open('plugins/short-video/index', { as: me })
-  await phone.tap(/轻薄羽绒服/)
+  await phone.tap(/牛津纺/)
   await phone.tap('立即购买')
   await phone.sees('合计')
   await phone.tap('去支付')
