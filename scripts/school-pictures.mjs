@@ -1,8 +1,8 @@
-// Makes what the demo mall's school shows: a lesson of a minute with music, its banners, a box of courses, and the poster
-// of its albums.
+// Makes what the demo mall's school shows: a lesson of a minute with music, its banners, a box of courses, and the covers
+// of the newer ones.
 // Wants ffmpeg: node scripts/school-pictures.mjs
 import { execFileSync } from 'node:child_process'
-import { copyFileSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { copyFileSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium } from 'playwright-core'
@@ -62,15 +62,27 @@ await draw(
   480,
   'course-box.png',
 )
-const goods = readFileSync(join(PICTURES, 'goods-01.webp')).toString('base64')
-await draw(
-  `<body style="margin:0;height:802px;background:#3a2f28;color:#fff;font-family:'Noto Sans CJK SC'">
-   <img src="data:image/webp;base64,${goods}" style="width:590px;height:580px;object-fit:cover;display:block">
-   <p style="margin:24px 48px;font-size:26px">扫码翻开这本画册</p>`,
-  590,
-  802,
-  'poster.png',
-)
+// Those of the first eight courses were there before.
+const covers = [
+  ['直播开播', '灯光、设备与节奏', '#e0608c', '#b8376a', 'M3 7h12v10H3zM15 11l6-3.5v9L15 13z'],
+  ['私域成交', '加好友到复购', '#4a7df0', '#2b55c9', 'M12 20 4 12a5 5 0 0 1 8-6 5 5 0 0 1 8 6z'],
+  ['门店陈列', '多停留三十秒', '#2fa57c', '#147a5c', 'M3 10 5 4h14l2 6zM5 11h14v9h-5v-5h-4v5H5z'],
+  ['经营复盘', '一张表看清得失', '#7a63ea', '#5138bd', 'M4 13h4v7H4zM10 9h4v11h-4zM16 4h4v16h-4z'],
+  ['新店开张', '十个提醒', '#ff7a45', '#e5483b', 'M5 3h14v18l-7-4-7 4z'],
+].map((cover, at) => ({ cover, file: `course-${at + 9}` }))
+for (const {
+  cover: [title, text, from, to, icon],
+  file,
+} of covers)
+  await draw(
+    `<body style="${ground(from, to)}"><h1 style="margin:74px 38px 4px;font-size:52px">${title}</h1>
+     <p style="margin:0 38px;font-size:28px">${text}</p>
+     <p style="position:fixed;left:38px;bottom:20px;font-size:20px;opacity:.8">Orvane 学堂</p>
+     <svg viewBox="0 0 24 24" fill="#fff" style="position:fixed;right:32px;bottom:52px;width:112px"><path d="${icon}"/></svg>`,
+    480,
+    360,
+    `${file}.png`,
+  )
 await browser.close()
 
 // A tune in C over four chords, one note every half second.
@@ -103,7 +115,8 @@ ffmpeg(
 ffmpeg('-i banner.png -quality 88 banner-listen.webp')
 ffmpeg('-i banner-box.png -quality 88 banner-box.webp')
 ffmpeg('-i course-box.png -quality 88 course-box.webp')
-ffmpeg('-i poster.png -quality 88 album-poster.webp')
-for (const file of ['lesson.mp4', 'banner-listen.webp', 'banner-box.webp', 'course-box.webp', 'album-poster.webp'])
+for (const { file } of covers) ffmpeg(`-i ${file}.png -quality 88 ${file}.webp`)
+const pictures = ['banner-listen', 'banner-box', 'course-box', ...covers.map(({ file }) => file)]
+for (const file of ['lesson.mp4', ...pictures.map(name => `${name}.webp`)])
   copyFileSync(join(folder, file), join(PICTURES, file))
 rmSync(folder, { recursive: true })

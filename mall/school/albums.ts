@@ -1,3 +1,5 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { type AlbumPage, smart_album } from '../../src/server/smart-album.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { findGoods, stock, type StockedGoods } from '../goods.ts'
@@ -93,7 +95,18 @@ answer(smart_album.smartGoods, ({ album_id, album_page_id }) =>
     })),
 )
 
-answer(smart_album.smartShare, ({ album_id, album_page_id }, visit) => {
+/** The cover over a dark foot, where the viewer's name and the code go. */
+async function posterGround({ goods }: KeptPage) {
+  const file = await readFile(join(import.meta.dirname, '../pictures', goods[0]!.pictures[0]!))
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="885" height="1203" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
+<rect width="885" height="1203" fill="#3a2f28"/>
+<image href="data:image/webp;base64,${file.toString('base64')}" width="885" height="870" preserveAspectRatio="xMidYMid slice"/>
+<text x="72" y="950" font-size="39" fill="#fff">扫码翻开这本画册</text>
+</svg>`
+  return `data:image/svg+xml,${encodeURIComponent(svg)}`
+}
+
+answer(smart_album.smartShare, async ({ album_id, album_page_id }, visit) => {
   const album = albumOf(album_id)
   const at = album.pages.indexOf(pageIn(album, album_page_id))
   const from = visit.guest ? '' : `&pid=${visit.member.id}`
@@ -101,7 +114,7 @@ answer(smart_album.smartShare, ({ album_id, album_page_id }, visit) => {
   return {
     share: { title: `${album.name} 画册`, desc: '翻一翻，喜欢就带回家', image: album.pages[0]!.image! },
     poster: {
-      bg_pic: { url: picture('album-poster.webp') },
+      bg_pic: { url: await posterGround(album.pages[0]!) },
       head: { is_show: 1, left: 32, top: 560, size: 56 },
       name: { is_show: 1, left: 100, top: 580, font: 14, color: '#ffffff' },
       qr_code: { is_show: 1, left: 250, top: 530, size: 100, file: codeOf(route, visit) },

@@ -41,7 +41,7 @@ const course = (
   { sell_type = 1, ...lessons }: Lessons,
 ): KeptCourse => ({
   id,
-  logo: picture(`course-${((id - 1) % 8) + 1}.webp`),
+  logo: picture(`course-${id}.webp`),
   name,
   introduce,
   sell_type,

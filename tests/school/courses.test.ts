@@ -94,3 +94,20 @@ it('opens a course for who passes it on', async () => {
   await phone.rests()
   expect(phone.asked(curriculum.play).at(-1)).toMatchObject({ chapter_id: 1302 })
 })
+
+it('opens it, too, when it is passed on from the title bar', async () => {
+  const phone = await open('plugins/businessSchool/details/details?courseId=13', { as: '13800000004' })
+  await phone.sees('免费看全部课时')
+  await phone.tap('分享')
+  await phone.misses('免费看全部课时')
+})
+
+it('takes a like without complaining', async () => {
+  const phone = await open('plugins/businessSchool/details/details?courseId=5')
+  await phone.tap(/^点赞/)
+  await phone.rests()
+  // What a toast says comes a moment later.
+  await new Promise(done => setTimeout(done, 100))
+  expect(phone.asked(curriculum.like)).toHaveLength(1)
+  expect(phone.text()).not.toContain('出错啦')
+})

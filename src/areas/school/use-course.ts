@@ -39,14 +39,14 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
   const { onShare } = usePage()
   const found = useLoad(() => get(curriculum.detail, { course_id }))
   const rights = computed(() => found.data && rightsOf(found.data))
+  const chapters = computed(() => (found.data ? listed(found.data) : []))
 
   const place = places.get()?.[course_id]
   const chosen = shallowRef<Chapter | undefined>(place?.chapter)
   /** With what the mall says of it today. */
-  const chapter = computed(() => {
-    const all = found.data ? listed(found.data) : []
-    return all.find(({ id }) => id === chosen.value?.id) ?? chosen.value ?? all[0]
-  })
+  const chapter = computed(
+    () => chapters.value.find(({ id }) => id === chosen.value?.id) ?? chosen.value ?? chapters.value[0],
+  )
   const isPlayable = computed(
     () => !!rights.value && (opens ? opens(chapter.value) : mayPlay(rights.value, chapter.value)),
   )
@@ -119,6 +119,8 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
   return reactive({
     found,
     rights,
+    /** All of them, or only the one to begin with. */
+    chapters,
     chapter,
     isPlayable,
     /** Stands over the cover of a chapter that may not be played. */
