@@ -1,15 +1,16 @@
 import { luckyGroup, type LuckyResult } from '../../src/server/lucky-group.ts'
 import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
-import { DAY, HOUR, MINUTE, dayText, now } from '../clock.ts'
+import { DAY, HOUR, MINUTE, dayText, now, opened, timeOf } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
-import { move } from '../ledger.ts'
+import { ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
-import { cancelOrder, type KeptOrder, placeOrder, ship } from '../orders.ts'
+import { giveBack } from '../order-book.ts'
+import { cancelOrder, type KeptOrder, ordersBeginWith, placeOrder, ship } from '../orders.ts'
 import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
-import { pay, payData } from '../shopping/cashier.ts'
+import { buyToo, pay, payData } from '../shopping/cashier.ts'
 import { signedCards } from '../shopping/bank-cards.ts'
 import { activities, activityOf, type LuckyActivity, MONEY } from './activities.ts'
 
@@ -65,14 +66,27 @@ function enter({ activity, buyer }: Joining): Round {
   return round
 }
 
-/** Nobody waits alone: others fill the group, and the mall draws. */
+/** Nobody waits alone: others buy, too, until the group is full, and the mall draws. */
 function draw(round: Round) {
   const { activity, members, winners } = round
-  const others = regulars.filter(({ id }) => !members.includes(id)).map(({ id }) => id)
-  members.push(...others.slice(0, activity.group_num - members.length))
+  const terms = { sellsApart: true, pickup: '浙江省 杭州市 西湖区 学院路 8 号' }
+  while (members.length < activity.group_num) {
+    const order = buyToo(activity.goods.id, members, { ...terms, price: ({ price }) => price })
+    if (!order) break
+    const { buyer } = order
+    members.push(buyer)
+    order.now_group_buy_status = 1
+    begun().unshift({ id: nextId(), buyer, order, activity, mode: 1, status: 1, rounds: [round] })
+  }
   const left = [...members]
-  while (winners.length < activity.random_win_num)
+  while (left.length && winners.length < activity.random_win_num)
     winners.push(...left.splice(Math.floor(Math.random() * left.length), 1))
+}
+
+/** How many pieces the draws have brought, and how many they haven't. */
+export function resultsOf({ rounds: mine, buyer }: Joining) {
+  const won = mine.filter(({ winners }) => winners.includes(buyer)).length
+  return { won, lost: mine.length - won }
 }
 
 function goOn(one: Joining) {
@@ -84,27 +98,34 @@ function goOn(one: Joining) {
     order.now_group_buy_status = 1
   }
   if (one.status !== 1) return
-  for (const round of one.rounds) if (!round.winners.length && now() > round.drawsAt) draw(round)
+  for (const round of one.rounds)
+    if (!round.winners.length && (round.members.length === activity.group_num || now() > round.drawsAt)) draw(round)
   if (one.rounds.some(({ winners }) => !winners.length)) return
-  const isWon = one.rounds.some(({ winners }) => winners.includes(buyer))
+  const { won, lost } = resultsOf(one)
   // A seller without money pays when there is some: until then nothing is decided.
-  if (!isWon) cancelOrder(order, '未拼中退款')
-  one.status = isWon ? 2 : 3
+  if (!won) cancelOrder(order, '未拼中退款')
+  else if (lost) giveBack(order, { num: lost, title: '未拼中退款' })
+  one.status = won ? 2 : 3
   order.now_group_buy_status = one.status
-  if (isWon) {
-    if (!isStaffed(order.seller())) ship(order)
-    return
-  }
-  const member = memberById(buyer)
-  move(member, activity.fail_attend_prize_type, Number(activity.fail_attend_prize), '未拼中补偿', 'reward')
+  if (won && !isStaffed(order.seller())) ship(order)
+  const { fail_attend_prize_type, fail_attend_prize } = activity
+  if (lost) move(memberById(buyer), fail_attend_prize_type, lost * Number(fail_attend_prize), '未拼中补偿', 'reward')
 }
+
+/** So many pieces may be ordered at once, and so many draws waited for. */
+export const MOST = { pieces: 5, waiting: 10 }
+export const waitingOf = (member: Member) =>
+  of(member).reduce((sum, { status, rounds: mine }) => sum + (status === 1 ? mine.length : 0), 0)
 
 answer(luckyGroup.doSubmitOrder, (ask, { member }) => {
   const { attend_type, activity_id } = ask
   const line = ask.list[0]?.goods_list[0] ?? refuse('请选择商品')
   const activity = activityOf(activity_id, line.id)
   const mode = Number(attend_type) === 2 ? 2 : 1
+  if (ask.list.flatMap(part => part.goods_list).length > 1) refuse('每次只能选择一种商品')
   if (mode === 1 && Number(line.num) !== 1) refuse('手动拼团每次限购1件')
+  if (Number(line.num) > MOST.pieces) refuse(`每次最多参团${MOST.pieces}件`)
+  if (waitingOf(member) + Number(line.num) > MOST.waiting) refuse('参团次数已用完，请等待开奖')
   const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, { sellsApart: true })
   const one: Joining = { id: nextId(), buyer: member.id, order: order!, activity, mode, status: 0, rounds: [] }
   begun().unshift(one)
@@ -153,8 +174,8 @@ answer(luckyGroup.getJoinNum, ({ activity_id, id }) => {
     fail_attend_prize,
     fail_attend_prize_type,
     money_type_arr: MONEY,
-    group_goods_limit_num: 5,
-    group_goods_limit_msg: '每次最多参团5件',
+    group_goods_limit_num: MOST.pieces,
+    group_goods_limit_msg: `每次最多参团${MOST.pieces}件`,
     share_title: goods.name,
     share_image: picture(goods.pictures[0]!),
     share_desc: '没拼中全额退款，还有补偿',
@@ -329,6 +350,7 @@ function firstJoinings(): Joining[] {
     const course = { sent: HOUR, received: 2 * DAY, cancelled: 5 * MINUTE, isRefunded: true }
     const state = ([0, 1, 8, 5] as const)[status]
     const order = pastOrder(memberById(buyer), [activity.goods], state, daysAgo * DAY + 2 * MINUTE, course)
+    order.now_group_buy_status = status
     const others = regulars.map(({ id }) => id).filter(id => id !== buyer)
     const { group_num, random_win_num } = activity
     const members = [buyer, ...others.slice(0, status === 1 ? group_num - 2 : group_num - 1)]
@@ -342,10 +364,22 @@ function firstJoinings(): Joining[] {
     rounds().push(round)
     all.push({ id: all.length + 1, buyer, order, activity, mode: at % 3 === 2 ? 2 : 1, status, rounds: [round] })
   }
-  begin(1, 0, 2, 3)
   begin(1, 1, 1, 0)
-  for (let at = 0; at < 11; at++) begin(1, at, at % 4 === 1 ? 2 : 3, 4 + at * 3)
+  begin(1, 2, 3, 6)
+  begin(1, 4, 2, 20)
   for (const { id } of regulars.slice(1))
     for (let at = 0; at < 4; at++) begin(id, id + at * 2, at % 2 ? 2 : 3, at * 8 + id)
   return all
 }
+ordersBeginWith(() => begun().map(({ order }) => order))
+ledgerBeginsWith(({ id }) =>
+  begun()
+    .filter(({ buyer, status, order }) => buyer === id && status === 3 && timeOf(order.cancel_at) < opened)
+    .map(({ activity: { fail_attend_prize_type, fail_attend_prize }, order: { cancel_at } }) => [
+      (now() - timeOf(cancel_at)) / DAY,
+      fail_attend_prize_type,
+      Number(fail_attend_prize),
+      '未拼中补偿',
+      'reward',
+    ]),
+)

@@ -8,7 +8,7 @@ import { isReceived, paidFor } from '../order-book.ts'
 import { paysOut } from '../programmes.ts'
 import { bankCards, cardAt, nextCardId } from '../shopping/bank-cards.ts'
 import { activityOf, MONEY } from './activities.ts'
-import { type Joining, joinings } from './draws.ts'
+import { type Joining, joinings, MOST, resultsOf, waitingOf } from './draws.ts'
 
 const WEEKS = 12
 
@@ -79,10 +79,11 @@ interface Income {
 
 /** What a member has from the draws, or will have. */
 function incomes(member: Member): Income[] {
-  const lost = joinings().filter(({ buyer, status }) => buyer === member.id && status === 3)
+  const lost = joinings().filter(one => one.buyer === member.id && one.status > 1 && resultsOf(one).lost)
   return [
-    ...lost.map(({ activity, order }) => {
-      const money = Number(activity.fail_attend_prize)
+    ...lost.map(one => {
+      const { activity, order } = one
+      const money = resultsOf(one).lost * Number(activity.fail_attend_prize)
       const money_type = activity.fail_attend_prize_type
       return {
         money_type,
@@ -150,11 +151,10 @@ answer(luckyGroup.getIncome, ({ send_type, money_type, page }, { member }) => {
 
 answer(luckyGroup.member, (_, { member }) => {
   const money = incomes(member).filter(({ money_type }) => money_type === 'balance')
-  const waiting = joinings().filter(({ buyer, status }) => buyer === member.id && status === 1).length
   return {
     user: { avatar_url: member.avatar, nickname: member.nickname, id: member.id },
     level_name: member.level ? '金牌团员' : '普通团员',
-    can_attend_times: Math.max(0, 10 - waiting),
+    can_attend_times: Math.max(0, MOST.waiting - waitingOf(member)),
     frozen_commission: (Number(total(money, 'money')) - Number(total(money, 'has_money'))).toFixed(2),
     commission: total(money, 'has_money'),
     share_title: '幸运拼团，拼中就发货',

@@ -3,7 +3,9 @@ import { holding } from '../../mall/ledger'
 import { activities } from '../../mall/lucky-draw/activities'
 import { joinings } from '../../mall/lucky-draw/draws'
 import { findMember } from '../../mall/members'
+import { leftOf } from '../../mall/order-book'
 import { luckyGroup } from '../../src/server/lucky-group'
+import { say } from '../chains/say'
 import { open, type Phone } from '../phone'
 
 const member = findMember('13800000001')!
@@ -94,4 +96,25 @@ it('changes a payout card with any characters in its names, and deletes it after
   await phone.misses('A&B #1')
   expect(phone.asked(luckyGroup.addUserBankCard)).toHaveLength(2)
   expect(phone.asked(luckyGroup.cardDele)).toHaveLength(1)
+})
+
+it('sends what is won of several pieces, and pays the others back', async () => {
+  const { id, goods, fail_attend_prize } = activities[7]!
+  const before = holding(member, 'balance')
+  const goods_list = [{ id: goods.id, goods_attr_id: goods.skus[0]!.id, num: 3, cart_id: 0 }]
+  const list = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
+  const ask = { list, attend_type: '2', activity_id: id, user_address_id: 1, use_score: 0 }
+  const { data: placed } = await say(member, luckyGroup.doSubmitOrder, ask as never)
+  const { id: joining, order } = joinings()[0]!
+  const pay = { union_id: placed.queue_id, pay_type: 'balance', transaction_password: '123456' }
+  await say(member, luckyGroup.doPay, pay as never)
+  const paid = before - holding(member, 'balance')
+  expect((await say(member, luckyGroup.member, undefined)).data.can_attend_times).toBe(6)
+
+  vi.spyOn(Math, 'random').mockReturnValueOnce(0).mockReturnValue(0.999)
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * 60_000)
+  const phone = await open(`plugins4/tbk/group-details?id=${joining}`)
+  await phone.sees('拼团成功')
+  expect([order.status, leftOf(order, order.detail![0]!)]).toEqual([2, 1])
+  expect(holding(member, 'balance')).toBeCloseTo(before - paid / 3 + 2 * Number(fail_attend_prize), 1)
 })
