@@ -62,7 +62,7 @@ export function usePagedList<Row, Filter>(
       if (mine !== round) return
       page = pages.at(-1)!
       const last = replies.at(-1)
-      rows.value = join([before, ...replies.map(reply => reply?.list ?? [])])
+      rows.value = join([before, ...replies.map(reply => reply?.list || [])])
       const count = last?.page_count ?? last?.pagination?.page_count
       const total = last?.pagination?.total_count
       list.ended =
