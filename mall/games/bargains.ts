@@ -97,7 +97,7 @@ answer(bargain.bargainConfig, (): BargainConfig => ({
 }))
 
 answer(bargain.bannerList, () => [
-  { pic_url: picture('banner-4.webp'), banner: { page_url: '/plugins2/bargain/joinBargain?id=4&pid=4' } },
+  { pic_url: picture('banner-bargain.webp'), banner: { page_url: '/plugins2/bargain/joinBargain?id=4&pid=4' } },
 ])
 
 answer(bargain.goodsList, ({ page }) =>

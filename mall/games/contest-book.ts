@@ -106,7 +106,7 @@ export const shown = (one: Period): PkActivity & { people_max_amount: number } =
   price: one.price.toFixed(2),
   prize: prizes,
   share_title: `我正在参加${one.name}，快来帮我助力`,
-  share_pic: picture('banner-3.webp'),
+  share_pic: picture('banner-help.webp'),
   share_desc: one.measure === SALES ? '好友通过链接下单，为我增加业绩' : '好友通过链接注册，为我增加人气',
   people_max_amount: one.perTeam,
 })

@@ -39,9 +39,9 @@ answer(pk.pkSetting, () => ({
   style: 1,
   height: 300,
   banners: [
-    { picUrl: picture('banner-5.webp'), url: '/plugins2/pk/nextActivityPk', openType: 'navigate' },
+    { picUrl: picture('banner-teams.webp'), url: '/plugins2/pk/nextActivityPk', openType: 'navigate' },
     {
-      picUrl: picture('banner-3.webp'),
+      picUrl: picture('banner-help.webp'),
       url: `/plugins2/pk/toHelp?pk_share_user_id=4&pk_activity_id=3&pk_activity_type=1&pk_help_name=${encodeURIComponent(memberById(4).nickname)}`,
       openType: 'navigate',
     },

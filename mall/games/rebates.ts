@@ -89,7 +89,7 @@ paysOut({
 })
 
 answer(rebate.index, ({ page }) => ({
-  ad: [{ cover: picture('banner-2.webp'), link: JSON.stringify({ url: '/plugins4/rebate/rules' }) }],
+  ad: [{ cover: picture('banner-rebate.webp'), link: JSON.stringify({ url: '/plugins4/rebate/rules' }) }],
   addons_name: '推三返一',
   list: pageOf(
     promoted.filter(({ isPutAway }) => !isPutAway).map(goods => ({ goods: cardOf(goods) })),
