@@ -186,7 +186,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 3, name: '复古水洗牛仔夹克', subtitle: '春秋百搭，越穿越有味道',
+    id: 3, name: '复古水洗牛仔夹克 宽松休闲百搭短款外套', subtitle: '春秋百搭，越穿越有味道',
     category: 11, price: 269, marketPrice: 499, sales: 3518, stock: 780, unit: '件', brand: '北岸工装', tags: ['热销'],
     pictures: ['goods-03.webp', 'goods-03-2.webp'],
     attributes: [
@@ -200,7 +200,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 4, name: '牛津纺宽松长袖衬衫', subtitle: '免烫面料，通勤周末都能穿',
+    id: 4, name: '牛津纺宽松长袖衬衫 免烫通勤蓝白条纹', subtitle: '免烫面料，通勤周末都能穿',
     category: 12, price: 159, marketPrice: 299, sales: 6240, stock: 1500, unit: '件', brand: '素年织造', tags: ['包邮'],
     pictures: ['goods-04.webp', 'goods-04-2.webp', 'goods-04-3.webp'],
     attributes: [
@@ -227,7 +227,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 6, name: '珠地棉短袖POLO衫', subtitle: '撞色滚边，清爽不闷',
+    id: 6, name: '珠地棉短袖POLO衫 透气不易皱商务休闲', subtitle: '撞色滚边，清爽不闷',
     category: 12, price: 139, marketPrice: 239, sales: 2874, stock: 960, unit: '件', brand: '北岸工装', tags: [],
     pictures: ['goods-06.webp', 'goods-06-2.webp'],
     attributes: [
@@ -254,7 +254,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 8, name: '高腰百褶半身裙', subtitle: '永久压褶，机洗不变形',
+    id: 8, name: '高腰百褶半身裙 垂感不贴身四季可穿中长款', subtitle: '永久压褶，机洗不变形',
     category: 13, price: 169, marketPrice: 329, sales: 3092, stock: 720, unit: '件', brand: '木棉与她', tags: ['包邮'],
     pictures: ['goods-08.webp', 'goods-08-2.webp', 'goods-08-3.webp'],
     attributes: [
@@ -267,7 +267,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 9, name: '直筒微弹牛仔裤', subtitle: '不挑腿型，坐下不勒腰',
+    id: 9, name: '直筒微弹牛仔裤 高腰显瘦水洗不褪色长裤', subtitle: '不挑腿型，坐下不勒腰',
     category: 14, price: 199, marketPrice: 359, sales: 9265, stock: 1840, unit: '条', brand: '北岸工装', tags: ['热销', '包邮'],
     pictures: ['goods-09.webp', 'goods-09-2.webp', 'goods-09-3.webp'],
     attributes: [
@@ -293,7 +293,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 11, name: '麻花羊毛圆领毛衣', subtitle: '软糯不扎，冬日第一件',
+    id: 11, name: '麻花羊毛圆领毛衣 加厚保暖不扎皮肤打底衫', subtitle: '软糯不扎，冬日第一件',
     category: 15, price: 299, marketPrice: 559, sales: 5117, stock: 860, unit: '件', brand: '素年织造', tags: ['热销', '包邮'],
     pictures: ['goods-11.webp', 'goods-11-2.webp', 'goods-11-3.webp'],
     attributes: [
@@ -334,7 +334,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 14, name: '经典小白鞋休闲板鞋', subtitle: '头层牛皮，擦一擦又是新的',
+    id: 14, name: '经典小白鞋休闲板鞋 软底耐磨百搭情侣款', subtitle: '头层牛皮，擦一擦又是新的',
     category: 21, price: 219, marketPrice: 399, sales: 13408, stock: 2100, unit: '双', brand: '疾风野', tags: ['包邮'],
     pictures: ['goods-14.webp', 'goods-14-2.webp'],
     attributes: [
@@ -385,7 +385,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 18, name: '加厚帆布托特包', subtitle: '一周的菜和三本书都装得下',
+    id: 18, name: '加厚帆布托特包 大容量可放15.6英寸笔记本', subtitle: '一周的菜和三本书都装得下',
     category: 23, price: 69, marketPrice: 119, sales: 8976, stock: 2400, unit: '个', brand: '慢日', tags: ['包邮'],
     pictures: ['goods-18.webp', 'goods-18-2.webp'],
     attributes: [
@@ -410,7 +410,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 20, name: '静音万向轮登机箱', subtitle: '20寸可直接带上飞机',
+    id: 20, name: '静音万向轮登机箱 20英寸轻便耐摔密码锁', subtitle: '20寸可直接带上飞机',
     category: 25, price: 299, marketPrice: 599, sales: 7320, stock: 680, unit: '个', brand: '远行客', tags: ['热销', '包邮'],
     pictures: ['goods-20.webp', 'goods-20-2.webp', 'goods-20-3.webp'],
     attributes: [
@@ -448,7 +448,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 23, name: '晴雨两用自动伞', subtitle: '一键开合，黑胶防晒',
+    id: 23, name: '晴雨两用自动伞 黑胶防晒加固十骨抗风折叠伞', subtitle: '一键开合，黑胶防晒',
     category: 84, price: 59, marketPrice: 109, sales: 9812, stock: 2700, unit: '把', brand: '远行客', tags: ['热销'],
     pictures: ['goods-23.webp', 'goods-23-2.webp', 'goods-23-3.webp'],
     attributes: [
@@ -486,7 +486,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 26, name: '澳粒 Air 14 轻薄笔记本', subtitle: '1.2公斤，电池用一整天',
+    id: 26, name: '澳粒 Air 14 轻薄笔记本 16G+512G 全金属高清屏', subtitle: '1.2公斤，电池用一整天',
     category: 32, price: 4299, marketPrice: 4999, sales: 1124, stock: 210, unit: '台', brand: '澳粒', tags: ['包邮'],
     pictures: ['goods-26.webp', 'goods-26-2.webp'],
     attributes: [
@@ -525,7 +525,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 29, name: '降噪头戴式蓝牙耳机', subtitle: '一戴上，世界就安静了',
+    id: 29, name: '降噪头戴式蓝牙耳机 40小时续航佩戴不压耳', subtitle: '一戴上，世界就安静了',
     category: 33, price: 499, marketPrice: 799, sales: 6905, stock: 730, unit: '副', brand: '圆舞', tags: ['热销', '包邮'],
     pictures: ['goods-29.webp', 'goods-29-2.webp', 'goods-29-3.webp'],
     attributes: [
@@ -538,7 +538,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 30, name: '真无线蓝牙耳机', subtitle: '半入耳，久戴不胀',
+    id: 30, name: '真无线蓝牙耳机 入耳式通话降噪运动防汗', subtitle: '半入耳，久戴不胀',
     category: 33, price: 199, marketPrice: 329, sales: 18240, stock: 2600, unit: '副', brand: '圆舞', tags: ['热销'],
     pictures: ['goods-30.webp', 'goods-30-2.webp', 'goods-30-3.webp'],
     attributes: [
@@ -599,7 +599,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 35, name: '柴火饭智能电饭煲', subtitle: '4升厚釜，粒粒有嚼劲',
+    id: 35, name: '柴火饭智能电饭煲 4升双内胆可预约家用3到6人', subtitle: '4升厚釜，粒粒有嚼劲',
     category: 41, price: 299, marketPrice: 499, sales: 8456, stock: 970, unit: '台', brand: '小满家', tags: ['热销', '包邮'],
     pictures: ['goods-35.webp', 'goods-35-2.webp'],
     attributes: [
@@ -625,7 +625,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 37, name: '5升可视空气炸锅', subtitle: '少油也香脆，看得见火候',
+    id: 37, name: '5升可视空气炸锅 免翻面少油家用大容量', subtitle: '少油也香脆，看得见火候',
     category: 41, price: 259, marketPrice: 459, sales: 10483, stock: 1240, unit: '台', brand: '小满家', tags: ['热销'],
     pictures: ['goods-37.webp', 'goods-37-2.webp'],
     attributes: [
@@ -647,7 +647,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 39, name: '扫拖一体机器人', subtitle: '回家就是干净的地板',
+    id: 39, name: '扫拖一体机器人 激光导航自动回充超薄机身', subtitle: '回家就是干净的地板',
     category: 42, price: 1499, marketPrice: 2299, sales: 2967, stock: 310, unit: '台', brand: '净巢', tags: ['热销', '包邮'],
     pictures: ['goods-39.webp', 'goods-39-2.webp'],
     attributes: [],
@@ -658,7 +658,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 40, name: '声波电动牙刷', subtitle: '软毛护龈，一次充电用90天',
+    id: 40, name: '声波电动牙刷 软毛护龈五档续航60天情侣款', subtitle: '软毛护龈，一次充电用90天',
     category: 43, price: 129, marketPrice: 239, sales: 14072, stock: 2900, unit: '支', brand: '净巢', tags: ['热销'],
     pictures: ['goods-40.webp', 'goods-40-2.webp'],
     attributes: [
@@ -694,7 +694,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 43, name: '云朵布艺双人沙发', subtitle: '窝进去就不想起来',
+    id: 43, name: '云朵布艺双人沙发 小户型可拆洗高回弹坐垫', subtitle: '窝进去就不想起来',
     category: 51, price: 1899, marketPrice: 3299, sales: 864, stock: 120, unit: '张', brand: '木与棉', tags: ['热销'],
     pictures: ['goods-43.webp', 'goods-43-2.webp', 'goods-43-3.webp'],
     attributes: [
@@ -743,7 +743,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 47, name: '全棉羽丝绒枕头一对', subtitle: '托住颈窝，一觉到天亮',
+    id: 47, name: '全棉羽丝绒枕头一对 酒店同款蓬松护颈枕芯', subtitle: '托住颈窝，一觉到天亮',
     category: 53, price: 139, marketPrice: 259, sales: 7716, stock: 1600, unit: '对', brand: '棉花糖', tags: ['包邮'],
     pictures: ['goods-47.webp', 'goods-47-2.webp'],
     attributes: [
@@ -802,7 +802,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 52, name: '珐琅铸铁炖锅', subtitle: '小火慢炖，汤汁浓郁',
+    id: 52, name: '珐琅铸铁炖锅 24厘米燃气电磁炉通用', subtitle: '小火慢炖，汤汁浓郁',
     category: 55, price: 369, marketPrice: 699, sales: 2753, stock: 380, unit: '口', brand: '炉边', tags: ['热销', '包邮'],
     pictures: ['goods-52.webp', 'goods-52-2.webp', 'goods-52-3.webp'],
     attributes: [
@@ -816,7 +816,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 53, name: '麦饭石不粘平底锅', subtitle: '煎蛋自己会滑',
+    id: 53, name: '麦饭石不粘平底锅 28厘米少油烟煎蛋牛排锅', subtitle: '煎蛋自己会滑',
     category: 55, price: 99, marketPrice: 189, sales: 13590, stock: 2200, unit: '口', brand: '炉边', tags: ['热销'],
     pictures: ['goods-53.webp', 'goods-53-2.webp'],
     attributes: [
@@ -888,7 +888,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 59, name: '玻尿酸保湿精华液', subtitle: '一滴推开，水感透亮',
+    id: 59, name: '玻尿酸保湿精华液 30毫升补水提亮敏感肌可用', subtitle: '一滴推开，水感透亮',
     category: 62, price: 139, marketPrice: 259, sales: 9126, stock: 1700, unit: '瓶', brand: '索兰', tags: ['包邮'],
     pictures: ['goods-59.webp', 'goods-59-2.webp'],
     attributes: [],
@@ -923,7 +923,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 62, name: '高原红富士苹果5斤', subtitle: '现摘现发，脆甜多汁',
+    id: 62, name: '高原红富士苹果5斤 脆甜多汁产地直发', subtitle: '现摘现发，脆甜多汁',
     category: 71, price: 36.9, marketPrice: 59, sales: 23810, stock: 4200, unit: '箱', brand: '山野鲜', tags: ['热销', '包邮'],
     pictures: ['goods-62.webp', 'goods-62-2.webp'],
     attributes: [],
@@ -943,7 +943,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 64, name: '明前龙栖山绿茶', subtitle: '一芽一叶，豆香清甜',
+    id: 64, name: '明前龙栖山绿茶 250克罐装嫩芽头采', subtitle: '一芽一叶，豆香清甜',
     category: 72, price: 128, marketPrice: 228, sales: 3984, stock: 780, unit: '罐', brand: '听泉', tags: ['新品'],
     pictures: ['goods-64.webp', 'goods-64-2.webp'],
     attributes: [
@@ -979,7 +979,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 67, name: '每日坚果大罐装', subtitle: '七种原味坚果，不加糖盐',
+    id: 67, name: '每日坚果大罐装 六种混合果仁 500克独立小包', subtitle: '七种原味坚果，不加糖盐',
     category: 73, price: 69.9, marketPrice: 118, sales: 17653, stock: 3400, unit: '罐', brand: '麦田小屋', tags: ['热销', '包邮'],
     pictures: ['goods-67.webp', 'goods-67-2.webp'],
     attributes: [],
@@ -999,7 +999,7 @@ export const catalogue: CatalogueGoods[] = [
     ],
   },
   {
-    id: 69, name: '玛瑞庄园干红葡萄酒', subtitle: '黑樱桃香，适合配红肉',
+    id: 69, name: '玛瑞庄园干红葡萄酒 750毫升送礼聚会佐餐', subtitle: '黑樱桃香，适合配红肉',
     category: 75, price: 119, marketPrice: 239, sales: 2764, stock: 690, unit: '瓶', brand: '玛瑞', tags: ['包邮'],
     pictures: ['goods-69.webp', 'goods-69-2.webp'],
     attributes: [

@@ -1,6 +1,6 @@
 import type { OrderStatus } from '../src/server/order.ts'
 import { DAY, HOUR, MINUTE, now, opened, timeOf, timeText } from './clock.ts'
-import { findGoods, type StockedGoods } from './goods.ts'
+import { findGoods, stock, type StockedGoods } from './goods.ts'
 import { type Holder, ledgerBeginsWith, type Past, salesBeginWith } from './ledger.ts'
 import { storeOf } from './local-stores/stores.ts'
 import { type Member, memberById, regulars } from './members.ts'
@@ -24,6 +24,25 @@ interface Course {
   isRefunded?: boolean
 }
 
+const homes = [
+  '文三路 100 号 2 幢 501 室',
+  '学院路 28 号 7 幢 1202 室',
+  '古墩路 656 号 3 幢 804 室',
+  '保俶北路 16 号 1 幢 302 室',
+  '天目山路 238 号 9 幢 601 室',
+  '文二西路 780 号 5 幢 1503 室',
+  '余杭塘路 515 号 12 幢 203 室',
+  '翠苑街 6 号 4 幢 405 室',
+].map(place => `浙江省 杭州市 西湖区 ${place}`)
+
+/** What a member has bought where the first one has bought these: other goods from the same shelf. */
+export function otherwise(member: Member, goods: StockedGoods[], shelf: StockedGoods[]) {
+  const sold = shelf.filter(({ soldOnly, isPutAway }) => !soldOnly && !isPutAway)
+  return goods.map(one => sold[(sold.indexOf(one) + (member.id - 1) * 5) % sold.length]!)
+}
+/** Nobody orders in the same minute. */
+export const later = ({ id }: Member) => (id - 1) * 47 * MINUTE
+
 /** An order from before today, as far as it has come since. */
 export function pastOrder(
   member: Member,
@@ -33,7 +52,7 @@ export function pastOrder(
   {
     seller = merchantOf(goods[0]!),
     price,
-    address = '浙江省 杭州市 西湖区 文三路 100 号 2 幢 501 室',
+    address = homes[(member.id - 1) % homes.length]!,
     byHand,
     sent = 9 * HOUR,
     received = 3 * DAY,
@@ -60,18 +79,22 @@ export function pastOrder(
 
 /** Every member starts with an order in each state, so that each page has something to show. */
 function firstOrders(member: Member): KeptOrder[] {
-  const buy = (goods: number[], status: OrderStatus, ago: number) =>
-    pastOrder(member, goods.map(findGoods), status, ago)
+  const buy = (ids: number[], status: OrderStatus, ago: number) => {
+    const usual = ids.map(findGoods)
+    const shelf = stock.filter(one => merchantOf(one) === merchantOf(usual[0]!))
+    return pastOrder(member, otherwise(member, usual, shelf), status, ago + later(member))
+  }
   const first = [
     buy([1, 12], 2, 2 * DAY),
     buy([29], 0, 12 * MINUTE),
     buy([49], 1, 5 * HOUR),
     buy([58], 3, 6 * DAY),
-    buy([17], 8, 21 * DAY),
+    // Friends who bought the same bag earn one another a rebate.
+    pastOrder(member, [findGoods(17)], 8, 21 * DAY + later(member)),
     buy([62], 5, 12 * DAY),
   ]
   // A booking, and goods that the supply chain sends.
-  const booking = pastOrder(member, [findGoods(881)], 1, 26 * HOUR, { seller: storeOf(881) })
+  const booking = pastOrder(member, [findGoods(881)], 1, 26 * HOUR + later(member), { seller: storeOf(881) })
   Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', status_text: '待核销' })
   Object.assign(booking.detail![0]!, { sign: 'booking' })
   const supplied = buy([37], 3, 9 * DAY)

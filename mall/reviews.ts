@@ -49,20 +49,45 @@ const anything = [
   '整体满意，就是快递放得有点远。',
   '一般般，没有期待中那么好，但也能用。',
 ]
+const further = [
+  '物流也快，隔天就送到门口。',
+  '已经推荐给同事了。',
+  '活动价入手，很划算。',
+  '家里人看了也说好。',
+  '第二次买了，一如既往。',
+  '客服回复很及时，点个赞。',
+]
+const briefly = [
+  '很满意，下次还来。',
+  '和描述的一样，好评。',
+  '不错，值得买。',
+  '还没用，看着挺好。',
+  '一直买这家。',
+  '包装好，发货快。',
+]
+const surnames = [...'林周许陈苏何唐顾王李张刘赵黄吴徐孙马朱胡']
 const replies = ['感谢您的认可，期待您再次光临！', '谢谢您的建议，我们会和快递沟通改进。']
 
 const day = (ago: number) => dayText(now() - ago * DAY)
 
 function firstReviews(goodsId: number): Comment[] {
   const { category, pictures } = findGoods(goodsId)
-  return [...said[Math.floor(category / 10)]!, ...anything].map((content, at) => {
-    const { avatar, nickname } = members[(goodsId + at * 3) % 8]!
+  const fitting = said[Math.floor(category / 10)]!
+  const more = further.flatMap((end, at) => [
+    fitting[at % fitting.length]! + end,
+    briefly[at]!,
+    fitting[(at + 1) % 2]! + end,
+  ])
+  // Between twenty and thirty in all.
+  const words = [...fitting, ...anything, ...more].slice(0, 20 + (goodsId % 11))
+  return words.map((content, at) => {
+    const who = goodsId + at * 3
     return {
-      avatar,
-      nickname: `${nickname[0]}**`,
-      score: at === 5 ? 3 : at === 4 ? 4 : 5,
+      avatar: members[who % 8]!.avatar,
+      nickname: `${surnames[who % surnames.length]}**`,
+      score: at === 5 ? 3 : at % 5 === 4 ? 4 : 5,
       content,
-      time: day(at * 6 + (goodsId % 5) + 1),
+      time: day(at * 4 + (goodsId % 5) + 1),
       pic_url: at < 2 ? pictures.slice(0, 3 - at).map(picture) : [],
       reply_content: at === 0 ? replies[0] : at === 4 ? replies[1] : '',
     }

@@ -17,7 +17,7 @@ import {
   preview,
   setStatus,
 } from '../orders.ts'
-import { pastOrder } from '../past-orders.ts'
+import { later, pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { checkAnswers, findService, isAtHome, questions, services, today, waysOf } from './services.ts'
@@ -113,7 +113,7 @@ function firstBookings(member: Member): KeptOrder[] {
   const book = (goodsId: number, status: OrderStatus, daysAgo: number) => {
     const seller = storeOf(goodsId)
     const course = { seller, address: wholeAddress(seller), byHand: true, received: daysAgo * DAY - HOUR }
-    const order = pastOrder(member, [findService(goodsId)], status, daysAgo * DAY, course)
+    const order = pastOrder(member, [findService(goodsId)], status, daysAgo * DAY + later(member), course)
     const values = [today(), '下午', '']
     const form = questions().map((field, at) => ({ ...field, value: values[at] }))
     return booked(order, form)

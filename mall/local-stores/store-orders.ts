@@ -17,10 +17,10 @@ import {
   preview,
   setStatus,
 } from '../orders.ts'
-import { pastOrder } from '../past-orders.ts'
+import { later, otherwise, pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
-import { findStore, type Store, storeOf } from './stores.ts'
+import { findStore, type Store, storeOf, goodsOf } from './stores.ts'
 
 const modes = [
   { name: '商家配送', value: 'express' },
@@ -96,7 +96,8 @@ function firstOrders(member: Member): KeptOrder[] {
     const seller = storeOf(goodsIds[0]!)
     const course = { seller, address: pickup ? wholeAddress(seller) : undefined, byHand: pickup }
     const times = { sent: 15 * MINUTE, received: 45 * MINUTE }
-    return ofStore(pastOrder(member, goodsIds.map(findGoods), status, ago, { ...course, ...times }), seller, pickup)
+    const goods = otherwise(member, goodsIds.map(findGoods), goodsOf(seller))
+    return ofStore(pastOrder(member, goods, status, ago + later(member), { ...course, ...times }), seller, pickup)
   }
   return [buy([201, 205], true, 18 * MINUTE, 1), buy([1001, 1005], false, 40 * MINUTE, 2), buy([404], true, 3 * DAY, 3)]
 }

@@ -9,7 +9,7 @@ import { order } from '../../src/server/order'
 import { knownUser } from '../../src/session/profile'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
-import { lineId, orderId } from '../orders'
+import { orderId, orderOf } from '../orders'
 import { open } from '../phone'
 
 const shop = merchants[0]!
@@ -74,7 +74,9 @@ it('leaves nothing of one merchant to the next', async () => {
 
 it('sees an order through with its buyer: sent, asked back, returned, and paid back once', async () => {
   const buyer = findMember('13800000004')!
-  const [id, line] = [orderId(buyer.mobile, 3), lineId(buyer.mobile, 3)]
+  const { id, detail } = orderOf(buyer.mobile, 3)
+  const { id: line, goods_info } = detail![0]!
+  const price = goods_info.total_original_price
   let phone = await open(`${OFFICE}/orderDetail?id=${id}`, { desk: shop })
   await phone.tap('发货')
   await phone.tap('确认提交')
@@ -87,7 +89,7 @@ it('sees an order through with its buyer: sent, asked back, returned, and paid b
   await phone.sees(/已发货.*云雀快运 .*YQ20261223/s)
 
   phone = await open(`pages/order/refund/type?id=${line}`, { as: buyer.mobile })
-  const wish = { order_detail_id: line, type: '1', is_receipt: 1, reason: '质量问题', refund_price: '39.00' }
+  const wish = { order_detail_id: line, type: '1', is_receipt: 1, reason: '质量问题', refund_price: price }
   const headers = { 'x-access-token': session.token.get() }
   const ask = (path: string, body: object) =>
     fetch(`/mall/${path}`, { method: 'POST', headers: headers as never, body: JSON.stringify(body) })
@@ -125,7 +127,10 @@ it('sees an order through with its buyer: sent, asked back, returned, and paid b
   await phone.tap('去查看')
   await phone.sees('已完成')
   expect(phone.text()).not.toContain('确认打款')
-  expect([buyer, shop].map(who => holding(who, 'balance'))).toEqual([before[0]! + 39, before[1]! - 39])
+  expect([buyer, shop].map(who => holding(who, 'balance'))).toEqual([
+    before[0]! + Number(price),
+    before[1]! - Number(price),
+  ])
 })
 
 it('takes a yes only for the step that was tapped, whatever has happened since', async () => {

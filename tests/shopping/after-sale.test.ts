@@ -6,7 +6,7 @@ import { huijuRefund } from '../../src/server/huiju-refund'
 import { order } from '../../src/server/order'
 import { push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
-import { lineId, orderId } from '../orders'
+import { lineId, orderId, orderOf } from '../orders'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
@@ -27,6 +27,7 @@ async function choose(phone: Phone, row: string, option: string) {
 it('gives the money of an unsent line back, for one request with a reason and what was uploaded', async () => {
   const member = findMember('13800000002')!
   const before = holding(member, 'balance')
+  const { name, total_original_price: price } = orderOf(member.mobile, 3).detail![0]!.goods_info
   const phone = await open(`pages/order/refund/type?id=${lineId(member.mobile, 3)}`, { as: member.mobile })
   await phone.tap('我要退款(无需退货)')
   await phone.tap('提交')
@@ -61,7 +62,7 @@ it('gives the money of an unsent line back, for one request with a reason and wh
       type: '0',
       is_receipt: '0',
       reason: '不想要了',
-      refund_price: '39.00',
+      refund_price: price,
       refund_type: 0,
       remark: '',
       pic_list: [expect.stringContaining('upload')],
@@ -70,8 +71,9 @@ it('gives the money of an unsent line back, for one request with a reason and wh
 
   merchantThinks()
   const list = await open('pages/order/refund/list', { as: member.mobile })
-  await list.sees(/已退款.*手作陶瓷马克杯/s)
-  expect(holding(member, 'balance')).toBe(before + 39)
+  await list.sees('已退款')
+  await list.sees(name)
+  expect(holding(member, 'balance')).toBe(before + Number(price))
 })
 
 it('takes sent goods back first: the buyer enters the parcel, then the money comes', async () => {
@@ -97,7 +99,9 @@ it('takes sent goods back first: the buyer enters the parcel, then the money com
 
   merchantThinks()
   await (await open(`pages/order/refund/detail?id=${line}`, { as: member.mobile })).sees('已退款')
-  expect(holding(member, 'balance')).toBe(before + 459)
+  expect(holding(member, 'balance')).toBe(
+    before + Number(orderOf(member.mobile, 1).detail![0]!.goods_info.total_original_price),
+  )
 })
 
 it('asks for everything that the supply chain wants to know, the reason first', async () => {
@@ -135,7 +139,8 @@ it('asks for everything that the supply chain wants to know, the reason first', 
   merchantThinks()
   const detail = await open(`pages/order/refund/detail?id=${lineId('13800000004', 8)}`, { as: '13800000004' })
   await detail.sees('同意')
-  expect(detail.text()).toMatch(/退款原因 发错货 退款金额 ¥259 申请件数 1/)
+  const paid = Number(orderOf('13800000004', 8).detail![0]!.goods_info.total_original_price)
+  expect(detail.text()).toContain(`退款原因 发错货 退款金额 ¥${paid} 申请件数 1`)
 })
 
 it('a refund that is not there says so and leaves', async () => {

@@ -18,8 +18,8 @@ it('gives the points that goods promise once they are received, and takes them b
   const before = await points()
   const onItsWay = orders(member).find(({ status }) => status === 2)!
   await reply('POST', order.confirm.path, { order_id: onItsWay.id }, headers)
-  // A coat for ¥459 and a hoodie for ¥179.
-  expect(await points()).toBe(before + 45 + 17)
+  const promised = onItsWay.detail!.map(({ goods_info }) => Math.floor(Number(goods_info.total_original_price) / 10))
+  expect(await points()).toBe(before + promised[0]! + promised[1]!)
   giveBack(onItsWay, { lines: onItsWay.detail!.slice(0, 1) })
-  expect(await points()).toBe(before + 17)
+  expect(await points()).toBe(before + promised[1]!)
 })
