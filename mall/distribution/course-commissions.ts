@@ -25,7 +25,7 @@ paysOut({
       key: id,
       amount,
       at,
-      source: customer.nickname,
+      source: customer,
       note: orderno,
     })),
 })

@@ -1,9 +1,13 @@
 import { expect, it, vi } from 'vitest'
+import { reply } from '../../mall/answer'
+import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { orders, setStatus } from '../../mall/orders'
-import { readSms } from '../../mall/sms'
+import { orders, placeOrder, setStatus } from '../../mall/orders'
+import { settle } from '../../mall/shopping/cashier'
+import { readSms, sendCode } from '../../mall/sms'
 import { cash } from '../../src/server/cash'
+import { defaults } from '../../src/server/defaults'
 import { distribution } from '../../src/server/distribution'
 import { open, type Phone } from '../phone'
 
@@ -144,4 +148,23 @@ it('lets members apply who earn nothing yet, and tells whom it refuses why', asy
   clerkDecides()
   phone = await open('plugins/extensions/distribution/index', { as })
   await phone.sees('未结算')
+})
+
+it('earns with whoever has registered by a link, from their first order on', async () => {
+  const mobile = '13911118888'
+  const invited = await open('pages/index/index?pid=1', { as: false })
+  await invited.rests()
+  sendCode(mobile)
+  const ask = { username: mobile, password: '', captcha: readSms(mobile) }
+  const { headers } = invited.calls.at(-1)!
+  await reply('POST', defaults.login.path, ask, headers)
+  const goods_list = [{ id: 12, goods_attr_id: findGoods(12).skus[0]!.id, num: 1, cart_id: 0 }]
+  const list = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
+  const wish = { list, user_address_id: 0, use_score: 0, deduct_currencies: [] }
+  settle(placeOrder(findMember(mobile)!, wish, { pickup: '学院路 8 号' }))
+
+  let phone = await open('plugins/extensions/team/index', { as: me })
+  await phone.sees('会员8888')
+  phone = await open('plugins/extensions/distribution/index', { as: me })
+  await phone.sees(/会员8888.*?未结算.*?直推佣金 17\.90元/)
 })
