@@ -30,7 +30,7 @@ it('what friends buy by the help link counts until it goes back; the fee is take
   await phone.sees('没有收到结果，可能已经成功')
   phone.deaf = false
   await phone.tap('去查看')
-  await phone.sees('你已报名，可分享活动或商城！')
+  await phone.sees('岁末销售冲刺赛(进行中)')
   expect(holding(runner, 'balance')).toBeCloseTo(before - 9.9)
 
   phone = await open(`plugins2/pk/toHelp?pk_share_user_id=${runner.id}&pk_activity_id=3&pk_activity_type=1`)
