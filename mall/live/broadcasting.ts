@@ -2,8 +2,9 @@ import { anchor } from '../../src/server/live.ts'
 import { answer, refuse } from '../answer.ts'
 import { now } from '../clock.ts'
 import { memberById } from '../members.ts'
-import { findLive, goodsOf, ownLive, ownLives } from './lives.ts'
+import { findLive, ownLive, ownLives } from './lives.ts'
 import { endMix, isIn, tell } from './messenger.ts'
+import { goodsOf } from './records.ts'
 import { endStream } from './streams.ts'
 
 answer(anchor.canStart, ({ record_id }, { member }) => {

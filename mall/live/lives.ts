@@ -1,16 +1,10 @@
-import type { LiveAnchor, LiveGoods, LiveRecord } from '../../src/server/live.ts'
 import { perMember, refuse, together } from '../answer.ts'
-import { DAY, HOUR, now, timeText } from '../clock.ts'
-import { findGoods } from '../goods.ts'
-import { type Member, memberById, regulars } from '../members.ts'
-import { allOrders } from '../orders.ts'
+import { DAY, HOUR, now } from '../clock.ts'
+import { type Member, regulars } from '../members.ts'
 import { picture } from '../pictures.ts'
-import { streamOf } from './streams.ts'
+import { Crowd } from './crowd.ts'
 
 export const categories = ['好物', '美食', '穿搭', '家居'].map((name, at) => ({ id: at + 1, name }))
-
-/** Part of the price that goes to whoever sells goods in their live. */
-const RATE = 0.1
 
 interface Anchor {
   id: number
@@ -18,7 +12,7 @@ interface Anchor {
   name: string
   head: string
   since: number
-  followers: Set<number>
+  followers: Crowd
   showcase: number[]
 }
 
@@ -30,7 +24,10 @@ export const anchorOf = perMember<Anchor>(member => {
     name: isAnchor ? member.nickname : '',
     head: isAnchor ? member.avatar : '',
     since: now() - 90 * DAY,
-    followers: new Set(isAnchor ? regulars.map(({ id }) => id).filter(id => id !== member.id && id !== 3) : []),
+    followers: new Crowd(
+      isAnchor ? regulars.map(({ id }) => id).filter(id => id !== member.id && id !== 3) : [],
+      now() - 9 * DAY,
+    ),
     showcase: isAnchor
       ? [
           [1, 12, 49, 58, 17, 37],
@@ -61,7 +58,7 @@ export interface Live {
   onScreen?: number
   /** Who was here before the mall opened today. */
   before: number
-  watchers: Set<number>
+  watchers: Crowd
   likes: number
   subscribers: Set<number>
   shares: number
@@ -88,7 +85,7 @@ export const newLive = (by: number, given: Partial<Live>): Live => ({
   end: 0,
   goods: [],
   before: 0,
-  watchers: new Set(),
+  watchers: new Crowd(),
   likes: 0,
   subscribers: new Set(),
   shares: 0,
@@ -117,7 +114,7 @@ export const lives = together<Live>(() => {
       goods: [1, 12, 49, 58, 17],
       onScreen: 49,
       before: 1286,
-      watchers: new Set(regulars.map(({ id }) => id)),
+      watchers: new Crowd(regulars.map(({ id }) => id).filter(id => id !== 1)),
       likes: 3520,
       gifts: [gift(2, '玫瑰', 1, 0, 12), gift(4, '掌声', 10, 1, 20)],
     }),
@@ -170,7 +167,7 @@ export const lives = together<Live>(() => {
       end: now() - 238 * HOUR,
       goods: [1, 12, 58],
       before: 1730,
-      watchers: new Set([2, 3, 4]),
+      watchers: new Crowd([2, 3, 4], now() - 239 * HOUR),
       likes: 2088,
       gifts: [gift(3, '玫瑰', 1, 0, 14_300)],
     }),
@@ -201,83 +198,8 @@ export const ownLives = (member: Member) => lives().filter(({ by, hidden }) => b
 
 export const watched = ({ before, watchers }: Live) => before + watchers.size
 
-export const goodsOf = (id: number): LiveGoods => {
-  const { name, pictures, price, skus, sales } = findGoods(id)
-  const left = skus.reduce((sum, { stock }) => sum + stock, 0)
-  return {
-    id,
-    goods_id: id,
-    goods_warehouse_id: id,
-    name,
-    cover_pic: picture(pictures[0]!),
-    price: price.toFixed(2),
-    goods_stock: left,
-    commission: (price * RATE).toFixed(2),
-    virtual_sales: sales,
-    is_not_can_buy: 0,
-    not_can_buy_reason: '',
-  }
-}
-
-/** What was bought of an anchor's goods, and what came of it for them. */
-export function salesOf(member: Member, of: Live | undefined = undefined) {
-  const { showcase } = anchorOf(member)
-  const sold = of ? of.goods : showcase
-  const from = of ? timeText(of.start) : ''
-  const to = of?.end ? timeText(of.end + 15 * DAY) : '9'
-  return allOrders()
-    .filter(({ buyer, status, created_at }) => {
-      const paid = [1, 2, 3, 8].includes(status)
-      return paid && buyer !== member.id && created_at >= from && created_at <= to
-    })
-    .flatMap(order =>
-      order.detail!.flatMap(line => {
-        if (!sold.includes(line.goods_id)) return []
-        const amount = Number(line.goods_info.total_original_price)
-        return [{ order, line, amount, commission: Math.round(amount * RATE * 100) / 100 }]
-      }),
-    )
-}
-
 export const sum = <Row>(rows: readonly Row[], of: (row: Row) => number) =>
   Math.round(rows.reduce((total, row) => total + of(row), 0) * 100) / 100
 
-export function publicAnchor(by: number, viewer?: Member): LiveAnchor {
-  const { id, name, head, followers } = anchorOf(memberById(by))
-  return { id, user_id: by, nick_name: name, head_img: head, is_focus: viewer && followers.has(viewer.id) ? 1 : 0 }
-}
-
-function guestOf({ id }: Live, user_id: number): LiveRecord['guest'] {
-  const { nickname, avatar } = memberById(user_id)
-  return { user_id, nickname, avatar_url: avatar, pull_url: streamOf(id, user_id).pull_url }
-}
-
-export function recordOf(live: Live, viewer?: Member): LiveRecord {
-  const sales = live.status === 0 ? [] : salesOf(memberById(live.by), live)
-  const anchor = publicAnchor(live.by, viewer)
-  const { push_url, pull_url } = streamOf(live.id, live.by)
-  return {
-    id: live.id,
-    user_id: live.by,
-    anchor_id: anchor.id,
-    anchor,
-    title: live.title,
-    cover_img: live.cover,
-    category_id: live.category,
-    status: live.status,
-    start_time: timeText(live.start).slice(0, 16),
-    end_time: live.end,
-    watch_num: watched(live),
-    like_num: live.likes,
-    pay_money: sum(sales, ({ amount }) => amount).toFixed(2),
-    expect_commission: sum(sales, ({ commission }) => commission).toFixed(2),
-    subscription_num: live.subscribers.size,
-    share_num: live.shares,
-    // Only the anchor may broadcast there.
-    push_url: viewer?.id === live.by ? push_url : '',
-    pull_url: live.status !== 2 ? '' : live.isPlayed ? picture('film.mp4') : pull_url,
-    play_url: picture('film.mp4'),
-    im_group_id: `live-${live.id}`,
-    guest: live.guest === undefined ? undefined : guestOf(live, live.guest),
-  }
-}
+/** Ids that come joined by commas. */
+export const idsOf = (text: string) => String(text).split(',').filter(Boolean).map(Number)

@@ -6,8 +6,9 @@ import { memberById } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { everyOrder, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { anchorOf, categories, findLive, goodsOf, lives, publicAnchor, recordOf } from './lives.ts'
+import { anchorOf, categories, findLive, lives } from './lives.ts'
 import { tell } from './messenger.ts'
+import { goodsOf, publicAnchor, recordOf } from './records.ts'
 import { streamOf } from './streams.ts'
 
 const gifts: LiveGift[] = [

@@ -1,0 +1,51 @@
+import { anchor } from '../../src/server/live.ts'
+import { answer, refuse } from '../answer.ts'
+import { clerk } from '../clerk.ts'
+import { now } from '../clock.ts'
+import { cardOf, findGoods } from '../goods.ts'
+import type { Member } from '../members.ts'
+import { isPaid } from '../order-book.ts'
+import { orders } from '../orders.ts'
+import { checkCode } from '../sms.ts'
+import { anchorOf } from './lives.ts'
+
+/** So many orders make somebody fit to become an anchor. */
+const ORDERS = 3
+
+const boughtBy = (member: Member) => orders(member).filter(isPaid).length
+const applications = clerk<null>({
+  fault: ({ by }) => boughtBy(by) < ORDERS && `购买满 ${ORDERS} 笔订单后即可成为主播`,
+  accept({ by }) {
+    const anchor = anchorOf(by)
+    const { name, head } = anchor
+    Object.assign(anchor, { isAnchor: true, since: now(), name: name || by.nickname, head: head || by.avatar })
+  },
+})
+
+answer(anchor.application, (_, { member }) => {
+  const { isAnchor } = anchorOf(member)
+  const last = applications.last(member)
+  return {
+    is_anchor: isAnchor ? 1 : 0,
+    join_type: 3,
+    audit_status: last ? Number(last.state === 2) : null,
+    remark: last ? last.reason || '资料已提交，请耐心等待审核' : '',
+    introduce: '<p>成为主播，把你用过的好东西讲给更多人听：每卖出一件，得到一成佣金。</p>',
+    is_can_apply: boughtBy(member) >= ORDERS ? 1 : 0,
+    consum: '0',
+    order_num: ORDERS,
+    goods_list: [1, 12, 58].map(id => {
+      const { cover_pic, name, original_price, sales } = cardOf(findGoods(id))
+      return { id, cover_pic, name, original_price: String(original_price), virtual_sales: Number(sales) }
+    }),
+  }
+})
+
+answer(anchor.certify, ({ mobile, verify_code }, visit) => {
+  const { member } = visit
+  if (anchorOf(member).isAnchor || applications.last(member)?.state === 0) refuse('请勿重复提交')
+  checkCode(mobile, verify_code)
+  applications.send(member, null)
+  visit.msg = '提交成功，请等待审核'
+  return null
+})

@@ -1,0 +1,66 @@
+import type { LiveAnchor, LiveGoods, LiveRecord } from '../../src/server/live.ts'
+import { timeText } from '../clock.ts'
+import { findGoods } from '../goods.ts'
+import { type Member, memberById } from '../members.ts'
+import { picture } from '../pictures.ts'
+import { anchorOf, type Live, sum, watched } from './lives.ts'
+import { RATE, salesOf } from './sales.ts'
+import { streamOf } from './streams.ts'
+
+export const goodsOf = (id: number): LiveGoods => {
+  const { name, pictures, price, skus, sales } = findGoods(id)
+  const left = skus.reduce((sum, { stock }) => sum + stock, 0)
+  return {
+    id,
+    goods_id: id,
+    goods_warehouse_id: id,
+    name,
+    cover_pic: picture(pictures[0]!),
+    price: price.toFixed(2),
+    goods_stock: left,
+    commission: (price * RATE).toFixed(2),
+    virtual_sales: sales,
+    is_not_can_buy: 0,
+    not_can_buy_reason: '',
+  }
+}
+
+export function publicAnchor(by: number, viewer?: Member): LiveAnchor {
+  const { id, name, head, followers } = anchorOf(memberById(by))
+  return { id, user_id: by, nick_name: name, head_img: head, is_focus: viewer && followers.has(viewer.id) ? 1 : 0 }
+}
+
+function guestOf({ id }: Live, user_id: number): LiveRecord['guest'] {
+  const { nickname, avatar } = memberById(user_id)
+  return { user_id, nickname, avatar_url: avatar, pull_url: streamOf(id, user_id).pull_url }
+}
+
+export function recordOf(live: Live, viewer?: Member): LiveRecord {
+  const sales = live.status === 0 ? [] : salesOf(memberById(live.by), live)
+  const anchor = publicAnchor(live.by, viewer)
+  const { push_url, pull_url } = streamOf(live.id, live.by)
+  return {
+    id: live.id,
+    user_id: live.by,
+    anchor_id: anchor.id,
+    anchor,
+    title: live.title,
+    cover_img: live.cover,
+    category_id: live.category,
+    status: live.status,
+    start_time: timeText(live.start).slice(0, 16),
+    end_time: live.end,
+    watch_num: watched(live),
+    like_num: live.likes,
+    pay_money: sum(sales, ({ amount }) => amount).toFixed(2),
+    expect_commission: sum(sales, ({ commission }) => commission).toFixed(2),
+    subscription_num: live.subscribers.size,
+    share_num: live.shares,
+    // Only the anchor may broadcast there.
+    push_url: viewer?.id === live.by ? push_url : '',
+    pull_url: live.status !== 2 ? '' : live.isPlayed ? picture('film.mp4') : pull_url,
+    play_url: picture('film.mp4'),
+    im_group_id: `live-${live.id}`,
+    guest: live.guest === undefined ? undefined : guestOf(live, live.guest),
+  }
+}

@@ -1,0 +1,143 @@
+import { anchor } from '../../src/server/live.ts'
+import { answer, pageOf } from '../answer.ts'
+import { dayText, midnight, now, timeOf, timeText } from '../clock.ts'
+import { findGoods } from '../goods.ts'
+import { memberById } from '../members.ts'
+import { anchorOf, needAnchor, ownLive, ownLives, sum, watched } from './lives.ts'
+import { salesOf } from './sales.ts'
+
+answer(anchor.gifts, ({ page, pagesize, record_id }, { member }) => {
+  const of = record_id ? [ownLive(member, record_id)] : ownLives(member)
+  const all = of.flatMap(({ gifts }) => gifts).toSorted((one, other) => other.at - one.at)
+  return pageOf(
+    all.map(({ from, name, money, type, at }) => {
+      const { avatar, nickname } = memberById(from)
+      const amount = type === 1 ? String(money) : money.toFixed(2)
+      return { avatar_url: avatar, nickname, reward_time: timeText(at), name, money: amount, type }
+    }),
+    page,
+    pagesize,
+  )
+})
+
+/** What each buyer paid, the largest first. */
+function spendersOf(sales: ReturnType<typeof salesOf>) {
+  const totals = new Map<number, number>()
+  for (const { order, amount } of sales) totals.set(order.buyer, (totals.get(order.buyer) ?? 0) + amount)
+  return [...totals].toSorted(([, one], [, other]) => other - one)
+}
+answer(anchor.spenders, ({ record_id, page, pagesize }, { member }) => {
+  const rows = spendersOf(salesOf(member, ownLive(member, record_id))).map(([id, total]) => {
+    const { avatar, nickname, mobile } = memberById(id)
+    const num = total.toFixed(2)
+    return { avatar_url: avatar, nickname, mobile: mobile.replace(/^(\d{3})\d{4}/, '$1****'), user_id: id, num }
+  })
+  return pageOf(rows, page, pagesize)
+})
+
+/** How those came who were there before the mall opened today: nobody has kept when. */
+const CROWD = [0.1, 0.22, 0.26, 0.2, 0.14, 0.08]
+
+answer(anchor.report, ({ record_id }, { member }) => {
+  const one = ownLive(member, record_id)
+  const sales = salesOf(member, one)
+  const end = one.end || now()
+  const step = (end - one.start) / CROWD.length
+  const time = CROWD.map((_, at) => timeText(one.start + step * (at + 1)).slice(11, 16))
+  /** What came in each part of the live; what a recording has brought stands in the last. */
+  const trend = (events: [at: number, amount: number][], before = 0) => {
+    const value = CROWD.map(share => Math.round(before * share))
+    for (const [at, amount] of events) {
+      const part = Math.floor((at - one.start) / (step || 1))
+      value[Math.min(Math.max(part, 0), CROWD.length - 1)]! += amount
+    }
+    return { time, value: value.map(amount => Math.round(amount * 100) / 100) }
+  }
+  const meanwhile = anchorOf(member).followers.arrivals.filter(at => at >= one.start && at <= end)
+  return {
+    info: {
+      title: one.title,
+      start_time: timeText(one.start).slice(0, 16),
+      end_time: one.end ? timeText(one.end).slice(0, 16) : '直播中',
+      live_time: `${Math.round((end - one.start) / 60)}分钟`,
+      watch_num: watched(one),
+      like_num: one.likes,
+    },
+    goods_arr: [...new Set(sales.map(({ line }) => line.goods_id))].map(id => {
+      const of = sales.filter(({ line }) => line.goods_id === id)
+      return {
+        id,
+        name: findGoods(id).name,
+        order_num: of.length,
+        total_price: sum(of, ({ amount }) => amount).toFixed(2),
+        commission: sum(of, ({ commission }) => commission).toFixed(2),
+      }
+    }),
+    order_arr: trend(sales.map(({ order }) => [timeOf(order.created_at), 1])),
+    attention_arr: trend(meanwhile.map(at => [at, 1])),
+    watch_arr: trend(
+      one.watchers.arrivals.map(at => [at, 1]),
+      one.before,
+    ),
+    amount_arr: trend(sales.map(({ order, amount }) => [timeOf(order.created_at), amount])),
+  }
+})
+
+answer(anchor.fans, (_, { member }) => {
+  const { followers } = needAnchor(member)
+  const fans = followers.ids.map(memberById)
+  const sales = salesOf(member).filter(({ order }) => followers.has(order.buyer))
+  const spent = new Map(spendersOf(sales))
+  const ofToday = sales.filter(({ order }) => order.created_at.startsWith(dayText()))
+  return {
+    fans_num: fans.length,
+    total_pay_price: sum(sales, ({ amount }) => amount).toFixed(2),
+    add_num: followers.arrivals.filter(at => at >= midnight()).length,
+    pay_num: new Set(ofToday.map(({ order }) => order.buyer)).size,
+    cancel_num: followers.lostSince(midnight()),
+    order_num: sales.length,
+    fans_detail: {
+      list: fans.map(({ id, nickname }) => ({
+        id,
+        nickname,
+        watch_num: ownLives(member).filter(({ watchers }) => watchers.has(id)).length,
+        pay_money: (spent.get(id) ?? 0).toFixed(2),
+      })),
+    },
+  }
+})
+
+answer(anchor.orders, ({ status, active_status, page, limit }, { member }) => {
+  needAnchor(member)
+  const rows = salesOf(member).map(({ order, line, amount, commission, isSettled }) => {
+    const { nickname, avatar } = memberById(order.buyer)
+    const { name, pic_url, attr_list } = line.goods_info
+    return {
+      order_no: order.order_no,
+      created_at: timeOf(order.created_at),
+      username: nickname,
+      avatar_url: avatar,
+      goods_info: { name, pic_url, attr_list },
+      unit_price: amount.toFixed(2),
+      commission: commission.toFixed(2),
+      is_send: order.send_at || order.confirm_at ? 1 : 0,
+      is_confirm: order.confirm_at ? 1 : 0,
+      status: Number(isSettled),
+    }
+  })
+  const wanted = rows.filter(({ is_send, is_confirm }) => {
+    if (Number(status) === 0) return true
+    return Number(status) === 2 ? is_confirm : !is_confirm && is_send === Number(active_status) - 1
+  })
+  return pageOf(wanted, page, limit)
+})
+answer(anchor.commission, (_, { member }) => {
+  needAnchor(member)
+  const sales = salesOf(member)
+  const settled = sum(
+    sales.filter(({ isSettled }) => isSettled),
+    ({ commission }) => commission,
+  )
+  const all = sum(sales, ({ commission }) => commission)
+  return [{ sum: all.toFixed(2), frozen: (all - settled).toFixed(2), wallet: settled.toFixed(2) }]
+})

@@ -1,0 +1,50 @@
+import type { OrderStatus } from '../../src/server/order.ts'
+import { HOUR, now } from '../clock.ts'
+import { findGoods } from '../goods.ts'
+import { type Member, memberById } from '../members.ts'
+import { paidFor } from '../order-book.ts'
+import { ordersBeginWith } from '../orders.ts'
+import { pastOrder } from '../past-orders.ts'
+import { programme } from '../programmes.ts'
+import { type Live, lives } from './lives.ts'
+
+/** Part of what viewers pay that goes to the anchor of the live in which they began their order. */
+export const RATE = 0.1
+
+const earned = programme({
+  title: '直播带货佣金',
+  kind: 'live',
+  shares({ live, buyer }, paid) {
+    const by = live && lives().find(({ id }) => id === live)?.by
+    return by && by !== buyer ? [{ to: by, kind: live, amount: paid * RATE }] : []
+  },
+})
+
+/** What viewers have bought in an anchor's lives, or in one of them, and kept; the newest first. */
+export const salesOf = (member: Member, live?: Live) =>
+  earned(member)
+    .filter(({ isLost, kind }) => !isLost && (!live || kind === live.id))
+    .map(({ order, amount: commission, isSettled }) => {
+      // Out of a live one buys one kind of goods at a time.
+      const line = order.detail![0]!
+      return { order, line, amount: paidFor(order), commission, isSettled }
+    })
+
+// What was bought before today: by whom, which goods, and so many hours after the live began.
+const before: [live: number, buyer: number, goods: number, status: OrderStatus, hours: number][] = [
+  [1, 3, 17, 1, 0.3],
+  [1, 2, 49, 1, 0.1],
+  [2, 5, 65, 1, 0.5],
+  [3, 5, 20, 2, 1.2],
+  [3, 4, 52, 2, 0.4],
+  [6, 4, 12, 8, 1.6],
+  [6, 2, 58, 8, 0.8],
+  [6, 3, 1, 8, 0.5],
+]
+ordersBeginWith(() =>
+  before.map(([live, buyer, goods, status, hours]) => {
+    const { start } = lives().find(({ id }) => id === live)!
+    const ago = now() - start - hours * HOUR
+    return Object.assign(pastOrder(memberById(buyer), [findGoods(goods)], status, ago), { live })
+  }),
+)

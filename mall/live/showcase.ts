@@ -1,0 +1,44 @@
+import { anchor } from '../../src/server/live.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { categories as departments } from '../catalogue.ts'
+import { findGoods, stock } from '../goods.ts'
+import { idsOf, needAnchor, ownLives } from './lives.ts'
+import { tell } from './messenger.ts'
+import { goodsOf } from './records.ts'
+
+answer(anchor.showcase, ({ page, limit }, { member }) => {
+  const { showcase } = needAnchor(member)
+  return pageOf(showcase.map(goodsOf), page, limit)
+})
+answer(anchor.marketCategories, () => departments.map(({ id, name }) => ({ id, name })))
+answer(anchor.market, ({ page, cat_id, keyword }, { member }) => {
+  needAnchor(member)
+  const found = stock.filter(
+    ({ category, name, isPutAway }) =>
+      !isPutAway && (!Number(cat_id) || Math.floor(category / 10) === Number(cat_id)) && name.includes(keyword || ''),
+  )
+  return pageOf(
+    found.map(({ id }) => goodsOf(id)),
+    page,
+  )
+})
+answer(anchor.addGoods, ({ goods_id }, visit) => {
+  const { showcase } = needAnchor(visit.member)
+  const added = idsOf(goods_id).filter(id => !showcase.includes(findGoods(id).id))
+  showcase.unshift(...added.toReversed())
+  const running = ownLives(visit.member).find(({ status }) => status === 2)
+  if (running) {
+    running.goods.push(...added.filter(id => !running.goods.includes(id)))
+    tell(running, 'ANCHOR_GOODSLIST', '橱窗已更新')
+  }
+  visit.msg = '添加成功'
+  return null
+})
+answer(anchor.removeGoods, ({ goods_id }, visit) => {
+  const { showcase } = needAnchor(visit.member)
+  const at = showcase.indexOf(Number(goods_id))
+  if (at < 0) refuse('商品不在橱窗里')
+  showcase.splice(at, 1)
+  visit.msg = '删除成功'
+  return null
+})

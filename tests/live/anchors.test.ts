@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest'
+import '../../mall/http'
+import { reply } from '../../mall/answer'
+import { movements } from '../../mall/ledger'
+import { findMember, logIn } from '../../mall/members'
+import { giveBack } from '../../mall/order-book'
+import { setStatus } from '../../mall/orders'
+import type { PageOf } from '../../src/server/endpoint'
+import { anchor, type LiveRecord } from '../../src/server/live'
+import { orderOf } from '../orders'
+
+it('keeps a sale with its live: it settles with the goods, and a refund takes it back', async () => {
+  const host = findMember('13800000003')!
+  const headers = { 'x-access-token': logIn(host) }
+  /** What the anchor has sold in that live, earned with it, and been paid. */
+  async function figures() {
+    const asked = [reply('GET', anchor.history.path, {}, headers), reply('GET', anchor.commission.path, {}, headers)]
+    const [{ live }, [sums]] = (await Promise.all(asked)).map(({ data }) => data) as [
+      { live: PageOf<LiveRecord> },
+      Record<'frozen' | 'wallet', string>[],
+    ]
+    const { pay_money } = live.list.find(({ id }) => id === 3)!
+    const income = movements(host).reduce((sum, { kind, amount }) => sum + (kind === 'live' ? amount : 0), 0)
+    return [pay_money, sums!.frozen, sums!.wallet, income].map(Number)
+  }
+  const [sold, frozen, settled, income] = (await figures()) as [number, number, number, number]
+  const order = Object.assign(orderOf('13800000007', 3), { live: 3 })
+  const paid = Number(order.total_pay_price)
+  const share = Math.round(paid * 10) / 100
+  const close = (...sums: number[]) => sums.map(sum => expect.closeTo(sum) as number)
+
+  expect(await figures()).toEqual(close(sold + paid, frozen + share, settled, income))
+  setStatus(order, 3)
+  expect(await figures()).toEqual(close(sold + paid, frozen, settled + share, income + share))
+  giveBack(order)
+  expect(await figures()).toEqual(close(sold, frozen, settled, income))
+})
