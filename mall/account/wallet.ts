@@ -34,12 +34,12 @@ const received = (entries: Movement[]) => entries.filter(({ amount }) => amount 
 /** The kinds of movement that a member can tell apart. */
 const kinds: [label: string, ...kinds: string[]][] = [
   ['充值', 'recharge'],
-  ['购物', 'order'],
+  ['购物', 'order', 'pk'],
   ['退款', 'refund'],
   ['提现', 'withdraw'],
   ['转送', 'transfer', 'fee'],
   ['兑换', 'convert'],
-  ['奖励', 'gift', 'reward', 'red_packet_grab'],
+  ['奖励', 'gift', 'reward', 'red_packet_grab', 'rebate'],
 ]
 const ofKind = (entries: Movement[], code: number) => entries.filter(({ kind }) => kinds[code - 1]?.includes(kind, 1))
 

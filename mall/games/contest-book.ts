@@ -229,18 +229,21 @@ function firstEntries(): Entry[] {
   const refused = team('元宵灯火队', [1])
   refused.isRefused = true
 
-  /** Orders of these buyers with these goods. */
-  const credit = (goodsId: number, buyers: number[], sharer: number, activity: number) => {
-    for (const order of allOrders())
-      if (buyers.includes(order.buyer) && order.pay_at && order.detail![0]!.goods_id === goodsId)
-        order.contest ??= { sharer, activity }
+  /** One order of each of these buyers, paid while the contest ran, counts for somebody. */
+  const credit = (buyers: number[], sharer: number, activity: number) => {
+    const of = findPeriod(activity)
+    const isFree = (one: KeptOrder) => !one.contest && paidFor(one) > 0 && isWithin(of, timeOf(one.pay_at))
+    for (const buyer of buyers) {
+      const order = allOrders().find(one => one.buyer === buyer && isFree(one))
+      if (order) order.contest = { sharer, activity }
+    }
   }
-  credit(17, [2, 3], 1, 1)
-  credit(58, [4, 5, 6], 2, 1)
-  credit(49, [6, 7], 3, 3)
-  credit(49, [8], 4, 3)
-  credit(1, [4], 5, 7)
-  credit(1, [5, 6], 3, 7)
+  credit([2, 3], 1, 1)
+  credit([4, 5, 6], 2, 1)
+  credit([6, 7], 3, 3)
+  credit([8], 4, 3)
+  credit([4], 5, 7)
+  credit([5, 6], 3, 7)
 
   return [
     enter(5, 1, '20', own),

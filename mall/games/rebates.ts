@@ -119,13 +119,16 @@ answer(rebate.myActivity, ({ page }, visit) => ({
   list: pageOf(
     participations()
       .filter(isMine(visit))
-      .map(one => ({
-        r_id: one.line.id,
-        share_num: invitedTo(one).length,
-        pay_num: friendsOrders(one).length,
-        activity: { end_at: endOf(one), status: endOf(one) < now() || isRewarded(one) ? 2 : 1 },
-        goods: shown(one.line.goods_id),
-      })),
+      .map(one => {
+        const end_at = isRewarded(one) ? rewardsOf(one)[0]!.at : endOf(one)
+        return {
+          r_id: one.line.id,
+          share_num: invitedTo(one).length,
+          pay_num: friendsOrders(one).length,
+          activity: { end_at, status: end_at <= now() ? 2 : 1 },
+          goods: shown(one.line.goods_id),
+        }
+      }),
     page,
   ),
 }))
