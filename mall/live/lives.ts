@@ -1,7 +1,7 @@
 import { perMember, refuse, together } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
 import { type Member, regulars } from '../members.ts'
-import { picture } from '../pictures.ts'
+import { film, picture } from '../pictures.ts'
 import { Crowd } from './crowd.ts'
 
 export const categories = ['好物', '美食', '穿搭', '家居'].map((name, at) => ({ id: at + 1, name }))
@@ -50,6 +50,8 @@ export interface Live {
   title: string
   introduce: string
   cover: string
+  /** Plays in place of an anchor who isn't there, and as the recording. */
+  film: string
   category: number
   status: number
   start: number
@@ -60,7 +62,9 @@ export interface Live {
   before: number
   watchers: Crowd
   likes: number
+  /** Who wants to be told, beside those from before today. */
   subscribers: Set<number>
+  announced: number
   shares: number
   gifts: { from: number; name: string; money: number; type: number; at: number }[]
   claims: Map<number, number>
@@ -71,6 +75,9 @@ export interface Live {
   isPlayed?: boolean
 }
 
+/** A film and its cover. */
+const shown = (...of: Parameters<typeof film>) => ({ film: film(...of).url, cover: film(...of).cover })
+
 let count = 0
 
 export const newLive = (by: number, given: Partial<Live>): Live => ({
@@ -78,7 +85,7 @@ export const newLive = (by: number, given: Partial<Live>): Live => ({
   by,
   title: '',
   introduce: '',
-  cover: picture('poster-1.webp'),
+  ...shown('outside'),
   category: 1,
   status: 0,
   start: now(),
@@ -88,6 +95,7 @@ export const newLive = (by: number, given: Partial<Live>): Live => ({
   watchers: new Crowd(),
   likes: 0,
   subscribers: new Set(),
+  announced: 0,
   shares: 0,
   gifts: [],
   claims: new Map(),
@@ -107,20 +115,21 @@ export const lives = together<Live>(() => {
     newLive(1, {
       title: '冬日通勤好物，一件件讲给你听',
       introduce: '今晚只聊每天都用得上的东西',
-      cover: picture('poster-1.webp'),
+      ...shown('outside'),
       status: 2,
       isPlayed: true,
       start: now() - 0.5 * HOUR,
       goods: [1, 12, 49, 58, 17],
       onScreen: 49,
       before: 1286,
+      announced: 412,
       watchers: new Crowd(regulars.map(({ id }) => id).filter(id => id !== 1)),
       likes: 3520,
       gifts: [gift(2, '玫瑰', 1, 0, 12), gift(4, '掌声', 10, 1, 20)],
     }),
     newLive(2, {
       title: '一杯手冲的早晨',
-      cover: picture('poster-2.webp'),
+      ...shown('kitchen', 1),
       status: 2,
       isPlayed: true,
       start: now() - HOUR,
@@ -131,7 +140,7 @@ export const lives = together<Live>(() => {
     }),
     newLive(3, {
       title: '小户型收纳，看完就会',
-      cover: picture('poster-3.webp'),
+      ...shown('home', 2),
       status: 1,
       start: now() - 50 * HOUR,
       end: now() - 48.5 * HOUR,
@@ -142,25 +151,27 @@ export const lives = together<Live>(() => {
     newLive(2, {
       title: '年货节：水果和点心专场',
       introduce: '先试吃，再下单',
-      cover: picture('banner-2.webp'),
+      cover: picture('goods-63.webp'),
       category: 2,
       start: now() + 26 * HOUR,
       goods: [66, 62],
+      announced: 286,
       subscribers: new Set([3, 4, 5]),
     }),
     newLive(1, {
       title: '跨年穿搭直播预告',
       introduce: '三套衣服，从公司到聚会',
-      cover: picture('banner-3.webp'),
+      ...shown('clothes', 1),
       category: 3,
       start: now() + 50 * HOUR,
       goods: [1, 12, 17],
+      announced: 132,
       subscribers: new Set([2, 4]),
       shares: 6,
     }),
     newLive(1, {
       title: '秋季上新第一场',
-      cover: picture('banner-4.webp'),
+      ...shown('clothes', 2),
       category: 3,
       status: 1,
       start: now() - 240 * HOUR,
@@ -173,7 +184,7 @@ export const lives = together<Live>(() => {
     }),
     newLive(3, {
       title: '逛逛我的书房',
-      cover: picture('banner-1.webp'),
+      ...shown('home', 1),
       category: 4,
       status: 2,
       isPlayed: true,

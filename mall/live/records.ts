@@ -54,12 +54,12 @@ export function recordOf(live: Live, viewer?: Member): LiveRecord {
     like_num: live.likes,
     pay_money: sum(sales, ({ amount }) => amount).toFixed(2),
     expect_commission: sum(sales, ({ commission }) => commission).toFixed(2),
-    subscription_num: live.subscribers.size,
+    subscription_num: live.announced + live.subscribers.size,
     share_num: live.shares,
     // Only the anchor may broadcast there.
     push_url: viewer?.id === live.by ? push_url : '',
-    pull_url: live.status !== 2 ? '' : live.isPlayed ? picture('film.mp4') : pull_url,
-    play_url: picture('film.mp4'),
+    pull_url: live.status !== 2 ? '' : live.isPlayed ? live.film : pull_url,
+    play_url: live.film,
     im_group_id: `live-${live.id}`,
     guest: live.guest === undefined ? undefined : guestOf(live, live.guest),
   }

@@ -131,7 +131,7 @@ answer(live.subscription, ({ id }, visit) => {
     nick_name,
     start_time: one.start,
     is_subscribe: !visit.guest && one.subscribers.has(visit.member.id) ? 1 : 0,
-    subscription_num: one.subscribers.size,
+    subscription_num: one.announced + one.subscribers.size,
     goods_list: one.goods.map(goodsOf),
   }
 })

@@ -353,7 +353,7 @@ function firstJoinings(): Joining[] {
     order.now_group_buy_status = status
     const others = regulars.map(({ id }) => id).filter(id => id !== buyer)
     const { group_num, random_win_num } = activity
-    const members = [buyer, ...others.slice(0, status === 1 ? group_num - 2 : group_num - 1)]
+    const members = [buyer, ...others.slice(0, group_num - (status > 1 ? 1 : at % 3 ? 2 : 3))]
     const lucky = status === 2 ? members : members.slice(1)
     const round: Round = {
       activity,
@@ -369,6 +369,8 @@ function firstJoinings(): Joining[] {
   begin(1, 4, 2, 20)
   for (const { id } of regulars.slice(1))
     for (let at = 0; at < 4; at++) begin(id, id + at * 2, at % 2 ? 2 : 3, at * 8 + id)
+  // Nobody likes to be the first of a group.
+  for (const at of activities.keys()) if (at !== 1) begin((at % 7) + 2, at, 1, 0)
   return all
 }
 ordersBeginWith(() => begun().map(({ order }) => order))
