@@ -318,7 +318,8 @@ function firstChains(): Chain[] {
     delivery,
     startsAt: now() + starts,
     endsAt: now() + ends,
-    visits: 0,
+    // Somebody comes by every quarter of an hour.
+    visits: Math.max(0, Math.round(-starts / 900)),
   })
   const own = (name: string, price: number, original_price: number, stock: number, file: string, more = {}) =>
     sellOwn({

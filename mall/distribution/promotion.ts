@@ -95,7 +95,7 @@ function infoOf(member: Member) {
       avatar_url: member.avatar,
       level_name: '金牌分销商',
       parent_name: guide?.nickname ?? '平台',
-      parent_avatar_url: guide?.avatar ?? '',
+      parent_avatar_url: guide?.avatar ?? picture('logo.webp'),
       parent_level_name: guide ? '金牌分销商' : '',
       mobile: guide?.mobile.replace(/(\d{3})\d{4}/, '$1****') ?? '',
       is_show_distribution_level: 1,
@@ -176,7 +176,9 @@ answer(distribution.level_list, () => ({
   ],
 }))
 
-const sumOf = (amounts: string[]) => amounts.reduce((sum, amount) => sum + Number(amount), 0).toFixed(2)
+/** Counted in cents: what came and went again leaves no "-0.00". */
+const sumOf = (amounts: string[]) =>
+  (amounts.reduce((sum, amount) => sum + Math.round(Number(amount) * 100), 0) / 100).toFixed(2)
 
 for (const [list, kind] of [
   [distribution.rebuy_price_list, 'rebuy'],
