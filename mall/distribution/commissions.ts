@@ -16,7 +16,8 @@ export const commissions = (member: Member) => earned(member).filter(({ isLost }
 /** The sums that every page of the programmes shows. */
 export function earnings(member: Member) {
   const moves = movements(member).filter(({ account }) => account === 'income')
-  const total = (of: typeof moves) => of.reduce((sum, { amount }) => sum + amount, 0)
+  // In cents: what came and went again leaves no "-0.00".
+  const total = (of: typeof moves) => of.reduce((sum, { amount }) => sum + Math.round(amount * 100), 0) / 100
   const { frozen_price: frozen, is_price: settled, yesterday_price: yesterday, total_price } = sumsOf(earned(member))
   return {
     frozen,

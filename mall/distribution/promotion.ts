@@ -176,9 +176,7 @@ answer(distribution.level_list, () => ({
   ],
 }))
 
-/** Counted in cents: what came and went again leaves no "-0.00". */
-const sumOf = (amounts: string[]) =>
-  (amounts.reduce((sum, amount) => sum + Math.round(Number(amount) * 100), 0) / 100).toFixed(2)
+const sumOf = (amounts: string[]) => amounts.reduce((sum, amount) => sum + Number(amount), 0).toFixed(2)
 
 for (const [list, kind] of [
   [distribution.rebuy_price_list, 'rebuy'],
