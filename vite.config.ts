@@ -74,6 +74,11 @@ const mall: Plugin = {
     if (this.environment.name === 'ssr' && modules.length) this.environment.moduleGraph.invalidateAll()
   },
   configureServer(dev) {
+    // With it anybody in the same network could start a program here.
+    dev.middlewares.use('/__open-in-editor', (_, out) => {
+      out.statusCode = 404
+      out.end()
+    })
     dev.middlewares.use(async (call, out, next) => {
       const { serve } = (await dev.ssrLoadModule('/mall/http.ts')) as typeof import('./mall/http.ts')
       await serve(call, out, next).catch(next)

@@ -13,7 +13,12 @@ process.env.TZ = 'Asia/Shanghai'
 import.meta.glob(['./**/*.ts', '!./http.ts', '!./live/relay.ts'], { eager: true })
 
 const ROOT = '/mall/'
+/** More than a phone sends, in bytes: without an end, one request would fill the memory. */
+const LONGEST = { form: 12_000_000, other: 200_000 }
+const KEPT_UPLOADS = 100
+
 const uploads = new Map<string, { type: string; body: Buffer }>()
+let uploaded = 0
 
 export interface Answered {
   status: number
@@ -57,9 +62,10 @@ async function keepUpload(headers: Record<string, string | undefined>, body: Buf
   }).formData()
   const file = [...form.values()].find(value => typeof value !== 'string')
   if (!file || file.size > 10_000_000) return json({ code: 1, msg: '上传失败', data: null })
-  const id = uploads.size + 1
+  const id = ++uploaded
   const name = `upload-${id}`
   uploads.set(name, { type: file.type, body: Buffer.from(await file.arrayBuffer()) })
+  uploads.delete(`upload-${id - KEPT_UPLOADS}`)
   return json({
     code: 0,
     msg: 'ok',
@@ -94,32 +100,53 @@ export async function respond(
   return json(await reply(method, path, ask, headers, gone))
 }
 
+/** What was sent; nothing when it is too long, which is read to its end all the same: so the phone hears the answer. */
+async function bodyOf(call: IncomingMessage) {
+  const longest = call.headers['content-type']?.startsWith('multipart') ? LONGEST.form : LONGEST.other
+  const pieces: Buffer[] = []
+  let length = 0
+  for await (const piece of call as AsyncIterable<Buffer>) {
+    length += piece.length
+    if (length > longest) pieces.length = 0
+    else pieces.push(piece)
+  }
+  return length > longest ? undefined : Buffer.concat(pieces)
+}
+
 /** Stands in a server's row of handlers. */
 export async function serve(call: IncomingMessage, out: ServerResponse, next: () => void) {
   if (!call.url?.startsWith(ROOT)) return next()
   const gone = new AbortController()
   out.once('close', () => gone.abort())
-  const pieces: Buffer[] = []
-  for await (const piece of call) pieces.push(piece as Buffer)
-  const answered = await respond(
-    call.method ?? 'GET',
-    call.url,
-    call.headers as never,
-    Buffer.concat(pieces),
-    gone.signal,
-  ).catch((error: unknown) => {
-    console.error(error)
-    return { status: 500, type: 'text/plain', body: '' }
-  })
-  out.statusCode = answered!.status
-  out.setHeader('content-type', answered!.type)
+  let body: Buffer | undefined
+  try {
+    body = await bodyOf(call)
+  } catch {
+    // The phone has lost its network.
+    return
+  }
+  if (!body) {
+    out.statusCode = 413
+    out.end()
+    return
+  }
+  const answered = await respond(call.method ?? 'GET', call.url, call.headers as never, body, gone.signal).catch(
+    (error: unknown) => {
+      console.error(error)
+      return { status: 500, type: 'text/plain', body: '' }
+    },
+  )
+  // Such as /mall/../x, which leads out of the mall.
+  if (!answered) return next()
+  out.statusCode = answered.status
+  out.setHeader('content-type', answered.type)
   out.setHeader('x-content-type-options', 'nosniff')
   if (call.url.startsWith(`${ROOT}pictures/`)) {
     out.setHeader('cache-control', 'max-age=86400')
     // Uploaded files are strangers' files: one that is a page runs nothing and reaches nothing.
     out.setHeader('content-security-policy', 'sandbox')
   }
-  out.end(partOf(answered!.body, call.headers.range, out))
+  out.end(partOf(answered.body, call.headers.range, out))
 }
 
 /** A film is jumped in by asking for its bytes from there on. */

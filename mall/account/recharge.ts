@@ -84,7 +84,7 @@ export function payIn(
 
 /** What was typed, if it is an amount of money. */
 export function amountOf(text: number | string) {
-  if (!/^\d+(\.\d{1,2})?$/.test(String(text)) || !Number(text)) refuse('金额有误')
+  if (!/^\d+(\.\d{1,2})?$/.test(String(text)) || !Number(text) || Number(text) > 1_000_000) refuse('金额有误')
   return Number(text)
 }
 

@@ -182,12 +182,20 @@ answer(business.edit, (ask, { member }) => {
 })
 
 function fill(card: KeptCard, { tag, ...sent }: CardForm) {
-  const { id: _, wechat_qrcode: __, ...form } = sent
+  const { wechat_qrcode: _, ...form } = sent
   if (!form.full_name.trim()) refuse('请输入姓名')
   if (!/^1\d{10}$/.test(form.mobile)) refuse('手机号格式有误')
   const removed = tag.map(one => Number(one.id))
   const added = tag.filter(one => !one.id).map(one => tagOf(one.name))
-  Object.assign(card, form, { tags: [...card.tags.filter(one => !removed.includes(one.id)), ...added] })
+  // Nobody writes in another's name.
+  const { id, owner, likedBy, at } = card
+  Object.assign(card, form, {
+    id,
+    owner,
+    likedBy,
+    at,
+    tags: [...card.tags.filter(one => !removed.includes(one.id)), ...added],
+  })
 }
 answer(business.create, (form, visit) => {
   const { member } = visit

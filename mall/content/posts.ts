@@ -181,9 +181,10 @@ answer(pev.discuss_add, ({ content_id, content }, { member }) => {
 })
 answer(pev.classify, () => ({ cates }))
 
-function check({ title, main_text, source_url, cate_id }: PostForm) {
+function check({ title, main_text, source_url, cate_id, good_id }: PostForm) {
   if (!title || !main_text || !source_url) refuse('请填写完整')
   if (!cates.some(({ id }) => id === Number(cate_id))) refuse('请选择分类')
+  if (good_id) findGoods(good_id)
 }
 const ownPost = (id: number, member: Member) => {
   const post = findPost(id)
@@ -213,7 +214,10 @@ answer(
   pev.saveUpdate,
   ({ content_id, ...form }, { member }) => {
     check(form)
-    Object.assign(ownPost(content_id, member), form, { at: daysAgo(0), rejected: undefined })
+    const post = ownPost(content_id, member)
+    // Nobody writes in another's name.
+    const { id, by, likes, comments } = post
+    Object.assign(post, form, { id, by, likes, comments, at: daysAgo(0), rejected: undefined })
     return null
   },
   'POST',

@@ -198,6 +198,7 @@ answer(video.create_video, (form, visit) => {
   const { member } = visit
   if (!form.video_url) refuse('请上传视频')
   if (!form.title.trim()) refuse('请填写标题')
+  if (form.related_goods_id) findGoods(form.related_goods_id)
   videos().unshift({
     ...form,
     id: videos().length + 1,

@@ -74,7 +74,7 @@ answer(live.focus, ({ record_id }, visit) => {
 
 answer(live.like, ({ record_id, num = 1 }, visit) => {
   const one = findLive(record_id)
-  const likes = Math.min(100, Math.max(1, Number(num)))
+  const likes = Math.min(100, Math.max(1, Number(num) || 1))
   one.likes += likes
   tell(one, 'LIKE', likes, visit.member)
   visit.msg = '点赞成功'

@@ -2,6 +2,7 @@ import { type Article, article, type ArticleSummary } from '../../src/server/art
 import type { PageBlock, Topic } from '../../src/server/page-block.ts'
 import { topic } from '../../src/server/topic.ts'
 import { aboutUs } from '../account/about.ts'
+import { hidden } from '../agents/team.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { findGoods } from '../goods.ts'
 import { members } from '../members.ts'
@@ -328,6 +329,6 @@ answer(article.detail, (ask, { headers }) => {
   const sharer = members.find(({ id }) => String(id) === headers['x-parent-id'])
   return {
     article: found,
-    share_user: sharer ? { avatar_url: sharer.avatar, nickname: sharer.nickname, mobile: sharer.mobile } : null,
+    share_user: sharer ? { avatar_url: sharer.avatar, nickname: sharer.nickname, mobile: hidden(sharer.mobile) } : null,
   }
 })

@@ -214,7 +214,8 @@ answer(order.refundSubmit, ({ order_detail_id, type, is_receipt, reason, remark,
   if (!reasons.includes(reason)) refuse('请选择退款原因')
   const returns = Number(type) === 1
   const isReceived = returns || Number(is_receipt) === 1
-  ask(visit.member, order_detail_id, { returns, isReceived, reason, remark, pic_list })
+  const pictures = Array.isArray(pic_list) ? pic_list : []
+  ask(visit.member, order_detail_id, { returns, isReceived, reason, remark, pic_list: pictures })
   visit.msg = '提交成功'
   return null
 })

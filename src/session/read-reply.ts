@@ -5,7 +5,11 @@
 const NUMBERS =
   /^(?!(sign_id|is_price)$)((is|enable|show)(_|[A-Z])|(.*_)?(id|attr|auth|authority|check|cond|counts?|day|dir|enable|errcode|give|height|index|join|last|level|limit|login|nums?|open|page|people|period|renew|sales|seconds?|status|stock|style|switch|times|type|width)$|open_pick_up|open_postage|default_delivery|.*(Height|ID|Id|Show|Style|Type)$)/
 
+/** Fields that hold a list, by the last word of their name: one that is empty may come as null or ''. */
+const LISTS = /^(.*_)?(list|groups|navs|banners|comments|comment_count|attr|page_data|Traces|supportPayTypes)$/
+
 function read(name: string, value: unknown) {
+  if (value === null || value === '') return LISTS.test(name) ? [] : (value ?? undefined)
   // What was null has left a hole: among records it is none.
   if (
     Array.isArray(value) &&
@@ -16,7 +20,7 @@ function read(name: string, value: unknown) {
   // Some servers write an empty text for what is empty.
   if (value === '' && /(^l|_l|L)ist$/.test(name)) return undefined
   const isNumber = typeof value === 'string' ? /^(0|-?[1-9]\d{0,14})$/.test(value) : typeof value === 'boolean'
-  return isNumber && NUMBERS.test(name) ? Number(value) : (value ?? undefined)
+  return isNumber && NUMBERS.test(name) ? Number(value) : value
 }
 
 /** A real mall may write null for what is absent, and a number as text: here a record is what its type says. */

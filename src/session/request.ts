@@ -91,7 +91,7 @@ const queryOf = (ask: object = {}) => {
   return fields.length ? `?${new URLSearchParams(fields.map(([key, value]) => [key, asText(value)]))}` : ''
 }
 
-const SECRET = /token|password|passwork|pwd|card|mobile|phone|id_no|push_url|usersig/i
+const SECRET = /token|password|passwork|pwd|card|mobile|phone|id_no|push_url|usersig|address|user_?name|linkman/i
 
 /** The log of replies, in development only, without what is nobody's business. */
 function log(path: string, reply: unknown) {

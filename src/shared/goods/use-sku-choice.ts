@@ -34,7 +34,7 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
     { flush: 'sync' },
   )
 
-  const hasGroups = computed(() => Number(goods()?.use_attr ?? 0) !== 0 && goods()?.attr_groups !== undefined)
+  const hasGroups = computed(() => Number(goods()?.use_attr ?? 0) !== 0 && Boolean(goods()?.attr_groups?.length))
   const groups = computed((): AttrGroup[] => {
     if (hasGroups.value) return goods()!.attr_groups!
     const only = goods()?.attr_list[0]?.attr_list[0]

@@ -16,11 +16,10 @@ export type ReadOrder<Entry extends Order = Order> = Entry & {
 }
 
 export function readOrder<Entry extends Order>(order: Entry): ReadOrder<Entry> {
-  const lines = (order.order_goods_list ?? order.detail ?? []).map(line => ({
-    ...line,
-    refund_status: line.refund_status,
-    diy_refund_status: line.diy_refund_status ?? line.refund_status,
-  }))
+  const lines = (order.order_goods_list ?? order.detail ?? [])
+    // A line that doesn't say what was bought costs itself alone.
+    .filter(({ goods_info }) => goods_info)
+    .map(line => ({ ...line, diy_refund_status: line.diy_refund_status ?? line.refund_status }))
   const isService = lines[0]?.sign === 'booking'
   const kind = isService ? 'service' : order.is_offline === 1 ? 'pickup' : 'sent'
   return { ...order, status: order.status as OrderStatus, lines, kind }

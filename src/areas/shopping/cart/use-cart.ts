@@ -34,7 +34,9 @@ export function useCart() {
 
   watch(
     () => load.data?.list,
-    (list = []) => {
+    (all = []) => {
+      // A line that doesn't say what it is about costs itself alone.
+      const list = all.filter(({ goods }) => goods)
       if (list[0]) mchId.value = list[0].mch_id
       lines.value = list.filter(item => !flaw(item)).map(cartLine)
       invalid.value = list.filter(flaw)

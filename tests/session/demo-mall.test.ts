@@ -1,0 +1,95 @@
+// @vitest-environment node
+import { createServer, request } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { reply } from '../../mall/answer'
+import { serve } from '../../mall/http'
+import { findMember, logIn } from '../../mall/members'
+import type { Entry } from '../../src/server/endpoint'
+import { pev } from '../../src/server/grass'
+import { material } from '../../src/server/material'
+import { video } from '../../src/server/short-video'
+
+const server = createServer((call, out) => {
+  void serve(call, out, () => out.writeHead(404).end('not the mall'))
+})
+let root = ''
+beforeAll(async () => {
+  await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
+  root = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => new Promise(done => server.close(done)))
+
+/** As it stands: `fetch` would tidy the address up. */
+const ask = (path: string, body?: string, cutOff = false) =>
+  new Promise<string>(done => {
+    const call = request(`${root}/`, { path, method: body === undefined ? 'GET' : 'POST' })
+    call.on('response', answer => answer.resume().on('end', () => done(`${answer.statusCode}`)))
+    call.on('error', () => done('gone'))
+    if (cutOff) {
+      call.setHeader('content-length', 1000)
+      call.write(body)
+      setTimeout(() => call.destroy(), 50)
+    } else call.end(body)
+  })
+
+it('bears what strangers send, and answers the next one', async () => {
+  expect(await ask('/mall/api/mall/mall-config', `[${'{},'.repeat(100_000)}{}]`)).toBe('413')
+  expect(await ask('/mall/api/mall/mall-config', '{"half":', true)).toBe('gone')
+  expect(await ask('/mall/../x')).toBe('404')
+  expect(await ask('/mall/api/mall/mall-config')).toBe('200')
+})
+
+it('keeps the last uploads only, under names of their own', async () => {
+  const upload = async (text: string) => {
+    const body = new FormData()
+    body.append('file', new Blob([text], { type: 'text/plain' }), 'a.txt')
+    const reply = await fetch(`${root}/mall/api/attachment/upload`, { method: 'POST', body })
+    return ((await reply.json()) as { data: { url: string } }).data.url
+  }
+  const read = async (url: string) => (await fetch(root + url)).text()
+  const first = await upload('first')
+  expect(await read(first)).toBe('first')
+  for (let nth = 0; nth < 100; nth++) await upload(`${nth}`)
+  expect(await read(first)).not.toBe('first')
+  expect(await read(await upload('last'))).toBe('last')
+})
+
+it('gives a film by parts', async () => {
+  const film = (range: string) => fetch(`${root}/mall/pictures/film.mp4`, { headers: { range } })
+  const part = await film('bytes=10-19')
+  expect(part.status).toBe(206)
+  expect((await part.arrayBuffer()).byteLength).toBe(10)
+  expect((await film('bytes=999999999-')).status).toBe(416)
+})
+
+/** Member 2 sends what no client would. */
+const send = (to: Entry<never, unknown>, ask: object) =>
+  reply('POST', to.path, ask, { 'x-access-token': logIn(findMember('13800000002')!) })
+
+const post = { title: '新动态', main_text: '内容', cate_id: 1, content_type: 1, source_url: 'a.webp' }
+const film = { title: '新视频', video_url: 'a.mp4', label_id: [], related_type: 1 }
+
+it.each([
+  [pev.pushRecommend, { ...post, good_id: 999_999 }, 1],
+  [video.create_video, { ...film, related_goods_id: 999_999 }, 1],
+  [material.saveEdit, { form: { describe: '没有图片', material_type_id: 1 } }, 0],
+])('publishes nothing that would spoil the list for all: %o', async (to, ask, code) => {
+  expect(await send(to, ask)).toMatchObject({ code })
+  vi.useFakeTimers({ now: Date.now() + 3_600_000 })
+  const lists = [
+    await send(pev.homeIndex, { cate_id: '', keyword: '', page: 1 }),
+    await send(material.list, { user_name: '', material_type_id: 1, page: 1 }),
+  ]
+  vi.useRealTimers()
+  expect(lists).toMatchObject([{ code: 0 }, { code: 0 }])
+})
+
+it('lets nobody write in the name of another', async () => {
+  await send(pev.pushRecommend, { ...post, by: 1 })
+  const own = async () =>
+    ((await send(pev.home_my, { user_id: 2, page: 1 })) as { data: { list: { id: number }[] } }).data.list
+  const [{ id } = { id: 0 }, ...rest] = await own()
+  await send(pev.saveUpdate, { ...post, content_id: id, by: 1, title: '改过' })
+  expect(await own()).toHaveLength(rest.length + 1)
+})
