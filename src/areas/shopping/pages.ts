@@ -2,6 +2,7 @@ import { category } from '@/server/category'
 import { goods } from '@/server/goods'
 import { order } from '@/server/order'
 import { get, post } from '@/session/request'
+import { readEach } from '@/shared/requests/as-rows'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -117,7 +118,7 @@ export default {
     load: async ({ orderId }) => {
       const { detail } = await post(order.detail, { id: Number(orderId) })
       return {
-        goods: (detail.order_goods_list ?? []).map(({ goods_info: { name, pic_url, attr_list } }) => ({
+        goods: readEach(detail.order_goods_list, ({ goods_info: { name, pic_url, attr_list } }) => ({
           name,
           pic_url,
           note: attr_list?.[0]?.attr_name ?? '',

@@ -19,5 +19,7 @@ export interface LedgerLine {
 }
 
 /** The lines that a page of records makes. */
-export const asLines = <Row, Line extends LedgerLine>(reply: PageOf<Row>, line: (row: Row) => Line): PageOf<Line> =>
-  asRows(reply, line)
+export const asLines = <Row, Line extends LedgerLine>(
+  reply: PageOf<Row> | undefined,
+  line: (row: Row) => Line,
+): PageOf<Line> => asRows(reply, line)

@@ -57,7 +57,7 @@ const isOver = ({ status }: ReadOrder) => [5, 7, 8].includes(status)
 
 /** What lists show of an order; the page adds where it leads and what can be done. */
 export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'> {
-  const pieces = order.lines.reduce((all, { num }) => all + num, 0)
+  const pieces = order.lines.reduce((all, { num }) => all + (num || 0), 0)
   const toPay = { 0: '需付款', 5: '合计' }[order.status as number] ?? '实付款'
   return {
     head: { name: order.created_at },

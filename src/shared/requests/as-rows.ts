@@ -15,9 +15,9 @@ export const readEach = <Row, Shown>(rows: readonly Row[] | undefined, read: (ro
   })
 
 /** A page of records in the words that a list shows; a mall that has none may leave the list out. */
-export const asRows = <Row, Shown>(reply: PageOf<Row>, read: (row: Row) => Shown): PageOf<Shown> => ({
+export const asRows = <Row, Shown>(reply: PageOf<Row> | undefined, read: (row: Row) => Shown): PageOf<Shown> => ({
   ...reply,
-  list: readEach(reply.list, row => {
+  list: readEach(reply?.list, row => {
     const shown = read(row)
     if (shown && typeof shown === 'object') recordOf.set(shown, row)
     return shown

@@ -8,11 +8,11 @@ export function formatNumber(value: number | string | null | undefined): string 
 export const cents = (value: number | string | null | undefined) => Math.round(Number(value || 0) * 100)
 
 /** The yuan of a price stand large, what follows them small. */
-export const yuan = (price: string | number) => String(price).split('.')[0]!
-export const afterYuan = (price: string | number) => String(price).slice(yuan(price).length)
+export const yuan = (price: string | number | undefined) => String(price ?? 0).split('.')[0]!
+export const afterYuan = (price: string | number | undefined) => String(price ?? 0).slice(yuan(price).length)
 
 /** "8.3折" of 0.83: at most two decimals, no trailing zeros. */
-export const discountText = (discount: number | string) => `${Math.round(Number(discount) * 1000) / 100}折`
+export const discountText = (discount: number | string) => `${Math.round((Number(discount) || 0) * 1000) / 100}折`
 
 /** 9999 stays, 10000 is 1万, 12345 is 1万+. */
 export function numFormatVal(value: number | string): string {
