@@ -42,9 +42,12 @@ const lineOf = ({ detail }: KeptOrder, goodsId: number) => detail!.find(({ goods
 const keeps = (order: KeptOrder, line: OrderItem | undefined) =>
   isPaid(order) && line !== undefined && leftOf(order, line) > 0
 
+/** The list has them by when they were placed only from today on. */
+const byPayment = (one: KeptOrder, other: KeptOrder) => one.pay_at.localeCompare(other.pay_at)
+
 function participations(): Participation[] {
   const found = new Map<string, Participation>()
-  for (const order of allOrders())
+  for (const order of allOrders().toSorted(byPayment).reverse())
     for (const line of order.detail!)
       if (isPromoted(line.goods_id) && keeps(order, line)) found.set(`${order.buyer} ${line.goods_id}`, { order, line })
   return [...found.values()]
@@ -61,7 +64,8 @@ const friendsOrders = (one: Participation): KeptOrder[] =>
     const isDuring = ({ pay_at }: KeptOrder) => timeOf(pay_at) >= at && timeOf(pay_at) < endOf(one)
     return allOrders()
       .filter(order => order.buyer === guest && keeps(order, lineOf(order, goodsId)) && isDuring(order))
-      .slice(-1)
+      .toSorted(byPayment)
+      .slice(0, 1)
   })
 
 /** The price that came back for these goods, and if somebody gave theirs back, that it went again. */
