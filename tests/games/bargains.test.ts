@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
+import { settle } from '../../mall/shopping/cashier'
 import { bargain } from '../../src/server/bargain'
 import { open } from '../phone'
 
@@ -66,4 +67,21 @@ it('a first cut without an answer is neither lost nor made twice', async () => {
   while (phone.calls.length > before + released) phone.release(released++)
   await phone.sees('砍价榜 林小满')
   expect(phone.asked(bargain.joinBargain)).toHaveLength(1)
+})
+
+it('what is bought before its floor lacks nothing any more', async () => {
+  let phone = await open('plugins2/bargain/goodsDetail?proId=30')
+  await phone.tap('立即砍价')
+  await phone.sees('你一出手就帮自己砍掉了')
+  const address = phone.address()
+  phone = await open(address)
+  await phone.sees('还差')
+  await phone.tap('立即购买')
+  await phone.sees('合计')
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  settle([orders(findMember(first)!)[0]!])
+  phone = await open(address)
+  await phone.sees('砍价成功')
+  expect(phone.text()).not.toContain('还差')
 })
