@@ -49,6 +49,7 @@ const services = [
   entry('我的课程', 'school', '/plugins/businessSchool/my_course/my_course'),
   entry('我的名片', 'idcard', '/plugins/business-card/index'),
   entry('直播中心', 'live', '/live/pages/enter/conditions'),
+  entry('小程序直播', 'live', '/plugins/liveBroadcast/index'),
   entry('短视频', 'video', '/plugins/short-video/my/index'),
   entry('智能画册', 'album', '/plugins/smart_album/index'),
   entry('消费保', 'shield', '/protect/consumer/index'),

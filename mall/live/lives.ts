@@ -1,4 +1,4 @@
-import { perMember, refuse, together } from '../answer.ts'
+import { meanwhile, perMember, refuse, together } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
 import { type Member, regulars } from '../members.ts'
 import { film, picture } from '../pictures.ts'
@@ -195,6 +195,14 @@ export const lives = together<Live>(() => {
     }),
   ]
 })
+
+// Nobody came to what was announced.
+meanwhile(lives, one => {
+  if (one.status === 0 && one.start < now() - HOUR) one.status = -2
+})
+
+/** What everybody may find: not what its anchor has only prepared. */
+export const isPublic = ({ hidden, status, start }: Live) => !hidden && (status > 0 || (status === 0 && start > now()))
 
 export const findLive = (id: number | string): Live =>
   lives().find(one => one.id === Number(id) && !one.hidden) ?? refuse('直播不存在')

@@ -36,7 +36,7 @@ answer(anchor.spenders, ({ record_id, page, pagesize }, { member }) => {
 })
 
 /** How those came who were there before the mall opened today: nobody has kept when. */
-const CROWD = [0.1, 0.22, 0.26, 0.2, 0.14, 0.08]
+const CROWD = [0.12, 0.24, 0.3, 0.22, 0.12]
 
 answer(anchor.report, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)

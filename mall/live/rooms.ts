@@ -6,7 +6,7 @@ import { memberById } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { everyOrder, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { anchorOf, categories, findLive, lives } from './lives.ts'
+import { anchorOf, categories, findLive, isPublic, lives } from './lives.ts'
 import { tell } from './messenger.ts'
 import { goodsOf, publicAnchor, recordOf } from './records.ts'
 import { streamOf } from './streams.ts'
@@ -26,7 +26,7 @@ answer(live.list, ({ category_id }, visit) => ({
   category: categories,
   live: {
     list: lives()
-      .filter(one => !one.hidden && one.status >= 0 && (!Number(category_id) || one.category === Number(category_id)))
+      .filter(one => isPublic(one) && (!Number(category_id) || one.category === Number(category_id)))
       .map(one => recordOf(one, viewerOf(visit))),
   },
 }))

@@ -209,7 +209,7 @@ export const live = {
 /** The same rooms for those who broadcast, and all that they manage. */
 export const anchor = {
   application: endpoint<void, AnchorApplication>(`${at}/anchor/apply`),
-  certify: endpoint<
+  certify: deal<
     Record<'real_name' | 'card_no' | 'mobile' | 'verify_code' | 'card_front_img' | 'card_back_img', string>,
     null
   >(`${at}/anchor/authentication`),
@@ -220,12 +220,12 @@ export const anchor = {
   >(`${at}/anchor/anchor-detail`),
   save: endpoint<{ head_img: string } | { nick_name: string }, null>(`${at}/anchor/anchor-save`),
   categories: endpoint<void, LiveCategory[]>(`${at}/anchor/get-category`),
-  create: endpoint<
+  create: deal<
     Pick<LiveNotice, 'cover_img' | 'title' | 'category_id' | 'goods_id'> & { start_time: number },
     number
   >(`${at}/live/create-record`),
   notice: endpoint<{ id: string }, LiveNotice>(`${at}/anchor/update-record`),
-  saveNotice: endpoint<LiveNotice & { id?: string }, null>(`${at}/anchor/add-record`),
+  saveNotice: deal<LiveNotice & { id?: string }, null>(`${at}/anchor/add-record`),
   notices: endpoint<{ page: number }, PageOf<LiveRecord>>(`${at}/anchor/get-record-list`),
   deleteNotice: endpoint<{ id: number }, null>(`${at}/anchor/del-record`),
   history: endpoint<{ page: number }, { live: PageOf<LiveRecord> }>(`${at}/anchor/live-history`),

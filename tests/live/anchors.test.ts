@@ -8,6 +8,7 @@ import { setStatus } from '../../mall/orders'
 import type { PageOf } from '../../src/server/endpoint'
 import { anchor, type LiveRecord } from '../../src/server/live'
 import { orderOf } from '../orders'
+import { open } from '../phone'
 
 it('keeps a sale with its live: it settles with the goods, and a refund takes it back', async () => {
   const host = findMember('13800000003')!
@@ -34,4 +35,18 @@ it('keeps a sale with its live: it settles with the goods, and a refund takes it
   expect(await figures()).toEqual(close(sold + paid, frozen, settled + share, income + share))
   giveBack(order)
   expect(await figures()).toEqual(close(sold, frozen, settled, income))
+})
+
+it('leads to the notices when nobody has said whether a live was announced', async () => {
+  const phone = await open('live/pages/creatNotice/index?id=5')
+  await phone.find('创建完成')
+  await phone.rests()
+  phone.deaf = true
+  await phone.tap('创建完成')
+  await phone.sees('没有收到结果，可能已经成功')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('跨年穿搭直播预告')
+  expect(phone.address()).toContain('live/pages/trailer/index')
+  expect(phone.asked(anchor.saveNotice)).toHaveLength(1)
 })

@@ -5,6 +5,7 @@ import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
+import { agreement } from './apply/agreement'
 
 const ledger = () => import('@/families/Ledger.vue')
 const ROOM = { bar: 'own', still: true, background: '#111111' } as const
@@ -23,8 +24,7 @@ export default {
   'live/pages/enter/conditions': page({ title: '成为主播' }, () => import('./apply/ConditionsPage.vue')),
   'live/pages/enter/audit': page({ title: '审核' }, () => import('./apply/AuditPage.vue')),
   'live/pages/enter/certification': page({ title: '主播申请认证' }, () => import('./apply/CertificationPage.vue')),
-  // The mall has no words for it yet.
-  'live/pages/enter/protocol': page({ title: '主播入驻协议' }, text, { load: async () => [] }),
+  'live/pages/enter/protocol': page({ title: '主播入驻协议' }, text, { load: async () => [{ plain: agreement() }] }),
 
   'live/pages/center/center': page({ title: '个人中心', refresh: true }, () => import('./anchor/CentrePage.vue')),
   'live/pages/anchor_info/index': page({ title: '个人信息' }, () => import('./anchor/ProfilePage.vue')),
@@ -54,24 +54,11 @@ export default {
           notes: [`打赏${name}`, reward_time],
           amount: `+${money}`,
           gain: true,
-          under: `收益${type === 1 ? words.points : words.balance}`,
+          under: `${type === 1 ? words.points : words.balance}收益`,
         }),
       ),
   }),
-  'live/pages/bdList/index': page({ title: '榜单' }, ledger, {
-    choices: [{ key: 'type', options: [{ value: '1', label: '消费榜' }] }],
-    ask: async (next, { record_id = '' }) => {
-      let rank = (next - 1) * 50
-      const reply = await get(anchor.spenders, { record_id, page: next, type: 1, pagesize: 50 })
-      return asLines(reply, ({ avatar_url, nickname, mobile, user_id, num }) => ({
-        title: `${++rank}. ${nickname}`,
-        picture: avatar_url,
-        notes: [`${mobile} ID：${user_id}`],
-        amount: num,
-        under: '消费金额',
-      }))
-    },
-  }),
+  'live/pages/bdList/index': page({ title: '榜单' }, () => import('./reports/SpendersPage.vue')),
 
   'live/pages/help/index': page({ title: '帮助中心' }, () => import('./HelpPage.vue')),
   'live/pages/help/article': page({ title: '详情' }, text, {
