@@ -124,6 +124,13 @@ const gateOf = (member: Member): StoreGate => {
   return sent ? (sent.state === 2 ? 'refuse' : 'apply') : 'none'
 }
 
+const CONDITIONS: Record<StoreGate, string> = {
+  none: '购买任一商品即可申请',
+  apply: '资料审核中，请耐心等待',
+  refuse: '购买任一商品即可申请',
+  is_store: '您已是店铺代理',
+}
+
 answer(store_bonus.user_is_store, (_, { member }) => gateOf(member))
 answer(store_bonus.storeApplyIndex, (_, { member }) => ({
   desc: '<h2>开一家自己的店铺</h2><p>客户在您的店铺下单，您得到分红。推荐其他店铺加入，还能从它们的营业额中获得服务佣金。</p>',
@@ -135,8 +142,8 @@ answer(store_bonus.storeApplyIndex, (_, { member }) => ({
     price: String(price),
     sales: Number(sales),
   })),
-  join_condition: gateOf(member) === 'is_store' ? '您已是店铺代理' : '购买任一商品即可申请',
-  can_join: Number(hasJoined(member) && gateOf(member) !== 'is_store'),
+  join_condition: CONDITIONS[gateOf(member)],
+  can_join: Number(hasJoined(member) && ['none', 'refuse'].includes(gateOf(member))),
 }))
 answer(store_bonus.storeApply, (form, visit) => {
   const { member } = visit

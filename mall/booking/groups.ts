@@ -63,8 +63,12 @@ function goOn(one: Group) {
   if (one.status === 1) {
     if (members.length >= one.people) one.status = 2
     else if (now() > one.endsAt) one.status = 3
-    for (const order of members) order.now_group_buy_status = one.status
+    for (const order of members) {
+      order.now_group_buy_status = one.status
+      if (order.status === 1) order.status_text = one.status === 1 ? '待成团' : '待发货'
+    }
     if (one.status === 1) return
+    one.endsAt = Math.min(one.endsAt, now())
     // The last place is taken, or the time is over: nobody can pay for one any more.
     for (const order of one.orders) if (order.status === 0) cancelOrder(order)
   }

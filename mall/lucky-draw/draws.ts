@@ -6,7 +6,7 @@ import { ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
 import { giveBack } from '../order-book.ts'
-import { cancelOrder, type KeptOrder, ordersBeginWith, placeOrder, ship } from '../orders.ts'
+import { cancelOrder, type KeptOrder, ordersBeginWith, placeOrder, setStatus, ship } from '../orders.ts'
 import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
@@ -95,7 +95,7 @@ function goOn(one: Joining) {
     one.status = 1
     one.rounds = Array.from({ length: one.mode === 2 ? order.detail![0]!.num : 1 }, () => enter(one))
     // Nothing is sent before the draw.
-    order.now_group_buy_status = 1
+    Object.assign(order, { now_group_buy_status: 1, status_text: '待开奖' })
   }
   if (one.status !== 1) return
   for (const round of one.rounds)
@@ -107,6 +107,7 @@ function goOn(one: Joining) {
   else if (lost) giveBack(order, { num: lost, title: '未拼中退款' })
   one.status = won ? 2 : 3
   order.now_group_buy_status = one.status
+  if (won) setStatus(order, 1, order.pay_at)
   if (won && !isStaffed(order.seller())) ship(order)
   const { fail_attend_prize_type, fail_attend_prize } = activity
   if (lost) move(memberById(buyer), fail_attend_prize_type, lost * Number(fail_attend_prize), '未拼中补偿', 'reward')
@@ -351,6 +352,7 @@ function firstJoinings(): Joining[] {
     const state = ([0, 1, 8, 5] as const)[status]
     const order = pastOrder(memberById(buyer), [activity.goods], state, daysAgo * DAY + 2 * MINUTE, course)
     order.now_group_buy_status = status
+    if (status === 1) order.status_text = '待开奖'
     const others = regulars.map(({ id }) => id).filter(id => id !== buyer)
     const { group_num, random_win_num } = activity
     const members = [buyer, ...others.slice(0, group_num - (status > 1 ? 1 : at % 3 ? 2 : 3))]

@@ -33,8 +33,14 @@ function casesOf(mine: Merchant) {
 
 const seconds = (text: string) => (text ? Date.parse(`${text.replace(' ', 'T')}+08:00`) / 1000 : '')
 
-const lineOf = ({ id, num, goods_info: { name, pic_url, attr_list, total_original_price } }: OrderItem): DeskLine => ({
+const lineOf = ({
   id,
+  num,
+  refund_status,
+  goods_info: { name, pic_url, attr_list, total_original_price },
+}: OrderItem): DeskLine => ({
+  id,
+  refund_status,
   unit_price: (Number(total_original_price) / num).toFixed(2),
   goods_info: { name, pic_url, num, attr_list: attr_list.map(({ attr_name }) => ({ attr_name })) },
 })
@@ -51,6 +57,8 @@ const orderOf = (one: KeptOrder): DeskOrder => ({
   created_at: seconds(one.created_at) as never,
   pay_at: seconds(one.pay_at) as never,
   remark: one.remark,
+  name: one.name,
+  mobile: one.mobile,
   address: one.address,
   express: one.detailExpress?.[0]?.express,
   express_no: one.detailExpress?.[0]?.express_no,

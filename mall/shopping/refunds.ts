@@ -80,7 +80,7 @@ function openCase(of: KeptOrder, line: OrderItem, wish: Wish): Case {
     line,
     price: moneyBack(of, [line]),
     created_at: timeText(),
-    order_no: `T${of.order_no.slice(1)}${line.id}`,
+    order_no: `T${of.order_no.slice(1)}${count}`,
     express: '',
     express_no: '',
     goesTo: warehouse,

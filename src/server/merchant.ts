@@ -126,6 +126,8 @@ export interface DeskLine {
   id: number
   unit_price: string
   goods_info: { name: string; pic_url: string; num: number; attr_list: { attr_name: string }[] }
+  /** As buyers read it. */
+  refund_status?: number
 }
 
 export interface DeskOrder extends Pick<
@@ -142,6 +144,9 @@ export interface DeskOrder extends Pick<
   | 'score_deduction_price'
   | 'total_pay_price'
 > {
+  /** Who the parcel goes to, perhaps not the buyer. */
+  name?: string
+  mobile?: string
   coupon_discount_price?: string
   detail: DeskLine[]
   user_data?: Buyer

@@ -142,6 +142,8 @@ export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   send_at: string
   confirm_at: string
   cancel_at: string
+  /** 1: others have still to join, or a draw to come; before that nothing is sent or given back. */
+  now_group_buy_status?: number
   name: string
   mobile: string
   address: string

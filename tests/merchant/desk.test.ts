@@ -131,6 +131,7 @@ it('sees an order through with its buyer: sent, asked back, returned, and paid b
     before[0]! + Number(price),
     before[1]! - Number(price),
   ])
+  await (await open(`${OFFICE}/orderDetail?id=${claim!.order.id}`, { desk: shop })).sees('已退款')
 })
 
 it('takes a yes only for the step that was tapped, whatever has happened since', async () => {

@@ -1,7 +1,14 @@
 import { expect, it, vi } from 'vitest'
+import { findGoods } from '../../mall/goods'
+import { findMember } from '../../mall/members'
+import { giveBack, paidFor } from '../../mall/order-book'
+import { findOrder } from '../../mall/orders'
+import { settle } from '../../mall/shopping/cashier'
 import { readSms } from '../../mall/sms'
 import { loveDonation } from '../../src/server/love-donation'
+import { order } from '../../src/server/order'
 import { vorq } from '../../src/server/vorq'
+import { say } from '../chains/say'
 import { open } from '../phone'
 
 it('asks for help in four steps, and shows the request to its owner alone until it is accepted', async () => {
@@ -84,4 +91,23 @@ it('gives one password for a device when it is wanted, however often the page as
         .map(ask => ask.password),
     ),
   ).not.toContain('')
+})
+
+it('shows on a request what was bought to help, as long as it is kept', async () => {
+  const buyer = findMember('13800000001')!
+  const raised = async () => {
+    const { data } = await say(buyer, loveDonation.fundraising, { id: '1' } as never)
+    return Number(data.list[0]!.cur_price)
+  }
+  const before = await raised()
+  const goods_list = [{ id: 12, goods_attr_id: findGoods(12).skus[0]!.id, num: 1, cart_id: 0 }]
+  const list = [{ mch_id: 0, goods_list, use_coupon_list: [], remark: '' }]
+  const wish = { list, user_address_id: 0, use_score: 0, deduct_currencies: [], fundraising_id: '1' }
+  const { data, msg } = await say(buyer, order.submitFundraising, wish as never)
+  expect(msg).toBe('ok')
+  const bought = findOrder(buyer, data.order_id)
+  settle([bought])
+  expect(await raised()).toBe(before + paidFor(bought))
+  giveBack(bought)
+  expect(await raised()).toBe(before)
 })

@@ -31,7 +31,8 @@ export function orderIn({ orderId }: Query) {
   return Number(orderId)
 }
 
-const returns: Record<number, string | undefined> = {
+/** How far the money for a line has come back. */
+export const returns: Record<number, string | undefined> = {
   10: '售后待处理',
   11: '退款已同意',
   12: '退款退货中',

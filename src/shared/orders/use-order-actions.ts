@@ -67,6 +67,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       const { name, states, look } = buttons[button]
       const tap = own[button] ?? true
       if (!tap || !(states as OrderStatus[]).includes(status)) return []
+      if (button === 'remind' && order.now_group_buy_status === 1) return []
       return [{ name, look, run: tap === true ? taps[button] : tap }]
     })
   }
@@ -75,8 +76,8 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
 /** The button with which goods of an order go back, unless its state is one in which they are `kept`. */
 export function useReturns(kept: OrderStatus[]) {
   const { push } = usePage()
-  return ({ status, order_source }: ReadOrder, line: OrderItem): OrderAction | undefined => {
-    if (kept.includes(status) || line.refund_status) return undefined
+  return ({ status, order_source, now_group_buy_status }: ReadOrder, line: OrderItem): OrderAction | undefined => {
+    if (kept.includes(status) || line.refund_status || now_group_buy_status === 1) return undefined
     const form = order_source === 'vure_dedu' ? 'pages/order/refund/huijuRefund' : 'pages/order/refund/type'
     return {
       name: status > 1 ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',

@@ -1,6 +1,7 @@
 import type { Buyer, DeskLine, DeskOrder } from '@/server/merchant'
 import { words } from '@/session/mall-config'
 import type { Party, SoldGoods } from '@/shared/orders/order-view'
+import { returns } from '@/shared/orders/read-order'
 
 /** Goods as the merchant has to pack them. */
 export const deskGoods = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: DeskLine): SoldGoods => ({
@@ -10,6 +11,13 @@ export const deskGoods = ({ unit_price, goods_info: { name, pic_url, num, attr_l
   price: unit_price,
   num,
 })
+
+/** What was given back isn't packed. */
+export const soldLine = (line: DeskLine) => ({ ...deskGoods(line), state: returns[line.refund_status ?? 0] })
+
+/** The buyer asks for money back: until that is settled, nothing is sent. */
+export const isClaimed = ({ detail }: DeskOrder) =>
+  detail.some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status))
 
 export const buyerOf = (buyer?: Buyer): Party => ({ name: buyer?.nickname ?? '', picture: buyer?.avatar_url })
 

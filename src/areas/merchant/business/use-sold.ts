@@ -4,6 +4,7 @@ import type { OrderAction } from '@/shared/orders/order-view'
 import { useAction } from '@/shared/requests/use-action'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
+import { isClaimed } from './read-sold'
 
 /** What a merchant can do with an order; `changed` follows when it has left their list. */
 export function useSold(changed: () => unknown) {
@@ -17,7 +18,7 @@ export function useSold(changed: () => unknown) {
   })
 
   return (one: DeskOrder, removal: string): OrderAction[] => {
-    if (one.status === 1)
+    if (one.status === 1 && !isClaimed(one))
       return [{ name: '发货', look: 'main', run: () => push('mch/merchant/business/sendGood', { id: one.id }) }]
     return one.status === 8 ? [{ name: removal, look: 'quiet', run: () => remove(one) }] : []
   }
