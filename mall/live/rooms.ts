@@ -12,7 +12,7 @@ import { goodsOf, publicAnchor, recordOf } from './records.ts'
 import { streamOf } from './streams.ts'
 
 const gifts: LiveGift[] = [
-  { id: 1, name: '玫瑰', icon: picture('menu-love.webp'), money: '1.00', type: 0 },
+  { id: 1, name: '玫瑰', icon: picture('fresh-roses.webp'), money: '1.00', type: 0 },
   { id: 2, name: '奖杯', icon: picture('menu-trophy.webp'), money: '9.90', type: 0 },
   { id: 3, name: '皇冠', icon: picture('menu-crown.webp'), money: '66.00', type: 0 },
   { id: 4, name: '礼物盒', icon: picture('menu-gift.webp'), money: '10', type: 1 },

@@ -6,7 +6,7 @@ import { findMember, logIn } from '../../mall/members'
 import { giveBack } from '../../mall/order-book'
 import { setStatus } from '../../mall/orders'
 import type { PageOf } from '../../src/server/endpoint'
-import { anchor, type LiveRecord } from '../../src/server/live'
+import { anchor, type FansReport, live, type LiveRecord } from '../../src/server/live'
 import { orderOf } from '../orders'
 import { open } from '../phone'
 
@@ -16,11 +16,11 @@ it('keeps a sale with its live: it settles with the goods, and a refund takes it
   /** What the anchor has sold in that live, earned with it, and been paid. */
   async function figures() {
     const asked = [reply('GET', anchor.history.path, {}, headers), reply('GET', anchor.commission.path, {}, headers)]
-    const [{ live }, [sums]] = (await Promise.all(asked)).map(({ data }) => data) as [
+    const [{ live: past }, [sums]] = (await Promise.all(asked)).map(({ data }) => data) as [
       { live: PageOf<LiveRecord> },
       Record<'frozen' | 'wallet', string>[],
     ]
-    const { pay_money } = live.list.find(({ id }) => id === 3)!
+    const { pay_money } = past.list.find(({ id }) => id === 3)!
     const income = movements(host).reduce((sum, { kind, amount }) => sum + (kind === 'live' ? amount : 0), 0)
     return [pay_money, sums!.frozen, sums!.wallet, income].map(Number)
   }
@@ -49,4 +49,20 @@ it('leads to the notices when nobody has said whether a live was announced', asy
   await phone.sees('跨年穿搭直播预告')
   expect(phone.address()).toContain('live/pages/trailer/index')
   expect(phone.asked(anchor.saveNotice)).toHaveLength(1)
+})
+
+it('counts who follows an anchor today, and who has left', async () => {
+  const [host, fan] = ['13800000001', '13800000003'].map(mobile => ({
+    'x-access-token': logIn(findMember(mobile)!),
+  }))
+  const figures = async () => {
+    const { fans_num, add_num, cancel_num } = (await reply('POST', anchor.fans.path, {}, host!)).data as FansReport
+    return [fans_num, add_num, cancel_num]
+  }
+  const turn = () => reply('POST', live.focus.path, { record_id: 1 }, fan!)
+  const [fans] = (await figures()) as [number]
+  await turn()
+  expect(await figures()).toEqual([fans + 1, 1, 0])
+  await turn()
+  expect(await figures()).toEqual([fans, 0, 1])
 })
