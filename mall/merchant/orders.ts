@@ -60,6 +60,7 @@ const orderOf = (one: KeptOrder): DeskOrder => ({
   name: one.name,
   mobile: one.mobile,
   address: one.address,
+  express_price: one.express_price,
   express: one.detailExpress?.[0]?.express,
   express_no: one.detailExpress?.[0]?.express_no,
   score_deduction_price: one.score_deduction_price,

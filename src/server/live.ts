@@ -220,10 +220,9 @@ export const anchor = {
   >(`${at}/anchor/anchor-detail`),
   save: endpoint<{ head_img: string } | { nick_name: string }, null>(`${at}/anchor/anchor-save`),
   categories: endpoint<void, LiveCategory[]>(`${at}/anchor/get-category`),
-  create: deal<
-    Pick<LiveNotice, 'cover_img' | 'title' | 'category_id' | 'goods_id'> & { start_time: number },
-    number
-  >(`${at}/live/create-record`),
+  create: deal<Pick<LiveNotice, 'cover_img' | 'title' | 'category_id' | 'goods_id'> & { start_time: number }, number>(
+    `${at}/live/create-record`,
+  ),
   notice: endpoint<{ id: string }, LiveNotice>(`${at}/anchor/update-record`),
   saveNotice: deal<LiveNotice & { id?: string }, null>(`${at}/anchor/add-record`),
   notices: endpoint<{ page: number }, PageOf<LiveRecord>>(`${at}/anchor/get-record-list`),

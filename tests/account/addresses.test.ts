@@ -53,6 +53,26 @@ it('keeps no town of another district', async () => {
   expect(phone.asked(user.addressSave)).toMatchObject([{ district: '滨江区', town_id: 0, town: '' }])
 })
 
+it('keeps a new address once, also when the answer to it was lost', async () => {
+  const before = addresses(findMember('13800000001')!).length
+  const phone = await open('pages/user/address/edit?id=0')
+  await locate(phone, '浙江省杭州市滨江区江南大道 1 号', '滨江天街')
+  await phone.type('收货人', '王奶奶')
+  await phone.type('手机号码', '13911112222')
+  await phone.rests()
+  phone.hold = true
+  await phone.tap('保存收货地址')
+  phone.release(0)
+  await vi.waitFor(() => expect(phone.asked(user.addressSave)).toHaveLength(1))
+  phone.deaf = true
+  phone.release(1)
+  await phone.sees('网络不给力')
+  phone.deaf = phone.hold = false
+  await phone.tap('保存收货地址')
+  await phone.sees('添加成功')
+  expect(addresses(findMember('13800000001')!)).toHaveLength(before + 1)
+})
+
 it('says when a place lies in no known region', async () => {
   const phone = await open('pages/user/address/edit?id=0')
   await locate(phone, '公海', '某处')

@@ -3,7 +3,7 @@ import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
-import { claims, take } from '../../mall/shopping/refunds'
+import { ask as claimBack, claims, take } from '../../mall/shopping/refunds'
 import { desk } from '../../src/server/merchant'
 import { order } from '../../src/server/order'
 import { knownUser } from '../../src/session/profile'
@@ -132,6 +132,21 @@ it('sees an order through with its buyer: sent, asked back, returned, and paid b
     before[1]! - Number(price),
   ])
   await (await open(`${OFFICE}/orderDetail?id=${claim!.order.id}`, { desk: shop })).sees('已退款')
+})
+
+it('names who gets the parcel, and sends nothing that is asked back', async () => {
+  const buyer = findMember('13800000005')!
+  const bought = orderOf(buyer.mobile, 3)
+  const { id } = Object.assign(bought, { name: '王奶奶', mobile: '13911112222' })
+  let phone = await open(`${OFFICE}/orderDetail?id=${id}`, { desk: shop })
+  await phone.sees(/王奶奶 +13911112222/)
+  await phone.find('发货')
+
+  const wish = { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] }
+  claimBack(buyer, bought.detail![0]!.id, wish)
+  phone = await open(`${OFFICE}/orderDetail?id=${id}`, { desk: shop })
+  await phone.sees('售后待处理')
+  expect([...phone.top.querySelectorAll('button')].map(({ textContent }) => textContent!.trim())).not.toContain('发货')
 })
 
 it('takes a yes only for the step that was tapped, whatever has happened since', async () => {

@@ -7,6 +7,8 @@ import { storeClerk, verifier } from './clerks/clerk-work'
 const clerkLogin = () => import('./clerks/ClerkLoginPage.vue')
 const clerkHome = () => import('./clerks/ClerkHomePage.vue')
 
+const grey = { bar: '#F7F7F7', refresh: true, bottom: 50 } as const
+
 const writtenOff = ({ success }: Query): Outcome => ({
   ...(success ? { icon: 'done', title: '核销成功' } : { icon: 'failed', title: '核销失败' }),
   buttons: [{ name: '确定', to: 'mch/verifier/index' }],
@@ -20,7 +22,7 @@ export default {
   'mch/merchant/search': page({ title: '搜索' }, () => import('./front/ShopSearchPage.vue')),
 
   'mch/verifier/login': page({ title: '验证身份' }, clerkLogin, { work: verifier }),
-  'mch/verifier/index': page({ title: '核销员' }, clerkHome, { work: verifier }),
+  'mch/verifier/index': page({ title: '核销员', bar: 'theme' }, clerkHome, { work: verifier }),
   'mch/verifier/scanCode': page({ title: '核销' }, () => import('./clerks/CodePage.vue')),
   'mch/o2o/review/index': page({ title: '验证身份' }, clerkLogin, { work: storeClerk }),
   'mch/o2o/review/review_info': page({ title: '核销员' }, clerkHome, { work: storeClerk }),
@@ -29,10 +31,13 @@ export default {
 
   'mch/e_coupon/list': page({ title: '' }, () => import('./e-coupons/CouponsPage.vue')),
   'mch/verifier/e_coupon': page({ title: '电子券' }, () => import('./e-coupons/OwnedCouponsPage.vue')),
-  'mch/e_coupon/gift': page({ title: '电子券赠送', texts: ['item', 'name'] }, () => import('./e-coupons/GiftPage.vue')),
-  'mch/e_coupon/center': page({ title: '领券中心', refresh: true }, () => import('./e-coupons/CentrePage.vue')),
-  'mch/e_coupon/approval': page({ title: '订单核销' }, () => import('./clerks/ApprovalPage.vue')),
-  'mch/e_coupon/approvalSuccess': page({ title: '订单核销' }, () => import('@/families/OutcomePage.vue'), {
+  'mch/e_coupon/gift': page(
+    { title: '电子券赠送', ...grey, texts: ['item', 'name'] },
+    () => import('./e-coupons/GiftPage.vue'),
+  ),
+  'mch/e_coupon/center': page({ title: '领券中心', ...grey }, () => import('./e-coupons/CentrePage.vue')),
+  'mch/e_coupon/approval': page({ title: '订单核销', ...grey }, () => import('./clerks/ApprovalPage.vue')),
+  'mch/e_coupon/approvalSuccess': page({ title: '订单核销', ...grey }, () => import('@/families/OutcomePage.vue'), {
     outcome: writtenOff,
   }),
 } satisfies PageTable

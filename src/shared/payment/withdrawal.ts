@@ -74,6 +74,8 @@ export interface WithdrawalTerms {
   fixed: number
   ways: PayoutWay[]
   first?: string
+  /** After an accepted payout the first way counts again; else none does. */
+  firstAgain?: boolean
   password: PasswordState
   wantsRealName: boolean
   notice?: CashSetting['notice']
@@ -85,6 +87,7 @@ export interface TermsDifference {
   addCard?: Partial<Record<string, PagePath>>
   /** The mall tells its rate, but not what that makes of an amount. */
   hidesCost?: boolean
+  firstAgain?: boolean
   /** Above 2000 an automatic payout wants the member's name. */
   named?: boolean
 }
@@ -128,6 +131,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         ...(own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
     first: setting.cash_type[0],
+    firstAgain: own.firstAgain,
     password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
     wantsRealName: user_info.need_real_auth === 1,
     notice,

@@ -49,7 +49,7 @@ export const payouts = {
 }
 
 export const withdrawal = {
-  terms: async () => readTerms(await post(desk.cashSetting), { hidesCost: true }),
+  terms: async () => readTerms(await post(desk.cashSetting), { firstAgain: true, hidesCost: true }),
   async send(settle: Settle, payout: Payout & { user_name: string }, { from }: Query) {
     const { user_name: _, ...rest } = payout
     await settle(desk.cashSubmit, { ...rest, from })

@@ -1,5 +1,6 @@
 import type { Buyer, DeskLine, DeskOrder } from '@/server/merchant'
 import { words } from '@/session/mall-config'
+import { facts } from '@/shared/layout/FactList.vue'
 import type { Party, SoldGoods } from '@/shared/orders/order-view'
 import { returns } from '@/shared/orders/read-order'
 
@@ -39,13 +40,18 @@ export const parcelFacts = ({ express, express_no }: { express?: string; express
   { name: '快递单号', value: express_no || '暂时无法显示快递单号' },
 ]
 
+const less = (price: string | undefined) => (Number(price) ? `-¥${price}` : '¥0.00')
+
 /** What was paid, and what stood in for money. */
 export const amountsOf = (
-  order: Partial<Pick<DeskOrder, 'score_deduction_price' | 'coupon_discount_price' | 'total_pay_price'>>,
+  order: Partial<
+    Pick<DeskOrder, 'express_price' | 'score_deduction_price' | 'coupon_discount_price' | 'total_pay_price'>
+  >,
 ) => ({
-  amounts: [
-    { name: `${words.points}抵扣`, value: `-¥${order.score_deduction_price || '0.00'}` },
-    { name: '优惠券', value: `-¥${order.coupon_discount_price || '0.00'}` },
-  ],
+  amounts: facts(
+    ['配送费', `¥${order.express_price}`, Number(order.express_price)],
+    [`${words.points}抵扣`, less(order.score_deduction_price)],
+    ['优惠券', less(order.coupon_discount_price)],
+  ),
   paid: { name: '实际支付：', price: order.total_pay_price || '0.00' },
 })

@@ -1,5 +1,5 @@
 import type { AddressDraft } from '@/shared/places/use-address-book'
-import { desk, type FullReturnAddress } from '@/server/merchant'
+import { desk, type FullReturnAddress, type ReturnAddress } from '@/server/merchant'
 import { post, request } from '@/session/request'
 import { told } from '@/shared/requests/told'
 
@@ -15,7 +15,14 @@ export const returnAddress = {
     const region = regionNames(address).map(one => ({ id: 0, name: one }))
     return { id, name, mobile, region, detail: address_detail }
   },
-  async save({ id, name, mobile, region, detail }: AddressDraft) {
+  async save({ id: known, name, mobile, region, detail }: AddressDraft) {
+    const isSame = (one: ReturnAddress) =>
+      one.name === name &&
+      one.mobile === mobile &&
+      one.address_detail === detail &&
+      regionNames(one.address).join('') === region.map(place => place.name).join('')
+    // A new one may be there already, and only the answer was lost.
+    const id = known || ((await post(desk.refundAddress)) ?? []).find(isSame)?.id || 0
     const store_id = id
       ? (await post(desk.addressDetail, { id })).store_id
       : ((await post(desk.storeDetail)).store.id ?? '')

@@ -18,7 +18,8 @@ export function readCase(one: DeskCase): { state: string; steps: Step[] } {
     // For goods that are exchanged nothing is paid.
     if (type !== 2 && !one.is_refund) return { state: '待卖家退款', steps: ['pay'] }
   }
-  return { state: '已完成', steps: [] }
+  // Over without any money back.
+  return { state: type !== 2 && !one.is_refund ? '已拒绝' : '已完成', steps: [] }
 }
 
 const names: Record<Step, string> = { agree: '同意', refuse: '拒绝', receive: '确认收货', pay: '确认打款' }

@@ -6,13 +6,18 @@ import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 import { isClaimed } from './read-sold'
 
-/** What a merchant can do with an order; `changed` follows when it has left their list. */
-export function useSold(changed: () => unknown) {
+/** What a merchant can do with an order; `changed` follows when it has left their list, `renew` when that is not sure. */
+export function useSold(changed: () => unknown, renew = changed) {
   const { push } = usePage()
 
   const remove = useAction(async ({ id }: DeskOrder) => {
     if (!(await confirm({ text: '确定要删除该订单吗?' }))) return
-    await post(desk.orderRecycle, { order_id: id, is_recycle: 1 }, { loading: true })
+    try {
+      await post(desk.orderRecycle, { order_id: id, is_recycle: 1 }, { loading: true })
+    } catch (error) {
+      await renew()
+      throw error
+    }
     await changed()
     toast('删除成功')
   })
