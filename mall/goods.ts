@@ -9,6 +9,8 @@ export interface StockedGoods extends CatalogueGoods {
   isPutAway?: boolean
   /** Nobody can just buy it: says where it is sold. */
   soldOnly?: string
+  /** A member sells it to others: the shop has no page of it. */
+  isPrivate?: boolean
   /** So many pieces at once. */
   atMost?: number
 }

@@ -102,7 +102,7 @@ export function sellOwn({
     Object.assign(sku, { price: price.toFixed(2), pic_url: pictures[0] ?? '' })
     sku.stock = Math.floor(stock / goods!.skus.length)
   }
-  goods!.soldOnly = '该商品只能在接龙中购买'
+  Object.assign(goods!, { soldOnly: '该商品只能在接龙中购买', isPrivate: true })
   const { minimum_num = 0, restriction_num = 0, video_url = '', detail = '' } = more
   return { goods: goods!, type: 1, minimum_num, restriction_num, pictures, video_url, detail }
 }

@@ -76,6 +76,9 @@ const within = (start: string, end: string) => {
   return (at: number) => at >= first && at < until
 }
 
+/** What has come in for good so far, the way to the buyer included. */
+const worthOf = (order: KeptOrder) => paidFor(order) && paidFor(order) + Number(order.express_price)
+
 const orderedAt = ({ created_at }: KeptOrder) => timeOf(created_at)
 
 answer(relayIncome.figures, ({ user_start_at, user_end_at, order_start_at, order_end_at }, { member }) => {
@@ -90,9 +93,9 @@ answer(relayIncome.figures, ({ user_start_at, user_end_at, order_start_at, order
   const paidByUsers = byUsers.filter(isPaid)
   const buyers = new Set(paidByUsers.map(({ buyer }) => buyer)).size
 
-  const traded = sales.filter(order => inOrder(orderedAt(order)) && isPaid(order))
+  const traded = sales.filter(order => inOrder(orderedAt(order)) && worthOf(order))
   const [own, helped] = [traded.filter(isPrivate), traded.filter(order => !isPrivate(order))]
-  const total = (orders: KeptOrder[]) => money(sum(orders, ({ total_pay_price }) => Number(total_pay_price)))
+  const total = (orders: KeptOrder[]) => money(sum(orders, worthOf))
 
   const goods = new Map<number, { order_num: number; total: number }>()
   for (const order of traded)

@@ -26,6 +26,7 @@ const couponsFor = ({ category }: StockedGoods, visit: Visit) => {
 
 answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
   const found = findGoods(id)
+  if (found.isPrivate) refuse(found.soldOnly!)
   const merchant = merchantOf(found)
   if (found.isPutAway && !merchantAt(visit.headers['mch-access-token'], merchant.id)) refuse('商品已下架')
   if (!visit.guest) rememberGoods(visit.member, found.id)

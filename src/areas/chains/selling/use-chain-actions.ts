@@ -25,12 +25,14 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
     const { order, isFetched, isMalls, isClaimed } = one
     if (isClaimed) return []
     const actions = usual(order, {
-      pay: () => push('plugins3/Solitaire/payment/payment', { orderId: order.id }),
+      pay: false,
       remind: !isFetched,
       track: !isFetched,
       confirm: !isFetched && (() => receive(one)),
       review: isMalls,
     })
+    const pay = () => push('plugins3/Solitaire/payment/payment', { orderId: order.id })
+    if (order.status === 0) return [...actions, { name: '去付款', look: 'main', run: pay }]
     return isFetched && order.status === 2
       ? [...actions, { name: '提货码', look: 'main', run: () => show(one) }]
       : actions
