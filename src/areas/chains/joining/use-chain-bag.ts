@@ -58,9 +58,13 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
       if (found) return step(found, 1)
       const num = Math.max(1, minimum_num)
       if (isTooMany(num, restriction_num, sku.stock)) return
-      await post(relay.add, { goods_id: wanted!.id, attr: sku.id, num, relay_id }, { loading: true })
+      try {
+        await post(relay.add, { goods_id: wanted!.id, attr: sku.id, num, relay_id }, { loading: true })
+      } finally {
+        // Without an answer they may lie there all the same: another tap would add more.
+        await load.reload()
+      }
       toast('加入购物车成功', { icon: 'success' })
-      await load.reload()
     },
   )
 
