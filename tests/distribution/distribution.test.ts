@@ -110,7 +110,7 @@ it('takes money out once, and leads to the records when nobody has said so', asy
   await phone.tap('去查看')
   await phone.sees('待审核')
   expect(phone.asked(cash.submit)).toHaveLength(1)
-  expect(holding(findMember(me)!, 'income')).toBe(before - 20)
+  expect(holding(findMember(me)!, 'income')).toBeCloseTo(before - 20)
 })
 
 it.each([

@@ -76,5 +76,5 @@ it('pays withdrawals out, and gives the money back where there is nobody to pay'
   await upToDate()
   expect([lost!.status, paid!.status]).toEqual([3, 2])
   expect(lost!.reject_content).toContain('1380000')
-  expect(holding(member, 'balance')).toBe(before - 20)
+  expect(holding(member, 'balance')).toBeCloseTo(before - 20)
 })

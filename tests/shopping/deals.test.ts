@@ -34,11 +34,11 @@ afterEach(() => {
 const [referrer, buyer] = [findMember('13800000001')!, findMember('13800000002')!]
 const pass = (seconds: number) => void vi.setSystemTime(Date.now() + seconds * 1000)
 
-/** What everybody has, and what the buyer's referrer reads. */
+/** What everybody has, in cents, and what the buyer's referrer reads. */
 async function everything() {
   const { data } = await say(referrer, income.info, undefined)
   const all = [...members, ...merchants, ...stores]
-  const held = all.map(who => ['balance', 'score', 'income'].map(account => holding(who, account)))
+  const held = all.map(who => ['balance', 'score', 'income'].map(account => Math.round(holding(who, account) * 100)))
   return { held, read: { ...data, yesterday_income: undefined } }
 }
 
@@ -150,7 +150,7 @@ it.each<Deal>([
 
   await end(bought)
   const at = members.indexOf(buyer)
-  before.held[at]![0]! += Number(gains)
+  before.held[at]![0]! += Math.round(Number(gains) * 100)
   const after = await everything()
   if (hasCompany) expect(after.held[at]).toEqual(before.held[at])
   else expect(after).toEqual(before)

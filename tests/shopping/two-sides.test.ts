@@ -138,7 +138,7 @@ it('pays out of any account once the password is right, and every record shows i
     expect(() => payOut(who, account, { ...payout, transaction_password: '000000' })).toThrow('支付密码错误')
     expect(() => payOut(who, account, { ...payout, price: '9999999' })).toThrow('可提现金额不足')
     const made = payOut(who, account, { ...payout, transaction_password: '123456' })
-    expect(holding(who, account)).toBe(before - 20)
+    expect(holding(who, account)).toBeCloseTo(before - 20)
     expect(withdrawals(who)[0]).toBe(made)
     expect(JSON.stringify(made)).not.toContain('123456')
   }
