@@ -6,20 +6,6 @@ import { usePage } from '@/shell/use-page'
 /** Only addresses of the web open in the web view. */
 export const isWebAddress = (text: string) => /^https?:\/\//i.test(text) && URL.canParse(text)
 
-/**
- * The route in the text of a scanned code: what follows the "#" of a web link, up to the next one, else all of it. A
- * payee's code may come without the mark. Some codes are escaped as a whole.
- */
-export function handleQRCode(text: string): string {
-  const whole = (/[/#?]/.test(text) ? text : decoded(text)).trim()
-  const payee = /\/protect\/cashier\/payment\b.*/s.exec(whole)?.[0]
-  const [before = '', after = payee] = whole.split('#')
-  // A few have their query before the mark.
-  const query = after?.includes('?') === false && before.split('?')[1]
-  const route = (after ?? before) + (query ? `?${query}` : '')
-  return route.startsWith('/') ? route : `/${route}`
-}
-
 export interface LinkRules {
   /** What a type that isn't in the list does: push the address, or nothing. Unless given, the user is told. */
   other?: 'push' | 'ignore'
@@ -41,7 +27,7 @@ export function useLinks() {
 
   /** Scans a code and opens the page that it names, if there is one. */
   async function openScanned() {
-    const { scan } = await import('@/shell/scanner')
+    const [{ scan }, { handleQRCode }] = await Promise.all([import('@/shell/scanner'), import('./scanned-route')])
     const text = await scan()
     if (text && !(await openAddress(handleQRCode(text)))) toast('未识别到可打开的页面')
   }

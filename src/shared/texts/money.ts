@@ -7,10 +7,6 @@ export function formatNumber(value: number | string | null | undefined): string 
 /** Whole cents, so that amounts can be compared and added: 19.99 is 1999. */
 export const cents = (value: number | string | null | undefined) => Math.round(Number(value || 0) * 100)
 
-/** The yuan of a price stand large, what follows them small. */
-export const yuan = (price: string | number | undefined) => String(price ?? 0).split('.')[0]!
-export const afterYuan = (price: string | number | undefined) => String(price ?? 0).slice(yuan(price).length)
-
 /** "8.3折" of 0.83: at most two decimals, no trailing zeros. */
 export const discountText = (discount: number | string) => `${Math.round((Number(discount) || 0) * 1000) / 100}折`
 
