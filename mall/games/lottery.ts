@@ -42,7 +42,8 @@ export function coupon(id: number): Prize {
 
 export function goods(id: number): Prize {
   const { name, price, pictures: own } = findGoods(id)
-  return { kind: 'goods', name, picture: picture(own[0]!), amount: price, of: id }
+  // The first words are enough for a field and a list.
+  return { kind: 'goods', name: name.split(' ')[0]!, picture: picture(own[0]!), amount: price, of: id }
 }
 
 export const nothing: Prize = { kind: 'none', name: '谢谢参与', picture: picture('prize-none.webp'), amount: 0 }
