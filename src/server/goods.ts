@@ -137,6 +137,7 @@ export const goods = {
     PageOf<ListedGoods>
   >('api/goods/list'),
   branidlist: endpoint<void, Brand[]>('api/brands/list'),
-  recommend: endpoint<{ page: number; type?: string }, PageOf<GoodsBlockItem>>('api/goods/recommend'),
+  /** For bookings the mall reads `tyep`. */
+  recommend: endpoint<{ page: number; type?: string; tyep?: string }, PageOf<GoodsBlockItem>>('api/goods/recommend'),
   poster: endpoint<{ goods_id: number; source: number }, { pic_url: string }>('api/goods/poster'),
 }

@@ -142,7 +142,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
 /** The fee of an amount, and what arrives; below nothing the fee is larger than the amount. */
 export function feeOf(amount: string, rate: number, fixed: number) {
   if (!amount) return { fee: '0', rest: '0' }
-  const fee = formatNumber((Number(amount) * rate) / 100 + fixed)
+  const fee = formatNumber(Math.round(Number(amount) * rate) / 100 + fixed)
   return { fee, rest: formatNumber(Number(amount) - Number(fee)) }
 }
 

@@ -12,7 +12,7 @@ export const ownWords = captionsOf(() => null)
 export interface Team {
   words: Words
   /** Who recommended the member, or the member. */
-  person: { name: string; picture?: string; facts: string[] }
+  person?: { name: string; picture?: string; facts: string[] }
   heading?: string
   levels?: readonly { level: number | string; name: string; count?: number | string }[]
   /** What parts the whole team, beside the levels. */

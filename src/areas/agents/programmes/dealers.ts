@@ -92,19 +92,23 @@ function dealers(
     title: ({ type, title: own = '' }) => (type === '2' ? own : caption('agent_name', '我的团队')),
     empty: '暂无客户',
     async load() {
+      // Each stands without the other.
       const [info, { level_list = [] }] = await Promise.all([
-        get(entries.info),
+        get(entries.info).catch(() => undefined),
         get(entries.team_list, { page: 1, level: 0, flag: 1 }).catch(() => ({ level_list: [] })),
       ])
-      const guide = info.is_parent ? info.parent_agent : undefined
-      const { nickname, avatar_url, level_name = '', user_id } = guide ?? info
+      const guide = info?.is_parent ? info.parent_agent : undefined
+      const who = guide ?? info
       const account = caption('my_team_account_number', '账号')
       return teamStanding({
         words,
-        person: {
-          name: guide ? `${caption('my_team_recommender', '推荐人')}: ${nickname}` : nickname,
-          picture: avatar_url,
-          facts: [`${caption('my_team_level', '等级')}:${level_name}`, `${account}${guide ? '' : 'ID'}:${user_id}`],
+        person: who && {
+          name: guide ? `${caption('my_team_recommender', '推荐人')}: ${who.nickname}` : who.nickname,
+          picture: who.avatar_url,
+          facts: [
+            `${caption('my_team_level', '等级')}:${who.level_name ?? ''}`,
+            `${account}${guide ? '' : 'ID'}:${who.user_id}`,
+          ],
         },
         levels: level_list.map(({ total, ...level }) => ({ ...level, count: total })),
         kinds: [
