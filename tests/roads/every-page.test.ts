@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
 import { readFileSync } from 'node:fs'
 import type { AxeResults, ElementContext, RunOptions } from 'axe-core'
+import type { Request } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { findMember, logIn } from '../../mall/members'
 import { merchants, openDesk } from '../../mall/merchants'
+import { messenger } from '../../src/server/messenger'
 import { addressOf, paths } from '../pages/addresses'
 import { home, openPhone, useBrowser } from './browser'
 
@@ -54,9 +56,11 @@ it('opens pages that everybody can use', { timeout: 600_000 }, async () => {
       for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
     }, kept)
     let underWay = 0
-    phone.on('request', () => underWay++)
-    phone.on('requestfinished', () => underWay--)
-    phone.on('requestfailed', () => underWay--)
+    // Who listens to a room always waits for something.
+    const counts = (request: Request) => Number(!request.url().includes(messenger.hear.path))
+    phone.on('request', request => (underWay += counts(request)))
+    for (const end of ['requestfinished', 'requestfailed'] as const)
+      phone.on(end as 'requestfinished', request => (underWay -= counts(request)))
     for (let path = waiting.pop(), steps = 0; path; path = waiting.pop(), steps++) {
       // A few steps on one phone are quicker than as many starts.
       if (steps % 8 === 0) {

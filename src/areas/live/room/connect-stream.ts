@@ -2,9 +2,14 @@ const PATIENCE = 10_000
 
 const until = (connection: RTCPeerConnection, event: string, isSo: () => boolean) =>
   new Promise<void>((done, fail) => {
-    const look = () => (isSo() ? done() : connection.connectionState === 'failed' && fail(new Error('no way through')))
+    const timer = setTimeout(() => fail(new Error('too slow')), PATIENCE)
+    function look() {
+      if (isSo()) done()
+      else if (connection.connectionState === 'failed') fail(new Error('no way through'))
+      else return
+      clearTimeout(timer)
+    }
     connection.addEventListener(event, look)
-    setTimeout(() => fail(new Error('too slow')), PATIENCE)
     look()
   })
 
