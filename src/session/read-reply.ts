@@ -17,8 +17,6 @@ function read(name: string, value: unknown) {
     value.every(one => one === undefined || typeof one === 'object')
   )
     return value.filter(() => true)
-  // Some servers write an empty text for what is empty.
-  if (value === '' && /(^l|_l|L)ist$/.test(name)) return undefined
   const isNumber = typeof value === 'string' ? /^(0|-?[1-9]\d{0,14})$/.test(value) : typeof value === 'boolean'
   return isNumber && NUMBERS.test(name) ? Number(value) : value
 }

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { joined } from '../../mall/chains/chains'
+import { order } from '../../src/server/order'
 import { relay } from '../../src/server/relay'
 import { open } from '../phone'
 
@@ -25,4 +26,12 @@ it('fills the bag with at least what is sold at once, and looks for an order who
   expect(orders()).toBe(before + 1)
   expect(phone.text()).toContain('共3件 需付款')
   expect(phone.asked(relay.submit)).toHaveLength(1)
+})
+
+it('pays a whole purchase by its own number, never one of its orders alone', async () => {
+  const [bought] = [...joined.keys()].filter(({ buyer, status }) => buyer === 1 && status === 0)
+  const { id, purchase } = bought!
+  const phone = await open(`plugins3/Solitaire/payment/payment?queueId=${purchase}&orderId=${id}`)
+  await phone.sees('余额支付')
+  expect(phone.asked(order.toPay)).toMatchObject([{ queue_id: String(purchase), id: '' }])
 })

@@ -24,7 +24,7 @@ async function buy(send_type: 'express' | 'offline', num = 1) {
   addresses(buyer).push({ ...addresses(findMember('13800000001')!)[0]! })
   const line = { id: goods.id, goods_attr_id: sku, num, cart_id: 0, minimum_num: 1, restriction_num: 5 }
   const list = [{ mch_id: 0 as const, goods_list: [line], remark: '' as const, send_type, delivery: [{ send_type }] }]
-  const store_id = send_type === 'offline' ? 3 : 0
+  const store_id = send_type === 'offline' ? chain!.delivery.pick_up_id : 0
   const ask = { list, relay_id: chain!.id, store_id, relay_type: 1, user_address_id: 0 }
   const { data, msg } = await say(buyer, relay.submit, ask)
   if (!data) return { msg }
@@ -70,6 +70,14 @@ it('gives everything back when the writer cancels', async () => {
   await say(writer, relay.cancel, { ...wish, order_detail_id, pic_list: [] })
   expect(findOrder(buyer, id!)).toMatchObject({ status: 5 })
   expect([holding(buyer, 'balance'), goods.skus[0]!.stock, holding(writer, 'income')]).toEqual([had, stock, earned])
+})
+
+it('hands out against the code what a chain neither sends nor brings to a point', async () => {
+  const before = chain!.delivery
+  chain!.delivery = { ...before, open_postage: 0, open_pick_up: 0, pick_up_id: 0, default_delivery: 0 }
+  const { id, bought } = await buy('offline')
+  chain!.delivery = before
+  expect((await say(writer, relay.handOver, { id: id!, pick_code: pickupCode(bought!) })).msg).toBe('核销成功')
 })
 
 it('counts what a member has had before against the limit', async () => {

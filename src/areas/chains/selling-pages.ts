@@ -1,9 +1,9 @@
-import { order } from '@/server/order'
 import { relay } from '@/server/relay'
-import { get, request } from '@/session/request'
+import { request } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
+import { askOrder } from './selling/chain-order'
 
 const orders = () => import('./selling/ChainOrdersPage.vue')
 
@@ -21,11 +21,11 @@ export const sellingPages = {
     () => import('./selling/DeliveryPage.vue'),
   ),
   'plugins3/Solitaire/comment/comment': page({ title: '发布评论' }, () => import('@/families/ReviewForm.vue'), {
-    lines: async ({ orderId, orderGoodsId }) => {
-      const { detail } = await get(order.detail, { id: Number(orderId) || 0 })
+    lines: async query => {
+      const detail = await askOrder(query)
       must(detail.status === 3, '订单当前不能评价')
       const lines = detail.order_goods_list ?? []
-      const line = lines.find(({ id }) => id === Number(orderGoodsId)) ?? lines[0]
+      const line = lines.find(({ id }) => id === Number(query.orderGoodsId)) ?? lines[0]
       must(line, '没有找到商品')
       const { pic_url } = line.goods_info
       return [{ order_detail_id: line.id, pic_url, grade_level: 5, content: '', pic_list: [] }]

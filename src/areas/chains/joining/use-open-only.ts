@@ -7,7 +7,7 @@ export function useOpenOnly() {
   const { replace } = usePage()
   // Nobody is kept out by a question that failed.
   get(relay.setting).then(
-    ({ is_enable }) => is_enable === 0 && replace('plugins3/Solitaire/err_solitaire/err_solitaire'),
+    setting => setting?.is_enable === 0 && replace('plugins3/Solitaire/err_solitaire/err_solitaire'),
     () => {},
   )
 }

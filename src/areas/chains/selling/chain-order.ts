@@ -1,6 +1,9 @@
-import type { Order } from '@/server/order'
+import { type Order, order } from '@/server/order'
 import type { RelayOrder, RelayPart } from '@/server/relay'
-import { type ReadOrder, readOrder } from '@/shared/orders/read-order'
+import { get } from '@/session/request'
+import { orderIn, type ReadOrder, readOrder } from '@/shared/orders/read-order'
+import { must } from '@/shared/requests/use-action'
+import type { Query } from '@/shell/address'
 
 /** An order of a chain, as lists and its own page see it. */
 export interface ChainOrder {
@@ -27,6 +30,13 @@ export function listedOrder(order: RelayOrder): ChainOrder {
 }
 
 export type FullChainOrder = Order & { sale_status?: number; plugin_data?: RelayPart[] }
+
+/** The order that a page was opened for. */
+export async function askOrder(query: Query) {
+  const { detail } = await get(order.detail, { id: orderIn(query) })
+  must(detail, '没有找到订单')
+  return detail as FullChainOrder
+}
 
 export function openedOrder(order: FullChainOrder): ChainOrder & { part?: RelayPart['relay'] } {
   const part = order.plugin_data?.[0]?.relay
