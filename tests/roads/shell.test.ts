@@ -7,6 +7,12 @@ const scrollTop = (phone: RealPhone) =>
   phone.evaluate(() => Math.round(document.querySelector('.page-frame:not(.covered) > .scroller')!.scrollTop))
 /** Goods of the shop window; the first ones are bought in groups. */
 const someGoods = (phone: RealPhone) => phone.locator('.goods-block button').nth(7)
+/** Once the page stands still: what arrives above would move it from under the finger. */
+async function openGoods(phone: RealPhone) {
+  await someGoods(phone).scrollIntoViewIfNeeded()
+  await phone.waitForTimeout(700)
+  await someGoods(phone).click()
+}
 const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
 
 it('keeps place and typed text of the pages below, whichever way the shopper comes back', async () => {
@@ -35,7 +41,7 @@ it('keeps place and typed text of the pages below, whichever way the shopper com
 
 it("closes what lies over a page with the browser's back, one by one, and then the page", async () => {
   const phone = await openPhone()
-  await someGoods(phone).click()
+  await openGoods(phone)
   await front(phone).getByRole('button', { name: '立即购买' }).click()
   await phone.getByRole('dialog').waitFor()
   await phone.goBack()
@@ -62,7 +68,7 @@ it('says so when the mall does not answer, and recovers with one tap', async () 
   await someGoods(phone).waitFor()
   await phone.waitForTimeout(1500)
   await phone.route('**/mall/api/**', route => route.abort())
-  await someGoods(phone).click()
+  await openGoods(phone)
   await front(phone).getByText('网络不给力').first().waitFor()
   await phone.unroute('**/mall/api/**')
   await front(phone).getByRole('button', { name: '点击重试' }).first().click()
