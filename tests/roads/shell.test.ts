@@ -5,8 +5,8 @@ useBrowser()
 
 const scrollTop = (phone: RealPhone) =>
   phone.evaluate(() => Math.round(document.querySelector('.page-frame:not(.covered) > .scroller')!.scrollTop))
-/** Goods of the shop window; the first ones are bought in groups. */
-const someGoods = (phone: RealPhone) => phone.locator('.goods-block button').nth(7)
+/** Goods of the shop window; those before are bought in groups. */
+const someGoods = (phone: RealPhone) => phone.locator('.goods-block button').nth(14)
 /** Once the page stands still: what arrives above would move it from under the finger. */
 async function openGoods(phone: RealPhone) {
   await someGoods(phone).scrollIntoViewIfNeeded()
