@@ -1,9 +1,9 @@
 import { agent, bonusAgent, courseAgent, type DealerEntries, team_edu } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
-import { type Member, members } from '../members.ts'
-import { paysOut } from '../programmes.ts'
-import { customersPurchases } from '../school/purchases.ts'
+import type { Member } from '../members.ts'
+import { upline } from '../programmes.ts'
+import { courseLog, courseProgramme } from '../school/commissions.ts'
 import { type ProgrammeKey, rewards, rewardSums } from './rewards.ts'
 import { levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
@@ -55,55 +55,31 @@ for (const [programme, entries] of dealing) {
   }))
 }
 
-/** What the course programme pays for the courses that a member's customers have bought. */
-const courseRewards = (member: Member) =>
-  customersPurchases(member).map(purchase => ({ ...purchase, amount: purchase.paid * 0.1 }))
-
-export const courseSum = (member: Member) =>
-  courseRewards(member)
-    .reduce((sum, { amount }) => sum + amount, 0)
-    .toFixed(2)
-
-paysOut({
+/** What members earn with the courses that their customers have bought. */
+export const courseAgents = courseProgramme({
   title: '课程代理佣金',
   kind: 'course_agent',
-  dues: () =>
-    members.flatMap(member =>
-      courseRewards(member).map(({ id, amount, at, customer, orderno }) => ({
-        to: member.id,
-        key: id,
-        amount,
-        at,
-        source: customer,
-        note: orderno,
-      })),
-    ),
+  shares: upline({ 1: { level: 1, rate: 0.1 } }),
 })
 
 answer(courseAgent.agent_info, (_, { member }) => {
   if (!rankOf(member)) refuse('您还不是课程代理')
+  const { total, yesterday } = courseAgents.sums(member)
   return {
     info: {
       ...personOf(member, RANKS),
       frozen_price: '0.00',
-      is_price: courseSum(member),
-      yesterday_price: '0.00',
-      total_price: courseSum(member),
+      is_price: total,
+      yesterday_price: yesterday,
+      total_price: total,
     },
   }
 })
 answer(courseAgent.agent_log_list, ({ type, page, limit }, { member }) =>
   pageOf(
-    (Number(type) ? [] : courseRewards(member)).map(({ id, customer, course, paid, amount, created_at, orderno }) => ({
-      id,
-      nickname: customer.nickname,
-      avatar_url: customer.avatar,
-      user_id: customer.id,
-      created_at,
-      status: '已结算',
-      course: { name: course.name, price: paid.toFixed(2) },
-      price: amount.toFixed(2),
-      order_no: orderno,
+    (Number(type) ? [] : courseAgents.commissions(member)).map(one => ({
+      ...courseLog(one),
+      course: { name: one.course.name, price: one.paid.toFixed(2) },
     })),
     page,
     limit,

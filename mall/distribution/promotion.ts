@@ -8,7 +8,7 @@ import {
   score,
   userAgentStatus,
 } from '../../src/server/distribution.ts'
-import { courseSum } from '../agents/dealers.ts'
+import { courseAgents } from '../agents/dealers.ts'
 import { rewardSums as agentSums } from '../agents/rewards.ts'
 import { dividendSums } from '../agents/shareholders.ts'
 import { areaStanding, areaSums } from '../agents/areas.ts'
@@ -25,7 +25,8 @@ import { picture } from '../pictures.ts'
 import { codeOf } from '../posters.ts'
 import { waitingIncome } from '../programmes.ts'
 import { commissions, earnings } from './commissions.ts'
-import { courseCommissions, courseSums } from './course-commissions.ts'
+import { courseLog } from '../school/commissions.ts'
+import { courseDistributors } from './course-commissions.ts'
 import { rewards, rewardSums } from './rewards.ts'
 
 const applications = clerk<{ mobile: string }>({
@@ -56,7 +57,7 @@ answer(income.info, (_, { member }) => {
     consumption_area: programme('消费区域代理', consumption!.total_price),
     team_edu: programme('团队教育奖', education!.total_price, takesPart),
     merchants_bonus: programme('招商分红', bonus!.total_price, takesPart),
-    course_agent: programme('课程代理', courseSum(member), takesPart),
+    course_agent: programme('课程代理', courseAgents.sums(member).total, takesPart),
     stock: programme('云库存', earned(member), Number(isAgent(member))),
     achievement: programme('业绩奖励', achieved!.total, takesPart),
     ai_group_buy: {
@@ -64,7 +65,7 @@ answer(income.info, (_, { member }) => {
       ai_frozen_income: grouped!.waiting,
       ai_payment_income_sum: grouped!.settled,
     },
-    course_distribution: programme('课程分销', courseSums(member).total, takesPart),
+    course_distribution: programme('课程分销', courseDistributors.sums(member).total, takesPart),
   }
   const waiting = sumOf([waitingIncome(member).toFixed(2), ...[achieved, grouped].map(sums => sums!.waiting)])
   return {
@@ -120,7 +121,7 @@ function infoOf(member: Member) {
 answer(distribution.info, (_, { member }) => infoOf(member))
 answer(courseDistribution.distribution_info, (_, { member }) => {
   const { info, protocol } = infoOf(member)
-  const { total, yesterday } = courseSums(member)
+  const { total, yesterday } = courseDistributors.sums(member)
   const sums = { frozen_price: '0.00', is_price: total, yesterday_price: yesterday, total_income: total }
   return { info: { ...info, ...sums, is_rebuy: 0, is_subsidy: 0, is_team: 0 }, protocol }
 })
@@ -140,20 +141,14 @@ answer(distribution.log_list, ({ level, page, limit }, { member }) => {
 })
 answer(courseDistribution.distribution_log_list, ({ level, page, limit }, { member }) =>
   pageOf(
-    courseCommissions(member)
+    courseDistributors
+      .commissions(member)
       .filter(one => !Number(level) || one.level === Number(level))
-      .map(({ id, customer, course, paid, amount, created_at, orderno, level: commission_type }) => ({
-        id,
-        nickname: customer.nickname,
-        avatar_url: customer.avatar,
-        user_id: customer.id,
-        created_at,
-        status: '已结算',
-        course_name: course.name,
-        course_price: paid.toFixed(2),
-        price: amount.toFixed(2),
-        commission_type,
-        order_no: orderno,
+      .map(one => ({
+        ...courseLog(one),
+        course_name: one.course.name,
+        course_price: one.paid.toFixed(2),
+        commission_type: one.level,
       })),
     page,
     limit,

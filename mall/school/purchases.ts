@@ -1,7 +1,6 @@
 import { curriculum } from '../../src/server/curriculum.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
-import { guideOf } from '../family-tree.ts'
 import { checkPaymentPassword, ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { paidFor } from '../order-book.ts'
@@ -74,10 +73,6 @@ export const paidPurchases = () =>
   purchases()
     .filter(({ paid }) => paid)
     .map(one => ({ ...one, customer: memberById(one.buyer), created_at: timeText(one.at) }))
-
-/** What a member's customers have paid for courses. */
-export const customersPurchases = (member: Member) =>
-  paidPurchases().filter(({ customer }) => guideOf(customer) === member)
 
 interface CourseOrder {
   id: number

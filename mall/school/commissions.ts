@@ -1,0 +1,61 @@
+import { DAY, dayText, now } from '../clock.ts'
+import type { Member } from '../members.ts'
+import { paysOut, type upline } from '../programmes.ts'
+import { paidPurchases } from './purchases.ts'
+
+interface CourseProgramme {
+  title: string
+  kind: string
+  shares: ReturnType<typeof upline>
+}
+
+/** Pays members for courses that others buy: at once, for good. */
+export function courseProgramme({ title, kind, shares }: CourseProgramme) {
+  const earned = () =>
+    paidPurchases().flatMap(purchase =>
+      shares(purchase, purchase.paid).map(({ to, amount, kind: level = 1 }) => ({
+        ...purchase,
+        to,
+        amount: Math.round(amount * 100) / 100,
+        level,
+      })),
+    )
+  paysOut({
+    title,
+    kind,
+    dues: () =>
+      earned().map(({ id, to, amount, at, customer, orderno }) => ({
+        to,
+        key: id,
+        amount,
+        at,
+        source: customer,
+        note: orderno,
+      })),
+  })
+
+  /** The newest first. */
+  const commissions = ({ id }: Member) => earned().filter(({ to }) => to === id)
+  return {
+    commissions,
+    sums(member: Member) {
+      const all = commissions(member)
+      const sum = (rows: typeof all) => rows.reduce((total, { amount }) => total + amount, 0).toFixed(2)
+      return { total: sum(all), yesterday: sum(all.filter(({ at }) => dayText(at) === dayText(now() - DAY))) }
+    },
+  }
+}
+
+type Commission = ReturnType<ReturnType<typeof courseProgramme>['commissions']>[number]
+
+/** What logs tell of each; they name its course in ways of their own. */
+export const courseLog = ({ id, customer, amount, created_at, orderno }: Commission) => ({
+  id,
+  nickname: customer.nickname,
+  avatar_url: customer.avatar,
+  user_id: customer.id,
+  created_at,
+  status: '已结算',
+  price: amount.toFixed(2),
+  order_no: orderno,
+})
