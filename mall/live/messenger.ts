@@ -124,7 +124,8 @@ const liveOf = (group: string) => lives().find(({ id }) => `live-${id}` === grou
 answer(messenger.hear, async ({ group, next }, { member, gone }) => {
   const live = liveOf(group)
   const talk = talkOf(live)
-  if (live.by === member.id && !talk.has(member)) {
+  // Their other phone hears it, too, and leaves the camera to this one.
+  if (live.by === member.id && !next) {
     live.isPlayed = false
     tell(live, 'ANCHOROPENLIVE', '')
   }

@@ -148,5 +148,7 @@ const told = new Set<KeptOrder>()
 meanwhile(everyOrder, order => {
   if (!order.live || !isPaid(order) || told.has(order)) return
   told.add(order)
-  tell(findLive(order.live), 'USER_BUYS', 'user pay ok', memberById(order.buyer))
+  // Also of a live that its anchor has deleted meanwhile.
+  const of = lives().find(({ id }) => id === order.live)
+  if (of) tell(of, 'USER_BUYS', 'user pay ok', memberById(order.buyer))
 })

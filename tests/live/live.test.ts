@@ -18,9 +18,11 @@ function other(mobile: string, live = 1) {
       reply('POST', entry.path, ask, headers),
     say: (kind: Kind, said: object = {}) =>
       phone.does(messenger.say, { group, random: 0, description: CODES[kind], data: JSON.stringify(said) }),
-    hears: (kind: Kind, text = '') =>
+    hears: (kind: Kind, text = '', times = 1) =>
       vi.waitFor(() =>
-        expect(phone.heard.filter(one => one.description === CODES[kind] && one.data.includes(text))).toHaveLength(1),
+        expect(phone.heard.filter(one => one.description === CODES[kind] && one.data.includes(text))).toHaveLength(
+          times,
+        ),
       ),
     /** Stays in the room until the test ends. */
     async enter() {
@@ -96,6 +98,11 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   // There is no camera here.
   await phone.sees('复制推流地址')
   expect(phone.text()).not.toContain('直播中')
+  // Two phones would take the live from each other again and again.
+  await other('13800000002', 2).enter()
+  await phone.sees('直播已在另一台设备上继续')
+  await phone.tap(/继续直播/)
+  await phone.sees('结束')
   phone.offline = true
   await phone.tap('结束')
   await phone.tap('确定')
@@ -117,7 +124,10 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
 })
 
 it('films a viewer beside the anchor only after both have agreed', async () => {
-  const getUserMedia = vi.fn().mockRejectedValue(new DOMException('', 'NotAllowedError'))
+  const getUserMedia = vi
+    .fn()
+    .mockReturnValueOnce(new Promise(() => {}))
+    .mockRejectedValue(new DOMException('', 'NotAllowedError'))
   vi.stubGlobal('navigator', Object.assign(navigator, { mediaDevices: { getUserMedia } }))
   const [anchorsPhone, stranger] = [other('13800000003', 7), other('13800000005', 7)]
   await anchorsPhone.enter()
@@ -140,10 +150,18 @@ it('films a viewer beside the anchor only after both have agreed', async () => {
   await phone.misses('想和你连麦')
   expect(getUserMedia).not.toHaveBeenCalled()
 
+  // Agreed, without knowing whether the anchor has heard it: nobody goes on waiting.
+  await anchorsPhone.say('ASK_LIANMAI', me)
+  await phone.sees('想和你连麦')
+  phone.deaf = true
+  await phone.tap('接受')
+  await anchorsPhone.hears('ERROR_LIANMAI')
+  phone.deaf = false
+
   await anchorsPhone.say('ASK_LIANMAI', me)
   await phone.tap('接受')
   await phone.sees('没有摄像头和麦克风的使用权限')
-  await anchorsPhone.hears('ERROR_LIANMAI')
+  await anchorsPhone.hears('ERROR_LIANMAI', '', 2)
 })
 
 it('takes an application with both sides of the card, and shows how far it has come', async () => {
@@ -162,7 +180,7 @@ it('takes an application with both sides of the card, and shows how far it has c
   const sent = { mobile: '13800000006', verify_code: readSms('13800000006') }
   const token = { 'x-access-token': logIn(findMember('13800000006')!) }
   await reply('POST', anchor.certify.path, sent, token)
-  const later = await open('live/pages/enter/conditions', { as: '13800000006' })
+  const later = await open('live/pages/enter/audit', { as: '13800000006' })
   await later.sees('审核中')
   await later.tap('返回首页')
 })

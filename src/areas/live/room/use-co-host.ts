@@ -1,4 +1,4 @@
-import { computed, reactive, watch } from 'vue'
+import { reactive, watch } from 'vue'
 import { anchor } from '@/server/live'
 import type { GroupMember, Kind } from '@/server/messenger'
 import { post, tell } from '@/session/request'
@@ -8,6 +8,9 @@ import { confirm, toast } from '@/shell/feedback'
 import type { LiveInfo } from './use-live-info'
 import { hasSound } from './sound'
 import type { Room } from './use-room'
+
+/** So long both wait for the viewer's picture: a word between them may have been lost. */
+const PATIENCE = 30_000
 
 /** `joining`: both have agreed, and the viewer's picture is on its way. */
 type Step = 'none' | 'asking' | 'asked' | 'joining' | 'on'
@@ -64,7 +67,8 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     try {
       await say(kind)
     } catch (error) {
-      end()
+      // It may have arrived all the same.
+      void leaveWith('ERROR_LIANMAI').catch(() => {})
       throw error
     }
   }
@@ -116,18 +120,17 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   })
 
   // Who is seen, the mall knows: also after the anchor's phone was opened anew.
-  const guest = computed(() => info.data?.record.guest)
   watch(
-    () => guest.value?.user_id,
-    seen => {
-      const { me } = info.data!
-      const isMine = seen !== undefined && (isAnchor() || seen === me.id)
+    () => info.data?.record.guest,
+    guest => {
+      const isMine = guest && (isAnchor() || guest.user_id === info.data?.me.id)
       if (!isMine) return coHost.step === 'on' ? end('连麦已取消') : undefined
+      if (coHost.step === 'on') return
       if (isAnchor()) {
-        const { user_id: id, nickname: nick, avatar_url: avatar } = guest.value!
+        const { user_id: id, nickname: nick, avatar_url: avatar } = guest
         begin('on', { id, nick, avatar })
       }
-      // Nobody's camera goes on by itself after a reload.
+      // Nobody's camera goes on by itself after a reload, nor was the end heard if its word got lost.
       else if (coHost.step !== 'joining')
         return void room.say('CANCEL_LIANMAI', { to: info.data!.record.user_id }).catch(tell)
       coHost.step = 'on'
@@ -137,7 +140,15 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   )
   watch(
     () => coHost.step,
-    step => (hasSound.value ||= step === 'joining'),
+    (step, _, onCleanup) => {
+      if (step !== 'joining') return
+      hasSound.value = true
+      const timer = setTimeout(() => {
+        toast('网络开小差啦~')
+        void coHost.failed()
+      }, PATIENCE)
+      onCleanup(() => clearTimeout(timer))
+    },
   )
   // Who has left answers no more.
   watch(

@@ -39,7 +39,7 @@ export function useLiveClock() {
     start({ id, start_time }: LiveRecord, isNew: boolean) {
       const last = kept.get()
       if (last?.record === id) began = last.began
-      else began = Date.now() - (isNew ? 0 : minutesBetween(start_time, Date.now()) * 60_000)
+      else began = Date.now() - (isNew ? 0 : Math.max(0, minutesBetween(start_time, Date.now())) * 60_000)
       record_id = id
       kept.set({ record: id, began })
       count()
