@@ -24,6 +24,8 @@ function launch() {
 
 /** What can wait until the first page is seen. */
 export function startServices() {
+  // With a mouse the controls would be stiff: they answer to fingers.
+  if (!('ontouchstart' in window)) void import('@/shell/mouse')
   void import('@/session/lost-deal').then(({ tellOfLostDeal }) => tellOfLostDeal())
   void import('@/session/login-prompt').then(({ isPidToLogin }) => isPidToLogin())
   void import('@/session/announcements').then(({ broadcast }) => broadcast())

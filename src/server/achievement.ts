@@ -1,3 +1,4 @@
+// 业绩奖励: rewards for what a team buys (distribution).
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 export interface AchievementSummary {

@@ -1,3 +1,4 @@
+// 区域代理: agents for an area (agents).
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 /** How a member stands as an agent for an area; whoever is none has no area and no level. */

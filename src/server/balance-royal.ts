@@ -1,3 +1,4 @@
+// 余额保障: a balance that the mall protects (vouchers).
 import type { CashSetting } from './cash'
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { Payout } from './wallet'

@@ -1,3 +1,4 @@
+// 云库存 (cloud-inventory).
 import { deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType } from './payment'
 

@@ -1,3 +1,4 @@
+// 消费券: vouchers that purchases bring, for members and shops (vouchers).
 import type { CashSetting } from './cash'
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType, RechargePayEntry } from './payment'

@@ -1,3 +1,4 @@
+// 商学院: courses (school).
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType } from './payment'
 

@@ -1,3 +1,4 @@
+// 九宫格: the lottery with nine fields (games).
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { OrderSubmitResult } from './order'
 import type { PrizeGoods, PrizeOrderAsk, PrizeOrderPreview } from './prize-order'

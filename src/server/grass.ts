@@ -1,3 +1,4 @@
+// 种草: posts and their writers (content).
 import { deal, endpoint, type PageOf } from './endpoint'
 import type { FeedVideo, VideoComment } from './short-video'
 

@@ -1,3 +1,4 @@
+// 一件代发: a supplier's goods in a chain (chains).
 import { type Amount, endpoint } from './endpoint'
 
 /** One kind of a supplier's goods, packed in boxes. */

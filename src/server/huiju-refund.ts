@@ -1,3 +1,4 @@
+// Refunds of goods from the supply chain (shopping).
 import { endpoint } from './endpoint'
 import type { RefundData } from './refund'
 import type { Upload } from './upload'

@@ -1,3 +1,4 @@
+// 免费夺宝: draws for coins (lucky-draw).
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { GoodsComment } from './goods'
 import type { BannerBlock, NavBlock } from './page-block'

@@ -1,3 +1,4 @@
+// 养老节点, 医疗保障, 筹款中心 (welfare).
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 
 /** What purchases have brought for the time after work, and for medical care. */

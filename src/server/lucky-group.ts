@@ -1,3 +1,4 @@
+// 幸运拼团: groups of which some get the goods (lucky-draw).
 import { deal, endpoint, type PageOf } from './endpoint'
 import type { OrderSubmitAsk, OrderSubmitResult } from './order'
 import type { BankCard, PayData, PaymentPayload, PaymentRequest } from './payment'

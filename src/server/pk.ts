@@ -1,3 +1,4 @@
+// PK排行榜: contests for one and for teams (games).
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { BannerBlock } from './page-block'
 import type { PaymentPayload, PayType } from './payment'

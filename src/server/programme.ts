@@ -1,3 +1,4 @@
+// What the programmes for agents have in common (agents).
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 /** A level of a programme, and what it brings. */

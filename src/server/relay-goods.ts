@@ -1,3 +1,4 @@
+// The goods of 社群接龙 (chains).
 import { deal, endpoint } from './endpoint'
 
 /** A picture of goods; 0 for one that the mall doesn't know as theirs yet. */

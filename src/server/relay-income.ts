@@ -1,3 +1,4 @@
+// What 社群接龙 brings its writers (chains).
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 /** What a member has earned with chains, and what follows. */

@@ -1,3 +1,4 @@
+// 社群接龙: neighbours who buy together (chains).
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { Order, OrderSubmitResult } from './order'
 import type { NavLink, Slide } from './page-block'

@@ -1,3 +1,4 @@
+// 刮刮卡: the lottery with scratch cards (games).
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { OrderSubmitResult } from './order'
 import type { PrizeGoods, PrizeOrderAsk, PrizeOrderPreview } from './prize-order'

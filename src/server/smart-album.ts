@@ -1,3 +1,4 @@
+// 素材相册: albums to turn over (school).
 import { type Amount, endpoint } from './endpoint'
 
 export interface AlbumPage {

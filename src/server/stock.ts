@@ -1,3 +1,4 @@
+// 云库存, the older one (cloud-inventory).
 import { deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload } from './payment'
 import type { RightsLevel, TeamMember } from './programme'

@@ -1,3 +1,4 @@
+// 店铺分红: stores that share what their customers buy (agents).
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 /** Whether a member has a store that shares in what its customers buy. */

@@ -1,3 +1,4 @@
+// 理疗设备: treatments by a device in a store (welfare).
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 export interface DeviceMember {

@@ -1,3 +1,4 @@
+// 智赋分销: a score earned by buying becomes a level (agents).
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 
 /** A member who earns a score by buying, changes it into a level, and earns by those whom they brought. */

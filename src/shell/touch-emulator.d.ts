@@ -1,0 +1,2 @@
+/** Works by being imported. */
+declare module '@vant/touch-emulator'
