@@ -22,3 +22,6 @@ export const timeOf = (text: string) =>
 
 /** When the day of a time began. */
 export const midnight = (at = now()) => at - ((at + HERE) % DAY)
+
+/** When the week of a time began, on a Monday. */
+export const monday = (at = now()) => midnight(at) - ((Math.floor((at + HERE) / DAY) + 3) % 7) * DAY

@@ -17,6 +17,11 @@ const ROOT = '/mall/'
 const LONGEST = { form: 12_000_000, other: 200_000 }
 const KEPT_UPLOADS = 100
 
+const ALIKE: Record<string, string> = {
+  'subImg/hot.png': 'hot-sale.png',
+  'plugins/fundraising/assets/img/banner.png': 'help-banner.png',
+}
+
 const uploads = new Map<string, { type: string; body: Buffer }>()
 let uploaded = 0
 
@@ -46,8 +51,8 @@ async function showPicture(name: string): Promise<Answered> {
   const upload = uploads.get(name)
   if (upload) return { status: 200, ...upload }
   try {
-    // The client asks for some by names that are fixed, "pay/balance.png"; two of them are called "hot".
-    const known = name === 'subImg/hot.png' ? 'hot-sale.png' : basename(name)
+    // The client asks for some by names that are fixed, "pay/balance.png"; not all of them differ by their last part.
+    const known = ALIKE[name] ?? basename(name)
     const file = join(import.meta.dirname, 'pictures', known.replace(/(png|jpg)$/, 'webp'))
     return { status: 200, type: name.endsWith('mp4') ? 'video/mp4' : 'image/webp', body: await readFile(file) }
   } catch {

@@ -466,8 +466,8 @@ export const onePieceOf = (goods: StockedGoods[]) =>
     return { goods_id: id, name, num: 1, unit_price: price, goods_attr: { pic_url }, attr_list }
   })
 
-/** What each parcel holds, by the courier's number: also what stands in no list of orders. */
-export const parcels = new Map<string, KeptOrder>()
+/** When each parcel was sent and received, by the courier's number: also what stands in no list of orders. */
+export const parcels = new Map<string, Pick<KeptOrder, 'send_at' | 'confirm_at'>>()
 
 /** The merchant hands the parcel to the courier. */
 export function ship(order: KeptOrder, at = timeText(), parcel: Partial<OrderExpress> = {}) {

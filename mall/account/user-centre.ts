@@ -61,7 +61,11 @@ const services = [
   entry('社群接龙', 'chain', '/plugins3/Solitaire/index'),
   entry('我的证书', 'certificate', '/plugins3/certificate/preview'),
   entry('好友挑战', 'trophy', '/plugins/pk/index'),
-  entry('爱心公益', 'love', '/plugins2/loveDonation/medicalSecurity/index'),
+  entry('爱心公益', 'love', '/plugins2/loveDonation/fundraisingCenter/index'),
+  entry('扫码转赠', 'scan', '/plugins2/donate/donate'),
+  entry('养老节点', 'card', '/plugins2/loveDonation/pension/index'),
+  entry('医疗保障', 'shield', '/plugins2/loveDonation/medicalSecurity/index'),
+  entry('健康设备', 'favourite', '/vorq/index2/index2'),
 ]
 
 /** A visitor sees the same bars, with nothing in them. */

@@ -3,6 +3,7 @@ import { DAY, now } from '../clock.ts'
 import { stock, type StockedGoods } from '../goods.ts'
 import { hand, holding, ledgerBeginsWith, move, type Movement, movements, type Past } from '../ledger.ts'
 import { type Member, members, regulars } from '../members.ts'
+import { picture } from '../pictures.ts'
 
 /** The worse the level, the dearer the goods. */
 export const levels = [
@@ -47,6 +48,12 @@ export const assortment = stock.slice(0, 12)
 /** These are given out by the mall alone. */
 const givenOnly = assortment[11]!
 export const cloudGoods = (id: unknown) => assortment.find(goods => goods.id === Number(id)) ?? refuse('商品不存在')
+/** How a list shows them. */
+export const cardOf = ({ id, name, pictures }: StockedGoods) => ({
+  goods_id: id,
+  cover_pic: picture(pictures[0]!),
+  goods_name: name,
+})
 export const priceFor = (member: Member, goods: StockedGoods) =>
   goods === givenOnly ? 0 : Math.round(goods.price * levelOf(agentOf(member).level).rate * 100) / 100
 

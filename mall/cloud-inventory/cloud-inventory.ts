@@ -1,6 +1,6 @@
 import { type CloudFigures, type CloudPayMethod, cloudInventory } from '../../src/server/cloud-inventory.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { DAY, dayText, now, timeText } from '../clock.ts'
+import { dayText, monday, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import type { StockedGoods } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
@@ -14,6 +14,7 @@ import {
   appoint,
   assortment,
   AWARD_RATE,
+  cardOf,
   cloudGoods,
   frozen,
   FUND,
@@ -30,17 +31,12 @@ import {
   sumOf,
   unitMoves,
 } from './agents.ts'
-import { findPickUp, pickUp, pickUps, receive, statusOf } from './pick-ups.ts'
+import { findPickUp, parcelOf, pickUp, pickUps, receive, statusOf } from './pick-ups.ts'
 import { order } from './replenishing.ts'
 
 const MOST_AT_ONCE = 50
 const QUOTA = 3
 
-const cardOf = (goods: StockedGoods) => ({
-  goods_id: goods.id,
-  cover_pic: picture(goods.pictures[0]!),
-  goods_name: goods.name,
-})
 const profitOf = (member: Member, goods: StockedGoods) => (goods.price - priceFor(member, goods)).toFixed(2)
 const isAbout = (member: Member, keyword: unknown) =>
   !keyword || member.nickname.includes(String(keyword)) || String(member.id) === String(keyword)
@@ -158,7 +154,7 @@ answer(cloudInventory.viewLogistics.detail, ({ id }, { member }) => {
     goods_cover_pic: picture(one.goods.pictures[0]!),
     goods_name: one.goods.name,
     num: one.num,
-    express_no: statusOf(one) ? `XD${one.at}` : '',
+    express_no: parcelOf(member, one),
     express_code: 'XD',
   }
 })
@@ -225,7 +221,7 @@ answer(cloudInventory.myReport, (_, { member }) => {
   agentOf(member)
   return {
     all: figures(member, ''),
-    week: figures(member, dayText(now() - ((new Date().getDay() + 6) % 7) * DAY)),
+    week: figures(member, dayText(monday())),
     month: figures(member, timeText().slice(0, 7)),
   }
 })

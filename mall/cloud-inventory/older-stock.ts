@@ -1,13 +1,12 @@
 import { stock, type StockReward } from '../../src/server/stock.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { DAY, dayText, now, timeText } from '../clock.ts'
-import type { StockedGoods } from '../goods.ts'
+import { DAY, dayText, monday, now, timeText } from '../clock.ts'
 import { type Member, members } from '../members.ts'
-import { picture } from '../pictures.ts'
 import {
   agentOf,
   agentsBelow,
   assortment,
+  cardOf,
   cloudGoods,
   type FundMovement,
   frozen,
@@ -34,7 +33,7 @@ answer(stock.info, (_, { member }) => {
     frozen_price: frozen(member).toFixed(2),
     total_price: since(''),
     yesterday_price: sumOf(incomes.filter(({ at }) => timeText(at).startsWith(yesterday))).toFixed(2),
-    week_price: since(dayText(now() - ((new Date().getDay() + 6) % 7) * DAY)),
+    week_price: since(dayText(monday())),
     month_price: since(timeText().slice(0, 7)),
     is_parent: above ? 1 : 0,
     parent_avatar_url: above?.avatar ?? '',
@@ -49,12 +48,6 @@ answer(stock.info, (_, { member }) => {
         count: agentsBelow(member).filter(one => agentOf(one).level === level).length,
       })),
   }
-})
-
-const cardOf = (goods: StockedGoods) => ({
-  goods_id: goods.id,
-  cover_pic: picture(goods.pictures[0]!),
-  goods_name: goods.name,
 })
 
 answer(stock.agent_goods, ({ page }, { member }) =>

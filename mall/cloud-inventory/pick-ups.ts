@@ -1,8 +1,9 @@
 import { addresses, wholeAddress } from '../addresses.ts'
 import { perMember, refuse } from '../answer.ts'
-import { MINUTE, now } from '../clock.ts'
+import { DAY, MINUTE, now, timeText } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
 import type { Member } from '../members.ts'
+import { parcels } from '../orders.ts'
 import { moveUnits, unitMoves } from './agents.ts'
 
 /** Units that were sent home, as a parcel. */
@@ -15,7 +16,7 @@ interface PickUp {
   address: string
   /** Unix time in seconds. */
   at: number
-  isReceived: boolean
+  receivedAt?: number
 }
 
 /** The newest first. */
@@ -31,15 +32,26 @@ export const pickUps = perMember<PickUp[]>(member => {
       mobile: home?.mobile ?? member.mobile,
       address: home ? wholeAddress(home) : '',
       at,
-      isReceived: place > 0,
+      receivedAt: place > 0 ? at + 3 * DAY : undefined,
     }))
 })
 
 /** Parcels leave the warehouse within a minute. */
-export const statusOf = ({ at, isReceived }: PickUp) => (isReceived ? 2 : at + MINUTE < now() ? 1 : 0)
+export const statusOf = ({ at, receivedAt }: PickUp) => (receivedAt ? 2 : at + MINUTE < now() ? 1 : 0)
 
 export const findPickUp = (member: Member, id: unknown) =>
   pickUps(member).find(one => one.id === Number(id)) ?? refuse('提货单不存在')
+
+/** The courier's number, once there is one. */
+export function parcelOf(member: Member, one: PickUp) {
+  if (!statusOf(one)) return ''
+  const number = `XD${one.at}${member.id}`
+  parcels.set(number, {
+    send_at: timeText(one.at + MINUTE),
+    confirm_at: one.receivedAt ? timeText(one.receivedAt) : '',
+  })
+  return number
+}
 
 export function pickUp(member: Member, goods: StockedGoods, num: number, address_id: unknown) {
   const to = addresses(member).find(({ id }) => id === Number(address_id)) ?? refuse('请选择提货地址')
@@ -48,11 +60,11 @@ export function pickUp(member: Member, goods: StockedGoods, num: number, address
   moveUnits('cloud_pick_up', goods, num, member)
   const at = now()
   const { name, mobile } = to
-  all.unshift({ id: all.length + 1, goods, num, name, mobile, address: wholeAddress(to), at, isReceived: false })
+  all.unshift({ id: all.length + 1, goods, num, name, mobile, address: wholeAddress(to), at })
 }
 
 export function receive(member: Member, id: unknown) {
   const one = findPickUp(member, id)
   if (statusOf(one) !== 1) refuse('该提货单不能确认收货')
-  one.isReceived = true
+  one.receivedAt = now()
 }

@@ -11,8 +11,12 @@ import { qrCode } from '../qr.ts'
 import { VOUCHERS } from './accounts.ts'
 import { PROTECTED } from './protected-balance.ts'
 
+/** Whoever scans it pays the member, with whatever app. */
+export const cashierCode = ({ id }: Member) =>
+  qrCode(`https://orvane.example/#/protect/cashier/payment/?id=${id}&pid=${id}`)
+
 answer(userqrcode.getqrcode, (_, { member }) => ({
-  qrcode: qrCode(`https://orvane.example/#/protect/cashier/payment/?id=${member.id}&pid=${member.id}`),
+  qrcode: cashierCode(member),
   enable_broadcast: listening(member).on,
 }))
 

@@ -1,6 +1,7 @@
 import { vorq } from '../../src/server/vorq.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
-import { now, timeText } from '../clock.ts'
+import { DAY, MINUTE, now, timeText } from '../clock.ts'
+import { usableCoupons } from '../coupons.ts'
 import { holding } from '../ledger.ts'
 import type { Member } from '../members.ts'
 
@@ -9,16 +10,19 @@ const DEVICES = [
   { name: '听泉健康仪', device_sn: '1001', store: { id: 1, name: '听泉健康馆' } },
   { name: '青禾理疗舱', device_sn: '1002', store: { id: 2, name: '青禾理疗馆' } },
 ]
+/** Come with each device that a member registers. */
 const TREATMENTS = 12
+/** So long a password opens its device; until then it is handed out again. */
+const VALID = 30 * MINUTE
 
 interface Service {
   own: typeof DEVICES
-  used: { id: number; password: string; created_at: string; store_id: number }[]
+  used: { id: number; password: string; at: number; store_id: number }[]
 }
 
 const service = perMember<Service>(({ id }) => ({
   own: id === 1 ? DEVICES.slice(0, 1) : [],
-  used: id === 1 ? [{ id: 1, password: '483920', created_at: timeText(now() - 172_800), store_id: 1 }] : [],
+  used: id === 1 ? [{ id: 1, password: '483920', at: now() - 2 * DAY, store_id: 1 }] : [],
 }))
 
 const faceOf = (member: Member) => ({
@@ -29,22 +33,25 @@ const faceOf = (member: Member) => ({
   identity: { member_level: member.level },
   balance: holding(member, 'balance').toFixed(2),
   score: holding(member, 'score'),
-  coupon: 0,
+  coupon: usableCoupons(member).length,
 })
 
 answer(vorq.get_code, ({ device_sn, password }, { member }) => {
   const device = DEVICES.find(one => one.device_sn === String(device_sn)) ?? refuse('设备不存在')
   const { own, used } = service(member)
   const isRegistered = own.includes(device)
-  let code = used.find(one => one.password === String(password))?.password
+  const total_num = TREATMENTS * own.length
+  let code = used.find(
+    one => one.password === String(password) || (one.store_id === device.store.id && one.at > now() - VALID),
+  )?.password
   if (isRegistered && !code) {
-    if (used.length >= TREATMENTS) code = 'NO_MONEY'
+    if (used.length >= total_num) code = 'NO_MONEY'
     else {
       code = String(100_000 + ((member.id * 7919 + used.length * 104_729) % 900_000))
       used.unshift({
         id: used.length + 1,
         password: code,
-        created_at: timeText(),
+        at: now(),
         store_id: device.store.id,
       })
     }
@@ -53,7 +60,7 @@ answer(vorq.get_code, ({ device_sn, password }, { member }) => {
     store_info: device.store,
     device_info: { device_sn: device.device_sn, detail: '<p>输入密码后按「开始」，每次 30 分钟。</p>' },
     basic_info: faceOf(member),
-    stat: { total_num: TREATMENTS, used_num: used.length },
+    stat: { total_num, used_num: used.length },
     is_vip: isRegistered ? 1 : 0,
     password: code ?? '',
   }
@@ -70,7 +77,9 @@ answer(vorq.reg, ({ store_id, device_sn }, { member }) => {
 })
 answer(vorq.get_uselog, ({ store_id, page }, { member }) =>
   pageOf(
-    service(member).used.filter(one => !store_id || one.store_id === Number(store_id)),
+    service(member)
+      .used.filter(one => !store_id || one.store_id === Number(store_id))
+      .map(({ at, ...one }) => ({ ...one, created_at: timeText(at) })),
     page,
   ),
 )

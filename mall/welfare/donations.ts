@@ -11,12 +11,12 @@ import { answer, pageOf, refuse, together } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
-import { type Member, members, regulars } from '../members.ts'
+import { type Member, memberById, regulars } from '../members.ts'
 import { isReceived, paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { qrCode } from '../qr.ts'
 import { checkCode } from '../sms.ts'
+import { cashierCode } from '../vouchers/cashier.ts'
 
 const day = (from: string, years: number) => `${Number(from.slice(0, 4)) + years}${from.slice(4, 10)}`
 
@@ -38,6 +38,7 @@ const entriesOf = (member: Member): NodeEntry[] =>
       }
     })
     .filter(({ node }) => node > 0)
+    .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
 
 const applications = clerk<PensionApplication>({
   fault({ form: { id_card, birthday } }) {
@@ -198,9 +199,14 @@ answer(
   'POST',
 )
 
-answer(friend.friend_broadcast, () =>
-  members
-    .slice(1, 6)
-    .map(({ avatar, nickname }) => ({ avatar_url: avatar, remark: `${nickname} 刚刚资助了一份爱心商品` })),
-)
-answer(paymentCode, (_, { member }) => ({ qr_code: qrCode(`/protect/cashier/payment?id=${member.id}`) }))
+answer(friend.friend_broadcast, () => {
+  const helpers = allOrders()
+    .filter(order => order.help && paidFor(order))
+    .map(({ buyer }) => memberById(buyer))
+  // Others have helped before today.
+  return [...helpers.slice(0, 5), ...regulars.slice(1, 6)].map(({ avatar, nickname }) => ({
+    avatar_url: avatar,
+    remark: `${nickname} 资助了一份爱心商品`,
+  }))
+})
+answer(paymentCode, (_, { member }) => ({ qr_code: cashierCode(member) }))

@@ -202,7 +202,7 @@ export const cloudInventory = {
   },
   setIdentity: {
     quotaLevel: endpoint<void, { list: { level_name: string; num: number }[] }>(`${path}agent-quota/get-list`),
-    quotaSetting: endpoint<{ target_user_id: number; level: number }, null>(`${path}agent/set-agent`),
+    quotaSetting: deal<{ target_user_id: number; level: number }, null>(`${path}agent/set-agent`, 'GET'),
   },
   /** The awards, or who is behind one of them. */
   achievementList: endpoint<

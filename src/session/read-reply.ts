@@ -6,7 +6,8 @@ const NUMBERS =
   /^(?!(sign_id|is_price)$)((is|enable|show)(_|[A-Z])|(.*_)?(id|attr|auth|authority|check|cond|counts?|day|dir|enable|errcode|give|height|index|join|last|level|limit|login|nums?|open|page|people|period|renew|sales|seconds?|status|stock|style|switch|times|type|width)$|open_pick_up|open_postage|default_delivery|.*(Height|ID|Id|Show|Style|Type)$)/
 
 /** Fields that hold a list, by the last word of their name: one that is empty may come as null or ''. */
-const LISTS = /^(.*_)?(list|groups|navs|banners|comments|comment_count|attr|page_data|Traces|supportPayTypes)$/
+const LISTS =
+  /^(.*_)?(list|groups|navs|banners|comments|comment_count|attr|page_data|payment|fast_card|Traces|supportPayTypes)$/
 
 function read(name: string, value: unknown) {
   if (value === null || value === '') return LISTS.test(name) ? [] : (value ?? undefined)

@@ -51,8 +51,8 @@ export interface DialogWords {
 export const confirm = (words: DialogWords) =>
   new Promise<boolean>(resolve => questions.push({ ...words, answer: row => resolve(row === 0) }))
 
-/** Offers rows to choose from; undefined when the user chose none. */
-export const chooseRow = (rows: string[], title?: string) =>
+/** Offers rows to choose from, with the one marked that holds now; undefined when the user chose none. */
+export const chooseRow = (rows: string[], title?: string, chosen?: number) =>
   new Promise<number | undefined>(resolve =>
-    questions.push({ rows, title, answer: row => resolve(row < 0 ? undefined : row) }),
+    questions.push({ rows, title, chosen, answer: row => resolve(row < 0 ? undefined : row) }),
   )

@@ -11,6 +11,8 @@ export interface Question {
   colour?: string
   /** Given: a sheet of rows instead of a dialog. */
   rows?: string[]
+  /** The row that holds now. */
+  chosen?: number
   answer: (row: number) => void
 }
 

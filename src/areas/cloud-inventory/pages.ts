@@ -17,28 +17,32 @@ const shipmentList = () => import('./ShipmentList.vue')
 
 export default {
   'plugins/extensions/cloudInventory/index': page(
-    { title: '云库存', refresh: true },
+    { title: '云库存', bar: 'theme', refresh: true },
     () => import('./StockCentrePage.vue'),
   ),
   'plugins/extensions/cloudInventory/myInventory/myInventory': page(
-    { title: '我的库存', refresh: true },
+    { title: '我的库存', bar: 'theme', refresh: true },
     () => import('./goods/InventoryPage.vue'),
   ),
   'plugins/extensions/cloudInventory/replenish/replenish': page(
-    { title: '云仓补货' },
+    { title: '云仓补货', bar: '#BC0100' },
     () => import('./goods/ReplenishPage.vue'),
   ),
   'plugins/extensions/cloudInventory/distribution/distribution': page(
-    { title: '云仓配货' },
+    { title: '云仓配货', bar: 'theme' },
     () => import('./goods/HandOverPage.vue'),
   ),
   'plugins/extensions/cloudInventory/pickUpGoods/pickUpGoods': page(
-    { title: '提货到线下' },
+    { title: '提货到线下', bar: 'theme' },
     () => import('./goods/PickUpPage.vue'),
   ),
-  'plugins/extensions/cloudInventory/extractGoods/extractGoods': page({ title: '我的提货单' }, shipmentList, pickUps),
+  'plugins/extensions/cloudInventory/extractGoods/extractGoods': page(
+    { title: '我的提货单', bar: 'theme' },
+    shipmentList,
+    pickUps,
+  ),
   'plugins/extensions/cloudInventory/extractGoods/viewLogistics': page(
-    { title: '查看物流' },
+    { title: '查看物流', bar: 'theme' },
     () => import('@/families/ParcelPage.vue'),
     parcel,
   ),
@@ -53,14 +57,22 @@ export default {
       }),
     },
   ),
-  'plugins/extensions/cloudInventory/inventoryDetails/inventoryDetails': page({ title: '库存明细' }, ledger, stockLog),
-  'plugins/extensions/cloudInventory/capitalDetails/capitalDetails': page({ title: '资金明细' }, ledger, fundLog),
+  'plugins/extensions/cloudInventory/inventoryDetails/inventoryDetails': page(
+    { title: '库存明细', bar: 'theme' },
+    ledger,
+    stockLog,
+  ),
+  'plugins/extensions/cloudInventory/capitalDetails/capitalDetails': page(
+    { title: '资金明细', bar: 'theme' },
+    ledger,
+    fundLog,
+  ),
   'plugins/extensions/cloudInventory/balance/balance': page(
-    { title: '我的资金' },
+    { title: '我的资金', bar: 'theme' },
     () => import('./funds/FundsPage.vue'),
   ),
   'plugins/extensions/cloudInventory/myReport/myReport': page(
-    { title: '我的报表' },
+    { title: '我的报表', bar: 'theme' },
     () => import('./funds/ReportPage.vue'),
   ),
   'plugins/extensions/cloudInventory/achievement/achievement': page(
@@ -72,17 +84,21 @@ export default {
     ledger,
     achievers,
   ),
-  'plugins/extensions/cloudInventory/memberManagement/memberManagement': page({ title: '会员管理' }, people, members),
+  'plugins/extensions/cloudInventory/memberManagement/memberManagement': page(
+    { title: '会员管理', bar: 'theme' },
+    people,
+    members,
+  ),
   'plugins/extensions/cloudInventory/wholesalerManage/wholesalerManage': page(
-    { title: '批发商管理' },
+    { title: '批发商管理', bar: 'theme' },
     people,
     wholesalers,
   ),
   'plugins/extensions/cloudInventory/setIdentity/setIdentity': page(
-    { title: '设定代理身份' },
+    { title: '设定代理身份', bar: 'theme' },
     () => import('./people/AppointPage.vue'),
   ),
-  'plugins/extensions/cloudInventory/mySuppliers/mySuppliers': page({ title: '我的供货商' }, details, {
+  'plugins/extensions/cloudInventory/mySuppliers/mySuppliers': page({ title: '我的供货商', bar: 'theme' }, details, {
     load: supplier,
   }),
   'plugins/extensions/cloudInventory/agencyDetails/agencyDetails': page({ title: '代理详情' }, details, {
@@ -101,14 +117,17 @@ export default {
   'plugins/repertory-cloud/interests': page({ title: '权益中心' }, () => import('@/families/RightsPage.vue'), rights),
   'plugins/repertory-cloud/cargo/add': page({ title: '我要补货' }, () => import('./older/RestockPage.vue')),
   'plugins/repertory-cloud/cargo/list': page({ title: '发货明细' }, shipmentList, shipments),
-  'plugins/repertory-cloud/success': page({ title: '发货成功' }, outcome, {
+  'plugins/repertory-cloud/success': page({ title: '发货成功', bar: '#BC0100' }, outcome, {
     outcome: () => ({ icon: 'done', title: '发货成功', text: '商品已发货完成，祝您生活愉快~' }),
   }),
   'plugins/repertory-cloud/address/list': page(
-    { title: '发货地址', texts: ['type'] },
+    { title: '发货地址', bar: '#BC0100', texts: ['type'] },
     () => import('./older/OlderAddressesPage.vue'),
   ),
-  'plugins/repertory-cloud/address/edit': page({ texts: ['type'] }, () => import('./older/OlderAddressPage.vue')),
+  'plugins/repertory-cloud/address/edit': page(
+    { bar: '#BC0100', texts: ['type'] },
+    () => import('./older/OlderAddressPage.vue'),
+  ),
   'plugins/repertory-cloud/income/index': page({ title: '我的收益' }, programme, income),
   'plugins/repertory-cloud/income/list': page({ title: '收益明细' }, programme, incomeSample),
   'plugins/repertory-cloud/income/detail': page({ title: '收益详细' }, details, { load: incomeDetailSample }),

@@ -9,10 +9,14 @@ const programme = () => import('@/families/ProgrammePage.vue')
 const RED = { bar: '#DB0505' } as const
 
 export default {
-  'plugins2/loveDonation/pension/index': page({ title: '养老节点' }, programme, nodes),
+  'plugins2/loveDonation/pension/index': page({ title: '养老节点', bar: '#E42221' }, programme, nodes),
   'plugins2/loveDonation/pension/apply': page({ title: '申请分红节点' }, () => import('./pension/ApplyPage.vue')),
   'plugins2/loveDonation/pension/myApply': page({ title: '我的申请' }, () => import('./pension/ApplicationPage.vue')),
-  'plugins2/loveDonation/medicalSecurity/index': page({ title: '医疗保障' }, programme, medicalSecurity),
+  'plugins2/loveDonation/medicalSecurity/index': page(
+    { title: '养老节点', bar: '#E42221' },
+    programme,
+    medicalSecurity,
+  ),
   'plugins2/loveDonation/fundraisingCenter/index': page(
     { title: '爱心首页' },
     () => import('./fundraising/CentrePage.vue'),

@@ -13,16 +13,16 @@ export async function awards(page: number): Promise<LedgerPage> {
       id: row.id,
       title: `团队等级：LV${row.grant_level}`,
       notes: [
-        `团队业绩：${row.achievement_sum}元`,
-        `奖励比例：${row.award_proportion}%`,
+        `团队业绩：${row.achievement_sum ?? 0}元`,
+        `奖励比例：${row.award_proportion ?? 0}%`,
         `奖励时间：${dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')}`,
       ],
-      amount: `我的收益：${row.actual_money}元`,
-      under: isSettled ? '已结算' : '待结算',
+      amount: `${row.actual_money ?? 0}元`,
+      under: `我的收益，${isSettled ? '已结算' : '待结算'}`,
       state: isSettled ? 'done' : 'waiting',
     } as const
   })
-  const { frozen_price, price } = reply.statistics ?? {}
+  const { frozen_price, price } = reply?.statistics ?? {}
   return {
     ...lines,
     figures: [

@@ -15,7 +15,7 @@ export const agents: Programme = {
       person: {
         name: info.is_parent ? `推荐人: ${info.parent_name}` : info.parent_name || '暂无推荐人',
         picture: info.parent_avatar_url,
-        facts: [info.parent_level_name || '暂无', info.parent_mobile || '暂无'],
+        facts: info.parent_name ? [info.parent_level_name || '暂无', info.parent_mobile || '暂无'] : [],
       },
       heading: '代理会员',
       levels: info.level_list,

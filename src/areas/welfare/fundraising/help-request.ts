@@ -10,9 +10,33 @@ export function picturesIn(text: string | undefined): string[] {
   }
 }
 
-/** How much of the goal has come in, in percent. */
-export const progressOf = ({ cur_price, total_price }: HelpRequest) =>
-  Number(total_price) ? Math.min(100, (Number(cur_price) / Number(total_price)) * 100) : 0
-
 const states: Record<string, string> = { 0: '申请中', 1: '已审核', [-1]: '已驳回' }
 export const stateOf = ({ status }: HelpRequest) => states[String(status)] ?? '已完成'
+
+/** A request for help as lists show it. */
+export interface HelpCard {
+  id: number
+  title: string
+  picture?: string
+  /** How much of the goal has come in, in percent. */
+  part: number
+  /** Who needs it, with the picture of who asks. */
+  name: string
+  face?: string
+  sums: readonly string[]
+  about: string
+}
+
+export const cardOf = (request: HelpRequest): HelpCard => {
+  const { id, help_title, total_price, cur_price, patient_name, sex, age, disease, user } = request
+  return {
+    id,
+    title: help_title,
+    picture: picturesIn(request.medical_prove_imgs)[0],
+    part: Number(total_price) ? Math.min(100, (Number(cur_price) / Number(total_price)) * 100) : 0,
+    name: patient_name,
+    face: user?.avatar_url,
+    sums: [`急需${total_price ?? 0}元`, `已筹${cur_price ?? 0}元`],
+    about: [patient_name, Number(sex) === 1 ? '男' : '女', age && `${age}岁`, disease].filter(Boolean).join(' '),
+  }
+}

@@ -8,6 +8,7 @@ const LIMIT = 10
 const record = ({ desc, created_at, expire_date, status, node, money, score }: NodeEntry) => ({
   name: desc,
   status: `+${Number(node) || money || score || 0}`,
+  state: 'done' as const,
   lines: [
     ['获得时间', created_at] as const,
     ...(expire_date ? [[status === 0 ? '转为有效时间' : '转为无效时间', expire_date] as const] : []),
@@ -43,13 +44,13 @@ export const nodes: Programme = {
 
 /** Credit for medical care, which comes with purchases as well. */
 export const medicalSecurity: Programme = {
-  title: () => '医疗保障',
+  title: () => '养老节点',
   async load() {
-    const { info } = await post(loveDonation.medicalSecurity, { page: 1, limit: LIMIT })
+    const { info } = (await post(loveDonation.medicalSecurity, { page: 1, limit: LIMIT })) ?? {}
     return {
       figures: [
-        { name: '医疗保障总额度', value: String(info.total_amount) },
-        { name: '有效医疗保障额度', value: String(info.valid_amount) },
+        { name: '医疗保障总额度', value: String(info?.total_amount ?? 0) },
+        { name: '有效医疗保障额度', value: String(info?.valid_amount ?? 0) },
       ],
       tabs: [
         {
