@@ -100,6 +100,10 @@ export function payOut(who: Member | Seller, account: Account, payout: Payout, r
   return made
 }
 
+/** What the mall says to one that it has taken. */
+export const wordsFor = ({ status, type }: KeptWithdrawal) =>
+  status === 2 ? `已转入${methodNames[type]}` : '提交成功，请等待审核'
+
 answer(user.cash_log_info, ({ cash_id }, { member }) => {
   const info = withdrawals(member).find(({ id }) => id === Number(cash_id)) ?? refuse('提现记录不存在')
   return { info }

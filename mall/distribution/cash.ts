@@ -1,5 +1,5 @@
 import { cash } from '../../src/server/cash.ts'
-import { payOut, withdrawals } from '../account/withdrawals.ts'
+import { payOut, withdrawals, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, now } from '../clock.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
@@ -44,7 +44,7 @@ answer(cash.submit, (payout, visit) => {
   if (Number(payout.price) < 10) refuse('最少提现10元')
   const made = payOut(visit.member, accountOf(payout.from), payout, RATE)
   if (payout.type === 'alipay') Object.assign(payees(visit.member), { name: payout.name, mobile: payout.mobile })
-  visit.msg = '提交成功，请等待审核'
+  visit.msg = wordsFor(made)
   return { cash_id: made.id }
 })
 answer(cash.realAuth, (_, visit) => {

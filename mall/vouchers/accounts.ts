@@ -48,7 +48,7 @@ ledgerBeginsWith(member => {
       [ago, 'score', 2 + (ago % 3), '豆值积分奖励', 'bean'],
     )
     past.push([ago, 'welfare_bean', 0.8 + (ago % 3), '每日福利豆', 'yield'])
-    if (isFirst) past.push([ago, 'allowance', 20 + (ago % 4) * 5, '推广计入额度', 'allowance'])
+    if (isFirst) past.push([ago, 'allowance', 20 + (ago % 4) * 5, '推广计入额度', 'living'])
   }
   for (const [at, { nickname }] of customersOf(member).entries())
     for (const ago of days)
@@ -59,6 +59,7 @@ ledgerBeginsWith(member => {
       past.push([ago, 'shop_voucher', 36 + (ago % 5) * 4, '店铺收益', 'reward'])
       past.push([ago, 'shop_allowance', 300 + (ago % 6) * 50, '营业额计入额度', 'allowance'])
       past.push([ago, 'shop_bean', 2 + (ago % 4), '豆值收益', 'yield'])
+      past.push([ago, 'score', 1 + (ago % 2), '店铺豆值积分奖励', 'shop_bean'])
       past.push([ago, 'shop_welfare_bean', 1 + (ago % 3), '每日福利豆', 'yield'])
     }
   return past
@@ -74,6 +75,7 @@ const sources: Record<string, string> = {
   fee: '手续费',
   pay: '付款',
   withdraw: '转出',
+  withdraw_fee: '营业额',
   withdraw_in: '转入',
   yield: '每日收益',
   living: '推广',
@@ -129,7 +131,7 @@ answer(consumer.consumer_transfer_log, ({ page, created_at }, { member }) => {
 /** The beans of an account, as its home shows them. */
 export function yieldsOf(member: Member, of: { account_type?: unknown }) {
   const [beans, welfare] = ['bean', 'welfare_bean'].map(kind => ledgerOf(member, accountOf(kind, of)))
-  const points = movements(member).filter(({ kind, account }) => kind === 'bean' && account === 'score')
+  const points = movements(member).filter(({ kind, account }) => kind === accountOf('bean', of) && account === 'score')
   return {
     capital_info: {
       yesterday_income: ofYesterday(beans!),

@@ -43,6 +43,8 @@ interface Transfer {
   from: number
   to: number
   account: Account
+  /** What it arrives as. */
+  into: Account
   price: number
   /** Unix time in seconds. */
   at: number
@@ -63,13 +65,15 @@ const transfers = together(() =>
     from,
     to,
     account,
+    into: account,
     price,
     at: now() - daysAgo * DAY,
   })),
 )
 
-const given = ({ nickname }: Member) => `转给${nickname}`
-const taken = ({ nickname }: Member) => `${nickname}转来`
+const BEANS = '豆享'
+const given = ({ nickname }: Member, what = '') => `转给${nickname}${what}`
+const taken = ({ nickname }: Member, what = '') => `${nickname}转来${what}`
 
 ledgerBeginsWith(({ id }) =>
   BEFORE.flatMap(([daysAgo, from, to, account, price]): Past[] => {
@@ -84,10 +88,12 @@ function transfer(member: Member, to: number, account: Account, price: number, f
   const taker = memberById(to)
   if (taker === member) refuse('不能转给自己')
   if (holding(member, account) < price) refuse('可用数量不足')
-  hand(account, price - fee, [member, given(taker)], [taker, taken(member)], 'transfer', '', into)
+  const what = into === 'bean' ? BEANS : ''
+  hand(account, price - fee, [member, given(taker, what)], [taker, taken(member, what)], 'transfer', '', into)
   if (fee) move(member, account, -fee, '转账手续费', 'fee')
   const at = now()
-  transfers().unshift({ id: transfers().length + 1, from: member.id, to: taker.id, account, price: price - fee, at })
+  const made = { from: member.id, to: taker.id, account, into, price: Math.round((price - fee) * 100) / 100, at }
+  transfers().unshift({ id: transfers().length + 1, ...made })
 }
 
 function talk(member: Member, user_id: string, page: number, accounts: Account[]) {
@@ -97,16 +103,19 @@ function talk(member: Member, user_id: string, page: number, accounts: Account[]
       accounts.includes(account) &&
       ((from === member.id && to === other.id) || (from === other.id && to === member.id)),
   )
-  const rows = between.map(({ id, from, account, price, at }): TransferRecord => ({
-    id,
-    order_type: from === member.id ? 1 : 2,
-    created_at: at,
-    toUser: { avatar_url: memberById(from).avatar },
-    price: price.toFixed(2),
-    title: from === member.id ? '转出消费券' : '收到消费券',
-    type_text: '消费券转账',
-    type: account === 'score' ? 1 : 2,
-  }))
+  const rows = between.map(({ id, from, account, into, price, at }): TransferRecord => {
+    const name = into === 'bean' ? BEANS : '消费券'
+    return {
+      id,
+      order_type: from === member.id ? 1 : 2,
+      created_at: at,
+      toUser: { avatar_url: memberById(from).avatar },
+      price: price.toFixed(2),
+      title: from === member.id ? `转出${name}` : `收到${name}`,
+      type_text: `${name}转账`,
+      type: account === 'score' ? 1 : 2,
+    }
+  })
   return pageOf(rows, page)
 }
 
@@ -118,7 +127,7 @@ answer(friend.friend_record, ({ page, user_id }, { member }) =>
 /** Vouchers arrive as vouchers or as beans, with what the mall keeps of each. */
 const WAYS = [
   { pay_type: 3, name: '消费券', icon: picture('consumption_protect.webp'), server_ratio: 0, into: 'voucher' },
-  { pay_type: 1, name: '豆享', icon: picture('balance_protect.webp'), server_ratio: 2, into: 'bean' },
+  { pay_type: 1, name: BEANS, icon: picture('balance_protect.webp'), server_ratio: 2, into: 'bean' },
 ]
 
 answer(consumer.support_payment_config, (_, { member }) => ({

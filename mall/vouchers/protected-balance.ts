@@ -1,7 +1,7 @@
 import { balance_royal } from '../../src/server/balance-royal.ts'
 import { consumer, type PayInWay } from '../../src/server/consumer.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
-import { payOut } from '../account/withdrawals.ts'
+import { payOut, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { checkPaymentPassword, holding, ledgerBeginsWith, move, movements, PAID_FROM, type Past } from '../ledger.ts'
 import { bankCards, signedCards } from '../shopping/bank-cards.ts'
@@ -74,9 +74,7 @@ answer(balance_royal.balance_royal_cash_setting, (_, { member }) => {
 })
 
 answer(balance_royal.balance_royal_cash_submit, (payout, visit) => {
-  const isInside = payout.type === 'balance'
-  payOut(visit.member, 'balance_protect', payout, isInside ? 0 : RATE)
-  visit.msg = isInside ? '已转出到余额' : '提交成功，请等待审核'
+  visit.msg = wordsFor(payOut(visit.member, 'balance_protect', payout, payout.type === 'balance' ? 0 : RATE))
   return null
 })
 

@@ -1,6 +1,6 @@
 import { consumer } from '../../src/server/consumer.ts'
 import { amountOf } from '../account/recharge.ts'
-import { payOut } from '../account/withdrawals.ts'
+import { payOut, wordsFor } from '../account/withdrawals.ts'
 import { answer, refuse } from '../answer.ts'
 import { holding, move } from '../ledger.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
@@ -54,6 +54,6 @@ answer(consumer.cash_submit, (payout, visit) => {
     move(member, 'shop_allowance', -amount, '营业额转出', 'withdraw_fee')
     made.undo = () => void move(member, 'shop_allowance', amount, '提现退回', 'withdraw_fee')
   }
-  visit.msg = '提交成功，请等待审核'
+  visit.msg = wordsFor(made)
   return null
 })

@@ -9,20 +9,22 @@ export interface DealPlace {
   name: string
   page: PagePath
   query?: Record<string, Value>
+  /** No page shows it: somebody else keeps that record. The page is only where the member goes on. */
+  isOutside?: true
 }
 
 export const lostWords = (name: string) => `没有收到结果，可能已经成功。请先查看${name}，不要重复提交`
 
-export const askToLook = (name: string) =>
-  confirm({ title: '提示', text: lostWords(name), confirm: '去查看', cancel: false })
+export const askToLook = ({ name, isOutside }: DealPlace) =>
+  confirm({ title: '提示', text: lostWords(name), confirm: isOutside ? '知道了' : '去查看', cancel: false })
 
 const kept = storedInTab<DealPlace>('deal')
 
 /** The deal that is under way in this tab: a reload loses its answer. Only ids are kept with it. */
 export const dealUnderWay = {
-  begin({ name, page, query = {} }: DealPlace) {
+  begin({ name, page, query = {}, isOutside }: DealPlace) {
     const ids = Object.entries(query).filter(([key, value]) => isHarmless(key, `${value ?? ''}`))
-    kept.set({ name, page, query: Object.fromEntries(ids) })
+    kept.set({ name, page, query: Object.fromEntries(ids), isOutside })
   },
   end: kept.remove,
 }
@@ -32,6 +34,6 @@ export async function tellOfLostDeal() {
   const place = kept.get()
   kept.remove()
   if (!place) return
-  await askToLook(place.name)
-  await push(place.page, place.query)
+  await askToLook(place)
+  if (!place.isOutside) await push(place.page, place.query)
 }

@@ -5,6 +5,7 @@ import { readSms } from '../../mall/sms'
 import { balance_royal } from '../../src/server/balance-royal'
 import { consumer } from '../../src/server/consumer'
 import { friend } from '../../src/server/friend'
+import { order } from '../../src/server/order'
 import { userqrcode } from '../../src/server/userqrcode'
 import { open, type Phone } from '../phone'
 
@@ -79,6 +80,8 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
   await phone.tap('转账')
   await phone.type('请输入金额', '5')
   await phone.tap('确认转账')
+  await phone.sees(/向x&user_id=9#%转出储值宝5，确认吗/)
+  await phone.tap('确定')
   await phone.sees('转账成功')
 
   for (const [account, way, amount] of [
@@ -90,7 +93,7 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
     await phone.type(/^最高可提现/, amount)
     await phone.tap('确认提现')
     await typePassword(phone)
-    await phone.sees('提交成功')
+    await phone.sees(way.replace('转入', '已转入'))
   }
 
   const after = [await allOf(one), await allOf(other)] as const
@@ -127,7 +130,18 @@ it.each([
   ['protect/balance_royal/shifttopay', '确认转入', consumer.balance_recharge, 'protect/balance_royal/index'],
   ['protect/balance_royal/rollout', '确认转出', balance_royal.balance_royal_cash_submit, 'protect/balance_royal/index'],
   ['protect/consumer/consumer_withdraw', '确认提现', consumer.cash_submit, 'protect/consumer/index'],
-  ['protect/merchant_consumer/consumer_withdraw', '确认提现', consumer.cash_submit, 'protect/merchant_consumer/index'],
+  [
+    'protect/merchant_consumer/consumer_withdraw?merchant_cash_type=1',
+    '确认提现',
+    consumer.cash_submit,
+    'protect/merchant_consumer/capital/rest_beenout',
+  ],
+  [
+    'protect/merchant_consumer/consumer_withdraw?merchant_cash_type=2',
+    '确认提现',
+    consumer.cash_submit,
+    'protect/merchant_consumer/index',
+  ],
   ['protect/friend/transfer?user_id=2', '确认转账', friend.friend_transfer, 'protect/friend/dialogue'],
   [
     'protect/consumer/dialogue/consumer_transfer?user_id=2',
@@ -142,7 +156,8 @@ it.each([
   await phone.find(button)
   phone.deaf = true
   await phone.tap(button)
-  if (!address.startsWith('protect/friend/')) await typePassword(phone)
+  if (address.startsWith('protect/friend/transfer')) await phone.tap('确定')
+  else if (!address.startsWith('protect/friend/')) await typePassword(phone)
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
@@ -164,6 +179,65 @@ it('leads to the vouchers, not to orders, when nobody says whether a card has pa
   await phone.tap('去查看')
   await phone.sees('+100.00')
   expect(phone.address()).toContain('protect/consumer/recharge_detail')
+})
+
+it.each([
+  ['says that a card has paid somebody when the mall knows it', false, '支付成功', 'protect/cashier/add_card'],
+  ['leads to no page when only the bank can say whether it paid', true, '请先查看银行的扣款记录', 'pages/user/index'],
+] as const)('%s', async (_, staysDeaf, words, next) => {
+  const before = holding(findMember(other)!, 'balance')
+  const phone = await open('protect/cashier/payment?id=2', { as: one })
+  await phone.type('请输入金额', '7')
+  await phone.tap('银行卡支付')
+  await phone.tap('确认转账')
+  await phone.sees('接收验证码')
+  await phone.type('验证码', readSms(one)!)
+  phone.hold = true
+  phone.deaf = true
+  await phone.tap('确认支付')
+  await vi.waitFor(() => phone.release(0))
+  // It asks how the payment stands.
+  await vi.waitFor(() => expect(phone.asked(order.getIsPay)).toHaveLength(1))
+  phone.deaf = staysDeaf
+  phone.hold = false
+  phone.release(1)
+  await phone.sees(words)
+  if (staysDeaf) await phone.tap('知道了')
+  await vi.waitFor(() => expect(phone.address()).toContain(next))
+  expect(holding(findMember(other)!, 'balance')).toBeCloseTo(before + 7, 2)
+})
+
+it('keeps the payee of a roll-out while another tab is open, and not the amount', async () => {
+  const phone = await open('protect/balance_royal/rollout', { as: one })
+  await phone.type(/^最高可/, '20')
+  await phone.tap('支付宝')
+  await phone.type('点我输入支付宝账号', '13911112222')
+  await phone.tap('转出到余额')
+  await phone.sees('转出积分')
+  await phone.tap('转出')
+  await phone.sees('折扣说明')
+  const typed = [...document.querySelectorAll('input')].map(({ value }) => value)
+  expect(typed).toContain('13911112222')
+  expect(typed).not.toContain('20')
+})
+
+it('names what arrives, and keeps an amount that was refused', async () => {
+  let phone = await open('protect/consumer/dialogue/consumer_transfer?user_id=2', { as: one })
+  await phone.tap('豆享')
+  await phone.type('请输入金额', '50')
+  await phone.sees('手续费 1.00，对方收到 49.00')
+  await phone.tap('确认转账')
+  await typePassword(phone)
+  await phone.sees('转账成功')
+  phone = await open('protect/consumer/dialogue/consumer_dialogue?user_id=1', { as: other })
+  await phone.sees(/数量 49\.00 收到豆享 豆享转账/)
+
+  phone = await open('protect/friend/transfer?user_id=2&type=1', { as: one })
+  await phone.type('请输入金额', '999999')
+  await phone.tap('确认转账')
+  await phone.tap('确定')
+  await phone.sees('可用数量不足')
+  expect(document.querySelector<HTMLInputElement>('.amount-field input')!.value).toBe('999999')
 })
 
 it('opens the account for a newcomer once the mall has looked at the application', async () => {

@@ -18,8 +18,8 @@ export const withdrawal = {
       addCard: { bank: 'plugins4/tbk/add-cards', joinpay: 'plugins2/bankCard/addCard' },
       named: true,
     }),
-  async send(settle: Settle, payout: Payout & { user_name: string }, { from }: Query) {
-    const made = await settle(cash.submit, { ...payout, from }, { say: true })
+  async send(settle: Settle, payout: Payout & { user_name?: string }, { from }: Query) {
+    const made = await settle(cash.submit, { user_name: '', ...payout, from }, { say: true })
     // With a password the form stays, for the next one.
     return payout.transaction_password
       ? undefined

@@ -20,9 +20,9 @@ const transfer = () => import('./friends/TransferForm.vue')
 const shop = { account_type: 1 } as const
 
 export default {
-  'protect/consumer/index': page({ refresh: true }, account, memberAccount),
-  'protect/merchant_consumer/index': page({ refresh: true }, account, shopAccount),
-  'protect/balance_royal/index': page({ refresh: true }, account, protectedBalance),
+  'protect/consumer/index': page({ refresh: true, home: 'pages/user/index' }, account, memberAccount),
+  'protect/merchant_consumer/index': page({ refresh: true, home: 'pages/user/index' }, account, shopAccount),
+  'protect/balance_royal/index': page({ refresh: true, home: 'pages/user/index' }, account, protectedBalance),
   'protect/balance_royal/capital_safety': page({ title: '资金有保障' }, () => import('@/families/TextPage.vue'), {
     load: async () => [{ html: (await get(balance_royal.balance_royal_list)).info.trade_content }],
   }),
@@ -59,7 +59,10 @@ export default {
   }),
   'protect/consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, memberWithdrawal),
   'protect/merchant_consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, shopWithdrawal),
-  'protect/balance_royal/rollout': page({ title: '转出' }, () => import('./account/RollOutPage.vue')),
+  'protect/balance_royal/rollout': page(
+    { title: '转出', home: 'protect/balance_royal/index' },
+    () => import('./account/RollOutPage.vue'),
+  ),
   'protect/cashier/payment': page({ title: '付款' }, amountCashier, byCode),
   'protect/friend/friendpayment': page({ title: '付款' }, amountCashier, fromBalance),
   'protect/balance_royal/shifttopay': page({ texts: ['title'] }, amountCashier, transferIn),
@@ -68,7 +71,10 @@ export default {
     unsigned: ({ id }) => (id ? ['protect/cashier/payment', { id }] : ['plugins2/bankCard/bankCardList']),
     paid: ({ buyType }) => (buyType === 'recharge' ? 'pages/user/recharge/type' : undefined),
   }),
-  'protect/cashier/cashierqrcode': page({ title: '收款码' }, () => import('./cashier/PayeeCodePage.vue')),
+  'protect/cashier/cashierqrcode': page(
+    { title: '收款码', home: 'pages/user/index' },
+    () => import('./cashier/PayeeCodePage.vue'),
+  ),
   'protect/cashier/proceeds_record': page({ title: '收款小账本' }, () => import('./cashier/ProceedsPage.vue')),
   'protect/consumer/broadcast_switch': page({ title: '语音播报开关' }, () => import('./cashier/AnnouncementsPage.vue')),
   'protect/friend/friend': page({ title: '通讯录', texts: ['title', 'type'] }, friends),
@@ -76,7 +82,7 @@ export default {
   'protect/friend/dialogue': page({ texts: ['title'] }, talk, friendTalk),
   'protect/friend/transfer': page({ title: '转账', texts: ['title'] }, transfer, friendTransfer),
   'protect/consumer/dialogue/consumer_dialogue': page({ texts: ['title'] }, talk, voucherTalk),
-  'protect/consumer/dialogue/consumer_transfer': page({ title: '转账' }, transfer, voucherTransfer),
+  'protect/consumer/dialogue/consumer_transfer': page({ title: '转账', texts: ['title'] }, transfer, voucherTransfer),
   'protect/consumer/dialogue/consumer_accounts': page({ title: '转账' }, transfer, {
     ...voucherTransfer,
     searches: true,

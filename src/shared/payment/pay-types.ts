@@ -31,7 +31,7 @@ const captions: Record<PayType, string> = {
   joinpay_wechat: '微信支付-汇聚',
   joinpay_alipay: '支付宝-汇聚',
   joinpay_fast: '银行卡支付',
-  bank: '银行支付',
+  bank: '银行卡支付',
   cash: '现金支付',
 }
 
@@ -42,7 +42,7 @@ export const isBalanceLike = (type: string) => BALANCES.includes(type)
 
 /** The ways to pay that the server offers; the protected balances have names of the mall's own. */
 export const payOptions = (
-  types: PayType[],
+  types: PayType[] = [],
   names: Partial<Record<PayType, string>> = {},
   cards: PayCard[] = [],
 ): PayOption[] =>

@@ -1,6 +1,7 @@
 import { reactive, ref, watchEffect } from 'vue'
 import { joinpay_pay_config, type PaymentPayload, type PayType } from '@/server/payment'
-import { get } from '@/session/request'
+import { order } from '@/server/order'
+import { get, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { toast } from '@/shell/feedback'
@@ -73,7 +74,19 @@ export interface Payment {
 }
 
 /** The payment by card that was begun here last. */
-export const begun: { union_id?: number | string; at?: { to: PagePath; query: Record<string, string> } } = {}
+export const begun: {
+  union_id?: number | string
+  payment_order_union_id?: number
+  at?: { to: PagePath; query: Record<string, string> }
+} = {}
+
+/** Whether the mall has the money that an app or a bank was to pay. */
+export async function isPaid(payment_order_union_id: number) {
+  const reply = await request('POST', order.getIsPay, { payment_order_union_id }, { quiet: true }).catch(
+    () => undefined,
+  )
+  return reply?.code === 0 && reply.data.is_pay === 1
+}
 
 const isMiniProgramOpen = () =>
   get(joinpay_pay_config).then(
@@ -125,6 +138,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (!isOnTop()) return toast(plan.isOrder ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
     if (choice.card) {
       begun.union_id = payload?.union_id
+      begun.payment_order_union_id = payload?.payment_order_union_id
       begun.at = { to: path, query }
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
       const { page, query: card } = choice.type === 'bank' ? cardPage : MALLS_CARDS
@@ -142,8 +156,8 @@ export function usePayment(plan: PaymentPlan): Payment {
       else await push('pages/index/webView', { payment: address, title: '支付' })
       return
     }
-    const isPaid = await setPay(choice.type === 'alipay' ? payload?.alipay_content : payload, choice.type)
-    return end(isPaid, choice, isPaid ? paidByApp : unpaid, 1000)
+    const isDone = await setPay(choice.type === 'alipay' ? payload?.alipay_content : payload, choice.type)
+    return end(isDone, choice, isDone ? paidByApp : unpaid, 1000)
   }
 
   const pay = useAction(async () => {

@@ -9,10 +9,18 @@ import type { PasswordState } from './pay-password'
 /** What the payee of a way is known by: the payout's fields, and the member's own name. */
 export type PayeeField = Exclude<keyof Payout, 'price' | 'type' | 'transaction_password'> | 'user_name'
 
-export function nobody(): Record<PayeeField, string> {
-  const none = { name: '', mobile: '', bank_name: '', bank_account: '', content: '', wechat_qrcode: '' }
-  return { ...none, bank_account_type: '', user_name: '' }
-}
+/** The name stands there only once it was asked for. */
+export type Payee = Record<Exclude<PayeeField, 'user_name'>, string> & { user_name?: string }
+
+export const nobody = (): Payee => ({
+  name: '',
+  mobile: '',
+  bank_name: '',
+  bank_account: '',
+  bank_account_type: '',
+  content: '',
+  wechat_qrcode: '',
+})
 
 interface Field {
   key: PayeeField
@@ -90,6 +98,8 @@ export interface TermsDifference {
   firstAgain?: boolean
   /** Above 2000 an automatic payout wants the member's name. */
   named?: boolean
+  /** Stands over the rate. */
+  costTitle?: string
 }
 
 /** The mall's terms, in finished words; unknown ways are left out. */
@@ -106,7 +116,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     const lines = [`${withdrawal_rule || '手续费费率'} ${rate}%`]
     if (arrival_instructions) lines.push(`到账说明：${arrival_instructions}`)
     return [
-      ...(rate || arrival_instructions ? [{ title: '费用说明', lines }] : []),
+      ...(rate || arrival_instructions ? [{ title: own.costTitle ?? '费用说明', lines }] : []),
       ...(Number(deduct_amount)
         ? [{ title: '固定金额扣除说明', lines: [`${deduct_amount}(${unit})`, deduct_text] }]
         : []),
@@ -118,7 +128,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     short: '您的可提现金额不足以提现',
     least: Number(setting.min_money) || 0,
     fixed: Number(deduct_amount) || 0,
-    ways: setting.cash_type_name
+    ways: (setting.cash_type_name ?? [])
       .filter(({ type }) => KNOWN.includes(type))
       .map(({ type, name, account, bank_card_list = [], case_service_fee = cash_service_fee }) => ({
         type,
@@ -130,7 +140,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         freeUpTo: type === 'auto' ? 2000 : undefined,
         ...(own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
-    first: setting.cash_type[0],
+    first: setting.cash_type?.[0],
     firstAgain: own.firstAgain,
     password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
     wantsRealName: user_info.need_real_auth === 1,
@@ -150,10 +160,10 @@ export function feeOf(amount: string, rate: number, fixed: number) {
 const isCardNumber = (text: string) => /^[1-9](\d{11}|\d{15,18})$/.test(text)
 
 /** Ends an action at the first thing that a way still needs to know of its payee. */
-export function checkPayee({ fields, freeUpTo = 0 }: PayoutWay, payee: Record<PayeeField, string>, amount: string) {
+export function checkPayee({ fields, freeUpTo = 0 }: PayoutWay, payee: Payee, amount: string) {
   if (Number(amount) <= freeUpTo) return
   for (const { key, missing } of fields) {
-    const text = payee[key].trim()
+    const text = payee[key]?.trim() ?? ''
     must(!missing || (key === 'bank_account' ? isCardNumber(text) : text), missing ?? '')
   }
 }

@@ -12,14 +12,16 @@ export interface Proof extends DealPlace {
 
 export interface Settle {
   /** Goes on only when the deal is done. */
-  <Ask, Reply>(to: Deal<Ask, Reply>, ask: NoInfer<Ask>, options?: SettleOptions): Promise<Reply>
+  <Ask, Reply>(to: Deal<Ask, Reply>, ask: NoInfer<Ask>, options?: SettleOptions<NoInfer<Reply>>): Promise<Reply>
 }
 
-interface SettleOptions {
+interface SettleOptions<Reply> {
   /** Shows what the mall said of it. */
   say?: boolean
   /** Only begins what is paid elsewhere: without an answer nothing has happened, and the member may try again. */
   begins?: boolean
+  /** Asks the mall how it ended when no answer came. Undefined: it doesn't know either. */
+  find?: () => Promise<Reply | undefined>
 }
 
 /**
@@ -31,13 +33,13 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
   const proofNow = () => (typeof proof === 'function' ? proof() : proof)
 
   async function leadToProof() {
-    const { name, page, query, instead } = proofNow()
-    if (!isOnTop()) return toast(lostWords(name))
-    await askToLook(name)
-    await (instead ? returnTo : push)(page, query)
+    const place = proofNow()
+    if (!isOnTop()) return toast(lostWords(place.name))
+    await askToLook(place)
+    await (place.instead ? returnTo : push)(place.page, place.query)
   }
 
-  return async (to, ask, { say, begins } = {}) => {
+  return async (to, ask, { say, begins, find } = {}) => {
     // Who has gone elsewhere, or logged out, wants it no more.
     if (!isOnTop()) throw new Outdated()
     // Nothing leaves a phone without a network: that is a plain "try again".
@@ -55,6 +57,8 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
       return reply.data
     } catch (error) {
       if (begins || !(error instanceof Unanswered)) throw error
+      const found = await find?.()
+      if (found !== undefined) return found
       await leadToProof()
       throw new Unanswered(error, true)
     } finally {

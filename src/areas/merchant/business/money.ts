@@ -50,9 +50,8 @@ export const payouts = {
 
 export const withdrawal = {
   terms: async () => readTerms(await post(desk.cashSetting), { firstAgain: true, hidesCost: true }),
-  async send(settle: Settle, payout: Payout & { user_name: string }, { from }: Query) {
-    const { user_name: _, ...rest } = payout
-    await settle(desk.cashSubmit, { ...rest, from })
+  async send(settle: Settle, payout: Payout, { from }: Query) {
+    await settle(desk.cashSubmit, { ...payout, from })
     return { page: 'mch/merchant/business/cashSuccess' } as const
   },
   proof: { name: '提现记录', page: 'mch/merchant/business/cashRecord' },

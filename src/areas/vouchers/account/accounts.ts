@@ -4,6 +4,8 @@ import { words } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { formatNumber } from '@/shared/texts/money'
+import type { PagePath } from '@/shell/page-path'
+import type { Figure } from '../FigureGrid.vue'
 import type { Account } from './AccountPage.vue'
 import { type OfShop, voucherLine } from './ledgers'
 
@@ -12,44 +14,55 @@ type Amount = string | number | undefined
 const sum = (value: Amount) => (Number(value) ? String(value) : '0.00')
 const count = (value: Amount) => value || 0
 
+/** What the homes of a member's and of a shop's vouchers have in common, with what each has of its own. */
 const homeOf =
-  (of: OfShop, own: (account: VoucherAccount) => Pick<Account, 'actions' | 'groups'> & { last?: Account['groups'] }) =>
+  (
+    of: OfShop,
+    pages: { gifts: PagePath; orders: PagePath },
+    own: (account: VoucherAccount) => Pick<Account, 'actions'> & {
+      figures?: readonly Figure[]
+      groups?: Account['groups']
+      last?: Account['groups']
+    },
+  ) =>
   async (): Promise<Account> => {
     const { info } = await get(consumer.consumer_info, of)
-    const { diy_name, money, capital_info: beans, consumption_info: welfare } = info
-    const { groups, last = [], actions } = own(info)
+    const { diy_name, money, out_info, capital_info: beans, consumption_info: welfare } = info
+    const { figures = [], groups = [], last = [], actions } = own(info)
     return {
       name: diy_name,
       caption: diy_name,
       money: Number(money) || 0,
       groups: [
+        {
+          title: '消费券大发送',
+          figures: [
+            { name: '消费券订单', value: sum(out_info?.money) },
+            { name: '可用赠券', value: sum(out_info?.out_money), to: pages.gifts },
+            { name: '待赠送消费券', value: sum(out_info?.wait_money) },
+            ...figures,
+          ],
+          more: { name: '查看更多收益资金', to: pages.orders },
+        },
         ...groups,
-        ...(beans
-          ? [
-              {
-                title: '豆享',
-                figures: [
-                  { name: '昨日豆值', value: count(beans.yesterday_income) },
-                  { name: '累计豆值', value: count(beans.total_income) },
-                  { name: '豆值比例（%）', value: count(beans.scale) },
-                  { name: `昨日${words.points}奖励`, value: count(beans.yesterday_score_income) },
-                  { name: `累计${words.points}`, value: count(beans.total_score) },
-                  { name: `${words.points}收益比例（%）`, value: count(beans.score_scale) },
-                ],
-              },
-            ]
-          : []),
-        ...(welfare
-          ? [
-              {
-                title: '福利豆',
-                figures: [
-                  { name: '获赠消费券/天', value: count(welfare.yesterday_income) },
-                  { name: '累计获得消费券', value: count(welfare.total_income) },
-                ],
-              },
-            ]
-          : []),
+        {
+          title: '豆享',
+          figures: beans && [
+            { name: '昨日豆值', value: count(beans.yesterday_income) },
+            { name: '累计豆值', value: count(beans.total_income) },
+            { name: '豆值比例（%）', value: count(beans.scale) },
+            { name: `昨日${words.points}奖励`, value: count(beans.yesterday_score_income) },
+            { name: `累计${words.points}`, value: count(beans.total_score) },
+            { name: `${words.points}收益比例（%）`, value: count(beans.score_scale) },
+          ],
+        },
+        {
+          title: '福利豆',
+          figures: welfare && [
+            { name: '获赠消费券/天', value: count(welfare.yesterday_income) },
+            { name: '累计获得消费券', value: count(welfare.total_income) },
+          ],
+        },
         ...last,
       ],
       actions,
@@ -67,19 +80,19 @@ const movementsOf = (of: OfShop) => async (page: number, type: string) =>
     voucherLine({ ...row, created_at: row.created_at.slice(0, 16), money: formatNumber(row.money) }),
   )
 
+const memberPages = {
+  gifts: 'protect/consumer/capital/capital_beenout',
+  orders: 'protect/consumer/capital/earnings_beenout',
+} as const
+const shopPages = {
+  gifts: 'protect/merchant_consumer/capital/capital_beenout',
+  orders: 'protect/merchant_consumer/capital/earnings_beenout',
+} as const
+
 /** A member's vouchers. */
 export const memberAccount = {
-  load: homeOf({}, ({ diy_name, out_info, basic_salary }) => ({
+  load: homeOf({}, memberPages, ({ diy_name, basic_salary }) => ({
     groups: [
-      {
-        title: '消费券大发送',
-        figures: [
-          { name: '消费券订单', value: sum(out_info?.money) },
-          { name: '可用赠券', value: sum(out_info?.out_money), to: 'protect/consumer/capital/capital_beenout' },
-          { name: '待赠送消费券', value: sum(out_info?.wait_money) },
-        ],
-        more: { name: '查看更多收益资金', to: 'protect/consumer/capital/earnings_beenout' },
-      },
       {
         figures: [
           { name: '推广员生活赠券', value: sum(basic_salary?.basic_salary) },
@@ -108,40 +121,21 @@ export const memberAccount = {
 
 /** The same of the shop that the member owns. */
 export const shopAccount = {
-  load: homeOf({ account_type: 1 }, ({ out_info, merchant_info: turnover }) => ({
-    groups: [
+  load: homeOf({ account_type: 1 }, shopPages, ({ out_info, merchant_info: turnover }) => ({
+    figures: [
+      { name: '可用提现额度', value: sum(out_info?.other_money), to: 'protect/merchant_consumer/capital/rest_beenout' },
+    ],
+    last: [
       {
-        title: '消费券大发送',
-        figures: [
-          { name: '消费券订单', value: sum(out_info?.money) },
-          {
-            name: '可用赠券',
-            value: sum(out_info?.out_money),
-            to: 'protect/merchant_consumer/capital/capital_beenout',
-          },
-          { name: '待赠送消费券', value: sum(out_info?.wait_money) },
-          {
-            name: '可用提现额度',
-            value: sum(out_info?.other_money),
-            to: 'protect/merchant_consumer/capital/rest_beenout',
-          },
+        title: '营业额',
+        figures: turnover && [
+          { name: '总营业额', value: sum(turnover.total_turnover) },
+          { name: '已使用营业额', value: sum(turnover.used_turnover) },
+          { name: '待使用营业额', value: sum(turnover.wait_turnover) },
+          { name: '可提现营业额', value: sum(turnover.can_cash_turnover) },
         ],
-        more: { name: '查看更多收益资金', to: 'protect/merchant_consumer/capital/earnings_beenout' },
       },
     ],
-    last: turnover
-      ? [
-          {
-            title: '营业额',
-            figures: [
-              { name: '总营业额', value: sum(turnover.total_turnover) },
-              { name: '已使用营业额', value: sum(turnover.used_turnover) },
-              { name: '待使用营业额', value: sum(turnover.wait_turnover) },
-              { name: '可提现营业额', value: sum(turnover.can_cash_turnover) },
-            ],
-          },
-        ]
-      : [],
     actions: [
       {
         name: '营业额转出',

@@ -3,10 +3,13 @@ import { consumer } from '@/server/consumer'
 import type { Payout } from '@/server/wallet'
 import { get } from '@/session/request'
 import { readTerms, type WithdrawalTerms } from '@/shared/payment/withdrawal'
-import type { Settle } from '@/shared/requests/use-deal'
+import type { Proof, Settle } from '@/shared/requests/use-deal'
 import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import type { OfShop } from './ledgers'
+
+/** The `merchant_cash_type` of what a shop has sold for. The ledger at its home lists vouchers only. */
+const TURNOVER = '1'
 
 /** Vouchers become money: a member's own, or a shop's turnover or earnings. */
 const withdrawalOf = (of: OfShop, home: PagePath) => ({
@@ -23,13 +26,15 @@ const withdrawalOf = (of: OfShop, home: PagePath) => ({
       ],
     }
   },
-  async send(settle: Settle, payout: Payout & { user_name: string }, { from, merchant_cash_type }: Query) {
-    const { user_name: _, ...rest } = payout
-    await settle(consumer.cash_submit, { ...rest, from, merchant_cash_type, ...of }, { say: true })
+  async send(settle: Settle, payout: Payout, { from, merchant_cash_type }: Query) {
+    await settle(consumer.cash_submit, { ...payout, from, merchant_cash_type, ...of }, { say: true })
     // With a password the form stays, for the next one.
-    return rest.transaction_password ? undefined : ({ page: home, instead: true } as const)
+    return payout.transaction_password ? undefined : ({ page: home, instead: true } as const)
   },
-  proof: { name: '账户明细', page: home },
+  proof: ({ merchant_cash_type }: Query): Proof =>
+    merchant_cash_type === TURNOVER
+      ? { name: '可用提现额度明细', page: 'protect/merchant_consumer/capital/rest_beenout' }
+      : { name: '账户明细', page: home },
 })
 
 export const memberWithdrawal = withdrawalOf({}, 'protect/consumer/index')
@@ -44,13 +49,15 @@ export const rollOut = {
         setting: { ...setting, withdrawal_rule: '折扣率', arrival_instructions: arrival_instructions?.content },
         user_info: { ...user_info, income: user_info.money },
       },
-      { addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'plugins2/bankCard/addCard' } },
+      {
+        addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'plugins2/bankCard/addCard' },
+        costTitle: '折扣说明',
+      },
     )
     return { ...terms, figures: [], short: '您的金额不足已转出' }
   },
-  async send(settle: Settle, payout: Payout & { user_name: string }) {
-    const { user_name: _, ...rest } = payout
-    await settle(balance_royal.balance_royal_cash_submit, { ...rest, from: '' }, { say: true })
+  async send(settle: Settle, payout: Payout) {
+    await settle(balance_royal.balance_royal_cash_submit, { ...payout, from: '' }, { say: true })
   },
   proof: { name: '账户明细', page: 'protect/balance_royal/index' },
 } as const

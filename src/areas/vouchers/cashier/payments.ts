@@ -15,8 +15,8 @@ function statement(type?: string): Proof {
   if (type === 'balance') return { name: `${words.balance}明细`, page: 'pages/user/balance/list' }
   if (type === 'balance_protect') return { name: '账户明细', page: 'protect/balance_royal/index' }
   if (type === 'consumption_protect') return { name: '账户明细', page: 'protect/consumer/index' }
-  // No account at the mall shows what an app or a bank has paid to somebody else.
-  return { name: '支付应用或银行的扣款记录', page: 'pages/user/index' }
+  // No account at the mall shows what a bank has paid to somebody else.
+  return { name: '银行的扣款记录', page: 'pages/user/index', isOutside: true }
 }
 
 /** Ways that are paid by card, but come without any: the payment provider knows which cards there are. */
@@ -45,6 +45,7 @@ export const byCode: AmountPayment = {
     const names: Partial<Record<PayType, string>> = {
       balance_protect: `${terms.balance_proctect_name}支付`,
       consumption_protect: `${terms.consumption_protect_name}支付`,
+      joinpay_wechat: '微信-汇聚支付',
     }
     return {
       payee: terms.user,
@@ -54,12 +55,12 @@ export const byCode: AmountPayment = {
   },
 }
 
-/** Pays a person from the balance; the mall decides how much goes without a password. */
+/** Pays a person from the balance; the mall decides how much goes without a password. It takes no remark, so none is asked for. */
 export const fromBalance: AmountPayment = {
   ...toPerson,
   async load({ id = '' }) {
     const { user, supportPayTypes } = await get(userqrcode.cashier_topay, { id })
-    return { payee: user, options: payOptions(supportPayTypes.filter(type => type === 'balance')) }
+    return { payee: user, options: payOptions(supportPayTypes?.filter(type => type === 'balance')) }
   },
 }
 
@@ -68,7 +69,7 @@ export const transferIn: AmountPayment = {
   title: ({ title = '' }) => `${title}转入`,
   button: '确认转入',
   async load() {
-    const [{ pay_info, config }] = await Promise.all([get(consumer.balance_account_settin), setUserInfo()])
+    const [{ pay_info = [], config }] = await Promise.all([get(consumer.balance_account_settin), setUserInfo()])
     const names = Object.fromEntries(pay_info.map(({ type, name }) => [type, name]))
     const cards = pay_info.find(({ type }) => type === 'joinpay_fast')?.bank_card_list ?? []
     const options = payOptions(
@@ -78,9 +79,9 @@ export const transferIn: AmountPayment = {
     )
     return {
       options: await withCards(options),
-      password: { status: config.pay_password_status, isSet: config.is_transaction_password },
+      password: { status: config?.pay_password_status, isSet: config?.is_transaction_password },
       all: userInfo.value?.balance,
-      limits: config.recharge_limit_desc,
+      limits: config?.recharge_limit_desc,
     }
   },
   pay: (ask, settle) => settle(consumer.balance_recharge, { ...ask, union_id: 0, from: 2 }),

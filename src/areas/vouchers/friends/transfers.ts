@@ -1,6 +1,9 @@
+import { balance_royal } from '@/server/balance-royal'
 import { consumer, type TransferRecord } from '@/server/consumer'
 import { friend } from '@/server/friend'
 import { words } from '@/session/mall-config'
+import { userInfo } from '@/session/member'
+import { setUserInfo } from '@/session/profile'
 import { get } from '@/session/request'
 import type { Query } from '@/shell/address'
 import type { Transfer } from './TransferForm.vue'
@@ -14,12 +17,13 @@ export const voucherTransfer: Transfer = {
       name,
       icon,
       rate: server_ratio,
+      // Whatever arrives, vouchers are what leaves.
+      held: `当前消费券余额：${money}`,
     }))
     return {
-      held: String(money),
       ways,
       first: ways.find(({ type }) => type === '3')?.type,
-      password: { status: config.pay_password_status, isSet: config.is_transaction_password },
+      password: { status: config?.pay_password_status, isSet: config?.is_transaction_password },
     }
   },
   send: (settle, ask) => settle(consumer.support_payment_transfer, ask),
@@ -30,15 +34,20 @@ const protectedName = ({ title }: Query) => title || '储值宝'
 
 /** Points or protected balance go to a friend; the mall asks for no password. */
 export const friendTransfer: Transfer = {
-  terms: async query => ({
-    ways: [
-      { type: '1', name: words.points },
-      { type: '2', name: protectedName(query) },
-    ],
-    first: query.type === '1' ? '1' : '2',
-  }),
+  async terms(query) {
+    const [account] = await Promise.all([get(balance_royal.balance_royal_list).catch(() => undefined), setUserInfo()])
+    const held = (amount: string | number | undefined) => (amount === undefined ? undefined : `当前余额：${amount}`)
+    return {
+      ways: [
+        { type: '1', name: words.points, held: held(userInfo.value?.score) },
+        { type: '2', name: protectedName(query), held: held(account?.info?.money), isMoney: true },
+      ],
+      first: query.type === '1' ? '1' : '2',
+    }
+  },
   send: (settle, { user_id, price, type }) => settle(friend.friend_transfer, { user_id, price, type }),
   proof: ({ user_id, title }) => ({ name: '转账记录', page: 'protect/friend/dialogue', query: { user_id, title } }),
+  keepsRefused: true,
   next: 'protect/friend/friend',
 }
 
