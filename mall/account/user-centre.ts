@@ -53,6 +53,7 @@ const services = [
   entry('短视频', 'video', '/plugins/short-video/my/index'),
   entry('智能画册', 'album', '/plugins/smart_album/index'),
   entry('消费保', 'shield', '/protect/consumer/index'),
+  entry('店铺消费保', 'shield', '/protect/merchant_consumer/index'),
   entry('储值宝', 'wallet', '/protect/balance_royal/index'),
   entry('幸运转盘', 'wheel', '/plugins2/gongge/index'),
   entry('刮刮卡', 'packet', '/mch/scratch/index'),

@@ -80,7 +80,7 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
   await phone.tap('转账')
   await phone.type('请输入金额', '5')
   await phone.tap('确认转账')
-  await phone.sees(/向x&user_id=9#%转出储值宝5，确认吗/)
+  await phone.sees(/向x&user_id=9#%转出储值宝5.00，确认吗/)
   await phone.tap('确定')
   await phone.sees('转账成功')
 

@@ -18,7 +18,7 @@ export const voucherTransfer: Transfer = {
       icon,
       rate: server_ratio,
       // Whatever arrives, vouchers are what leaves.
-      held: `当前消费券余额：${money}`,
+      held: `当前可用消费券：${money}`,
     }))
     return {
       ways,
@@ -36,7 +36,7 @@ const protectedName = ({ title }: Query) => title || '储值宝'
 export const friendTransfer: Transfer = {
   async terms(query) {
     const [account] = await Promise.all([get(balance_royal.balance_royal_list).catch(() => undefined), setUserInfo()])
-    const held = (amount: string | number | undefined) => (amount === undefined ? undefined : `当前余额：${amount}`)
+    const held = (amount: string | number | undefined) => (amount === undefined ? undefined : `当前可用：${amount}`)
     return {
       ways: [
         { type: '1', name: words.points, held: held(userInfo.value?.score) },
