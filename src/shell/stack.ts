@@ -14,6 +14,8 @@ export interface ShareCard {
   path: string
   picture?: string
   text?: string
+  /** It is on its way. Whoever closes the phone's share sheet has shared nothing. */
+  shared?: () => unknown
 }
 
 /** What a page asked to be told. */

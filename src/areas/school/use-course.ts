@@ -37,7 +37,10 @@ export interface CourseRules {
 /** One course, the chapter that plays, and what its viewer can do with it. */
 export function useCourse(course_id: number, { opens, card }: CourseRules) {
   const { onShare } = usePage()
-  const found = useLoad(() => get(curriculum.detail, { course_id }))
+  const found = useLoad(async () => {
+    const reply = await get(curriculum.detail, { course_id })
+    return reply.course && reply
+  })
   const rights = computed(() => found.data && rightsOf(found.data))
   const chapters = computed(() => (found.data ? listed(found.data) : []))
 
@@ -107,14 +110,9 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     await (opensIt ? get(curriculum.course_relay, { course_id, relay_type }) : get(curriculum.share, { course_id }))
     await found.reload()
   })
-  onShare(() => {
-    void tellShared(1)
-    return card(found.data!.course, 1)
-  })
-  const share = useAction(async (way: 1 | 2 = 1) => {
-    await shareCard(card(found.data!.course, way))
-    await tellShared(way)
-  })
+  const cardFor = (way: 1 | 2): ShareCard => ({ ...card(found.data!.course, way), shared: () => tellShared(way) })
+  onShare(() => cardFor(1))
+  const share = useAction((way: 1 | 2 = 1) => shareCard(cardFor(way)))
 
   return reactive({
     found,

@@ -1,12 +1,19 @@
 import { business, type BusinessCard } from '@/server/business-card'
 import { post } from '@/session/request'
+import type { ShareCard } from '@/shell/stack'
 
-/** How a card looks that is passed on. */
-export const linkOf = (card: BusinessCard) => ({
-  title: card.app_share_title,
-  path: `/plugins/business-card/index?source=7&id=${card.id}`,
-})
+type Shown = Pick<BusinessCard, 'id' | 'user_id' | 'app_share_title'>
 
 /** The owner's radar hears that a card was shared (5) or its number copied (8); the visitor need not wait for that. */
-export const report = ({ user_id, id: model_id }: BusinessCard, track_type: 5 | 8) =>
+export const report = ({ user_id, id: model_id }: Shown, track_type: 5 | 8) =>
   void post(business.add_track, { track_user_id: user_id, model_id, track_type }).catch(() => {})
+
+/** How a card looks that is passed on; before it is there, the directory is. */
+export const linkOf = (card?: Shown): ShareCard =>
+  card
+    ? {
+        title: card.app_share_title,
+        path: `/plugins/business-card/index?source=7&id=${card.id}`,
+        shared: () => report(card, 5),
+      }
+    : { title: '名片', path: '/plugins/business-card/business-list' }
