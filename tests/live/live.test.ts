@@ -88,9 +88,17 @@ it('carries words, gifts and goods between a viewer and the anchor, who alone en
 
 it('leads everybody to their side of the camera, and keeps the live when the mall could not end it', async () => {
   const [mine, theirs] = ['live/pages/pusher/pusher', 'live/pages/pull/pull']
-  const visitor = await open(`${mine}?record_id=2`, { as: '13800000004' })
-  await visitor.sees('人气值')
-  expect(visitor.address()).toContain(theirs)
+  const recording = 'live/pages/play/play'
+  const links = [
+    [`${mine}?record_id=2`, theirs],
+    [`${recording}?record_id=2`, theirs],
+    [`${mine}?record_id=3`, recording],
+  ] as const
+  for (const [link, page] of links) {
+    const visitor = await open(link, { as: '13800000004' })
+    await visitor.sees('人观看')
+    expect(visitor.address()).toContain(page)
+  }
 
   const phone = await open(`${theirs}?record_id=2`, { as: '13800000002' })
   await phone.sees('结束')

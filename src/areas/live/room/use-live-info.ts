@@ -12,9 +12,15 @@ export interface LiveInfo {
   goods?: LiveGoods
 }
 
-/** The live of this page. Whatever link was followed, its anchor ends up before the camera and nobody else does. */
-export function useLiveInfo(isForAnchor: boolean) {
-  const { query, after, replace } = usePage()
+const CAMERA = 'live/pages/pusher/pusher'
+const ROOM = 'live/pages/pull/pull'
+
+/**
+ * The live of this page. Whatever link was followed, its anchor ends up before the camera and nobody else does, and
+ * everybody finds what has become of it.
+ */
+export function useLiveInfo() {
+  const { path, query, after, replace } = usePage()
   const record_id = query.record_id ?? ''
   function leadTo(...to: Parameters<typeof replace>): never {
     void after(0, () => replace(...to))
@@ -28,9 +34,12 @@ export function useLiveInfo(isForAnchor: boolean) {
     ])
     const id = user?.user_id ?? 0
     const isAnchor = id === record.user_id
-    const here = isAnchor ? 'live/pages/pusher/pusher' : 'live/pages/pull/pull'
-    if (record.status === 0 && !isAnchor) leadTo('live/pages/trailer/subscribe', { id: record_id })
-    if (record.status !== 1 && isAnchor !== isForAnchor) leadTo(here, { record_id })
+    if (record.status === 1) {
+      if (path === CAMERA && !isAnchor) leadTo('live/pages/play/play', { record_id })
+    } else if (isAnchor || record.status === 2) {
+      const here = isAnchor ? CAMERA : ROOM
+      if (path !== here) leadTo(here, { record_id })
+    } else leadTo('live/pages/share/index', { id: record_id })
     return { record, me: { ...user_info, id }, goods: shown?.list?.[0] }
   })
 }
