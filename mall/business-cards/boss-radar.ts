@@ -1,14 +1,13 @@
 import { business } from '../../src/server/business-card.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
-import { customersOf } from '../family-tree.ts'
 import { stock } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { cards, departments, ownCard, positionOf, tracks } from './cards.ts'
-import { daily, figuresOf, stagesOf } from './clients.ts'
+import { daily, figuresOf, stagesOf, teamOf } from './clients.ts'
 
 /** The cards of a department, for those who lead it. */
 function staff(member: Member, department: number | string) {
@@ -24,7 +23,7 @@ answer(business.general, ({ time_type, department_id }, { member }) => {
   return {
     ...figuresOf(owners, time_type),
     stat: {
-      client_total: owners.flatMap(owner => customersOf(owner)).length,
+      client_total: new Set(owners.flatMap(teamOf)).size,
       follow_total: stages.filter(stage => stage > 0 && stage < 4).length,
       deal_total: stages.filter(stage => stage === 4).length,
     },
@@ -34,7 +33,7 @@ answer(business.general, ({ time_type, department_id }, { member }) => {
 
 const seenBy = (owners: Member[]) => tracks().filter(({ owner }) => owners.some(({ id }) => id === owner))
 answer(business.mall_order_stat, ({ time_type, department_id }, { member }) => {
-  const clients = new Set(ownersOf(member, department_id).flatMap(owner => customersOf(owner).map(({ id }) => id)))
+  const clients = new Set(ownersOf(member, department_id).flatMap(owner => teamOf(owner).map(({ id }) => id)))
   const paid = allOrders().filter(order => clients.has(order.buyer) && paidFor(order))
   const orders = daily(
     '订单量',
@@ -68,7 +67,7 @@ answer(business.interest_stat, ({ department_id }, { member }) => {
 answer(business.sales_rank, ({ department_id, page_type, page }, { member }) => {
   const rows = ownersOf(member, department_id).map(owner => {
     const { new_clue_total, team_order_count, team_order_total } = figuresOf([owner], 4)
-    const total = [customersOf(owner).length, new_clue_total, team_order_count, team_order_total][Number(page_type) - 1]
+    const total = [teamOf(owner).length, new_clue_total, team_order_count, team_order_total][Number(page_type) - 1]
     return { avatar_url: owner.avatar, nickname: owner.nickname, total: total ?? 0 }
   })
   return pageOf(
@@ -95,7 +94,7 @@ answer(business.ai_analysis, ({ department_id, page }, { member }) =>
                 figures.browse_total,
                 figures.new_clue_total,
                 figures.team_order_count,
-                customersOf(owner).length,
+                teamOf(owner).length,
                 card.likedBy.size,
               ],
             },

@@ -38,8 +38,9 @@ answer(cardChat.message_list, ({ target_user_id }, { member }) => {
 answer(cardChat.message_add, ({ target_user_id, form_data }, { member }) => {
   const other = memberById(target_user_id)
   if (other === member) refuse('不能和自己聊天')
-  let talk = talkOf(member, other.id)
-  if (!talk) talks().unshift((talk = { between: [member.id, other.id], records: [] }))
+  const talk = talkOf(member, other.id) ?? { between: [member.id, other.id], records: [] }
+  // The newest stands first.
+  talks().splice(0, Infinity, talk, ...talks().filter(one => one !== talk))
   const { records } = talk
   const known = new Set(records.map(({ msg }) => Number(msg.time)))
   // Whatever is new was said by who sends it.

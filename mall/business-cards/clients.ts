@@ -65,7 +65,15 @@ function clientsPage(owner: Member, [direct, indirect]: [Member[], Member[]], as
   }
 }
 
-const bothLevels = (member: Member): [Member[], Member[]] => [customersOf(member), customersOf(member, 2)]
+/** Whom the member has brought, and whom these have. */
+export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
+
+/** Who came through nobody but the card is the owner's, too. */
+function bothLevels(member: Member): [Member[], Member[]] {
+  const known = new Set([member, ...teamOf(member)])
+  const visitors = new Set(tracksOf(member).map(({ visitor }) => memberById(visitor)))
+  return [[...customersOf(member), ...[...visitors].filter(one => !known.has(one))], customersOf(member, 2)]
+}
 
 const paidBy = (buyers: Member[], since = '', until = '9') => {
   const ids = new Set(buyers.map(({ id }) => id))
@@ -76,23 +84,31 @@ const paidBy = (buyers: Member[], since = '', until = '9') => {
   return { count: found.length, sum: sum.toFixed(2), buyers: new Set(found.map(({ buyer }) => buyer)).size }
 }
 
-/** Yesterday, 7, 15 or 30 days, or all time. */
+/** Yesterday; 7, 15 or 30 days with today; or all time. */
 export function spanOf(type: number | string): [since: string, until: string] {
   const back = (days: number) => dayText(now() - days * DAY)
-  const days = [1, 7, 15, 30][Number(type)]
-  return [days ? back(days) : '', Number(type) === 0 ? back(0) : '9']
+  if (Number(type) === 0) return [back(1), back(0)]
+  const days = [0, 7, 15, 30][Number(type)]
+  return [days ? back(days - 1) : '', '9']
+}
+
+/** What each visitor of a card did first. */
+function firstLooks(owner: Member) {
+  const first = new Map<number, Track>()
+  for (const track of tracksOf(owner))
+    if (track.at <= (first.get(track.visitor)?.at ?? track.at)) first.set(track.visitor, track)
+  return [...first.values()]
 }
 
 export function figuresOf(owners: Member[], type: number | string): RadarFigures {
   const [since, until] = spanOf(type)
-  const seen = owners.flatMap(owner =>
-    tracksOf(owner).filter(({ at }) => timeText(at) >= since && timeText(at) < until),
-  )
-  const clients = owners.flatMap(owner => customersOf(owner))
-  const { count, sum, buyers } = paidBy(clients, since, until)
+  const isWithin = ({ at }: Track) => timeText(at) >= since && timeText(at) < until
+  const seen = owners.flatMap(owner => tracksOf(owner).filter(isWithin))
+  const { count, sum, buyers } = paidBy(owners.flatMap(teamOf), since, until)
   const atStage = (stage: number) =>
     owners.reduce((total, owner) => total + [...files(owner).values()].filter(file => file.stage === stage).length, 0)
-  const visitors = new Set(seen.map(({ visitor }) => visitor)).size
+  // Whoever looks again isn't new.
+  const visitors = owners.reduce((total, owner) => total + firstLooks(owner).filter(isWithin).length, 0)
   return {
     new_client_total: visitors,
     browse_total: seen.filter(({ action }) => action === '查看').length,
@@ -135,7 +151,8 @@ answer(business.my_client, ({ keywords, ...ask }, { member }) => {
   const levels = bothLevels(member)
   const all = levels.flat()
   const stages = all.map(client => fileOf(member, client).stage)
-  const { count, sum } = paidBy(all)
+  const team = teamOf(member)
+  const { count, sum } = paidBy(team)
   return {
     ...clientsPage(member, levels, ask, keywords),
     header_stat: {
@@ -143,7 +160,7 @@ answer(business.my_client, ({ keywords, ...ask }, { member }) => {
       follow_total: stages.filter(stage => stage > 0 && stage < 4).length,
       deal_total: stages.filter(stage => stage === 4).length,
       fans_total: cardOf(member)?.likedBy.size ?? 0,
-      team_total: all.length,
+      team_total: team.length,
       team_order_count: count,
       team_order_total: sum,
     },

@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf } from './endpoint'
 
 export interface Named {
   id: number
@@ -226,8 +226,8 @@ export const business = {
   /** 5: the card was passed on; 8: the owner's number was copied. */
   add_track: at<{ track_user_id: number; model_id: number; track_type: 5 | 8 }, null>('track-log/add-track'),
   edit: at<{ card_token: string } | { id: string }, CardOffer | BusinessCard>('business-card/to-edit'),
-  create: at<CardForm, null>('business-card/create'),
-  doEdit: at<CardForm, null>('business-card/do-edit'),
+  create: deal<CardForm, null>('plugin/business_card/api/business-card/create'),
+  doEdit: deal<CardForm, null>('plugin/business_card/api/business-card/do-edit'),
   poster: at<void, { pic_url: string }>('business-card/poster'),
   center: at<{ time_type: number }, CardCentre>('business-card/index'),
   my_clue: at<ClientsAsk, ClientsReply>('business-card/my-clue'),

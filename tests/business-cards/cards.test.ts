@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { findMember } from '../../mall/members'
 import { business } from '../../src/server/business-card'
 import { open } from '../phone'
 
@@ -61,4 +62,29 @@ it('carries what one side says to the other', async () => {
   await visitor.tap(/林小满/)
   await visitor.sees('欢迎来店里看看')
   await visitor.sees('想了解一下新品')
+})
+
+it('whoever came by the card alone is a client: they write once, also without an answer, and are filed', async () => {
+  const guest = findMember('13800000008')!
+  const visitor = await open('plugins/business-card/index?id=1', { as: guest.mobile })
+  await visitor.tap('靠谱')
+  await visitor.sees('靠谱 3')
+  // To look again would be another visit.
+  expect(visitor.asked(business.my)).toHaveLength(1)
+  await visitor.tap('发消息')
+  await visitor.type('请输入消息', '有货吗')
+  await visitor.rests()
+  visitor.deaf = true
+  await visitor.tap('发送')
+  await visitor.rests()
+  visitor.deaf = false
+  await visitor.tap('发送')
+  await visitor.rests()
+  expect(visitor.text().match(/有货吗/g)).toHaveLength(1)
+
+  const owner = await open('plugins/business-card/my/index')
+  await owner.tap('消息')
+  await owner.sees(new RegExp(`${guest.nickname}.*有货吗`))
+  const clues = await open('plugins/business-card/my/clue')
+  await clues.sees(guest.nickname)
 })
