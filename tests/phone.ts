@@ -189,7 +189,7 @@ const uploaded = () =>
 const escaped = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
 const isShown = (element: Element) =>
-  !element.closest('.covered, [style*="display: none"], [aria-hidden="true"], [hidden]')
+  !element.closest('.covered, [style*="display: none"], [aria-hidden="true"], [hidden], [inert]')
 
 function shownText(node: Node): string {
   if (node instanceof Element && (/^(STYLE|SCRIPT)$/.test(node.tagName) || !isShown(node))) return ''

@@ -15,6 +15,13 @@ async function choosePicture(phone: Phone) {
   const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input[type=file]')!)
   await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
 }
+/** Brings the next video, as a swipe does. */
+async function swipe({ top, user }: Phone) {
+  const shown = top.querySelector('.slot:not([inert])')
+  top.querySelector<HTMLElement>('.feed-reel')!.focus()
+  await user.keyboard('{ArrowDown}')
+  await vi.waitFor(() => expect(top.querySelector('.slot:not([inert])')).not.toBe(shown))
+}
 /** Reviews take a minute. */
 const later = () => {
   const time = Date.now() + 120_000
@@ -98,7 +105,7 @@ it('rewards a video that was seen to its end, once', async () => {
   const phone = await open('plugins/short-video/index', { as: '13800000004' })
   const before = holding(findMember('13800000004')!, 'score')
   await vi.waitFor(() => expect(phone.top.querySelector('[alt=看完视频有奖励]')).toBeTruthy())
-  const end = () => phone.top.querySelector('.slide:not([inert]) video')!.dispatchEvent(new Event('ended'))
+  const end = () => phone.top.querySelector('.slot:not([inert]) video')!.dispatchEvent(new Event('ended'))
   phone.offline = true
   end()
   await phone.rests()
@@ -116,13 +123,39 @@ it('plays the list from the tapped video on, in a round, with three players at m
     as: friend,
   })
   await phone.sees('小阳台改造记')
-  const slides = phone.top.querySelector<HTMLElement>('.slides')!
+  const slides = phone.top.querySelector<HTMLElement>('.feed-reel')!
   slides.focus()
   await phone.user.keyboard('{ArrowUp}')
   await phone.misses('小阳台改造记')
   expect(phone.top.querySelectorAll('video').length).toBeLessThanOrEqual(3)
   await phone.user.keyboard('{ArrowDown}')
   await phone.sees('小阳台改造记')
+})
+
+it('takes the like of each video, though the answer to the last one is late', async () => {
+  const phone = await open('plugins/short-video/index', { as: me })
+  await phone.sees('三分钟学会叠衬衫')
+  await phone.rests()
+  phone.hold = true
+  await phone.tap('点赞')
+  await swipe(phone)
+  await phone.sees('周末早餐')
+  await phone.tap('点赞')
+  expect(phone.asked(video.praise_video).map(({ video_id }) => Number(video_id))).toEqual([1, 2])
+})
+
+it('keeps the place of the next video while its page is late', async () => {
+  const phone = await open('plugins/short-video/index', { as: me })
+  await phone.sees('三分钟学会叠衬衫')
+  await phone.rests()
+  phone.hold = true
+  const before = phone.calls.length
+  for (let at = 0; at < 10; at++) await swipe(phone)
+  await phone.sees('加载中')
+  await swipe(phone)
+  await phone.sees('加载中')
+  phone.release(phone.calls.slice(before).findIndex(({ path }) => path === video.video_list.path))
+  await phone.sees('睡前点一支香薰')
 })
 
 it('keeps the draft of a video until it is published, with goods or a place but not both', async () => {

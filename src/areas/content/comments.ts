@@ -31,7 +31,8 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
   const count = ref<number>()
   const list = usePagedList(async page => {
     const reply = await source.list(of, page)
-    if (reply.count !== undefined) count.value = Number(reply.count)
+    const total = reply.count ?? reply.pagination?.total_count
+    if (total !== undefined) count.value = Number(total)
     return reply
   })
   /** The member's own come first, wherever the mall puts them. */
