@@ -230,10 +230,10 @@ const behaviour = (owner: Member) =>
 answer(business.behavior, ({ page }, { member }) => pageOf(behaviour(member), page))
 answer(business.browsing_history, ({ user_id, date = '', page }, { member }) => {
   const client = clientOf(member, user_id)
+  const seen = behaviour(member).filter(row => row.user_id === client.id)
+  const timesUntil = (at: number) => seen.slice(at).filter(({ type_name }) => type_name === seen[at]!.type_name).length
   return pageOf(
-    behaviour(member)
-      .filter(row => row.user_id === client.id && row.date.startsWith(date))
-      .map(row => ({ ...row, text: row.action_name })),
+    seen.map((row, at) => ({ ...row, text: `第${timesUntil(at)}次` })).filter(row => row.date.startsWith(date)),
     page,
   )
 })
