@@ -51,8 +51,8 @@ export default {
         ({ avatar_url, nickname, reward_time, name, money, type }) => ({
           title: nickname,
           picture: avatar_url,
-          notes: [`打赏${name}`, reward_time],
-          amount: `+${money}`,
+          notes: [`打赏${name ?? ''}`, reward_time],
+          amount: `+${money ?? 0}`,
           gain: true,
           under: `${type === 1 ? words.points : words.balance}收益`,
         }),

@@ -1,6 +1,7 @@
 import { anchor, live, type LiveGoods, type LiveRecord, type RoomUser } from '@/server/live'
 import { knownUser } from '@/session/profile'
 import { get, Outdated } from '@/session/request'
+import { must } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { usePage } from '@/shell/use-page'
 
@@ -32,6 +33,7 @@ export function useLiveInfo() {
       get(anchor.onScreen, { record_id }, { quiet: true }).catch(() => undefined),
       knownUser(),
     ])
+    must(record, '直播不存在')
     const id = user?.user_id ?? 0
     const isAnchor = id === record.user_id
     if (record.status === 1) {
