@@ -104,10 +104,19 @@ answer(material.userMaterialList, ({ id, page, page_size }, visit) => {
 answer(material.saveEdit, ({ form }, { member }) => {
   if (!form.describe) refuse('请输入内容')
   if (!types.some(({ id }) => id === Number(form.material_type_id))) refuse('请选择分类')
-  const { img = [], associated_good = {} } = form
-  if (associated_good.id) findGoods(associated_good.id)
+  const { associated_good } = form
+  const img = Array.isArray(form.img) ? form.img.filter(Boolean) : []
+  if (associated_good?.id) findGoods(associated_good.id)
   const id = Math.max(0, ...materials().map(one => one.id)) + 1
-  materials().unshift({ ...form, img, associated_good, id, by: member.id, at: daysAgo(0), downloads: 0 })
+  materials().unshift({
+    ...form,
+    img,
+    associated_good: associated_good ?? {},
+    id,
+    by: member.id,
+    at: daysAgo(0),
+    downloads: 0,
+  })
   return null
 })
 answer(material.destroy, ({ material_id }, visit) => {

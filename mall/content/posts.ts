@@ -182,7 +182,8 @@ answer(pev.discuss_add, ({ content_id, content }, { member }) => {
 answer(pev.classify, () => ({ cates }))
 
 function check({ title, main_text, source_url, cate_id, good_id }: PostForm) {
-  if (!title || !main_text || !source_url) refuse('请填写完整')
+  // What is no text would spoil everybody's feed.
+  if (![title, main_text, source_url].every(text => text && typeof text === 'string')) refuse('请填写完整')
   if (!cates.some(({ id }) => id === Number(cate_id))) refuse('请选择分类')
   if (good_id) findGoods(good_id)
 }

@@ -160,7 +160,7 @@ export interface StoreOrder extends Order {
 export interface StoreOrderDetail {
   /** `send_type` 1: picked up at the store, against the code of `offline_qrcode`. */
   detail: Order & { offline_qrcode?: string }
-  store: { id: number; name: string; logo_img: string; mobile: string; offline_address: string }
+  store?: { id: number; name: string; logo_img: string; mobile: string; offline_address: string }
 }
 
 /** What is paid at a store's counter: its cashier goods, for an amount that the buyer types. */

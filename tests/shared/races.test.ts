@@ -2,6 +2,8 @@ import { expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
+import { cart } from '../../src/server/cart'
+import { order } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
 import { tellOfLostDeal } from '../../src/session/lost-deal'
 import { back, push } from '../../src/shell/stack'
@@ -193,4 +195,25 @@ it.each([
   await phone.rests()
   const fields = [...phone.top.querySelectorAll<HTMLInputElement>('input, textarea')]
   expect(fields.map(({ value }) => value)).toContain('已经写好的内容')
+})
+
+it('finds out by itself that what can be sent once has arrived, though the answer was lost', async () => {
+  const loses = (phone: Phone, { path }: { path: string }) =>
+    Object.defineProperty(phone, 'deaf', { get: () => phone.calls.at(-1)?.path === path })
+
+  const goods = await open('pages/goods/detail?proId=4', { as: '13800000006' })
+  await goods.rests()
+  loses(goods, cart.addCart)
+  await goods.tap('加入购物车')
+  await goods.tap('确定')
+  await goods.sees('购物车加入成功')
+
+  const bought = orderOf('13800000006', 1).detail![0]!.id
+  const refund = await open(`pages/order/refund/refund?id=${bought}&status=1`, { as: '13800000006' })
+  await refund.tap(/退款原因/)
+  await refund.tap('质量问题')
+  await refund.tap('确定')
+  loses(refund, order.refundSubmit)
+  await refund.tap('提交')
+  await refund.sees('已收到您的售后退款信息')
 })

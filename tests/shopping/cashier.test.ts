@@ -75,6 +75,15 @@ it('leads to the orders when nobody has said whether it was paid', async () => {
   expect(holding(member, 'balance')).toBe(before - 50)
 })
 
+it('leads to the orders when one was cancelled elsewhere', async () => {
+  const member = findMember('13800000008')!
+  const phone = await openCashier(member.mobile)
+  await phone.tap('微信支付')
+  orderOf(member.mobile, 2).status = 5
+  await phone.tap('确认支付')
+  await phone.sees('我的订单')
+})
+
 it('sends nobody without a payment password to the mall', async () => {
   const phone = await openCashier('13800000002')
   await phone.tap('确认支付')

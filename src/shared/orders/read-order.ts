@@ -2,7 +2,7 @@ import type { Order, OrderItem, OrderStatus } from '@/server/order'
 import { words } from '@/session/mall-config'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { must } from '@/shared/requests/use-action'
-import { cents } from '@/shared/texts/money'
+import { cents, signed } from '@/shared/texts/money'
 import { dateFormat } from '@/shared/texts/time'
 import type { Query } from '@/shell/address'
 import type { IconName } from '@/shell/icons'
@@ -145,11 +145,11 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
     ],
     amounts: facts(
       ['订单金额', `¥${order.total_goods_original_price}`],
-      ['会员抵扣', `- ¥${order.member_deduction_price_total}`, cents(order.member_deduction_price_total)],
-      [`${words.points}抵扣`, `- ¥${order.score_deduction_price}`, cents(order.score_deduction_price)],
-      ['优惠券', `- ¥${order.coupon_discount_price}`],
-      ['运费', `+ ¥${order.express_price}`],
-      ['随机立减', `- ¥${order.order_rand_amount}`, cents(order.order_rand_amount) > 0],
+      ['会员抵扣', signed('- ', order.member_deduction_price_total), cents(order.member_deduction_price_total)],
+      [`${words.points}抵扣`, signed('- ', order.score_deduction_price), cents(order.score_deduction_price)],
+      ['优惠券', signed('- ', order.coupon_discount_price)],
+      ['运费', signed('+ ', order.express_price)],
+      ['随机立减', signed('- ', order.order_rand_amount), cents(order.order_rand_amount) > 0],
     ),
     paid: { name: '实付款', price: order.total_pay_price },
     actions: isReturned ? [] : actions,

@@ -7,6 +7,10 @@ export function formatNumber(value: number | string | null | undefined): string 
 /** Whole cents, so that amounts can be compared and added: 19.99 is 1999. */
 export const cents = (value: number | string | null | undefined) => Math.round(Number(value || 0) * 100)
 
+/** What is added to a sum, or taken off it: "+¥8.00". Nothing has no sign. */
+export const signed = (sign: string, price: number | string | null | undefined) =>
+  `${cents(price) ? sign : ''}¥${formatNumber(price || 0)}`
+
 /** "8.3折" of 0.83: at most two decimals, no trailing zeros. */
 export const discountText = (discount: number | string) => `${Math.round((Number(discount) || 0) * 1000) / 100}折`
 
