@@ -231,10 +231,13 @@ answer(video.praise_video, ({ video_id, type }, { member }) => {
 })
 answer(video.shopping_list, ({ video_id }) => {
   const { id, related_goods_id } = findVideo(video_id)
-  const bought = allOrders().filter(order => paidFor(order) && order.film === id)
-  const earlier = related_goods_id ? regulars.slice(2, 6) : []
-  const buyers = [...bought.map(({ buyer }) => memberById(buyer)), ...earlier]
-  return pageOf(buyers.map(({ avatar, nickname }, at) => ({ avatar_url: avatar, nickname, num: (at % 3) + 1 })))
+  const buyer = ({ avatar, nickname }: Member, num: number) => ({ avatar_url: avatar, nickname, num })
+  const bought = allOrders()
+    .filter(order => paidFor(order) && order.film === id)
+    .map(order => buyer(memberById(order.buyer), Number(order.detail![0]!.num)))
+  // Only the mall's first videos had buyers before it opened.
+  const earlier = related_goods_id && id <= made.length ? regulars.slice(2, 6) : []
+  return pageOf([...bought, ...earlier.map((one, at) => buyer(one, (at % 3) + 1))])
 })
 answer(video.comment_list, ({ video_id, page }, visit) =>
   pageOf(
@@ -348,6 +351,8 @@ const salesOf = (member: Member) =>
 const allAwards = (member: Member) => [...salesOf(member), ...awards(member)]
 
 const sum = (rows: Award[]) => rows.reduce((all, { money }) => all + Number(money), 0).toFixed(2)
+/** All that a member's videos, and those they watched, have brought them. */
+export const videoIncome = (member: Member) => sum(allAwards(member))
 
 answer(video.look_complete_video, ({ video_id }, { member }) => {
   const found = videos().find(({ id }) => id === Number(video_id))

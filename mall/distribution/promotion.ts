@@ -17,6 +17,7 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { timeText } from '../clock.ts'
 import { earned, isAgent } from '../cloud-inventory/agents.ts'
+import { videoIncome } from '../content/videos.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { holding, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
@@ -59,6 +60,7 @@ answer(income.info, (_, { member }) => {
     merchants_bonus: programme('招商分红', bonus!.total_price, takesPart),
     course_agent: programme('课程代理', courseAgents.sums(member).total, takesPart),
     stock: programme('云库存', earned(member), Number(isAgent(member))),
+    short_video: programme('短视频分红', videoIncome(member)),
     achievement: programme('业绩奖励', achieved!.total, takesPart),
     ai_group_buy: {
       ...programme('AI智能拼团', grouped!.total, takesPart),

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders, setStatus } from '../../mall/orders'
+import { comPresonCenter } from '../../src/server/creator'
 import { pev } from '../../src/server/grass'
 import { material } from '../../src/server/material'
 import { order } from '../../src/server/order'
@@ -181,6 +182,16 @@ it('keeps the draft of a video until it is published, with goods or a place but 
   await phone.find('删除标签茶')
 })
 
+it('lets a slip in the list of those one follows be undone', async () => {
+  const phone = await open('plugins/short-video/check/attention?user_id=1', { as: me })
+  const button = await phone.find('已关注')
+  await phone.user.click(button)
+  await vi.waitFor(() => expect(button.textContent?.trim()).toBe('关注'))
+  await phone.user.click(button)
+  await phone.rests()
+  expect(phone.asked(comPresonCenter.follow_add).map(({ type }) => type)).toEqual(['unfollow', 'follow'])
+})
+
 it.each([
   ['own', 'plugins/short-video/my/index', true],
   ["another's", 'plugins/short-video/my/index?id=2', false],
@@ -205,6 +216,10 @@ it('publishes once, and says a thing once, though no answer arrives', async () =
   phone.deaf = false
   await phone.tap('去查看')
   await phone.sees('雨过天晴')
+  await phone.back()
+  await phone.tap('确认发布')
+  await phone.sees('素材中心')
+  expect(phone.asked(material.saveEdit)).toHaveLength(1)
 
   phone = await open('mch/grass/grassDetail/index?content_id=2', { as: friend })
   await phone.tap('说点什么')
