@@ -111,3 +111,21 @@ it('a card is drawn once, however it is rubbed, and a refused one leaves no old 
   await phone.rests()
   expect(phone.asked(scratch.scratchLottery)).toHaveLength(asked)
 })
+
+it('a finger that still moves when the next card is laid leaves its coating on', async () => {
+  days(5)
+  vi.spyOn(HTMLCanvasElement.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 600, 280))
+  const phone = await open('mch/scratch/index')
+  const card = await phone.find('刮开涂层')
+  const rub = () => {
+    for (let at = 0; at < 600 * 280; at += 32 * 600 + 32)
+      for (let clientX = 0; clientX < 600; clientX += 32)
+        card.dispatchEvent(new PointerEvent('pointermove', { buttons: 1, clientX, clientY: at / 600 }))
+  }
+  rub()
+  await phone.rests()
+  expect(card.querySelector('canvas')).not.toBeNull()
+  card.dispatchEvent(new PointerEvent('pointerdown', { buttons: 1 }))
+  rub()
+  await phone.sees('再来一次')
+})
