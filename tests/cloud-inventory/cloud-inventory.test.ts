@@ -60,6 +60,9 @@ it('keeps stock and money of two agents in balance, in their homes and in their 
   phone = await open(`${ci}/distribution/distribution?goods_id=1`, { as: upper })
   await phone.type('请输入用户ID', '2')
   await phone.sees('周一航')
+  await phone.type('请填写配货数量', '1.5')
+  await phone.tap('确定')
+  await phone.sees('请输入正确的数量')
   await phone.type('请填写配货数量', '3')
   await phone.tap('确定')
   await phone.sees('配货成功')
@@ -143,6 +146,13 @@ it('moves settled income to the balance, no more than there is, once', async () 
   expect(holding(findMember(upper)!, 'balance')).toBeCloseTo(before + 100, 2)
 })
 
+it('shows the funds of one month, or of all again', async () => {
+  const phone = await open(`${ci}/capitalDetails/capitalDetails?changes_dir=2&month=2020-01`, { as: upper })
+  await phone.sees('暂无数据')
+  await phone.tap('全部月份')
+  await phone.sees(/提现.*-500\.00/)
+})
+
 it('makes a member an agent, who then has a home and stands among the wholesalers', async () => {
   let phone = await open(`${ci}/setIdentity/setIdentity`, { as: upper })
   await phone.type('请输入用户ID', '4')
@@ -176,6 +186,8 @@ it('restocks several goods and sends some home on the older pages, and keeps wha
   await phone.tap('确认支付')
   await phone.sees('支付成功')
   expect(phone.asked(stock.fill_order_submit)).toMatchObject([{ order_detail: [{ num: 1 }, { num: 2 }] }])
+  // Another tap doesn't buy it all again.
+  await phone.sees(/合计:¥ ?0/)
 
   phone = await open('plugins/repertory-cloud/index', { as: upper })
   await phone.tap('立即发货')

@@ -91,6 +91,35 @@ it('gives one password for a device when it is wanted, however often the page as
         .map(ask => ask.password),
     ),
   ).not.toContain('')
+  // Whoever comes back gets the same again, until it has run out.
+  const later = await open('vorq/index/index?device_sn=1001')
+  const used = () => /(\d+) ?已使用次数/.exec(later.text())![1]
+  await later.tap('获取设备密码')
+  await later.sees(password!)
+  const before = used()
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 31 * 60_000)
+  await later.back()
+  const next = await open('vorq/index/index?device_sn=1001')
+  await next.tap('获取设备密码')
+  await next.sees(/设备密码 \d{6}/)
+  expect(next.text()).not.toContain(password)
+  expect(next.text()).toMatch(new RegExp(`${Number(before) + 1} ?已使用次数`))
+})
+
+it('asks for a device by itself, and says that there is none only once that is known', async () => {
+  const owner = await open('vorq/index/index')
+  await owner.sees('听泉健康仪（1001）')
+  const phone = await open('vorq/index2/index2', { as: '13800000006' })
+  await phone.sees('营销服务')
+  phone.hold = true
+  await phone.tap('健康设备')
+  await phone.tap('选择设备')
+  expect(phone.text()).not.toContain('您还未绑定任何设备')
+  phone.hold = false
+  await vi.waitFor(() => phone.release(1))
+  await phone.sees('您还未绑定任何设备')
+  await phone.tap('去绑定')
+  await phone.sees('会员注册')
 })
 
 it('shows on a request what was bought to help, as long as it is kept', async () => {

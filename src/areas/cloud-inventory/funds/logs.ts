@@ -36,8 +36,8 @@ export const stockLog = {
       const gain = { 1: true, 2: false }[row.changes_dir]
       return {
         title: (row.changes_type === 100 ? row.text : changes[row.changes_type]) ?? '',
-        notes: [`商品：${row.goods_name}`, row.created_at],
-        amount: gain === undefined ? '' : `${gain ? '+' : '-'}${row.num}`,
+        notes: [`商品：${row.goods_name ?? ''}`, row.created_at],
+        amount: gain === undefined ? '' : `${gain ? '+' : '-'}${row.num ?? 0}`,
         gain,
       }
     })
@@ -81,7 +81,7 @@ export const fundLog = {
           ...(row.goods_name ? [`商品：${row.goods_name}`] : []),
           dateFormat(row.updated_at, 'yyyy-MM-dd hh:mm:ss'),
         ],
-        amount: `${gain ? '+' : '-'}${row.money}`,
+        amount: `${gain ? '+' : '-'}${row.money ?? 0}`,
         gain,
         under: isSettled ? '已结算' : '未结算',
         state: isSettled ? 'done' : 'waiting',

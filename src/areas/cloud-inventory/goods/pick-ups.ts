@@ -13,7 +13,7 @@ export const pickUps = {
       ...row,
       picture: row.goods_cover_pic,
       goods: row.goods_name,
-      receiver: `${row.name} ${row.mobile}`,
+      receiver: [row.name, row.mobile].filter(Boolean).join(' '),
       time: row.created_at,
     })),
   receive: (id: number) => post(cloudInventory.extractGoods.confirmReceipt, { id }, { loading: true }),

@@ -13,7 +13,7 @@ export const shipments = {
       ...row,
       picture: row.cover_pic,
       goods: row.goods_name,
-      receiver: `${row.name} ${row.mobile}`,
+      receiver: [row.name, row.mobile].filter(Boolean).join(' '),
     })),
   receive: (order_id: number) => get(stock.order_confirm, { order_id }, { loading: true }),
 } as const
@@ -26,9 +26,9 @@ const reward = (row: StockReward, status?: string): ProgrammeRecord => ({
   status,
   lines: [
     ['商品名称', row.goods_name],
-    ['订单金额', `${row.order_price}元`],
+    ['订单金额', `${row.order_price ?? 0}元`],
     ['订单编号', row.order_no],
-    ['奖励', `${row.price} 元`, 'sum'],
+    ['奖励', `${row.price ?? 0} 元`, 'sum'],
   ],
 })
 
@@ -43,7 +43,7 @@ export const income: Programme = {
   title: () => '我的收益',
   empty: '暂无记录',
   async load() {
-    const { total_price, yesterday_price, week_price, month_price } = await get(stock.info)
+    const { total_price = '0', yesterday_price = 0, week_price = 0, month_price = 0 } = await get(stock.info)
     return {
       figures: [
         { name: '总金额 (元)', value: total_price },
