@@ -25,3 +25,10 @@ export const midnight = (at = now()) => at - ((at + HERE) % DAY)
 
 /** When the week of a time began, on a Monday. */
 export const monday = (at = now()) => midnight(at) - ((Math.floor((at + HERE) / DAY) + 3) % 7) * DAY
+
+/** How long ago it was, as news say it. */
+export function agoText(text: string) {
+  const ago = now() - timeOf(text)
+  if (ago < HOUR) return '刚刚'
+  return ago < DAY ? `${Math.floor(ago / HOUR)}小时前` : `${Math.floor(ago / DAY)}天前`
+}

@@ -35,9 +35,9 @@ export const merchants: Merchant[] = [
     clerks: [1],
     brands: ['朵拉米', '圆舞', '一口窑'],
     isOpen: true,
-    logo: picture('store-1.webp'),
+    logo: picture('goods-17.webp'),
   },
-  { id: 2, name: '玛瑞旗舰店', clerks: [2], brands: ['玛瑞'], isOpen: false, logo: picture('store-2.webp') },
+  { id: 2, name: '玛瑞旗舰店', clerks: [2], brands: ['玛瑞'], isOpen: false, logo: picture('goods-69.webp') },
   { id: 3, name: '澳粒旗舰店', clerks: [3], brands: ['澳粒'], isOpen: true, logo: picture('store-7.webp') },
 ]
 

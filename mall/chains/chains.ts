@@ -9,7 +9,7 @@ import {
 } from '../../src/server/relay.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import type { CatalogueGoods } from '../catalogue.ts'
-import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
+import { agoText, DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { findGoods, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
 import { type Member, memberById, members } from '../members.ts'
 import type { Merchant } from '../merchants.ts'
@@ -206,9 +206,9 @@ answer(relay.news, () =>
     .filter(([order]) => isPaid(order))
     .toSorted(([one], [other]) => other.pay_at.localeCompare(one.pay_at))
     .slice(0, 10)
-    .map(([{ buyer }, { chain }]) => {
+    .map(([{ buyer, pay_at }, { chain }]) => {
       const { nickname, avatar } = memberById(buyer)
-      return { avatar_url: avatar, content: `${nickname}刚刚参与了「${chain.title}」` }
+      return { avatar_url: avatar, content: `${nickname}${agoText(pay_at)}参与了「${chain.title}」` }
     }),
 )
 

@@ -1,6 +1,6 @@
 import { luckyGroup, type LuckyResult } from '../../src/server/lucky-group.ts'
 import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
-import { DAY, HOUR, MINUTE, dayText, now, opened, timeOf } from '../clock.ts'
+import { agoText, DAY, HOUR, MINUTE, dayText, now, opened, timeOf } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
@@ -19,7 +19,7 @@ interface Round {
   activity: LuckyActivity
   members: number[]
   winners: number[]
-  /** In milliseconds. */
+  /** The latest; a full group is drawn at once. */
   drawsAt: number
 }
 
@@ -60,8 +60,9 @@ function enter({ activity, buyer }: Joining): Round {
       !one.members.includes(buyer) &&
       one.members.length < activity.group_num,
   )
-  const round = free ?? { activity, members: [], winners: [], drawsAt: now() + 3 * MINUTE }
+  const round = free ?? { activity, members: [], winners: [], drawsAt: Infinity }
   if (!free) rounds().unshift(round)
+  round.drawsAt = Math.min(round.drawsAt, now() + 3 * MINUTE)
   round.members.push(buyer)
   return round
 }
@@ -99,7 +100,7 @@ function goOn(one: Joining) {
   }
   if (one.status !== 1) return
   for (const round of one.rounds)
-    if (!round.winners.length && (round.members.length === activity.group_num || now() > round.drawsAt)) draw(round)
+    if (!round.winners.length && (round.members.length === activity.group_num || now() >= round.drawsAt)) draw(round)
   if (one.rounds.some(({ winners }) => !winners.length)) return
   const { won, lost } = resultsOf(one)
   // A seller without money pays when there is some: until then nothing is decided.
@@ -134,7 +135,7 @@ answer(luckyGroup.doSubmitOrder, (ask, { member }) => {
 })
 
 answer(luckyGroup.toPay, ({ id, queue_id }, { member }) => {
-  const data = payData(member, id || queue_id)
+  const data = payData(member, id ? find(member, id).order.id : queue_id)
   return {
     ...data,
     supportPayTypes: data.supportPayTypes.filter(type => type !== 'cash'),
@@ -145,28 +146,31 @@ answer(luckyGroup.doPay, pay)
 
 const inSight = (members: number[]) => members.map(id => ({ avatar_url: memberById(id).avatar }))
 const roundsOf = (activity: LuckyActivity) => rounds().filter(one => one.activity === activity)
-const newsOf = (activity: LuckyActivity) =>
+/** Who else has joined, each once. */
+const newsOf = (activity: LuckyActivity, reader: Member) =>
   joinings()
-    .filter(one => one.activity === activity && one.status)
+    .filter(one => one.activity === activity && one.status && one.buyer !== reader.id)
+    .filter((one, at, all) => all.findIndex(({ buyer }) => buyer === one.buyer) === at)
     .slice(0, 8)
-    .map(({ id, buyer }) => {
+    .map(({ id, buyer, order }) => {
       const { avatar, nickname } = memberById(buyer)
-      return { id, avatar_url: avatar, text: `${nickname.slice(0, 1)}** 刚刚参团` }
+      return { id, avatar_url: avatar, text: `${nickname.slice(0, 1)}** ${agoText(order.pay_at)}参团` }
     })
 
-answer(luckyGroup.getJoinNum, ({ activity_id, id }) => {
+answer(luckyGroup.getJoinNum, ({ activity_id, id }, { member }) => {
   const activity = activityOf(activity_id, id)
   const { group_num, random_win_num, fail_attend_prize, fail_attend_prize_type, goods } = activity
   const all = roundsOf(activity)
   const members = [...new Set(all.flatMap(one => one.members))]
-  const list = newsOf(activity)
+  const list = newsOf(activity, member)
   return {
     joinNum: members.length,
     images: members.slice(0, 5).map(one => memberById(one).avatar),
     list,
     is_show_lunbo: list.length ? 1 : 0,
     default_group_type: 1,
-    surplus_second: 36_000 + activity.id * 60,
+    // Each ends at an hour of its own, and begins anew.
+    surplus_second: DAY - ((now() + activity.id * HOUR) % DAY),
     open_times: all.filter(({ winners }) => winners.length).length,
     is_display_reward: 1,
     group_num,
@@ -285,12 +289,13 @@ answer(luckyGroup.order, ({ id }, { member }) => {
   }
 })
 
-function resultOf({ order, activity, mode, status, rounds: mine }: Joining): LuckyResult {
+function resultOf({ buyer, order, activity, mode, status, rounds: mine }: Joining): LuckyResult {
   const { name, pic_url } = order.detail![0]!.goods_info
-  const list = newsOf(activity)
-  const drawsAt = Math.max(0, ...mine.map(one => one.drawsAt))
+  const list = newsOf(activity, memberById(buyer))
+  const drawsAt = status === 1 ? Math.max(...mine.map(one => one.drawsAt)) : 0
   const prize = `${activity.fail_attend_prize}${activity.fail_attend_prize_type === 'score' ? '积分' : '元'}`
   const texts = ['付款后即可参团', '人满后自动开奖', '恭喜拼中，商品会尽快发出', `已全额退款，并补偿${prize}`]
+  const stateOf = ({ winners }: Round) => (!winners.length ? 1 : winners.includes(buyer) ? 2 : 3)
   return {
     goods_name: name,
     cover_pic: pic_url,
@@ -304,10 +309,10 @@ function resultOf({ order, activity, mode, status, rounds: mine }: Joining): Luc
     status_text: STATES[status]!,
     text: texts[status]!,
     qi_shu_list: inSight(mine.flatMap(({ winners }) => winners)),
-    rows: mine.map(({ winners }, at) => ({
+    rows: mine.map((round, at) => ({
       status: `第${at + 1}次`,
-      text: winners.length ? '已开奖' : '等待开奖',
-      qi_shu_list: inSight(winners),
+      text: texts[stateOf(round)]!,
+      qi_shu_list: inSight(round.winners),
     })),
   }
 }
@@ -343,37 +348,46 @@ function nextId() {
   return Math.max(0, ...begun().map(({ id }) => id)) + 1
 }
 
-/** What there was before today: the first member's in every state, the others' in between. */
+/** The draws of before today, and the groups that fill now: whoever is in one has paid for it. */
 function firstJoinings(): Joining[] {
   const all: Joining[] = []
-  const begin = (buyer: number, at: number, status: 1 | 2 | 3, daysAgo: number) => {
-    const activity = activities[at % activities.length]!
-    const course = { sent: HOUR, received: 2 * DAY, cancelled: 5 * MINUTE, isRefunded: true }
-    const state = ([0, 1, 8, 5] as const)[status]
-    const order = pastOrder(memberById(buyer), [activity.goods], state, daysAgo * DAY + 2 * MINUTE, course)
-    order.now_group_buy_status = status
-    if (status === 1) order.status_text = '待开奖'
-    const others = regulars.map(({ id }) => id).filter(id => id !== buyer)
-    const { group_num, random_win_num } = activity
-    const members = [buyer, ...others.slice(0, group_num - (status > 1 ? 1 : at % 3 ? 2 : 3))]
-    const lucky = status === 2 ? members : members.slice(1)
+  const others = regulars.slice(1).map(({ id }) => id)
+  /** So many of the others, each time somebody else first. */
+  const some = (num: number, from: number) =>
+    Array.from({ length: num }, (_, at) => others[(from + at) % others.length]!)
+  /** A group that is full was drawn: those who came first have won. */
+  const gather = (at: number, members: number[], daysAgo = 0) => {
+    const activity = activities[at]!
+    const isDrawn = members.length === activity.group_num
+    const winners = isDrawn ? members.slice(0, activity.random_win_num) : []
     const round: Round = {
       activity,
       members,
-      winners: status === 1 ? [] : lucky.slice(0, random_win_num),
-      drawsAt: now() + (status === 1 ? 40 * MINUTE : -daysAgo * DAY),
+      winners,
+      drawsAt: now() + (isDrawn ? -daysAgo * DAY : 40 * MINUTE),
     }
     rounds().push(round)
-    all.push({ id: all.length + 1, buyer, order, activity, mode: at % 3 === 2 ? 2 : 1, status, rounds: [round] })
+    for (const [place, buyer] of members.entries()) {
+      const status = !isDrawn ? 1 : winners.includes(buyer) ? 2 : 3
+      const before = (3 + members.length - place) * MINUTE
+      const course = { sent: HOUR, received: 2 * DAY, cancelled: before, isRefunded: true }
+      const state = ([0, 1, 8, 5] as const)[status]
+      const order = pastOrder(memberById(buyer), [activity.goods], state, daysAgo * DAY + before, course)
+      order.now_group_buy_status = status
+      if (status === 1) order.status_text = '待开奖'
+      all.push({ id: all.length + 1, buyer, order, activity, mode: at % 3 === 2 ? 2 : 1, status, rounds: [round] })
+    }
   }
-  begin(1, 1, 1, 0)
-  begin(1, 2, 3, 6)
-  begin(1, 4, 2, 20)
-  for (const { id } of regulars.slice(1))
-    for (let at = 0; at < 4; at++) begin(id, id + at * 2, at % 2 ? 2 : 3, at * 8 + id)
-  // Nobody likes to be the first of a group.
-  for (const at of activities.keys()) if (at !== 1) begin((at % 7) + 2, at, 1, 0)
-  return all
+  // The first member waits in one group, has lost in another, and won in a third.
+  gather(1, [1, ...some(1, 0)])
+  gather(2, [...some(1, 3), 1, ...some(3, 4)], 6)
+  gather(4, some(4, 0), 10)
+  gather(4, [1, ...some(3, 2)], 20)
+  for (const [at, { group_num }] of activities.entries()) {
+    if (at !== 1) gather(at, some(1 + (at % (group_num - 2)), at))
+    if (at % 3 === 0) gather(at, some(group_num, at + 2), 3 + at)
+  }
+  return all.toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
 }
 ordersBeginWith(() => begun().map(({ order }) => order))
 ledgerBeginsWith(({ id }) =>

@@ -281,7 +281,9 @@ answer(luckyGroup.addUserBankCard, ({ id, payer_name, bank, bank_card_no }, { me
   if (!id) known.push(cardAt(nextCardId(member), bank, String(bank_card_no), '储蓄卡', payer_name))
   else {
     const card = known.find(one => one.id === Number(id)) ?? refuse('银行卡不存在')
-    Object.assign(card, cardAt(card.id, bank, String(bank_card_no), '储蓄卡', payer_name))
+    // The same card stays signed for quick payment.
+    const is_auth = card.bank_card_no === String(bank_card_no) ? card.is_auth : 0
+    Object.assign(card, cardAt(card.id, bank, String(bank_card_no), '储蓄卡', payer_name), { is_auth })
   }
   return null
 })

@@ -16,7 +16,7 @@ const rowOf = (activity: LuckyActivity): LuckyGoods => {
     goodsWarehouse: {
       name: goods.name,
       cover_pic: picture(goods.pictures[0]!),
-      original_price: warehouse.price.toFixed(2),
+      original_price: goods.marketPrice.toFixed(2),
     },
     activity: { group_num, random_win_num, fail_attend_prize, fail_attend_prize_type },
   }

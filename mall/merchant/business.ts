@@ -34,7 +34,7 @@ export const papers = perMember<Papers, Merchant>(({ id, name, clerks }) => {
     address: '文三路 100 号 1 幢 8 层',
     service_mobile: `0571-8800${1000 + id}`,
     license_img: picture('card.webp'),
-    background: picture('store-banner-1.webp'),
+    background: picture(id === 3 ? 'banner-3.webp' : 'banner-1.webp'),
     isFresh: true,
   }
 })
@@ -99,7 +99,7 @@ const applications = clerk<MerchantForm>({
       clerks: [by.id],
       brands: [],
       isOpen: true,
-      logo: picture('store-9.webp'),
+      logo: by.avatar,
     }
     merchants.push(opened)
     // Nothing has been sold here yet.

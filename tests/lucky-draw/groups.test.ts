@@ -26,11 +26,11 @@ async function join(phone: Phone) {
 }
 
 it.each([
-  { name: 'sends the goods to who is drawn', luck: 0, state: '拼团成功', text: '恭喜拼中' },
+  { name: 'sends the goods to who is drawn', luck: 0.7, state: '拼团成功', text: '恭喜拼中' },
   { name: 'gives the others their money back, and the prize', luck: 0.999, state: '拼团失败', text: '已全额退款' },
 ])('$name', async ({ luck, state, text }) => {
   // Those who aren't drawn here get money.
-  const at = luck ? 4 : 5
+  const at = luck > 0.9 ? 4 : 5
   const before = holding(member, 'balance')
   const phone = await openGoods(at)
   await join(phone)
@@ -45,9 +45,9 @@ it.each([
   const later = await open(`plugins4/tbk/group-details?id=${mine!.id}`)
   await later.sees(state)
   await later.sees(text)
-  expect(mine!.order.status).toBe(luck ? 5 : 2)
+  expect(mine!.order.status).toBe(at === 4 ? 5 : 2)
   const prize = Number(activities[at]!.fail_attend_prize)
-  expect(holding(member, 'balance')).toBeCloseTo(luck ? before + prize : before - price)
+  expect(holding(member, 'balance')).toBeCloseTo(at === 4 ? before + prize : before - price)
 })
 
 it('takes one piece into one draw, and more only when each has a draw of its own', async () => {
@@ -111,7 +111,7 @@ it('sends what is won of several pieces, and pays the others back', async () => 
   const paid = before - holding(member, 'balance')
   expect((await say(member, luckyGroup.member, undefined)).data.can_attend_times).toBe(6)
 
-  vi.spyOn(Math, 'random').mockReturnValueOnce(0).mockReturnValue(0.999)
+  vi.spyOn(Math, 'random').mockReturnValueOnce(0.6).mockReturnValue(0.999)
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * 60_000)
   const phone = await open(`plugins4/tbk/group-details?id=${joining}`)
   await phone.sees('拼团成功')

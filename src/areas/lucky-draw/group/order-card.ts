@@ -1,5 +1,16 @@
 import type { LuckyOrder } from '@/server/lucky-group'
-import type { OrderSummary } from '@/shared/orders/order-view'
+import type { OrderAction, OrderSummary } from '@/shared/orders/order-view'
+import { usePage } from '@/shell/use-page'
+import { luckyWord } from './lucky-words'
+
+/** A place that isn't paid yet waits for that; every other one tells who was drawn. */
+export function useNextStep() {
+  const { push } = usePage()
+  return ({ id, status }: Pick<LuckyOrder, 'id' | 'status'>): OrderAction =>
+    status === 0
+      ? { name: '去支付', look: 'main', run: () => push('plugins/luckyGroup/order/pay', { orderId: id }) }
+      : { name: `${luckyWord('join_team_text')}详情`, run: () => push('plugins4/tbk/group-details', { id }) }
+}
 
 /** An order of the draws, as the lists of orders show it. */
 export const cardOf = (
