@@ -1,4 +1,4 @@
-import { Refused, Unanswered } from '@/session/request'
+import { emptyAnswerCount, Refused, Unanswered } from '@/session/request'
 import { toast } from '@/shell/feedback'
 
 /** Why something can't be shown, and with that what the member can do about it. */
@@ -9,6 +9,12 @@ export interface Failure {
 
 /** The mall has no such record. */
 export const notFound: Failure = { kind: 'refused', text: '没有找到' }
+
+/** Begun before a question: whether an error came of an answer that was empty, in which the page looked for something. */
+export function lookOut() {
+  const before = emptyAnswerCount()
+  return (error: unknown) => error instanceof TypeError && emptyAnswerCount() !== before
+}
 
 export function failureOf(error: unknown): Failure {
   if (error instanceof Refused)

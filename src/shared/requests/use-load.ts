@@ -1,8 +1,8 @@
 import { reactive, shallowRef } from 'vue'
-import { emptyAnswerCount, Outdated } from '@/session/request'
+import { Outdated } from '@/session/request'
 import { reading } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
-import { type Failure, failureOf, failureOverOld, notFound } from './failure'
+import { type Failure, failureOf, failureOverOld, lookOut, notFound } from './failure'
 import { useFresh } from './use-fresh'
 
 export interface Loading<Data> {
@@ -30,7 +30,7 @@ export function useLoad<Data>(ask: () => Promise<Data>, { once = false } = {}): 
       const mine = ++round
       noteAsked()
       state.loading = true
-      const emptyBefore = emptyAnswerCount()
+      const wasEmpty = lookOut()
       try {
         const answer = await reading(ask)
         if (mine !== round) return
@@ -38,8 +38,7 @@ export function useLoad<Data>(ask: () => Promise<Data>, { once = false } = {}): 
         state.failure = answer === undefined ? notFound : undefined
       } catch (error) {
         if (mine !== round || error instanceof Outdated) return
-        // The page looked for something in a record that isn't there.
-        if (error instanceof TypeError && emptyAnswerCount() !== emptyBefore) {
+        if (wasEmpty(error)) {
           data.value = undefined
           state.failure = notFound
         } else state.failure = (data.value === undefined ? failureOf : failureOverOld)(error)

@@ -4,7 +4,7 @@ import { Outdated } from '@/session/request'
 import { reading } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
 import { recordOf } from './as-rows'
-import { type Failure, failureOf, failureOverOld } from './failure'
+import { type Failure, failureOf, failureOverOld, lookOut } from './failure'
 import { useFresh } from './use-fresh'
 
 export interface PagedList<Row> {
@@ -57,6 +57,7 @@ export function usePagedList<Row, Filter>(
     // Those that stand before a further page are as old as they were.
     if (pages[0] === 1) noteAsked()
     list.loading = true
+    const wasEmpty = lookOut()
     try {
       const replies = await Promise.all(questions as Promise<PageOf<Row>>[])
       if (mine !== round) return
@@ -71,6 +72,13 @@ export function usePagedList<Row, Filter>(
       isOld = false
     } catch (error) {
       if (mine !== round || error instanceof Outdated) return
+      // The page wanted to know more than the rows, and there is nothing at all.
+      if (wasEmpty(error)) {
+        rows.value = before
+        list.ended = true
+        list.failure = undefined
+        return
+      }
       isOld ||= pages[0] === 1
       list.failure = (isOld && rows.value.length ? failureOverOld : failureOf)(error)
     } finally {

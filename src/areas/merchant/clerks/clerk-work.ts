@@ -2,6 +2,7 @@ import { clerk_user, type ClerkName, type ClerkRecord, type WriteOff } from '@/s
 import type { PageOf } from '@/server/endpoint'
 import { shop } from '@/server/shop'
 import { get, post } from '@/session/request'
+import { readEach } from '@/shared/requests/as-rows'
 import { dateFormat } from '@/shared/texts/time'
 import type { PagePath } from '@/shell/page-path'
 import { stored } from '@/shell/storage'
@@ -51,13 +52,13 @@ export const storeClerk: ClerkWork = {
       name: '订单',
       async ask(page) {
         if (page === 1) await get(shop.review_login)
-        const { list, ...rest } = await get(shop.review_index, { page })
-        const rows = (list ?? []).map(({ order, check_time }) => ({
+        const reply = await get(shop.review_index, { page })
+        const list = readEach(reply.list, ({ order, check_time }) => ({
           order_no: order.order_no,
           order_money: order.total_pay_price,
           check_time: dateFormat(check_time),
         }))
-        return { ...rest, list: rows }
+        return { ...reply, list }
       },
     },
   ],
