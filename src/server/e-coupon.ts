@@ -10,6 +10,8 @@ export interface UserECoupon {
   /** What it costs to activate one. */
   price: string
   rules: string
+  /** The store that takes it, where the mall names one. */
+  store_id?: number
   use_begin_time: string
   use_end_time: string
   last_used_time?: string

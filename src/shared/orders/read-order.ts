@@ -11,8 +11,8 @@ import type { OrderAction, OrderSummary, OrderView, SoldGoods } from './order-vi
 /** An order with its codes as numbers, so that they compare, and its lines under one name. */
 export type ReadOrder<Entry extends Order = Order> = Entry & {
   lines: OrderItem[]
-  /** How the buyer gets it: by courier, at a store, or as a service. */
-  kind: 'sent' | 'pickup' | 'service'
+  /** How the buyer gets it: by courier, at a store, as a service, or at once as a coupon. */
+  kind: 'sent' | 'pickup' | 'service' | 'coupon'
 }
 
 export function readOrder<Entry extends Order>(order: Entry): ReadOrder<Entry> {
@@ -20,8 +20,8 @@ export function readOrder<Entry extends Order>(order: Entry): ReadOrder<Entry> {
     // A line that doesn't say what was bought costs itself alone.
     .filter(({ goods_info }) => goods_info)
     .map(line => ({ ...line, diy_refund_status: line.diy_refund_status ?? line.refund_status }))
-  const isService = lines[0]?.sign === 'booking'
-  const kind = isService ? 'service' : order.is_offline === 1 ? 'pickup' : 'sent'
+  const known = ({ booking: 'service', e_coupon: 'coupon' } as const)[lines[0]?.sign ?? '']
+  const kind = known ?? (order.is_offline === 1 ? 'pickup' : 'sent')
   return { ...order, status: order.status as OrderStatus, lines, kind }
 }
 
@@ -65,7 +65,7 @@ export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'
     state: order.status_text,
     over: isOver(order),
     goods: order.lines.map(soldGoods),
-    delivery: { service: order.send_type_text, pickup: '门店自提', sent: '快递配送' }[order.kind],
+    delivery: { pickup: '门店自提', sent: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
     sum: { name: `共${pieces}件 ${toPay}`, price: order.total_pay_price },
   }
 }
@@ -92,6 +92,7 @@ const ways = {
   sent: { 下单: 0, 付款: 1, 发货: 2, 收货: 3, 评价: 8 },
   pickup: { 下单: 0, 付款: 1, 取货: 3, 评价: 8 },
   service: { 下单: 0, 付款: 1, 服务: 3, 评价: 8 },
+  coupon: { 下单: 0, 付款: 1, 激活: 8 },
 }
 
 function progressOf({ kind, status }: ReadOrder) {

@@ -76,8 +76,11 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
 /** The button with which goods of an order go back, unless its state is one in which they are `kept`. */
 export function useReturns(kept: OrderStatus[]) {
   const { push } = usePage()
-  return ({ status, order_source, now_group_buy_status }: ReadOrder, line: OrderItem): OrderAction | undefined => {
-    if (kept.includes(status) || line.refund_status || now_group_buy_status === 1) return undefined
+  return (
+    { status, kind, order_source, now_group_buy_status }: ReadOrder,
+    line: OrderItem,
+  ): OrderAction | undefined => {
+    if (kept.includes(status) || line.refund_status || now_group_buy_status === 1 || kind === 'coupon') return undefined
     const form = order_source === 'vure_dedu' ? 'pages/order/refund/huijuRefund' : 'pages/order/refund/type'
     return {
       name: status > 1 ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
