@@ -9,7 +9,11 @@ export function useNextStep() {
   return ({ id, status }: Pick<LuckyOrder, 'id' | 'status'>): OrderAction =>
     status === 0
       ? { name: '去支付', look: 'main', run: () => push('plugins/luckyGroup/order/pay', { orderId: id }) }
-      : { name: `${luckyWord('join_team_text')}详情`, run: () => push('plugins4/tbk/group-details', { id }) }
+      : {
+          name: `${luckyWord('join_team_text')}详情`,
+          look: 'quiet',
+          run: () => push('plugins4/tbk/group-details', { id }),
+        }
 }
 
 /** An order of the draws, as the lists of orders show it. */
