@@ -34,6 +34,8 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   buyer: number
   /** A merchant, a store, or a member who sells to others. */
   seller: () => Holder
+  /** A member sells it and a supplier stands behind it: what comes back is the supplier's business. */
+  isSupplied?: boolean
   /** Orders that were placed at once are paid at once, by this number. */
   purchase: number
   /** Who has deleted it: it is gone from their own list only. */
@@ -279,6 +281,9 @@ const boughtBy = ({ id }: Member) =>
 
 /** What a member has bought of the mall and its merchants. */
 export const orders = (member: Member) => boughtBy(member).filter(order => !isPrivate(order))
+
+/** What a member may ask the money back for: neighbours have no desk for that. */
+export const returnable = (member: Member) => boughtBy(member).filter(order => !isPrivate(order) || order.isSupplied)
 
 /** What a merchant or a store has sold; what a group buys is sold once the group is full. */
 export const sold = (by: Holder) =>

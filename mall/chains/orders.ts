@@ -40,6 +40,7 @@ export function join(
 ) {
   const its: Joined = { chain, delivery, point }
   joined.set(order, its)
+  order.isSupplied = Boolean(suppliedIn(order))
   for (const { goods_info } of order.detail!)
     goods_info.attr_list = (goods_info.attr_list ?? []).filter(({ attr_name }) => attr_name !== '默认')
   order.send_type_text = delivery === 1 ? '快递配送' : point ? '客户自提' : '无需物流'
@@ -207,7 +208,7 @@ answer(relay.handOver, ({ id, pick_code }, visit) => {
 
 // A supplier who sends each order sees to it without the writer.
 meanwhile(joinedOrders, order => {
-  const isTheirs = order.status === 1 && joined.get(order)!.delivery === 1 && suppliedIn(order)
+  const isTheirs = order.status === 1 && !isClaimed(order) && joined.get(order)!.delivery === 1 && suppliedIn(order)
   if (isTheirs && now() - timeOf(order.pay_at) > MINUTE) ship(order)
 })
 

@@ -8,7 +8,7 @@ import type { Holder } from '../ledger.ts'
 import { type Member, regulars } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
 import { giveBack, moneyBack } from '../order-book.ts'
-import { cancelOrder, everyOrder, type KeptOrder, orders, setStatus } from '../orders.ts'
+import { cancelOrder, everyOrder, type KeptOrder, orders, returnable, setStatus } from '../orders.ts'
 
 /** What may happen to a case, in this order unless it is refused. */
 type Step = 'agreed' | 'refused' | 'sent' | 'received' | 'paid'
@@ -132,8 +132,8 @@ const isDoubtful = ({ returns, isReceived, pic_list }: Case) => !returns && isRe
 
 // Where nobody sits at the desk, the steps that are due happen by themselves.
 meanwhile(kept, one => {
-  const seller = one.order.seller()
-  if (isStaffed(seller) || Date.now() - Math.max(...Object.values(one.done)) < DESK_TAKES) return
+  const { seller, isSupplied } = one.order
+  if ((isStaffed(seller()) && !isSupplied) || Date.now() - Math.max(...Object.values(one.done)) < DESK_TAKES) return
   if (nextSteps(one)[0] === 'agreed') take(one, isDoubtful(one) ? 'refused' : 'agreed')
   if (nextSteps(one)[0] === 'received') take(one, 'received')
   // A seller without money pays when there is some.
@@ -150,7 +150,7 @@ export const refunds = (member: Member) =>
 export const claims = (seller: Holder) => kept().filter(one => one.order.seller() === seller)
 
 function findLine(member: Member, id: number | string) {
-  const all = orders(member).flatMap(of => of.detail!.map(line => ({ of, line })))
+  const all = returnable(member).flatMap(of => of.detail!.map(line => ({ of, line })))
   return all.find(({ line }) => line.id === Number(id)) ?? refuse('订单商品不存在')
 }
 

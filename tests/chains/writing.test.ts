@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { chains } from '../../mall/chains/chains'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
@@ -7,6 +7,7 @@ import { findOrder, pickupCode } from '../../mall/orders'
 import { draftOfCall, inUnit } from '../../src/areas/chains/writing/group-call'
 import { publishRequest } from '../../src/areas/chains/writing/publish-request'
 import { groupCall } from '../../src/server/group-call'
+import { order } from '../../src/server/order'
 import { payment } from '../../src/server/payment'
 import { relay } from '../../src/server/relay'
 import { relayGoods } from '../../src/server/relay-goods'
@@ -94,19 +95,44 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
     restriction_num: 9,
   }
   const way = { send_type: 'offline' } as const
-  const { data: placed } = await say(buyer, relay.submit, {
-    list: [{ mch_id: 0, goods_list: [line], remark: '', ...way, delivery: [way] }],
-    relay_id,
-    store_id: 2,
-    relay_type: 3,
-    user_address_id: 0,
-  })
-  const union_id = placed.queue_id
-  await say(buyer, payment.doPay, { union_id, pay_type: 'balance', transaction_password: '123456' })
+  const buy = async () => {
+    const { data: placed } = await say(buyer, relay.submit, {
+      list: [{ mch_id: 0, goods_list: [line], remark: '', ...way, delivery: [way] }],
+      relay_id,
+      store_id: 2,
+      relay_type: 3,
+      user_address_id: 0,
+    })
+    const union_id = placed.queue_id
+    await say(buyer, payment.doPay, { union_id, pay_type: 'balance', transaction_password: '123456' })
+    return findOrder(buyer, placed.order_id)
+  }
   const before = [holding(writer, 'income'), holding(supplier, 'balance')]
-  const bought = findOrder(buyer, placed.order_id)
+  const bought = await buy()
   await say(writer, relay.handOver, { id: bought.id, pick_code: pickupCode(bought) })
   await say(writer, relay.setting, undefined)
   expect(holding(writer, 'income')).toBeCloseTo(before[0]! + 18)
+  expect(holding(supplier, 'balance')).toBeCloseTo(before[1]! + 54)
+
+  // What isn't wanted after all is the supplier's business, who asks nobody.
+  const had = holding(buyer, 'balance')
+  const unwanted = await buy()
+  const phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${unwanted.id}`, { as: buyer.mobile })
+  await phone.rests()
+  await phone.tap('退换')
+  await phone.rests()
+  expect(phone.address()).toContain('pages/order/refund/type')
+  const wish = {
+    type: '0',
+    is_receipt: 0,
+    reason: '不想要了',
+    remark: '',
+    refund_price: '72.00',
+    refund_type: 0,
+  } as const
+  await say(buyer, order.refundSubmit, { ...wish, order_detail_id: unwanted.detail![0]!.id, pic_list: [] })
+  vi.setSystemTime(Date.now() + 6000)
+  await say(buyer, relay.setting, undefined)
+  expect(holding(buyer, 'balance')).toBe(had)
   expect(holding(supplier, 'balance')).toBeCloseTo(before[1]! + 54)
 })

@@ -137,7 +137,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
       { name: '订单编号', value: order.order_no, copy: true },
       ...when('创建时间', order.created_at),
       ...when('支付时间', order.pay_at),
-      ...when('发货时间', order.send_at),
+      ...(order.kind === 'sent' ? when('发货时间', order.send_at) : []),
       ...when('确认收货', order.confirm_at),
       ...(status === 5 ? when('取消时间', order.cancel_at) : []),
       ...facts(['配送方式', order.send_type_text || '自提', status >= 2]),

@@ -12,6 +12,8 @@ export interface ChainOrder {
   isFetched: boolean
   /** The mall and its merchants sell it; its writer only recommends. */
   isMalls: boolean
+  /** Whoever sells or supplies it takes it back; neighbours don't. */
+  isReturnable: boolean
   /** An after-sale case is open: nothing else can be done. */
   isClaimed: boolean
   buyer?: { nickname: string; avatar_url: string; mobile?: string }
@@ -24,6 +26,7 @@ export function listedOrder(order: RelayOrder): ChainOrder {
     order: readOrder(order),
     isFetched: (part?.delivery_type ?? order.send_type) === 2,
     isMalls: (part?.relay_type ?? 2) === 2,
+    isReturnable: part?.relay_type !== 1,
     isClaimed: order.sale_status === 1,
     buyer: order.user,
   }
@@ -40,12 +43,14 @@ export async function askOrder(query: Query) {
 
 export function openedOrder(order: FullChainOrder): ChainOrder & { part?: RelayPart['relay'] } {
   const part = order.plugin_data?.[0]?.relay
-  const read = readOrder(order)
+  const isFetched = part?.delivery_type === 2
+  const read = { ...readOrder(order), ...(isFetched && { kind: 'pickup' as const }) }
   return {
     order: read,
     part,
-    isFetched: part?.delivery_type === 2,
+    isFetched,
     isMalls: (part?.relay_type ?? 2) === 2,
+    isReturnable: part?.relay_type !== 1,
     isClaimed:
       order.sale_status === 1 || read.lines.some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status)),
     buyer: part?.userinfo,
