@@ -88,7 +88,7 @@ export interface BookingSubmitAsk extends OrderSubmitAsk {
 }
 
 export interface BookingOrder extends Order {
-  store: { id: number; name: string; mobile: string; address: string; logo_img: string }
+  store?: { id: number; name: string; mobile: string; address: string; logo_img: string }
   order_form?: { goods_list: { form?: BookingField[] }[] }
 }
 

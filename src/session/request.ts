@@ -212,7 +212,8 @@ const caller = (method: Method): Caller => {
   return async <Ask, Reply>(to: Endpoint<Ask, Reply>, ask?: Ask, options?: Options) => {
     const reply = await request(method, to, ask, options)
     if (reply.code !== 0) throw new Refused(reply)
-    if (reply.data === undefined) emptyAnswers++
+    // Its record was null: what is left has no fields.
+    if (!Object.keys(reply.data ?? {}).length) emptyAnswers++
     return reply.data
   }
 }

@@ -27,8 +27,15 @@ export const sellingPages = {
       const lines = detail.order_goods_list ?? []
       const line = lines.find(({ id }) => id === Number(query.orderGoodsId)) ?? lines[0]
       must(line, '没有找到商品')
-      const { pic_url } = line.goods_info
-      return [{ order_detail_id: line.id, pic_url, grade_level: 5, content: '', pic_list: [] }]
+      return [
+        {
+          order_detail_id: line.id,
+          pic_url: line.goods_info?.pic_url ?? '',
+          grade_level: 5,
+          content: '',
+          pic_list: [],
+        },
+      ]
     },
     send: ([line], { orderId }) => {
       const { pic_url: _goods, ...said } = line!

@@ -58,4 +58,4 @@ export function skuGoods({ goods, attr, type }: RelayGoods): SkuGoods {
 }
 
 /** 1 the writer's own goods, 2 the mall's, 3 a supplier's: a chain is of one kind. */
-export const kindOf = ({ goodsUnion }: Pick<Relay, 'goodsUnion'>) => goodsUnion[0]?.type ?? 1
+export const kindOf = ({ goodsUnion }: Pick<Relay, 'goodsUnion'>) => goodsUnion?.[0]?.type ?? 1
