@@ -3,7 +3,7 @@ import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
-import { cardOf, stock, stockElsewhere } from '../goods.ts'
+import { cardOf, findGoods, stockElsewhere } from '../goods.ts'
 import { type Member, memberById, members, regulars } from '../members.ts'
 import { isPaid, paidFor } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
@@ -303,15 +303,15 @@ answer(store_bonus.goodsSales, (_, { member }) => {
   return [...sold]
     .toSorted(([, one], [, other]) => other - one)
     .slice(0, 10)
-    .flatMap(([id, sales]) => {
-      const goods = stock.find(one => one.id === id)
-      if (!goods) return []
-      const { cover_pic, name, price } = cardOf(goods)
+    .map(([id, sales]) => {
+      const { cover_pic, name, price } = cardOf(findGoods(id))
       return { goods_id: id, cover_pic, name, price: String(price), sales }
     })
 })
 answer(store_bonus.commissionList, ({ page }, { member }) => {
-  const settled = salesFor(member).filter(isSettled)
+  const settled = salesFor(member)
+    .filter(isSettled)
+    .toSorted((one, other) => other.order.confirm_at.localeCompare(one.order.confirm_at))
   return {
     ...pageOf(
       settled.map(({ order, store, isOwn, amount }) => ({

@@ -13,7 +13,7 @@ async function review(): Promise<Outcome> {
   if (status === 0) return { icon: 'wait', title, text, buttons: [{ name: '返回首页', to: 'pages/index/index' }] }
   if (status === 2)
     return { icon: 'failed', title, text, buttons: [{ name: '重新填写', to: 'mch/dividend/information/index' }] }
-  return { icon: 'done', title, text }
+  return { title, text, buttons: [] }
 }
 
 /** Stores that share in what their customers buy. */

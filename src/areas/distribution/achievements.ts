@@ -56,6 +56,7 @@ const orderOf = ({ created_at, price = 0, name, order_no }: SettledRecord): Line
 
 /** Who asks comes with the way here. */
 export const conditions: Rights = {
+  caption: '',
   async member({ userInfo }) {
     const { nickname = '', avatar_url, id } = readJson<AchievementSummary>(userInfo)
     return id ? { name: nickname, picture: avatar_url, facts: [`ID:${id}`] } : undefined

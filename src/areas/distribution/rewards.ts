@@ -36,7 +36,7 @@ const reward = (
               lines: [
                 ...lines(row),
                 ['奖励时间', row.created_at] as const,
-                ['奖励金额', `+${row.price}元`, 'sum'] as const,
+                ['奖励金额', `+${row.price || 0}元`, 'sum'] as const,
               ],
             }))
           },
@@ -48,12 +48,12 @@ const reward = (
 
 export const rebuy = reward('复购奖励', 'rebuy', row => [
   ['结算月份', row.month],
-  ['订单总金额', `${row.total_order_price}元`],
-  ['商品总数量', `${row.total_order_goods_num}件`],
+  ['订单总金额', `${row.total_order_price || 0}元`],
+  ['商品总数量', `${row.total_order_goods_num || 0}件`],
 ])
 export const subsidy = reward('补贴奖励', 'subsidy', row => [
   ['结算月份', row.month],
-  ['新增团队熟练', `${row.team_new_count}元`],
+  ['新增团队熟练', `${row.team_new_count || 0}元`],
 ])
 export const team = reward('团队奖励', 'team', () => [])
 
@@ -84,6 +84,8 @@ export const points: Programme = {
             timeText: '发放时间',
             time: row.created_at,
             status: name,
+            state: status ? 'ended' : undefined,
+            faded: status === 2,
             lines: [],
           }))
         },
@@ -107,7 +109,9 @@ export const aiGroupIncome: Programme = {
           const reply = await get(intelligentCollage.index, { page, limit: 10 })
           return asRows(reply, row => ({
             lines: [
-              ['金额', `${{ 1: '+', 2: '-' }[row.changes_dir] ?? ''}${row.money}`, 'sum'],
+              row.changes_dir === 2
+                ? ['金额', `-${row.money || 0}`, 'sum loss']
+                : ['金额', `+${row.money || 0}`, 'sum gain'],
               ['状态', row.is_settle ? '已结算' : '未结算'],
               ['类型', row.changes_type === 100 ? '拼团佣金' : '转收益'],
               ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],

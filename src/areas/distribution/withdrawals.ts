@@ -50,10 +50,10 @@ export const withdrawals: Programme = {
     ]
     return {
       figures: [
-        { name: caption('want_withdraw_cash', '可提现金额'), value: `${summary.income}${unit}` },
-        { name: caption('week_withdraw', '本周提现'), value: `${summary.week_cash_price}${unit}` },
-        { name: caption('month_withdraw', '本月提现'), value: `${summary.month_cash_price}${unit}` },
-        { name: caption('all_withdraw', '累计提现'), value: `${summary.total_cash_price}${unit}` },
+        { name: caption('want_withdraw_cash', '可提现金额'), value: `${summary.income || 0}${unit}` },
+        { name: caption('week_withdraw', '本周提现'), value: `${summary.week_cash_price || 0}${unit}` },
+        { name: caption('month_withdraw', '本月提现'), value: `${summary.month_cash_price || 0}${unit}` },
+        { name: caption('all_withdraw', '累计提现'), value: `${summary.total_cash_price || 0}${unit}` },
       ],
       tabs: [caption('all_title', '全部'), ...states].map((name, at) => ({
         name,
@@ -63,7 +63,7 @@ export const withdrawals: Programme = {
             lines: [
               [caption('withdraw_status', '提现状态'), states[row.status]],
               [caption('withdraw_fee', '扣除手续费'), `-${row.service_charge}${unit}`],
-              [caption('withdraw_actual', '实际到账'), `+${row.fact_price}${unit}`, 'sum'],
+              [caption('withdraw_actual', '实际到账'), `+${row.fact_price || 0}${unit}`, 'sum'],
             ] as const,
           }))
         },

@@ -40,6 +40,10 @@ const BALANCES = ['balance', 'balance_protect', 'consumption_protect']
 /** Paid from an account at the mall: done when the server says so, and guarded by the payment password. */
 export const isBalanceLike = (type: string) => BALANCES.includes(type)
 
+/** The mall's picture of a way to pay. */
+export const payPicture = (type: string) =>
+  `${imageRoot}web/static/images/pay/${type.replace(/^joinpay_(?!fast)/, '')}.png`
+
 /** The ways to pay that the server offers; the protected balances have names of the mall's own. */
 export const payOptions = (
   types: PayType[] = [],
@@ -49,7 +53,7 @@ export const payOptions = (
   types.map(type => ({
     type,
     name: names[type] ?? (type === 'balance' ? `${words.balance}支付` : captions[type]),
-    icon: `${imageRoot}web/static/images/pay/${type.replace(/^joinpay_(?!fast)/, '')}.png`,
+    icon: payPicture(type),
     ...(type === 'joinpay_fast' && { cards }),
   }))
 

@@ -1,6 +1,7 @@
 import type { CashSetting, CashType } from '@/server/cash'
 import type { Payout } from '@/server/wallet'
 import type { BankCard } from '@/server/payment'
+import { payPicture } from './pay-types'
 import { must } from '@/shared/requests/use-action'
 import { formatNumber } from '@/shared/texts/money'
 import type { PagePath } from '@/shell/page-path'
@@ -53,12 +54,22 @@ const fieldsOf: Record<string, readonly Field[]> = {
   auto: [{ key: 'user_name', hint: '点我输入用户姓名', missing: '请输入您的用户姓名' }],
 }
 
-const KNOWN = ['auto', 'wechat', 'alipay', 'bank', 'balance', 'joinpay', 'score', 'balance_protect']
+/** The known ways, each with the way to pay that has its picture. */
+const KNOWN: Record<string, string | undefined> = {
+  auto: 'joinpay_fast',
+  wechat: 'wechat',
+  alipay: 'alipay',
+  bank: 'joinpay_fast',
+  balance: 'balance',
+  joinpay: 'joinpay_fast',
+  score: 'balance',
+  balance_protect: 'balance_protect',
+}
 
 export interface PayoutWay {
   type: string
   name: string
-  icon?: string
+  icon: string
   /** In percent. */
   rate: number
   fields: readonly Field[]
@@ -128,11 +139,12 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     short: '您的可提现金额不足以提现',
     least: Number(setting.min_money) || 0,
     fixed: Number(deduct_amount) || 0,
-    ways: (setting.cash_type_name ?? [])
-      .filter(({ type }) => KNOWN.includes(type))
+    ways: (setting.cash_type_name || [])
+      .filter(({ type }) => KNOWN[type])
       .map(({ type, name, account, bank_card_list = [], case_service_fee = cash_service_fee }) => ({
         type,
         name,
+        icon: payPicture(KNOWN[type]!),
         account,
         rate: Number(case_service_fee) || 0,
         notes: notesOf(Number(case_service_fee) || 0),

@@ -33,10 +33,10 @@ export const centreOf = ({ api, levels, pages }: AreaSet): Programme => ({
         ],
       },
       figures: [
-        { name: caption('waiting_settlement', '未结算'), value: `${info.frozen_price}${unit}` },
-        { name: caption('settle_accounts', '已结算'), value: `${info.is_price}${unit}` },
-        { name: caption('yesterday_earnings', '昨日收益'), value: `${info.yesterday_price}${unit}` },
-        { name: caption('total_revenue', '总收益'), value: `${info.total_price}${unit}` },
+        { name: caption('waiting_settlement', '未结算'), value: `${info.frozen_price || 0}${unit}` },
+        { name: caption('settle_accounts', '已结算'), value: `${info.is_price || 0}${unit}` },
+        { name: caption('yesterday_earnings', '昨日收益'), value: `${info.yesterday_price || 0}${unit}` },
+        { name: caption('total_revenue', '总收益'), value: `${info.total_price || 0}${unit}` },
       ],
       links: [
         { name: caption('my_area', '我的区域'), icon: 'order', to: pages.records },
@@ -54,8 +54,8 @@ export const centreOf = ({ api, levels, pages }: AreaSet): Programme => ({
             lines: [
               ['商品名称', log.goods_name],
               ['订单编号', log.order_no],
-              ['商品金额', `${log.goods_price}${unit}`],
-              [reply.commission_type_name_list?.[log.price_type] ?? '未知', `${log.price}${unit}`, 'sum'],
+              ['商品金额', `${log.goods_price || 0}${unit}`],
+              [reply.commission_type_name_list?.[log.price_type] ?? '未知', `${log.price || 0}${unit}`, 'sum'],
             ] as const,
           }))
         },

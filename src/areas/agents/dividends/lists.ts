@@ -32,7 +32,7 @@ export const recommended: Table = {
   heads: () => ['日期', '代理商名称'],
   async ask({ index }, page) {
     const reply = await get(store_bonus.incomeDirectStore, { page, indirect: index === DIRECT ? 0 : 1 })
-    return { ...asRows(reply, ({ created_at, name }) => [created_at, name] as const), total: reply.count }
+    return { ...asRows(reply, ({ created_at, name }) => [created_at, name] as const), total: reply.count || 0 }
   },
 }
 
@@ -57,7 +57,7 @@ export const earnings = {
         amount: `+${money}`,
         gain: true,
       })),
-      figures: [{ name: '服务店铺累计收益', value: `¥${reply.total_income}` }],
+      figures: [{ name: '服务店铺累计收益', value: `¥${reply.total_income || 0}` }],
     }
   },
 }

@@ -34,8 +34,8 @@ function shareholders(
     timeText: '提成时间',
     lines: [
       ['商品名称', row.goods_name],
-      ['商品金额', `${row.goods_price}${words.unit}`, 'sum'],
-      [caption('dividend_proportion_shareholders', '股东分红比例'), `${row.price}%`],
+      ['商品金额', `${row.goods_price || 0}${words.unit}`, 'sum'],
+      [caption('dividend_proportion_shareholders', '股东分红比例'), `${row.price || 0}%`],
       ['订单编号', row.order_no],
     ] as const,
   })

@@ -34,7 +34,7 @@ export const achievement: Programme = {
               lines: [
                 ['商品名称', row.goods_name],
                 ['订单编号', row.order_no],
-                ['商品金额', `${row.goods_price}元`, 'sum'],
+                ['商品金额', `${row.goods_price || 0}元`, 'sum'],
                 ['单量', row.indicators_num],
               ] as const,
             })),
@@ -69,7 +69,7 @@ export const customers: Programme = {
         facts: [info.parent_level_name, info.mobile].flatMap(fact => fact || []),
       },
       heading: '团队会员',
-      figures: team_level.map(({ name, count }) => ({ name, value: `${count}人` })),
+      figures: team_level.map(({ name, count }) => ({ name, value: `${count || 0}人` })),
       tabs: (team_commission ? ['全部', '经销', '团队', '代理'] : []).map((name, type) => ({
         name,
         kinds: type ? KINDS : counted,
@@ -82,10 +82,10 @@ export const customers: Programme = {
             timeText: '加入时间',
             lines: [
               ['手机号', children.mobile],
-              ['订单数量', `${row.order_count}个`],
-              ['团队人数', `${row.team_user_count}个`],
-              ['订单金额', `${row.total_price}元`],
-              ['团队金额', `${row.team_total_price}元`, 'sum'],
+              ['订单数量', `${row.order_count || 0}个`],
+              ['团队人数', `${row.team_user_count || 0}个`],
+              ['订单金额', `${row.total_price || 0}元`],
+              ['团队金额', `${row.team_total_price || 0}元`, 'sum'],
             ] as const,
           })),
       })),

@@ -8,7 +8,8 @@ export const askStanding = async () => (await post(wisdom_distribution.info)).in
 export const personOf = ({ nickname, avatar_url, user_id, level }: WisdomInfo) => ({
   name: nickname || '点击头像去设置昵称',
   picture: avatar_url,
-  facts: [`LV${level || 0}`, `ID：${user_id}`],
+  badge: { text: `LV${level || 0}`, reached: Boolean(level) },
+  facts: [`ID：${user_id}`],
   to: 'pages/user/info' as const,
 })
 

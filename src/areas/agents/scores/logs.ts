@@ -47,7 +47,7 @@ export const purchases = log(
           time: row.created_at,
           timeText: '消费时间',
           lines: [
-            [`您消费了${row.money}元，已获得智赋分销分值`, `+${row.score_val}`, 'sum'],
+            [`您消费了${row.money || 0}元，已获得智赋分销分值`, `+${row.score_val || 0}`, 'sum'],
             ['订单编号', row.order_no],
           ] as const,
         })),
@@ -99,7 +99,7 @@ export const promotion = log(
         picture: row.avatar_url,
         id: row.user_id,
         lines: [
-          ['消费金额', `${row.total_price}元`, 'sum'],
+          ['消费金额', `${row.total_price || 0}元`, 'sum'],
           ['邀请时间', row.created_at],
         ] as const,
       })),
