@@ -33,6 +33,8 @@ const services = [
   entry('在线客服', 'service', '/pages/customerService/customerService'),
   entry('会员中心', 'crown', '/pages/user/vipCenter'),
   entry('推广中心', 'promote', '/plugins/extensions/index'),
+  entry('分销海报', 'album', '/plugins/extensions/poster'),
+  entry('积分宝', 'wallet', '/plugins/extensions/score/score'),
   entry('商家中心', 'merchant', '/mch/merchant/business/index'),
   entry('入驻商户', 'store', '/mch/merchant/mchList'),
   entry('核销员', 'scan', '/mch/verifier/login'),

@@ -74,6 +74,8 @@ export interface Destination {
   /** Hands it over there. */
   store?: {
     name: string
+    /** Something is done there; else something is fetched. */
+    serves?: boolean
     mobile: string
     /** Address of the picture that it wants to see, asked for at each look; absent while there is nothing to hand over. */
     code?: () => Promise<string>

@@ -127,8 +127,13 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
     title: titles[status] ?? '',
     state: {
       name: isReturned ? '售后申请' : order.status_text,
-      hint: status ? hints[status] : `${dateFormat(order.cancel_at)} 后关闭订单`,
-      icon: icons[status],
+      hint:
+        order.kind === 'service' && status === 2
+          ? '等待服务'
+          : status
+            ? hints[status]
+            : `${dateFormat(order.cancel_at)} 后关闭订单`,
+      icon: order.kind === 'service' && status === 2 ? 'clock' : icons[status],
     },
     progress: isReturned ? undefined : progressOf(order),
     to: { name, mobile, address },

@@ -118,7 +118,7 @@ function shareholders(
 const guideOrSelf = (info: ShareholderInfo) =>
   info.is_parent
     ? {
-        name: info.parent_nickname ?? '',
+        name: `推荐人: ${info.parent_nickname ?? ''}`,
         picture: info.parent_avatar,
         facts: [info.parent_level_name || '--', info.parent_mobile || '--'],
       }
