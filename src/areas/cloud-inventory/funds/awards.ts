@@ -11,7 +11,7 @@ export async function awards(page: number): Promise<LedgerPage> {
     const isSettled = Boolean(row.is_settlement ?? 0)
     return {
       id: row.id,
-      title: `团队等级：LV${row.grant_level}`,
+      title: `团队等级：LV${row.grant_level ?? 0}`,
       notes: [
         `团队业绩：${row.achievement_sum ?? 0}元`,
         `奖励比例：${row.award_proportion ?? 0}%`,
