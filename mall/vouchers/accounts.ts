@@ -69,6 +69,7 @@ const sources: Record<string, string> = {
   recharge: '充值',
   comeback: '复购',
   order: '购物',
+  refund: '退款',
   reward: '购物赠送',
   gift: '订单赠送',
   transfer: '会员转赠',

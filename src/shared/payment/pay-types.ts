@@ -50,7 +50,7 @@ export const payOptions = (
   names: Partial<Record<PayType, string>> = {},
   cards: PayCard[] = [],
 ): PayOption[] =>
-  types.map(type => ({
+  types.filter(Boolean).map(type => ({
     type,
     name: names[type] ?? (type === 'balance' ? `${words.balance}支付` : captions[type]),
     icon: payPicture(type),

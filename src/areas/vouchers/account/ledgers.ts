@@ -17,7 +17,7 @@ export function voucherLine({ id, desc, from_type_name, created_at, type, money 
     id,
     title: desc,
     notes: [...(from_type_name ? [`来源：${from_type_name}`] : []), created_at],
-    amount: `${gain ? '+' : '-'}${money}`,
+    amount: money === undefined ? '' : `${gain ? '+' : '-'}${money}`,
     gain,
   }
 }
@@ -45,7 +45,7 @@ export const livingVouchers = {
   choices: months,
   async ask(page: number, { created_at = '' }: Query): Promise<LedgerPage> {
     const reply = await get(consumer.consumer_basic_salary_list, { page, created_at })
-    const figures = [{ name: '收入', value: `${reply.total_money ?? 0}元` }]
+    const figures = [{ name: '收入', value: `${reply?.total_money ?? 0}元` }]
     return { ...asLines(reply, row => voucherLine({ ...row, from_type_name: '', type: 1 })), figures }
   },
 }
