@@ -24,8 +24,12 @@ async function withCards(options: PayOption[]): Promise<PayOption[]> {
   const isBare = ({ type, cards }: PayOption) => type === 'bank' || cards?.length === 0
   if (!options.some(isBare)) return options
   // Without them the member can still pay in another way.
-  const { list } = await get(bank.bank_user_card_list, { page: 1, page_size: 20 }).catch(() => ({ list: [] }))
-  const cards = list.map(card => ({ ...payCard(card), signed: String(card.is_sign) !== '0', signable: true }))
+  const known = await get(bank.bank_user_card_list, { page: 1, page_size: 20 }).catch(() => undefined)
+  const cards = (known?.list ?? []).map(card => ({
+    ...payCard(card),
+    signed: String(card.is_sign) !== '0',
+    signable: true,
+  }))
   return options.map(option => (isBare(option) ? { ...option, cards } : option))
 }
 
