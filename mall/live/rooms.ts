@@ -148,7 +148,5 @@ const told = new Set<KeptOrder>()
 meanwhile(everyOrder, order => {
   if (!order.live || !isPaid(order) || told.has(order)) return
   told.add(order)
-  // Also of a live that its anchor has deleted meanwhile.
-  const of = lives().find(({ id }) => id === order.live)
-  if (of) tell(of, 'USER_BUYS', 'user pay ok', memberById(order.buyer))
+  tell(findLive(order.live), 'USER_BUYS', 'user pay ok', memberById(order.buyer))
 })
