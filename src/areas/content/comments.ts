@@ -31,7 +31,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
   const count = ref<number>()
   const list = usePagedList(async page => {
     const reply = await source.list(of, page)
-    const total = reply.count ?? reply.pagination?.total_count
+    const total = reply?.count ?? reply?.pagination?.total_count
     if (total !== undefined) count.value = Number(total)
     return reply
   })

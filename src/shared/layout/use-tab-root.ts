@@ -4,4 +4,4 @@ import type { PagePath } from '@/shell/page-path'
 
 /** Whether the mall has given a page a place in the bar at the foot. */
 export const useTabRoot = (page: PagePath) =>
-  computed(() => Boolean(mallConfig.value?.navbar.navs.some(({ url }) => url.includes(`/${page}`))))
+  computed(() => Boolean(mallConfig.value?.navbar?.navs?.some(({ url }) => url?.includes(`/${page}`))))

@@ -17,8 +17,8 @@ const ofSale = (row: AwardRow): ProgrammeRecord => ({
   lines: [
     ['商品名称', row.goods_name || row.name],
     ['订单编号', row.order_no],
-    ['订单金额', `${row.total_price}元`],
-    ['带货奖励', `${row.money}元`, 'sum'],
+    ['订单金额', row.total_price && `${row.total_price}元`],
+    ['带货奖励', row.money === undefined ? undefined : `${row.money}元`, 'sum'],
   ],
 })
 
@@ -27,7 +27,7 @@ const ofWatching =
   (row: AwardRow): ProgrammeRecord => ({
     ...who(row),
     timeText: '观看时间',
-    lines: [[name, Number(row.money) ? `${row.money}元` : `${row.integral}分`, 'sum']],
+    lines: [[name, Number(row.money) ? `${row.money}元` : `${row.integral || 0}分`, 'sum']],
   })
 
 const sales: ProgrammeTab = {
