@@ -120,7 +120,7 @@ const rewards = (member: Member, isWanted: (move: FundMovement) => boolean) =>
       const by = members.find(one => one.id === buyer)
       return {
         avatar_url: by?.avatar ?? '',
-        nickname: source,
+        nickname: by?.nickname ?? source,
         user_id: by?.id ?? 0,
         created_at: timeText(at),
         goods_name: note,
