@@ -45,6 +45,7 @@ it.each([
   const later = await open(`plugins4/tbk/group-details?id=${mine!.id}`)
   await later.sees(state)
   await later.sees(text)
+  await (await open(`plugins4/tbk/pay-result?order_sn=${mine!.order.order_no}`)).sees(text)
   expect(mine!.order.status).toBe(at === 4 ? 5 : 2)
   const prize = Number(activities[at]!.fail_attend_prize)
   expect(holding(member, 'balance')).toBeCloseTo(at === 4 ? before + prize : before - price)
@@ -71,6 +72,11 @@ it('takes one piece into one draw, and more only when each has a draw of its own
   expect(phone.asked(luckyGroup.doSubmitOrder)).toMatchObject([
     { attend_type: '2', activity_id: '8', list: [{ goods_list: [{ num: 2 }] }] },
   ])
+
+  // Who leaves the cashier finds the way back to it.
+  const later = await open('plugins/luckyGroup/order/list')
+  await later.tap('去支付')
+  await later.sees('确认支付')
 })
 
 it('changes a payout card with any characters in its names, and deletes it after a question', async () => {
