@@ -39,7 +39,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
   const { onShare } = usePage()
   const found = useLoad(async () => {
     const reply = await get(curriculum.detail, { course_id })
-    return reply.course && reply
+    return reply.course ? reply : undefined
   })
   const rights = computed(() => found.data && rightsOf(found.data))
   const chapters = computed(() => (found.data ? listed(found.data) : []))
