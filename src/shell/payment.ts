@@ -62,8 +62,7 @@ export function paymentAddress(result = ''): string | undefined {
 }
 
 /** Opens a payment page in the payment app, or beside the shop where there is no such app. */
-export function openScheme(address: string | undefined) {
-  if (!address) return void toast('支付页面没有打开，请换一种支付方式')
+export function openScheme(address: string) {
   if (/android|iphone|ipad/i.test(navigator.userAgent)) {
     const code = encodeURIComponent(`${address}?_s=web-other`)
     open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')

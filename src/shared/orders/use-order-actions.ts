@@ -1,5 +1,6 @@
 import { order as entries, type OrderItem, type OrderStatus } from '@/server/order'
-import { request, Unanswered } from '@/session/request'
+import { request } from '@/session/request'
+import { orLook } from '@/shared/requests/or-look'
 import { told } from '@/shared/requests/told'
 import { useAction } from '@/shared/requests/use-action'
 import type { PagePath } from '@/shell/page-path'
@@ -40,13 +41,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
   onShow(() => isDeleted && leave())
 
   const send = useAction(async (by: keyof typeof changes, { id }: ReadOrder) => {
-    try {
-      told(await request('POST', changes[by], { order_id: id }, { loading: true }))
-    } catch (error) {
-      // Perhaps it has happened all the same.
-      if (error instanceof Unanswered) void reload()
-      throw error
-    }
+    told(await orLook(request('POST', changes[by], { order_id: id }, { loading: true }), reload))
     isDeleted = by === 'remove' && list !== undefined
     if (isDeleted) await after(1000, leave)
     else if (by !== 'remind') await reload()

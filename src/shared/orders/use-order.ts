@@ -69,6 +69,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
     }
   })
 
+  let incomplete: number | undefined
   function fail(error: unknown) {
     if (!goods_list.length) {
       tell(error)
@@ -77,7 +78,10 @@ export function useOrder<Preview extends OrderPreview, Of>({
     // Before there is anything to show, the reason stands in its place.
     if (preview.data) tell(error)
     const { address_id } = ((error instanceof Refused && error.data) || {}) as { address_id?: number }
-    if (address_id) void after(2000, () => replace('pages/user/address/edit', { id: address_id, form: 'submit' }))
+    if (!address_id || address_id === incomplete) return
+    // Over the form, which goes on once it is complete; whoever comes back without is not sent there again.
+    incomplete = address_id
+    void after(2000, () => push('pages/user/address/edit', { id: address_id, form: 'submit' }))
   }
 
   watch([delivery.id, of], () => void preview.reload(), { flush: 'sync' })

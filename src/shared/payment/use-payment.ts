@@ -150,8 +150,9 @@ export function usePayment(plan: PaymentPlan): Payment {
       return
     }
     if (choice.type === 'joinpay_alipay' && !isWeChat()) {
-      isAway = true
       const address = paymentAddress(payload?.result)
+      must(address, '支付页面没有打开，请换一种支付方式')
+      isAway = true
       if (plan.alipayApp) openScheme(address)
       else await push('pages/index/webView', { payment: address, title: '支付' })
       return

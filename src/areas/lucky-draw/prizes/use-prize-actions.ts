@@ -1,6 +1,7 @@
 import { loot, type PrizeOrder } from '@/server/loot'
-import { request, Unanswered } from '@/session/request'
+import { request } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
+import { orLook } from '@/shared/requests/or-look'
 import { told } from '@/shared/requests/told'
 import { useAction } from '@/shared/requests/use-action'
 import { usePage } from '@/shell/use-page'
@@ -17,13 +18,7 @@ export function usePrizeActions({
   const { push } = usePage()
 
   const confirm = useAction(async ({ id }: PrizeOrder) => {
-    try {
-      told(await request('GET', loot.confirm, { order_id: id }, { loading: true }))
-    } catch (error) {
-      // Perhaps it has happened all the same.
-      if (error instanceof Unanswered) void reload()
-      throw error
-    }
+    told(await orLook(request('GET', loot.confirm, { order_id: id }, { loading: true }), reload))
     await received()
   })
 
