@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
+import { giveBack } from '../../mall/order-book'
 import { orders, setStatus } from '../../mall/orders'
 import { comPresonCenter } from '../../src/server/creator'
 import { pev } from '../../src/server/grass'
@@ -78,7 +79,7 @@ it('keeps a post back while one of its pictures is missing at the mall', async (
   expect(phone.asked(material.saveEdit)).toEqual([])
 })
 
-it('sells goods from a video, and pays its author once the buyer has them', async () => {
+it('sells goods from a video, and pays its author once the buyer has them, unless the money goes back', async () => {
   let phone = await open('plugins/short-video/index', { as: me })
   await phone.tap(/牛津纺/)
   await phone.tap('立即购买')
@@ -100,6 +101,10 @@ it('sells goods from a video, and pays its author once the buyer has them', asyn
   phone = await open('plugins/short-video/dividends/index', { as: friend })
   await phone.sees(bought!.order_no)
   expect(holding(findMember(friend)!, 'balance')).toBeCloseTo(before + Number(bought!.total_pay_price) * 0.08, 1)
+  giveBack(bought!)
+  phone = await open('plugins/short-video/dividends/index', { as: friend })
+  await phone.sees('暂无数据')
+  expect(holding(findMember(friend)!, 'balance')).toBeCloseTo(before, 1)
 })
 
 it('rewards a video that was seen to its end, once', async () => {
