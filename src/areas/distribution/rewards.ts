@@ -4,6 +4,7 @@ import { distribution, intelligentCollage, type RewardRecord, score } from '@/se
 import { words } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
+import { must } from '@/shared/requests/use-action'
 import { dateFormat } from '@/shared/texts/time'
 
 type Line = readonly [name: string, value: string | undefined]
@@ -17,6 +18,7 @@ const reward = (
   title: () => title,
   async load() {
     const { info } = await get(distribution.info)
+    must(info, '暂无数据')
     return {
       person: {
         name: `推荐人: ${info.parent_name ?? ''}`,

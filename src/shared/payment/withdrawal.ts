@@ -115,6 +115,7 @@ export interface TermsDifference {
 
 /** The mall's terms, in finished words; unknown ways are left out. */
 export function readTerms({ setting, user_info, notice }: CashSetting, own: TermsDifference = {}): WithdrawalTerms {
+  must(setting && user_info, '暂时不能提现')
   const {
     cash_service_fee,
     deduct_amount,
