@@ -51,7 +51,7 @@ const others: Partial<Record<PagePath, Record<string, number | (() => string)>>>
   'plugins/business-card/client/detail': { user_id: 2 },
   'plugins/business-card/client/edit': { id: 2 },
   'plugins/luckyGroup/group/detail': { id: drawn },
-  'plugins/luckyGroup/order/pay': { orderId: orderId('13800000001', 2) },
+  'plugins/luckyGroup/order/pay': { orderId: () => '', queue_id: orderId('13800000001', 2) },
   'plugins/luckyGroup/product/detail': { proId: drawn },
   'plugins2/bargain/goodsDetail': { proId: 12 },
   'plugins2/pk/detailed': { performance_type: 2 },
