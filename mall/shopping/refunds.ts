@@ -47,6 +47,8 @@ const words: Record<number, string> = {
   21: '退款已拒绝',
 }
 const reasons = ['不想要了', '商品与描述不符', '质量问题', '少件或漏发', '包裹破损', '其他']
+const reasonsOfVisits = ['时间有变', '不想要了', '服务与描述不符', '门店无法提供服务', '其他']
+const reasonsFor = ({ sign }: OrderItem) => (sign === 'booking' ? reasonsOfVisits : reasons)
 export const couriers = ['迅达快递', '捷风速运', '云雀快运', '四方物流']
 const warehouse = {
   id: 0,
@@ -189,7 +191,7 @@ answer(order.refundData, ({ order_detail_id }, { member }) => {
     detail: {
       order_detail_id: line.id,
       refund_price: moneyBack(of, [line]),
-      refund_reason_list: reasons,
+      refund_reason_list: reasonsFor(line),
       goods_info: goodsOf(line),
     },
   }
@@ -211,7 +213,7 @@ answer(order.refundSubmit, ({ order_detail_id, type, is_receipt, reason, remark,
     visit.msg = '订单已取消，款项已退回买家'
     return null
   }
-  if (!reasons.includes(reason)) refuse('请选择退款原因')
+  if (!reasonsFor(findLine(visit.member, order_detail_id).line).includes(reason)) refuse('请选择退款原因')
   const returns = Number(type) === 1
   const isReceived = returns || Number(is_receipt) === 1
   const pictures = Array.isArray(pic_list) ? pic_list : []

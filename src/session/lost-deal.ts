@@ -20,17 +20,25 @@ export const askToLook = ({ name, isOutside }: DealPlace) =>
 
 const kept = storedInTab<DealPlace>('deal')
 
+let isUnderWay = false
+
 /** The deal that is under way in this tab: a reload loses its answer. Only ids are kept with it. */
 export const dealUnderWay = {
   begin({ name, page, query = {}, isOutside }: DealPlace) {
+    isUnderWay = true
     const ids = Object.entries(query).filter(([key, value]) => isHarmless(key, `${value ?? ''}`))
     kept.set({ name, page, query: Object.fromEntries(ids), isOutside })
   },
-  end: kept.remove,
+  end() {
+    isUnderWay = false
+    kept.remove()
+  },
 }
 
 /** After a reload: leads to where a deal can be seen that was under way. */
 export async function tellOfLostDeal() {
+  // The first page may have begun one of its own since: that one isn't lost.
+  if (isUnderWay) return
   const place = kept.get()
   kept.remove()
   if (!place) return

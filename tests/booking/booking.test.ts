@@ -1,8 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
+import { findMember } from '../../mall/members'
+import { orders } from '../../mall/orders'
 import { appointment } from '../../src/server/appointment'
 import { group } from '../../src/server/group'
+import { order } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
 import { open } from '../phone'
 
@@ -54,7 +57,21 @@ it('asks nothing for a code that says nothing, and tells why another was refused
   expect(empty.asked(appointment.clerk)).toEqual([])
   const phone = await open('mch/appointment/destory/index?pickCode=12345678')
   await phone.sees('核销码无效或已使用')
-  await phone.sees('核销没有完成')
+  await phone.sees('核销没有完成：核销码无效或已使用')
+})
+
+it('asks the money of a service back without a word of parcels', async () => {
+  const booked = orders(findMember('13800000005')!).find(({ detail }) => detail![0]!.sign === 'booking')!
+  const phone = await open(`mch/appointment/order/detail?orderId=${booked.id}`, { as: '13800000005' })
+  await phone.tap('退款')
+  await phone.sees('退款原因')
+  expect(phone.text()).not.toContain('货物状态')
+  await phone.tap('退款原因')
+  await phone.tap('时间有变')
+  await phone.tap('确定')
+  await phone.tap('提交')
+  await phone.sees('提交成功')
+  expect(phone.asked(order.refundSubmit)).toMatchObject([{ type: '0', is_receipt: '0', reason: '时间有变' }])
 })
 
 it('starts a new group after another was looked at, with no more pieces than there are', async () => {

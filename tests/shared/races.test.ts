@@ -5,7 +5,7 @@ import { orders } from '../../mall/orders'
 import { cart } from '../../src/server/cart'
 import { order } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
-import { tellOfLostDeal } from '../../src/session/lost-deal'
+import { dealUnderWay, tellOfLostDeal } from '../../src/session/lost-deal'
 import { back, push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { orderOf } from '../orders'
@@ -112,6 +112,14 @@ it('leads to the orders after a reload while one was being placed, without what 
   await reloaded.tap('去查看')
   await vi.waitFor(() => expect(reloaded.address()).toMatch(/^\/pages\/order\/list/))
   expect(sessionStorage.getItem('deal')).toBeNull()
+})
+
+it('takes no deal for lost that the first page has just begun', async () => {
+  const phone = await open('pages/index/index')
+  dealUnderWay.begin({ name: '核销记录', page: 'mch/verifier/index' })
+  await tellOfLostDeal()
+  expect(phone.text()).not.toContain('没有收到结果')
+  dealUnderWay.end()
 })
 
 it('shows whether a transfer has happened before it can be sent again', async () => {

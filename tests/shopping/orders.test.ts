@@ -69,7 +69,7 @@ it.each([
   {
     kind: 'booked',
     change: (one: KeptOrder) => (one.detail![0]!.sign = 'booking'),
-    buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '核销码', '核销码', '核销码'],
+    buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '', '', ''],
   },
 ])('orders that are $kind offer what their state allows', async ({ change, buttons }) => {
   oneInEachState('13800000007', change)

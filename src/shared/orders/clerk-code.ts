@@ -1,4 +1,5 @@
 import { appointment } from '@/server/appointment'
+import type { OrderStatus } from '@/server/order'
 import { get, Refused } from '@/session/request'
 import { toast } from '@/shell/feedback'
 
@@ -12,3 +13,6 @@ export async function clerkCode(id: number) {
     return undefined
   }
 }
+
+/** Whoever has been there, or has the money back, has nothing to show at the store. */
+export const hasClerkCode = ({ status }: { status: OrderStatus }) => [1, 2, 4].includes(status)

@@ -78,8 +78,12 @@ export function useReturns(kept: OrderStatus[]) {
     if (kept.includes(status) || line.refund_status || now_group_buy_status === 1 || kind === 'coupon') return undefined
     const form = order_source === 'vure_dedu' ? 'pages/order/refund/huijuRefund' : 'pages/order/refund/type'
     return {
-      name: status > 1 ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
-      run: () => push(form, { id: line.id }),
+      name: status > 1 && kind !== 'service' ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
+      run: () =>
+        // Nothing of a service can be sent back: all there is to say is whether it has been.
+        kind === 'service'
+          ? push('pages/order/refund/refund', { id: line.id, received: status > 2 ? 1 : 0 })
+          : push(form, { id: line.id }),
     }
   }
 }
