@@ -62,7 +62,7 @@ answer(shop.to_submit_order, (ask, { member }) => {
   const shown = preview(member, ask, termsOf(ask))
   return {
     ...shown,
-    list: shown.list.map(part => ({ ...part, delivery: { ...part.delivery, send_type_list: modes } })),
+    list: shown.list.map(part => ({ ...part, delivery: { send_type: 'express', send_type_list: modes } })),
     store: {
       id,
       name,

@@ -75,7 +75,7 @@ export interface PreviewGroup {
 export interface PreviewPart {
   mch_id: number
   same_goods_list: PreviewGroup[]
-  delivery: { send_type: string }
+  delivery?: { send_type: string }
   express_price: string
   total_full_relief_price: string
   total_price: string
