@@ -73,8 +73,8 @@ const mall: Plugin = {
   hotUpdate({ modules }) {
     if (this.environment.name === 'ssr' && modules.length) this.environment.moduleGraph.invalidateAll()
   },
-  configResolved({ command, env, isProduction, logger }) {
-    if (command === 'build' && isProduction && !env.MALL_API_ROOT)
+  configResolved({ command, env, logger }) {
+    if (command === 'build' && env.MALL_API_ROOT === '/mall' && !process.env.MALL_API_ROOT)
       logger.warn('MALL_API_ROOT is not set: this client looks for its mall at /mall.')
   },
   configureServer(dev) {
@@ -90,7 +90,7 @@ const mall: Plugin = {
     const list = dev.printUrls
     dev.printUrls = () => {
       list()
-      if (dev.config.env.MALL_API_ROOT) return
+      if (dev.config.env.MALL_API_ROOT !== '/mall') return
       dev.config.logger.info('\n  登录: 手机号 13800000001, 密码 123456。短信验证码会显示在这里。\n')
     }
   },
