@@ -7,7 +7,9 @@ import type { KeptOrder } from './orders.ts'
 const OF_THE_MALL: Account[] = ['score', 'shopping_gold']
 
 const cents = (amount: number) => Math.round(amount * 100)
-const worthOf = ({ goods_info }: OrderItem) => Number(goods_info.total_original_price)
+/** What a line has cost: a coupon makes only the goods cheaper that it was used for. */
+const worthOf = ({ reduced = {} }: KeptOrder, { goods_id, goods_info }: OrderItem) =>
+  Number(goods_info.total_original_price) * (reduced[goods_id] ?? 1)
 const sum = <Row>(rows: Row[], of: (row: Row) => number) => rows.reduce((all, row) => all + of(row), 0)
 
 /** How many pieces of a line the buyer still has, or waits for. */
@@ -18,8 +20,8 @@ function partBack(order: KeptOrder, lines: OrderItem[] = [], num = Infinity) {
   const all = order.detail!
   const pieces = (line: OrderItem) =>
     Number(line.num) - leftOf(order, line) + (lines.includes(line) ? Math.min(num, leftOf(order, line)) : 0)
-  const worth = sum(all, worthOf)
-  if (worth) return sum(all, line => (worthOf(line) * pieces(line)) / Number(line.num)) / worth
+  const worth = sum(all, line => worthOf(order, line))
+  if (worth) return sum(all, line => (worthOf(order, line) * pieces(line)) / Number(line.num)) / worth
   return sum(all, pieces) / sum(all, ({ num: count }) => Number(count))
 }
 
@@ -40,11 +42,12 @@ export const paidFor = (order: KeptOrder) =>
 export function refundOf(order: KeptOrder, lines = order.detail!, num?: number): [Account, number][] {
   const [before, after] = [partBack(order), partBack(order, lines, num)]
   const money: [Account, number][] = order.pay_at ? [[order.paidFrom ?? 'balance', Number(order.total_pay_price)]] : []
-  const due = (amount: number, part: number) => Math.floor(cents(amount) * part + 1e-6)
-  return [...money, ...order.spent].map(([account, amount]) => [
-    account,
-    (due(amount, after) - due(amount, before)) / 100,
-  ])
+  return [...money, ...order.spent].map(([account, amount]) => {
+    // There are no parts of a point.
+    const parts = account === 'score' ? 1 : 100
+    const due = (part: number) => Math.floor(Math.round(amount * parts) * part + 1e-6)
+    return [account, (due(after) - due(before)) / parts]
+  })
 }
 
 /** The money among it, as forms show it. */

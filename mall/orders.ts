@@ -44,6 +44,8 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   paidFrom?: Account
   /** What it took beside money: points and shopping gold. */
   spent: [Account, number][]
+  /** What a coupon has left of the price, from 0 to 1, by the number of the goods. */
+  reduced?: Record<number, number>
   /** Pieces that have come back, by line. */
   returned: Record<number, number>
   /** Puts pieces back on the shelf. */
@@ -333,6 +335,12 @@ export function placeOrder(
     order.express_price = shown.express_price
     order.score_deduction_price = shown.score.deduction_price
     order.coupon_discount_price = (full - discounted).toFixed(2)
+    order.reduced = Object.fromEntries(
+      shown.same_goods_list.map(({ goods_id, goods_list, total_price }) => [
+        goods_id,
+        Number(total_price) / (worthOf(goods_list) || 1),
+      ]),
+    )
     for (const { goods, sku, num } of lines) takeStock(goods, sku, num)
     for (const coupon of coupons) coupon.is_use = 1
     order.spent = (

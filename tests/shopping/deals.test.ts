@@ -52,7 +52,7 @@ const ask = (id: number) => ({
 
 /** The buyer wants the money for the first line back, and the seller agrees. */
 async function claim({ detail }: KeptOrder) {
-  const reason = { is_receipt: 1, reason: '质量问题', remark: '', refund_price: '', refund_type: 0 }
+  const reason = { is_receipt: 1, reason: '不想要了', remark: '', refund_price: '', refund_type: 0 }
   const wish = { order_detail_id: detail![0]!.id, type: '0', ...reason, pic_list: ['proof.png'] }
   expect((await say(buyer, order.refundSubmit, wish as never)).msg).toBe('提交成功')
   pass(10)

@@ -3,6 +3,7 @@ import { couponWallet } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
+import { refundOf } from '../../mall/order-book'
 import { everyOrder, type KeptOrder, orders, placeOrder, setStatus } from '../../mall/orders'
 import { reviewsOf } from '../../mall/reviews'
 import { express } from '../../src/server/express'
@@ -117,6 +118,28 @@ it('a cancelled order gives back goods, coupon and points, and is deleted once',
   await phone.sees('我的订单')
   expect(phone.asked(order.deleteOrder)).toEqual([{ order_id: id }])
   expect(phone.refusals).toEqual([])
+})
+
+it('an order tells all that made it cheaper; a line gives back what it has cost, and whole points', async () => {
+  const member = findMember('13800000001')!
+  const lines = [30, 15].map(id => ({ id, goods_attr_id: findGoods(id).skus[0]!.id, num: 2, cart_id: 0 }))
+  const [placed] = placeOrder(member, {
+    list: [{ mch_id: 1, goods_list: lines, use_coupon_list: [{ goods_id: 15, user_coupon_id: 1 }] }],
+    user_address_id: 0,
+    use_score: 1,
+    deduct_currencies: [],
+  })
+  setStatus(placed!, 1)
+  const phone = await open(`pages/order/detail?orderId=${placed!.id}`, { as: member.mobile })
+  await phone.sees('其他优惠')
+  // 398 and 578, of which the coupon takes 10; so full a basket costs 20 less.
+  expect(phone.text()).toMatch(/其他优惠\s*- ¥20\.00/)
+  const part = 398 / 966
+  const [[, points]] = placed!.spent as [[string, number]]
+  expect(refundOf(placed!, [placed!.detail![0]!])).toEqual([
+    ['balance', Math.floor(Number(placed!.total_pay_price) * 100 * part) / 100],
+    ['score', Math.floor(points * part)],
+  ])
 })
 
 it('whoever opens other pages while an order is deleted comes back to the list', async () => {

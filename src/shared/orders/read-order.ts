@@ -124,10 +124,19 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
     ...(line.refund_status === 1 && isOver(order) && { state: '售后中' }),
     ...more(line),
   }))
+  /** What else made it cheaper, such as a full basket: without it the sum can't be followed. */
+  const others =
+    cents(order.total_goods_original_price) +
+    cents(order.express_price) -
+    cents(order.member_deduction_price_total) -
+    cents(order.score_deduction_price) -
+    cents(order.coupon_discount_price) -
+    cents(order.order_rand_amount) -
+    cents(order.total_pay_price)
   return {
     title: titles[status] ?? '',
     state: {
-      name: isReturned ? '售后申请' : order.status_text,
+      name: isReturned && status !== 7 ? '售后申请' : order.status_text,
       hint:
         order.kind === 'service' && status === 2
           ? '等待服务'
@@ -157,6 +166,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
       ['优惠券', signed('- ', order.coupon_discount_price)],
       ['运费', signed('+ ', order.express_price)],
       ['随机立减', signed('- ', order.order_rand_amount), cents(order.order_rand_amount) > 0],
+      ['其他优惠', signed('- ', others / 100), others > 0],
     ),
     paid: { name: '实付款', price: order.total_pay_price },
     actions: isReturned ? [] : actions,

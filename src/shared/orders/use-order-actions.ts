@@ -63,6 +63,8 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       const tap = own[button] ?? true
       if (!tap || !(states as OrderStatus[]).includes(status)) return []
       if (button === 'remind' && order.now_group_buy_status === 1) return []
+      // Given back before it was sent: there never was a parcel.
+      if (button === 'track' && status > 3 && !order.send_at) return []
       return [{ name, look, run: tap === true ? taps[button] : tap }]
     })
   }

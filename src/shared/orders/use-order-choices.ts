@@ -17,7 +17,11 @@ export type CouponGroup = Pick<PreviewGroup, 'goods_id' | 'coupon_list' | 'usabl
 /** As much of a preview as the choices need. */
 export interface ChoicePreview extends Pick<OrderPreview, 'currency_list' | 'score_enable'> {
   /** The first part tells, by each currency's code, what that pays. */
-  list: { same_goods_list: CouponGroup[]; score?: { use: boolean | number }; [currency: string]: unknown }[]
+  list: {
+    same_goods_list: CouponGroup[]
+    score?: { use: boolean | number; deduction_price?: string | number }
+    [currency: string]: unknown
+  }[]
 }
 
 /** Coupons, points and currencies of an order. Every choice asks for a new preview, and the server has the last word. */
@@ -83,6 +87,10 @@ export function useOrderChoices<Preview extends ChoicePreview>(ask: (choices: Or
     useCurrency(code: string, use: boolean) {
       chosen.deduct_currencies = [...chosen.deduct_currencies.filter(one => one !== code), ...(use ? [code] : [])]
       void preview.reload()
+    },
+    /** What points pay of the order. */
+    get paidByPoints() {
+      return (preview.data?.list ?? []).reduce((sum, { score }) => sum + Number(score?.deduction_price ?? 0), 0)
     },
     /** What a currency pays of the order. */
     deducted: (code: string) =>
