@@ -44,6 +44,15 @@ it('shows and sends the newest choice, whatever arrives late', async () => {
   expect(phone.asked(order.doSubmitOrder)).toMatchObject([{ use_score: 0, pk_info: '', fundraising_id: '' }])
 })
 
+it('tells what points and what the mall has given pay of the order', async () => {
+  const { phone } = await openForm('13800000004')
+  await phone.tap('使用积分')
+  await phone.sees('已抵扣¥1.00元')
+  await phone.tap('购物金')
+  await phone.sees('已抵扣¥30.00元')
+  await phone.sees('合计: ¥ 428 .00')
+})
+
 it('makes one order of two taps, after a lost connection too', async () => {
   const { phone, member } = await openForm('13800000002')
   const before = orders(member).length

@@ -2,7 +2,7 @@ import type { Order, OrderItem, OrderStatus } from '@/server/order'
 import { words } from '@/session/mall-config'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { must } from '@/shared/requests/use-action'
-import { cents, signed } from '@/shared/texts/money'
+import { cents, formatNumber, signed } from '@/shared/texts/money'
 import { dateFormat } from '@/shared/texts/time'
 import type { Query } from '@/shell/address'
 import type { IconName } from '@/shell/icons'
@@ -49,7 +49,8 @@ export const soldGoods = ({
   picture: pic_url,
   name,
   note: (attr_list ?? []).map(({ attr_name }) => attr_name).join(','),
-  price: total_original_price,
+  // The mall's sum is for all pieces, and their number stands beside it.
+  price: num > 1 ? formatNumber(Number(total_original_price) / num) : total_original_price,
   num,
   mark: sign === 'booking' ? '预约' : undefined,
   state: returns[refund_status],

@@ -56,7 +56,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
   const delivery = useDeliveryAddress(() => preview.data && ([preview.data.user_address ?? []].flat()[0] ?? null))
 
   let newest = 0
-  const { preview, ...choices } = useOrderChoices(async (chosen): Promise<Preview> => {
+  const choices = useOrderChoices(async (chosen): Promise<Preview> => {
     const mine = ++newest
     const { use_coupon_list, use_score, deduct_currencies } = chosen
     const list = [{ mch_id, goods_list, use_coupon_list }]
@@ -68,6 +68,8 @@ export function useOrder<Preview extends OrderPreview, Of>({
       throw error
     }
   })
+
+  const { preview } = choices
 
   let incomplete: number | undefined
   function fail(error: unknown) {
