@@ -18,6 +18,9 @@ it('moves what is grabbed into the balance, and forgets an earlier refusal then'
   expect(phone.text()).toContain('领取失败')
   const before = left(phone)
   for (const rest of [2, 1, 0]) {
+    // A packet is there also when the answer was lost on its way.
+    const isLost = () => rest === 1 && phone.calls.at(-1)?.path === red_packet.grab.path
+    Object.defineProperty(phone, 'deaf', { get: isLost, configurable: true })
     await phone.tap('领红包')
     await phone.sees(`今日还可领取${rest}次`)
   }
