@@ -51,7 +51,7 @@ const payments = clerk<KeptWithdrawal, Member | Seller>({
   },
   accept: ({ form }) => void (form.status = 2),
   decline({ by, form, reason }) {
-    move(by, form.account, Number(form.price), '提现退回', 'withdraw')
+    move(by, form.account, Number(form.price), `提现退回：${reason}`, 'withdraw')
     form.undo?.()
     Object.assign(form, { status: 3, reject_content: reason })
   },

@@ -217,8 +217,10 @@ answer(income.list, ({ page, limit, date, from_type }, { member }) => {
 answer(income.income_log_total, ({ date }, { member }) => {
   const month = date.replace('/', '-').slice(0, 7)
   const moved = movements(member).filter(({ account, at }) => account === 'income' && timeText(at).startsWith(month))
-  const total = (sign: 1 | -1) => moved.reduce((sum, { amount }) => sum + Math.max(0, amount * sign), 0).toFixed(2)
-  return { add: total(1), sub: total(-1) }
+  // What a refund took back was no income, and a withdrawal that came back is none.
+  const total = (isTaken: boolean) =>
+    moved.reduce((sum, { kind, amount }) => sum + ((kind === 'withdraw') === isTaken ? amount : 0), 0)
+  return { add: total(false).toFixed(2), sub: Math.abs(total(true)).toFixed(2) }
 })
 
 answer(score.info, (_, { member }) => {

@@ -53,6 +53,7 @@ export interface CashRecord {
   status: number
   service_charge: string
   fact_price: string
+  reject_content?: string
 }
 
 /** Withdrawals of income and balance: the sub-group "plugin.extensions.cash". */

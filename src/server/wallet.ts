@@ -65,6 +65,7 @@ export interface Withdrawal {
   /** JSON text of the payee. */
   extra: string
   username: string
+  reject_content?: string
 }
 
 /** What is taken out of an account, and where it goes; what its way doesn't need is empty. */

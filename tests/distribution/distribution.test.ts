@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { withdrawals } from '../../mall/account/withdrawals'
 import { reply } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
@@ -111,6 +112,30 @@ it('takes money out once, and leads to the records when nobody has said so', asy
   await phone.sees('待审核')
   expect(phone.asked(cash.submit)).toHaveLength(1)
   expect(holding(findMember(me)!, 'income')).toBeCloseTo(before - 20)
+})
+
+it('tells that a withdrawal was refused, why, and that all of it is back', async () => {
+  const income = async () => {
+    const phone = await open('plugins/extensions/income/income', { as: me })
+    await phone.sees(/总收入:[\d.]+元/)
+    return /总收入:([\d.]+)元/.exec(phone.text())![1]
+  }
+  const before = await income()
+  const why = '没有支付宝账号“abc”，请核对后重新提现'
+  let phone = await open('plugins/extensions/cash/edit', { as: me })
+  await phone.type(/最高可提现/, '50')
+  await phone.type('点我输入支付宝账号', 'abc')
+  await phone.tap('确认提现')
+  await typePassword(phone)
+  await phone.sees('请等待审核')
+  const { id } = withdrawals(findMember(me)!)[0]!
+
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
+  phone = await open('plugins/extensions/cash/details', { as: me })
+  await phone.sees(`已驳回 驳回原因 ${why} 已退回 +50.00元`)
+  phone = await open(`pages/user/balance/withdraw?id=${id}`, { as: me })
+  await phone.sees(`驳回原因 ${why}`)
+  expect(await income()).toBe(before)
 })
 
 it.each([

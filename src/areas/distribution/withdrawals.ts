@@ -1,13 +1,14 @@
 import { shallowRef } from 'vue'
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { cash } from '@/server/cash'
+import { cash, type CashRecord } from '@/server/cash'
 import type { Captions } from '@/server/mall'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { readTerms } from '@/shared/payment/withdrawal'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { captionsOf } from '@/shared/texts/captions'
+import { cents } from '@/shared/texts/money'
 import type { Query } from '@/shell/address'
 import type { Payout } from '@/server/wallet'
 
@@ -33,6 +34,11 @@ export const withdrawal = {
 
 const own = shallowRef<Captions>()
 const captions = captionsOf(() => own.value)
+
+const REFUSED = 3
+/** What was to leave the account: of a refused withdrawal nothing is kept. */
+const wholeOf = ({ service_charge, fact_price }: CashRecord) =>
+  ((cents(service_charge) + cents(fact_price)) / 100).toFixed(2)
 
 /** Every withdrawal, and how far it has come. */
 export const withdrawals: Programme = {
@@ -62,9 +68,19 @@ export const withdrawals: Programme = {
           return asRows(reply, row => ({
             lines: [
               [caption('withdraw_status', '提现状态'), states[row.status]],
-              [caption('withdraw_fee', '扣除手续费'), `-${row.service_charge}${unit}`],
-              [caption('withdraw_actual', '实际到账'), `+${row.fact_price || 0}${unit}`, 'sum'],
-            ] as const,
+              ...(row.status === REFUSED
+                ? ([
+                    ...(row.reject_content ? [['驳回原因', row.reject_content] as const] : []),
+                    ['已退回', `+${wholeOf(row)}${unit}`, 'sum'],
+                  ] as const)
+                : ([
+                    [
+                      caption('withdraw_fee', '扣除手续费'),
+                      `${cents(row.service_charge) ? '-' : ''}${row.service_charge}${unit}`,
+                    ],
+                    [caption('withdraw_actual', '实际到账'), `+${row.fact_price || 0}${unit}`, 'sum'],
+                  ] as const)),
+            ],
           }))
         },
       })),
