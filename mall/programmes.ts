@@ -123,14 +123,17 @@ interface Programme extends Omit<Payer, 'dues'> {
 
 const waitings: ((member: Member) => number)[] = []
 
+/** What programmes share of an order: what the buyer keeps, or what it would have been. */
+export const sharedOf = (order: KeptOrder) =>
+  paidFor(order) || Number(order.total_pay_price) - Number(order.express_price)
+
 /** Says who gets which share of orders. Gives what a member has with each, the newest first. */
 export function programme({ orders = allOrders, shares, ...payer }: Programme) {
   const earnings = (of = orders()) =>
     of.flatMap(order => {
       const kept = paidFor(order)
-      const paid = kept || Number(order.total_pay_price) - Number(order.express_price)
       const states = { order, isSettled: Boolean(kept) && isReceived(order), isLost: !kept }
-      return (order.status && order.paidFrom !== CASH ? shares(order, paid) : [])
+      return (order.status && order.paidFrom !== CASH ? shares(order, sharedOf(order)) : [])
         .map(({ to, amount, kind = 0 }): Earning => ({ ...states, to, kind, amount: round(amount) }))
         .filter(({ amount }) => amount)
     })

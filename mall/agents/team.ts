@@ -4,6 +4,7 @@ import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import { type Member, memberById } from '../members.ts'
 import type { KeptOrder } from '../orders.ts'
+import { sharedOf } from '../programmes.ts'
 
 export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
 
@@ -40,9 +41,12 @@ export const teamMember = (member: Member, total_price: string): TeamMember => (
   total_price,
 })
 
-/** An order, as the logs of all programmes show it. */
-export function orderLog({ id, buyer, created_at, detail, total_pay_price, order_no }: KeptOrder) {
+/** An order, as the logs of all programmes show it, with the price of the goods that the shares are reckoned from. */
+export function orderLog(order: KeptOrder) {
+  const { id, buyer, created_at, detail, order_no } = order
   const { avatar, nickname, id: user_id } = memberById(buyer)
-  const goods_name = detail?.[0]?.goods_info.name ?? ''
-  return { id, avatar_url: avatar, nickname, user_id, created_at, goods_name, goods_price: total_pay_price, order_no }
+  const kept = detail?.find(({ refund_status }) => refund_status !== 20) ?? detail?.[0]
+  const goods_name = kept?.goods_info.name ?? ''
+  const goods_price = sharedOf(order).toFixed(2)
+  return { id, avatar_url: avatar, nickname, user_id, created_at, goods_name, goods_price, order_no }
 }

@@ -14,6 +14,9 @@ const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
 const today = () => dayText()
 const isNew = (member: Member) => timeText(joinedAt(member)).startsWith(today())
 
+/** Had never paid for anything before today. */
+const isFirstBuyer = (member: Member) => orders(member).every(({ pay_at }) => !pay_at || pay_at.startsWith(today()))
+
 const recordOf = (member: Member): CustomerRecord => ({
   id: member.id,
   name: member.nickname,
@@ -52,6 +55,7 @@ answer(customers.myCustomer, ({ level }, { member }) => {
   const brought = commissions(member).filter(
     ({ kind, order }) => kind === levelOf(level) && order.created_at.startsWith(today()),
   )
+  const buyers = mine.filter(({ id }) => brought.some(({ order }) => order.buyer === id))
   return {
     authority: isAllowed(member),
     username: member.nickname,
@@ -61,8 +65,8 @@ answer(customers.myCustomer, ({ level }, { member }) => {
     level_list: {
       add_counts: mine.filter(isNew).length,
       huoyue_counts: mine.length,
-      add_order_counts: new Set(brought.map(({ order }) => order.buyer)).size,
-      pay_order_counts: 0,
+      add_order_counts: buyers.length,
+      pay_order_counts: buyers.filter(isFirstBuyer).length,
       total_price: brought.reduce((sum, { order }) => sum + paidFor(order), 0).toFixed(2),
       shouyu_money: brought.reduce((sum, { amount }) => sum + amount, 0).toFixed(2),
     },
@@ -83,7 +87,7 @@ answer(customers.userDetail, ({ id }, { member }) => {
     level_name: '普通会员',
     mobile: found.mobile,
     ...fansOf(found),
-    last_login_at: `${today()} 08:12`,
+    last_login_at: (bought[0]?.created_at ?? timeText(joinedAt(found))).slice(0, 16),
     buy_power: {
       unit_price: (spent(found) / Math.max(1, bought.length)).toFixed(2),
       total_orders: bought.length,
