@@ -57,6 +57,21 @@ it.each([
   await later.sees('区域: 北京市 北京市')
 })
 
+it('shows the applications when no answer came, not a success that nobody knows of', async () => {
+  const phone = await open('plugins/extensions/area2/applicationForAgency/applicationForAgency', { as: '13800000007' })
+  await phone.type('请输入真实姓名', '唐糖')
+  await phone.type('请输入电话号码', '13800000007')
+  await chooseIdentity(phone, '区代')
+  await chooseRegion(phone)
+  phone.deaf = true
+  await phone.tap('提交')
+  await phone.sees('没有收到结果')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('审核中')
+  expect(phone.address()).toContain('auditList')
+})
+
 const identity = () =>
   document.querySelector<HTMLInputElement>('.page-frame:not(.covered) [placeholder=请选择代理身份]')?.value
 
