@@ -1,6 +1,11 @@
-/** After a release the old client finds no further pages: it is loaded anew. */
-export async function renew() {
+/** Whether a release has taken the place of this client: then it finds no further pages. */
+export async function isOutdated() {
   const own = document.querySelector('script[type=module]')?.getAttribute('src')
   const reply = await fetch(location.pathname, { cache: 'no-store' })
-  if (own && reply.ok && !(await reply.text()).includes(own)) location.reload()
+  return Boolean(own) && reply.ok && !(await reply.text()).includes(own!)
+}
+
+/** The old client is loaded anew. */
+export async function renew() {
+  if (await isOutdated()) location.reload()
 }

@@ -1,6 +1,7 @@
 import { type Component, createApp, h, ref } from 'vue'
-import { showLoading, toast } from './feedback'
+import { confirm, showLoading, toast } from './feedback'
 import type { PropsOf } from './page'
+import { isOutdated } from './renew'
 import { topPage } from './stack'
 
 type AnswerOf<C> = PropsOf<C> extends { onAnswer?: (answer: infer Answer) => unknown } ? Answer : undefined
@@ -8,6 +9,13 @@ type AnswerOf<C> = PropsOf<C> extends { onAnswer?: (answer: infer Answer) => unk
 type Load<C> = () => Promise<{ default: C }>
 
 let loading = false
+
+/** What was typed on the page below would go with a reload: that is the user's to say. */
+async function tellMissing() {
+  if (!(await isOutdated().catch(() => false))) return toast('网络不给力，请稍后再试~')
+  const text = '商城已更新，重新打开后才能继续，未提交的内容不会保留'
+  if (await confirm({ title: '提示', text, confirm: '重新打开' })) location.reload()
+}
 
 async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
   // The second tap of a double tap.
@@ -19,7 +27,7 @@ async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
     return (await load()).default
   } catch (error) {
     console.error(error)
-    toast('网络不给力，请稍后再试~')
+    void tellMissing()
     return undefined
   } finally {
     loading = false
