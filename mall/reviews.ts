@@ -71,15 +71,15 @@ const replies = ['感谢您的认可，期待您再次光临！', '谢谢您的�
 const day = (ago: number) => dayText(now() - ago * DAY)
 
 function firstReviews(goodsId: number): Comment[] {
-  const { category, pictures } = findGoods(goodsId)
+  const { category, pictures, sales } = findGoods(goodsId)
   const fitting = said[Math.floor(category / 10)]!
   const more = further.flatMap((end, at) => [
     fitting[at % fitting.length]! + end,
     briefly[at]!,
     fitting[(at + 1) % 2]! + end,
   ])
-  // Between twenty and thirty in all.
-  const words = [...fitting, ...anything, ...more].slice(0, 20 + (goodsId % 11))
+  // Between twenty and thirty in all, and never more than have bought it.
+  const words = [...fitting, ...anything, ...more].slice(0, Math.min(sales, 20 + (goodsId % 11)))
   return words.map((content, at) => {
     const who = goodsId + at * 3
     return {

@@ -303,7 +303,7 @@ function resultOf({ buyer, order, activity, mode, status, rounds: mine }: Joinin
     is_show_lunbo: list.length ? 1 : 0,
     list,
     created_at: order.pay_at || order.created_at,
-    counts: fillingOf(activity),
+    counts: mine.find(({ winners }) => !winners.length)?.members.length ?? fillingOf(activity),
     surplus_second: Math.max(0, drawsAt - now()),
     attend_type: mode,
     status_text: STATES[status]!,

@@ -1,21 +1,10 @@
 import { desk, type DeskGoods } from '../../src/server/merchant.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { catalogue } from '../catalogue.ts'
 import { clerk } from '../clerk.ts'
-import { type StockedGoods, stock, stockElsewhere } from '../goods.ts'
-import { type Merchant, merchantOf, merchants } from '../merchants.ts'
+import type { StockedGoods } from '../goods.ts'
+import type { Merchant } from '../merchants.ts'
 import { picture } from '../pictures.ts'
-import { shelf } from './shops.ts'
-
-/** Goods of the first merchant that the mall's own lists don't show: one isn't on the shelf yet, of the other nothing is left. */
-const drafts = stockElsewhere(
-  [
-    { id: 9401, of: 50, name: '316不锈钢保温杯礼盒', stock: 60 },
-    { id: 9402, of: 51, name: '釉下彩早餐碗两只装', stock: 0 },
-  ].map(({ of, ...own }) => ({ ...catalogue.find(({ id }) => id === of)!, ...own, sales: 0 })),
-)
-drafts[0]!.isPutAway = true
-for (const sku of drafts[1]!.skus) sku.stock = 0
+import { goodsOf, shelf } from './shops.ts'
 
 const left = ({ skus }: StockedGoods) => skus.reduce((sum, sku) => sum + sku.stock, 0)
 
@@ -30,11 +19,6 @@ function reviewOf(one: StockedGoods): DeskGoods['mch_goods'] {
   if (!last || last.state === 1) return { status: 0, remark: '' }
   return { status: last.state ? 3 : 1, remark: last.reason }
 }
-
-export const goodsOf = (merchant: Merchant) => [
-  ...stock.filter(one => merchantOf(one) === merchant),
-  ...(merchant === merchants[0] ? drafts : []),
-]
 
 const own = (merchant: Merchant, id: number) =>
   goodsOf(merchant).find(one => one.id === Number(id)) ?? refuse('商品不存在')

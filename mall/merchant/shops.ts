@@ -1,15 +1,30 @@
 import { merchant as entries, type NewGoods, type ShopGoods, type ShopGoodsAsk } from '../../src/server/merchant.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { categories } from '../catalogue.ts'
+import { catalogue, categories } from '../catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
-import { type StockedGoods, stock } from '../goods.ts'
+import { type StockedGoods, stock, stockElsewhere } from '../goods.ts'
 import { type Merchant, merchantOf, merchants } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 import { papers, visitors } from './business.ts'
 
 const find = (id: unknown) => merchants.find(one => one.id === Number(id)) ?? refuse('商户不存在')
 
-const onShelf = (merchant: Merchant) => stock.filter(one => merchantOf(one) === merchant && !one.isPutAway)
+/** Goods of the first merchant that the mall's own lists don't show: one isn't on the shelf yet, of the other nothing is left. */
+const drafts = stockElsewhere(
+  [
+    { id: 9401, of: 50, name: '316不锈钢保温杯礼盒', stock: 60 },
+    { id: 9402, of: 51, name: '釉下彩早餐碗两只装', stock: 0 },
+  ].map(({ of, ...own }) => ({ ...catalogue.find(({ id }) => id === of)!, ...own, sales: 0 })),
+)
+drafts[0]!.isPutAway = true
+for (const sku of drafts[1]!.skus) sku.stock = 0
+
+export const goodsOf = (merchant: Merchant) => [
+  ...stock.filter(one => merchantOf(one) === merchant),
+  ...(merchant === merchants[0] ? drafts : []),
+]
+
+const onShelf = (merchant: Merchant) => goodsOf(merchant).filter(({ isPutAway }) => !isPutAway)
 
 const describe = ({ brands }: Merchant) =>
   brands.length ? `主营${brands.join('、')}，品牌授权，48 小时内发货，七天无理由退货。` : '新店开张，欢迎光临。'

@@ -19,7 +19,7 @@ const [box] = stockElsewhere([
     id: 9501,
     name: `学堂课程盒：任选${COUNT}门课程，附学习手册`,
     subtitle: '学习手册寄到家，课程付款后即可观看',
-    category: 36,
+    category: 82,
     price: 199,
     marketPrice: 399,
     sales: 268,

@@ -192,6 +192,17 @@ it('sends the prices and stocks that differ, and nothing that was typed back', a
   expect([first!.price, first!.stock]).toEqual(['549.00', left])
 })
 
+it('shows goods in the shop once the mall has let them onto the shelf', async () => {
+  const phone = await open(`${OFFICE}/goodAdmin`, { desk: shop })
+  await phone.tap('下架中')
+  await phone.sees('316不锈钢保温杯礼盒')
+  await phone.tap('上架')
+  await phone.sees('审核中')
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
+  const shopper = await open('mch/merchant/index?id=1', { as: false })
+  await shopper.sees('316不锈钢保温杯礼盒')
+})
+
 it('takes goods off the shelf for everybody', async () => {
   const phone = await open(`${OFFICE}/goodAdmin`, { desk: shop })
   await phone.rests()

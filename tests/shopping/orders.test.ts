@@ -91,6 +91,7 @@ it('the page of an order offers what its state allows, and nothing while all of 
   const phone = await open(`pages/order/detail?orderId=${made[2]!.id}`, { as: '13800000007' })
   await phone.sees('售后申请')
   expect(buttonsIn(phone.top)).toBe('')
+  expect(phone.text()).not.toContain('自动收货')
 })
 
 it('a cancelled order gives back goods, coupon and points, and is deleted once', async () => {

@@ -139,11 +139,13 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
     state: {
       name: isReturned && status !== 7 ? '售后申请' : order.status_text,
       hint:
-        order.kind === 'service' && status === 2
-          ? '等待服务'
-          : status
-            ? hints[status]
-            : `${dateFormat(order.cancel_at)} 后关闭订单`,
+        isReturned && status !== 5
+          ? undefined
+          : order.kind === 'service' && status === 2
+            ? '等待服务'
+            : status
+              ? hints[status]
+              : `${dateFormat(order.cancel_at)} 后关闭订单`,
       icon: order.kind === 'service' && status === 2 ? 'clock' : icons[status],
     },
     progress: isReturned ? undefined : progressOf(order),
