@@ -1,5 +1,5 @@
 import { perMember, refuse } from './answer.ts'
-import { DAY, now } from './clock.ts'
+import { DAY, now, opened } from './clock.ts'
 import { type Member, members, regulars } from './members.ts'
 import type { Seller } from './merchants.ts'
 
@@ -115,7 +115,7 @@ function written(past: Past[]): Movement[] {
     .map(([daysAgo, account, amount, title, kind, source, note = ''], at) => {
       rests[account] = (rests[account] ?? 0) + cents(amount)
       const rest = rests[account]! / 100
-      const time = Math.floor(now() - DAY * daysAgo)
+      const time = Math.floor(opened - DAY * daysAgo)
       return { id: at + 1, account, amount, rest, title, kind, ...sourceOf(source), note, at: time }
     })
     .reverse()

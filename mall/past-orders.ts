@@ -110,7 +110,7 @@ function paymentOf(order: KeptOrder, sign: 1 | -1, title: string, other: Holder)
   const { pay_at, cancel_at, status, total_pay_price, order_no } = order
   const row = (at: string, amount: number, ...words: [title: string, kind: string]): Past[] =>
     pay_at && amount && timeOf(at) < opened
-      ? [[(now() - timeOf(at)) / DAY, 'balance', amount, ...words, other, order_no]]
+      ? [[(opened - timeOf(at)) / DAY, 'balance', amount, ...words, other, order_no]]
       : []
   const amount = Number(total_pay_price) * sign
   return [

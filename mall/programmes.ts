@@ -54,7 +54,7 @@ export function paysOut({ title, kind, account = 'income', dues }: Payer) {
     [...paid().values()]
       .filter(({ to, given, at }) => to === id && given && at < opened)
       .map(({ at, given, source, note }): Past => [
-        (now() - at) / DAY,
+        (opened - at) / DAY,
         account,
         given / 100,
         title,

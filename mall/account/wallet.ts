@@ -61,7 +61,7 @@ answer(user.balance_total_data, ({ code, currency_name }, { member }) => {
   const all = log(member, 'balance')
   return {
     now_balance: holding(member, 'balance').toFixed(2),
-    today_income: total(received(all.filter(({ at }) => at >= midnight()))).toFixed(2),
+    today_income: total(received(all.filter(({ at, kind }) => at >= midnight() && kind !== 'withdraw'))).toFixed(2),
     top_up_num: total(ofKind(all, 1)).toFixed(2),
     use_num: (-total(ofKind(all, 2))).toFixed(2),
     withdraw_num: (-total(ofKind(all, 4))).toFixed(2),

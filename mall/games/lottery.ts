@@ -2,7 +2,7 @@ import type { OrderSubmitResult } from '../../src/server/order.ts'
 import type { PrizeOrderAsk, PrizeOrderPreview } from '../../src/server/prize-order.ts'
 import { refuse, together } from '../answer.ts'
 import { pictures } from '../catalogue.ts'
-import { DAY, dayText, HOUR, now } from '../clock.ts'
+import { DAY, dayText, HOUR, now, opened } from '../clock.ts'
 import { giveCoupon, offers } from '../coupons.ts'
 import { findGoods } from '../goods.ts'
 import { ledgerBeginsWith, move, nameOf } from '../ledger.ts'
@@ -90,7 +90,7 @@ export function lottery(title: string, prizes: readonly Prize[]) {
   const winsOf = ({ id }: Member) => wins().filter(({ member }) => member === id)
   ledgerBeginsWith(member =>
     winsOf(member).flatMap(({ prize: { kind, amount }, at }) =>
-      kind in MONEY ? [[(now() - at) / DAY, kind, amount, title, 'reward']] : [],
+      kind in MONEY ? [[(opened - at) / DAY, kind, amount, title, 'reward']] : [],
     ),
   )
 

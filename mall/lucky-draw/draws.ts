@@ -394,7 +394,7 @@ ledgerBeginsWith(({ id }) =>
   begun()
     .filter(({ buyer, status, order }) => buyer === id && status === 3 && timeOf(order.cancel_at) < opened)
     .map(({ activity: { fail_attend_prize_type, fail_attend_prize }, order: { cancel_at } }) => [
-      (now() - timeOf(cancel_at)) / DAY,
+      (opened - timeOf(cancel_at)) / DAY,
       fail_attend_prize_type,
       Number(fail_attend_prize),
       '未拼中补偿',

@@ -1,6 +1,6 @@
 import { curriculum } from '../../src/server/curriculum.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
-import { DAY, now, timeText } from '../clock.ts'
+import { DAY, now, opened, timeText } from '../clock.ts'
 import { checkPaymentPassword, ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { paidFor } from '../order-book.ts'
@@ -38,7 +38,7 @@ const past = (id: number, buyer: number, course: number, daysAgo: number, more: 
   paid: Number(findCourse(course).price),
   orderno: `KC2026${String(id).padStart(8, '0')}`,
   way: BY_APP,
-  at: now() - daysAgo * DAY,
+  at: opened - daysAgo * DAY,
   ...more,
 })
 

@@ -4,7 +4,7 @@ import { type DayOfProceeds, userqrcode } from '../../src/server/userqrcode.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { announcePayment, listening } from '../broadcast.ts'
-import { DAY, dayText, now, timeText } from '../clock.ts'
+import { DAY, dayText, now, opened, timeText } from '../clock.ts'
 import { checkPaymentPassword, hand, ledgerBeginsWith, move, PAID_FROM, type Past } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { qrCode } from '../qr.ts'
@@ -42,7 +42,7 @@ const proceeds = together(() =>
     payer,
     payee,
     price,
-    at: now() - daysAgo * DAY,
+    at: opened - daysAgo * DAY,
   })),
 )
 

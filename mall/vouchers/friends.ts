@@ -2,7 +2,7 @@ import { consumer, type TransferRecord } from '../../src/server/consumer.ts'
 import { type Friend, friend } from '../../src/server/friend.ts'
 import { amountOf } from '../account/recharge.ts'
 import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
-import { DAY, now } from '../clock.ts'
+import { DAY, now, opened } from '../clock.ts'
 import { type Account, checkPaymentPassword, hand, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
 import { type Member, memberById, members, regulars } from '../members.ts'
 import { picture } from '../pictures.ts'
@@ -67,7 +67,7 @@ const transfers = together(() =>
     account,
     into: account,
     price,
-    at: now() - daysAgo * DAY,
+    at: opened - daysAgo * DAY,
   })),
 )
 

@@ -2,7 +2,7 @@ import { consumer, type VoucherOrder } from '../../src/server/consumer.ts'
 import type { RechargePayEntry } from '../../src/server/payment.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { answer, pageOf, perMember } from '../answer.ts'
-import { DAY, dayText, now, timeText } from '../clock.ts'
+import { DAY, dayText, now, opened, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { checkPaymentPassword, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
 import { type Member, regulars } from '../members.ts'
@@ -52,12 +52,12 @@ const orders = perMember<Kept[]>(member => {
       isShops,
       money,
       daysAgo,
-      at: now() - daysAgo * DAY,
+      at: opened - daysAgo * DAY,
       isActive: true,
     })),
   )
   // One that still waits for the member's first purchase.
-  const asleep = { id: made.length + 1, isShops: false, money: 300, daysAgo: 1, at: now() - DAY }
+  const asleep = { id: made.length + 1, isShops: false, money: 300, daysAgo: 1, at: opened - DAY }
   return [...(member.id === 1 ? [{ ...asleep, isActive: false }] : []), ...made]
 })
 

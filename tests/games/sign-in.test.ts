@@ -36,7 +36,7 @@ it('signs in once a day and tells days in a row, also after an answer that was l
 
 it('turns through the months, each with its weekdays', async () => {
   noonOf('2026-12-23')
-  const phone = await open('plugins/sign_in/sign_in')
+  const phone = await open('plugins/sign_in/sign_in', { as: '13800000004' })
   await phone.sees('2026 年 12 月 日 一 二 三 四 五 六 1 ')
   await phone.tap('下个月')
   await phone.sees(/2027 年 1 月 .* 31 /)
