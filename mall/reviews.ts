@@ -65,21 +65,35 @@ const briefly = [
   '一直买这家。',
   '包装好，发货快。',
 ]
+/** Of services, which nobody sends. */
+const visited = [
+  '准时开始，没有等，全程很细心。',
+  '师傅很耐心，每一步都会先问一声。',
+  '店里干净安静，时间过得很快。',
+  '预约方便，改期也好说。',
+  '离家近，下次还约这家。',
+  '到的时候还在忙，多等了十分钟。',
+]
+const afterwards = ['已经推荐给同事了。', '活动价很划算。', '第二次来了，一如既往。', '店员都很客气。']
 const surnames = [...'林周许陈苏何唐顾王李张刘赵黄吴徐孙马朱胡']
 const replies = ['感谢您的认可，期待您再次光临！', '谢谢您的建议，我们会和快递沟通改进。']
 
 const day = (ago: number) => dayText(now() - ago * DAY)
 
 function firstReviews(goodsId: number): Comment[] {
-  const { category, pictures, sales } = findGoods(goodsId)
+  const { category, pictures, sales, unit } = findGoods(goodsId)
+  const isVisit = unit === '次'
   const fitting = said[Math.floor(category / 10)]!
   const more = further.flatMap((end, at) => [
     fitting[at % fitting.length]! + end,
     briefly[at]!,
     fitting[(at + 1) % 2]! + end,
   ])
+  const all = isVisit
+    ? [...visited, ...afterwards.flatMap(end => visited.slice(0, 5).map(one => one + end))]
+    : [...fitting, ...anything, ...more]
   // Between twenty and thirty in all, and never more than have bought it.
-  const words = [...fitting, ...anything, ...more].slice(0, Math.min(sales, 20 + (goodsId % 11)))
+  const words = all.slice(0, Math.min(sales, 20 + (goodsId % 11)))
   return words.map((content, at) => {
     const who = goodsId + at * 3
     return {
@@ -89,7 +103,7 @@ function firstReviews(goodsId: number): Comment[] {
       content,
       time: day(at * 4 + (goodsId % 5) + 1),
       pic_url: at < 2 ? pictures.slice(0, 3 - at).map(picture) : [],
-      reply_content: at === 0 ? replies[0] : at === 4 ? replies[1] : '',
+      reply_content: at === 0 ? replies[0] : at === 4 && !isVisit ? replies[1] : '',
     }
   })
 }
