@@ -167,7 +167,7 @@ answer(store_bonus.storeApplyDetail, (_, { member }) => {
 })
 
 answer(store_bonus.storeIndex, (_, { member }) => {
-  const { logo, name, level } = storeOf(member)
+  const { logo, name, level, created_at } = storeOf(member)
   const sales = salesFor(member).filter(isKept)
   const today = sales.filter(({ order, isOwn }) => isOwn && order.created_at.startsWith(dayText()))
   return {
@@ -175,7 +175,7 @@ answer(store_bonus.storeIndex, (_, { member }) => {
     name,
     level_name: LEVELS[level]!,
     today_sale_money: money(today),
-    today_user: buyers(today) * 3 + 12,
+    today_user: buyers(today) * 3 + (created_at.startsWith(dayText()) ? 0 : 12),
     today_new_user: customersOf(member).filter(one => joinedOn(one) === dayText()).length,
     today_order_user: buyers(today),
     forzen_commission: share(sales.filter(isWaiting)),

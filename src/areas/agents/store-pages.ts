@@ -21,7 +21,7 @@ export const storePages = {
   'mch/dividend/index': page({ title: '店铺分红' }, () => import('./dividends/StorePage.vue')),
   'mch/dividend/settleIn/index': page({ title: '成为店铺代理' }, () => import('./dividends/ConditionsPage.vue')),
   'mch/dividend/information/index': page({ title: '填写申请资料' }, () => import('./dividends/StoreFormPage.vue')),
-  'mch/dividend/review/index': page({ title: '审核中' }, () => import('@/families/OutcomePage.vue'), {
+  'mch/dividend/review/index': page({ title: '店铺申请' }, () => import('@/families/OutcomePage.vue'), {
     outcome: review,
   }),
   'mch/dividend/setting/index': page({ title: '设置' }, () => import('./dividends/StoreSettingsPage.vue')),
