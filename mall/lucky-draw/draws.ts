@@ -294,7 +294,8 @@ function resultOf({ buyer, order, activity, mode, status, rounds: mine }: Joinin
   const list = newsOf(activity, memberById(buyer))
   const drawsAt = status === 1 ? Math.max(...mine.map(one => one.drawsAt)) : 0
   const prize = `${activity.fail_attend_prize}${activity.fail_attend_prize_type === 'score' ? '积分' : '元'}`
-  const texts = ['付款后即可参团', '人满后自动开奖', '恭喜拼中，商品会尽快发出', `已全额退款，并补偿${prize}`]
+  const goods = order.status === 7 ? '已退款' : order.confirm_at ? '已收货' : order.send_at ? '已发出' : '会尽快发出'
+  const texts = ['付款后即可参团', '人满后自动开奖', `恭喜拼中，商品${goods}`, `已全额退款，并补偿${prize}`]
   const stateOf = ({ winners }: Round) => (!winners.length ? 1 : winners.includes(buyer) ? 2 : 3)
   return {
     goods_name: name,

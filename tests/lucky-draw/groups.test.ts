@@ -26,7 +26,7 @@ async function join(phone: Phone) {
 }
 
 it.each([
-  { name: 'sends the goods to who is drawn', luck: 0.7, state: '拼团成功', text: '恭喜拼中' },
+  { name: 'sends the goods to who is drawn', luck: 0.7, state: '拼团成功', text: '恭喜拼中，商品已发出' },
   { name: 'gives the others their money back, and the prize', luck: 0.999, state: '拼团失败', text: '已全额退款' },
 ])('$name', async ({ luck, state, text }) => {
   // Those who aren't drawn here get money.
