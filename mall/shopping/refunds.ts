@@ -213,8 +213,10 @@ answer(order.refundSubmit, ({ order_detail_id, type, is_receipt, reason, remark,
     visit.msg = '订单已取消，款项已退回买家'
     return null
   }
-  if (!reasonsFor(findLine(visit.member, order_detail_id).line).includes(reason)) refuse('请选择退款原因')
+  const { line, of } = findLine(visit.member, order_detail_id)
+  if (!reasonsFor(line).includes(reason)) refuse('请选择退款原因')
   const returns = Number(type) === 1
+  if (returns && of.status < 2) refuse('商品还没有发出，无需退货')
   const isReceived = returns || Number(is_receipt) === 1
   const pictures = Array.isArray(pic_list) ? pic_list : []
   ask(visit.member, order_detail_id, { returns, isReceived, reason, remark, pic_list: pictures })

@@ -73,6 +73,8 @@ it('lets buyer and desk see one case through, and its money once', async () => {
   const bought = orders(buyer).find(one => one.status === 1 && one.seller() === lifestyle)!
   const order_detail_id = bought.detail![0]!.id
   const wish = { order_detail_id, type: '1', is_receipt: 1, reason: '质量问题', pic_list: [] }
+  expect((await ask(order.refundSubmit, wish, phone)).msg).toBe('商品还没有发出，无需退货')
+  ship(bought)
   expect((await ask(order.refundSubmit, wish, phone)).code).toBe(0)
   const [one] = claims(lifestyle!)
   const before = [buyer, lifestyle!].map(who => holding(who, 'balance'))
