@@ -30,7 +30,7 @@ export interface PayData {
   union_id: number
   orderNo: string
   amount: string
-  order_amount: string
+  order_amount?: string
   rand_amount: string
   supportPayTypes: PayType[]
   balance: string

@@ -3,7 +3,7 @@
  * No amounts ("12.00" is shown as it comes), and nothing that people type. `sign_id` is several ids in a row.
  */
 const NUMBERS =
-  /^(?!(sign_id|is_price)$)((is|enable|show)(_|[A-Z])|(.*_)?(id|attr|auth|authority|check|cond|counts?|day|dir|enable|errcode|give|height|index|join|last|level|limit|login|nums?|open|page|people|period|renew|sales|seconds?|status|stock|style|switch|times|type|width)$|open_pick_up|open_postage|default_delivery|.*(Height|ID|Id|Show|Style|Type)$)/
+  /^(?!(sign_id|is_price)$)((is|enable|show)(_|[A-Z])|(.*_)?(id|attr|auth|authority|check|cond|counts?|day|dir|enable|errcode|give|height|index|join|last|level|limit|login|nums?|open|page|people|period|renew|sales|seconds?|status|stock|style|switch|times|type|width)$|open_pick_up|open_postage|open_fast_pay|needVoucher|hump|default_delivery|.*(Height|ID|Id|Show|Style|Type)$)/
 
 /** Fields that hold a list, by the last word of their name: one that is empty may come as null or ''. */
 const LISTS =

@@ -64,6 +64,7 @@ export function paymentAddress(result = ''): string | undefined {
 /** Opens a payment page in the payment app, or beside the shop where there is no such app. */
 export function openScheme(address: string) {
   if (/android|iphone|ipad/i.test(navigator.userAgent)) {
+    // All of it is encoded, or the payment app would take a "&" of the page's address for the end of it.
     const code = encodeURIComponent(`${address}?_s=web-other`)
     open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')
   } else open(address, '_blank', 'noopener')

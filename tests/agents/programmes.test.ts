@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { answer } from '../../mall/answer'
+import { answer, refuse } from '../../mall/answer'
+import { userTeam } from '../../src/server/customers'
 import { agent, bonusAgent, boss, courseAgent, team_edu } from '../../src/server/programme'
 import { wisdom_distribution as wisdom } from '../../src/server/wisdom'
 import { open } from '../phone'
@@ -50,6 +51,13 @@ it('parts the customers of a team by what they are', async () => {
   await phone.tap('经销')
   await phone.misses('陈默')
   await phone.sees('周一航')
+})
+
+it('shows who has recommended a member whose team the mall refuses', async () => {
+  answer(userTeam.info, () => refuse('暂无权限'))
+  const phone = await open('plugins/extensions/dealer/team')
+  await phone.sees('暂无权限')
+  expect(phone.text()).toContain('推荐人: ')
 })
 
 it.each(['plugins/extensions/partner/index', 'plugins2/merchants-bonus/partner/index'])(

@@ -26,6 +26,8 @@ const pages: Record<string, PageBlock[]> = {
   // Each is the first tab of the other.
   8: [tabs(['甲', 'home', 9]), notice('甲的公告')],
   9: [tabs(['乙', 'home', 8]), notice('乙的公告')],
+  // A mall that has emptied its tabs writes a list for what was a record.
+  untabbed: [block('tag', { tabs: [] as never }), notice('没有标签')],
   links: [
     block('nav', {
       rows: 1,
@@ -99,6 +101,13 @@ it('goes back to the tab that stands when another does not come', async () => {
   await phone.sees('页面不存在')
   await phone.sees('服饰公告')
   expect((await phone.find('服饰')).getAttribute('aria-selected')).toBe('true')
+})
+
+it('shows a page whose tabs are empty without them', async () => {
+  const phone = await open('pages/diy/diy?id=untabbed')
+  await phone.sees('没有标签')
+  await phone.rests()
+  expect(phone.text()).not.toContain('出错啦')
 })
 
 it('lists courses under a tab and returns from them', async () => {

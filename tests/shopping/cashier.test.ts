@@ -2,7 +2,9 @@ import { expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
 import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
+import { payData } from '../../mall/shopping/cashier'
 import { e_coupon } from '../../src/server/e-coupon'
+import { order } from '../../src/server/order'
 import { payment } from '../../src/server/payment'
 import { shop } from '../../src/server/shop'
 import { open, type Phone } from '../phone'
@@ -142,4 +144,12 @@ it('counts as paid what the mall says yes to without a further word', async () =
   await typePassword(phone, '123456')
   await phone.sees('支付成功!')
   await phone.sees('账号与登录')
+})
+
+it('offers every way to pay where the mall names one sum only', async () => {
+  const member = findMember('13800000006')!
+  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: 0 })
+  answer(order.toPay, ({ id }) => ({ ...payData(member, id), order_amount: undefined }))
+  const phone = await openCashier(member.mobile)
+  await phone.sees('微信支付')
 })

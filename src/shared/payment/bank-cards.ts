@@ -8,7 +8,7 @@ export const hasCardPages = computed(() => !mallSetting.value?.is_open_card)
 /** A number as it stands on the card. */
 export const inGroups = (cardNumber: string) => cardNumber.replace(/\D/g, '').replace(/\d{4}(?=\d)/g, '$& ')
 
-/** Four digits are enough to know one's own card. */
+/** Four digits are enough to know one's own card, and tell nothing to whoever looks over the shoulder. */
 export const maskedNumber = (cardNumber = '') => `•••• •••• •••• ${cardNumber.slice(-4)}`
 
 /** What a card number tells of its card. */

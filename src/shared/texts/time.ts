@@ -8,7 +8,10 @@ function asDate(time: number | string | null | undefined): Date | undefined {
   return text && !Number.isNaN(date.getTime()) ? date : undefined
 }
 
-/** Shows a time, "yyyy-MM-dd hh:mm" unless told otherwise; "YYYY", "DD" and "HH" mean the same. What is no time stays. */
+/**
+ * Shows a time, "yyyy-MM-dd hh:mm" unless told otherwise; "YYYY", "DD" and "HH" mean the same, "M-d" has no leading
+ * zeros. What is no time stays.
+ */
 export function dateFormat(time: number | string | null | undefined, pattern = 'yyyy-MM-dd hh:mm'): string {
   const date = asDate(time)
   if (!date) return String(time ?? '')
@@ -19,8 +22,10 @@ export function dateFormat(time: number | string | null | undefined, pattern = '
     hh: two(date.getHours()),
     mm: two(date.getMinutes()),
     ss: two(date.getSeconds()),
+    M: String(date.getMonth() + 1),
+    d: String(date.getDate()),
   }
-  return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss/g, key => parts[key] ?? parts[key.toLowerCase()]!)
+  return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss|M|d/g, key => parts[key] ?? parts[key.toLowerCase()]!)
 }
 
 /** Whole seconds that are left until a time. */

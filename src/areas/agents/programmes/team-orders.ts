@@ -2,7 +2,7 @@ import type { Programme } from '@/families/ProgrammePage.vue'
 import { userTeam } from '@/server/customers'
 import { distribution } from '@/server/distribution'
 import { team_edu } from '@/server/programme'
-import { get, post } from '@/session/request'
+import { get, post, Refused } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
 
@@ -53,21 +53,28 @@ export const customers: Programme = {
   title: () => '我的团队',
   empty: '暂无客户',
   async load() {
-    const [{ team_level = [], team_commission }, info, ...parts] = await Promise.all([
-      post(userTeam.info),
-      post(distribution.info).then(
-        reply => reply.info,
-        () => undefined,
-      ),
-      ...KINDS.map((_, kind) => askCustomers(kind, 0, 1, 1).catch(() => undefined)),
-    ])
-    const counted = KINDS.map((name, kind) => `${name}(${parts[kind]?.pagination?.total_count ?? 0}人)`)
-    return {
-      person: info && {
+    const recommender = post(distribution.info).then(
+      ({ info }) => ({
         name: `推荐人: ${info.parent_name ?? ''}`,
         picture: info.parent_avatar_url,
         facts: [info.parent_level_name, info.mobile].flatMap(fact => fact || []),
-      },
+      }),
+      () => undefined,
+    )
+    const [team, person, ...parts] = await Promise.all([
+      post(userTeam.info).catch(async (error: unknown) => {
+        // Who has recommended the member stands without the team.
+        if (error instanceof Refused && (await recommender)) return error
+        throw error
+      }),
+      recommender,
+      ...KINDS.map((_, kind) => askCustomers(kind, 0, 1, 1).catch(() => undefined)),
+    ])
+    if (team instanceof Refused) return { person, tabs: [], empty: team.msg }
+    const { team_level = [], team_commission } = team
+    const counted = KINDS.map((name, kind) => `${name}(${parts[kind]?.pagination?.total_count ?? 0}人)`)
+    return {
+      person,
       heading: '团队会员',
       figures: team_level.map(({ name, count }) => ({ name, value: `${count || 0}人` })),
       tabs: (team_commission ? ['全部', '经销', '团队', '代理'] : []).map((name, type) => ({

@@ -34,7 +34,7 @@ const sales: ProgrammeTab = {
   name: '带货奖励',
   ask: async page => asRows(await post(video.shopping_award, { page, limit: 20 }), ofSale),
 }
-const rewards = (name: string, look_type: 1 | 2 | 3): ProgrammeTab => ({
+const rewards = (name: string, look_type?: 1 | 2 | 3): ProgrammeTab => ({
   name,
   ask: async page => asRows(await post(video.look_award, { page, limit: 20, look_type }), ofWatching(name)),
 })
@@ -55,7 +55,7 @@ export const dividends: Programme = {
     return {
       person: { name: nickname, picture: avatar_url, facts: [`ID:${user_id}`] },
       figures: Object.entries(sums).map(([name, sum]) => ({ name, value: `${sum || 0}元` })),
-      tabs: [sales, watching].map(rewardedAt),
+      tabs: [sales, rewards('观看奖励')].map(rewardedAt),
     }
   },
 }
