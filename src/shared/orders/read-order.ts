@@ -163,7 +163,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
       { name: '买家留言', value: order.remark || '无' },
     ],
     amounts: facts(
-      ['订单金额', `¥${order.total_goods_original_price}`],
+      ['订单金额', signed('', order.total_goods_original_price)],
       ['会员抵扣', signed('- ', order.member_deduction_price_total), cents(order.member_deduction_price_total)],
       [`${words.points}抵扣`, signed('- ', order.score_deduction_price), cents(order.score_deduction_price)],
       ['优惠券', signed('- ', order.coupon_discount_price)],

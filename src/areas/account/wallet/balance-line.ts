@@ -1,6 +1,7 @@
 import { words } from '@/session/mall-config'
 import type { BalanceLogEntry } from '@/server/wallet'
 import type { LedgerLine } from '@/shared/ledgers/ledger-lines'
+import { signed } from '@/shared/texts/money'
 
 /** A movement of the balance; `plus` where something else than its colour decides the sign. */
 export function balanceLine(entry: BalanceLogEntry, plus = entry.type === 1): LedgerLine {
@@ -8,8 +9,8 @@ export function balanceLine(entry: BalanceLogEntry, plus = entry.type === 1): Le
     id: entry.id,
     title: entry.desc,
     notes: [entry.created_at],
-    amount: `${plus ? '+' : '-'}¥${entry.money}`,
+    amount: signed(plus ? '+' : '-', entry.money),
     gain: entry.type === 1,
-    under: `账户${words.balance}：¥${entry.balance}`,
+    under: entry.balance === undefined ? undefined : `账户${words.balance}：¥${entry.balance}`,
   }
 }

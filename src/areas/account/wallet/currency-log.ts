@@ -8,6 +8,6 @@ export const currencyLog = (code: string) => async (page: number) =>
     id,
     title: desc,
     notes: [created_at],
-    amount: `${Number(money) < 0 ? '' : '+'}${money}`,
-    gain: Number(money) >= 0,
+    amount: `${Number(money) < 0 ? '' : '+'}${money || 0}`,
+    gain: Number(money || 0) >= 0,
   }))
