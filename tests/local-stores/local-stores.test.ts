@@ -127,6 +127,8 @@ it('orders for pickup: paid, followed by its code, written off and reviewed', as
   expect(() => writeOff(findMember('13800000002')!, code)).toThrow('不是该门店的核销员')
   writeOff(member, code)
   expect(() => writeOff(member, code)).toThrow('已使用')
+  await detail.tap('确定')
+  await detail.sees('交易完成')
   const list = await open('mch/o2o/order/list?status=3')
   await list.tap('去评价')
   await list.tap('确认发布')
