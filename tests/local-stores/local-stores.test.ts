@@ -137,10 +137,11 @@ it('orders for pickup: paid, followed by its code, written off and reviewed', as
 })
 
 it('delivers only to an address, and keeps the goods until an order is placed', async () => {
-  const { phone, member } = await openShelves('13800000003', [[LATTE, 20101, 2]])
+  const { phone, member } = await openShelves('13800000003', [[LATTE, 20101, 1]])
   addresses(member).splice(0)
   await phone.tap('去结算')
   await phone.tap('商家配送')
+  await phone.sees('配送费 +¥4.00')
   await phone.rests()
   await phone.tap('提交订单')
   await phone.sees('请添加收货地址!')
