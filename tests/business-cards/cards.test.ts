@@ -50,6 +50,9 @@ it('shows an owner who copied the number, and files them as a client', async () 
 it('keeps clients from everybody but their owner', async () => {
   const stranger = await open('plugins/business-card/client/detail?user_id=1', { as: '13800000008' })
   await stranger.sees('这不是您的客户')
+  const visitor = await open('plugins/business-card/index?id=1', { as: false })
+  await visitor.sees('登录后才能查看')
+  expect(visitor.text()).not.toContain('雷达')
 })
 
 it('carries what one side says to the other', async () => {
