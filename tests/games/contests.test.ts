@@ -69,3 +69,19 @@ it('a team takes in whom its leader wants, and lets them go', async () => {
   await phone.tap('队员申请')
   await phone.sees('只有队长可以操作')
 })
+
+it('a refused team is handed in again without a word of paying twice', async () => {
+  const leader = findMember('13800000001')!
+  const before = holding(leader, 'balance')
+  const phone = await open('plugins2/pk/registerLeader?type=team&id=6')
+  await phone.type('战队名称', '元宵灯火队')
+  await phone.type('我的目标', '8000')
+  await phone.type('联系电话', leader.mobile)
+  await phone.tap('添加图片')
+  const field = document.querySelector<HTMLInputElement>('input[type=file]')!
+  await phone.user.upload(field, new File(['picture'], 'code.png', { type: 'image/png' }))
+  await phone.tap('我已阅读并同意')
+  await phone.tap('重新提交')
+  await phone.sees('请在活动首页查看报名结果')
+  expect(holding(leader, 'balance')).toBe(before)
+})
