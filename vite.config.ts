@@ -102,7 +102,8 @@ export default defineConfig({
   // Tests have the demo mall behind them, whatever `.env.local` says.
   envDir: process.env.VITEST ? false : undefined,
   plugins: [
-    vue(),
+    // A comment beside the root of a template would hide that root from the styles of who uses it.
+    vue({ template: { compilerOptions: { comments: false } } }),
     rpx,
     iconFont,
     controlSizes,
