@@ -187,7 +187,7 @@ it('shows what has changed while another app was in front, and says when it coul
   returns()
   await phone.sees('未能更新')
   expect(phone.text()).toContain('去支付')
-  for (const one of orders(member)) one.status = 1
+  for (const one of orders(member)) if (!one.status) one.status = 1
   phone.offline = false
   await phone.tap('点击重试')
   await phone.misses('去支付')
