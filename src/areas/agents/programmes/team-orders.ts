@@ -53,14 +53,13 @@ export const customers: Programme = {
   title: () => '我的团队',
   empty: '暂无客户',
   async load() {
-    const recommender = post(distribution.info).then(
-      ({ info }) => ({
+    const recommender = post(distribution.info)
+      .then(({ info }) => ({
         name: `推荐人: ${info.parent_name ?? ''}`,
         picture: info.parent_avatar_url,
         facts: [info.parent_level_name, info.mobile].flatMap(fact => fact || []),
-      }),
-      () => undefined,
-    )
+      }))
+      .catch(() => undefined)
     const [team, person, ...parts] = await Promise.all([
       post(userTeam.info).catch(async (error: unknown) => {
         // Who has recommended the member stands without the team.
