@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { entryOf, findPeriod } from '../../mall/games/contest-book'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { cancelOrder, orders } from '../../mall/orders'
@@ -70,7 +71,7 @@ it('a team takes in whom its leader wants, and lets them go', async () => {
   await phone.sees('只有队长可以操作')
 })
 
-it('a refused team is handed in again without a word of paying twice', async () => {
+it('a refused team is handed in again without a second fee, or given up, and the fee comes back', async () => {
   const leader = findMember('13800000001')!
   const before = holding(leader, 'balance')
   const phone = await open('plugins2/pk/registerLeader?type=team&id=6')
@@ -84,4 +85,21 @@ it('a refused team is handed in again without a word of paying twice', async () 
   await phone.tap('重新提交')
   await phone.sees('请在活动首页查看报名结果')
   expect(holding(leader, 'balance')).toBe(before)
+
+  // The next one is given up, and no answer comes: the page finds out.
+  entryOf(leader.id, findPeriod(6))!.team!.isRefused = true
+  const home = await open('plugins/pk/index')
+  await home.tap('PK战队')
+  await home.tap('选择活动期数')
+  await home.tap('元宵战队销售赛')
+  await home.tap('确定')
+  await home.find('取消申请')
+  home.deaf = true
+  await home.tap('取消申请')
+  await home.tap('确定')
+  await home.sees('未能更新')
+  home.deaf = false
+  await home.tap('点击重试')
+  await home.sees('我要创建战队')
+  expect(holding(leader, 'balance')).toBeCloseTo(before + 19.9)
 })
