@@ -1,6 +1,7 @@
 import { getNodeText, queries, within } from '@testing-library/dom'
 import userEvent from '@testing-library/user-event'
-import { afterEach, expect, vi } from 'vitest'
+import { closeToast } from 'vant'
+import { afterAll, afterEach, expect, vi } from 'vitest'
 import { respond } from '../mall/http'
 import { findMember, logIn } from '../mall/members'
 import { type Merchant, openDesk } from '../mall/merchants'
@@ -47,6 +48,13 @@ afterEach(() => {
   closePhone = undefined
   vi.unstubAllGlobals()
   vi.restoreAllMocks()
+})
+
+// A toast that leaves by itself later would find no window any more.
+afterAll(async () => {
+  vi.useRealTimers()
+  closeToast(true)
+  await new Promise(left => setTimeout(left, 50))
 })
 
 /** Opens the phone at an address, with the demo mall behind a curtain. */

@@ -96,6 +96,7 @@ it('a refused team is handed in again without a second fee, or given up, and the
   await home.find('取消申请')
   home.deaf = true
   await home.tap('取消申请')
+  await home.sees('确定取消报名申请吗？')
   await home.tap('确定')
   await home.sees('未能更新')
   home.deaf = false
