@@ -46,7 +46,7 @@ export async function openPhone(address = '', context?: BrowserContext): Promise
   page.setDefaultTimeout(60_000)
   page.errors = []
   page.on('pageerror', error => page.errors.push(error.message))
-  page.on('console', message => message.type() === 'error' && page.errors.push(message.text()))
+  page.on('console', it => it.type() === 'error' && page.errors.push(`${it.text()} ${it.location().url}`))
   page.picture = async name => {
     mkdirSync('screenshots', { recursive: true })
     await page.waitForTimeout(400)

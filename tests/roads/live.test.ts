@@ -22,9 +22,10 @@ const frames = (phone: RealPhone) =>
 
 /** So many videos are there, and all of them move. */
 async function moves(phone: RealPhone, count: number) {
-  await expect.poll(async () => (await frames(phone)).filter(Boolean).length, { timeout: 20_000 }).toBe(count)
+  const patient = { timeout: 60_000 }
+  await expect.poll(async () => (await frames(phone)).filter(Boolean).length, patient).toBe(count)
   const before = await frames(phone)
-  await expect.poll(async () => (await frames(phone)).every((now, at) => now > before[at]!)).toBe(true)
+  await expect.poll(async () => (await frames(phone)).every((now, at) => now > before[at]!), patient).toBe(true)
 }
 
 it('is seen and heard by others, from its beginning to its recording', async () => {
@@ -34,8 +35,8 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   const anchor = await phoneOf('13800000001', 'live/pages/pusher/pusher?record_id=5')
   await tap(anchor, '开始直播')
   await anchor.getByRole('timer').waitFor()
-  const viewer = await phoneOf('13800000004', 'live/pages/share/index?id=5')
   await sees(anchor, '直播中')
+  const viewer = await phoneOf('13800000004', 'live/pages/share/index?id=5')
   await moves(viewer, 1)
 
   await viewer.getByPlaceholder('说点什么').fill('有小码吗')

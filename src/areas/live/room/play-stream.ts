@@ -2,6 +2,8 @@ import { onBreak, receiveStream } from './connect-stream'
 
 /** Looks this often whether a live picture still moves. */
 const PULSE = 3000
+/** So many looks may pass before the first picture. */
+const FIRST = 4
 
 /** Lets a video show a stream of whatever kind the mall sends; resolves with what ends it. `fail` when it stops by itself. */
 export async function playStream(video: HTMLVideoElement, url: string, fail: () => void): Promise<() => void> {
@@ -11,10 +13,11 @@ export async function playStream(video: HTMLVideoElement, url: string, fail: () 
     const connection = await receiveStream(url, video)
     onBreak(connection, fail)
     let frames = 0
+    let looks = 0
     // Its time runs on while the picture stands still.
     const pulse = setInterval(() => {
       const { totalVideoFrames } = video.getVideoPlaybackQuality()
-      if (totalVideoFrames === frames) fail()
+      if (totalVideoFrames === frames && (frames || ++looks === FIRST)) fail()
       frames = totalVideoFrames
     }, PULSE)
     return () => {
