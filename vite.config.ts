@@ -123,6 +123,9 @@ export default defineConfig({
     // Elsewhere a test that fails now and then shall be seen.
     retry: process.env.CI ? 1 : 0,
     env: { TZ: 'Asia/Shanghai', NODE_ENV: 'development', MALL_API_ROOT: '/mall', MALL_ID: '1' },
+    // A worker reads the client and the mall once, and runs them anew for each file: half the work of new workers.
+    isolate: false,
+    setupFiles: 'tests/fresh.ts',
     // Its styles are imported by its scripts.
     server: { deps: { inline: ['vant'] } },
     projects: [

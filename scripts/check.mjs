@@ -26,21 +26,15 @@ const check = (name, command, ...parts) =>
 
 process.env.CHROMIUM = findChromium()
 
-/** The browser mostly waits: it walks the built app while the other tests are counting. */
-async function walk() {
-  // They write into one folder, which the roads empty.
-  await check('templates', 'npx', 'eslint', '--cache', '--cache-location', '.cache/eslint', 'src')
-  await check('build', 'npx', 'vite', 'build')
-  await check('browser', 'npx', 'vitest', 'run', '--project', 'roads')
-}
-
 await Promise.all([
   check('format', 'npx', 'oxfmt', '--check'),
   check('lint', 'npx', 'oxlint'),
   check('styles', 'node', 'scripts/styles.mjs'),
+  check('templates', 'npx', 'eslint', '--cache', '--cache-location', '.cache/eslint', 'src'),
   check('types', 'npx', 'vue-tsc', '--noEmit'),
   check('tests', 'npx', 'vitest', 'run', '--project', 'phone'),
-  walk(),
+  // Builds the app, and walks it while the others are counting.
+  check('browser', 'npx', 'vitest', 'run', '--project', 'roads'),
 ])
 
 console.log(`\n${Math.round((Date.now() - started) / 1000)} s in all`)
