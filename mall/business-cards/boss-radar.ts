@@ -1,13 +1,11 @@
 import { business } from '../../src/server/business-card.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
-import { stock } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
-import { picture } from '../pictures.ts'
-import { cards, departments, ownCard, positionOf, tracks } from './cards.ts'
-import { daily, figuresOf, stagesOf, teamOf } from './clients.ts'
+import { cards, departments, type KeptCard, ownCard, positionOf, tracks } from './cards.ts'
+import { daily, figuresOf, hotGoods, stagesOf, teamOf } from './clients.ts'
 
 /** The cards of a department, for those who lead it. */
 function staff(member: Member, department: number | string) {
@@ -75,57 +73,56 @@ answer(business.sales_rank, ({ department_id, page_type, page }, { member }) => 
     page,
   )
 })
-answer(business.ai_analysis, ({ department_id, page }, { member }) =>
-  pageOf(
-    staff(member, department_id).map(card => {
-      const owner = memberById(card.owner)
-      const figures = figuresOf([owner], 4)
-      return {
-        avatar_url: card.head_img,
-        nickname: card.full_name,
-        position_name: positionOf(card),
-        radar_data: {
-          categories: ['获客', '浏览', '线索', '订单', '客户', '口碑'],
-          series: [
-            {
-              name: '能力',
-              data: [
-                figures.new_client_total,
-                figures.browse_total,
-                figures.new_clue_total,
-                figures.team_order_count,
-                teamOf(owner).length,
-                card.likedBy.size,
-              ],
-            },
-          ],
-        },
-      }
-    }),
-    page,
-  ),
-)
-answer(business.hot_rank, ({ page_type, department_id, page }, { member }) => {
+/** What somebody of the staff has achieved. */
+function skillsOf(card: KeptCard) {
+  const owner = memberById(card.owner)
+  const { new_client_total, browse_total, new_clue_total, team_order_count } = figuresOf([owner], 4)
+  return {
+    获客: Number(new_client_total),
+    浏览: Number(browse_total),
+    线索: Number(new_clue_total),
+    订单: team_order_count,
+    客户: teamOf(owner).length,
+    口碑: card.likedBy.size,
+  }
+}
+/** The best of the company has 200 points, the others their part of them. */
+answer(business.ai_analysis, ({ department_id, page }, { member }) => {
+  const all = staff(member, 0).map(skillsOf)
+  const rows = staff(member, department_id).map(card => {
+    const skills = Object.entries(skillsOf(card)).map(([name, value]) => {
+      const best = Math.max(1, ...all.map(one => one[name as keyof typeof one]))
+      return { name, points: Math.round((200 * value) / best) }
+    })
+    return {
+      avatar_url: card.head_img,
+      nickname: card.full_name,
+      position_name: positionOf(card),
+      radar_data: {
+        categories: skills.map(({ name }) => name),
+        series: [{ name: '能力', data: skills.map(({ points }) => points) }],
+      },
+    }
+  })
+  return pageOf(rows, page)
+})
+answer(business.hot_rank, ({ page_type, time_type, department_id, page }, { member }) => {
   const people = staff(member, department_id)
-  if (Number(page_type) === 1)
-    return pageOf(
-      stock.slice(0, 8).map(({ name, pictures, sales }, at) => ({
-        name,
-        image: picture(pictures[0]!),
-        total: 80 - at * 9,
-        sales: Number(sales),
-      })),
-      page,
-    )
+  if (Number(page_type) === 1) return pageOf(hotGoods(ownersOf(member, department_id).flatMap(teamOf), time_type), page)
   if (Number(page_type) > 2) return pageOf([], page)
   return pageOf(
-    people.map(card => ({
-      image: card.head_img,
-      name: card.full_name,
-      position_name: positionOf(card),
-      total: tracks().filter(({ owner }) => owner === card.owner).length,
-      sales: figuresOf([memberById(card.owner)], 4).team_order_count,
-    })),
+    people
+      .map(card => {
+        const { browse_total, team_order_count } = figuresOf([memberById(card.owner)], time_type)
+        return {
+          image: card.head_img,
+          name: card.full_name,
+          position_name: positionOf(card),
+          total: browse_total,
+          sales: team_order_count,
+        }
+      })
+      .toSorted((one, other) => Number(other.total) - Number(one.total)),
     page,
   )
 })

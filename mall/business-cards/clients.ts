@@ -3,14 +3,15 @@ import {
   type ChartData,
   type ClientInfo,
   type ClientsAsk,
+  type HotGoods,
   type RadarClient,
   type RadarFigures,
 } from '../../src/server/business-card.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
-import { stock } from '../goods.ts'
-import { type Member, memberById, members } from '../members.ts'
+import { cardOf as goodsCard, findGoods } from '../goods.ts'
+import { type Member, memberById } from '../members.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -75,11 +76,12 @@ function bothLevels(member: Member): [Member[], Member[]] {
   return [[...customersOf(member), ...[...visitors].filter(one => !known.has(one))], customersOf(member, 2)]
 }
 
-const paidBy = (buyers: Member[], since = '', until = '9') => {
+const ordersOf = (buyers: Member[], since = '', until = '9') => {
   const ids = new Set(buyers.map(({ id }) => id))
-  const found = allOrders().filter(
-    order => ids.has(order.buyer) && paidFor(order) && order.created_at >= since && order.created_at < until,
-  )
+  return allOrders().filter(order => ids.has(order.buyer) && order.created_at >= since && order.created_at < until)
+}
+const paidBy = (...about: Parameters<typeof ordersOf>) => {
+  const found = ordersOf(...about).filter(paidFor)
   const sum = found.reduce((total, order) => total + paidFor(order), 0)
   return { count: found.length, sum: sum.toFixed(2), buyers: new Set(found.map(({ buyer }) => buyer)).size }
 }
@@ -180,6 +182,19 @@ answer(business.business, ({ user_id, user_type }, { member }) => {
   return null
 })
 
+/** What the mall has noticed by itself. */
+function tagsOf(owner: Member, client: Member) {
+  const did = new Set(tracksOf(owner).flatMap(({ visitor, action }) => (visitor === client.id ? [action] : [])))
+  const { count } = paidBy([client])
+  return [
+    did.has('查看') && '看过名片',
+    did.has('复制') && '存了电话',
+    did.has('点赞') && '点过赞',
+    did.has('转发') && '转发过名片',
+    count && (count > 4 ? '经常下单' : '下过单'),
+  ].filter(tag => typeof tag === 'string')
+}
+
 answer(business.detail, ({ user_id }, { member }) => {
   const client = clientOf(member, user_id)
   const { info, stage } = fileOf(member, client)
@@ -188,7 +203,7 @@ answer(business.detail, ({ user_id }, { member }) => {
     user_id: client.id,
     user: { avatar_url: client.avatar, nickname: client.nickname },
     basic_info: info && { ...info, from: '名片' },
-    auto_tag: ['看过名片', '关注新品', '活跃'],
+    auto_tag: tagsOf(member, client),
     diy_tag: [{ name: STAGES[stage]! }],
   }
 })
@@ -238,14 +253,22 @@ answer(business.browsing_history, ({ user_id, date = '', page }, { member }) => 
   )
 })
 
-const hotGoods = () =>
-  stock.slice(0, 5).map(({ id, name, pictures, sales }, at) => ({
-    model_id: id,
-    name,
-    image: picture(pictures[0]!),
-    total: 60 - at * 9,
-    sales: Number(sales),
-  }))
+/** What clients cared for most in a period: how often they had it in an order, and how many they kept. */
+export function hotGoods(clients: Member[], type: number | string): HotGoods[] {
+  const found = new Map<number, { total: number; sales: number }>()
+  for (const order of ordersOf(clients, ...spanOf(type)))
+    for (const { goods_id, num } of order.detail ?? []) {
+      const { total, sales } = found.get(goods_id) ?? { total: 0, sales: 0 }
+      found.set(goods_id, { total: total + 1, sales: sales + (paidFor(order) ? Number(num) : 0) })
+    }
+  return [...found]
+    .toSorted(([, one], [, other]) => other.total - one.total || other.sales - one.sales)
+    .slice(0, 10)
+    .map(([model_id, counts]) => {
+      const { name, cover_pic } = goodsCard(findGoods(model_id))
+      return { model_id, name, image: cover_pic, ...counts }
+    })
+}
 
 answer(business.track, ({ time_type }, { member }) => {
   const { browse_total, new_client_total, team_order_count } = figuresOf([member], time_type)
@@ -255,7 +278,7 @@ answer(business.track, ({ time_type }, { member }) => {
       { name: '访客', total: new_client_total },
       { name: '订单数', total: team_order_count },
     ],
-    hot_list: members.length && cardOf(member) ? hotGoods() : [],
+    hot_list: hotGoods(teamOf(member), time_type),
   }
 })
 
@@ -287,7 +310,7 @@ answer(business.c_ai_analysis, ({ time_type, user_id }, { member }) => {
       categories: ['名片', '商城', '分享'],
       series: [{ name: '来源', data: [mine.length, paidBy([client]).count, guideOf(client) === member ? 1 : 0] }],
     },
-    hot_list: hotGoods(),
+    hot_list: hotGoods([client], time_type),
   }
 })
 

@@ -28,9 +28,10 @@ it('makes a card with an add command, which others then find', async () => {
 
 it('shows an owner who copied the number, and files them as a client', async () => {
   const visitor = await open('plugins/business-card/index?id=1', { as: '13800000003' })
+  await visitor.tap('复制手机号码')
+  await visitor.misses('看看再说')
   await visitor.tap('分享名片')
   await visitor.sees('这不是你的名片喔！')
-  await visitor.tap('复制电话号码')
   const owner = await open('plugins/business-card/client/detail?user_id=3')
   await owner.tap('浏览记录')
   await owner.sees('TA第2次查看你的电话号码')
@@ -43,7 +44,7 @@ it('shows an owner who copied the number, and files them as a client', async () 
   await list.sees('添加成功')
   await list.tap('间推客户(3人)')
   await list.tap('待成交')
-  await list.sees('暂时没有更多客户')
+  await list.sees('暂无更多数据')
   expect(list.asked(business.my_client).at(-1)).toMatchObject({ flag: 2, user_type: 3 })
 })
 
@@ -90,4 +91,6 @@ it('whoever came by the card alone is a client: they write once, also without an
   await owner.sees(new RegExp(`${guest.nickname}.*有货吗`))
   const clues = await open('plugins/business-card/my/clue')
   await clues.sees(guest.nickname)
+  await clues.tap(/^间推客户/)
+  await clues.tap('商机')
 })

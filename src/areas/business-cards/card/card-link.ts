@@ -1,12 +1,19 @@
 import { business, type BusinessCard } from '@/server/business-card'
 import { post } from '@/session/request'
+import { copyText } from '@/shell/clipboard'
 import type { ShareCard } from '@/shell/stack'
 
 type Shown = Pick<BusinessCard, 'id' | 'user_id' | 'app_share_title'>
 
 /** The owner's radar hears that a card was shared (5) or its number copied (8); the visitor need not wait for that. */
-export const report = ({ user_id, id: model_id }: Shown, track_type: 5 | 8) =>
+const report = ({ user_id, id: model_id }: Shown, track_type: 5 | 8) =>
   void post(business.add_track, { track_user_id: user_id, model_id, track_type }).catch(() => {})
+
+/** Whoever wants the owner's number shows on the owner's radar. */
+export function copyNumber(card: Shown & Pick<BusinessCard, 'mobile'>) {
+  report(card, 8)
+  return copyText(card.mobile)
+}
 
 /** How a card looks that is passed on; before it is there, the directory is. */
 export const linkOf = (card?: Shown): ShareCard =>
