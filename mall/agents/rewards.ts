@@ -4,8 +4,6 @@ import { programme, sumsOf, upline } from '../programmes.ts'
 const pays = (title: string, kind: string, kinds: Parameters<typeof upline>[0]) =>
   programme({ title, kind, shares: upline(kinds) })
 
-export const wisdomShares = upline({ 1: { level: 1, rate: 0.02 }, 2: { level: 2, rate: 0.01 } })
-
 /** Programmes that reward members for what their team buys: their kinds of rewards by the mall's numbers. */
 const programmes = {
   agent: pays('经销商分红', 'agent', {
@@ -21,7 +19,6 @@ const programmes = {
     7: { level: 1, rate: 0.015 },
   }),
   team_edu: pays('团队教育奖', 'team_edu', { 0: { level: 1, rate: 0.01 }, 1: { level: 2, rate: 0.005 } }),
-  wisdom: programme({ title: '智赋分销', kind: 'wisdom', shares: wisdomShares }),
 }
 export type ProgrammeKey = keyof typeof programmes
 

@@ -1,19 +1,19 @@
 import { wisdom_distribution } from '../../src/server/wisdom.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
-import { DAY, now, timeText } from '../clock.ts'
+import { timeOf, timeText } from '../clock.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
-import { type Member, regulars } from '../members.ts'
+import { type Member, memberById, regulars } from '../members.ts'
 import { isReceived, paidFor } from '../order-book.ts'
-import { orders } from '../orders.ts'
-import { type Earning, programme } from '../programmes.ts'
-import { rewards, wisdomShares } from './rewards.ts'
+import { type KeptOrder, orders } from '../orders.ts'
+import { type Earning, programme, upline } from '../programmes.ts'
 import { teamMember, teamOf } from './team.ts'
 
+/** With their shares of what friends buy, and friends of friends. */
 const levels = [
-  { id: 1, name: 'LV1', upgrade_score_val: 50 },
-  { id: 2, name: 'LV2', upgrade_score_val: 120 },
-  { id: 3, name: 'LV3', upgrade_score_val: 300 },
+  { id: 1, name: 'LV1', upgrade_score_val: 50, rates: [0.01, 0.005] },
+  { id: 2, name: 'LV2', upgrade_score_val: 120, rates: [0.02, 0.01] },
+  { id: 3, name: 'LV3', upgrade_score_val: 300, rates: [0.03, 0.015] },
 ]
 
 /** A point of score for every yuan, once the goods are there. */
@@ -32,32 +32,51 @@ const purchases = (member: Member) =>
     })
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
 
-const exchanges = perMember(member =>
-  member === regulars[0] ? [{ id: 1, exchange_level: 1, score_val: 50, created_at: timeText(now() - 40 * DAY) }] : [],
-)
+const monthOf = (time: string) => time.slice(0, 7)
+const monthBefore = (month: string) => monthOf(timeText(timeOf(`${month}-01`) - 1))
+
+/** The newest first; the demo member had a level in each of the last months. */
+const exchanges = perMember(member => {
+  const last = monthBefore(monthOf(timeText()))
+  return (member === regulars[0] ? [last, monthBefore(last)] : []).map((month, at) => ({
+    id: 2 - at,
+    exchange_level: 2,
+    score_val: 120,
+    created_at: `${month}-01 09:30:00`,
+  }))
+})
 const scoreOf = (member: Member) =>
   [purchases(member), exchanges(member)]
     .map(rows => rows.reduce((sum, { score_val }) => sum + score_val, 0))
     .reduce((earned, given) => earned - given)
 
-const levelOf = (member: Member) =>
-  exchanges(member).find(({ created_at }) => created_at.startsWith(timeText().slice(0, 7)))?.exchange_level ?? 0
+/** A level holds from its exchange to the end of the month. */
+const levelOf = (member: Member, time = timeText()) =>
+  exchanges(member).find(({ created_at }) => monthOf(created_at) === monthOf(time) && created_at <= time)
+    ?.exchange_level ?? 0
 
+const friends = upline({ 1: { level: 1, rate: 1 }, 2: { level: 2, rate: 1 } })
+const shares = (order: KeptOrder, paid: number) =>
+  friends(order, paid).map(({ to, kind = 1, amount }) => {
+    const level = levels.find(({ id }) => id === levelOf(memberById(to), order.created_at))
+    return { to, kind, amount: amount * (level?.rates[kind - 1] ?? 0) }
+  })
+const commissions = programme({ title: '智赋分销', kind: 'wisdom', shares })
 /** Points come with the money, rounded up. */
 const points = programme({
   account: 'score',
   title: '智赋分销奖励',
   kind: 'reward',
-  shares: (...order) =>
-    wisdomShares(...order).map(one => ({ ...one, amount: Math.ceil(Number(one.amount.toFixed(2))) })),
+  shares: (...order) => shares(...order).map(one => ({ ...one, amount: Math.ceil(Number(one.amount.toFixed(2))) })),
 })
 
 /** What friends' purchases have brought, a row for each day. */
 function settlements(member: Member) {
   const settled = (rows: Earning[]) => rows.filter(({ isSettled }) => isSettled)
+  const money = settled(commissions(member))
   const all = {
-    1: settled(rewards(member, 'wisdom', 1)),
-    2: settled(rewards(member, 'wisdom', 2)),
+    1: money.filter(({ kind }) => kind === 1),
+    2: money.filter(({ kind }) => kind === 2),
     points: settled(points(member)),
   }
   const dayOf = ({ order }: Earning) => order.confirm_at.slice(0, 10)

@@ -1,8 +1,12 @@
 import { expect, it } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
+import { findGoods } from '../../mall/goods'
+import { findMember } from '../../mall/members'
+import { placeOrder, setStatus } from '../../mall/orders'
 import { userTeam } from '../../src/server/customers'
 import { agent, bonusAgent, boss, courseAgent, team_edu } from '../../src/server/programme'
 import { wisdom_distribution as wisdom } from '../../src/server/wisdom'
+import { say } from '../chains/say'
 import { open } from '../phone'
 
 const newcomer = '13800000008'
@@ -94,6 +98,24 @@ it('changes a score into a level once a month, also when no answer came', async 
   await phone.sees('您本月已兑换过等级')
   await phone.tap('提交')
   expect(phone.asked(wisdom.do_exchange)).toHaveLength(2)
+})
+
+it('earns with what friends buy only while there is a level', async () => {
+  const member = findMember('13800000002')!
+  const earnsBy = async () => {
+    const earned = async () => Number((await say(member, wisdom.info, undefined)).data.info.total_direct_price)
+    const before = await earned()
+    const line = { id: 12, goods_attr_id: findGoods(12).skus[0]!.id, num: 1, cart_id: 0 }
+    const list = [{ mch_id: 0, goods_list: [line], use_coupon_list: [] }]
+    const ask = { list, user_address_id: 0, use_score: 0, deduct_currencies: [] }
+    const [bought] = placeOrder(findMember('13800000005')!, ask, { pickup: '到店自提' })
+    setStatus(bought!, 1)
+    setStatus(bought!, 3)
+    return (await earned()) - before
+  }
+  expect(await earnsBy()).toBe(0)
+  expect((await say(member, wisdom.do_exchange, { id: 1 })).msg).toBe('兑换成功')
+  expect(await earnsBy()).toBeGreaterThan(0)
 })
 
 it('writes large sums of dealers in short, and those of the other programmes in full', async () => {
