@@ -150,7 +150,7 @@ answer(user.currency_detail_list, ({ code, page }, { member }) =>
       id,
       desc: title,
       created_at: timeText(at),
-      money: amount,
+      money: amount.toFixed(2),
     })),
     page,
   ),

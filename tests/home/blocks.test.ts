@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { answer, refuse } from '../../mall/answer'
 import { coupon } from '../../src/server/coupon'
@@ -99,6 +99,15 @@ it('grabs one red packet, however often the button is tapped', async () => {
   expect(phone.asked(red_packet.postOperate)).toHaveLength(2)
   phone.release(0)
   await phone.sees(/walletLogString.*granb_money/)
+})
+
+it('leads to the red packets of the day when nobody has said whether one was grabbed', async () => {
+  const phone = await open('pages/diy/diy?id=packet')
+  await phone.tap('抢红包')
+  phone.deaf = true
+  await phone.tap('点击领取红包')
+  await phone.sees('可能已经成功')
+  await vi.waitFor(() => expect(phone.address()).toBe('/mch/red_packet/index'))
 })
 
 it('hides the pop-up after one that is shown once, whichever it is', async () => {

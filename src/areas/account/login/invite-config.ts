@@ -7,8 +7,8 @@ export function useInviteConfig() {
   const agreed = ref(false)
   const isInvited = ref(false)
   get(defaults.invite_config).then(config => {
-    if (config.is_checked_agreement) agreed.value = true
-    isInvited.value = config.is_invite_register === 1
+    if (config?.is_checked_agreement) agreed.value = true
+    isInvited.value = config?.is_invite_register === 1
   }, tell)
   return { agreed, isInvited }
 }
