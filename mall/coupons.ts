@@ -1,5 +1,6 @@
 import type { OfferedCoupon, UserCoupon } from '../src/server/coupon.ts'
 import { perMember, refuse, together, type Visit } from './answer.ts'
+import { type CatalogueGoods, categories } from './catalogue.ts'
 import { DAY, dayText, now } from './clock.ts'
 import { type Member, regulars } from './members.ts'
 
@@ -114,6 +115,12 @@ export function takeCoupon(member: Member, id: number | string): UserCoupon {
   const coupon = giveCoupon(member, id)
   taken.add(Number(id))
   return coupon
+}
+
+/** A coupon that begins with the name of a department is for its goods only. */
+export function suits({ name }: { name: string }, { category }: CatalogueGoods) {
+  const department = categories.find(one => name.startsWith(one.name))
+  return !department || department.id === Math.floor(category / 10)
 }
 
 /** Those that can be used now, on a purchase of this amount if one is named. */

@@ -17,7 +17,7 @@ import type {
 import { addresses, addressFor, wholeAddress } from './addresses.ts'
 import { meanwhile, perMember, refuse, together } from './answer.ts'
 import { DAY, dayText, now, timeText } from './clock.ts'
-import { couponWallet, priceWith, usableCoupons } from './coupons.ts'
+import { couponWallet, priceWith, suits, usableCoupons } from './coupons.ts'
 import { findGoods, findSku, type StockedGoods, takeStock } from './goods.ts'
 import { type Account, type Holder, holding, move } from './ledger.ts'
 import { type Member } from './members.ts'
@@ -200,7 +200,7 @@ function split(
         attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
       }))
       const amount = worthOf(goods_list)
-      const coupon_list = usableCoupons(member, amount)
+      const coupon_list = usableCoupons(member, amount).filter(({ coupon_data }) => suits(coupon_data, goods))
       const wanted = uses.find(use => Number(use.goods_id) === goods.id)
       const coupon = coupon_list.find(one => one.id === Number(wanted?.user_coupon_id) && !used.has(one))
       if (coupon) used.add(coupon)

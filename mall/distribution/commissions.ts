@@ -3,11 +3,14 @@ import { holding, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { programme, sumsOf, upline } from '../programmes.ts'
 
+/** The share of whoever brought the buyer. */
+export const DIRECT_RATE = 0.1
+
 /** What a member earns with an order of a customer, and of a customer's customer. */
 const earned = programme({
   title: '好友下单佣金',
   kind: 'commission',
-  shares: upline({ 1: { level: 1, rate: 0.1 }, 2: { level: 2, rate: 0.05 } }),
+  shares: upline({ 1: { level: 1, rate: DIRECT_RATE }, 2: { level: 2, rate: 0.05 } }),
 })
 
 /** Every commission, the newest first; the kind is the level. */

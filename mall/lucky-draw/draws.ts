@@ -134,14 +134,10 @@ answer(luckyGroup.doSubmitOrder, (ask, { member }) => {
   return { token: order!.token, queue_id: order!.id, order_id: order!.id }
 })
 
-answer(luckyGroup.toPay, ({ id, queue_id }, { member }) => {
-  const data = payData(member, id ? find(member, id).order.id : queue_id)
-  return {
-    ...data,
-    supportPayTypes: data.supportPayTypes.filter(type => type !== 'cash'),
-    fast_card: signedCards(member),
-  }
-})
+answer(luckyGroup.toPay, ({ id, queue_id }, { member }) => ({
+  ...payData(member, id ? find(member, id).order.id : queue_id),
+  fast_card: signedCards(member),
+}))
 answer(luckyGroup.doPay, pay)
 
 const inSight = (members: number[]) => members.map(id => ({ avatar_url: memberById(id).avatar }))

@@ -32,7 +32,7 @@ export function payData(member: Member, id: number | string): PayData {
     amount,
     order_amount: amount,
     rand_amount: '0.00',
-    supportPayTypes: [...accountsOf(member), 'wechat', 'alipay', 'joinpay_fast', 'cash'],
+    supportPayTypes: [...accountsOf(member), 'wechat', 'alipay', 'joinpay_fast'],
     balance: holding(member, 'balance').toFixed(2),
     is_pay_password: Number(Boolean(member.paymentPassword)),
     pay_password_status: Number(amount) ? 1 : 0,

@@ -4,7 +4,8 @@ import { order } from '../../src/server/order.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
 import { addressOf } from '../booking/services.ts'
 import { categories } from '../catalogue.ts'
-import { couponWallet, offers } from '../coupons.ts'
+import { couponWallet, offers, suits } from '../coupons.ts'
+import { DIRECT_RATE } from '../distribution/commissions.ts'
 import { favourites } from '../account/favourites.ts'
 import { rememberGoods } from '../account/footmarks.ts'
 import { brands, cardOf, findGoods, findSku, isLabelled, recordOf, stock, type StockedGoods } from '../goods.ts'
@@ -16,11 +17,10 @@ import { reviewsOf, sumUp } from '../reviews.ts'
 /** Sold to members of a higher level only. */
 export const MEMBERS_ONLY = 58
 
-const couponsFor = ({ category }: StockedGoods, visit: Visit) => {
-  const department = categories.find(({ id }) => id === Math.floor(category / 10))!.name
+const couponsFor = (found: StockedGoods, visit: Visit) => {
   const taken = visit.guest ? undefined : couponWallet(visit.member).taken
   return offers
-    .filter(({ name }) => ['新人', '全场', '会员', department].some(word => name.startsWith(word)))
+    .filter(offer => suits(offer, found))
     .map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
 }
 
@@ -37,7 +37,7 @@ answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
       ...record,
       min_price: goods_attr_id ? findSku(found, goods_attr_id).price : record.min_price,
       price_type: found.id === MEMBERS_ONLY ? '会员专享' : record.price_type,
-      max_income: found.tags.includes('热销') ? (found.price * 0.05).toFixed(2) : 0,
+      max_income: found.tags.includes('热销') ? (found.price * DIRECT_RATE).toFixed(2) : 0,
       coupon_list: couponsFor(found, visit),
       collect: { is_collect: favourite ? 1 : 0, collect_id: favourite?.id ?? 0 },
       ...(!merchant.id && {
@@ -82,7 +82,7 @@ answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = ''
   const found = stock.filter(one => {
     const department = categories.find(({ id }) => id === Math.floor(one.category / 10))!
     const category = department.children.find(({ id }) => id === one.category)!
-    const text = [one.name, one.subtitle, one.brand, department.name, category.name].join(' ').toLowerCase()
+    const text = [one.name, one.brand, department.name, category.name].join(' ').toLowerCase()
     return (
       !one.isPutAway &&
       words.every(word => text.includes(word)) &&

@@ -180,3 +180,16 @@ it('leaves when there is nothing to order', async () => {
   expect(phone.address()).toBe('/pages/index/index')
   expect(phone.asked(order.submit)).toEqual([])
 })
+
+it('offers a coupon of one department for its goods only', async () => {
+  takeCoupon(findMember('13800000006')!, 5)
+  const { phone } = await openForm('13800000006', [line(30, 3001), line(43, 4301)])
+  const names = async (row: number) => {
+    await phone.user.click([...document.querySelectorAll('.coupon-choice')][row]!)
+    await phone.sees('新人专享券')
+    const shown = phone.text().includes('家居满减券')
+    await phone.tap('关闭')
+    return shown
+  }
+  expect([await names(0), await names(1)]).toEqual([false, true])
+})
