@@ -1,7 +1,7 @@
 import { type CustomerRecord, customers, type FilterDefinition, operation } from '../../src/server/customers.ts'
 import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { dayText, timeText } from '../clock.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import type { Member } from '../members.ts'
@@ -109,8 +109,18 @@ answer(customers.userDetail, ({ id }, { member }) => {
   }
 })
 
-const ranked = (member: Member, of: (member: Member) => number, least = false) =>
-  circleOf(member)
+/** Whether a day lies among so many before today: rankings count until yesterday. */
+const isAmong = (days: number, day: string) => day >= dayText(now() - days * DAY) && day < today()
+
+/** What a member's own customers have ordered. */
+const brought = (member: Member, days: number) =>
+  commissions(member).filter(({ kind, order }) => kind === 1 && isAmong(days, order.created_at))
+const recruited = (member: Member) => customersOf(member).filter(one => isAmong(7, timeText(joinedAt(one))))
+const total = (amounts: number[]) => amounts.reduce((sum, amount) => sum + amount, 0).toFixed(2)
+
+const ranking = (member: Member, of: (one: Member) => number, more: (one: Member) => object, least = false) => ({
+  authority: isAllowed(member),
+  list: circleOf(member)
     .toSorted((one, other) => (of(other) - of(one)) * (least ? -1 : 1))
     .map(one => ({
       user_id: one.id,
@@ -118,35 +128,41 @@ const ranked = (member: Member, of: (member: Member) => number, least = false) =
       avatar_url: one.avatar,
       mobile: one.mobile,
       last_login_at: today(),
-      user_team_order_price_total: customersOf(one)
-        .reduce((sum, customer) => sum + spent(customer), 0)
-        .toFixed(2),
-      commission_total: earnings(one).total,
-      user_direct_order_total: commissions(one).length,
-      user_direct_order_price_total: customersOf(one)
-        .reduce((sum, customer) => sum + spent(customer), 0)
-        .toFixed(2),
-      user_direct_total: customersOf(one).length,
-    }))
+      ...more(one),
+    })),
+  page: 1,
+  page_count: 1,
+})
 
-answer(operation.operate_income_ranking, (_, { member }) => ({
-  authority: isAllowed(member),
-  list: ranked(member, one => Number(earnings(one).total)),
-  page: 1,
-  page_count: 1,
-}))
-answer(operation.bring_goods_ranking, (_, { member }) => ({
-  authority: isAllowed(member),
-  list: ranked(member, one => commissions(one).length),
-  page: 1,
-  page_count: 1,
-}))
-answer(operation.recommend_ranking, ({ sort }, { member }) => ({
-  authority: isAllowed(member),
-  list: ranked(member, one => customersOf(one).length, sort === 'asc'),
-  page: 1,
-  page_count: 1,
-}))
+answer(operation.operate_income_ranking, (_, { member }) =>
+  ranking(
+    member,
+    one => Number(earnings(one).total),
+    one => ({
+      user_team_order_price_total: total(customersOf(one).map(spent)),
+      commission_total: earnings(one).total,
+    }),
+  ),
+)
+answer(operation.bring_goods_ranking, ({ day }, { member }) =>
+  ranking(
+    member,
+    one => brought(one, day).length,
+    one => ({
+      user_direct_order_total: brought(one, day).length,
+      user_direct_order_price_total: total(brought(one, day).map(({ order }) => paidFor(order))),
+    }),
+  ),
+)
+answer(operation.recommend_ranking, ({ sort }, { member }) =>
+  ranking(
+    member,
+    one => recruited(one).length,
+    one => ({ user_direct_total: recruited(one).length }),
+    sort === 'asc',
+  ),
+)
+
 const filters: FilterDefinition[] = [
   {
     val: 'order',

@@ -19,7 +19,7 @@ import { timeText } from '../clock.ts'
 import { earned, isAgent } from '../cloud-inventory/agents.ts'
 import { videoIncome } from '../content/videos.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
-import { holding, movements } from '../ledger.ts'
+import { holding, type Movement, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { paidFor } from '../order-book.ts'
 import { picture } from '../pictures.ts'
@@ -27,6 +27,7 @@ import { codeOf } from '../posters.ts'
 import { waitingIncome } from '../programmes.ts'
 import { commissions, earnings } from './commissions.ts'
 import { courseLog } from '../school/commissions.ts'
+import { pointsOfOrders } from '../shopping/points.ts'
 import { courseDistributors } from './course-commissions.ts'
 import { rewards, rewardSums } from './rewards.ts'
 
@@ -223,18 +224,32 @@ answer(income.income_log_total, ({ date }, { member }) => {
   return { add: total(false).toFixed(2), sub: Math.abs(total(true)).toFixed(2) }
 })
 
+const pointMoves = (member: Member) => movements(member).filter(({ account }) => account === 'score')
+
 answer(score.info, (_, { member }) => {
-  const moves = movements(member).filter(({ account }) => account === 'score')
-  const total = moves.reduce((sum, { amount }) => sum + Math.max(0, amount), 0)
+  const sum = (isCounted: (move: Movement) => boolean) =>
+    pointMoves(member).reduce((all, one) => all + (isCounted(one) ? one.amount : 0), 0)
+  // What came back from an order was not used, and what a refund took back was never given.
+  const use_score = -sum(
+    ({ amount, kind }) => kind === 'order' || (amount < 0 && kind !== 'reward' && kind !== 'expired'),
+  )
   const left = holding(member, 'score')
+  const total_score = left + use_score - sum(({ kind }) => kind === 'expired')
   const { avatar, nickname, id } = member
-  return { avatar_url: avatar, nickname, user_id: id, total_score: total, score: left, use_score: total - left }
+  return { avatar_url: avatar, nickname, user_id: id, total_score, score: left, use_score }
 })
 answer(score.log_list, ({ page, status }, { member }) => {
-  const isWanted = (amount: number, kind: string) =>
-    Number(status) === 0 ? amount > 0 : Number(status) === 2 && kind === 'expired'
-  const rows = movements(member)
-    .filter(({ account, amount, kind }) => account === 'score' && isWanted(amount, kind))
+  if (Number(status) === 1) {
+    const onTheWay = pointsOfOrders(member).filter(({ isSettled, isLost }) => !isSettled && !isLost)
+    return pageOf(
+      onTheWay.map(({ amount, order: { id, created_at } }) => ({ id, score: amount, created_at })),
+      page,
+    )
+  }
+  const isWanted = ({ amount, kind }: Movement) =>
+    Number(status) === 2 ? kind === 'expired' : amount > 0 && kind !== 'order'
+  const rows = pointMoves(member)
+    .filter(isWanted)
     .map(({ id, amount, at }) => ({ id, score: Math.abs(amount), created_at: timeText(at) }))
   return pageOf(rows, page)
 })

@@ -193,3 +193,15 @@ it('earns with whoever has registered by a link, from their first order on', asy
   phone = await open('plugins/extensions/distribution/index', { as: me })
   await phone.sees(/会员8888.*?未结算.*?直推佣金 17\.90元/)
 })
+
+it('ranks who sells by the orders of the chosen days', async () => {
+  const phone = await open('plugins/extensions/operation_data/index', { as: me })
+  await phone.tap('带货达人榜')
+  const best = async () => {
+    await phone.rests()
+    return Number(/1 林小满 (\d+)单/.exec(phone.text())?.[1])
+  }
+  const yesterday = await best()
+  await phone.tap('近30日')
+  expect(await best()).toBeGreaterThan(yesterday)
+})

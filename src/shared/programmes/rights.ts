@@ -8,9 +8,11 @@ interface Holder {
 }
 
 /** What the levels of a programme bring, and the level of who asks. */
-export const rightsOf = (info: () => Promise<Holder>, levels: () => Promise<readonly RightsLevel[]>) => ({
+export const rightsOf = (info: () => Promise<Holder | undefined>, levels: () => Promise<readonly RightsLevel[]>) => ({
   async member() {
-    const { nickname, avatar_url, user_id, level_name = '' } = await info()
+    const holder = await info()
+    if (!holder) return undefined
+    const { nickname, avatar_url, user_id, level_name = '' } = holder
     return { name: nickname, picture: avatar_url, facts: [`账号ID: ${user_id}`, `等级: ${level_name}`] }
   },
   levels,
