@@ -13,7 +13,9 @@ interface KeptMaterial extends MaterialForm {
   id: number
   by: number
   at: number
+  /** Members who have kept it, before today and since. */
   downloads: number
+  keepers: Set<number>
   rejected?: string
 }
 
@@ -46,6 +48,7 @@ const materials = together<KeptMaterial>(() =>
           })),
       video: isVideo ? { video_url: url, thumb_url: cover } : { video_url: '', thumb_url: '' },
       downloads: 86 - at * 5,
+      keepers: new Set<number>(),
       ...(at === 4 && { rejected: '文案中含有夸大用语' }),
     }
   }),
@@ -74,7 +77,7 @@ function shown(one: KeptMaterial): MaterialItem {
           virtual_sales: goods.sales,
         }
       : [],
-    download_total_num: one.downloads,
+    download_total_num: one.downloads + one.keepers.size,
     remark: one.rejected ?? '',
   }
 }
@@ -116,6 +119,7 @@ answer(material.saveEdit, ({ form }, { member }) => {
     by: member.id,
     at: daysAgo(0),
     downloads: 0,
+    keepers: new Set(),
   })
   return null
 })
@@ -126,7 +130,7 @@ answer(material.destroy, ({ material_id }, visit) => {
   visit.msg = '删除成功'
   return null
 })
-answer(material.download, ({ plugin_material_id }) => {
-  findMaterial(plugin_material_id).downloads++
+answer(material.download, ({ plugin_material_id }, visit) => {
+  if (!visit.guest) findMaterial(plugin_material_id).keepers.add(visit.member.id)
   return null
 })

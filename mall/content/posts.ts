@@ -15,7 +15,9 @@ interface KeptPost extends PostForm {
   at: number
   likes: Set<number>
   comments: KeptComment[]
+  /** Before today, and since: a page that asks again has no new reader. */
   views: number
+  readers: Set<number>
   shares: number
   rejected?: string
 }
@@ -72,6 +74,7 @@ const posts = together<KeptPost>(() =>
         commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 900),
       ),
       views: 120 + at * 37,
+      readers: new Set<number>(),
       shares: at * 2,
       ...(at === 8 && { rejected: '图片不够清晰' }),
     }
@@ -98,7 +101,8 @@ function shown(post: KeptPost, viewer: Member | undefined): GrassPost {
     nickname: memberById(by).nickname,
     is_likes: Number(post.likes.has(viewer?.id ?? 0)),
     stars: post.likes.size,
-    views: post.views,
+    // The page adds whoever reads it now.
+    views: post.views + [...post.readers].filter(reader => reader !== viewer?.id).length,
     shares: post.shares,
     discuss: post.comments.length,
     created_at: timeText(at).slice(0, 16),
@@ -141,6 +145,7 @@ answer(pev.home_view, ({ content_id }, visit) => {
   if (!isPublic(post) && viewer?.id !== post.by) refuse('动态不存在')
   const { avatar, nickname } = memberById(post.by)
   const content = shown(post, viewer)
+  if (viewer) post.readers.add(viewer.id)
   const goods = post.good_id ? findGoods(post.good_id) : undefined
   return {
     content,
@@ -202,6 +207,7 @@ answer(pev.pushRecommend, (form, { member }) => {
     likes: new Set(),
     comments: [],
     views: 0,
+    readers: new Set(),
     shares: 0,
   })
   return null
@@ -217,8 +223,8 @@ answer(
     check(form)
     const post = ownPost(content_id, member)
     // Nobody writes in another's name.
-    const { id, by, likes, comments } = post
-    Object.assign(post, form, { id, by, likes, comments, at: daysAgo(0), rejected: undefined })
+    const { id, by, likes, comments, readers } = post
+    Object.assign(post, form, { id, by, likes, comments, readers, at: daysAgo(0), rejected: undefined })
     return null
   },
   'POST',
@@ -264,6 +270,6 @@ answer(pev.video_list, ({ page, content_id }, visit) => {
 })
 answer(pev.video_remark, ({ content_id }, visit) => {
   const post = findPost(content_id)
-  post.views++
-  return { content: shown(post, viewerOf(visit)) }
+  post.readers.add(visit.member.id)
+  return { content: shown(post, visit.member) }
 })

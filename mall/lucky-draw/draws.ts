@@ -37,6 +37,11 @@ export interface Joining {
 
 const STATES = ['待付款', '参团中', '拼团成功', '拼团失败']
 const MODES = { 1: '手动拼团', 2: '智能连拼' }
+const WAYS: Partial<Record<string, string>> = {
+  balance: '余额支付',
+  balance_protect: '储值宝支付',
+  voucher: '消费保支付',
+}
 
 const rounds = together<Round>()
 const begun = together(firstJoinings)
@@ -279,8 +284,9 @@ answer(luckyGroup.order, ({ id }, { member }) => {
     remark: order.remark,
     total_price: order.total_goods_original_price,
     express_original_price: order.express_price,
+    newDiscount: order.spent.find(([account]) => account === 'shopping_gold')?.[1],
     score_deduction_price: Number(order.score_deduction_price) ? order.score_deduction_price : 0,
-    pay_type_desc: row.status ? '在线支付' : '未支付',
+    pay_type_desc: row.status ? (WAYS[order.paidFrom ?? ''] ?? '在线支付') : '未支付',
     total_pay_price: order.total_pay_price,
   }
 })

@@ -64,6 +64,9 @@ it('publishes a post: reviewed first, then read, liked and commented by others',
   await phone.sees('评论 (1)')
   await phone.sees('<b>同款已下单</b>')
   expect((await phone.find('点赞')).textContent).toBe('1')
+  // However often the page asks, and one more for who reads it next.
+  await phone.sees('阅读 1')
+  await (await open('mch/grass/grassDetail/index?content_id=11', { as: me })).sees('阅读 2')
 })
 
 it('keeps a post back while one of its pictures is missing at the mall', async () => {

@@ -36,7 +36,7 @@ export default {
   'mch/grass/grassDetail/index': page({ title: '种草详情', bar: '#000000' }, () => import('./posts/PostPage.vue')),
   'mch/grass/grassEidt/index': page({ texts: ['name'] }, () => import('./posts/PostFormPage.vue')),
   'mch/dailyMaterial/index': page({ title: '发圈素材' }, () => import('./posts/MaterialsPage.vue')),
-  'mch/dailyMaterial/release/index': page({ texts: ['name'] }, () => import('./posts/MaterialFormPage.vue')),
+  'mch/dailyMaterial/release/index': page({ texts: ['name', 'forms'] }, () => import('./posts/MaterialFormPage.vue')),
   'mch/grass/userInfo/index': page(
     { title: '我的', bar: '#000000', background: '#000000', refresh: true, texts: ['type', 'tag'] },
     () => import('./posts/WriterPage.vue'),

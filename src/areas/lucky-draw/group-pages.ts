@@ -49,7 +49,7 @@ export const groupPages = {
   'plugins/luckyGroup/order/pay': page({ title: '提交订单' }, () => import('./group/PayPage.vue')),
   'plugins/luckyGroup/order/list': page({ title: '列表', refresh: true }, () => import('./group/OrdersPage.vue')),
   'plugins/luckyGroup/order/detail': page({ title: '订单详情', bar: '#DB0505' }, () => import('./group/OrderPage.vue')),
-  'plugins/luckyGroup/bonusPools/bonusPools': page({ bar: '#DB0505' }, () => import('./group/BonusPoolPage.vue')),
+  'plugins/luckyGroup/bonusPools/bonusPools': page({ bar: '#EA5735' }, () => import('./group/BonusPoolPage.vue')),
   'plugins/luckyGroup/bonusPools/index': page(
     { title: '排行榜', bar: '#DB0505' },
     () => import('./group/RankingPage.vue'),
