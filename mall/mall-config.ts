@@ -1,5 +1,7 @@
 import { index, type NavItem } from '../src/server/mall.ts'
 import { answer } from './answer.ts'
+import { MINUTE } from './clock.ts'
+import { TIME_TO_PAY } from './orders.ts'
 import { picture } from './pictures.ts'
 
 const tab = (text: string, icon: string, url: string): NavItem => ({
@@ -31,6 +33,7 @@ answer(index.config, () => ({
       is_show_scroll_top: 1,
       is_quick_navigation: 1,
       is_customer_services: 1,
+      over_time: TIME_TO_PAY / MINUTE,
     },
   },
   navbar: {

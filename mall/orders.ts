@@ -101,7 +101,7 @@ export function cancelOrder(order: KeptOrder, title?: string) {
 }
 
 const FREE_EXPRESS = 99
-const TIME_TO_PAY = DAY
+export const TIME_TO_PAY = DAY
 const SCORE_WORTH = 0.01
 
 /** What the mall gives to spend on part of a purchase. */

@@ -44,7 +44,8 @@ export function join(
   for (const { goods_info } of order.detail!)
     goods_info.attr_list = (goods_info.attr_list ?? []).filter(({ attr_name }) => attr_name !== '默认')
   order.send_type_text = delivery === 1 ? '快递配送' : point ? '客户自提' : '无需物流'
-  order.more = (toSeller): { plugin_data: RelayPart[] } => ({
+  order.more = (toSeller): { created_at_time: number; plugin_data: RelayPart[] } => ({
+    created_at_time: timeOf(order.created_at),
     plugin_data: [
       {
         relay: {
@@ -128,6 +129,7 @@ function shownTo(member: Member, order: KeptOrder): RelayOrder {
     send_type: delivery,
     sale_status: isClaimed(order) ? 1 : 0,
     total_goods_price: order.total_goods_original_price,
+    created_at_time: timeOf(order.created_at),
     user: sells ? buyerOf(order) : personOf(chain.owner),
     relayOrder: isPrivate(order)
       ? { relay_type: chain.goods[0]!.type, delivery_type: delivery, pick_code: sells ? undefined : pickupCode(order) }

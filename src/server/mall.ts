@@ -37,6 +37,8 @@ export interface MallSetting {
   is_quick_navigation?: number
   quick_navigation_style?: number
   is_customer_services?: number
+  /** Minutes in which an order has to be paid. */
+  over_time?: number
   customer_services_pic?: string
   is_share_mandatory_login?: number
 }

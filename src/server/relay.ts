@@ -186,6 +186,8 @@ export interface RelayOrder extends Order {
   sale_status: number
   token?: string
   total_goods_price: string
+  /** In seconds. */
+  created_at_time?: Amount
   user: Person & { mobile?: string }
   /** A list, or nothing, for goods of the mall. */
   relayOrder?: { relay_type: number; delivery_type: number; pick_code?: string } | []

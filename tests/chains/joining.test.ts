@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { joined } from '../../mall/chains/chains'
+import { DAY, MINUTE, now, timeText } from '../../mall/clock'
 import { order } from '../../src/server/order'
 import { relay } from '../../src/server/relay'
 import { open } from '../phone'
@@ -34,4 +35,20 @@ it('pays a whole purchase by its own number, never one of its orders alone', asy
   const phone = await open(`plugins3/Solitaire/payment/payment?queueId=${purchase}&orderId=${id}`)
   await phone.sees('余额支付')
   expect(phone.asked(order.toPay)).toMatchObject([{ queue_id: String(purchase), id: '' }])
+})
+
+it('tells how long an order can be paid, and asks nobody when that is over', async () => {
+  const [unpaid] = [...joined.keys()].filter(({ buyer, status }) => buyer === 1 && status === 0)
+  unpaid!.created_at = timeText(now() - DAY + 5 * MINUTE)
+  let phone = await open('plugins3/Solitaire/order/order?status=0')
+  await phone.sees(/剩 00时0[45]分\d\d秒 自动取消/)
+  // The mall's clock is a moment behind.
+  unpaid!.created_at = timeText(now() - DAY)
+  phone = await open('plugins3/Solitaire/order/order?status=0')
+  await phone.sees('已取消/已关闭')
+  await phone.rests()
+  expect(phone.asked(relay.orders)).toHaveLength(1)
+  phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${unpaid!.id}`)
+  await phone.sees('已取消/已关闭')
+  await phone.misses('去付款')
 })

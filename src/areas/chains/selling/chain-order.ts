@@ -1,8 +1,10 @@
 import { type Order, order } from '@/server/order'
 import type { RelayOrder, RelayPart } from '@/server/relay'
+import { mallSetting } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { orderIn, type ReadOrder, readOrder } from '@/shared/orders/read-order'
 import { must } from '@/shared/requests/use-action'
+import { secondsUntil } from '@/shared/texts/time'
 import type { Query } from '@/shell/address'
 
 /** An order of a chain, as lists and its own page see it. */
@@ -32,7 +34,21 @@ export function listedOrder(order: RelayOrder): ChainOrder {
   }
 }
 
-export type FullChainOrder = Order & { sale_status?: number; plugin_data?: RelayPart[] }
+export type FullChainOrder = Order &
+  Pick<RelayOrder, 'created_at_time'> & { sale_status?: number; plugin_data?: RelayPart[] }
+
+/** Seconds in which an order can still be paid; undefined where there is nothing to pay, or the mall doesn't say. */
+export function timeToPay({ status, created_at_time }: Pick<RelayOrder, 'status' | 'created_at_time'>) {
+  const minutes = mallSetting.value?.over_time
+  return status === 0 && created_at_time && minutes ? secondsUntil(Number(created_at_time) + 60 * minutes) : undefined
+}
+
+/** An order whose time to pay is over; the mall's clock may be a moment behind. */
+export const closed = <Entry extends Order>(order: Entry): Entry => ({
+  ...order,
+  status: 5,
+  status_text: '已取消/已关闭',
+})
 
 /** The order that a page was opened for. */
 export async function askOrder(query: Query) {

@@ -10,10 +10,20 @@ import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { ChainOrder } from './chain-order'
 
+/** The way of a parcel, also once it has arrived: then what neighbours sell is done at once. */
+function useTrack() {
+  const { push } = usePage()
+  return ({ order: { id, status }, isFetched }: ChainOrder): OrderAction[] =>
+    !isFetched && [2, 3, 8].includes(status)
+      ? [{ name: '查看物流', look: 'quiet', run: () => push('pages/order/logistics/index', { orderId: id }) }]
+      : []
+}
+
 /** What a buyer does with an order of a chain. `show` opens the code for whoever hands it over. */
 export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder) => unknown, list?: PagePath) {
   const { push } = usePage()
   const usual = useOrderActions(reload, list)
+  const track = useTrack()
   const settle = useDeal({ name: '订单', page: 'plugins3/Solitaire/order/order' })
   const receive = useAction(async ({ order: { id } }: ChainOrder) => {
     if (!(await confirm({ title: '确定收货', text: '您确认已收到商品？', confirm: '确认' }))) return
@@ -24,13 +34,16 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
   return (one: ChainOrder): OrderAction[] => {
     const { order, isFetched, isMalls, isClaimed } = one
     if (isClaimed) return []
-    const actions = usual(order, {
-      pay: false,
-      remind: !isFetched,
-      track: !isFetched,
-      confirm: !isFetched && (() => receive(one)),
-      review: isMalls,
-    })
+    const actions = [
+      ...track(one),
+      ...usual(order, {
+        pay: false,
+        remind: !isFetched,
+        track: false,
+        confirm: !isFetched && (() => receive(one)),
+        review: isMalls,
+      }),
+    ]
     const pay = () => push('plugins3/Solitaire/payment/payment', { orderId: order.id })
     if (order.status === 0) return [...actions, { name: '去付款', look: 'main', run: pay }]
     return isFetched && order.status === 2
@@ -42,6 +55,7 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
 /** What the writer of a chain does with what they have sold. */
 export function useSellerActions(reload: () => unknown) {
   const { push } = usePage()
+  const track = useTrack()
   const settle = useDeal({ name: '自卖订单', page: 'plugins3/Solitaire/seller_order/seller_order' })
   const cancel = useAction(async ({ order: { lines, status, total_pay_price } }: ChainOrder) => {
     if (!(await confirm({ title: '取消订单', text: `取消后¥${total_pay_price}将全部退回给买家，确定取消吗？` }))) return
@@ -61,12 +75,7 @@ export function useSellerActions(reload: () => unknown) {
     const actions: (OrderAction | false | undefined)[] = [
       Boolean(buyer?.mobile) && { name: '联系买家', look: 'quiet', run: () => call(buyer!.mobile) },
       isOpen && { name: '取消订单', look: 'quiet', run: () => cancel(one) },
-      [2, 8].includes(order.status) &&
-        !isFetched && {
-          name: '查看物流',
-          look: 'quiet',
-          run: () => push('pages/order/logistics/index', { orderId: order.id }),
-        },
+      ...track(one),
       isOpen && {
         name: isFetched ? '确定提货' : '添加物流',
         look: 'main',
