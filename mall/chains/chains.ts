@@ -9,7 +9,7 @@ import {
 } from '../../src/server/relay.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import type { CatalogueGoods } from '../catalogue.ts'
-import { agoText, DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
+import { agoText, DAY, HOUR, MINUTE, now, opened, timeOf, timeText } from '../clock.ts'
 import { findGoods, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
 import { type Member, memberById, members } from '../members.ts'
 import type { Merchant } from '../merchants.ts'
@@ -44,8 +44,6 @@ export interface Chain {
   delivery: RelayDelivery
   startsAt: number
   endsAt: number
-  /** How often somebody has opened it. */
-  visits: number
   /** Out of every list; its orders know it still. */
   isDeleted?: boolean
 }
@@ -179,7 +177,7 @@ const joiningOf = (order: KeptOrder): Joining => {
 }
 
 export function relayOf(chain: Chain): Relay {
-  const { id, title, owner, content, goods, delivery, startsAt, endsAt, visits } = chain
+  const { id, title, owner, content, goods, delivery, startsAt, endsAt } = chain
   const { nickname, avatar } = memberById(owner)
   const orders = ordersOf(chain)
   return {
@@ -188,7 +186,7 @@ export function relayOf(chain: Chain): Relay {
     status: stateOf(chain),
     start_at: timeText(startsAt),
     end_at: timeText(endsAt),
-    visit_num: visits,
+    visit_num: viewsOf(chain).length,
     order_num: orders.length,
     order_user_num: new Set(orders.map(({ buyer }) => buyer)).size,
     user: { id: owner, nickname, avatar_url: avatar, username: nickname },
@@ -226,7 +224,7 @@ answer(relay.list, ({ search = '', user_id, page, limit }) => {
   const info = {
     nickname: writer.nickname,
     avatar_url: writer.avatar,
-    visit_num: found.reduce((sum, { visits }) => sum + visits, 0),
+    visit_num: found.flatMap(viewsOf).length,
     order_num: found.reduce((sum, one) => sum + ordersOf(one).length, 0),
   }
   return { ...rows, info }
@@ -244,13 +242,21 @@ answer(relay.detail, ({ relay_id }) => {
   return found.isDeleted ? { ...relayOf(found), content: undefined } : relayOf(found)
 })
 
-/** Who has opened a chain, and when; visitors are 0. */
-export const views: { chain: Chain; who: number; at: number }[] = []
+/** Who has opened a chain, and when; visitors are 0. Before today strangers came by, one every half hour, who looked twice. */
+export const views = together(() =>
+  chains().flatMap(chain =>
+    Array.from({ length: Math.max(0, Math.floor((opened - chain.startsAt) / HOUR) * 4) }, (_, nth) => ({
+      chain,
+      who: -1 - Math.floor(nth / 2),
+      at: chain.startsAt + nth * 15 * MINUTE,
+    })),
+  ),
+)
+const viewsOf = (its: Chain) => views().filter(({ chain }) => chain === its)
 
 answer(relay.browse, ({ relay_id }, visit) => {
   const chain = findChain(relay_id)
-  chain.visits++
-  views.push({ chain, who: visit.guest ? 0 : visit.member.id, at: now() })
+  views().push({ chain, who: visit.guest ? 0 : visit.member.id, at: now() })
   return null
 })
 
@@ -318,8 +324,6 @@ function firstChains(): Chain[] {
     delivery,
     startsAt: now() + starts,
     endsAt: now() + ends,
-    // Somebody comes by every quarter of an hour.
-    visits: Math.max(0, Math.round(-starts / 900)),
   })
   const own = (name: string, price: number, original_price: number, stock: number, file: string, more = {}) =>
     sellOwn({

@@ -87,7 +87,7 @@ answer(relayIncome.figures, ({ user_start_at, user_end_at, order_start_at, order
   const inUser = within(user_start_at, user_end_at)
   const inOrder = within(order_start_at, order_end_at)
 
-  const seen = views.filter(({ chain, at }) => chain.owner === member.id && inUser(at))
+  const seen = views().filter(({ chain, at }) => chain.owner === member.id && inUser(at))
   const visitors = new Set(seen.map(({ who }) => who)).size
   const byUsers = sales.filter(order => inUser(orderedAt(order)))
   const paidByUsers = byUsers.filter(isPaid)

@@ -48,7 +48,7 @@ function goodsOf(written: RelayGoodsFields, before: ChainGoods[]): ChainGoods {
   return { ...known, ...terms }
 }
 
-function write(ask: RelayPublishRequest, member: Member, before?: Chain): Omit<Chain, 'id' | 'owner' | 'visits'> {
+function write(ask: RelayPublishRequest, member: Member, before?: Chain): Omit<Chain, 'id' | 'owner'> {
   const title = ask.title.trim() || refuse('团购活动标题不能为空')
   if (!ask.content?.length) refuse('团购活动内容不能为空')
   const [startsAt, endsAt] = [timeOf(ask.start_at), timeOf(ask.end_at)]
@@ -85,7 +85,7 @@ function write(ask: RelayPublishRequest, member: Member, before?: Chain): Omit<C
 
 answer(relayGoods.publish, (ask, { member }) => {
   if (!ask.id) {
-    const chain: Chain = { id: 0, owner: member.id, visits: 0, ...write(ask, member) }
+    const chain: Chain = { id: 0, owner: member.id, ...write(ask, member) }
     chain.id = nextChainId()
     chains().unshift(chain)
     return chain.id
