@@ -111,6 +111,25 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
   await phone.sees('数量 12.50')
 })
 
+it('tells both sides what a payment is for', async () => {
+  let phone = await open('protect/friend/friendpayment?id=2', { as: one })
+  await phone.tap('添加备注')
+  await phone.type('备注双方可见', '昨天的午饭')
+  await phone.tap('确认')
+  await phone.tap('昨天的午饭 修改')
+  await phone.tap('确认')
+  await phone.type('请输入金额', '6')
+  await phone.tap('确认转账')
+  await phone.sees('付款成功')
+  for (const [as, line] of [
+    [one, '扫码付款：昨天的午饭'],
+    [other, '扫码收款：昨天的午饭'],
+  ] as const) {
+    phone = await open('pages/user/balance/list', { as })
+    await phone.sees(line)
+  }
+})
+
 it('gives nothing to a member whose number was edited since', async () => {
   const phone = await open('protect/consumer/dialogue/consumer_accounts')
   await phone.type('请输入金额', '10')

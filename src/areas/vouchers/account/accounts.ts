@@ -77,7 +77,7 @@ const homeOf =
 
 const movementsOf = (of: OfShop) => async (page: number, type: string) =>
   asLines(await get(consumer.consumer_list, { page, limit: 10, ...of, type }), row =>
-    voucherLine({ ...row, created_at: row.created_at.slice(0, 16), money: formatNumber(row.money) }),
+    voucherLine({ ...row, created_at: row.created_at?.slice(0, 16), money: formatNumber(row.money) }),
   )
 
 const memberPages = {
@@ -183,6 +183,6 @@ export const protectedBalance = {
   },
   ask: async (page: number) =>
     asLines(await get(balance_royal.balance_royal_list_log, { page, limit: 10 }), row =>
-      voucherLine({ ...row, created_at: row.created_at.slice(0, 16) }),
+      voucherLine({ ...row, created_at: row.created_at?.slice(0, 16) }),
     ),
 }

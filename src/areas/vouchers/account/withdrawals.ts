@@ -15,11 +15,12 @@ const TURNOVER = '1'
 const withdrawalOf = (of: OfShop, home: PagePath) => ({
   async terms({ merchant_cash_type }: Query): Promise<WithdrawalTerms> {
     const reply = await get(consumer.cash_setting, { ...of, merchant_cash_type })
+    const terms = readTerms(reply, {
+      addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'pages/bankCard/add_card/add_card' },
+    })
     const { income, out_money } = reply.user_info
     return {
-      ...readTerms(reply, {
-        addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'pages/bankCard/add_card/add_card' },
-      }),
+      ...terms,
       figures: [
         { name: '当前已获赠的消费券', value: `+${out_money}` },
         { name: of.account_type ? '可提现额度' : '可提现金额', value: `${income}元` },
@@ -47,7 +48,7 @@ export const rollOut = {
     const terms = readTerms(
       {
         setting: { ...setting, withdrawal_rule: '折扣率', arrival_instructions: arrival_instructions?.content },
-        user_info: { ...user_info, income: user_info.money },
+        user_info: user_info && { ...user_info, income: user_info.money },
       },
       {
         addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'plugins2/bankCard/addCard' },

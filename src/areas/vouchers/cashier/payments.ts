@@ -59,9 +59,10 @@ export const byCode: AmountPayment = {
   },
 }
 
-/** Pays a person from the balance; the mall decides how much goes without a password. It takes no remark, so none is asked for. */
+/** Pays a person from the balance; the mall decides how much goes without a password. */
 export const fromBalance: AmountPayment = {
   ...toPerson,
+  remarks: true,
   async load({ id = '' }) {
     const { user, supportPayTypes } = await get(userqrcode.cashier_topay, { id })
     return { payee: user, options: payOptions(supportPayTypes?.filter(type => type === 'balance')) }
