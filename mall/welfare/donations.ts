@@ -1,76 +1,15 @@
 import { friend } from '../../src/server/friend.ts'
-import {
-  type HelpRequest,
-  type HelpRequestAsk,
-  loveDonation,
-  type NodeEntry,
-  paymentCode,
-  type PensionApplication,
-} from '../../src/server/love-donation.ts'
-import { answer, pageOf, refuse, together } from '../answer.ts'
+import { type HelpRequest, type HelpRequestAsk, loveDonation, paymentCode } from '../../src/server/love-donation.ts'
+import { answer, refuse, together } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
-import { isReceived, paidFor } from '../order-book.ts'
+import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { checkCode } from '../sms.ts'
 import { cashierCode } from '../vouchers/cashier.ts'
-
-const day = (from: string, years: number) => `${Number(from.slice(0, 4)) + years}${from.slice(4, 10)}`
-
-/** Every 100 yuan that a member has received goods for are a node; half of it is credit for medical care. */
-const entriesOf = (member: Member): NodeEntry[] =>
-  allOrders()
-    .filter(order => order.buyer === member.id && isReceived(order))
-    .map(order => {
-      const { id, confirm_at } = order
-      const worth = Math.floor(paidFor(order) / 100)
-      return {
-        id,
-        desc: '购物获得',
-        created_at: confirm_at,
-        expire_date: day(confirm_at, 1),
-        status: 0,
-        node: worth,
-        score: worth * 50,
-      }
-    })
-    .filter(({ node }) => node > 0)
-    .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
-
-const applications = clerk<PensionApplication>({
-  fault({ form: { id_card, birthday } }) {
-    const born = birthday.split('-').map(part => part.padStart(2, '0'))
-    return String(id_card).slice(6, 14) !== born.join('') && '出生日期与身份证号不一致'
-  },
-})
-
-answer(loveDonation.info, (_, { member }) => ({
-  info: {
-    valid_node: 0,
-    wait_node: entriesOf(member).reduce((sum, { node }) => sum + Number(node), 0),
-    bonus_price: '0.00',
-    is_apply: applications.last(member) ? 1 : 0,
-  },
-}))
-answer(loveDonation.logList, ({ page, limit }, { member }) => pageOf(entriesOf(member), page, limit))
-answer(loveDonation.priceList, ({ page, limit }) => pageOf([], page, limit))
-answer(loveDonation.medicalSecurity, ({ page, limit }, { member }) => {
-  const all = entriesOf(member).map(entry => ({ ...entry, node: undefined }))
-  const total_amount = all.reduce((sum, { score }) => sum + Number(score), 0)
-  return { ...pageOf(all, page, limit), info: { total_amount, valid_amount: 0 } }
-})
-answer(loveDonation.myApply, (_, { member }) => {
-  const last = applications.last(member)
-  return last && { ...last.form, status: last.state, reason: last.reason, created_at: timeText(last.at) }
-})
-answer(loveDonation.addApply, (application, { member }) => {
-  if (Number.isNaN(Date.parse(application.birthday))) refuse('出生日期有误')
-  applications.send(member, application)
-  return null
-})
 
 interface KeptRequest extends HelpRequest {
   by: number

@@ -103,7 +103,7 @@ export const loveDonation = {
   ),
   logList: endpoint<NodeList, PageOf<NodeEntry>>(node('log-list')),
   priceList: endpoint<NodeList, PageOf<NodeEntry>>(node('price-list')),
-  addApply: endpoint<PensionApplication, null>(node('apply')),
+  addApply: deal<PensionApplication, null>(node('apply')),
   /** Empty for whoever has sent none. */
   myApply: endpoint<void, SentPensionApplication | [] | undefined>(node('my-apply')),
   medicalSecurity: endpoint<NodeList, PageOf<NodeEntry> & { info: { total_amount: Amount; valid_amount: Amount } }>(

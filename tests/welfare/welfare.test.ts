@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { findGoods } from '../../mall/goods'
-import { findMember } from '../../mall/members'
+import { holding } from '../../mall/ledger'
+import { addMember, findMember } from '../../mall/members'
 import { giveBack, paidFor } from '../../mall/order-book'
 import { findOrder } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
@@ -139,4 +140,23 @@ it('shows on a request what was bought to help, as long as it is kept', async ()
   expect(await raised()).toBe(before + paidFor(bought))
   giveBack(bought)
   expect(await raised()).toBe(before)
+})
+
+it('grants a node to whoever applies with papers of their own, and pays for it on Mondays', async () => {
+  const member = addMember('13900000019')
+  const form = { name: '顾南', phone: '1', address: '1', id_card_front: '', id_card_back: '', id_card_hold: '' }
+  const apply = (birthday: string) =>
+    say(member, loveDonation.addApply, { ...form, id_card: '110101196005030011', birthday })
+  const later = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * 86_400_000)
+  const standing = async () => (await say(member, loveDonation.info, undefined)).data.info
+  await apply('1960-5-4')
+  later(0.01)
+  expect(await standing()).toMatchObject({ valid_node: 0 })
+  await apply('1960-5-3')
+  expect((await apply('1960-5-3')).msg).toBe('您的申请正在审核中')
+  later(0.01)
+  expect(await standing()).toMatchObject({ valid_node: 1, bonus_price: '0.00' })
+  later(7)
+  expect(await standing()).toMatchObject({ bonus_price: '0.50' })
+  expect(holding(member, 'income')).toBe(0.5)
 })

@@ -1,0 +1,129 @@
+import { loveDonation, type NodeEntry, type PensionApplication } from '../../src/server/love-donation.ts'
+import { answer, pageOf, refuse } from '../answer.ts'
+import { clerk } from '../clerk.ts'
+import { DAY, dayText, monday, now, timeOf, timeText } from '../clock.ts'
+import { type Member, members } from '../members.ts'
+import { isReceived, paidFor } from '../order-book.ts'
+import { allOrders } from '../orders.ts'
+import { paysOut } from '../programmes.ts'
+
+/** So many yuan of goods that a member has received are a node; each is worth some credit for medical care, too. */
+const PRICE = 100
+const CREDIT = 50
+/** Goods can go back until then. */
+const WAITS = 14 * DAY
+const LASTS = 365 * DAY
+/** What a valid node brings on every Monday, in yuan. */
+const DIVIDEND = 0.5
+
+const applications = clerk<PensionApplication>({
+  fault({ form: { id_card, birthday } }) {
+    const born = birthday.split('-').map(part => part.padStart(2, '0'))
+    return String(id_card).slice(6, 14) !== born.join('') && '出生日期与身份证号不一致'
+  },
+})
+
+/** The newest first. */
+function nodesOf(member: Member) {
+  const bought = allOrders()
+    .filter(order => order.buyer === member.id && isReceived(order))
+    .map(order => {
+      const got = timeOf(order.confirm_at)
+      return { id: order.id, desc: '购物获得', got, from: got + WAITS, worth: Math.floor(paidFor(order) / PRICE) }
+    })
+  const granted = applications
+    .all()
+    .filter(({ by, state }) => by === member && state === 1)
+    .map(({ id, at }) => ({ id: -id, desc: '申请分红节点', got: at, from: at, worth: 1 }))
+  return [...granted, ...bought].filter(({ worth }) => worth > 0).toSorted((one, other) => other.got - one.got)
+}
+type Node = ReturnType<typeof nodesOf>[number]
+
+const isValid = ({ from }: Node, at = now()) => at >= from && at < from + LASTS
+const isWaiting = ({ from }: Node) => now() < from
+const worthOf = (nodes: Node[]) => nodes.reduce((sum, { worth }) => sum + worth, 0)
+
+/** For every Monday that found valid nodes, the newest first. */
+function dividendsOf(member: Member) {
+  const nodes = nodesOf(member)
+  const found: { at: number; amount: number }[] = []
+  for (let at = monday(); nodes.some(({ from }) => from <= at); at -= 7 * DAY) {
+    const amount = worthOf(nodes.filter(node => isValid(node, at))) * DIVIDEND
+    if (amount) found.push({ at, amount })
+  }
+  return found
+}
+paysOut({
+  title: '养老节点分红',
+  kind: 'pension',
+  dues: () =>
+    members.flatMap(member => dividendsOf(member).map(({ at, amount }) => ({ to: member.id, key: at, at, amount }))),
+})
+
+const entryOf = (node: Node): NodeEntry => ({
+  id: node.id,
+  desc: node.desc,
+  created_at: timeText(node.got),
+  expire_date: dayText(isWaiting(node) ? node.from : node.from + LASTS),
+  status: isWaiting(node) ? 0 : 1,
+})
+
+answer(loveDonation.info, (_, { member }) => {
+  const nodes = nodesOf(member)
+  return {
+    info: {
+      valid_node: worthOf(nodes.filter(node => isValid(node))),
+      wait_node: worthOf(nodes.filter(isWaiting)),
+      bonus_price: dividendsOf(member)
+        .reduce((sum, { amount }) => sum + amount, 0)
+        .toFixed(2),
+      is_apply: applications.last(member) ? 1 : 0,
+    },
+  }
+})
+answer(loveDonation.logList, ({ page, limit }, { member }) =>
+  pageOf(
+    nodesOf(member).map(node => ({ ...entryOf(node), node: node.worth })),
+    page,
+    limit,
+  ),
+)
+answer(loveDonation.priceList, ({ page, limit }, { member }) =>
+  pageOf(
+    dividendsOf(member).map(({ at, amount }) => ({
+      id: at,
+      desc: '节点分红',
+      created_at: timeText(at),
+      status: 1,
+      money: amount.toFixed(2),
+    })),
+    page,
+    limit,
+  ),
+)
+answer(loveDonation.medicalSecurity, ({ page, limit }, { member }) => {
+  const nodes = nodesOf(member).filter(({ id }) => id > 0)
+  return {
+    ...pageOf(
+      nodes.map(node => ({ ...entryOf(node), score: node.worth * CREDIT })),
+      page,
+      limit,
+    ),
+    info: {
+      total_amount: worthOf(nodes) * CREDIT,
+      valid_amount: worthOf(nodes.filter(node => isValid(node))) * CREDIT,
+    },
+  }
+})
+
+answer(loveDonation.myApply, (_, { member }) => {
+  const last = applications.last(member)
+  return last && { ...last.form, status: last.state, reason: last.reason, created_at: timeText(last.at) }
+})
+answer(loveDonation.addApply, (application, { member }) => {
+  if (Number.isNaN(Date.parse(application.birthday))) refuse('出生日期有误')
+  const last = applications.last(member)
+  if (last && last.state !== 2) refuse(last.state ? '您的申请已通过' : '您的申请正在审核中')
+  applications.send(member, application)
+  return null
+})
