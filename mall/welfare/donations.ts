@@ -2,7 +2,7 @@ import { friend } from '../../src/server/friend.ts'
 import { type HelpRequest, type HelpRequestAsk, loveDonation, paymentCode } from '../../src/server/love-donation.ts'
 import { answer, refuse, together } from '../answer.ts'
 import { clerk } from '../clerk.ts'
-import { DAY, now, timeText } from '../clock.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { paidFor } from '../order-book.ts'
@@ -108,11 +108,18 @@ answer(
   }),
   'GET',
 )
+/** The card's number tells when its owner was born, and, odd for men, their sex. */
+function fromCard(number: string) {
+  const born = Number(number.slice(6, 10))
+  return born ? { age: Number(dayText().slice(0, 4)) - born, sex: Number(number.at(-2)) % 2 ? 1 : 2 } : {}
+}
+
 answer(
   loveDonation.setFundraising,
   (ask: HelpRequestAsk, visit) => {
     const { member } = visit
     if (!(Number(ask.total_price) > 0)) refuse('请填写筹款金额')
+    if (!ask.help_title.trim()) refuse('请填写求助标题')
     const sent: KeptRequest = {
       id: requests().length + 1,
       by: member.id,
@@ -125,6 +132,7 @@ answer(
       cur_price: 0,
       help_num: 0,
       patient_name: ask.patient_name,
+      ...fromCard(ask.identity_card),
       disease: ask.disease,
       user: { avatar_url: member.avatar, nickname: member.nickname },
       medical_prove_imgs: JSON.stringify(ask.medical_prove_imgs),
