@@ -30,6 +30,8 @@ const tools = [
 const services = [
   entry('领券中心', 'coupon', '/pages/coupon/list'),
   entry('附近门店', 'store', '/mch/o2o/index'),
+  // A real store shows this address as a code at its counter.
+  entry('到店买单', 'scan', '/mch/o2o/shop-pay/index?store_id=2'),
   entry('在线客服', 'service', '/pages/customerService/customerService'),
   entry('会员中心', 'crown', '/pages/user/vipCenter'),
   entry('推广中心', 'promote', '/plugins/extensions/index'),
