@@ -35,11 +35,12 @@ export interface RedPacketShare {
 
 /** Red packets come frozen; some are activated with time, and only those can be moved. */
 export interface RedPacketCenter {
-  red_packet_user: { money: string; can_trans_money: string; had_trans_money: string }
+  /** Absent until the member gets the first. */
+  red_packet_user?: { money: string; can_trans_money: string; had_trans_money: string }
   yesterday_income: number | string
   type_name_list: Record<string, string>
   /** The rate into the balance in percent, and what is allowed. */
-  currency: { exchange_rate: number | string; enable_balance: number; enable_transmit: number }
+  currency?: { exchange_rate: number | string; enable_balance: number; enable_transmit: number }
   /** In percent of what arrives in the balance, and of what is given to a member. */
   balance_fee_ratio: number | string
   transfer_fee_ratio: number | string

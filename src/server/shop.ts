@@ -152,9 +152,9 @@ export interface StoreOrderPreview extends OrderPreview {
   }
 }
 
-/** In lists the seller stands under `store`. */
+/** In lists the seller stands under `store`, as long as the store is there. */
 export interface StoreOrder extends Order {
-  store: { name: string; logo_img: string }
+  store?: { name: string; logo_img: string }
 }
 
 export interface StoreOrderDetail {

@@ -4,6 +4,7 @@ import { answer, pageOf } from '../../mall/answer'
 import { article } from '../../src/server/article'
 import { goods } from '../../src/server/goods'
 import { agent } from '../../src/server/programme'
+import { shop } from '../../src/server/shop'
 import LoadState from '../../src/shared/requests/LoadState.vue'
 import { useLoad } from '../../src/shared/requests/use-load'
 import { page } from '../../src/shell/page'
@@ -56,13 +57,15 @@ it('leaves out what is no record, and shows each record that reads like another'
 })
 
 it.each([
-  ['pages/goods/detail?proId=1', goods.detail],
+  ['pages/goods/detail?proId=1', goods.detail, null],
   // The page looks for something in it.
-  ['pages/article/detail?id=1', article.detail],
-])('says that a record is not there, and leads back: %s', async (address, entry) => {
+  ['pages/article/detail?id=1', article.detail, null],
+  // Something else is there.
+  ['mch/o2o/order/detail?orderId=1', shop.order_detail, { detail: null, store: { id: 1 } }],
+])('says that a record is not there, and leads back: %s', async (address, entry, reply) => {
   const phone = await open('pages/index/index')
   await phone.rests()
-  answer<never, unknown>(entry, () => null)
+  answer<never, unknown>(entry, () => reply)
   const [path, query] = address.split('?')
   await push(path as never, Object.fromEntries(new URLSearchParams(query)))
   await phone.sees('没有找到')

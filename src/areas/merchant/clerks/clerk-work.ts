@@ -1,8 +1,9 @@
 import { clerk_user, type ClerkName, type ClerkRecord, type WriteOff } from '@/server/clerk'
 import type { PageOf } from '@/server/endpoint'
 import { shop } from '@/server/shop'
-import { get, post } from '@/session/request'
+import { get, post, Refused } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
+import { must } from '@/shared/requests/use-action'
 import { dateFormat } from '@/shared/texts/time'
 import type { PagePath } from '@/shell/page-path'
 import { stored } from '@/shell/storage'
@@ -40,6 +41,11 @@ export const verifier: ClerkWork = {
   keeps: true,
 }
 
+function mustBeClerk(refusal: unknown) {
+  must(!(refusal instanceof Refused && refusal.code === 1), '请先绑定核销员身份！')
+  throw refusal
+}
+
 export const storeClerk: ClerkWork = {
   login: who => post(shop.review_login, who, { loading: true }),
   identity: 'mch/o2o/review/index',
@@ -51,7 +57,7 @@ export const storeClerk: ClerkWork = {
     {
       name: '订单',
       async ask(page) {
-        if (page === 1) await get(shop.review_login)
+        if (page === 1) await get(shop.review_login).catch(mustBeClerk)
         const reply = await get(shop.review_index, { page })
         const list = readEach(reply.list, ({ order, check_time }) => ({
           order_no: order.order_no,
