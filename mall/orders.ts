@@ -257,7 +257,7 @@ export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): 
     list: parts.map(({ shown }) => shown),
     is_auth_phone: Number(Boolean(member.mobile)),
     currency_list: holding(member, SHOPPING_GOLD.code) ? [SHOPPING_GOLD] : [],
-    score_enable: 1,
+    score_enable: holding(member, 'score') ? 1 : 0,
     user_address: address ?? [],
     total_price: parts.reduce((sum, { shown }) => sum + Number(shown.total_price), 0).toFixed(2),
   }

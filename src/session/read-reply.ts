@@ -7,7 +7,7 @@ const NUMBERS =
 
 /** Fields that hold a list, by the last word of their name: one that is empty may come as null or ''. */
 const LISTS =
-  /^(.*_)?(list|groups|navs|banners|comments|comment_count|attr|page_data|payment|fast_card|cash_type|cash_type_name|pay_info|return_info|courses|sign_in_day|Traces|supportPayTypes|order_bar|team_level)$/
+  /^(.*_)?(list|child|groups|navs|banners|comments|comment_count|attr|page_data|payment|fast_card|cash_type|cash_type_name|pay_info|return_info|courses|sign_in_day|Traces|supportPayTypes|order_bar|team_level|(reasons|service|pick|package|return)Type)$/
 
 function read(name: string, value: unknown) {
   if (value === null || value === '') return LISTS.test(name) ? [] : (value ?? undefined)

@@ -123,7 +123,9 @@ export default {
           pic_url,
           note: attr_list?.[0]?.attr_name ?? '',
         })),
-        parcels: detail.detailExpress ?? [{ ...detail, send_type: detail.send_type || 1 }],
+        parcels: detail.detailExpress?.length
+          ? detail.detailExpress
+          : [{ ...detail, send_type: detail.send_type || 1 }],
       }
     },
   }),
