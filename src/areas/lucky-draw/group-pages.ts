@@ -46,7 +46,7 @@ export const groupPages = {
       orders: 'plugins/luckyGroup/order/list',
     },
   ),
-  'plugins/luckyGroup/order/pay': page({ title: '提交订单' }, () => import('./group/PayPage.vue')),
+  'plugins/luckyGroup/order/pay': page({ title: '提交订单', findsBy: 'queue_id' }, () => import('./group/PayPage.vue')),
   'plugins/luckyGroup/order/list': page({ title: '列表', refresh: true }, () => import('./group/OrdersPage.vue')),
   'plugins/luckyGroup/order/detail': page({ title: '订单详情', bar: '#DB0505' }, () => import('./group/OrderPage.vue')),
   'plugins/luckyGroup/bonusPools/bonusPools': page({ bar: '#EA5735' }, () => import('./group/BonusPoolPage.vue')),
