@@ -91,9 +91,9 @@ export interface AreaAgentBelow {
 const entriesOf = (plugin: string) => {
   const path = (entry: string) => `plugin/${plugin}/api/${entry}`
   return {
-    index: endpoint<{ agent_id?: number | string }, { info: AreaAgent }>(path('area/center')),
+    index: endpoint<{ agent_id?: number | string }, { info?: AreaAgent }>(path('area/center')),
     indexList: endpoint<
-      { page: number; limit: number; type: string; agent_id: number },
+      { page: number; limit: number; type: string; agent_id: number | '' },
       PageOf<AreaCommission> & { commission_type_name_list?: Record<string, string> }
     >(path('area/log')),
     /** `level` says how deep the regions go. */

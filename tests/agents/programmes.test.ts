@@ -4,7 +4,7 @@ import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
 import { userTeam } from '../../src/server/customers'
-import { agent, bonusAgent, boss, courseAgent, team_edu } from '../../src/server/programme'
+import { agent, bonusAgent, bonusBoss, boss, courseAgent, team_edu } from '../../src/server/programme'
 import { wisdom_distribution as wisdom } from '../../src/server/wisdom'
 import { say } from '../chains/say'
 import { open } from '../phone'
@@ -131,4 +131,10 @@ it('writes large sums of dealers in short, and those of the other programmes in 
   await phone.sees('1万+元 未结算 2万元 已结算 0.00元 昨日收益 9999.50元 总收益')
   phone = await open('plugins2/tovrel/education/index')
   await phone.sees('12345.6元 未结算 20000元 已结算 0元 昨日收益 9999.5元 总收益')
+})
+
+it('shows the team of a shareholder whose record the mall refuses', async () => {
+  answer(bonusBoss.info, () => refuse('暂无权限'))
+  const phone = await open('plugins2/merchants-bonus/partner/agency')
+  await phone.sees('周一航')
 })

@@ -1,4 +1,4 @@
-import { area2, type AreaEntries, consumer_area } from '@/server/area'
+import { type AreaAgent, area2, type AreaEntries, consumer_area } from '@/server/area'
 import { get } from '@/session/request'
 import type { PagePath } from '@/shell/page-path'
 
@@ -43,7 +43,7 @@ export const areaAgency: AreaSet = {
 export const consumerAgency: AreaSet = {
   api: consumer_area,
   levels: async () =>
-    (await get(consumer_area.get_level)).map(({ level, name }) => ({
+    ((await get(consumer_area.get_level)) || []).map(({ level, name }) => ({
       level,
       name,
       depth: level,
@@ -53,7 +53,13 @@ export const consumerAgency: AreaSet = {
   pages: pagesIn('protect/consumer/area2'),
 }
 
-export const levelName = (levels: AreaLevel[], level: number | string) =>
+/** How a member stands in a set, without the names of its levels if need be. Who is no agent yet may have no record. */
+export async function askStanding({ api, levels }: AreaSet, agent_id?: string) {
+  const [{ info }, names] = await Promise.all([get(api.index, { agent_id }), levels().catch(() => [])])
+  return { info: info || ({} as Partial<AreaAgent>), levels: names }
+}
+
+export const levelName = (levels: AreaLevel[], level: number | string | undefined) =>
   levels.find(one => one.level === Number(level))?.name ?? '暂无'
 
 /** What the form is opened with for an identity of this depth. */

@@ -4,19 +4,18 @@ import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
 import { captionsOf } from '@/shared/texts/captions'
 import { dateFormat } from '@/shared/texts/time'
-import { type AreaSet, levelName } from './area-sets'
+import { type AreaSet, askStanding, levelName } from './area-sets'
 
 const words = captionsOf('area')
 const STATES: Record<string, string> = { 0: '未完成', 1: '已完成', '-1': '无效' }
 
 /** What an agent earns with their area. */
-export const centreOf = ({ api, levels, pages }: AreaSet): Programme => ({
+export const centreOf = (set: AreaSet): Programme => ({
   title: () => words.caption('area_name', '区域代理中心'),
   empty: '暂无记录',
   async load({ agent_id = '' }) {
     const { caption, unit } = words
-    // Without its names of levels the centre still tells what was earned.
-    const [{ info }, names] = await Promise.all([get(api.index, { agent_id }), levels().catch(() => [])])
+    const { info, levels: names } = await askStanding(set, agent_id)
     const logs = [
       ['全部', 'all'],
       [caption('waiting_settlement', '待结算'), 'wait_settled'],
@@ -25,7 +24,7 @@ export const centreOf = ({ api, levels, pages }: AreaSet): Programme => ({
     ] as const
     return {
       person: {
-        name: info.nickname,
+        name: info.nickname ?? '',
         picture: info.avatar_url,
         facts: [
           `${caption('area', '区域')}: ${info.this_area || '暂无'}`,
@@ -39,14 +38,14 @@ export const centreOf = ({ api, levels, pages }: AreaSet): Programme => ({
         { name: caption('total_revenue', '总收益'), value: `${info.total_price || 0}${unit}` },
       ],
       links: [
-        { name: caption('my_area', '我的区域'), icon: 'order', to: pages.records },
-        { name: caption('regional_agent', '代理区域'), icon: 'place', to: pages.regions },
-        { name: caption('my_agent', '我的代理'), icon: 'user', to: pages.agents },
+        { name: caption('my_area', '我的区域'), icon: 'order', to: set.pages.records },
+        { name: caption('regional_agent', '代理区域'), icon: 'place', to: set.pages.regions },
+        { name: caption('my_agent', '我的代理'), icon: 'user', to: set.pages.agents },
       ],
       tabs: logs.map(([name, type]) => ({
         name,
         async ask(page) {
-          const reply = await get(api.indexList, { page, limit: 10, type, agent_id: info.agent_id })
+          const reply = await get(set.api.indexList, { page, limit: 10, type, agent_id: info.agent_id ?? '' })
           return asRows(reply, log => ({
             ...memberOf(log),
             time: dateFormat(log.created_at, 'yyyy年MM月dd日 hh:mm:ss'),

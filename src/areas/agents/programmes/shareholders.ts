@@ -101,12 +101,13 @@ function shareholders(
     title: () => title('我的团队'),
     empty: '暂无客户',
     async load() {
-      const info = await ask()
+      // The list stands without it.
+      const info = await ask().catch(() => undefined)
       return teamStanding({
         words,
-        person: guideOrSelf(info),
+        person: info && guideOrSelf(info),
         heading: caption('my_team_acting_member', '代理会员'),
-        levels: info.level_list,
+        levels: info?.level_list,
         ask: (page, level) => get(entries.team_list, { page, level }),
       })
     },
