@@ -8,6 +8,7 @@ import { type Member, memberById } from '../members.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
+import { qrCode } from '../qr.ts'
 
 export const ALONE = 1
 export const TEAMS = 2
@@ -219,7 +220,7 @@ function firstEntries(): Entry[] {
     return one
   }
   const team = (name: string, members: number[], applicants: number[] = []): Team => ({
-    ...newTeam(name, members[0]!, memberById(members[0]!).mobile, ''),
+    ...newTeam(name, members[0]!, memberById(members[0]!).mobile, qrCode(`${name}微信群`)),
     sentAt: begun - DAY,
     members,
     applications: applicants.map((member, at) => ({ id: nextId(), member, at: begun - (at + 1) * 3 * HOUR })),
