@@ -64,13 +64,20 @@ export default {
     () => import('./GoodsPicker.vue'),
   ),
   'plugins/short-video/related/related-shops': page(
-    { title: '关联店铺' },
+    { title: '关联店铺', bar: 'theme' },
     () => import('./samples/SampleShopsPage.vue'),
   ),
-  'plugins/short-video/review/under-review': page({ title: '短视频审核' }, () => import('@/families/OutcomePage.vue'), {
-    outcome: () => underReview,
-  }),
-  'plugins/short-video/review/review-list': page({ title: '审核列表' }, () => import('./samples/ReviewsPage.vue')),
+  'plugins/short-video/review/under-review': page(
+    { title: '短视频审核', bar: 'theme' },
+    () => import('@/families/OutcomePage.vue'),
+    {
+      outcome: () => underReview,
+    },
+  ),
+  'plugins/short-video/review/review-list': page(
+    { title: '审核列表', bar: 'theme' },
+    () => import('./samples/ReviewsPage.vue'),
+  ),
   'mch/picture/picture': page({ bar: 'own' }, () => import('./samples/PicturesPage.vue')),
   'mch/picture/label': page({ title: '图片标签' }, () => import('./samples/LabelPage.vue')),
   'mch/picture/contenPub': page({ title: '内容发布' }, () => import('./samples/WritePage.vue')),
@@ -78,8 +85,8 @@ export default {
   'mch/picture/personal/personal': page({ title: '我的内容' }, () => import('./samples/MyPicturesPage.vue')),
   'mch/picture/personal/editInfo': page({ title: '编辑资料' }, () => import('./samples/EditProfilePage.vue')),
   'mch/picture/link/goods': page({ title: '关联商品', bar: '#BC0100' }, () => import('./samples/SampleGoodsPage.vue')),
-  'mch/picture/link/store': page({ title: '关联门店' }, textPage, plain('这是门店页面')),
-  'mch/picture/link/address': page({ title: '添加地址' }, textPage, plain('这是添加地址页面')),
+  'mch/picture/link/store': page({ title: '关联门店', bar: 'theme' }, textPage, plain('这是门店页面')),
+  'mch/picture/link/address': page({ title: '添加地址', bar: 'theme' }, textPage, plain('这是添加地址页面')),
   'plugins/extensions/community/short-video/list': page(
     { bar: 'own' },
     () => import('./samples/CommunityVideosPage.vue'),

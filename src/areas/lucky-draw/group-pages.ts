@@ -71,7 +71,7 @@ export const groupPages = {
   ),
   'plugins4/tbk/group-details': page({ bar: '#DB0505', refresh: true }, () => import('./group/OutcomePage.vue')),
   'plugins4/tbk/group-record': page({ title: '记录', bar: '#DB0505' }, () => import('./group/RecordsPage.vue')),
-  'plugins4/tbk/publicity': page({ title: '拼中公示', bar: '#DB0505' }, () => import('./group/PublicityPage.vue')),
-  'plugins4/tbk/bank-card-list': page({ title: '银行卡' }, () => import('./group/CardsPage.vue')),
-  'plugins4/tbk/add-cards': page({}, () => import('./group/CardPage.vue')),
+  'plugins4/tbk/publicity': page({ title: '拼中公示', bar: 'theme' }, () => import('./group/PublicityPage.vue')),
+  'plugins4/tbk/bank-card-list': page({ title: '银行卡', bar: 'theme' }, () => import('./group/CardsPage.vue')),
+  'plugins4/tbk/add-cards': page({ bar: 'theme' }, () => import('./group/CardPage.vue')),
 } satisfies PageTable
