@@ -184,6 +184,16 @@ it('a refused action says why and leaves the list as it is', async () => {
   expect(phone.asked(order.list)).toHaveLength(1)
 })
 
+it('an order that is sent once its merchant is reminded waits for that no more', async () => {
+  const phone = await open('pages/order/list?status=1', { as: '13800000006' })
+  await phone.sees('提醒发货')
+  const waiting = phone.top.querySelectorAll('.order-card').length
+  await phone.tap('提醒发货')
+  await phone.sees('提醒成功')
+  await phone.rests()
+  expect(phone.top.querySelectorAll('.order-card')).toHaveLength(waiting - 1)
+})
+
 it('a courier that knows nothing of one parcel hides no other', async () => {
   const sent = orderOf('13800000004', 1)
   const [parcel] = sent.detailExpress!

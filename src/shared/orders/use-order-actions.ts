@@ -44,7 +44,8 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
     told(await orLook(request('POST', changes[by], { order_id: id }, { loading: true }), reload))
     isDeleted = by === 'remove' && list !== undefined
     if (isDeleted) await after(1000, leave)
-    else if (by !== 'remind') await reload()
+    // Who is reminded may have sent it at once.
+    else await reload()
   })
 
   return (order, own = {}) => {
