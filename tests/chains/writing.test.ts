@@ -136,3 +136,11 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
   expect(holding(buyer, 'balance')).toBe(had)
   expect(holding(supplier, 'balance')).toBeCloseTo(before[1]! + 54)
 })
+
+it('takes a pickup point out of the list', async () => {
+  const phone = await open('plugins3/Solitaire/point_my/index')
+  await phone.tap('删除文三路小区东门')
+  await phone.tap('确定')
+  await phone.misses('文三路小区东门')
+  await phone.sees('满满花店')
+})

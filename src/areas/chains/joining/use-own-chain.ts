@@ -1,5 +1,6 @@
 import { type Relay, relay } from '@/server/relay'
 import { get, request } from '@/session/request'
+import { orLook } from '@/shared/requests/or-look'
 import { told } from '@/shared/requests/told'
 import { must, useAction } from '@/shared/requests/use-action'
 import { chooseRow, confirm, toast } from '@/shell/feedback'
@@ -12,7 +13,7 @@ export function useOwnChain({ changed, removed }: { changed: () => unknown; remo
   async function end({ id, status }: Relay) {
     must(status !== 2, '当前接龙活动已结束')
     if (!(await confirm({ title: '提示', text: '确定结束团购活动?' }))) return
-    await get(relay.end, { id }, { loading: true })
+    await orLook(get(relay.end, { id }, { loading: true }), changed)
     toast('接龙已结束')
     await changed()
   }
@@ -20,7 +21,7 @@ export function useOwnChain({ changed, removed }: { changed: () => unknown; remo
   async function remove({ id, status }: Relay) {
     must(status !== 1, '正在进行中的接龙活动不得删除')
     if (!(await confirm({ title: '提示', text: '确定删除团购活动?' }))) return
-    told(await request('GET', relay.remove, { id }, { loading: true }))
+    told(await orLook(request('GET', relay.remove, { id }, { loading: true }), changed))
     await removed()
   }
 
