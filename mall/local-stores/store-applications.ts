@@ -7,7 +7,8 @@ import { stockElsewhere } from '../goods.ts'
 import type { Member } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { orders } from '../orders.ts'
-import { storeCategories, storeGoods, stores } from './stores.ts'
+import { openCounter } from './store-counter.ts'
+import { openStore, storeCategories, storeGoods, stores } from './stores.ts'
 
 const pass = (id: number, name: string, days: number, price: number, picture: string) => ({
   id,
@@ -53,6 +54,9 @@ const applications = clerk<Papers>({
   fault({ form }) {
     const name = form.name.trim()
     return stores.some(store => store.name === name) && `门店名称“${name}”已被使用`
+  },
+  accept({ by, form: { name, c_id, address, mobile } }) {
+    openCounter(openStore({ name: name.trim(), clerks: [by.id], category: Number(c_id), address, mobile }))
   },
 })
 

@@ -2,7 +2,7 @@ import { type CashierAsk, shop } from '../../src/server/shop.ts'
 import type { PayType } from '../../src/server/payment.ts'
 import { answer, refuse } from '../answer.ts'
 import { accountsOf, pay } from '../shopping/cashier.ts'
-import { stockElsewhere } from '../goods.ts'
+import { findGoods, stockElsewhere } from '../goods.ts'
 import { checkPaymentPassword, PAID_FROM } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { dropOrder, type OrderTerms, placeOrder, preview } from '../orders.ts'
@@ -15,28 +15,30 @@ const typesOf = (member: Member): PayType[] => [...accountsOf(member), 'wechat',
 const COUNTER = 90_000
 
 /** What a store's counter sells for any amount. */
-const counterGoods = stockElsewhere(
-  stores.map(({ id, name }) => ({
-    id: COUNTER + id,
-    name: `${name} 到店买单`,
-    subtitle: '',
-    category: 72,
-    price: 0,
-    marketPrice: 0,
-    sales: 0,
-    stock: 1_000_000,
-    unit: '次',
-    brand: '',
-    pictures: [`store-${id}.webp`],
-    attributes: [],
-    detail: [],
-    tags: [],
-  })),
-)
+export const openCounter = ({ id, name, sign }: Store) =>
+  stockElsewhere([
+    {
+      id: COUNTER + id,
+      name: `${name} 到店买单`,
+      subtitle: '',
+      category: 72,
+      price: 0,
+      marketPrice: 0,
+      sales: 0,
+      stock: 1_000_000,
+      unit: '次',
+      brand: '',
+      pictures: [sign],
+      attributes: [],
+      detail: [],
+      tags: [],
+    },
+  ])
+stores.forEach(openCounter)
 
 answer(shop.cashier_index, ({ store_id }) => {
   const { id, name } = findStore(store_id)
-  const goods = counterGoods.find(one => one.id === COUNTER + id)!
+  const goods = findGoods(COUNTER + id)
   const { pic_url: logo_img, id: goods_attr_id } = goods.skus[0]!
   return { data: { store_data: { name, logo_img }, goods_attr_id, id: goods.id } }
 })

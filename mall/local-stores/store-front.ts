@@ -18,7 +18,7 @@ answer(shop.store_index, ({ id, lat, lng }, visit) => {
   const store = findStore(id)
   const goods = goodsOf(store)
   const { name, announcement, latitude, longitude, address, mobile, content, open_time, close_time } = store
-  const sign = picture(`store-${store.id}.webp`)
+  const sign = picture(store.sign)
   return {
     store_bg: sign,
     banner_list: (banners[store.id] ?? []).map((banner, at) => ({

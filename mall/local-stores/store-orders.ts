@@ -28,7 +28,7 @@ const modes = [
 ]
 
 export const wholeAddress = ({ address }: Store) => `浙江省 杭州市 西湖区 ${address}`
-export const signOf = ({ id }: Store) => picture(`store-${id}.webp`)
+export const signOf = ({ sign }: Store) => picture(sign)
 
 /** Marks an order as a store's. */
 export function ofStore(order: KeptOrder, store: Store, isPickup: boolean): KeptOrder {

@@ -7,6 +7,8 @@ import { picture } from '../pictures.ts'
 import './store-goods.ts'
 
 export interface Store extends Seller {
+  /** The picture over its door. */
+  sign: string
   /** The lowest category of `storeCategories` that it stands in. */
   category: number
   latitude: number
@@ -80,6 +82,7 @@ const store = (
 ): Store => ({
   id,
   name,
+  sign: `store-${id}.webp`,
   // The demo member helps out everywhere, so that one person can try both sides.
   clerks: [(id % 7) + 2, 1],
   category,
@@ -288,6 +291,27 @@ export const storeOf = (goodsId: number | string): Store => findStore(Math.floor
 
 const CENTRE = { lat: 30.2755, lng: 120.1262 }
 
+/** A new store opens in the middle of the town; its owner has yet to fill the shelves. */
+export function openStore(own: Pick<Store, 'name' | 'clerks' | 'category' | 'address' | 'mobile'>): Store {
+  const opened = {
+    ...own,
+    id: stores.length + 1,
+    sign: 'menu-store.webp',
+    latitude: CENTRE.lat,
+    longitude: CENTRE.lng,
+    open_time: '09:00',
+    close_time: '21:00',
+    isOpen: true,
+    sales: 0,
+    announcement: '新店开张，欢迎光临',
+    content: '',
+    services: ['新店'],
+    shelves: [],
+  }
+  stores.push(opened)
+  return opened
+}
+
 /** Wherever on earth somebody is, they find themselves at some corner of this town. */
 const corner = (degrees: number | string) => (((Number(degrees) * 100 + 0.5) % 1) - 0.5) / 50
 
@@ -325,7 +349,7 @@ export function storeGoods(goods: StockedGoods): StoreGoods {
 export const nearbyStore = (one: Store, place: Whereabouts): NearbyStore => ({
   id: one.id,
   name: one.name,
-  logo_img: picture(`store-${one.id}.webp`),
+  logo_img: picture(one.sign),
   distance: distanceTo(one, place),
   virtual_sales: one.sales,
   open_status: one.isOpen ? 1 : 0,

@@ -171,6 +171,9 @@ it('takes an application once its pass is paid, and tells a refusal from an appr
   const approved = await open('mch/o2o/fill-data/review', { as: applicant })
   await approved.sees('审核通过')
   await approved.sees('••••••••')
+  const neighbour = await open('mch/o2o/search/search-shop?searchKey=听雨茶馆&select_index=1')
+  await neighbour.tap('听雨茶馆')
+  await neighbour.sees('店主还没有推荐商品')
 })
 
 it('never takes a refused question for an approval', async () => {
