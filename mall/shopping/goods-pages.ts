@@ -105,7 +105,9 @@ answer(goods.recommend, ({ page, type = '' }) => {
 })
 
 answer(goods.poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit, addressOf(goods_id)))
-answer(friend.friend_poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit))
+answer(friend.friend_poster, ({ goods_id, fundraising_id }, visit) =>
+  posterOf(findGoods(goods_id), visit, `/pages/goods/detail?proId=${goods_id}&fundraising_id=${fundraising_id}`),
+)
 
 answer(order.checkBuyNums, ({ goods_id, nums }) => {
   const { skus, atMost = Infinity } = findGoods(goods_id)
