@@ -56,6 +56,13 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   await tap(anchor, '关闭')
   await anchor.picture('live-anchor')
 
+  await tap(anchor, '更多')
+  await tap(anchor, '美颜')
+  await tap(anchor, '镜像')
+  await sees(anchor, '已开启镜像')
+  await tap(anchor, '关闭')
+  await moves(viewer, 1)
+
   await tap(viewer, '连麦')
   await tap(viewer, '确定')
   await tap(anchor, '接受')

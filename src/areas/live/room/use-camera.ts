@@ -1,6 +1,7 @@
-import { onScopeDispose, reactive, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
 import { usePage } from '@/shell/use-page'
 import { onBreak, sendStream } from './connect-stream'
+import { dressPicture } from './dress-picture'
 
 const TROUBLE: Record<string, string> = {
   NotAllowedError: '没有摄像头和麦克风的使用权限，请在浏览器设置中允许',
@@ -31,34 +32,56 @@ export function useCamera(isWanted: () => boolean, address: () => string | undef
     /** The picture arrives at the mall. */
     isSent: false,
     front: true,
-    mirrored: true,
+    /** Softer, as viewers see it. */
+    beauty: false,
+    /** The wrong way round for viewers, too: as who is filmed sees themselves. */
+    mirrored: false,
     silent: false,
   })
+  /** As the camera gives it; `stream` is what is shown and sent. */
+  let filmed: MediaStream | undefined
   let connection: RTCPeerConnection | undefined
   let filming = 0
   let sending = 0
 
+  function stop() {
+    end(filmed)
+    end(stream.value)
+  }
+
   async function film() {
     const mine = ++filming
     // Phones open one camera at a time.
-    end(stream.value)
+    stop()
     camera.trouble = undefined
     if (!isWanted()) return void (stream.value = undefined)
     try {
       const opened = await open(camera.front ? 'user' : 'environment')
       if (mine !== filming) return end(opened)
-      stream.value = opened
+      filmed = opened
+      dress()
       listen()
       // A phone that was locked has taken it away.
       opened.getVideoTracks()[0]?.addEventListener('ended', film)
-      // Those who watch go on watching.
-      for (const sender of connection?.getSenders() ?? [])
-        void sender.replaceTrack(opened.getTracks().find(({ kind }) => kind === sender.track?.kind) ?? null)
     } catch (error) {
       if (mine !== filming) return
       stream.value = undefined
       camera.trouble = (error as Error).message
     }
+  }
+
+  const isDressed = computed(() => camera.beauty || camera.mirrored)
+  function dress() {
+    const last = stream.value
+    stream.value = isDressed.value ? dressPicture(filmed!, camera) : filmed!
+    if (last !== filmed) last?.getVideoTracks().forEach(track => track.stop())
+    goOn()
+  }
+  /** Those who watch go on watching. */
+  function goOn() {
+    const tracks = stream.value?.getTracks() ?? []
+    for (const sender of connection?.getSenders() ?? [])
+      void sender.replaceTrack(tracks.find(({ kind }) => kind === sender.track?.kind) ?? null)
   }
   const listen = () => stream.value?.getAudioTracks().forEach(track => (track.enabled = !camera.silent))
 
@@ -74,6 +97,8 @@ export function useCamera(isWanted: () => boolean, address: () => string | undef
       const opened = await sendStream(to, stream.value)
       if (mine !== sending) return opened.close()
       connection = opened
+      // Meanwhile it may have become another picture.
+      goOn()
       camera.isSent = true
       onBreak(opened, () => {
         if (mine === sending) camera.isSent = false
@@ -85,12 +110,13 @@ export function useCamera(isWanted: () => boolean, address: () => string | undef
   }
 
   watch([isWanted, () => camera.front], film, { immediate: true })
+  watch(isDressed, () => stream.value && dress())
   watch(() => camera.silent, listen)
   watch([() => Boolean(stream.value), address], send)
   onScopeDispose(() => {
     filming++
     sending++
-    end(stream.value)
+    stop()
     connection?.close()
   })
   return camera
