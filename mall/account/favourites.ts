@@ -1,18 +1,25 @@
 import { collect } from '../../src/server/collect.ts'
+import type { Goods } from '../../src/server/goods.ts'
 import { shop } from '../../src/server/shop.ts'
-import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { answer, pageOf, perMember, refuse, type Visit } from '../answer.ts'
 import { cardOf, findGoods } from '../goods.ts'
 import { regulars } from '../members.ts'
 import { favouriteStores } from '../local-stores/store-front.ts'
 import { findStore, nearbyStore } from '../local-stores/stores.ts'
 
 /** The goods that a member likes, newest first. */
-export const favourites = perMember<{ id: number; goods_id: number }[]>(member =>
+const favourites = perMember<{ id: number; goods_id: number }[]>(member =>
   (member.id === 1 ? [53, 44, 20, 68, 7] : regulars.includes(member) ? [7] : []).map((goods_id, at, { length }) => ({
     id: length - at,
     goods_id,
   })),
 )
+
+/** Whether a visitor likes these goods, as their page says it. */
+export function favouriteOf(visit: Visit, goodsId: number): Goods['collect'] {
+  const found = visit.guest ? undefined : favourites(visit.member).find(({ goods_id }) => goods_id === goodsId)
+  return { is_collect: found ? 1 : 0, collect_id: found?.id ?? 0 }
+}
 
 let count = 5
 

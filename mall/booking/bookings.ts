@@ -1,6 +1,8 @@
 import { appointment, type BookingField, type BookingOrder } from '../../src/server/appointment.ts'
 import type { OrderStatus } from '../../src/server/order.ts'
+import { favouriteOf } from '../account/favourites.ts'
 import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
+import { offersFor, storeOffers } from '../coupons.ts'
 import { recordOf } from '../goods.ts'
 import { DAY, HOUR } from '../clock.ts'
 import { signOf, wholeAddress } from '../local-stores/store-orders.ts'
@@ -37,7 +39,7 @@ answer(appointment.goods_list, ({ keyword = '', page, limit }) =>
   ),
 )
 
-answer(appointment.goods_detail, ({ goods_id }) => {
+answer(appointment.goods_detail, ({ goods_id }, visit) => {
   const found = findService(goods_id)
   const store = storeOf(found.id)
   return {
@@ -45,6 +47,8 @@ answer(appointment.goods_detail, ({ goods_id }) => {
       ...recordOf(found),
       unit: found.unit,
       service_list: ['提前两小时可改期', '未使用随时退'],
+      coupon_list: offersFor(visit, storeOffers),
+      collect: favouriteOf(visit, found.id),
       store: {
         id: store.id,
         cover_url: signOf(store),

@@ -4,6 +4,7 @@ import type { Sku } from '../../src/server/goods.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { findGoods, recordOf, stock } from '../goods.ts'
 import { picture } from '../pictures.ts'
+import { couponsFor } from '../shopping/goods-pages.ts'
 
 const cheaper = (price: number | string) => (Number(price) * 0.8).toFixed(2)
 
@@ -41,9 +42,10 @@ export const offerOf = (goodsId: number | string) => {
 /** What one piece costs in a group. */
 export const groupPrice = ({ price }: Sku) => cheaper(price)
 
-answer(group.detail, ({ id }) => {
+answer(group.detail, ({ id }, visit) => {
   const { id: now_active_id, people, price, sales, end_at } = offerOf(id)
-  const record = recordOf(findGoods(id))
+  const found = findGoods(id)
+  const record = recordOf(found)
   const attr_list = record.attr_list.map(sku => ({
     ...sku,
     group_buy_price: groupPrice(sku),
@@ -52,6 +54,7 @@ answer(group.detail, ({ id }) => {
   return {
     goods: {
       ...record,
+      coupon_list: couponsFor(found, visit),
       attr_list,
       goods_stock: attr_list.reduce((sum, sku) => sum + sku.stock, 0),
       group_buy: { group_buy_price: price, people, cumulative_sales: sales, end_at, now_active_id },

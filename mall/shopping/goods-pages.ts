@@ -6,7 +6,7 @@ import { addressOf } from '../booking/services.ts'
 import { categories } from '../catalogue.ts'
 import { couponWallet, offers, suits } from '../coupons.ts'
 import { DIRECT_RATE } from '../distribution/commissions.ts'
-import { favourites } from '../account/favourites.ts'
+import { favouriteOf } from '../account/favourites.ts'
 import { rememberGoods } from '../account/footmarks.ts'
 import { brands, cardOf, findGoods, findSku, isLabelled, recordOf, stock, type StockedGoods } from '../goods.ts'
 import { merchantAt, merchantOf } from '../merchants.ts'
@@ -17,7 +17,8 @@ import { reviewsOf, sumUp } from '../reviews.ts'
 /** Sold to members of a higher level only. */
 export const MEMBERS_ONLY = 58
 
-const couponsFor = (found: StockedGoods, visit: Visit) => {
+/** What the mall gives out for such goods. */
+export const couponsFor = (found: StockedGoods, visit: Visit) => {
   const taken = visit.guest ? undefined : couponWallet(visit.member).taken
   return offers
     .filter(offer => suits(offer, found))
@@ -31,7 +32,6 @@ answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
   if (found.isPutAway && !merchantAt(visit.headers['mch-access-token'], merchant.id)) refuse('商品已下架')
   if (!visit.guest) rememberGoods(visit.member, found.id)
   const record = recordOf(found)
-  const favourite = visit.guest ? undefined : favourites(visit.member).find(({ goods_id }) => goods_id === found.id)
   return {
     goods: {
       ...record,
@@ -39,7 +39,7 @@ answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
       price_type: found.id === MEMBERS_ONLY ? '会员专享' : record.price_type,
       max_income: found.tags.includes('热销') ? (found.price * DIRECT_RATE).toFixed(2) : 0,
       coupon_list: couponsFor(found, visit),
-      collect: { is_collect: favourite ? 1 : 0, collect_id: favourite?.id ?? 0 },
+      collect: favouriteOf(visit, found.id),
       ...(!merchant.id && {
         store: {
           logo: picture('logo.webp'),

@@ -39,6 +39,15 @@ it('keeps what was typed through every preview, and books nothing that is incomp
   expect(orderData.get()).toBeUndefined()
 })
 
+it('knows a service among the favourites, and takes it out again', async () => {
+  const phone = await open('mch/appointment/goods/detail?proId=881')
+  await phone.tap('收藏')
+  await phone.sees('收藏成功')
+  await phone.rests()
+  await phone.tap('收藏')
+  await phone.sees('取消收藏成功')
+})
+
 it('says so when no store is near, and sends no order', async () => {
   answer(appointment.store_list, () => ({ list: [] }))
   const phone = await open('mch/appointment/goods/detail?proId=881&appointment=123')

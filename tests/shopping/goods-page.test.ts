@@ -29,6 +29,13 @@ const jacket = {
   attr_groups: [group(1, 11, 12), group(2, 21, 22)],
   attr_list: [sku(1, '11:21'), sku(2, '12:21'), sku(3, '22:11')],
 }
+/** A single id may come as a number. */
+const shirt = {
+  id: 4,
+  use_attr: 1,
+  attr_groups: [group(1, 11, 12)],
+  attr_list: [sku(1, '11'), { ...sku(2, '12'), sign_id: 12 as unknown as string }],
+}
 const cup = { id: 2, use_attr: 0, attr_list: [sku(9, '0')] }
 
 it.each([
@@ -37,9 +44,10 @@ it.each([
   ['the first values when a link names none of them', jacket, 77, [], 1, '11， 21'],
   ['ids written in another order', jacket, undefined, [[2, 22]], 3, '11， 22'],
   ['nothing that does not exist', jacket, 1, [[2, 22], [1, 12]], undefined, '12， 22'], // prettier-ignore
+  ['the value of a single group', shirt, undefined, [[1, 12]], 2, '12'],
   ['the only one', cup, undefined, [], 9, '0'],
 ] as const)('chooses %s', (_, goods, linked, taps, id, names) => {
-  const record = ref<typeof jacket | typeof cup>(goods)
+  const record = ref<typeof jacket | typeof shirt | typeof cup>(goods)
   const choice = useSkuChoice(() => record.value, linked)
   taps.forEach(([of, value]) => choice.choose(of, value))
   expect([choice.sku?.id, choice.names]).toEqual([id, names])

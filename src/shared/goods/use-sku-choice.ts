@@ -56,8 +56,8 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
     const entries = goods()?.attr_list ?? []
     if (!hasGroups.value) return entries[0]
     const sign = sorted(picked.value.map(({ attr_id }) => attr_id))
-    // Some lists write the ids in another order than that of the groups.
-    return entries.filter(({ sign_id }) => sorted(sign_id.split(':')) === sign).at(-1)
+    // Some lists write the ids in another order than that of the groups, and a single one as a number.
+    return entries.filter(({ sign_id }) => sorted(String(sign_id).split(':')) === sign).at(-1)
   })
 
   return {
