@@ -2,6 +2,7 @@ import type { OfferedCoupon, UserCoupon } from '../src/server/coupon.ts'
 import { perMember, refuse, together, type Visit } from './answer.ts'
 import { type CatalogueGoods, categories } from './catalogue.ts'
 import { DAY, dayText, now } from './clock.ts'
+import { departmentOf } from './goods.ts'
 import { type Member, regulars } from './members.ts'
 
 const day = (later: number) => dayText(now() + later * DAY)
@@ -118,9 +119,9 @@ export function takeCoupon(member: Member, id: number | string): UserCoupon {
 }
 
 /** A coupon that begins with the name of a department is for its goods only. */
-export function suits({ name }: { name: string }, { category }: CatalogueGoods) {
+export function suits({ name }: { name: string }, goods: CatalogueGoods) {
   const department = categories.find(one => name.startsWith(one.name))
-  return !department || department.id === Math.floor(category / 10)
+  return !department || department.id === departmentOf(goods)
 }
 
 /** Those that can be used now, on a purchase of this amount if one is named. */

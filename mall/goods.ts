@@ -61,9 +61,11 @@ export function stockElsewhere(goods: CatalogueGoods[]): StockedGoods[] {
   return stocked
 }
 
-/** A brand stands in each category that has goods of it. */
+export const departmentOf = ({ category }: CatalogueGoods) => Math.floor(category / 10)
+
+/** A brand stands in each department and each category that has goods of it. */
 export const brands = stock
-  .map(goods => ({ name: goods.brand, cat_id: goods.category }))
+  .flatMap(goods => [departmentOf(goods), goods.category].map(cat_id => ({ name: goods.brand, cat_id })))
   .filter((brand, at, all) => all.findIndex(one => one.name === brand.name && one.cat_id === brand.cat_id) === at)
   .map((brand, at) => ({ id: at + 1, ...brand }))
 
@@ -82,7 +84,7 @@ export const findSku = (goods: StockedGoods, id: number | string): Sku =>
 
 /** Labels of a label bar are tags or departments. */
 export const isLabelled = (goods: StockedGoods, label: string) =>
-  goods.tags.includes(label) || categories.find(({ id }) => id === Math.floor(goods.category / 10))!.name === label
+  goods.tags.includes(label) || categories.find(({ id }) => id === departmentOf(goods))!.name === label
 
 /** Takes goods off the shelf, or puts them back with a negative number. */
 export function takeStock(goods: StockedGoods, sku: Sku, num: number) {

@@ -8,7 +8,17 @@ import { couponWallet, offers, suits } from '../coupons.ts'
 import { DIRECT_RATE } from '../distribution/commissions.ts'
 import { favouriteOf } from '../account/favourites.ts'
 import { rememberGoods } from '../account/footmarks.ts'
-import { brands, cardOf, findGoods, findSku, isLabelled, recordOf, stock, type StockedGoods } from '../goods.ts'
+import {
+  brands,
+  cardOf,
+  departmentOf,
+  findGoods,
+  findSku,
+  isLabelled,
+  recordOf,
+  stock,
+  type StockedGoods,
+} from '../goods.ts'
 import { merchantAt, merchantOf } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
@@ -80,7 +90,7 @@ answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = ''
   const words = String(keyword).toLowerCase().split(/\s+/)
   const brand = brands.find(({ id }) => id === Number(brand_id))
   const found = stock.filter(one => {
-    const department = categories.find(({ id }) => id === Math.floor(one.category / 10))!
+    const department = categories.find(({ id }) => id === departmentOf(one))!
     const category = department.children.find(({ id }) => id === one.category)!
     const text = [one.name, one.brand, department.name, category.name].join(' ').toLowerCase()
     return (
@@ -94,7 +104,12 @@ answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = ''
   const sorter = sorters[order_key]
   const sign = order_by === 'asc' ? 1 : -1
   if (sorter) found.sort((one, other) => sign * (sorter(one) - sorter(other)))
-  return pageOf(found.map(listed), page, limit)
+  // By the first of the goods the client knows which brands to offer: those of all that was asked for.
+  const inPlace = found.map(one => ({
+    ...listed(one),
+    cat_id: one.category === Number(cat_id) ? one.category : departmentOf(one),
+  }))
+  return pageOf(inPlace, page, limit)
 })
 
 // A different corner of the mall for each place that recommends.
