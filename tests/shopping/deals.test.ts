@@ -3,7 +3,7 @@ import { addresses } from '../../mall/addresses'
 import { groupOffers } from '../../mall/booking/offers'
 import { questions, today } from '../../mall/booking/services'
 import { chains } from '../../mall/chains/chains'
-import { DAY, midnight, MINUTE } from '../../mall/clock'
+import { DAY, midnight, MINUTE, monday } from '../../mall/clock'
 import { findGoods } from '../../mall/goods'
 import { holding, move } from '../../mall/ledger'
 import { storeOf, stores } from '../../mall/local-stores/stores'
@@ -138,7 +138,8 @@ it.each<Deal>([
   move(buyer, 'balance', 2000, '余额充值', 'recharge')
   if (isSlow) {
     await everything()
-    pass(9 * DAY)
+    // On to a Tuesday: nothing that is paid every Monday comes in between.
+    vi.setSystemTime((monday(Date.now() / 1000 + 9 * DAY) + 8.5 * DAY) * 1000)
   }
   await everything()
   const before = await everything()
