@@ -2,7 +2,7 @@ import type { OfferedCoupon, UserCoupon } from '../src/server/coupon.ts'
 import { perMember, refuse, together, type Visit } from './answer.ts'
 import { type CatalogueGoods, categories } from './catalogue.ts'
 import { DAY, dayText, now } from './clock.ts'
-import { departmentOf } from './goods.ts'
+import { departmentOf, stock } from './goods.ts'
 import { type Member, regulars } from './members.ts'
 
 const day = (later: number) => dayText(now() + later * DAY)
@@ -118,8 +118,9 @@ export function takeCoupon(member: Member, id: number | string): UserCoupon {
   return coupon
 }
 
-/** A coupon that begins with the name of a department is for its goods only. */
+/** A coupon of the stores is for what they sell, and one that begins with the name of a department for its goods. */
 export function suits({ name }: { name: string }, goods: CatalogueGoods) {
+  if (storeOffers.some(offer => offer.name === name)) return !stock.some(({ id }) => id === goods.id)
   const department = categories.find(one => name.startsWith(one.name))
   return !department || department.id === departmentOf(goods)
 }
