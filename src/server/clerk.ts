@@ -9,7 +9,8 @@ export interface ClerkName {
 /** A clerk, the store, and how much they have written off there. */
 export interface ClerkRecord {
   check_data: { name: string; avatar_url?: string; order_amount: number | string; order_number: number | string }
-  store_data: { name: string }
+  /** Absent for whoever works for the mall itself. */
+  store_data?: { name: string }
 }
 
 /** What a clerk has written off: an order, or an electronic coupon. */

@@ -5,7 +5,7 @@ export const recordOf = new WeakMap<object, unknown>()
 
 /** Reads each record of a list; one that can't be read costs itself alone. */
 export const readEach = <Row, Shown>(rows: readonly Row[] | undefined, read: (row: Row) => Shown) =>
-  (rows ?? []).flatMap(row => {
+  (rows || []).flatMap(row => {
     try {
       return [read(row)]
     } catch (error) {

@@ -3,9 +3,9 @@ import { words } from '@/session/mall-config'
 import { facts } from '@/shared/layout/FactList.vue'
 import type { Party, SoldGoods } from '@/shared/orders/order-view'
 import { returns } from '@/shared/orders/read-order'
+import { readEach } from '@/shared/requests/as-rows'
 
-/** Goods as the merchant has to pack them. */
-export const deskGoods = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: DeskLine): SoldGoods => ({
+const goodsOf = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: DeskLine): SoldGoods => ({
   picture: pic_url,
   name,
   note: (attr_list ?? []).map(({ attr_name }) => attr_name).join(' '),
@@ -13,12 +13,18 @@ export const deskGoods = ({ unit_price, goods_info: { name, pic_url, num, attr_l
   num,
 })
 
-/** What was given back isn't packed. */
-export const soldLine = (line: DeskLine) => ({ ...deskGoods(line), state: returns[line.refund_status ?? 0] })
+type Lines = Pick<DeskOrder, 'detail'>
+
+/** Goods as the merchant gets them back. */
+export const claimedGoods = ({ detail }: Lines) => readEach(detail, goodsOf)
+
+/** Goods as the merchant has to pack them; what was given back isn't packed. */
+export const packedGoods = ({ detail }: Lines) =>
+  readEach(detail, line => ({ ...goodsOf(line), state: returns[line.refund_status ?? 0] }))
 
 /** The buyer asks for money back: until that is settled, nothing is sent. */
-export const isClaimed = ({ detail }: DeskOrder) =>
-  detail.some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status))
+export const isClaimed = ({ detail }: Lines) =>
+  (detail ?? []).some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status))
 
 export const buyerOf = (buyer?: Buyer): Party => ({ name: buyer?.nickname ?? '', picture: buyer?.avatar_url })
 
