@@ -1,7 +1,7 @@
 import { type LocalHome, shop, type Whereabouts } from '../../src/server/shop.ts'
 import { answer, pageOf, perMember, type Visit } from '../answer.ts'
 import { picture } from '../pictures.ts'
-import { goodsOf, standsIn, storeCategories, storeGoods, stores, storesNear } from './stores.ts'
+import { goodsOf, standsIn, type Store, storeCategories, storeGoods, stores, storesNear } from './stores.ts'
 
 const banners = [
   { picUrl: picture('local-1.webp'), shopId: 4 },
@@ -68,14 +68,25 @@ function remember(word: string, visit: Visit) {
   if (word && !visit.guest && !searched(visit.member).includes(word)) searched(visit.member).push(word)
 }
 
+/** The word says what kind of store it is. */
+const isKind = (word: string) => (store: Store) =>
+  storeCategories.some(({ id, name }) => name.includes(word) && standsIn(store, id))
+
+const isNamed =
+  (word: string) =>
+  ({ name }: { name: string }) =>
+    name.includes(word)
+
 const storesWith = (word: string, place: Whereabouts) =>
   storesNear(
     place,
-    stores.filter(store => store.name.includes(word) || goodsOf(store).some(({ name }) => name.includes(word))),
+    stores.filter(store => isNamed(word)(store) || isKind(word)(store) || goodsOf(store).some(isNamed(word))),
   )
 
-const goodsWith = (word: string) =>
-  stores.flatMap(goodsOf).filter(({ name, subtitle }) => name.includes(word) || subtitle.includes(word))
+/** Those of the name first, then what else such stores have. */
+const goodsWith = (word: string) => [
+  ...new Set([...stores.flatMap(goodsOf).filter(isNamed(word)), ...stores.filter(isKind(word)).flatMap(goodsOf)]),
+]
 
 answer(
   shop.Searchproducts,
