@@ -84,7 +84,7 @@ it('the page of an order offers what its state allows, and nothing while all of 
   const expected = ['取消订单 去支付', '提醒发货', '查看物流 确认收货', '去评价', '', '删除订单', '', '', '']
   for (const [status, buttons] of expected.entries()) {
     const phone = await open(`pages/order/detail?orderId=${made[status]!.id}`, { as: '13800000007' })
-    await phone.sees('实付款')
+    await phone.sees('运费')
     expect([status, buttonsIn(phone.top)]).toEqual([status, buttons])
   }
   made[2]!.order_goods_list!.forEach(line => (line.diy_refund_status = 1))

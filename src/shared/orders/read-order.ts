@@ -58,17 +58,19 @@ export const soldGoods = ({
 
 const isOver = ({ status }: ReadOrder) => [5, 7, 8].includes(status)
 
+/** Of an order that waits for its payment, or was cancelled, nobody says that it was paid. */
+const sumName = ({ status }: ReadOrder) => ({ 0: '需付款', 5: '合计' })[status as number] ?? '实付款'
+
 /** What lists show of an order; the page adds where it leads and what can be done. */
 export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'> {
   const pieces = order.lines.reduce((all, { num }) => all + (num || 0), 0)
-  const toPay = { 0: '需付款', 5: '合计' }[order.status as number] ?? '实付款'
   return {
     head: { name: order.created_at },
     state: order.status_text,
     over: isOver(order),
     goods: order.lines.map(soldGoods),
     delivery: { pickup: '门店自提', sent: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
-    sum: { name: `共${pieces}件 ${toPay}`, price: order.total_pay_price },
+    sum: { name: `共${pieces}件 ${sumName(order)}`, price: order.total_pay_price },
   }
 }
 
@@ -171,7 +173,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
       ['随机立减', signed('- ', order.order_rand_amount), cents(order.order_rand_amount) > 0],
       ['其他优惠', signed('- ', others / 100), others > 0],
     ),
-    paid: { name: '实付款', price: order.total_pay_price },
+    paid: { name: sumName(order), price: order.total_pay_price },
     actions: isReturned ? [] : actions,
   }
 }
