@@ -1,5 +1,6 @@
 import { setTimeout } from 'node:timers/promises'
-import { type MediaStreamTrack, RTCPeerConnection } from 'werift'
+import { MediaStreamTrack, RTCPeerConnection } from 'werift'
+import { Event, MediaRecorder, type WebmOutput } from 'werift/nonstandard'
 
 /** One picture with its sound on its way from whoever is filmed to everybody who watches. */
 interface Stream {
@@ -18,13 +19,59 @@ async function answerTo(connection: RTCPeerConnection, offer: string) {
 const onEnd = (connection: RTCPeerConnection, run: () => void) =>
   connection.connectionStateChange.subscribe(state => ['closed', 'failed', 'disconnected'].includes(state) && run())
 
-/** Takes a picture in. One that comes again, such as after a reload, takes the place of the last. */
-export async function take(name: string, offer: string) {
+/** Of a long live the mall keeps the beginning: its films stand in the memory. */
+const LONGEST_FILM = 3 * 60_000
+/** Where a film says how long it is, which is known at its end. */
+const LENGTH_AT = 83
+
+/** A track that carries what the first does. Whoever can't read that has no part in what becomes of the first. */
+function copyOf({ kind, codec, onReceiveRtp, onReceiveRtcp }: MediaStreamTrack) {
+  const copy = new MediaStreamTrack({ kind, codec })
+  const passOn = (run: () => void) => {
+    try {
+      run()
+    } catch (error) {
+      console.error(error)
+    }
+  }
+  onReceiveRtp.subscribe(packet => passOn(() => copy.onReceiveRtp.execute(packet)))
+  onReceiveRtcp.subscribe(packet => passOn(() => copy.onReceiveRtcp.execute(packet)))
+  return copy
+}
+
+/** Films what comes in, until it ends. */
+function record(from: RTCPeerConnection, keep: (film: Buffer) => void) {
+  const stream = new Event<[WebmOutput]>()
+  const parts: Buffer[] = []
+  stream.subscribe(({ saveToFile, eol }) => {
+    if (saveToFile) parts.push(saveToFile)
+    if (!eol) return
+    const film = Buffer.concat(parts)
+    film.set(eol.durationElement, LENGTH_AT)
+    keep(film)
+  })
+  const tracks = from.getTransceivers().flatMap(({ receiver }) => receiver.tracks.map(copyOf))
+  let recorder: MediaRecorder | undefined = new MediaRecorder({ tracks, stream, disableLipSync: true })
+  function stop() {
+    // Nothing has come in, or it was nothing that can be filmed.
+    recorder?.stop().catch(() => {})
+    recorder = undefined
+  }
+  void setTimeout(LONGEST_FILM, undefined, { ref: false }).then(stop)
+  onEnd(from, stop)
+}
+
+/**
+ * Takes a picture in. One that comes again, such as after a reload, takes the place of the last. `keep` gets the film of
+ * it, once it has ended.
+ */
+export async function take(name: string, offer: string, keep?: (film: Buffer) => void) {
   end(name)
   const from = new RTCPeerConnection()
   const stream = { from, to: new Set<RTCPeerConnection>() }
   streams.set(name, stream)
   onEnd(from, () => streams.get(name) === stream && end(name))
+  if (keep) from.connectionStateChange.subscribe(state => state === 'connected' && record(from, keep))
   return answerTo(from, offer)
 }
 

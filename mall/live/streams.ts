@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { type Live, lives } from './lives.ts'
 
 /** Who is filmed sends the picture to an address of their own, which nobody else can guess. */
 const keys = new Map<string, string>()
@@ -18,7 +19,21 @@ export async function exchange(path: string, key: string | null, offer: string) 
   const [, way, name = ''] = /^(whip|whep)\/(.+)$/.exec(path) ?? []
   if (!way || (way === 'whip' && keys.get(name) !== key)) return undefined
   const { give, take } = await (relay ??= import('./relay.ts'))
-  return way === 'whip' ? take(name, offer) : give(name, offer)
+  if (way === 'whep') return give(name, offer)
+  const own = lives().find(({ id, by }) => nameOf(id, by) === name)
+  return take(name, offer, own && (film => keep(own, film)))
 }
+
+const films = new Map<string, Buffer>()
+
+/** What an anchor has sent is what can be watched later; of several parts the longest. */
+function keep(live: Live, film: Buffer) {
+  const path = `films/${live.id}.webm`
+  if (film.length < (films.get(path)?.length ?? 0)) return
+  films.set(path, film)
+  live.film = `/mall/${path}`
+}
+
+export const filmAt = (path: string) => films.get(path)
 
 export const endStream = async (live: number, member: number) => (await relay)?.end(nameOf(live, member))

@@ -85,5 +85,7 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   await sees(anchor, '观看人数')
   await viewer.evaluate(() => (location.hash = '#/live/pages/share/index?id=5'))
   await moves(viewer, 1)
+  // It is what the anchor has sent, not one of the mall's own films.
+  expect(await front(viewer).locator('video').getAttribute('src')).toContain('films/5.webm')
   expect([...anchor.errors, ...viewer.errors]).toEqual([])
 })
