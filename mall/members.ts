@@ -69,6 +69,7 @@ export function addMember(mobile: string, password = ''): Member {
     mobile,
     password,
     avatar: picture('avatar-8.webp'),
+    birthday: '',
     balance: 0,
     score: 0,
     paymentPassword: '',

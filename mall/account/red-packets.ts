@@ -120,7 +120,7 @@ answer(red_packet.grabResult, ({ page, wallet_log_id, share_key = '' }, { member
   const day = dayText()
   const face = ({ avatar, nickname }: Member) => ({ avatar_url: avatar, nickname })
   const records = members
-    .flatMap(who => grabsOf(who).map(grab => ({ grab, user: face(who) })))
+    .flatMap(who => grabsOf(who).map(grab => ({ grab, who })))
     .toSorted((one, other) => other.grab.at - one.grab.at)
   return {
     start_time: `${day} 00:00:00`,
@@ -130,11 +130,12 @@ answer(red_packet.grabResult, ({ page, wallet_log_id, share_key = '' }, { member
     user_can_grab_times: A_DAY - today.length,
     user_red_packet_money: yuan(frozen(member)),
     grab_list: pageOf(
-      records.map(({ grab, user: who }) => ({
-        id: grab.id,
+      records.map(({ grab, who }) => ({
+        // Each member's movements count from 1.
+        id: who.id * 1_000_000 + grab.id,
         money: yuan(cents(grab.amount)),
         created_at: timeText(grab.at),
-        user: who,
+        user: face(who),
       })),
       page,
     ),
