@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
@@ -282,4 +283,15 @@ it('takes earnings out with the payment password', async () => {
   expect(holding(shop, 'balance')).toBe(before - 100)
   await push(`${OFFICE}/cashRecord`)
   await phone.sees(/支付宝提现.*-100\.00.*待处理/s)
+})
+
+it('goes on with an exchange once the goods are back, and pays nothing', async () => {
+  const exchange = { id: 1, order_no: 'T1', type: 2, is_send: 1, is_confirm: 1, is_refund: 0, refund_price: '0.00' }
+  let status = 3
+  answer<never, unknown>(desk.refundDetail, () => ({ detail: { ...exchange, status, detail: [], address_id: 1 } }))
+  answer<never, unknown>(desk.refundHandle, () => void (status = 4))
+  const phone = await open(`${OFFICE}/refundDetail?id=1`, { desk: shop })
+  await phone.sees('待卖家处理')
+  await phone.tap('确认处理')
+  await phone.sees('已完成')
 })

@@ -6,7 +6,7 @@ import { type Proof, useDeal } from '@/shared/requests/use-deal'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
-type Step = 'agree' | 'refuse' | 'receive' | 'pay'
+type Step = 'agree' | 'refuse' | 'receive' | 'pay' | 'finish'
 
 /** How far a case is, and what the merchant has to do. Its flags tell, since the mall counts its states in two ways. */
 export function readCase(one: DeskCase): { state: string; steps: Step[] } {
@@ -15,14 +15,21 @@ export function readCase(one: DeskCase): { state: string; steps: Step[] } {
   if (status === 2 || status === 3) {
     if (type && status === 2 && !one.is_send) return { state: '待买家发货', steps: [] }
     if (type && !one.is_confirm) return { state: '待卖家收货', steps: ['receive'] }
-    // For goods that are exchanged nothing is paid.
-    if (type !== 2 && !one.is_refund) return { state: '待卖家退款', steps: ['pay'] }
+    // Goods that are exchanged go out anew, and nothing is paid.
+    if (type === 2) return { state: '待卖家处理', steps: ['finish'] }
+    if (!one.is_refund) return { state: '待卖家退款', steps: ['pay'] }
   }
   // Over without any money back.
   return { state: type !== 2 && !one.is_refund ? '已拒绝' : '已完成', steps: [] }
 }
 
-const names: Record<Step, string> = { agree: '同意', refuse: '拒绝', receive: '确认收货', pay: '确认打款' }
+const names: Record<Step, string> = {
+  agree: '同意',
+  refuse: '拒绝',
+  receive: '确认收货',
+  pay: '确认打款',
+  finish: '确认处理',
+}
 
 /** A second tap that comes this late was still meant for the button that stood there before. */
 const DOUBLE_TAP = 600
