@@ -283,7 +283,10 @@ export const shop = {
   ),
   goods_list: endpoint<Whereabouts, { data: { goods_list: StoreGoods[] } }>('plugin/o2o_store/api/index/goods'),
   good_detail: endpoint<{ id: number }, StoreGoodsDetail>('plugin/o2o_store/api/goods/detail'),
-  comments_list: endpoint<{ goods_id: number }, GoodsComment>('plugin/o2o_store/api/goods/comments-list'),
+  /** Some malls tell only here who sells the goods. */
+  comments_list: endpoint<{ goods_id: number }, GoodsComment & Omit<StoreGoodsDetail, 'goods'>>(
+    'plugin/o2o_store/api/goods/comments-list',
+  ),
   /** `id` is a store's; empty text: the lines of all stores. */
   Store_cart: endpoint<{ id: number | '' }, { list: StoreCartLine[] }>('plugin/o2o_store/api/cart/store-index'),
   cart_index: endpoint<Whereabouts, { list: StoreCartGroup[] }>('plugin/o2o_store/api/cart/index'),
