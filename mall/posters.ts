@@ -8,24 +8,44 @@ import { qrCode } from './qr.ts'
 export const codeOf = (route: string, { headers: { referer } }: Visit) =>
   qrCode(referer ? `${new URL(referer).origin}/#${route}` : route)
 
-const safe = (text: string) => text.replace(/[<>&]/g, '')
+/** So many characters fit; none of them can be taken for the drawing's own. */
+const fit = (text: string, most: number) =>
+  (text.length > most ? `${text.slice(0, most - 1)}…` : text).replace(/[<>&]/g, '')
 
-/** A poster that a member passes on: a drawing with the goods' picture and their code inside it, as one address. */
-export async function posterOf(
-  { id, pictures, name, subtitle, price }: StockedGoods,
-  visit: Visit,
-  address = `/pages/goods/detail?proId=${id}`,
-) {
-  const { member } = visit
-  const file = await readFile(join(import.meta.dirname, 'pictures', pictures[0]!))
+/** A picture with words and a code below it, in one drawing: its address holds everything. */
+async function drawn(picture: string, height: number, words: string, code: string) {
+  const file = await readFile(join(import.meta.dirname, 'pictures', picture))
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1060" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
-<rect width="750" height="1060" fill="#fff"/>
-<image href="data:image/webp;base64,${file.toString('base64')}" width="750" height="750"/>
-<text x="40" y="836" font-size="56" font-weight="700" fill="#bc0100">¥${price.toFixed(2)}</text>
-<text x="40" y="900" font-size="36" font-weight="700" fill="#222">${safe(name).slice(0, 14)}</text>
-<text x="40" y="950" font-size="28" fill="#767676">${safe(subtitle).slice(0, 18)}</text>
-<text x="40" y="1018" font-size="26" fill="#767676">${safe(member.nickname)} 推荐给你 · Orvane 商城</text>
-<image href="${codeOf(`${address}&pid=${member.id}&source=2`, visit)}" x="570" y="790" width="150" height="150"/>
+<image href="data:image/webp;base64,${file.toString('base64')}" width="750"/>
+<rect y="${height}" width="750" height="${1060 - height}" fill="#fff"/>
+${words}
+<image href="${code}" x="570" y="${height + 40}" width="150" height="150"/>
 </svg>`
   return { pic_url: `data:image/svg+xml,${encodeURIComponent(svg)}` }
 }
+
+/** A poster of some goods that a member passes on. */
+export const posterOf = (
+  { id, pictures, name, subtitle, price }: StockedGoods,
+  visit: Visit,
+  address = `/pages/goods/detail?proId=${id}`,
+) =>
+  drawn(
+    pictures[0]!,
+    750,
+    `<text x="40" y="836" font-size="56" font-weight="700" fill="#bc0100">¥${price.toFixed(2)}</text>
+<text x="40" y="900" font-size="36" font-weight="700" fill="#222">${fit(name, 14)}</text>
+<text x="40" y="950" font-size="28" fill="#767676">${fit(subtitle, 18)}</text>
+<text x="40" y="1018" font-size="26" fill="#767676">${fit(visit.member.nickname, 10)} 推荐给你 · Orvane 商城</text>`,
+    codeOf(`${address}&pid=${visit.member.id}&source=2`, visit),
+  )
+
+/** A member's own poster in one of the mall's designs. */
+export const invitationOf = (design: string, visit: Visit) =>
+  drawn(
+    design,
+    850,
+    `<text x="40" y="950" font-size="40" font-weight="700" fill="#222">${fit(visit.member.nickname, 6)} 邀请你一起逛</text>
+<text x="40" y="1005" font-size="28" fill="#767676">扫一扫，进 Orvane 商城</text>`,
+    codeOf(`/pages/index/index?pid=${visit.member.id}&source=1`, visit),
+  )

@@ -14,6 +14,7 @@ import { dividendSums } from '../agents/shareholders.ts'
 import { areaStanding, areaSums } from '../agents/areas.ts'
 import { orderLog } from '../agents/team.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { pictures } from '../catalogue.ts'
 import { clerk } from '../clerk.ts'
 import { timeText } from '../clock.ts'
 import { earned, isAgent } from '../cloud-inventory/agents.ts'
@@ -23,7 +24,7 @@ import { holding, type Movement, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { paidFor } from '../order-book.ts'
 import { picture } from '../pictures.ts'
-import { codeOf } from '../posters.ts'
+import { invitationOf } from '../posters.ts'
 import { waitingIncome } from '../programmes.ts'
 import { commissions, earnings } from './commissions.ts'
 import { courseLog } from '../school/commissions.ts'
@@ -271,26 +272,11 @@ answer(intelligentCollage.index, ({ page, limit }, { member }) =>
 )
 
 answer(memberPoster.list, () => ({
-  list: ['poster-1.webp', 'poster-2.webp', 'poster-3.webp'].map((name, at) => ({
-    id: at + 1,
-    share_url: picture(name),
-  })),
+  list: pictures.posters.map((name, at) => ({ id: at + 1, share_url: picture(name) })),
 }))
-answer(memberPoster.poster, async ({ id }, visit) => {
-  const { member } = visit
-  const colours = ['#bc0100', '#1f6f54', '#2b4c9b']
-  const colour = colours[Number(id) - 1] ?? refuse('海报不存在')
-  const code = codeOf(`/pages/index/index?pid=${member.id}&source=1`, visit)
-  const name = member.nickname.replace(/[<>&]/g, '')
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1060" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
-<rect width="750" height="1060" fill="${colour}"/><rect x="40" y="260" width="670" height="740" rx="32" fill="#fff"/>
-<text x="375" y="150" font-size="64" font-weight="700" fill="#fff" text-anchor="middle">Orvane 商城</text>
-<text x="375" y="360" font-size="40" font-weight="700" fill="#222" text-anchor="middle">${name} 邀请你一起逛</text>
-<image href="${code}" x="195" y="420" width="360" height="360"/>
-<text x="375" y="860" font-size="30" fill="#767676" text-anchor="middle">扫一扫，领新人礼</text>
-</svg>`
-  return { pic_url: `data:image/svg+xml,${encodeURIComponent(svg)}` }
-})
+answer(memberPoster.poster, ({ id }, visit) =>
+  invitationOf(pictures.posters[Number(id) - 1] ?? refuse('海报不存在'), visit),
+)
 
 answer(userAgentStatus, (_, { member }) => areaStanding(member))
 
