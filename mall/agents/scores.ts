@@ -1,6 +1,6 @@
 import { wisdom_distribution } from '../../src/server/wisdom.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
-import { timeOf, timeText } from '../clock.ts'
+import { DAY, now, timeOf, timeText } from '../clock.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
 import { type Member, memberById, regulars } from '../members.ts'
@@ -32,33 +32,31 @@ const purchases = (member: Member) =>
     })
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
 
-const monthOf = (time: string) => time.slice(0, 7)
-const monthBefore = (month: string) => monthOf(timeText(timeOf(`${month}-01`) - 1))
+/** A level holds for a month. */
+const MONTH = 30 * DAY
 
-/** The newest first; the demo member had a level in each of the last months. */
-const exchanges = perMember(member => {
-  const last = monthBefore(monthOf(timeText()))
-  return (member === regulars[0] ? [last, monthBefore(last)] : []).map((month, at) => ({
+/** The newest first; the demo member had a level until yesterday. */
+const exchanges = perMember(member =>
+  (member === regulars[0] ? [31, 62] : []).map((days, at) => ({
     id: 2 - at,
     exchange_level: 2,
     score_val: 120,
-    created_at: `${month}-01 09:30:00`,
-  }))
-})
+    created_at: timeText(now() - days * DAY),
+  })),
+)
 const scoreOf = (member: Member) =>
   [purchases(member), exchanges(member)]
     .map(rows => rows.reduce((sum, { score_val }) => sum + score_val, 0))
     .reduce((earned, given) => earned - given)
 
-/** A level holds from its exchange to the end of the month. */
-const levelOf = (member: Member, time = timeText()) =>
-  exchanges(member).find(({ created_at }) => monthOf(created_at) === monthOf(time) && created_at <= time)
+const levelOf = (member: Member, at = now()) =>
+  exchanges(member).find(({ created_at }) => timeOf(created_at) <= at && at < timeOf(created_at) + MONTH)
     ?.exchange_level ?? 0
 
 const friends = upline({ 1: { level: 1, rate: 1 }, 2: { level: 2, rate: 1 } })
 const shares = (order: KeptOrder, paid: number) =>
   friends(order, paid).map(({ to, kind = 1, amount }) => {
-    const level = levels.find(({ id }) => id === levelOf(memberById(to), order.created_at))
+    const level = levels.find(({ id }) => id === levelOf(memberById(to), timeOf(order.created_at)))
     return { to, kind, amount: amount * (level?.rates[kind - 1] ?? 0) }
   })
 const commissions = programme({ title: '智赋分销', kind: 'wisdom', shares })
@@ -85,7 +83,8 @@ function settlements(member: Member) {
     .reverse()
     .map(day => {
       const on = (rows: Earning[]) => rows.reduce((sum, one) => sum + (dayOf(one) === day ? one.amount : 0), 0)
-      return { day, direct: on(all[1]), indirect: on(all[2]), points: on(all.points) }
+      const times = all.points.map(({ order }) => order.confirm_at).filter(time => time.startsWith(day))
+      return { last: times.toSorted().at(-1)!, direct: on(all[1]), indirect: on(all[2]), points: on(all.points) }
     })
 }
 
@@ -142,11 +141,11 @@ answer(wisdom_distribution.commission_log_list, ({ page, flag }, { member }) =>
   pageOf(
     settlements(member)
       .filter(({ direct, indirect }) => (Number(flag) === 1 ? direct : Number(flag) === 2 ? indirect : true))
-      .map(({ day, direct, indirect, points }) => ({
+      .map(({ last, direct, indirect, points }) => ({
         total_direct_price: direct.toFixed(2),
         total_indirect_price: indirect.toFixed(2),
         reward_score: points,
-        created_at: `${day} 23:00:00`,
+        created_at: last,
       })),
     page,
   ),
