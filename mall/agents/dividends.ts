@@ -4,7 +4,7 @@ import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { cardOf, findGoods, stockElsewhere } from '../goods.ts'
-import { type Member, memberById, members, regulars } from '../members.ts'
+import { isThere, type Member, memberById, members, regulars } from '../members.ts'
 import { isPaid, paidFor } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -167,7 +167,7 @@ answer(store_bonus.storeApplyDetail, (_, { member }) => {
 })
 
 answer(store_bonus.storeIndex, (_, { member }) => {
-  const { logo, name, level, created_at } = storeOf(member)
+  const { logo, name, level } = storeOf(member)
   const sales = salesFor(member).filter(isKept)
   const today = sales.filter(({ order, isOwn }) => isOwn && order.created_at.startsWith(dayText()))
   return {
@@ -175,7 +175,8 @@ answer(store_bonus.storeIndex, (_, { member }) => {
     name,
     level_name: LEVELS[level]!,
     today_sale_money: money(today),
-    today_user: buyers(today) * 3 + (created_at.startsWith(dayText()) ? 0 : 12),
+    today_user: customersOf(member).filter(one => isThere(one) || today.some(({ order }) => order.buyer === one.id))
+      .length,
     today_new_user: customersOf(member).filter(one => joinedOn(one) === dayText()).length,
     today_order_user: buyers(today),
     forzen_commission: share(sales.filter(isWaiting)),
