@@ -1,12 +1,14 @@
 import { type CustomerRecord, customers, type FilterDefinition, operation } from '../../src/server/customers.ts'
 import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
+import { categories } from '../catalogue.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
+import { departmentOf, findGoods } from '../goods.ts'
 import type { Member } from '../members.ts'
 import { paidFor } from '../order-book.ts'
-import { orders } from '../orders.ts'
+import { type KeptOrder, orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
 export const spent = (member: Member) => orders(member).reduce((sum, order) => sum + paidFor(order), 0)
@@ -78,9 +80,31 @@ answer(customers.myChildrenList, ({ level, page, limit }, { member }) =>
 answer(customers.todayAddList, ({ page, limit }, { member }) =>
   pageOf(customersOf(member).filter(isNew).map(recordOf), page, limit),
 )
+const goodsIn = (bought: KeptOrder[]) =>
+  bought.flatMap(({ detail }) => detail!.map(({ goods_id }) => findGoods(goods_id)))
+
+const tagsOf = (bought: KeptOrder[]) => [
+  ...(goodsIn(bought).some(({ tags }) => tags.includes('新品')) ? [{ name: '爱尝新' }] : []),
+  ...(bought.some(({ created_at }) => [0, 6].includes(new Date(created_at).getDay())) ? [{ name: '周末下单' }] : []),
+]
+
+/** What somebody has ordered most, by department. */
+function interestsOf(bought: KeptOrder[]) {
+  const all = goodsIn(bought)
+  return categories
+    .map(({ id, name }) => ({
+      name,
+      list: [...new Set(all)]
+        .filter(one => departmentOf(one) === id)
+        .map(one => ({ name: one.name, counts: all.filter(other => other === one).length }))
+        .toSorted((one, other) => other.counts - one.counts),
+    }))
+    .filter(({ list }) => list.length)
+}
+
 answer(customers.userDetail, ({ id }, { member }) => {
   const found = (isAllowed(member) && circleOf(member).find(one => one.id === Number(id))) || refuse('会员不存在')
-  const bought = orders(found)
+  const bought = orders(found).toSorted((one, other) => other.created_at.localeCompare(one.created_at))
   return {
     avatar_url: found.avatar,
     name: found.nickname,
@@ -94,18 +118,9 @@ answer(customers.userDetail, ({ id }, { member }) => {
       total_price: spent(found).toFixed(2),
       last_time: bought[0]?.created_at ?? '',
     },
-    tag: [{ name: '爱尝新' }, { name: '周末下单' }],
+    tag: tagsOf(bought),
     user_promote_identity: customersOf(found).length ? [{ name: '分销商', level_name: '金牌' }] : [],
-    interest: [
-      {
-        name: '服饰',
-        list: [
-          { name: '轻薄羽绒服', counts: 12 },
-          { name: '羊毛大衣', counts: 7 },
-        ],
-      },
-      { name: '数码', list: [] },
-    ],
+    interest: interestsOf(bought),
   }
 })
 
