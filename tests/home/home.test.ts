@@ -31,7 +31,7 @@ const pages: Record<string, PageBlock[]> = {
   links: [
     block('nav', {
       rows: 1,
-      columns: 4,
+      columns: 5,
       navs: [
         {
           name: '官网',
@@ -39,6 +39,7 @@ const pages: Record<string, PageBlock[]> = {
           url: '/pages/index/webView?url=https%3A%2F%2Fa.example%2F%3Fb%3D1%26c%3D2',
           openType: 'web',
         },
+        { name: '帮助', icon: '', url: '/pages/index/webView?url=https%3A%2F%2Fb.example&title=1', openType: 'web' },
         { name: '专题', icon: '', url: '/pages/diy/diy?id=2', openType: '' },
         { name: '小程序', icon: '', url: 'x', openType: 'app' },
         { name: '没有', icon: '', url: '/pages/nowhere', openType: 'navigate' },
@@ -152,6 +153,7 @@ it('offers to try again when the home page does not come', async () => {
 
 it.each([
   ['官网', '/pages/index/webView'],
+  ['帮助', '/pages/index/webView', '网页由 b.example 提供'],
   ['专题', '/pages/diy/diy?id=2'],
   ['小程序', '/pages/diy/diy', '请在小程序中打开'],
   ['没有', '/pages/diy/diy'],

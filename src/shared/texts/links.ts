@@ -42,7 +42,8 @@ export function useLinks() {
     else if (type === 'app') toast('请在小程序中打开')
     else if (!address) return
     else if (type === 'navigate') await open()
-    else if (type === 'web') await openText(decoded(/url=(.*)/s.exec(address)?.[1] ?? address), title)
+    // An address that was never escaped may have an "&" of its own.
+    else if (type === 'web') await openText(decoded(/url=(https?%3A[^&]*|.*)/is.exec(address)?.[1] ?? address), title)
     else if (type === 'call') {
       if (call(/\btel=([^&]*)/.exec(address)?.[1])) toast('打电话回调成功！')
     } else if (other === 'push') await open()
