@@ -87,7 +87,7 @@ answer(live.gift, ({ record_id, gift_id, gift_number }, { member }) => {
   const number = Number(gift_number)
   if (one.status !== 2) refuse('直播已结束')
   if (one.by === member.id) refuse('不能给自己送礼物')
-  if (!(number >= 1)) refuse('请选择数量')
+  if (!Number.isInteger(number) || number < 1) refuse('请选择数量')
   const money = Number(gift.money) * number
   const account = gift.type === 1 ? 'score' : 'balance'
   hand(account, money, [member, '直播打赏'], [memberById(one.by), '直播打赏'], 'gift', one.title)
