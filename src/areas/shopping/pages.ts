@@ -59,7 +59,10 @@ export default {
       icon: 'wait',
       title: '审核中',
       text: '工作人员2 -3 个工作日完成审核，请耐心等待！',
-      buttons: [{ name: '返回', to: 'pages/index/index', by: 'push' }],
+      buttons: [
+        { name: '返回', to: 'pages/index/index', by: 'push' },
+        { name: '查看审核结果', to: 'pages/goods/subFail' },
+      ],
     }),
   }),
   'pages/goods/subFail': page({ title: '审核中' }, () => import('@/families/OutcomePage.vue'), {
