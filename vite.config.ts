@@ -11,7 +11,7 @@ import client from './package.json' with { type: 'json' }
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 /**
- * Lengths are written for a 750 wide phone; container units keep them true in the phone-wide column of a desktop.
+ * Lengths are written for a 750 wide phone, and hang on the size of the root's text, which follows the phone's width.
  * Nested rules are written out here: Vue's scoped styles read some of them one element too deep.
  */
 const rpx: Plugin = {
@@ -20,7 +20,7 @@ const rpx: Plugin = {
   transform: {
     filter: { id: /(\.css|type=style.*)$/ },
     handler(css, filename) {
-      const code = css.replace(/(-?\d*\.?\d+)rpx\b/g, (_, n) => `${+(n / 7.5).toFixed(4)}cqw`)
+      const code = css.replace(/(-?\d*\.?\d+)rpx\b/g, (_, n) => `${+(n / 100).toFixed(4)}rem`)
       return transform({
         code: Buffer.from(code),
         filename,
@@ -56,7 +56,21 @@ const controlSizes: Plugin = {
   transform: {
     filter: { id: /vant\/es\/.*\.css$/ },
     handler: css =>
-      css.replace(/(?<!max-width:|\d)(\d*\.?\d+)px\b/g, (px, n) => (n === '1' ? px : `${+(n / 3.75).toFixed(4)}cqw`)),
+      css.replace(/(?<!max-width:|\d)(\d*\.?\d+)px\b/g, (px, n) => (n === '1' ? px : `${+(n / 50).toFixed(4)}rem`)),
+  },
+}
+
+/** Browsers that know this line prepare every function while the file arrives, not with the first tap that needs it. */
+const readyFunctions: Plugin = {
+  name: 'ready-functions',
+  apply: 'build',
+  generateBundle: {
+    // The bundler puts lines of its own before what was there.
+    order: 'post',
+    handler(_, files) {
+      for (const file of Object.values(files))
+        if (file.type === 'chunk') file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+    },
   },
 }
 
@@ -107,6 +121,7 @@ export default defineConfig({
     rpx,
     iconFont,
     controlSizes,
+    readyFunctions,
     mall,
     components({ dirs: [], dts: false, resolvers: [popup, VantResolver()] }),
   ],

@@ -4,7 +4,7 @@ import { openPhone, useBrowser } from './browser'
 useBrowser()
 
 const HTML = `
-  <p>好茶在<b>山里</b></p>
+  <p style="font-size: 1rem">好茶在<b>山里</b></p>
   <img src="/mall/pictures/goods-01.webp" onload="ran('picture')">
   <img src="nowhere" onerror="ran('broken picture')">
   <a href="javascript:ran('link')">点我</a>
@@ -26,6 +26,7 @@ it("shows a merchant's text and pictures and runs nothing of it", async () => {
   const text = phone.locator('.rich-text')
   await text.getByText('山里').waitFor()
   await phone.waitForTimeout(300)
+  expect(await text.getByText('山里').evaluate(it => getComputedStyle(it).fontSize)).toBe('16px')
   expect(await text.locator('img').first().getAttribute('src')).toContain('goods-01')
   expect(await text.locator('script, iframe, form, input, svg, math').count()).toBe(0)
   // What it draws over everything covers nothing but itself.

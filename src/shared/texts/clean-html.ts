@@ -14,8 +14,15 @@ const ALLOWED = {
   ALLOWED_URI_REGEXP: /^(?:https?:|(?![a-z][a-z\d+.-]*:))/i,
 }
 
-// Descriptions are long rows of pictures.
 purifier.addHook('afterSanitizeAttributes', node => {
+  // Elsewhere the root's text is 16px, here it follows the phone's width.
+  const style = node.getAttribute('style')
+  if (style?.includes('rem'))
+    node.setAttribute(
+      'style',
+      style.replace(/(\d*\.?\d+)rem\b/g, (_, size) => `${size * 16}px`),
+    )
+  // Descriptions are long rows of pictures.
   if (!(node instanceof HTMLImageElement)) return
   node.loading = 'lazy'
   node.alt ||= ''
