@@ -6,7 +6,7 @@ import { memberById } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { everyOrder, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { anchorOf, categories, findLive, isPublic, lives } from './lives.ts'
+import { anchorOf, categories, findLive, isPublic, type Live, lives } from './lives.ts'
 import { tell } from './messenger.ts'
 import { goodsOf, publicAnchor, recordOf } from './records.ts'
 import { streamOf } from './streams.ts'
@@ -21,15 +21,21 @@ const AWARD = { watch_award_seconds: 60, watch_award_pick_times: 3, watch_award:
 
 const viewerOf = (visit: Visit) => (visit.guest ? undefined : visit.member)
 
-answer(live.list, ({ category_id }, visit) => ({
-  banner: ['banner-1.webp', 'banner-5.webp'].map(name => ({ img_path: picture(name) })),
-  category: categories,
-  live: {
-    list: lives()
-      .filter(one => isPublic(one) && (!Number(category_id) || one.category === Number(category_id)))
-      .map(one => recordOf(one, viewerOf(visit))),
-  },
-}))
+answer(live.list, ({ category_id }, visit) => {
+  const viewer = viewerOf(visit)
+  const isOwn = ({ by }: Live) => Number(by === viewer?.id)
+  return {
+    banner: ['banner-1.webp', 'banner-5.webp'].map(name => ({ img_path: picture(name) })),
+    category: categories,
+    live: {
+      list: lives()
+        .filter(one => isPublic(one) && (!Number(category_id) || one.category === Number(category_id)))
+        // Whoever looks for something to watch finds their own camera last.
+        .toSorted((one, other) => isOwn(one) - isOwn(other))
+        .map(one => recordOf(one, viewer)),
+    },
+  }
+})
 
 answer(live.userInfo, ({ record_id }, { member }) => {
   const record = recordOf(findLive(record_id), member)
