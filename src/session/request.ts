@@ -199,9 +199,14 @@ export async function request<Ask, Reply>(
   }
 }
 
+interface CallOptions extends Options {
+  /** Shows what the mall said of it. */
+  say?: boolean
+}
+
 interface Caller {
-  <Reply>(to: Endpoint<void, Reply>, ask?: undefined, options?: Options): Promise<Reply>
-  <Ask, Reply>(to: Endpoint<Ask, Reply>, ask: NoInfer<Ask>, options?: Options): Promise<Reply>
+  <Reply>(to: Endpoint<void, Reply>, ask?: undefined, options?: CallOptions): Promise<Reply>
+  <Ask, Reply>(to: Endpoint<Ask, Reply>, ask: NoInfer<Ask>, options?: CallOptions): Promise<Reply>
 }
 
 let emptyAnswers = 0
@@ -209,9 +214,10 @@ let emptyAnswers = 0
 export const emptyAnswerCount = () => emptyAnswers
 
 const caller = (method: Method): Caller => {
-  return async <Ask, Reply>(to: Endpoint<Ask, Reply>, ask?: Ask, options?: Options) => {
+  return async <Ask, Reply>(to: Endpoint<Ask, Reply>, ask?: Ask, options?: CallOptions) => {
     const reply = await request(method, to, ask, options)
     if (reply.code !== 0) throw new Refused(reply)
+    if (options?.say) toast(reply.msg)
     // Its record was null: what is left has no fields.
     if (!Object.keys(reply.data ?? {}).length) emptyAnswers++
     return reply.data

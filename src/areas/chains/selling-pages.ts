@@ -1,5 +1,5 @@
 import { relay } from '@/server/relay'
-import { request } from '@/session/request'
+import { post } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -40,7 +40,7 @@ export const sellingPages = {
     send: ([line], { orderId }) => {
       const { pic_url: _goods, ...said } = line!
       const commentData = JSON.stringify(said)
-      return request('POST', relay.review, { order_id: Number(orderId), commentData }, { loading: true })
+      return post(relay.review, { order_id: Number(orderId), commentData }, { loading: true, say: true })
     },
   }),
   'plugins3/Solitaire/commentInfo/commentInfo': page(

@@ -1,5 +1,5 @@
 import { loot } from '@/server/loot'
-import { get, post, request } from '@/session/request'
+import { get, post } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
 import type { Query } from '@/shell/address'
 import { page } from '@/shell/page'
@@ -48,7 +48,7 @@ export const prizePages = {
       send: ([line]) => {
         const { order_detail_id: id, grade_level, content, pic_list } = line!
         const said = { grade_level, content, pic_list: JSON.stringify(pic_list), order_id: id, id }
-        return request('POST', loot.review, said, { loading: true })
+        return post(loot.review, said, { loading: true, say: true })
       },
     },
   ),

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { coupon, type OfferedCoupon } from '@/server/coupon'
-import { Refused, request } from '@/session/request'
+import { get, post } from '@/session/request'
 import { session } from '@/session/session'
 import { toast } from '@/shell/feedback'
 import { useAction } from '@/shared/requests/use-action'
@@ -17,13 +17,11 @@ export function useCouponTaking(place: CouponPlace) {
   const take = useAction(async (offer: OfferedCoupon) => {
     const onGoods = place === 'goods'
     const ask = { coupon_id: offer.id, receive_type: onGoods ? 2 : 3 } as const
-    const reply = await request(onGoods ? 'POST' : 'GET', coupon.receive, ask, { loading: true })
-    if (reply.code === 0) {
-      // The record knows it too: a sheet that is closed and opened draws it anew.
-      offer.is_receive = 1
-      taken.add(mark(offer))
-      if (onGoods) toast('领取成功')
-    } else throw new Refused(reply)
+    await (onGoods ? post : get)(coupon.receive, ask, { loading: true })
+    // The record knows it too: a sheet that is closed and opened draws it anew.
+    offer.is_receive = 1
+    taken.add(mark(offer))
+    if (onGoods) toast('领取成功')
   })
   return { take, isTaken: (offer: OfferedCoupon) => taken.has(mark(offer)) || offer.is_receive !== 0 }
 }

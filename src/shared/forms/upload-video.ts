@@ -1,6 +1,5 @@
 import { defaults } from '@/server/defaults'
-import { uploadFile } from '@/session/request'
-import { told } from '@/shared/requests/told'
+import { Refused, uploadFile } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
 import { showLoading } from '@/shell/feedback'
 import { chooseVideo } from '@/shell/video'
@@ -23,7 +22,8 @@ export async function pickAndUploadVideo(bytes = Infinity): Promise<Film | undef
   const done = showLoading('视频上传中')
   try {
     const reply = await uploadFile(defaults.upload, file)
-    const { url, thumb_url = '' } = reply.code === 0 ? reply.data : told(reply)
+    if (reply.code !== 0) throw new Refused(reply)
+    const { url, thumb_url = '' } = reply.data
     return { url, cover: thumb_url, width, height }
   } finally {
     done()

@@ -1,7 +1,6 @@
 import { order as entries, type OrderItem, type OrderStatus } from '@/server/order'
-import { request } from '@/session/request'
+import { post } from '@/session/request'
 import { orLook } from '@/shared/requests/or-look'
-import { told } from '@/shared/requests/told'
 import { useAction } from '@/shared/requests/use-action'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
@@ -41,7 +40,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
   onShow(() => isDeleted && leave())
 
   const send = useAction(async (by: keyof typeof changes, { id }: ReadOrder) => {
-    told(await orLook(request('POST', changes[by], { order_id: id }, { loading: true }), reload))
+    await orLook(post(changes[by], { order_id: id }, { loading: true, say: true }), reload)
     isDeleted = by === 'remove' && list !== undefined
     if (isDeleted) await after(1000, leave)
     // Who is reminded may have sent it at once.

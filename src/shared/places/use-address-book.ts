@@ -1,8 +1,7 @@
 import { ref } from 'vue'
 import type { Address } from '@/server/address'
 import { user } from '@/server/user'
-import { get, post, request } from '@/session/request'
-import { told } from '@/shared/requests/told'
+import { get, post } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
 import { addressText } from './address-text'
 import type { ChosenTown } from './TownField.vue'
@@ -64,7 +63,7 @@ export function useAddressBook() {
     return { ...address, ...(await post(user.addressSave, address)) }
   }
 
-  const remove = async (id: number) => told(await request('GET', user.addressDelete, { id }))
+  const remove = async (id: number) => await get(user.addressDelete, { id }, { say: true })
 
   return { town, isDefault, load, save, remove }
 }

@@ -1,14 +1,13 @@
-import { type Envelope, Refused, Unanswered } from '@/session/request'
+import { Refused, Unanswered } from '@/session/request'
 import { toast } from '@/shell/feedback'
-import { told } from './told'
 
 /**
  * Sends a form that the mall takes once. When no answer comes it is asked for the `form` again: refused now, what was
  * sent has arrived, and `arrived` says so.
  */
-export async function sendOnce(send: () => Promise<Envelope<unknown>>, form: () => Promise<unknown>, arrived: string) {
+export async function sendOnce(send: () => Promise<unknown>, form: () => Promise<unknown>, arrived: string) {
   try {
-    told(await send())
+    await send()
   } catch (error) {
     if (!(error instanceof Unanswered)) throw error
     const isRefused = await form().then(

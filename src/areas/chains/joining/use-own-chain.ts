@@ -1,7 +1,6 @@
 import { type Relay, relay } from '@/server/relay'
-import { get, request } from '@/session/request'
+import { get } from '@/session/request'
 import { orLook } from '@/shared/requests/or-look'
-import { told } from '@/shared/requests/told'
 import { must, useAction } from '@/shared/requests/use-action'
 import { chooseRow, confirm, toast } from '@/shell/feedback'
 import { useEditor } from '../writing/use-editor'
@@ -21,7 +20,7 @@ export function useOwnChain({ changed, removed }: { changed: () => unknown; remo
   async function remove({ id, status }: Relay) {
     must(status !== 1, '正在进行中的接龙活动不得删除')
     if (!(await confirm({ title: '提示', text: '确定删除团购活动?' }))) return
-    told(await orLook(request('GET', relay.remove, { id }, { loading: true }), changed))
+    await orLook(get(relay.remove, { id }, { loading: true, say: true }), changed)
     await removed()
   }
 

@@ -1,8 +1,7 @@
 import { loot, type PrizeOrder } from '@/server/loot'
-import { request } from '@/session/request'
+import { get } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { orLook } from '@/shared/requests/or-look'
-import { told } from '@/shared/requests/told'
 import { useAction } from '@/shared/requests/use-action'
 import { usePage } from '@/shell/use-page'
 
@@ -18,7 +17,7 @@ export function usePrizeActions({
   const { push } = usePage()
 
   const confirm = useAction(async ({ id }: PrizeOrder) => {
-    told(await orLook(request('GET', loot.confirm, { order_id: id }, { loading: true }), reload))
+    await orLook(get(loot.confirm, { order_id: id }, { loading: true, say: true }), reload)
     await received()
   })
 

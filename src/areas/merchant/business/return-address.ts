@@ -1,7 +1,6 @@
 import type { AddressDraft } from '@/shared/places/use-address-book'
 import { desk, type FullReturnAddress, type ReturnAddress } from '@/server/merchant'
-import { post, request } from '@/session/request'
-import { told } from '@/shared/requests/told'
+import { get, post } from '@/session/request'
 
 /** From the province down; the mall writes them as a record or as one text. */
 export const regionNames = (address: string | FullReturnAddress['address']) =>
@@ -29,7 +28,7 @@ export const returnAddress = {
     const address = region.map(one => one.name).join(',')
     await post(desk.saveRefundAddress, { store_id, id, name, mobile, address, address_detail: detail })
   },
-  remove: async (id: number) => told(await request('GET', desk.addressDel, { id })),
+  remove: async (id: number) => get(desk.addressDel, { id }, { say: true }),
   words: {
     detail: '详细地址',
     detailHint: '请输入详细的地址',
