@@ -46,7 +46,7 @@ function record(from: RTCPeerConnection, keep: (film: Buffer) => void) {
   stream.subscribe(({ saveToFile, eol }) => {
     if (saveToFile) parts.push(saveToFile)
     if (!eol) return
-    const film = Buffer.concat(parts)
+    const film = Buffer.concat(parts.splice(0))
     film.set(eol.durationElement, LENGTH_AT)
     keep(film)
   })
