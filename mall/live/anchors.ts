@@ -98,7 +98,9 @@ answer(anchor.deleteHistory, ({ id }, visit) => {
 })
 answer(anchor.history, ({ page }, { member }) => {
   needAnchor(member)
-  const mine = ownLives(member).filter(({ end }) => end)
+  const mine = ownLives(member)
+    .filter(({ end }) => end)
+    .toSorted((one, other) => other.end - one.end)
   return {
     live: pageOf(
       mine.map(one => recordOf(one, member)),

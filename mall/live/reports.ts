@@ -59,7 +59,7 @@ answer(anchor.report, ({ record_id }, { member }) => {
       title: one.title,
       start_time: timeText(one.start).slice(0, 16),
       end_time: one.end ? timeText(one.end).slice(0, 16) : '直播中',
-      live_time: `${Math.round((end - one.start) / 60)}分钟`,
+      live_time: `${Math.ceil((end - one.start) / 60)}分钟`,
       watch_num: watched(one),
       like_num: one.likes,
     },
