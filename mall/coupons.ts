@@ -1,6 +1,6 @@
 import type { OfferedCoupon, UserCoupon } from '../src/server/coupon.ts'
 import { perMember, refuse, together, type Visit } from './answer.ts'
-import { type CatalogueGoods, categories } from './catalogue.ts'
+import { type CatalogueGoods, categories } from './data/catalogue.ts'
 import { DAY, dayText, now } from './clock.ts'
 import { departmentOf, stock } from './goods.ts'
 import { type Member, regulars } from './members.ts'

@@ -1,6 +1,6 @@
 import type { Attribute, Goods, GoodsBlockItem, Sku } from '../src/server/goods.ts'
 import { refuse } from './answer.ts'
-import { catalogue, categories, type CatalogueGoods } from './catalogue.ts'
+import { catalogue, categories, type CatalogueGoods } from './data/catalogue.ts'
 import { picture } from './pictures.ts'
 
 export interface StockedGoods extends CatalogueGoods {

@@ -1,6 +1,6 @@
 import type { BookingField, ServiceWay } from '../../src/server/appointment.ts'
 import { refuse } from '../answer.ts'
-import type { CatalogueGoods } from '../catalogue.ts'
+import type { CatalogueGoods } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
 import { type StockedGoods, stockElsewhere } from '../goods.ts'
 

@@ -8,7 +8,7 @@ import {
   type RelayGoods,
 } from '../../src/server/relay.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
-import type { CatalogueGoods } from '../catalogue.ts'
+import type { CatalogueGoods } from '../data/catalogue.ts'
 import { agoText, DAY, HOUR, MINUTE, now, opened, timeOf, timeText } from '../clock.ts'
 import { findGoods, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
 import { type Member, memberById, members } from '../members.ts'

@@ -1,7 +1,7 @@
 import { type CustomerRecord, customers, type FilterDefinition, operation } from '../../src/server/customers.ts'
 import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { categories } from '../catalogue.ts'
+import { categories } from '../data/catalogue.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'

@@ -1,7 +1,7 @@
 import type { OrderSubmitResult } from '../../src/server/order.ts'
 import type { PrizeOrderAsk, PrizeOrderPreview } from '../../src/server/prize-order.ts'
 import { refuse, together } from '../answer.ts'
-import { pictures } from '../catalogue.ts'
+import { pictures } from '../data/catalogue.ts'
 import { DAY, dayText, HOUR, now, opened } from '../clock.ts'
 import { giveCoupon, offers } from '../coupons.ts'
 import { findGoods } from '../goods.ts'

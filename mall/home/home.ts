@@ -10,7 +10,7 @@ import {
 } from '../../src/server/page-block.ts'
 import { poster } from '../../src/server/poster.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
-import { pictures } from '../catalogue.ts'
+import { pictures } from '../data/catalogue.ts'
 import { offersFor } from '../coupons.ts'
 import { courses } from '../school/courses.ts'
 import { cardOf, findGoods, isLabelled, stock } from '../goods.ts'

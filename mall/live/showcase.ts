@@ -1,6 +1,6 @@
 import { anchor } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { categories as departments } from '../catalogue.ts'
+import { categories as departments } from '../data/catalogue.ts'
 import { findGoods, stock } from '../goods.ts'
 import { idsOf, needAnchor, ownLives } from './lives.ts'
 import { tell } from './messenger.ts'

@@ -1,4 +1,4 @@
-import type { CatalogueGoods } from '../catalogue.ts'
+import type { CatalogueGoods } from '../data/catalogue.ts'
 import { stockElsewhere } from '../goods.ts'
 
 type Choice = [name: string, ...values: string[]]

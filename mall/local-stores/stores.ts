@@ -1,6 +1,6 @@
 import type { NearbyStore, StoreGoods, Whereabouts } from '../../src/server/shop.ts'
 import { refuse } from '../answer.ts'
-import { catalogue } from '../catalogue.ts'
+import { catalogue } from '../data/catalogue.ts'
 import { findGoods, goodsOnSale, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
 import type { Seller } from '../merchants.ts'
 import { picture } from '../pictures.ts'

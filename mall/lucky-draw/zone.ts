@@ -1,6 +1,6 @@
 import { luckyGroup, type LuckyGoods } from '../../src/server/lucky-group.ts'
 import { answer, pageOf } from '../answer.ts'
-import { categories } from '../catalogue.ts'
+import { categories } from '../data/catalogue.ts'
 import { picture } from '../pictures.ts'
 import { activities, type LuckyActivity, MONEY } from './activities.ts'
 import { fillingOf } from './draws.ts'

@@ -1,6 +1,6 @@
 import { desk, merchant, type MerchantForm, type MerchantRecord } from '../../src/server/merchant.ts'
 import { answer, perMember, refuse } from '../answer.ts'
-import { categories } from '../catalogue.ts'
+import { categories } from '../data/catalogue.ts'
 import { clerk } from '../clerk.ts'
 import { dayText } from '../clock.ts'
 import { regionName } from '../district.ts'

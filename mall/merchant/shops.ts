@@ -1,6 +1,6 @@
 import { merchant as entries, type NewGoods, type ShopGoods, type ShopGoodsAsk } from '../../src/server/merchant.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { catalogue, categories } from '../catalogue.ts'
+import { catalogue, categories } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
 import { type StockedGoods, stock, stockElsewhere } from '../goods.ts'
 import { type Merchant, merchantOf, merchants } from '../merchants.ts'

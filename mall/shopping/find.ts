@@ -1,7 +1,7 @@
 import { category, type CategoryTree } from '../../src/server/category.ts'
 import { goods } from '../../src/server/goods.ts'
 import { answer } from '../answer.ts'
-import { categories, pictures } from '../catalogue.ts'
+import { categories, pictures } from '../data/catalogue.ts'
 import { brands } from '../goods.ts'
 import { picture } from '../pictures.ts'
 

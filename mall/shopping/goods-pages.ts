@@ -3,7 +3,7 @@ import { goods, type GoodsDetail, type ListedGoods } from '../../src/server/good
 import { order } from '../../src/server/order.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
 import { addressOf } from '../booking/services.ts'
-import { categories } from '../catalogue.ts'
+import { categories } from '../data/catalogue.ts'
 import { couponWallet, offers, suits } from '../coupons.ts'
 import { DIRECT_RATE } from '../distribution/commissions.ts'
 import { favouriteOf } from '../account/favourites.ts'
