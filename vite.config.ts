@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { VantResolver } from '@vant/auto-import-resolver'
@@ -74,6 +75,22 @@ const readyFunctions: Plugin = {
   },
 }
 
+/** Nothing runs but what this build has made, whatever a text of the mall brings along. */
+const policy: Plugin = {
+  name: 'policy',
+  apply: 'build',
+  transformIndexHtml: {
+    order: 'post',
+    handler(html) {
+      const [, script = ''] = /<script>([^]*?)<\/script>/.exec(html) ?? this.error('index.html has lost its script')
+      const own = createHash('sha256').update(script).digest('base64')
+      // The scanner for codes is wasm, films of lives are unpacked by a worker.
+      const content = `script-src 'self' 'sha256-${own}' 'wasm-unsafe-eval'; worker-src blob:; object-src 'none'; base-uri 'none'; form-action 'none'`
+      return [{ tag: 'meta', attrs: { 'http-equiv': 'content-security-policy', content }, injectTo: 'head-prepend' }]
+    },
+  },
+}
+
 /** Every pop-up takes and gives back the focus: templates that say `van-popup` get the shell's. */
 const popup = (name: string) => (name === 'VanPopup' ? { from: here('src/shell/Popup.vue') } : undefined)
 
@@ -122,6 +139,7 @@ export default defineConfig({
     iconFont,
     controlSizes,
     readyFunctions,
+    policy,
     mall,
     components({ dirs: [], dts: false, resolvers: [popup, VantResolver()] }),
   ],

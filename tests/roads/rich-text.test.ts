@@ -33,6 +33,12 @@ it("shows a merchant's text and pictures and runs nothing of it", async () => {
   expect(await phone.evaluate(() => document.elementFromPoint(180, 790)?.closest('.rich-text'))).toBeNull()
   await text.getByText('点我').dispatchEvent('click')
   await phone.waitForTimeout(200)
+  // What gets through all the same isn't run by the browser.
+  await phone.evaluate(() => {
+    const script = document.createElement('script')
+    script.textContent = "ran('own script')"
+    document.body.append(script)
+  })
   expect(await phone.evaluate(() => window.heard)).toEqual([])
   // What a merchant may do: lead to another page of the app.
   await text.getByText('看茶').dispatchEvent('click')
