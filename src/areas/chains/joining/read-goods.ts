@@ -1,19 +1,11 @@
 import type { Relay, RelayGoods } from '@/server/relay'
 import type { AttrGroup, Sku } from '@/server/goods'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
+import { readList } from '@/shared/texts/read-json'
 
 interface WrittenGroup {
   attr_group_name: string
   attr_list: { attr_name: string }[]
-}
-
-function groupsIn(text: string | undefined): WrittenGroup[] {
-  try {
-    const groups = JSON.parse(text ?? '') as WrittenGroup[]
-    return Array.isArray(groups) ? groups.filter(({ attr_list }) => attr_list?.length) : []
-  } catch {
-    return []
-  }
 }
 
 /**
@@ -21,7 +13,7 @@ function groupsIn(text: string | undefined): WrittenGroup[] {
  * place, where the first group varies slowest. Of a group call all boxes come first, then all pieces.
  */
 export function skuGoods({ goods, attr, type }: RelayGoods): SkuGoods {
-  const written = groupsIn(goods?.attr_groups)
+  const written = readList<WrittenGroup>(goods?.attr_groups).filter(({ attr_list }) => attr_list?.length)
   const [first] = written
   const kinds = type === 3 && first ? [{ ...first, attr_list: written.flatMap(({ attr_list }) => attr_list) }] : written
   const attr_groups = kinds.map(({ attr_group_name, attr_list }, at): AttrGroup => ({

@@ -1,16 +1,8 @@
 import type { Relay, RelayGoods } from '@/server/relay'
 import type { GoodsPicture, RelayGoodsFields, WrittenBlock } from '@/server/relay-goods'
+import { readList } from '@/shared/texts/read-json'
 import { pictureList } from '@/shell/pictures'
 import { type ChainDraft, emptyDraft, ownGoods } from './draft'
-
-function listIn<Row>(text: string | undefined): Row[] {
-  try {
-    const list: unknown = JSON.parse(text ?? '')
-    return Array.isArray(list) ? (list as Row[]) : []
-  } catch {
-    return []
-  }
-}
 
 /** Fields without a number stay blank. */
 const blank = (amount: number | string | undefined) => (Number(amount) ? String(amount) : '')
@@ -18,13 +10,13 @@ const blank = (amount: number | string | undefined) => (Number(amount) ? String(
 /** Goods of a chain as its writer fills them in. */
 export function fieldsOf({ goods, ...entry }: RelayGoods, at: number, isKnown: boolean): RelayGoodsFields {
   const { goodsWarehouse: kept } = goods!
-  const [group] = listIn<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)
+  const [group] = readList<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)
   return {
     ...ownGoods(at + 1),
     ...(isKnown && { id: goods!.id, goods_warehouse_id: goods!.goods_warehouse_id }),
     name: kept.name,
     detail: kept.detail,
-    pic_url: listIn<GoodsPicture>(kept.pic_url),
+    pic_url: readList<GoodsPicture>(kept.pic_url),
     video_url: kept.video_url,
     use_attr: goods!.use_attr,
     attr_default_name: group?.attr_list?.map(({ attr_name }) => attr_name).join(' | ') || '默认',

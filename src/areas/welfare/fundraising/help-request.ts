@@ -1,14 +1,5 @@
 import type { HelpRequest } from '@/server/love-donation'
-
-/** The addresses in a list that came as JSON text; a broken one counts as none. */
-export function picturesIn(text: string | undefined): string[] {
-  try {
-    const list: unknown = JSON.parse(text || '[]')
-    return Array.isArray(list) ? list.map(String) : []
-  } catch {
-    return []
-  }
-}
+import { readList } from '@/shared/texts/read-json'
 
 const states: Record<string, string> = { 0: '申请中', 1: '已审核', [-1]: '已驳回' }
 export const stateOf = ({ status }: HelpRequest) => states[String(status)] ?? '已完成'
@@ -32,7 +23,7 @@ export const cardOf = (request: HelpRequest): HelpCard => {
   return {
     id,
     title: help_title,
-    picture: picturesIn(request.medical_prove_imgs)[0],
+    picture: readList<string>(request.medical_prove_imgs)[0],
     part: Number(total_price) ? Math.min(100, (Number(cur_price) / Number(total_price)) * 100) : 0,
     name: patient_name,
     face: user?.avatar_url,
