@@ -1,6 +1,6 @@
 import { anchor, live, type LiveGoods, type LiveRecord, type RoomUser } from '@/server/live'
 import { knownUser } from '@/session/profile'
-import { get, Outdated } from '@/session/request'
+import { get, Outdated, post } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { usePage } from '@/shell/use-page'
@@ -30,7 +30,7 @@ export function useLiveInfo() {
   return useLoad(async (): Promise<LiveInfo> => {
     const [{ record, user_info }, shown, user] = await Promise.all([
       get(live.userInfo, { record_id }),
-      get(anchor.onScreen, { record_id }, { quiet: true }).catch(() => undefined),
+      post(anchor.onScreen, { record_id }, { quiet: true }).catch(() => undefined),
       knownUser(),
     ])
     must(record, '直播不存在')
