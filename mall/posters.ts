@@ -2,11 +2,13 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { StockedGoods } from './goods.ts'
 import type { Visit } from './answer.ts'
-import { qrCode } from './qr.ts'
+import { LONGEST_CODE, qrCode } from './qr.ts'
 
-/** A code with the whole address of a page: the phone's own camera opens it, too. */
-export const codeOf = (route: string, { headers: { referer } }: Visit) =>
-  qrCode(referer ? `${new URL(referer).origin}/#${route}` : route)
+/** A code with the whole address of a page: the phone's own camera opens it, too, unless the mall's name is too long. */
+export function codeOf(route: string, { headers: { referer } }: Visit) {
+  const whole = referer ? `${new URL(referer).origin}/#${route}` : route
+  return qrCode(whole.length > LONGEST_CODE ? route : whole)
+}
 
 /** So many characters fit; none of them can be taken for the drawing's own. */
 const fit = (text: string, most: number) =>

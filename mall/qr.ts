@@ -1,7 +1,9 @@
-/** One size serves all that the mall writes into its codes: 37 squares a side, up to 106 bytes. */
-const SIZE = 37
-const DATA = 108
-const CHECK = 26
+/** One size serves all that the mall writes into its codes: 41 squares a side, in two halves that are guarded apart. */
+const SIZE = 41
+const DATA = 136
+const CHECK = 18
+/** So many bytes fit. */
+export const LONGEST_CODE = DATA - 2
 /** Says how the code is read: lightly guarded, every second square turned. */
 const FORMAT = 0b111011111000100
 
@@ -31,12 +33,14 @@ function checkBytes(bytes: number[]): number[] {
 
 function squares(text: string): boolean[][] {
   const bytes = [...new TextEncoder().encode(text)]
-  if (bytes.length > DATA - 2) throw new Error(`too long for a code: ${text}`)
+  if (bytes.length > LONGEST_CODE) throw new Error(`too long for a code: ${text}`)
   const bits = [0b0100, ...[bytes.length, ...bytes].flatMap(byte => [byte >> 4, byte & 15]), 0]
   const data = Array.from({ length: DATA }, (_, at) =>
     at < bits.length / 2 ? (bits[at * 2]! << 4) | bits[at * 2 + 1]! : (at - bits.length / 2) % 2 ? 0x11 : 0xec,
   )
-  const all = [...data, ...checkBytes(data)]
+  const halves = [data.slice(0, DATA / 2), data.slice(DATA / 2)]
+  const inTurn = ([one, other]: number[][]) => one!.flatMap((byte, at) => [byte, other![at]!])
+  const all = [...inTurn(halves), ...inTurn(halves.map(checkBytes))]
 
   const grid: (boolean | undefined)[][] = Array.from({ length: SIZE }, () => Array<undefined>(SIZE).fill(undefined))
   const set = (x: number, y: number, dark: boolean) => {
