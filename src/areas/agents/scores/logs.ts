@@ -66,7 +66,11 @@ export const points = log(
           time: row.created_at,
           timeText: '结算时间',
           lines: [
-            ['您的佣金金额', `+${(cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100}元`, 'sum'],
+            [
+              '您的佣金金额',
+              `+${((cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100).toFixed(2)}元`,
+              'sum',
+            ],
             [`您获得的${words.points}奖励`, `+${row.reward_score || 0}`],
           ] as const,
         })),
