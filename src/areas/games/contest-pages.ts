@@ -6,9 +6,12 @@ import type { PageTable } from '@/shell/stack'
 /** Contests between members, and between teams of them. */
 export const contestPages = {
   'plugins/pk/index': page({ title: 'PK排行榜', bar: '#D8392D' }, () => import('./contests/ContestsPage.vue')),
-  'plugins2/pk/personalPk': page({ title: '个人PK', texts: ['name'] }, () => import('./contests/SignUpPage.vue')),
+  'plugins2/pk/personalPk': page(
+    { title: '个人PK', refresh: true, texts: ['name'] },
+    () => import('./contests/SignUpPage.vue'),
+  ),
   'plugins2/pk/registerLeader': page(
-    { title: '报名战队长', texts: ['type'] },
+    { title: '报名战队长', refresh: true, texts: ['type'] },
     () => import('./contests/TeamFormPage.vue'),
   ),
   'plugins2/pk/pay': page({ title: '去支付' }, () => import('./contests/FeePage.vue')),
@@ -27,8 +30,8 @@ export const contestPages = {
       return [html ? { head, html } : { head, plain: '无需条件' }]
     },
   }),
-  'plugins2/pk/detailed': page({ title: 'PK成绩明细' }, () => import('./contests/ResultsPage.vue')),
-  'plugins2/pk/teamDetailed': page({ title: '战队明细' }, () => import('./contests/TeamPage.vue')),
+  'plugins2/pk/detailed': page({ title: 'PK成绩明细', refresh: true }, () => import('./contests/ResultsPage.vue')),
+  'plugins2/pk/teamDetailed': page({ title: '战队明细', refresh: true }, () => import('./contests/TeamPage.vue')),
   'plugins2/pk/toHelp': page(
     { title: '我要助力', background: '#E9423A', texts: ['pk_help_name', 'pk_help_img'] },
     () => import('./contests/HelpPage.vue'),
