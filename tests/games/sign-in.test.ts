@@ -32,6 +32,11 @@ it('signs in once a day and tells days in a row, also after an answer that was l
   await phone.sees('已连续签到2天')
   await phone.sees('已签到')
   expect(points()).toEqual([5, 5])
+
+  // The phone lay there over night.
+  noonOf('2027-02-01')
+  document.dispatchEvent(new Event('visibilitychange'))
+  await phone.sees(/2027 年 2 月 .* 点击签到/)
 })
 
 it('turns through the months, each with its weekdays', async () => {
