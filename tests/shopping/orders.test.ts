@@ -174,6 +174,17 @@ it('the list shows a state that has no tab, and asks again when the current tab 
   expect(phone.asked(order.list).map(({ status }) => status)).toEqual([8, 0, 0])
 })
 
+it('whoever pays from another tab than they came to sees what they paid', async () => {
+  const phone = await open('pages/order/list?status=1', { as: '13800000008' })
+  await phone.tap('待付款')
+  await phone.tap('去支付')
+  await phone.tap('微信支付')
+  await phone.tap('确认支付')
+  await phone.tap('确认支付', -1)
+  await phone.sees(/提醒发货/)
+  expect(phone.text()).not.toContain('去支付')
+})
+
 it('a refused action says why and leaves the list as it is', async () => {
   const phone = await open('pages/order/list?status=1', { as: '13800000003' })
   await phone.sees('手作陶瓷马克杯')
