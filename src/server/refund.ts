@@ -46,7 +46,7 @@ export interface RefundDetail {
   express: string
   express_no: string
   refund: { address: string; mobile: string }
-  goods_list: Pick<OrderItem, 'goods_info'>[]
+  goods_list: (Pick<OrderItem, 'goods_info'> & Partial<Pick<OrderItem, 'sign'>>)[]
   reason: string
   refund_price: string
   created_at: string

@@ -4,7 +4,7 @@ import { findMember } from '../../mall/members'
 import { defaults } from '../../src/server/defaults'
 import { huijuRefund } from '../../src/server/huiju-refund'
 import { order } from '../../src/server/order'
-import { push } from '../../src/shell/stack'
+import { back, push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { lineId, orderId, orderOf } from '../orders'
 
@@ -141,6 +141,32 @@ it('asks for everything that the supply chain wants to know, the reason first', 
   await detail.sees('同意')
   const paid = Number(orderOf('13800000004', 8).detail![0]!.goods_info.total_original_price)
   expect(detail.text()).toContain(`退款原因 发错货 退款金额 ¥${paid} 申请件数 1`)
+})
+
+it('whoever was refused asks again, with a picture this time', async () => {
+  const as = '13800000005'
+  const line = lineId(as, 1)
+  let phone = await open(`pages/order/refund/refund?id=${line}&status=0`, { as })
+  await choose(phone, '货物状态', '已收到货')
+  await choose(phone, '退款原因', '质量问题')
+  await phone.tap('提交')
+  await phone.sees('已收到您的售后退款信息')
+  merchantThinks()
+
+  phone = await open(`pages/order/refund/detail?id=${line}`, { as })
+  await phone.sees('退款已拒绝')
+  await phone.tap('重新申请')
+  await phone.tap('我要退款(无需退货)')
+  await choose(phone, '货物状态', '已收到货')
+  await choose(phone, '退款原因', '质量问题')
+  await addPicture(phone)
+  await phone.rests()
+  await phone.tap('提交')
+  await phone.sees('已收到您的售后退款信息')
+  merchantThinks()
+  back()
+  await phone.sees('已退款')
+  expect(phone.text()).not.toContain('重新申请')
 })
 
 it('a refund that is not there says so and leaves', async () => {

@@ -180,7 +180,7 @@ it('whoever pays from another tab than they came to sees what they paid', async 
   await phone.tap('去支付')
   await phone.tap('微信支付')
   await phone.tap('确认支付')
-  await phone.tap('确认支付', -1)
+  await phone.tap('确认支付')
   await phone.sees(/提醒发货/)
   expect(phone.text()).not.toContain('去支付')
 })
