@@ -24,11 +24,15 @@ addEventListener('focus', keepFocus, true)
 const isForNumbers = (target: EventTarget | null): target is HTMLInputElement =>
   target instanceof HTMLInputElement && /^(decimal|numeric|tel)$/.test(target.inputMode || target.type)
 
-/** A Chinese keyboard may write "１２．５"; the controls would drop that without a word. */
+/** As contacts and the browser's memory write it: "+86 138 0000 0001", iPhones with marks that nobody sees. */
+const MOBILE = /^(?:\+86)?[\s-]*(1\d\d)[\s-]*(\d{4})[\s-]*(\d{4})\s*$/
+
+/** A Chinese keyboard may write "１２．５"; the controls would drop that, or the end of a number, without a word. */
 function makePlain(event: Event) {
   const { target } = event
   if (!isForNumbers(target) || (event as InputEvent).isComposing) return
-  const plain = target.value.normalize('NFKC').replaceAll('。', '.')
+  const written = target.value.normalize('NFKC').replace(/\p{Cf}/gu, '')
+  const plain = written.replaceAll('。', '.').replace(MOBILE, '$1$2$3')
   if (plain !== target.value) target.value = plain
 }
 addEventListener('input', makePlain, true)

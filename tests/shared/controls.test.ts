@@ -186,3 +186,16 @@ it('a city without districts is chosen by itself', async () => {
     { id: 441900, name: '东莞市' },
   ])
 })
+
+it.each([
+  ['138 0000 0001', '13800000001'],
+  ['+8613800000001', '13800000001'],
+  ['\u202D138 0000 0001\u202C', '13800000001'],
+  ['１３８０', '1380'],
+])('a field for a mobile number takes "%s"', async (pasted, kept) => {
+  await import('../../src/shell/keyboard')
+  const phone = await open('pages/public/login', { as: false })
+  await phone.type('请输入您的手机号', '')
+  await phone.user.paste(pasted)
+  expect(document.activeElement).toHaveProperty('value', kept)
+})
