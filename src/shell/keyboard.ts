@@ -43,3 +43,7 @@ addEventListener('beforeinput', event => {
   event.preventDefault()
   toast('请输入数字')
 })
+
+// iPhones enlarge the page around a field with small type, and leave it so. Two fingers can still enlarge it.
+const view = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
+if (view && CSS.supports('-webkit-touch-callout', 'none')) view.content += ', maximum-scale=1'
