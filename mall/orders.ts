@@ -316,7 +316,7 @@ export function placeOrder(
   for (const { shown } of parts)
     for (const { coupon } of shown.same_goods_list) if (coupon?.coupon_error) refuse(coupon.coupon_error)
   if ((seen(member).get(seenKey(parts, terms)) ?? fullOf(parts)) !== fullOf(parts))
-    refuse('商品价格已变动，请返回后重新下单')
+    refuse('商品价格已变动，请核对后再提交')
 
   const placed = parts.map(({ seller, lines, coupons, full, points, gold, shown }) => {
     const discounted = shown.same_goods_list.reduce((sum, { total_price }) => sum + Number(total_price), 0)

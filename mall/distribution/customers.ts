@@ -6,6 +6,7 @@ import { DAY, dayText, now, timeText } from '../clock.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import { departmentOf, findGoods } from '../goods.ts'
+import { levels } from '../levels.ts'
 import type { Member } from '../members.ts'
 import { paidFor } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
@@ -49,6 +50,8 @@ const fansOf = (member: Member) => ({
 /** Whom a member may know: themselves and those whom they have brought. */
 const circleOf = (member: Member) => [member, ...customersOf(member), ...customersOf(member, 2)]
 
+const levelNameOf = ({ level }: Member) => levels[level]!.name
+const newestFirst = (all: Member[]) => all.toSorted((one, other) => joinedAt(other) - joinedAt(one))
 const levelOf = (level: unknown) => (Number(level) === 2 ? 2 : 1)
 const isAllowed = (member: Member) => Number(member.id === 1)
 
@@ -61,7 +64,7 @@ answer(customers.myCustomer, ({ level }, { member }) => {
   return {
     authority: isAllowed(member),
     username: member.nickname,
-    user_level_name: member.level ? '黄金会员' : '普通会员',
+    user_level_name: levelNameOf(member),
     avatar_url: member.avatar,
     ...fansOf(member),
     level_list: {
@@ -75,10 +78,10 @@ answer(customers.myCustomer, ({ level }, { member }) => {
   }
 })
 answer(customers.myChildrenList, ({ level, page, limit }, { member }) =>
-  pageOf(customersOf(member, levelOf(level)).map(recordOf), page, limit),
+  pageOf(newestFirst(customersOf(member, levelOf(level))).map(recordOf), page, limit),
 )
 answer(customers.todayAddList, ({ page, limit }, { member }) =>
-  pageOf(customersOf(member).filter(isNew).map(recordOf), page, limit),
+  pageOf(newestFirst(customersOf(member).filter(isNew)).map(recordOf), page, limit),
 )
 const goodsIn = (bought: KeptOrder[]) =>
   bought.flatMap(({ detail }) => detail!.map(({ goods_id }) => findGoods(goods_id)))
@@ -108,7 +111,7 @@ answer(customers.userDetail, ({ id }, { member }) => {
   return {
     avatar_url: found.avatar,
     name: found.nickname,
-    level_name: '普通会员',
+    level_name: levelNameOf(found),
     mobile: found.mobile,
     ...fansOf(found),
     last_login_at: (bought[0]?.created_at ?? timeText(joinedAt(found))).slice(0, 16),

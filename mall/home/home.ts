@@ -144,7 +144,7 @@ const home = (visit: Visit): BuilderPage => ({
     block('coupon', { list: offersFor(visit) }),
     block('notice', {
       name: '公告',
-      content: '满199元包邮，七天无理由退货。年终好物季进行中，优惠券每天十点更新。',
+      content: '满99元包邮，七天无理由退货。年终好物季进行中，优惠券每天十点更新。',
       textColor: '#555555',
       btnText: '知道了',
       btnWidth: 200,

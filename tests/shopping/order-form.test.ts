@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { couponWallet, takeCoupon } from '../../mall/coupons'
+import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
 import { order, type OrderLine } from '../../src/server/order'
@@ -72,6 +73,20 @@ it('makes one order of two taps, after a lost connection too', async () => {
   expect(orderData.get()).toBeUndefined()
   await phone.back()
   expect(phone.address()).toBe('/pages/cart/index')
+})
+
+it('shows the new price of what became dearer, and takes the order only then', async () => {
+  const { phone, member } = await openForm('13800000004', [line(17, 1701)])
+  const before = orders(member).length
+  const [sku] = findGoods(17).skus
+  sku!.price = '599.00'
+  await phone.tap('去支付')
+  await phone.sees('商品价格已变动')
+  await phone.sees(/合计: *¥ *579 *\.00/)
+  expect(orders(member)).toHaveLength(before)
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  expect(orders(member)[0]!.total_pay_price).toBe('579.00')
 })
 
 it('uses a coupon for one kind of goods only, and once', async () => {

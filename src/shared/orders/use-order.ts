@@ -101,11 +101,12 @@ export function useOrder<Preview extends OrderPreview, Of>({
     const part = { mch_id, goods_list, remark: remark.value, delivery: [{ send_type: 'express' }], use_coupon_list }
     const pk_info = contest.share_user_id ? { ...contest } : ('' as const)
     const spent = { use_score, deduct_currencies }
-    const [page, next] = await requests.submit(
-      { list: [part], user_address_id, ...spent, sign, related_id, related_user_id, pk_info },
-      of(),
-      settle,
-    )
+    const whole = { list: [part], user_address_id, ...spent, sign, related_id, related_user_id, pk_info }
+    const [page, next] = await requests.submit(whole, of(), settle).catch(error => {
+      // A price or the stock has changed since: the form shows what holds now.
+      if (error instanceof Refused && ![-1, 2].includes(error.code)) void preview.reload()
+      throw error
+    })
     // Another form may stand there by now, with lines of its own.
     if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
     lines.remove()
