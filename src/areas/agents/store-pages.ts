@@ -18,8 +18,8 @@ async function review(): Promise<Outcome> {
 
 /** Stores that share in what their customers buy. */
 export const storePages = {
-  'mch/dividend/index': page({ title: '店铺分红' }, () => import('./dividends/StorePage.vue')),
-  'mch/dividend/settleIn/index': page({ title: '成为店铺代理' }, () => import('./dividends/ConditionsPage.vue')),
+  'mch/dividend/index': page({ title: '店铺分红' }, () => import('./dividends/DividendStorePage.vue')),
+  'mch/dividend/settleIn/index': page({ title: '成为店铺代理' }, () => import('./dividends/StoreConditionsPage.vue')),
   'mch/dividend/information/index': page({ title: '填写申请资料' }, () => import('./dividends/StoreFormPage.vue')),
   'mch/dividend/review/index': page({ title: '店铺申请' }, () => import('@/families/OutcomePage.vue'), {
     outcome: review,
@@ -30,8 +30,8 @@ export const storePages = {
   'mch/dividend/dataList/index': page({ texts: ['title', 'tabTitle'] }, table, days),
   'mch/dividend/dataList/recomm': page({}, table, recommended),
   'mch/dividend/bestsellers/index': page({ title: '畅销榜' }, () => import('./dividends/BestsellersPage.vue')),
-  'mch/dividend/storeOrder/index': page({ title: '店铺订单' }, () => import('./dividends/StoreOrdersPage.vue')),
-  'mch/dividend/myClient/index': page({ title: '我的客户' }, () => import('./dividends/ClientsPage.vue')),
+  'mch/dividend/storeOrder/index': page({ title: '店铺订单' }, () => import('./dividends/DividendOrdersPage.vue')),
+  'mch/dividend/myClient/index': page({ title: '我的客户' }, () => import('./dividends/StoreClientsPage.vue')),
   'mch/dividend/serviceShop/index': page({ title: '我的服务店铺' }, () => import('./dividends/ServiceStoresPage.vue')),
   'mch/dividend/profit/myMoney': page({ title: '我的收益' }, () => import('@/families/Ledger.vue'), earnings),
   'mch/dividend/profit/storeMoney': page({ title: '服务门店收益' }, () => import('./dividends/SampleEarningsPage.vue')),

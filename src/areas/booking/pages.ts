@@ -46,7 +46,7 @@ export default {
     () => import('@/families/ReviewDone.vue'),
     { recommended: shop.order_recommend, to: 'mch/o2o/goods/index' },
   ),
-  'mch/appointment/destory/index': page({ title: '核销' }, () => import('./services/WriteOffPage.vue')),
+  'mch/appointment/destory/index': page({ title: '核销' }, () => import('./services/BookingWriteOffPage.vue')),
   'mch/group-buy/list': page({ title: '拼团商品', refresh: true, bottom: 50 }, () => import('./groups/OffersPage.vue')),
   'mch/group-buy/good': page({ title: '商品详情', bar: 'own' }, () => import('./groups/GroupGoodsPage.vue')),
   'mch/group-buy/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {

@@ -4,7 +4,10 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
 export default {
-  'plugins/business-card/index': page({ title: '名片预览', refresh: true }, () => import('./card/CardPage.vue')),
+  'plugins/business-card/index': page(
+    { title: '名片预览', refresh: true },
+    () => import('./card/BusinessCardPage.vue'),
+  ),
   'plugins/business-card/business-list': page(
     { title: '名片列表', refresh: true },
     () => import('./card/DirectoryPage.vue'),
@@ -37,7 +40,10 @@ export default {
     button: '保存图片',
   }),
   'plugins/business-card/my/edit': page({ title: '编辑', texts: ['val'] }, () => import('./card/EditCardPage.vue')),
-  'plugins/business-card/my/index': page({ title: '我的名片', refresh: true }, () => import('./card/CentrePage.vue')),
+  'plugins/business-card/my/index': page(
+    { title: '我的名片', refresh: true },
+    () => import('./card/CardCentrePage.vue'),
+  ),
   'plugins/business-card/my/clue': page({ title: '我的线索', refresh: true }, () => import('./clients/CluesPage.vue')),
   'plugins/business-card/log/log': page({ title: '雷达', refresh: true }, () => import('./radar/RadarPage.vue')),
   'plugins/business-card/analysis/index': page(

@@ -38,7 +38,7 @@ export const joiningPages = {
   ),
   'plugins3/Solitaire/settlement/settlement': page(
     { title: '跟团购买', findsBy: 'relayId' },
-    () => import('./joining/CheckoutPage.vue'),
+    () => import('./joining/ChainCheckoutPage.vue'),
   ),
   'plugins3/Solitaire/payment/payment': page(
     { title: '去支付', findsBy: 'orderId' },

@@ -18,7 +18,7 @@ export const sellingPages = {
   ),
   'plugins3/Solitaire/delivery/index': page(
     { title: '快递信息', findsBy: 'orderId' },
-    () => import('./selling/DeliveryPage.vue'),
+    () => import('./selling/ChainShippingPage.vue'),
   ),
   'plugins3/Solitaire/comment/comment': page({ title: '发布评论' }, () => import('@/families/ReviewForm.vue'), {
     lines: async query => {

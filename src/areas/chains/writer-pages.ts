@@ -6,7 +6,7 @@ import { incomeRecord } from './selling/income-record'
 export const writerPages = {
   'plugins3/Solitaire/income_my/index': page(
     { title: '我的收益', refresh: true },
-    () => import('./selling/IncomePage.vue'),
+    () => import('./selling/ChainIncomePage.vue'),
   ),
   'plugins3/Solitaire/income/index': page(
     { title: '收益明细', refresh: true },

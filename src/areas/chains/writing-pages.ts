@@ -19,14 +19,18 @@ export const writingPages = {
     { title: '商品描述' },
     () => import('./writing/DescriptionPage.vue'),
   ),
-  'plugins3/Solitaire/logistics/index': page({ title: '物流方式' }, () => import('./writing/DeliveryPage.vue')),
+  'plugins3/Solitaire/logistics/index': page({ title: '物流方式' }, () => import('./writing/ChainDeliveryPage.vue')),
   'plugins3/Solitaire/shop_library/shop_library': page({ title: '商品库' }, () => import('./writing/LibraryPage.vue')),
-  'plugins3/Solitaire/point/index': page({ title: '自提点', refresh: true }, () => import('./writing/PointsPage.vue'), {
-    chooses: true,
-  }),
+  'plugins3/Solitaire/point/index': page(
+    { title: '自提点', refresh: true },
+    () => import('./writing/PickupPointsPage.vue'),
+    {
+      chooses: true,
+    },
+  ),
   'plugins3/Solitaire/point_my/index': page(
     { title: '我的自提点', refresh: true },
-    () => import('./writing/PointsPage.vue'),
+    () => import('./writing/PickupPointsPage.vue'),
   ),
   'plugins3/Solitaire/point_add/index': page({ title: '添加自提点' }, () => import('./writing/PointFormPage.vue')),
 } satisfies PageTable

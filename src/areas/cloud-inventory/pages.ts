@@ -73,7 +73,7 @@ export default {
   ),
   'plugins/extensions/cloudInventory/myReport/myReport': page(
     { title: '我的报表', bar: 'theme' },
-    () => import('./funds/ReportPage.vue'),
+    () => import('./funds/StockReportPage.vue'),
   ),
   'plugins/extensions/cloudInventory/achievement/achievement': page(
     { title: '业绩奖励' },

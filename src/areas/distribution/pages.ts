@@ -31,7 +31,7 @@ export default {
     programme,
     aiGroupIncome,
   ),
-  'plugins/extensions/poster': page({ title: '分销海报' }, () => import('./PosterPage.vue')),
+  'plugins/extensions/poster': page({ title: '分销海报' }, () => import('./MemberPosterPage.vue')),
   'plugins/extensions/team/index': page({ title: '我的客户' }, () => import('./customers/CustomersPage.vue')),
   'plugins/extensions/team/new-today': page({ title: '今日新增' }, () => import('./customers/NewTodayPage.vue')),
   'plugins/extensions/team/member-details': page({ title: '会员详情' }, () => import('./customers/CustomerPage.vue')),

@@ -34,7 +34,7 @@ export const contestPages = {
   'plugins2/pk/teamDetailed': page({ title: '战队明细', refresh: true }, () => import('./contests/TeamPage.vue')),
   'plugins2/pk/toHelp': page(
     { title: '我要助力', background: '#E9423A', texts: ['pk_help_name', 'pk_help_img'] },
-    () => import('./contests/HelpPage.vue'),
+    () => import('./contests/ContestHelpPage.vue'),
   ),
   'plugins2/pk/myJoin': page(
     { title: '我要加入', background: '#E9423A', texts: ['pk_team_name'] },

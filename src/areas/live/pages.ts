@@ -21,13 +21,13 @@ export default {
     () => import('./room/AnchorPage.vue'),
   ),
 
-  'live/pages/enter/conditions': page({ title: '成为主播' }, () => import('./apply/ConditionsPage.vue')),
+  'live/pages/enter/conditions': page({ title: '成为主播' }, () => import('./apply/AnchorConditionsPage.vue')),
   'live/pages/enter/audit': page({ title: '审核' }, () => import('./apply/AuditPage.vue')),
   'live/pages/enter/certification': page({ title: '主播申请认证' }, () => import('./apply/CertificationPage.vue')),
   'live/pages/enter/protocol': page({ title: '主播入驻协议' }, text, { load: async () => [{ plain: agreement() }] }),
 
-  'live/pages/center/center': page({ title: '个人中心', refresh: true }, () => import('./anchor/CentrePage.vue')),
-  'live/pages/anchor_info/index': page({ title: '个人信息' }, () => import('./anchor/ProfilePage.vue')),
+  'live/pages/center/center': page({ title: '个人中心', refresh: true }, () => import('./anchor/AnchorCentrePage.vue')),
+  'live/pages/anchor_info/index': page({ title: '个人信息' }, () => import('./anchor/AnchorProfilePage.vue')),
   'live/pages/anchor_info/edit': page({ title: '个人信息' }, () => import('./anchor/NamePage.vue')),
   'live/pages/create_live/create_live': page({ title: '创建直播' }, () => import('./notices/CreateLivePage.vue')),
   'live/pages/create_live/ready_live': page({ title: '' }, text, { load: async () => [] }),
@@ -40,9 +40,9 @@ export default {
   'live/pages/goods/index': page({ title: '选货市场', refresh: true }, () => import('./goods/MarketPage.vue')),
   'live/pages/live_shop/index': page({ title: '直播商品' }, () => import('./ShopSamplePage.vue')),
 
-  'live/pages/order/orderList': page({ title: '商品订单' }, () => import('./reports/OrdersPage.vue')),
-  'live/pages/order/orderDetail': page({ title: '收益明细' }, () => import('./reports/IncomePage.vue')),
-  'live/pages/live_detail/live_detail': page({ title: '直播数据' }, () => import('./reports/ReportPage.vue')),
+  'live/pages/order/orderList': page({ title: '商品订单' }, () => import('./reports/LiveOrdersPage.vue')),
+  'live/pages/order/orderDetail': page({ title: '收益明细' }, () => import('./reports/LiveIncomePage.vue')),
+  'live/pages/live_detail/live_detail': page({ title: '直播数据' }, () => import('./reports/LiveReportPage.vue')),
   'live/pages/fans/fans': page({ title: '粉丝管理' }, () => import('./reports/FansPage.vue')),
   'live/pages/reward/index': page({ title: '打赏记录' }, ledger, {
     ask: async (next, { record_id }) =>
@@ -60,7 +60,7 @@ export default {
   }),
   'live/pages/bdList/index': page({ title: '榜单' }, () => import('./reports/SpendersPage.vue')),
 
-  'live/pages/help/index': page({ title: '帮助中心' }, () => import('./HelpPage.vue')),
+  'live/pages/help/index': page({ title: '帮助中心' }, () => import('./AnchorHelpPage.vue')),
   'live/pages/help/article': page({ title: '详情' }, text, {
     load: async ({ id = '' }) => {
       const { title, content, created_at } = await get(anchor.article, { id })

@@ -72,7 +72,7 @@ export default {
     { title: '成为商家', texts: ['validity_end'] },
     () => import('./joining/StoreRightsPage.vue'),
   ),
-  'mch/o2o/fill-data/index': page({ title: '填写资料' }, () => import('./joining/ApplyPage.vue')),
+  'mch/o2o/fill-data/index': page({ title: '填写资料' }, () => import('./joining/StoreApplicationPage.vue')),
   'mch/o2o/fill-data/sub-success': page({ title: '提交成功' }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({
       icon: 'done',

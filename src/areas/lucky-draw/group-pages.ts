@@ -15,7 +15,7 @@ export const groupPages = {
   ),
   'plugins/luckyGroup/group/index': page(
     { title: '幸运拼团', bar: '#DB0505', refresh: true },
-    () => import('./group/ZonePage.vue'),
+    () => import('./group/DrawZonePage.vue'),
   ),
   'plugins/luckyGroup/group/clouds_list': page(
     { bar: '#DB0505', texts: ['title'] },
@@ -27,12 +27,12 @@ export const groupPages = {
   }),
   'plugins/luckyGroup/group/detail': page(
     { title: '活动详情', bar: '#DB0505', refresh: true },
-    () => import('./group/ActivityPage.vue'),
+    () => import('./group/DrawActivityPage.vue'),
   ),
   'plugins/luckyGroup/group/log': page({ title: '记录', bar: '#DB0505' }, () => import('./group/LogPage.vue')),
   'plugins/luckyGroup/product/detail': page(
     { title: '商品详情', bar: 'own', texts: ['scene', 'sign'] },
-    () => import('./group/GoodsPage.vue'),
+    () => import('./group/DrawGoodsPage.vue'),
   ),
   'plugins/luckyGroup/order/confirm': page(
     { title: '提交订单', texts: ['sign'] },
@@ -46,9 +46,15 @@ export const groupPages = {
       orders: 'plugins/luckyGroup/order/list',
     },
   ),
-  'plugins/luckyGroup/order/pay': page({ title: '提交订单', findsBy: 'queue_id' }, () => import('./group/PayPage.vue')),
-  'plugins/luckyGroup/order/list': page({ title: '列表', refresh: true }, () => import('./group/OrdersPage.vue')),
-  'plugins/luckyGroup/order/detail': page({ title: '订单详情', bar: '#DB0505' }, () => import('./group/OrderPage.vue')),
+  'plugins/luckyGroup/order/pay': page(
+    { title: '提交订单', findsBy: 'queue_id' },
+    () => import('./group/DrawPayPage.vue'),
+  ),
+  'plugins/luckyGroup/order/list': page({ title: '列表', refresh: true }, () => import('./group/DrawOrdersPage.vue')),
+  'plugins/luckyGroup/order/detail': page(
+    { title: '订单详情', bar: '#DB0505' },
+    () => import('./group/DrawOrderPage.vue'),
+  ),
   'plugins/luckyGroup/bonusPools/bonusPools': page({ bar: '#EA5735' }, () => import('./group/BonusPoolPage.vue')),
   'plugins/luckyGroup/bonusPools/index': page(
     { title: '排行榜', bar: '#DB0505' },
@@ -57,7 +63,7 @@ export const groupPages = {
   'plugins/luckyGroup/bonusPools/past_bouns': page({ title: '往期奖金', bar: '#DB0505' }, programme, pastBonuses),
   'plugins/luckyGroup/shouyi/index': page(
     { title: '我的收益', bar: '#DB0505' },
-    () => import('./group/IncomePage.vue'),
+    () => import('./group/DrawIncomePage.vue'),
   ),
   'plugins/luckyGroup/tuiguang/index': page({ title: '推广统计', bar: '#DB0505' }, programme, promotion),
   'plugins4/lurv/index': page(
@@ -67,11 +73,11 @@ export const groupPages = {
   'plugins4/lurv/reward-details': page({ title: '奖励明细', bar: 'theme' }, programme, quota),
   'plugins4/tbk/pay-result': page(
     { title: '支付完成', bar: '#DB0505', refresh: true, texts: ['order_sn'] },
-    () => import('./group/PaidPage.vue'),
+    () => import('./group/DrawPaidPage.vue'),
   ),
-  'plugins4/tbk/group-details': page({ bar: '#DB0505', refresh: true }, () => import('./group/OutcomePage.vue')),
-  'plugins4/tbk/group-record': page({ title: '记录', bar: '#DB0505' }, () => import('./group/RecordsPage.vue')),
+  'plugins4/tbk/group-details': page({ bar: '#DB0505', refresh: true }, () => import('./group/DrawOutcomePage.vue')),
+  'plugins4/tbk/group-record': page({ title: '记录', bar: '#DB0505' }, () => import('./group/DrawRecordsPage.vue')),
   'plugins4/tbk/publicity': page({ title: '拼中公示', bar: 'theme' }, () => import('./group/PublicityPage.vue')),
   'plugins4/tbk/bank-card-list': page({ title: '银行卡', bar: 'theme' }, () => import('./group/CardsPage.vue')),
-  'plugins4/tbk/add-cards': page({ bar: 'theme' }, () => import('./group/CardPage.vue')),
+  'plugins4/tbk/add-cards': page({ bar: 'theme' }, () => import('./group/PayoutCardPage.vue')),
 } satisfies PageTable

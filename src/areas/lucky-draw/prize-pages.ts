@@ -15,7 +15,7 @@ export const prizePages = {
   'loot/orderList/orderList': page({ title: '奖品订单', bottom: 50 }, () => import('./prizes/PrizeOrdersPage.vue')),
   'loot/orderDetail/orderDetail': page(
     { title: '订单详情', bar: '#DB0505', bottom: 50 },
-    () => import('./prizes/PrizeOrderPage.vue'),
+    () => import('./prizes/RafflePrizeOrderPage.vue'),
   ),
   'loot/logistics/index': page(
     { title: '物流', bar: '#DB0505', bottom: 50 },

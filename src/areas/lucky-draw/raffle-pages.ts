@@ -11,13 +11,13 @@ export const rafflePages = {
   ),
   'loot/zone/zone': page(
     { title: '夺宝专区', bar: '#DB0505', refresh: true, bottom: 50 },
-    () => import('./raffle/ZonePage.vue'),
+    () => import('./raffle/RaffleZonePage.vue'),
   ),
-  'loot/category/category': page({ title: '分类', bottom: 50 }, () => import('./raffle/CategoriesPage.vue')),
+  'loot/category/category': page({ title: '分类', bottom: 50 }, () => import('./raffle/RaffleCategoriesPage.vue')),
   'loot/detail/detail': page({ title: '活动详情', bottom: 50 }, () => import('./raffle/RafflePage.vue')),
   'loot/record/record': page(
     { title: '夺宝记录', bar: '#DB0505', refresh: true, bottom: 50 },
-    () => import('./raffle/RecordsPage.vue'),
+    () => import('./raffle/RaffleRecordsPage.vue'),
   ),
   'loot/participationRecord/participationRecord': page(
     { title: '参与记录', refresh: true, bottom: 50 },
@@ -33,7 +33,7 @@ export const rafflePages = {
   ),
   'loot/integral/integral': page(
     { bar: '#DB0505', refresh: true, bottom: 50 },
-    () => import('./raffle/PointsPage.vue'),
+    () => import('./raffle/RafflePointsPage.vue'),
   ),
   'loot/lootRule/lootRule': page({ title: '夺宝规则', bottom: 50 }, () => import('./raffle/RulesPage.vue')),
   'loot/questions/questions': page({ title: '常见问题', bottom: 50 }, () => import('@/families/TextPage.vue'), {

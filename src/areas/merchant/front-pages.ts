@@ -27,15 +27,15 @@ export default {
   'mch/o2o/review/index': page({ title: '验证身份' }, clerkLogin, { work: storeClerk }),
   'mch/o2o/review/review_info': page({ title: '核销员' }, clerkHome, { work: storeClerk }),
   'mch/o2o/review/write_off': page({ title: '核销' }, () => import('./clerks/PickupCodePage.vue')),
-  'mch/o2o/write-off/blank': page({ title: '核销' }, () => import('./clerks/WriteOffPage.vue')),
+  'mch/o2o/write-off/blank': page({ title: '核销' }, () => import('./clerks/ClerkWriteOffPage.vue')),
 
-  'mch/e_coupon/list': page({ title: '' }, () => import('./e-coupons/CouponsPage.vue')),
+  'mch/e_coupon/list': page({ title: '' }, () => import('./e-coupons/ECouponsPage.vue')),
   'mch/verifier/e_coupon': page({ title: '电子券' }, () => import('./e-coupons/OwnedCouponsPage.vue')),
   'mch/e_coupon/gift': page(
     { title: '电子券赠送', ...grey, texts: ['item', 'name'] },
     () => import('./e-coupons/GiftPage.vue'),
   ),
-  'mch/e_coupon/center': page({ title: '领券中心', ...grey }, () => import('./e-coupons/CentrePage.vue')),
+  'mch/e_coupon/center': page({ title: '领券中心', ...grey }, () => import('./e-coupons/ECouponCentrePage.vue')),
   'mch/e_coupon/approval': page({ title: '订单核销', ...grey }, () => import('./clerks/ApprovalPage.vue')),
   'mch/e_coupon/approvalSuccess': page({ title: '订单核销', ...grey }, () => import('@/families/OutcomePage.vue'), {
     outcome: writtenOff,

@@ -8,34 +8,34 @@ import frontPages from './front-pages'
 
 export default {
   ...frontPages,
-  'mch/merchant/business/login': page({ title: '商家登录' }, () => import('./business/LoginPage.vue')),
-  'mch/merchant/business/index': page({ title: '入驻商' }, () => import('./business/HomePage.vue')),
+  'mch/merchant/business/login': page({ title: '商家登录' }, () => import('./business/DeskLoginPage.vue')),
+  'mch/merchant/business/index': page({ title: '入驻商' }, () => import('./business/DeskHomePage.vue')),
   'mch/merchant/business/changePassword': page({ title: '修改密码' }, () => import('./business/PasswordPage.vue')),
   'mch/merchant/business/agreement': page({ title: '入驻协议' }, () => import('@/families/TextPage.vue'), {
     load: async () => [{ plain: (await get(merchant.mchSetting)).setting?.desc }],
   }),
   'mch/merchant/business/apply': page(
     { title: '成为入驻商家', texts: ['edit'] },
-    () => import('./business/ApplyPage.vue'),
+    () => import('./business/ShopApplicationPage.vue'),
   ),
   'mch/merchant/business/submitState': page(
     { title: '成为入驻商家', texts: ['first'] },
     () => import('./business/StatePage.vue'),
   ),
-  'mch/merchant/business/storeAdmin': page({ title: '店铺管理' }, () => import('./business/SettingsPage.vue')),
+  'mch/merchant/business/storeAdmin': page({ title: '店铺管理' }, () => import('./business/ShopSettingsPage.vue')),
   'mch/merchant/business/goodAdmin': page(
     { title: '商品管理', refresh: true },
-    () => import('./business/GoodsPage.vue'),
+    () => import('./business/DeskGoodsPage.vue'),
   ),
   'mch/merchant/business/addStock': page({ title: '商品管理' }, () => import('./business/StockPage.vue')),
   'mch/merchant/business/orderList': page(
     { title: '订单列表', refresh: true },
-    () => import('./business/OrdersPage.vue'),
+    () => import('./business/DeskOrdersPage.vue'),
   ),
-  'mch/merchant/business/orderDetail': page({ title: '订单详情' }, () => import('./business/OrderPage.vue')),
+  'mch/merchant/business/orderDetail': page({ title: '订单详情' }, () => import('./business/DeskOrderPage.vue')),
   'mch/merchant/business/refundDetail': page({ title: '售后详情' }, () => import('./business/CasePage.vue')),
   'mch/merchant/business/sendGood': page({ title: '发货' }, () => import('./business/ShippingPage.vue')),
-  'mch/merchant/business/addressList': page({ title: '退货地址' }, () => import('./business/AddressesPage.vue')),
+  'mch/merchant/business/addressList': page({ title: '退货地址' }, () => import('./business/ReturnAddressesPage.vue')),
   'mch/merchant/business/editAddress': page(
     { title: '编辑地址' },
     () => import('@/families/AddressForm.vue'),

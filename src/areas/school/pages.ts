@@ -2,7 +2,7 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
 const courses = () => import('./CoursesPage.vue')
-const comments = () => import('./CommentsPage.vue')
+const comments = () => import('./CourseCommentsPage.vue')
 const commentForm = () => import('./CommentFormPage.vue')
 
 export default {
@@ -30,12 +30,12 @@ export default {
   }),
   'plugins/businessSchool/comment_list/comment_list': page({ title: '全部评论' }, comments),
   'plugins/businessSchool/commentList': page({ title: '全部评论', bar: 'theme' }, comments, { countInBar: true }),
-  'plugins/businessSchool/payment/payment': page({ title: '提交订单' }, () => import('./CheckoutPage.vue')),
+  'plugins/businessSchool/payment/payment': page({ title: '提交订单' }, () => import('./CourseCheckoutPage.vue')),
   'plugins/businessSchool/payment_success/payment_success': page(
     { title: '支付结果', texts: ['orderNo'] },
-    () => import('./PaidPage.vue'),
+    () => import('./CoursePaidPage.vue'),
   ),
-  'plugins/businessSchool/activity/activity': page({ title: '课程活动名称' }, () => import('./ActivityPage.vue')),
+  'plugins/businessSchool/activity/activity': page({ title: '课程活动名称' }, () => import('./CourseBundlePage.vue')),
   'plugins/businessSchool/my_course/my_course': page(
     { title: '我的课程', refresh: true },
     () => import('./MyCoursesPage.vue'),

@@ -41,8 +41,8 @@ export default {
     () => import('@/families/ProgrammePage.vue'),
     promotion,
   ),
-  'protect/consumer/apply_consumer': page({}, () => import('./account/ApplyPage.vue')),
-  'protect/consumer/recharge_consumer': page({}, () => import('./account/RechargePage.vue')),
+  'protect/consumer/apply_consumer': page({}, () => import('./account/VoucherApplicationPage.vue')),
+  'protect/consumer/recharge_consumer': page({}, () => import('./account/VoucherRechargePage.vue')),
   'protect/consumer/recharge_detail': page(
     { title: '订单明细', texts: ['title'] },
     () => import('./account/RechargeLogPage.vue'),

@@ -10,7 +10,7 @@ const RED = { bar: '#DB0505' } as const
 
 export default {
   'plugins2/loveDonation/pension/index': page({ title: '养老节点', bar: '#E42221' }, programme, nodes),
-  'plugins2/loveDonation/pension/apply': page({ title: '申请分红节点' }, () => import('./pension/ApplyPage.vue')),
+  'plugins2/loveDonation/pension/apply': page({ title: '申请分红节点' }, () => import('./pension/PensionFormPage.vue')),
   'plugins2/loveDonation/pension/myApply': page({ title: '我的申请' }, () => import('./pension/ApplicationPage.vue')),
   'plugins2/loveDonation/medicalSecurity/index': page(
     { title: '养老节点', bar: '#E42221' },
@@ -19,7 +19,7 @@ export default {
   ),
   'plugins2/loveDonation/fundraisingCenter/index': page(
     { title: '爱心首页' },
-    () => import('./fundraising/CentrePage.vue'),
+    () => import('./fundraising/FundraisingPage.vue'),
   ),
   'plugins2/loveDonation/fundraisingCenter/patientDetail': page(
     { title: '爱心中心', refresh: true },
@@ -40,8 +40,8 @@ export default {
   'plugins2/donate/donate': page({ title: '扫码转赠', background: '#D6302F' }, () => import('./DonatePage.vue')),
   'pages/love/love': page({ title: '爱心首页' }, () => import('./LoveSamplePage.vue')),
   'vorq/index/index': page({ title: '我的', ...RED }, () => import('./device/DevicePage.vue')),
-  'vorq/index2/index2': page({ title: '我的', ...RED }, () => import('./device/ServicePage.vue')),
-  'vorq/reg/reg': page({ title: '会员注册', ...RED }, () => import('./device/RegisterPage.vue')),
+  'vorq/index2/index2': page({ title: '我的', ...RED }, () => import('./device/DeviceMemberPage.vue')),
+  'vorq/reg/reg': page({ title: '会员注册', ...RED }, () => import('./device/DeviceRegisterPage.vue')),
   'vorq/uselog/uselog': page({ title: '使用记录', ...RED }, () => import('@/families/Ledger.vue'), {
     ask: async (next, { store_id = '' }) =>
       asLines(await get(vorq.get_uselog, { store_id, page: next }), ({ id, password, created_at }) => ({
