@@ -100,4 +100,4 @@ export async function savePicture(picture: string | HTMLCanvasElement): Promise<
 
 /** The same for a tap, which says how it went. */
 export const keepPicture = async (picture: string | HTMLCanvasElement) =>
-  toast((await savePicture(picture)) ? '保存成功' : '保存失败,请稍后重试')
+  toast((await savePicture(picture)) ? '保存成功' : isWeChat() ? '请长按图片保存' : '保存失败,请稍后重试')

@@ -6,6 +6,7 @@ import { handleQRCode } from '../../src/shared/texts/scanned-route'
 import { usePayPassword } from '../../src/shared/payment/pay-password'
 import RegionPicker from '../../src/shared/places/RegionPicker.vue'
 import TabBar from '../../src/shared/layout/TabBar.vue'
+import PosterPicture from '../../src/shared/layout/PosterPicture.vue'
 import UploadGrid from '../../src/shared/forms/UploadGrid.vue'
 import { closeTopmost } from '../../src/shell/overlays'
 import { page } from '../../src/shell/page'
@@ -198,4 +199,20 @@ it.each([
   await phone.type('请输入您的手机号', '')
   await phone.user.paste(pasted)
   expect(document.activeElement).toHaveProperty('value', kept)
+})
+
+it.each([
+  ['MicroMessenger', 'opens the menu that reads its code', false],
+  ['Android', 'saves it', true],
+])('in %s a long press on a poster %s', async (browser, _, isSaved) => {
+  const agent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(browser)
+  const save = vi.fn()
+  place(HERE, { render: () => h(PosterPicture, { src: '/icon.svg', alt: '海报', onSave: save }) })
+  const phone = await open(HERE)
+  const poster = await vi.waitFor(() => phone.top.querySelector('[alt=海报]') ?? expect.fail('no poster'))
+  const press = new Event('contextmenu', { cancelable: true })
+  poster.dispatchEvent(press)
+  agent.mockRestore()
+  expect(press.defaultPrevented).toBe(isSaved)
+  expect(save).toHaveBeenCalledTimes(Number(isSaved))
 })
