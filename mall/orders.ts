@@ -1,28 +1,15 @@
 import { randomUUID } from 'node:crypto'
-import type { Address } from '../src/server/address.ts'
-import type { UserCoupon } from '../src/server/coupon.ts'
 import type { GroupOrder } from '../src/server/group.ts'
-import type {
-  MallOrderAsk,
-  Order,
-  OrderAsk,
-  OrderExpress,
-  OrderItem,
-  OrderLine,
-  OrderPreview,
-  OrderStatus,
-  PreviewGroup,
-  PreviewPart,
-} from '../src/server/order.ts'
+import type { MallOrderAsk, Order, OrderAsk, OrderExpress, OrderItem, OrderStatus } from '../src/server/order.ts'
 import { addresses, addressFor, wholeAddress } from './addresses.ts'
-import { meanwhile, perMember, refuse, together } from './answer.ts'
+import { meanwhile, refuse, together } from './answer.ts'
 import { DAY, dayText, now, timeText } from './clock.ts'
-import { couponWallet, priceWith, suits, usableCoupons } from './coupons.ts'
-import { findGoods, findSku, type StockedGoods, takeStock } from './goods.ts'
-import { type Account, type Holder, holding, move } from './ledger.ts'
+import { type StockedGoods, takeStock } from './goods.ts'
+import { type Account, type Holder, move } from './ledger.ts'
 import { type Member } from './members.ts'
-import { type Merchant, merchantOf } from './merchants.ts'
+import { type Merchant } from './merchants.ts'
 import { giveBack } from './order-book.ts'
+import { checkSeen, grouped, type OrderTerms, SHOPPING_GOLD, split, worthOf } from './pricing.ts'
 
 /**
  * An order as the mall keeps it, one for both sides; the lines stand under both names that the client reads. It goes
@@ -100,168 +87,9 @@ export function cancelOrder(order: KeptOrder, title?: string) {
   setStatus(order, 5)
 }
 
-const FREE_EXPRESS = 99
 export const TIME_TO_PAY = DAY
-const SCORE_WORTH = 0.01
-
-/** What the mall gives to spend on part of a purchase. */
-const SHOPPING_GOLD = { code: 'shopping_gold', name: '购物金', logo: '' }
-
-function grouped<Row>(rows: Row[], key: (row: Row) => number | string): Row[][] {
-  const groups = new Map<string, Row[]>()
-  for (const row of rows) groups.set(String(key(row)), [...(groups.get(String(key(row))) ?? []), row])
-  return [...groups.values()]
-}
-
-/** Where an order differs from one that the mall sends by courier. */
-export interface OrderTerms {
-  /** Who sells it all; unless set, each merchant sells their own goods. */
-  seller?: Holder
-  /** What it costs to bring goods of this worth. */
-  sending?: (amount: number) => number
-  /** Whether they can be brought there. */
-  reaches?: (address: Address) => boolean
-  /** Where it is picked up, unless it goes to an address. */
-  pickup?: string
-  /** What a piece costs here, such as in a group or at a store's counter: nothing else is bought with it. */
-  price?: string
-  /** Sells what can't be bought in the shop itself, such as goods that are drawn. */
-  sellsApart?: boolean
-  /** Without the relief that the mall gives on large purchases. */
-  relief?: false
-}
-
-const byCourier = (amount: number) => (amount >= FREE_EXPRESS ? 0 : 8)
-
 /** No courier climbs this mountain. */
 const SUMMIT = 511_181
-
-const goodsOfLine = (line: OrderLine) => {
-  const goods = findGoods(line.id)
-  if (goods.isPutAway) refuse(`${goods.name}已下架`)
-  return { ...line, num: Number(line.num), goods, sku: findSku(goods, line.goods_attr_id || goods.skus[0]!.id) }
-}
-type Bought = ReturnType<typeof goodsOfLine>
-
-/** What one seller's part of a purchase costs, and what pays for it beside money. */
-interface Part {
-  seller: Holder
-  lines: Bought[]
-  coupons: UserCoupon[]
-  full: number
-  points: number
-  gold: number
-  shown: PreviewPart
-}
-
-/** Splits a purchase by who sells it. Preview and orders come from here, so that they agree to the cent. */
-function split(
-  member: Member,
-  ask: OrderAsk,
-  { seller, sending = byCourier, price, relief: relieves }: OrderTerms,
-): Part[] {
-  /** Pays as much of each part as may be paid like this, until nothing is left. */
-  const purse = (wanted: unknown, worth: number, share: number) => {
-    let left = wanted ? Math.round(worth * 100) : 0
-    return (amount: number) => {
-      const paid = Math.min(left, Math.floor(amount * share * 100))
-      left -= paid
-      return paid / 100
-    }
-  }
-  const payPoints = purse(Number(ask.use_score), holding(member, 'score') * SCORE_WORTH, 0.2)
-  const { code } = SHOPPING_GOLD
-  const payGold = purse(ask.deduct_currencies?.includes(code), holding(member, code), 0.1)
-
-  const all = ask.list.flatMap(part => part.goods_list).map(goodsOfLine)
-  if (!all.length) refuse('请选择商品')
-  if (all.length > 100) refuse('一次最多购买100种商品')
-  if (price !== undefined && all.length > 1) refuse('每次只能购买一种商品')
-  for (const { num, goods, sku } of all) {
-    if (!Number.isInteger(num) || num < 1) refuse('购买数量不对')
-    const wanted = all.reduce((sum, line) => sum + (line.sku === sku ? line.num : 0), 0)
-    if (sku.stock < wanted) refuse(`${goods.name}库存不足`)
-  }
-
-  const uses = ask.list.flatMap(part => part.use_coupon_list).filter(use => Number(use.user_coupon_id))
-  const own = couponWallet(member).coupons
-  for (const use of uses) if (!own.some(({ id }) => id === Number(use.user_coupon_id))) refuse('优惠券不存在')
-  const used = new Set<UserCoupon>()
-
-  return grouped(all, ({ goods }) => (seller ? 0 : merchantOf(goods).id)).map(lines => {
-    const groups = grouped(lines, ({ id }) => id).map((same): PreviewGroup => {
-      const { goods } = same[0]!
-      const goods_list = same.map(({ num, sku }) => ({
-        id: goods.id,
-        name: goods.name,
-        num,
-        unit_price: price ?? sku.price,
-        goods_attr: { pic_url: sku.pic_url, cover_pic: sku.pic_url },
-        attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
-      }))
-      const amount = worthOf(goods_list)
-      const coupon_list = usableCoupons(member, amount).filter(({ coupon_data }) => suits(coupon_data, goods))
-      const wanted = uses.find(use => Number(use.goods_id) === goods.id)
-      const coupon = coupon_list.find(one => one.id === Number(wanted?.user_coupon_id) && !used.has(one))
-      if (coupon) used.add(coupon)
-      return {
-        goods_id: goods.id,
-        goods_list,
-        coupon_list,
-        usable_user_coupon_id: coupon?.id ?? 0,
-        coupon: wanted && !coupon ? { coupon_error: '该优惠券不可用' } : undefined,
-        total_price: priceWith(coupon, amount).toFixed(2),
-      }
-    })
-    const amount = groups.reduce((sum, { total_price }) => sum + Number(total_price), 0)
-    const express = sending(amount)
-    const relief = amount >= 500 && relieves !== false ? 20 : 0
-    const [points, gold] = [payPoints(amount), payGold(amount)]
-    return {
-      seller: seller ?? merchantOf(lines[0]!.goods),
-      lines,
-      coupons: own.filter(({ id }) => groups.some(group => group.usable_user_coupon_id === id)),
-      full: groups.reduce((sum, { goods_list }) => sum + worthOf(goods_list), 0),
-      points: Math.round(points / SCORE_WORTH),
-      gold,
-      shown: {
-        mch_id: seller ? 0 : merchantOf(lines[0]!.goods).id,
-        same_goods_list: groups,
-        delivery: { send_type: 'express' },
-        express_price: express.toFixed(2),
-        total_full_relief_price: relief.toFixed(2),
-        total_price: (amount + express - relief - points - gold).toFixed(2),
-        score: { use: Boolean(Number(ask.use_score)), deduction_price: points.toFixed(2) },
-        [code]: { used_deduct_money: gold.toFixed(2) },
-      },
-    }
-  })
-}
-
-const worthOf = (lines: { unit_price: string; num: number }[]) =>
-  lines.reduce((sum, { unit_price, num }) => sum + Number(unit_price) * num, 0)
-
-/** What the goods cost when the member last saw them in an order form. */
-const seen = perMember(() => new Map<string, number>())
-const seenKey = (parts: Part[], { price = '' }: OrderTerms) =>
-  [price, ...parts.flatMap(({ lines }) => lines.map(({ sku, num }) => `${sku.id}x${num}`)).toSorted()].join()
-const fullOf = (parts: Part[]) => parts.reduce((sum, { full }) => sum + full, 0)
-
-/** What an order would cost, for the form that asks again after every choice. */
-export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): OrderPreview {
-  const address = addressFor(addresses(member), ask.user_address_id)
-  if (address && !address.detail) refuse('请先完善收货地址', 1, { address_id: address.id })
-  const parts = split(member, ask, terms)
-  seen(member).set(seenKey(parts, terms), fullOf(parts))
-  return {
-    list: parts.map(({ shown }) => shown),
-    is_auth_phone: Number(Boolean(member.mobile)),
-    currency_list: holding(member, SHOPPING_GOLD.code) ? [SHOPPING_GOLD] : [],
-    score_enable: holding(member, 'score') ? 1 : 0,
-    user_address: address ?? [],
-    total_price: parts.reduce((sum, { shown }) => sum + Number(shown.total_price), 0).toFixed(2),
-  }
-}
 
 /** Every order there is, also of what members sell to each other. Who adds one writes into this list. */
 export const everyOrder = together<KeptOrder>()
@@ -315,8 +143,7 @@ export function placeOrder(
     if (goods.soldOnly && !terms.sellsApart) refuse(goods.soldOnly)
   for (const { shown } of parts)
     for (const { coupon } of shown.same_goods_list) if (coupon?.coupon_error) refuse(coupon.coupon_error)
-  if ((seen(member).get(seenKey(parts, terms)) ?? fullOf(parts)) !== fullOf(parts))
-    refuse('商品价格已变动，请核对后再提交')
+  checkSeen(member, parts, terms)
 
   const placed = parts.map(({ seller, lines, coupons, full, points, gold, shown }) => {
     const discounted = shown.same_goods_list.reduce((sum, { total_price }) => sum + Number(total_price), 0)

@@ -8,17 +8,8 @@ import { DAY, HOUR } from '../clock.ts'
 import { signOf, wholeAddress } from '../local-stores/store-orders.ts'
 import { distanceTo, goodsOf, storeOf } from '../local-stores/stores.ts'
 import { type Member, regulars } from '../members.ts'
-import {
-  everyOrder,
-  findOrder,
-  type KeptOrder,
-  ordersBeginWith,
-  type OrderTerms,
-  pickupCode,
-  placeOrder,
-  preview,
-  setStatus,
-} from '../orders.ts'
+import { type OrderTerms, preview } from '../pricing.ts'
+import { everyOrder, findOrder, type KeptOrder, ordersBeginWith, pickupCode, placeOrder, setStatus } from '../orders.ts'
 import { later, pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'

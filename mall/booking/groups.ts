@@ -5,16 +5,8 @@ import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { findGoods, findSku } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
-import {
-  cancelOrder,
-  type KeptOrder,
-  orders,
-  ordersBeginWith,
-  type OrderTerms,
-  placeOrder,
-  preview,
-  ship,
-} from '../orders.ts'
+import { type OrderTerms, preview } from '../pricing.ts'
+import { cancelOrder, type KeptOrder, orders, ordersBeginWith, placeOrder, ship } from '../orders.ts'
 import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'

@@ -4,7 +4,7 @@ import { answer, refuse } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
 import { merchants } from '../merchants.ts'
 import { picture } from '../pictures.ts'
-import { type ChainGoods, sellOwn } from './chains.ts'
+import { type ChainGoods, sellOwn } from './chain-goods.ts'
 
 const supplier = merchants[2]!
 

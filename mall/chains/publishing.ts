@@ -3,7 +3,8 @@ import { relayGoods, type RelayGoodsFields, type RelayPublishRequest } from '../
 import { answer, refuse } from '../answer.ts'
 import { now, timeOf } from '../clock.ts'
 import type { Member } from '../members.ts'
-import { type Chain, type ChainGoods, chains, nextChainId, ownChain, recommend, sellOwn } from './chains.ts'
+import { type ChainGoods, recommend, sellOwn } from './chain-goods.ts'
+import { type Chain, chains, nextChainId, ownChain } from './chains.ts'
 import { calledFor } from './group-calls.ts'
 import { pointOf } from './points.ts'
 

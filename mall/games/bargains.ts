@@ -4,7 +4,8 @@ import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { findGoods, recordOf, stock, type StockedGoods } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
-import { cancelOrder, type KeptOrder, type OrderTerms, placeOrder, preview } from '../orders.ts'
+import { type OrderTerms, preview } from '../pricing.ts'
+import { cancelOrder, type KeptOrder, placeOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 
 /** One member's bargain on some goods. Amounts are in cents. */

@@ -4,6 +4,7 @@ import { DAY, MINUTE } from '../clock.ts'
 import { emptyCart } from '../shopping/cart.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, regulars } from '../members.ts'
+import { type OrderTerms, preview } from '../pricing.ts'
 import {
   allOrders,
   findOrder,
@@ -11,10 +12,8 @@ import {
   type KeptOrder,
   orders,
   ordersBeginWith,
-  type OrderTerms,
   pickupCode,
   placeOrder,
-  preview,
   setStatus,
 } from '../orders.ts'
 import { later, otherwise, pastOrder } from '../past-orders.ts'

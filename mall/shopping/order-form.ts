@@ -1,7 +1,8 @@
 import { type MallOrderAsk, order } from '../../src/server/order.ts'
 import { answer, type Visit } from '../answer.ts'
 import { emptyCart } from './cart.ts'
-import { placeOrder, preview } from '../orders.ts'
+import { preview } from '../pricing.ts'
+import { placeOrder } from '../orders.ts'
 import { chosenCourses } from '../school/boxes.ts'
 
 answer(order.submit, (ask, { member }) => preview(member, ask))

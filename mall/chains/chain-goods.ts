@@ -1,0 +1,105 @@
+import type { RelayGoods } from '../../src/server/relay.ts'
+import type { CatalogueGoods } from '../data/catalogue.ts'
+import { findGoods, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
+import type { Merchant } from '../merchants.ts'
+import { picture } from '../pictures.ts'
+
+/** One kind of goods in a chain, with what its writer tells of it. */
+export interface ChainGoods {
+  goods: StockedGoods
+  /** 1 the writer's own, 2 the mall's. */
+  type: 1 | 2 | 3
+  /** 0: none. */
+  minimum_num: number
+  restriction_num: number
+  /** Addresses. */
+  pictures: string[]
+  video_url: string
+  detail: string
+  /** Of a supplier's goods: who gets how much for each kind, by its name. */
+  supplied?: { by: Merchant; costs: Map<string, number> }
+}
+
+const OWN = 20_000
+let ownCount = 0
+
+export interface OwnGoods {
+  name: string
+  price: number
+  /** 0: none. */
+  original_price?: number
+  stock: number
+  unit?: string
+  attributes?: CatalogueGoods['attributes']
+  /** Addresses. */
+  pictures: string[]
+  detail?: string
+  video_url?: string
+  minimum_num?: number
+  restriction_num?: number
+}
+
+/** Puts on sale what a member sells to others. */
+export function sellOwn({
+  name,
+  price,
+  original_price = 0,
+  stock,
+  unit = '份',
+  pictures,
+  ...more
+}: OwnGoods): ChainGoods {
+  const id = OWN + ++ownCount
+  const attributes = more.attributes ?? []
+  const record = { id, name, subtitle: '', category: 71, price, marketPrice: original_price || price, unit, attributes }
+  const [goods] = stockElsewhere([{ ...record, sales: 0, stock, brand: '', pictures: [''], detail: [], tags: [] }])
+  for (const sku of goods!.skus) {
+    Object.assign(sku, { price: price.toFixed(2), pic_url: pictures[0] ?? '' })
+    sku.stock = Math.floor(stock / goods!.skus.length)
+  }
+  Object.assign(goods!, { soldOnly: '该商品只能在接龙中购买', isPrivate: true })
+  const { minimum_num = 0, restriction_num = 0, video_url = '', detail = '' } = more
+  return { goods: goods!, type: 1, minimum_num, restriction_num, pictures, video_url, detail }
+}
+
+/** Goods of the mall that a member recommends. */
+export function recommend(id: number, { minimum_num = 0, restriction_num = 0 } = {}): ChainGoods {
+  const goods = findGoods(id)
+  const pictures = goods.pictures.map(picture)
+  return { goods, type: 2, minimum_num, restriction_num, pictures, video_url: '', detail: recordOf(goods).detail }
+}
+
+const stockOf = ({ skus }: StockedGoods) => skus.reduce((sum, { stock }) => sum + stock, 0)
+
+export const relayGoodsOf = (one: ChainGoods, at: number): RelayGoods => {
+  const { goods, type, minimum_num, restriction_num, pictures, video_url, detail } = one
+  const record = recordOf(goods)
+  return {
+    goods_id: goods.id,
+    type,
+    minimum_num,
+    restriction_status: restriction_num ? 1 : 0,
+    restriction_num,
+    attr: goods.skus.map(({ id, price, stock, pic_url }) => ({ id, price, stock, pic_url })),
+    goods: {
+      id: goods.id,
+      goods_warehouse_id: goods.id,
+      price: goods.skus[0]!.price,
+      goods_stock: goods.isPutAway ? 0 : stockOf(goods),
+      attr_groups: JSON.stringify(record.attr_groups),
+      use_attr: record.use_attr,
+      status: goods.isPutAway ? 0 : 1,
+      sort: at + 1,
+      goodsWarehouse: {
+        name: goods.name,
+        cover_pic: pictures[0] ?? '',
+        original_price: goods.marketPrice > goods.price ? goods.marketPrice.toFixed(2) : '0',
+        cost_price: '0',
+        pic_url: JSON.stringify(pictures.map((pic_url, place) => ({ id: place + 1, pic_url }))),
+        video_url,
+        detail,
+        unit: goods.unit,
+      },
+    },
+  }
+}
