@@ -1,3 +1,4 @@
+import './shell/older-browsers'
 import { startPhone, startServices } from './start'
 
 void startPhone('#app')

@@ -23,8 +23,8 @@ export function skuGoods({ goods, attr, type }: RelayGoods): SkuGoods {
   }))
   const valuesAt = (place: number) => {
     let rest = place
-    return attr_groups
-      .toReversed()
+    return [...attr_groups]
+      .reverse()
       .map(({ attr_list, ...group }) => {
         const value = attr_list[rest % attr_list.length]!
         rest = Math.floor(rest / attr_list.length)
