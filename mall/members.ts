@@ -60,6 +60,8 @@ export function closeAccount(member: Member) {
   Object.assign(member, { mobile: `closed-${member.id}`, password: randomUUID() })
 }
 
+export const isClosed = ({ mobile }: Member) => mobile.startsWith('closed-')
+
 export function addMember(mobile: string, password = ''): Member {
   const id = members.length + 1
   const member: Member = {

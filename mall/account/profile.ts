@@ -2,11 +2,13 @@ import { coupon } from '../../src/server/coupon.ts'
 import { defaults } from '../../src/server/defaults.ts'
 import { get_setting, update_setting, type UserSettings } from '../../src/server/user-setting.ts'
 import { answer, perMember, refuse } from '../answer.ts'
-import { closeAccount, findMember, memberById } from '../members.ts'
+import { closeAccount, findMember, isClosed, memberById } from '../members.ts'
 
 answer(coupon.user_get_user, ask => {
-  const { id, nickname, avatar } =
-    'mobile' in ask ? (findMember(ask.mobile) ?? refuse('会员不存在')) : memberById(ask.user_id)
+  const found = 'mobile' in ask ? findMember(ask.mobile) : memberById(ask.user_id)
+  // What is given to a closed account would be lost.
+  if (!found || isClosed(found)) return refuse('会员不存在')
+  const { id, nickname, avatar } = found
   return { id, nickname, avatar_url: avatar }
 })
 

@@ -82,6 +82,11 @@ it('keeps the reminders as chosen, and closes an account after one question', as
   await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'))
   expect([session.token.get(), session.userInfo.get()]).toEqual([undefined, undefined])
   expect(findMember('13800000004')).toBeUndefined()
+
+  const friend = await open('pages/user/balance/transferMoney?modal_type=get_user', { as: '13800000005' })
+  await friend.type('转送会员', '4')
+  await friend.tap('搜索')
+  await friend.sees('会员不存在')
 })
 
 it('saves a profile once it has loaded, and shows the new face everywhere', async () => {
