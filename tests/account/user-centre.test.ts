@@ -157,6 +157,11 @@ it.each([
   await phone.sees('法式碎花收腰连衣裙')
   await push(path as 'pages/user/footmark/list')
   if (!question) await phone.tap('收藏的商品')
+  await phone.tap('法式碎花收腰连衣裙')
+  await phone.sees('加入购物车')
+  await phone.back()
+  await phone.misses('加入购物车')
+  await phone.rests()
   await phone.tap('删除法式碎花收腰连衣裙')
   if (question) {
     await phone.sees(question)
