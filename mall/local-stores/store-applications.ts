@@ -8,7 +8,8 @@ import type { Member } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { orders } from '../orders.ts'
 import { openCounter } from './store-counter.ts'
-import { openStore, storeCategories, storeGoods, stores } from './stores.ts'
+import { storeCategories, stores } from '../data/stores.ts'
+import { openStore, storeGoods } from './stores.ts'
 
 const pass = (id: number, name: string, days: number, price: number, picture: string) => ({
   id,

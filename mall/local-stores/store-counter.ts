@@ -8,7 +8,8 @@ import type { Member } from '../members.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { dropOrder, placeOrder } from '../orders.ts'
 import { ofStore } from './store-orders.ts'
-import { findStore, type Store, stores } from './stores.ts'
+import { stores } from '../data/stores.ts'
+import { findStore, type Store } from './stores.ts'
 
 const typesOf = (member: Member): PayType[] => [...accountsOf(member), 'wechat', 'alipay', 'cash']
 

@@ -1,7 +1,8 @@
 import { type LocalHome, shop, type Whereabouts } from '../../src/server/shop.ts'
 import { answer, pageOf, perMember, type Visit } from '../answer.ts'
 import { picture } from '../pictures.ts'
-import { goodsOf, standsIn, type Store, storeCategories, storeGoods, stores, storesNear } from './stores.ts'
+import { storeCategories, stores } from '../data/stores.ts'
+import { goodsOf, standsIn, type Store, storeGoods, storesNear } from './stores.ts'
 
 const banners = [
   { picUrl: picture('local-1.webp'), shopId: 4 },

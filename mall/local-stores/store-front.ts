@@ -6,7 +6,8 @@ import { cardOf, findGoods, recordOf } from '../goods.ts'
 import { regulars } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { reviewsOf } from '../reviews.ts'
-import { distanceTo, findStore, goodsOf, storeCategories, storeGoods, storeOf, stores } from './stores.ts'
+import { storeCategories, stores } from '../data/stores.ts'
+import { distanceTo, findStore, goodsOf, storeGoods, storeOf } from './stores.ts'
 
 /** The stores that a member likes, newest first. */
 export const favouriteStores = perMember<number[]>(member => (regulars.includes(member) ? [2] : []))

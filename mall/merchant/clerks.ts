@@ -1,7 +1,7 @@
 import { clerk_user, type ClerkName } from '../../src/server/clerk.ts'
 import { shop } from '../../src/server/shop.ts'
 import { answer, perMember, refuse } from '../answer.ts'
-import { stores } from '../local-stores/stores.ts'
+import { stores } from '../data/stores.ts'
 import { findMember, type Member } from '../members.ts'
 
 /** Who has said that they are a clerk; the demo member did so long ago. */

@@ -3,7 +3,7 @@ import { clerk_user, type ClerkRecord, type WriteOff } from '../../src/server/cl
 import { shop } from '../../src/server/shop.ts'
 import { answer, pageOf, together, type Visit } from '../answer.ts'
 import { writeOff } from '../local-stores/store-orders.ts'
-import { stores } from '../local-stores/stores.ts'
+import { stores } from '../data/stores.ts'
 import type { Member } from '../members.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
 import { begin } from './clerks.ts'
