@@ -96,12 +96,12 @@ function pastOf(holder: Holder): Movement[] {
   const member = regulars.find(one => one === holder)
   if (!member) return []
   const past = [...(member.id === 1 ? PAST : []), ...pasts.flatMap(of => of(member))]
-  const opening = (account: Account, amount: number): Past => {
+  const opening = (account: Account, amount: number, title = '开户赠送', kind = 'gift'): Past => {
     const later = past.reduce((sum, [, moved, much]) => sum + (moved === account ? cents(much) : 0), 0)
-    return [past.length ? 100 : 20, account, (cents(amount) - later) / 100, '开户赠送', 'gift']
+    return [past.length ? 100 : 20, account, (cents(amount) - later) / 100, title, kind]
   }
   return written([
-    opening('balance', member.balance),
+    opening('balance', member.balance, '余额充值', 'recharge'),
     opening('score', member.score),
     opening('shopping_gold', 30),
     ...past,

@@ -121,7 +121,7 @@ export function addReview(member: Member, goodsId: number, review: Pick<Comment,
   reviewsOf(goodsId).unshift({
     ...review,
     avatar: member.avatar,
-    nickname: member.nickname,
+    nickname: `${member.nickname[0]}**`,
     content: review.content || '此用户没有填写评价。',
     time: day(0),
     reply_content: '',

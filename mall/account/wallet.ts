@@ -96,7 +96,7 @@ answer(user.balance_detail_type, () => ({
 answer(user.balance_log_total, ({ date }, { member }) => {
   const all = log(member, 'balance').filter(({ at }) => timeText(at).startsWith(date.slice(0, 7).replace('/', '-')))
   const add = total(received(all))
-  return { add, sub: round(add - total(all)) }
+  return { add: add.toFixed(2), sub: (add - total(all)).toFixed(2) }
 })
 
 answer(user.balance_log_list, ({ type, page }, { member }) => {

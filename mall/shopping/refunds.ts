@@ -62,7 +62,7 @@ const DESK_TAKES = 5000
 let count = 0
 
 const kept = together(() =>
-  regulars.flatMap(member => {
+  regulars.slice(0, 2).flatMap(member => {
     const order = orders(member).find(({ status, deliver }) => status === 8 && !deliver)
     if (!order) return []
     const wish = { returns: false, isReceived: true, reason: reasons[0]!, remark: '', pic_list: [] }
