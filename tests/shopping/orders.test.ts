@@ -275,7 +275,7 @@ it('reviews each line with its own stars, words and pictures, and shows them wit
   })
   expect(first!.pic_list[0]! > second!.pic_list[0]!).toBe(true)
   expect(reviewsOf(bought.detail![0]!.goods_id)[0]).toMatchObject({
-    nickname: member.nickname,
+    nickname: '何**',
     score: 2,
     pic_url: first!.pic_list,
   })
