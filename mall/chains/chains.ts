@@ -6,7 +6,7 @@ import { type Member, memberById, members } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
 import { type ChainGoods, relayGoodsOf } from './chain-goods.ts'
-import { firstChains } from './first-chains.ts'
+import { firstChains } from '../data/chains.ts'
 import { uses } from './points.ts'
 
 export interface Chain {

@@ -1,8 +1,8 @@
 import type { RelayBlock, RelayDelivery } from '../../src/server/relay.ts'
 import { DAY, HOUR, MINUTE, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { type ChainGoods, recommend, sellOwn } from './chain-goods.ts'
-import type { Chain } from './chains.ts'
+import { type ChainGoods, recommend, sellOwn } from '../chains/chain-goods.ts'
+import type { Chain } from '../chains/chains.ts'
 
 const text = (content: string): RelayBlock => ({ type: 4, content })
 const pictures = (type: 1 | 3, ...names: string[]): RelayBlock => ({
