@@ -31,7 +31,10 @@ export default {
     { title: '订单详情', texts: ['sign'] },
     () => import('@/families/StoreOrderForm.vue'),
   ),
-  'mch/appointment/order/detail': page({ texts: ['type'] }, () => import('./services/BookingPage.vue')),
+  'mch/appointment/order/detail': page(
+    { title: '订单详情', texts: ['type'] },
+    () => import('./services/BookingPage.vue'),
+  ),
   'mch/appointment/order/new-detail': page(
     { title: '待核销', bar: 'theme', refresh: true },
     () => import('./services/VisitPage.vue'),

@@ -116,7 +116,7 @@ export default {
     { title: '我的订单', bar: '#F7F7F7', refresh: true, bottom: 50 },
     () => import('./orders/OrdersPage.vue'),
   ),
-  'pages/order/detail': page({}, () => import('./orders/OrderPage.vue')),
+  'pages/order/detail': page({ title: '订单详情' }, () => import('./orders/OrderPage.vue')),
   'pages/order/logistics/index': page({ title: '物流详情', bar: 'theme' }, () => import('@/families/ParcelPage.vue'), {
     load: async ({ orderId }) => {
       const { detail } = await post(order.detail, { id: Number(orderId) })
