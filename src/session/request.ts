@@ -125,8 +125,7 @@ async function send<Reply>(
   if (!isStillTheirs()) throw new Outdated()
   let reply: Response
   try {
-    reply =
-      (await takeFirstAnswer(address, init)) ?? (await fetch(address, { ...init, cache: 'no-store', signal: until }))
+    reply = (await takeFirstAnswer(address, init)) ?? (await fetch(address, { ...init, signal: until }))
   } catch (error) {
     throw new Unanswered(error)
   }
@@ -169,7 +168,8 @@ export async function request<Ask, Reply>(
     const reply = await send<Reply>(
       apiRoot + to.path + (method === 'GET' ? queryOf(fields) : ''),
       method === 'GET'
-        ? { headers: headers(token) }
+        ? // What is posted is never cached; with this, a mall on another origin would be asked for leave each time.
+          { headers: headers(token), cache: 'no-store' }
         : { method, headers: headers(token), body: JSON.stringify(fields ?? {}) },
       quiet,
       options.until,
