@@ -92,7 +92,8 @@ export async function prepare(path: PagePath) {
   if (page) await fetchComponent(page)
 }
 
-const onTheWay = new Set<string>()
+/** Pages that were tapped while their area's rows are still being fetched. */
+export const onTheWay = shallowReactive(new Set<string>())
 
 /** Opens a registered page and puts it where `place` says; anything else opens nothing. */
 async function travel(
