@@ -1,6 +1,21 @@
+const shade = (id: string, from: string, to: string) =>
+  `<linearGradient id="${id}" x2=".6" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`
+
 /** A drop earring on a ground of its own: samples need no picture that a mall would have to keep. */
 export function samplePicture(nth: number, caption = '') {
   const hue = (nth * 47) % 360
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 400"><path fill="hsl(${hue} 45% 92%)" d="M0 0h400v400H0z"/><g fill="none" stroke="#b8862f" stroke-width="6"><path d="M158 92c0-36 36-44 36-8v38"/></g><path d="M194 122c52 70 66 96 66 126a66 66 0 0 1-132 0c0-30 14-56 66-126Z" fill="hsl(${hue} 55% 62%)"/><path d="M164 236c0-14 6-26 16-42" fill="none" stroke="#fff" stroke-width="10" stroke-linecap="round"/><text x="200" y="372" font-size="26" text-anchor="middle" fill="hsl(${hue} 30% 34%)" font-family="sans-serif">${caption}</text></svg>`
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 400">
+    ${shade('ground', `hsl(${hue} 40% 96%)`, `hsl(${hue} 34% 87%)`)}
+    ${shade('gold', '#f0d08a', '#a87422')}
+    ${shade('stone', `hsl(${hue} 62% 76%)`, `hsl(${hue} 48% 40%)`)}
+    <radialGradient id="shadow"><stop stop-opacity=".2"/><stop offset="1" stop-opacity="0"/></radialGradient>
+    <path fill="url(#ground)" d="M0 0h400v400H0z"/>
+    <ellipse cx="212" cy="338" rx="86" ry="14" fill="url(#shadow)"/>
+    <path d="M166 92c0-40 38-44 38-6v38" fill="none" stroke="url(#gold)" stroke-width="6" stroke-linecap="round"/>
+    <circle cx="204" cy="128" r="9" fill="url(#gold)"/>
+    <path d="M204 134c50 66 66 94 66 124a66 66 0 0 1-132 0c0-30 16-58 66-124Z" fill="url(#stone)" stroke="url(#gold)" stroke-width="5"/>
+    <path d="M166 262c-2-18 6-36 18-54" fill="none" stroke="#fffc" stroke-width="8" stroke-linecap="round"/>
+    <text x="200" y="380" font-size="22" text-anchor="middle" fill="hsl(${hue} 30% 34%)" font-family="sans-serif">${caption}</text>
+  </svg>`
   return `data:image/svg+xml,${encodeURIComponent(svg)}`
 }
