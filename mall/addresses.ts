@@ -25,7 +25,7 @@ export const addresses = perMember<Address[]>(member =>
 )
 
 export const wholeAddress = ({ province, city, district, town, detail }: Address) =>
-  [province, city, district, town, detail].filter(Boolean).join(' ')
+  [province !== city && province, city, district, town, detail].filter(Boolean).join(' ')
 
 /** The address an order goes to: the chosen one, else the usual one. */
 export const addressFor = (list: Address[], id: number | string) =>

@@ -79,6 +79,9 @@ const sorters: Record<string, (one: StockedGoods) => number> = {
   price: one => one.price,
 }
 
+const namedBy = (words: string[], { name }: StockedGoods) =>
+  words.filter(word => name.toLowerCase().includes(word)).length
+
 const listed = (one: StockedGoods): ListedGoods => ({
   ...cardOf(one),
   goods_stock: one.skus.reduce((sum, sku) => sum + sku.stock, 0),
@@ -92,7 +95,8 @@ answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = ''
   const found = stock.filter(one => {
     const department = categories.find(({ id }) => id === departmentOf(one))!
     const category = department.children.find(({ id }) => id === one.category)!
-    const text = [one.name, one.brand, department.name, category.name].join(' ').toLowerCase()
+    const kinds = one.attributes.flatMap(({ values }) => values.map(({ name }) => name))
+    const text = [one.name, one.brand, department.name, category.name, ...kinds].join(' ').toLowerCase()
     return (
       !one.isPutAway &&
       words.every(word => text.includes(word)) &&
@@ -104,6 +108,8 @@ answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = ''
   const sorter = sorters[order_key]
   const sign = order_by === 'asc' ? 1 : -1
   if (sorter) found.sort((one, other) => sign * (sorter(one) - sorter(other)))
+  // Coffee before the tea that stands on the same shelf.
+  else found.sort((one, other) => namedBy(words, other) - namedBy(words, one))
   // By the first of the goods the client knows which brands to offer: those of all that was asked for.
   const inPlace = found.map(one => ({
     ...listed(one),
