@@ -32,7 +32,7 @@ export async function appUpdate() {
   if (!config?.platform?.includes(system()) || !isNewer(String(config.version))) return
   const { icon_url: icon, description, update_url, version } = config
   if (!isWebAddress(update_url) || updated.get() === version) return
-  const isForced = Number(config.is_forced_update) === 1
+  const isForced = config.is_forced_update === 1
   if (!(await openSheet(() => import('@/shell/UpdateDialog.vue'), { icon, description, isForced }))) return
   updated.set(version)
   open(update_url, '_blank', 'noopener')

@@ -37,7 +37,7 @@ export const buyerFacts = (buyer?: Buyer) => [
 const states = ['待付款', '待发货', '已发货', '待评价', '取消待处理', '已取消', '售后申请中', '售后完成', '已完成']
 
 export const stateOf = ({ status }: DeskOrder) => ({
-  state: states[Number(status)] ?? '',
+  state: states[status] ?? '',
   over: [5, 7, 8].includes(status),
 })
 
