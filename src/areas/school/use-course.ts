@@ -31,7 +31,7 @@ export interface CourseRules {
   /** Whether a chapter may be played; unless set, how the course is sold decides. */
   opens?: (chapter: Chapter | undefined) => boolean
   /** 1: handed to a friend; 2: to everybody. */
-  card: (course: CourseDetail['course'], way: 1 | 2) => ShareCard
+  card: (course: Partial<CourseDetail['course']>, way: 1 | 2) => ShareCard
 }
 
 /** One course, the chapter that plays, and what its viewer can do with it. */
@@ -110,7 +110,8 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     await (opensIt ? get(curriculum.course_relay, { course_id, relay_type }) : get(curriculum.share, { course_id }))
     await found.reload()
   })
-  const cardFor = (way: 1 | 2): ShareCard => ({ ...card(found.data!.course, way), shared: () => tellShared(way) })
+  // The bar can pass it on before it is here.
+  const cardFor = (way: 1 | 2): ShareCard => ({ ...card(found.data?.course ?? {}, way), shared: () => tellShared(way) })
   onShare(() => cardFor(1))
   const share = useAction((way: 1 | 2 = 1) => shareCard(cardFor(way)))
 
