@@ -1,4 +1,5 @@
 import './shell/older-browsers'
+import './shell/text-zoom'
 import { startPhone, startServices } from './start'
 
 void startPhone('#app')
