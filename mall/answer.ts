@@ -92,7 +92,7 @@ export function meanwhile<Row>(
 }
 
 /** Brings everything up to date. */
-export const seeToAffairs = () => [...affairs.first, ...affairs.last].forEach(run => run())
+const seeToAffairs = () => [...affairs.first, ...affairs.last].forEach(run => run())
 
 /** One page of rows, counted in both ways that the client reads. */
 export function pageOf<Row>(rows: Row[], page: number | string = 1, limit: number | string = 10) {

@@ -87,7 +87,7 @@ const paidBy = (...about: Parameters<typeof ordersOf>) => {
 }
 
 /** Yesterday; 7, 15 or 30 days with today; or all time. */
-export function spanOf(type: number | string): [since: string, until: string] {
+function spanOf(type: number | string): [since: string, until: string] {
   const back = (days: number) => dayText(now() - days * DAY)
   if (Number(type) === 0) return [back(1), back(0)]
   const days = [0, 7, 15, 30][Number(type)]

@@ -67,7 +67,7 @@ const joiningOf = (order: KeptOrder): Joining => {
   }
 }
 
-export function relayOf(chain: Chain): Relay {
+function relayOf(chain: Chain): Relay {
   const { id, title, owner, content, goods, delivery, startsAt, endsAt } = chain
   const { nickname, avatar } = memberById(owner)
   const orders = ordersOf(chain)

@@ -44,14 +44,12 @@ export interface BalanceLogEntry {
 /** A recharge or a purchase; `balance_from_type` 1 is received. */
 export type BalanceRecord = BalanceLogEntry & { balance_from_type: number }
 
-/** 0: awaiting review; 1: awaiting payout; 2: paid; 3: rejected. */
-export type WithdrawalStatus = Amount
-
 export interface WithdrawalRecord {
   id?: number
   type_text: string
   price: Amount
   created_at: string
+  /** 0: awaiting review; 1: awaiting payout; 2: paid; 3: rejected. */
   status: number
   status_text: string
   reject_content?: string

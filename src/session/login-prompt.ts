@@ -81,8 +81,7 @@ export function askForPhone(page: OpenPage, isTap: boolean) {
 }
 
 /** Whether the mall wants visitors who come by a share to log in at once. */
-export const isShareLoginMandatory = () =>
-  (session.mallConfig.get()?.mall_setting.setting.is_share_mandatory_login ?? 0) === 1
+const isShareLoginMandatory = () => (session.mallConfig.get()?.mall_setting.setting.is_share_mandatory_login ?? 0) === 1
 
 /** Sends a visitor who came by a share to the login, where the mall wants that; waits for page and configuration. */
 export function isPidToLogin() {

@@ -1,5 +1,5 @@
 /** Addresses of old that the mall still sends without https. */
-export const setDomain = (address: string | null | undefined) =>
+const setDomain = (address: string | null | undefined) =>
   !address || address.includes('https://') ? (address ?? '') : address.replace('http://', 'https://')
 
 /** Fetches a file; `progress` hears whole per cents where the server tells the size. */

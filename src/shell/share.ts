@@ -3,7 +3,7 @@ import { toast } from './feedback'
 import type { ShareCard } from './stack'
 
 /** The link that opens an address of the app. */
-export const linkTo = (path: string) => new URL(`#/${path.replace(/^\//, '')}`, location.href.split(/[?#]/)[0]).href
+const linkTo = (path: string) => new URL(`#/${path.replace(/^\//, '')}`, location.href.split(/[?#]/)[0]).href
 
 /** Hands a card to the phone's share sheet; where there is none, its link goes to the clipboard. */
 export async function shareCard({ title, text, path, shared }: ShareCard) {
