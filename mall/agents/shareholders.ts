@@ -1,7 +1,8 @@
 import { bonusBoss, boss } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { DAY, dayText, midnight, now, timeOf } from '../clock.ts'
-import { guideOf } from '../family-tree.ts'
+import { DAY, dayText, midnight, now, timeOf, timeText } from '../clock.ts'
+import { joinedAt } from '../cloud-inventory/agents.ts'
+import { customersOf, guideOf } from '../family-tree.ts'
 import { type Member, members } from '../members.ts'
 import { isReceived, paidFor } from '../order-book.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
@@ -28,6 +29,8 @@ const counted = (kind = 0) =>
     .toSorted((one, other) => other.confirm_at.localeCompare(one.confirm_at))
 
 const isShareholder = (member: Member) => rankOf(member) > 0
+/** The first customer makes a shareholder: what was shared out before is others'. */
+const shareholderSince = (member: Member) => Math.min(...customersOf(member).map(joinedAt))
 
 const shareOf = (orders: KeptOrder[], percent = 100) =>
   Math.round(orders.reduce((sum, order) => sum + paidFor(order), 0) * POOL * percent) / 100
@@ -53,6 +56,7 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
           kind,
           first: ended * days,
           last: ended * days + days - 1,
+          at: timeOf(dateOf(ended * days + days)),
           amount: shareOf(received(ended, kind), percent),
         })),
       )
@@ -61,10 +65,11 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
     title,
     kind: programme,
     dues: () =>
-      settlements().flatMap(({ key, last, amount }) =>
-        members.filter(isShareholder).map(({ id }) => ({ to: id, key, amount, at: timeOf(dateOf(last + 1)) })),
+      settlements().flatMap(({ key, at, amount }) =>
+        members.filter(member => shareholderSince(member) < at).map(({ id }) => ({ to: id, key, amount, at })),
       ),
   })
+  const settledFor = (member: Member) => settlements().filter(({ at }) => shareholderSince(member) < at)
 
   answer(entries.info, (_, { member }) => {
     const guide = guideOf(member)
@@ -102,9 +107,9 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
   )
   answer(entries.price_list, ({ page, limit }, { member }) =>
     pageOf(
-      (isShareholder(member) ? settlements() : []).map(({ key, first, last, kind, amount }) => ({
+      settledFor(member).map(({ key, first, last, at, kind, amount }) => ({
         id: key,
-        created_at: `${dateOf(last + 1)} 00:00:00`,
+        created_at: timeText(at),
         start_time: dateOf(first),
         end_time: dateOf(last),
         price_type: KINDS[kind]!,
@@ -114,8 +119,7 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
       limit,
     ),
   )
-  const total = (member: Member) =>
-    isShareholder(member) ? settlements().reduce((sum, { amount }) => sum + amount, 0) : 0
+  const total = (member: Member) => settledFor(member).reduce((sum, { amount }) => sum + amount, 0)
   answer(entries.team_list, ({ page, level }, { member }) =>
     pageOf(
       onLevel(teamOf(member), level).map(one => teamMember(one, total(one).toFixed(2))),

@@ -3,10 +3,12 @@ import '../../mall/http'
 import { payOut } from '../../mall/account/withdrawals'
 import { reply } from '../../mall/answer'
 import { DAY } from '../../mall/clock'
+import { bringMember } from '../../mall/family-tree'
 import { holding, move, movements } from '../../mall/ledger'
-import { findMember, type Member } from '../../mall/members'
+import { addMember, findMember, type Member } from '../../mall/members'
 import { giveBack } from '../../mall/order-book'
 import { type KeptOrder, setStatus } from '../../mall/orders'
+import { reckonAnew } from '../../mall/programmes'
 import { index } from '../../src/server/mall'
 import { orderOf } from '../orders'
 
@@ -35,6 +37,14 @@ it('pays shareholders each day and each week once', async () => {
   // One for all orders, one for the large ones.
   const daily = ['股东分红', '股东分红']
   expect(paid().slice(0, -before).toSorted()).toEqual([...daily, ...daily.map(title => `门店${title}`)])
+})
+
+it('gives whoever becomes a shareholder nothing of what was shared out before', async () => {
+  const member = addMember('13911114444')
+  bringMember(addMember('13911115555'), member.id)
+  reckonAnew()
+  await upToDate()
+  expect(movements(member)).toEqual([])
 })
 
 it('takes back what was earned with a refunded order, from the next income if there is none left', async () => {
