@@ -8,8 +8,9 @@ const MUNICIPALITIES = PROVINCES.slice(0, 4)
 const short = (province: string) => province.replace(/省|市|(壮族|回族|维吾尔)?自治区|特别行政区/, '')
 
 const CITY = /^.{1,12}?(自治州|地区|盟|市)/
-/** Housing estates end like districts, and behind a street no district follows. */
-const DISTRICT = /^.((?!街道|大道|[路街号]).){0,12}?((?<![小社])区|县|(?<!红)旗|市)/
+/** Housing estates end like districts, and behind a street no district follows. Older iPhones can't look behind. */
+const DISTRICT =
+  /^(?:[小社]区|红旗|(?![小社]区|红旗).)(?:[小社]区|红旗|(?!街道|大道|[路街号]|[小社]区|红旗).){0,12}?[区县旗市]/
 
 /** Splits the address of a chosen place into province, city, district and the rest, spelled as in region lists. */
 export function getAddrInfo({ address, name = '' }: { address: string; name?: string }) {
