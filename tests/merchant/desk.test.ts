@@ -295,3 +295,12 @@ it('goes on with an exchange once the goods are back, and pays nothing', async (
   await phone.tap('确认处理')
   await phone.sees('已完成')
 })
+
+it('looks for the region of a return address where it lies', async () => {
+  const phone = await open(`${OFFICE}/editAddress?id=1`, { desk: shop })
+  await phone.tap('所在城市')
+  await phone.tap('确定')
+  await phone.tap('保存退货地址')
+  await phone.sees('保存成功')
+  expect(phone.asked(desk.saveRefundAddress)[0]).toMatchObject({ address: '浙江省,杭州市,余杭区' })
+})
