@@ -59,12 +59,14 @@ const LEVELS = ['普通店铺', '银牌店铺', '金牌店铺']
 /** Of what customers buy: to their own store, to who recommended it, and to who recommended that one. */
 const RATES = [0.03, 0.01, 0.005]
 
-/** The store that an order counts for: it must have been open. */
-function storeAt({ buyer, created_at }: KeptOrder): Store | undefined {
-  const guide = guideOf(memberById(buyer))
-  const store = guide && standings(guide).store
+/** A member's store, if it was open when something was ordered. */
+function openStore(owner: Member | undefined, { created_at }: KeptOrder): Store | undefined {
+  const store = owner && standings(owner).store
   return store && created_at >= store.created_at ? store : undefined
 }
+
+/** The store that an order counts for. */
+const storeAt = (order: KeptOrder) => openStore(guideOf(memberById(order.buyer)), order)
 
 const earned = programme({
   title: '店铺分红',
@@ -75,7 +77,7 @@ const earned = programme({
     for (const _ of RATES.slice(1)) owners.push(owners.at(-1) && guideOf(owners.at(-1)!))
     return RATES.flatMap((rate, kind) => {
       const owner = owners[kind]
-      return owner && standings(owner).store ? [{ to: owner.id, kind, amount: paid * rate }] : []
+      return owner && openStore(owner, order) ? [{ to: owner.id, kind, amount: paid * rate }] : []
     })
   },
 })
