@@ -88,6 +88,7 @@ it('leads to the orders when one was cancelled elsewhere', async () => {
 
 it('sends nobody without a payment password to the mall', async () => {
   const phone = await openCashier('13800000002')
+  await phone.sees('余额支付 余额不足')
   await phone.tap('确认支付')
   await phone.sees('您没有设置支付密码,是否需要跳转设置？')
   await phone.tap('确定')

@@ -1,12 +1,15 @@
 import type { BankCard, PayData, PayType } from '@/server/payment'
 import { imageRoot } from '@/settings'
 import { words } from '@/session/mall-config'
+import { cents } from '@/shared/texts/money'
 
 /** One way to pay, as PayTypes.vue shows it. */
 export interface PayOption {
   type: string
   name: string
   icon: string
+  /** Why it won't do. */
+  note?: string
   /** Given: the member pays with one of these. */
   cards?: PayCard[]
 }
@@ -76,4 +79,7 @@ export const orderPayOptions = (order: PayData) =>
     order.supportPayTypes,
     { balance_protect: order.balance_protect_name, consumption_protect: order.consumption_protect_name },
     order.user_bank_card_list.map(payCard),
-  )
+  ).map(option => ({
+    ...option,
+    note: option.type === 'balance' && cents(order.balance) < cents(order.amount) ? `${words.balance}不足` : undefined,
+  }))
