@@ -87,6 +87,7 @@ it('leads to the orders when one was cancelled elsewhere', async () => {
 })
 
 it('sends nobody without a payment password to the mall', async () => {
+  orderOf('13800000002', 2).total_pay_price = '250.00'
   const phone = await openCashier('13800000002')
   await phone.sees('余额支付 余额不足')
   await phone.tap('确认支付')
