@@ -33,8 +33,10 @@ answer(consumer.apply, (_, visit) => {
 
 /** Turns an account away where there is none. */
 export function checkAccount(member: Member, { account_type }: { account_type?: unknown }) {
-  const isOpen = Number(account_type) === 1 ? hasShop(member) : hasVouchers(member)
-  if (!isOpen) refuse(`您还没有${VOUCHERS}`, 1, { status: -1, diy_name: VOUCHERS })
+  const isShops = Number(account_type) === 1
+  const isOpen = isShops ? hasShop(member) : hasVouchers(member)
+  // The client puts its own words before the name: a shop's account is not to be applied for.
+  if (!isOpen) refuse(`您还没有${VOUCHERS}`, 1, { status: -1, diy_name: isShops ? '' : VOUCHERS })
 }
 
 /** What the accounts earned before today: the demo member and shop for a long time, the others a little. */
