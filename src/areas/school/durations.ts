@@ -1,3 +1,5 @@
+import { two } from '@/shared/texts/time'
+
 /** How long a chapter lasts; full minutes and hours are told by the smaller unit until they are passed. */
 export function durationText(length: number | string | undefined): string {
   let seconds = Math.floor(Number(length))
@@ -15,8 +17,6 @@ export function durationText(length: number | string | undefined): string {
   }
   return `${hours ? `${hours}小时` : ''}${minutes ? `${minutes}分` : ''}${seconds}秒`
 }
-
-const two = (value: number) => String(value).padStart(2, '0')
 
 /** Where a player stands: "01:40". */
 export const clockText = (seconds: number) =>

@@ -1,4 +1,5 @@
-const two = (value: number) => String(value).padStart(2, '0')
+/** 7 is 07. */
+export const two = (value: number) => String(value).padStart(2, '0')
 
 /** Seconds, milliseconds and the server's texts are all times; anything else is none. */
 function asDate(time: number | string | null | undefined): Date | undefined {

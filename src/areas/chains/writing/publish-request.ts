@@ -43,7 +43,7 @@ const stockOf = ({ stock, kinds }: DraftGoods) =>
 const filled = (blocks: ChainDraft['blocks']) =>
   blocks.filter(({ content }) => (typeof content === 'string' ? content.trim() : content.length))
 
-const isOn = (open?: boolean) => (open ? '1' : '0')
+const switchOf = (open?: boolean) => (open ? '1' : '0')
 
 export function publishRequest({ id, title, blocks, kind, goods, delivery, start, end, call }: ChainDraft) {
   const rows = goods.map(({ kinds, ...one }, at) => ({
@@ -112,8 +112,8 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
         }
       : {
           ...common,
-          open_postage: isOn(delivery?.byCourier),
-          open_pick_up: isOn(delivery?.fetched),
+          open_postage: switchOf(delivery?.byCourier),
+          open_pick_up: switchOf(delivery?.fetched),
           ...(delivery?.fetched && delivery.point && { pick_up_id: delivery.point.id }),
           default_delivery: delivery?.first ?? 0,
           goodsList: rows.map(one => ({ attrGroups: [], goods: one })),

@@ -1,5 +1,3 @@
-import { usePage } from '@/shell/use-page'
-import { isId, session } from '@/session/session'
 import { confirm } from '@/shell/feedback'
 
 export const stateOf = (status: number) =>
@@ -7,9 +5,3 @@ export const stateOf = (status: number) =>
 
 /** These rooms can only be watched in the messaging app. */
 export const tellWhere = () => confirm({ title: '提示', text: '请前往小程序端观看直播', cancel: false })
-
-/** Who shared the page. */
-export function keepReferrer() {
-  const { pid } = usePage().query
-  if (isId(pid)) session.pid.set(pid!)
-}

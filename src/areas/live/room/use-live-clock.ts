@@ -1,13 +1,12 @@
 import { ref } from 'vue'
 import { anchor, type LiveRecord } from '@/server/live'
 import { request } from '@/session/request'
-import { minutesBetween } from '@/shared/texts/time'
+import { minutesBetween, two } from '@/shared/texts/time'
 import { stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
 /** When a live began, and whose time it is: the next live begins at nothing. */
 const kept = stored<{ record: number; began: number }>('liveDate')
-const two = (value: number) => String(value).padStart(2, '0')
 const inBackground = { background: true }
 
 /** Counts while a live runs, also over a restart of the app, and lets the mall know each minute. */
