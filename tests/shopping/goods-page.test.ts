@@ -109,6 +109,8 @@ it('sells nothing that does not exist', async () => {
   const phone = await open('pages/goods/detail?proId=2')
   await phone.tap('立即购买')
   await phone.tap('墨绿')
+  const soldOut = [...phone.top.querySelectorAll('[title=无货]')].map(one => one.textContent)
+  expect(soldOut).toEqual(['XL'])
   await phone.tap('XL')
   await phone.sees('已选:墨绿， XL')
   await phone.tap('确定')

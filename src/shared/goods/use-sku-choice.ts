@@ -17,6 +17,8 @@ export interface SkuChoice {
   readonly names: string
   /** What the picks amount to; undefined when the goods don't come like that. */
   readonly sku: Sku | undefined
+  /** Nothing is left of this value with the others as they are picked. */
+  isSoldOut: (group: number, value: number) => boolean
   /** The shopper has picked something. */
   readonly touched: boolean
   choose: (group: number, value: number) => void
@@ -52,13 +54,14 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
   })
   const picks = computed(() => Object.fromEntries(picked.value.map(one => [one.attr_group_id, one.attr_id])))
   const names = computed(() => picked.value.map(({ attr_name }) => attr_name).join('， '))
-  const sku = computed(() => {
+  function skuOf(values: number[]) {
     const entries = goods()?.attr_list ?? []
     if (!hasGroups.value) return entries[0]
-    const sign = sorted(picked.value.map(({ attr_id }) => attr_id))
+    const sign = sorted(values)
     // Some lists write the ids in another order than that of the groups, and a single one as a number.
     return entries.filter(({ sign_id }) => sorted(String(sign_id).split(':')) === sign).at(-1)
-  })
+  }
+  const sku = computed(() => skuOf(picked.value.map(({ attr_id }) => attr_id)))
 
   return {
     get groups() {
@@ -75,6 +78,10 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
     },
     get touched() {
       return Object.keys(tapped.value).length > 0
+    },
+    isSoldOut(group, value) {
+      const found = skuOf(picked.value.map(one => (one.attr_group_id === group ? value : one.attr_id)))
+      return !found || Number(found.stock) === 0
     },
     choose: (group, value) => {
       tapped.value = { ...tapped.value, [group]: value }
