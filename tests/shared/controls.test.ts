@@ -13,7 +13,7 @@ import { page } from '../../src/shell/page'
 import type { PagePath } from '../../src/shell/page-path'
 import { choosePictures } from '../../src/shell/pictures'
 import { scan } from '../../src/shell/scanner'
-import { addressOf, pageTable, topPage } from '../../src/shell/stack'
+import { addressOf, pageTable, push, stack, topPage } from '../../src/shell/stack'
 import { open } from '../phone'
 
 vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
@@ -124,6 +124,15 @@ it.each([
   const phone = await open(address)
   await phone.find('分类')
   expect([...document.querySelectorAll('[aria-current]')].map(button => button.textContent.trim())).toEqual(marked)
+})
+
+it('the bar leads to the home page that lies below, not to another one over it', async () => {
+  place('pages/cat/cat', () => h(TabBar, { tabBar: [{ text: '首页', url: '/pages/index/index' } as NavItem] }))
+  const phone = await open('pages/index/index')
+  const home = topPage()
+  await push('pages/cat/cat')
+  await phone.tap('首页')
+  await vi.waitFor(() => expect(stack).toEqual([home]))
 })
 
 it('an upload that ends after its picture was deleted changes no other picture, nor another grid', async () => {

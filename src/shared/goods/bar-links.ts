@@ -12,9 +12,9 @@ export interface BarLink {
 
 /** The links that most goods pages have. */
 export function useBarLinks() {
-  const { push, replace } = usePage()
+  const { push, returnTo } = usePage()
   return {
-    home: { icon: 'home', text: '首页', open: () => replace('pages/index/index') } satisfies BarLink,
+    home: { icon: 'home', text: '首页', open: () => returnTo('pages/index/index') } satisfies BarLink,
     service: {
       icon: 'chat',
       text: '客服',
