@@ -13,8 +13,9 @@ const earned = programme({
   shares: upline({ 1: { level: 1, rate: DIRECT_RATE }, 2: { level: 2, rate: 0.05 } }),
 })
 
-/** Every commission, the newest first; the kind is the level. */
-export const commissions = (member: Member) => earned(member).filter(({ isLost }) => !isLost)
+/** Every commission, the newest first; the kind is the level. Those that went back with their order are there, too. */
+export const allCommissions = (member: Member) => earned(member).filter(({ order }) => order.pay_at)
+export const commissions = (member: Member) => allCommissions(member).filter(({ isLost }) => !isLost)
 
 /** The sums that every page of the programmes shows. */
 export function earnings(member: Member) {

@@ -26,7 +26,7 @@ import { paidFor } from '../order-book.ts'
 import { picture } from '../pictures.ts'
 import { invitationOf } from '../posters.ts'
 import { waitingIncome } from '../programmes.ts'
-import { commissions, earnings } from './commissions.ts'
+import { allCommissions, commissions, earnings } from './commissions.ts'
 import { courseLog } from '../school/commissions.ts'
 import { pointsOfOrders } from '../shopping/points.ts'
 import { courseDistributors } from './course-commissions.ts'
@@ -131,12 +131,12 @@ answer(courseDistribution.distribution_info, (_, { member }) => {
 })
 
 answer(distribution.log_list, ({ level, page, limit }, { member }) => {
-  const rows = commissions(member).filter(one => !Number(level) || one.kind === Number(level))
+  const rows = allCommissions(member).filter(one => !Number(level) || one.kind === Number(level))
   return pageOf(
-    rows.map(({ order, kind, amount, isSettled }) => ({
+    rows.map(({ order, kind, amount, isSettled, isLost }) => ({
       ...orderLog(order),
-      status: isSettled ? '已结算' : '未结算',
-      price: amount.toFixed(2),
+      status: isLost ? '已退款' : isSettled ? '已结算' : '未结算',
+      price: (isLost ? 0 : amount).toFixed(2),
       commission_type: kind,
     })),
     page,

@@ -64,6 +64,8 @@ it('adds up: the total is what waits, what is free and what was taken; the list 
     0,
   )
   expect(listed).toBeCloseTo(figure(phone, '总收益'), 2)
+  // What was given back doesn't just vanish.
+  expect(phone.text()).toMatch(/已退款.{0,99}推佣金 0\.00元/s)
 })
 
 it('keeps the payee who was typed while a password is set, and pays nobody else', async () => {
