@@ -24,8 +24,8 @@ export interface Agent {
 
 const FIRST: Record<number, [level: number, above?: number]> = { 1: [1], 2: [2, 1], 3: [3, 1], 5: [3, 2] }
 /** How many days ago the regulars came. */
-const CAME: Record<number, number> = { 1: 99, 2: 75, 3: 45, 4: 0, 5: 22, 6: 2 }
-export const joinedAt = perMember(member => now() - (regulars.includes(member) ? (CAME[member.id] ?? 1) * DAY : 0))
+const CAME: Record<number, number> = { 1: 99, 2: 75, 3: 45, 4: 0, 5: 32, 6: 27 }
+export const joinedAt = perMember(member => now() - (regulars.includes(member) ? (CAME[member.id] ?? 24) * DAY : 0))
 
 const places = perMember<{ agent?: Agent }>(member => {
   const [level, above] = (regulars.includes(member) && FIRST[member.id]) || []
