@@ -1,6 +1,14 @@
-import './shell/older-browsers'
-import './shell/text-zoom'
 import { startPhone, startServices } from './start'
+
+// A picture that doesn't come leaves its place empty, without the browser's own sign for it.
+for (const event of ['error', 'load'])
+  addEventListener(
+    event,
+    ({ target }) => {
+      if (target instanceof HTMLImageElement && !target.alt) target.style.visibility = event === 'error' ? 'hidden' : ''
+    },
+    true,
+  )
 
 void startPhone('#app')
 setTimeout(startServices, 1000)

@@ -1,3 +1,4 @@
+// 推三返一: the price comes back to whoever brings three friends (games).
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 interface RebateGoods {
