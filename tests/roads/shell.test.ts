@@ -30,6 +30,14 @@ it('keeps place and typed text of the pages below, whichever way the shopper com
   await front(phone).locator('.builder-page').waitFor()
   expect(await scrollTop(phone)).toBe(place)
 
+  // By keyboard, too: it goes on where it stood.
+  await someGoods(phone).focus()
+  await phone.keyboard.press('Enter')
+  await front(phone).locator('.goods-title').waitFor()
+  await phone.goBack()
+  await front(phone).locator('.builder-page').waitFor()
+  await expect.poll(() => someGoods(phone).evaluate(one => one === document.activeElement)).toBe(true)
+
   await phone.goto(`${phone.url().split('#')[0]}#/pages/public/login`)
   await phone.getByPlaceholder('请输入您的手机号').fill('13800000001')
   await phone.getByText('《用户协议》').click()
