@@ -1,47 +1,53 @@
 /** 7 is 07. */
 export const two = (value: number) => String(value).padStart(2, '0')
 
-/** Seconds, milliseconds and the server's texts are all times; anything else is none. */
-function asDate(time: number | string | null | undefined): Date | undefined {
+/** The mall lives by China's clock, wherever the phone is. */
+const CHINA = 8 * 3_600_000
+const TEXT = /^(\d{4})[-/年](\d\d?)[-/月](\d\d?)日?(?:[ T](\d\d?):(\d\d)(?::(\d\d))?)?$/
+
+/** In milliseconds. Seconds, milliseconds and the server's texts are all times; anything else is none. */
+export function timeOf(time: number | string | null | undefined): number {
   const text = String(time ?? '').trim()
-  if (/^\d+$/.test(text)) return new Date(Number(text) * (text.length === 10 ? 1000 : 1))
-  const date = new Date(text.replace(/^(\d{4})-(\d{2})-(\d{2}) /, '$1/$2/$3 '))
-  return text && !Number.isNaN(date.getTime()) ? date : undefined
+  if (/^\d+$/.test(text)) return Number(text) * (text.length === 10 ? 1000 : 1)
+  const parts = TEXT.exec(text)?.slice(1)
+  if (!parts) return Date.parse(text)
+  const [year = 0, month = 1, day = 1, ...clock] = parts.map(part => Number(part ?? 0))
+  return Date.UTC(year, month - 1, day, ...clock) - CHINA
 }
 
 /**
  * Shows a time, "yyyy-MM-dd hh:mm" unless told otherwise; "YYYY", "DD" and "HH" mean the same, "M-d" has no leading
- * zeros. What is no time stays.
+ * zeros. What is no time stays. A day that was chosen on the phone comes as a Date.
  */
-export function dateFormat(time: number | string | null | undefined, pattern = 'yyyy-MM-dd hh:mm'): string {
-  const date = asDate(time)
-  if (!date) return String(time ?? '')
+export function dateFormat(time: number | string | Date | null | undefined, pattern = 'yyyy-MM-dd hh:mm'): string {
+  const date = new Date(
+    time instanceof Date ? time.getTime() - time.getTimezoneOffset() * 60_000 : timeOf(time) + CHINA,
+  )
+  if (Number.isNaN(date.getTime())) return String(time ?? '')
   const parts: Record<string, string> = {
-    yyyy: String(date.getFullYear()),
-    MM: two(date.getMonth() + 1),
-    dd: two(date.getDate()),
-    hh: two(date.getHours()),
-    mm: two(date.getMinutes()),
-    ss: two(date.getSeconds()),
-    M: String(date.getMonth() + 1),
-    d: String(date.getDate()),
+    yyyy: String(date.getUTCFullYear()),
+    MM: two(date.getUTCMonth() + 1),
+    dd: two(date.getUTCDate()),
+    hh: two(date.getUTCHours()),
+    mm: two(date.getUTCMinutes()),
+    ss: two(date.getUTCSeconds()),
+    M: String(date.getUTCMonth() + 1),
+    d: String(date.getUTCDate()),
   }
   return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss|M|d/g, key => parts[key] ?? parts[key.toLowerCase()]!)
 }
 
 /** Whole seconds that are left until a time. */
-export const secondsUntil = (end: number | string) =>
-  Math.max(0, Math.floor(((asDate(end)?.getTime() ?? 0) - Date.now()) / 1000))
+export const secondsUntil = (end: number | string) => Math.max(0, Math.floor((timeOf(end) - Date.now()) / 1000) || 0)
 
 /** Whole minutes from one time to another. */
 export const minutesBetween = (start: number | string, end: number | string) =>
-  Math.floor(((asDate(end)?.getTime() ?? 0) - (asDate(start)?.getTime() ?? 0)) / 60_000)
+  Math.floor((timeOf(end) - timeOf(start)) / 60_000) || 0
 
 /** How long ago a time was: "刚刚", "5分钟前", "3天前"; what lies ahead is "2天后". */
 export function timeAgo(time: number | string | null | undefined): string {
-  const date = asDate(time)
-  if (!date) return String(time ?? '')
-  const seconds = (Date.now() - date.getTime()) / 1000
+  const seconds = (Date.now() - timeOf(time)) / 1000
+  if (Number.isNaN(seconds)) return String(time ?? '')
   const way = seconds < 0 ? '后' : '前'
   const minutes = Math.floor(Math.abs(seconds) / 60)
   if (minutes < 1) return '刚刚'
