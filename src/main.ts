@@ -1,3 +1,5 @@
+import './shell/older-browsers'
+import './shell/text-zoom'
 import { startPhone, startServices } from './start'
 
 // A picture that doesn't come leaves its place empty, without the browser's own sign for it.

@@ -71,6 +71,21 @@ it('stays on its page after a reload, opens links, and keeps who sent the visito
   await front(phone).locator('.builder-page').waitFor()
 })
 
+it('runs in browsers that are some years behind', async () => {
+  const phone = await openPhone()
+  await phone.addInitScript(() => {
+    for (const [owner, name] of [
+      [AbortSignal, 'timeout'],
+      [URL, 'canParse'],
+    ] as const)
+      Reflect.deleteProperty(owner, name)
+  })
+  await phone.reload()
+  await openGoods(phone)
+  await front(phone).locator('.goods-title').waitFor()
+  expect(phone.errors).toEqual([])
+})
+
 it('says so when the mall does not answer, and recovers with one tap', async () => {
   const phone = await openPhone()
   await someGoods(phone).waitFor()
