@@ -83,7 +83,7 @@ function onLost(error: unknown) {
   console.error(error)
   toast('网络不给力，请稍后再试~')
   renew().catch(() => {})
-  return undefined
+  return false as const
 }
 
 /** Fetches a page before anybody asks for it, so that the tap finds it here. */
@@ -95,21 +95,25 @@ export async function prepare(path: PagePath) {
 /** Pages that were tapped while their area's rows are still being fetched. */
 export const onTheWay = shallowReactive(new Set<string>())
 
-/** Opens a registered page and puts it where `place` says; anything else opens nothing. */
+/**
+ * Opens a registered page and puts it where `place` says. False: another tap was first, or the network is lost;
+ * undefined: there is no such page.
+ */
 async function travel(
   path: string,
   query: Query,
   place: (open: OpenPage) => void,
   isWanted: () => boolean,
-): Promise<boolean> {
+): Promise<boolean | undefined> {
   if (onTheWay.has(path) || !isWanted()) return false
-  let page = findPage(path)
+  let page: ReturnType<typeof findPage> | false = findPage(path)
   if (page instanceof Promise) {
     onTheWay.add(path)
     page = await page.catch(onLost)
     onTheWay.delete(path)
   }
-  if (!page || !isWanted()) return false
+  if (!isWanted()) return false
+  if (!page) return page
   place(openPage(path as PagePath, page, query))
   void align()
   return true
@@ -178,7 +182,7 @@ export function steps(isWanted: () => boolean) {
       }),
 
     /** Opens an address that came as text: a link of the server, a scanned code, a stored route. */
-    openAddress(text: string, how: 'push' | 'replace' | 'restart' = 'push'): Promise<boolean> {
+    openAddress(text: string, how: 'push' | 'replace' | 'restart' = 'push') {
       const { path, query } = parseAddress(text, topPage()?.path)
       return travel(path, query, { push: over, replace: instead, restart: alone }[how], isWanted)
     },

@@ -77,6 +77,17 @@ it.each([
   expect(shown()).toBe('')
 })
 
+it('only a link to nowhere is said to lead nowhere, not the second tap on one whose page is on its way', async () => {
+  const phone = await openHere()
+  delete pageTable['pages/about/about']
+  await Promise.all([openLink('/pages/about/about', 'navigate'), openLink('/pages/about/about', 'navigate')])
+  await phone.rests()
+  expect(phone.text()).not.toContain('暂未开放')
+  await openHere()
+  await openLink('/pages/no/such', 'navigate')
+  await phone.sees('暂未开放')
+})
+
 it('a link to a red packet asks the page that shows it', async () => {
   await openHere()
   const onRedPacket = vi.fn()
