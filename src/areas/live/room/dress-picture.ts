@@ -22,7 +22,11 @@ export function dressPicture(camera: MediaStream, look: Look): MediaStream {
   for (const sound of camera.getAudioTracks()) dressed.addTrack(sound)
 
   const timer = setInterval(() => {
-    if (picture!.readyState === 'ended') return clearInterval(timer)
+    if (picture!.readyState === 'ended') {
+      // It would play on as long as the camera is open.
+      video.pause()
+      return clearInterval(timer)
+    }
     const { videoWidth: width, videoHeight: height } = video
     if (!width) return
     if (canvas.width !== width || canvas.height !== height) {
