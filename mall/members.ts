@@ -28,7 +28,7 @@ export const members: Member[] = names.map((nickname, at) => ({
   birthday: '1995-06-18',
   id_card: '',
   balance: at ? 200 : 5000,
-  score: at ? 100 : 3000,
+  score: at ? 1000 : 3000,
   level: at ? 0 : 1,
   paymentPassword: at === 1 ? '' : '123456',
 }))
@@ -65,15 +65,16 @@ export const isClosed = ({ mobile }: Member) => mobile.startsWith('closed-')
 export function addMember(mobile: string, password = ''): Member {
   const id = members.length + 1
   const member: Member = {
-    ...members[1]!,
     id,
     nickname: `会员${mobile.slice(-4)}`,
     mobile,
     password,
     avatar: picture('avatar-8.webp'),
     birthday: '',
+    id_card: '',
     balance: 0,
     score: 0,
+    level: 0,
     paymentPassword: '',
   }
   members.push(member)

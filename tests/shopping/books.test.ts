@@ -5,7 +5,8 @@ import { reply } from '../../mall/answer'
 import { DAY } from '../../mall/clock'
 import { bringMember } from '../../mall/family-tree'
 import { holding, move, movements } from '../../mall/ledger'
-import { addMember, findMember, type Member } from '../../mall/members'
+import { addMember, findMember, type Member, regulars } from '../../mall/members'
+import { merchants } from '../../mall/merchants'
 import { giveBack } from '../../mall/order-book'
 import { type KeptOrder, setStatus } from '../../mall/orders'
 import { reckonAnew } from '../../mall/programmes'
@@ -23,6 +24,11 @@ const earnedWith = (member: Member, { order_no }: KeptOrder) =>
   )
 
 const upToDate = () => reply('POST', index.userConfig.path, {}, {})
+
+it('nobody ever had less than nothing', () => {
+  const all = [...regulars, ...merchants].flatMap(holder => movements(holder))
+  expect(all.filter(({ rest }) => rest < 0)).toEqual([])
+})
 
 it('pays shareholders each day and each week once', async () => {
   const member = findMember('13800000001')!

@@ -48,10 +48,10 @@ it('shows and sends the newest choice, whatever arrives late', async () => {
 it('tells what points and what the mall has given pay of the order', async () => {
   const { phone } = await openForm('13800000004')
   await phone.tap('使用积分')
-  await phone.sees('已抵扣¥1.00元')
+  await phone.sees('已抵扣¥10.00元')
   await phone.tap('购物金')
   await phone.sees('已抵扣¥30.00元')
-  await phone.sees('合计: ¥ 428 .00')
+  await phone.sees('合计: ¥ 419 .00')
 })
 
 it('makes one order of two taps, after a lost connection too', async () => {
