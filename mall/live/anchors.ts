@@ -1,9 +1,10 @@
 import { anchor } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { now, timeText } from '../clock.ts'
+import { now, timeOf, timeText } from '../clock.ts'
 import { idsOf, type Live, lives, categories, needAnchor, newLive, ownLive, ownLives, sum, watched } from './lives.ts'
 import { recordOf } from './records.ts'
 import { RATE, salesOf } from './sales.ts'
+import { dropFilm } from './streams.ts'
 
 answer(anchor.centre, (_, { member }) => {
   const { id, name, head, followers } = needAnchor(member)
@@ -62,7 +63,7 @@ answer(anchor.notice, ({ id }, { member }) => {
 })
 answer(anchor.saveNotice, ({ id, cover_img, title, introduce, category_id, goods_id, start_time }, { member }) => {
   needAnchor(member)
-  const start = Date.parse(String(start_time).replace(' ', 'T')) / 1000
+  const start = timeOf(String(start_time))
   if (!(start > now())) refuse('开播时间要晚于现在')
   const given = { cover: cover_img, title, introduce, category: Number(category_id), goods: idsOf(goods_id), start }
   if (!id) lives().unshift(newLive(member.id, given))
@@ -85,6 +86,7 @@ answer(anchor.notices, ({ page }, { member }) => {
 const remove = (one: Live) => {
   if (one.status === 2) refuse('直播正在进行，不能删除')
   one.hidden = true
+  dropFilm(one)
 }
 answer(anchor.deleteNotice, ({ id }, visit) => {
   remove(ownLive(visit.member, id))

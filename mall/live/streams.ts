@@ -25,15 +25,17 @@ export async function exchange(path: string, key: string | null, offer: string) 
 }
 
 const films = new Map<string, Buffer>()
+const pathOf = ({ id }: Live) => `films/${id}.webm`
 
 /** What an anchor has sent is what can be watched later; of several parts the longest. */
 function keep(live: Live, film: Buffer) {
-  const path = `films/${live.id}.webm`
-  if (film.length < (films.get(path)?.length ?? 0)) return
+  const path = pathOf(live)
+  if (live.hidden || film.length < (films.get(path)?.length ?? 0)) return
   films.set(path, film)
   live.film = `/mall/${path}`
 }
 
 export const filmAt = (path: string) => films.get(path)
+export const dropFilm = (live: Live) => void films.delete(pathOf(live))
 
 export const endStream = async (live: number, member: number) => (await relay)?.end(nameOf(live, member))

@@ -194,6 +194,8 @@ it('takes an application with both sides of the card, and shows how far it has c
 })
 
 it('announces a live with goods of the market, and refuses changes shortly before it', async () => {
+  // The mall's machine stands elsewhere.
+  vi.stubEnv('TZ', 'UTC')
   const phone = await open('live/pages/creatNotice/index?id=5')
   await phone.rests()
   await phone.user.click(phone.top.querySelectorAll('[placeholder="请选择"]')[1]!)
@@ -208,9 +210,11 @@ it('announces a live with goods of the market, and refuses changes shortly befor
   await again.find('创建完成')
   await again.tap('创建完成')
   await again.sees('预告管理')
-  expect(again.asked(anchor.saveNotice)[0]).toMatchObject({ goods_id: '2' })
+  const { start_time } = phone.asked(anchor.saveNotice)[0]!
+  expect(again.asked(anchor.saveNotice)[0]).toMatchObject({ goods_id: '2', start_time })
 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 49.8 * 3_600_000)
   await again.tap('编辑')
   await again.sees('开播前15分钟不能修改')
+  vi.unstubAllEnvs()
 })
