@@ -2,6 +2,7 @@ import { user } from '../../src/server/user.ts'
 import { answer, refuse } from '../answer.ts'
 import { listening } from '../broadcast.ts'
 import { cardOf } from '../business-cards/cards.ts'
+import { dayText } from '../clock.ts'
 import { usableCoupons } from '../coupons.ts'
 import { holding } from '../ledger.ts'
 import { levels } from '../levels.ts'
@@ -39,7 +40,7 @@ answer(user.update, ({ nickname, birthday, avatar, id_card }, visit) => {
 answer(user.getMemberCenterEntry, () => ({ member_center_entry: 1 }))
 
 answer(user.member_benefit_list, (_, { member: { level } }) => ({
-  up_data: { level, expired_date: level ? `${new Date().getFullYear() + 1}-06-30` : '' },
+  up_data: { level, expired_date: level ? `${Number(dayText().slice(0, 4)) + 1}-06-30` : '' },
   balance_name: '余额',
   member_benefit_list: levels.filter(one => one.level > level),
 }))

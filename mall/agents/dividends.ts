@@ -265,8 +265,12 @@ answer(store_bonus.userTeamList, ({ page }, { member }) =>
   ),
 )
 
-const dayOf = (text: string) => text.split('-').map(Number).join('-')
-const timeOf = (day: string) => new Date(day.replaceAll('-', '/')).getTime()
+/** The client writes 2026-1-5. */
+const dayOf = (text: string) =>
+  text
+    .split('-')
+    .map(part => part.padStart(2, '0'))
+    .join('-')
 
 answer(store_bonus.myAgent, ({ direct, search_date_type, start_date, end_date, keyword, page }, { member }) => {
   storeOf(member)
@@ -274,7 +278,7 @@ answer(store_bonus.myAgent, ({ direct, search_date_type, start_date, end_date, k
   const isWithin = ({ order }: Sale) => {
     const day = order.created_at.slice(0, 10)
     if (days) return day >= dayText(now() - days * DAY) && day < dayText()
-    return !start_date || (timeOf(dayOf(day)) >= timeOf(start_date) && timeOf(dayOf(day)) <= timeOf(end_date))
+    return !start_date || (day >= dayOf(start_date) && day <= dayOf(end_date))
   }
   const stores = [
     ...(Number(direct) === 2 ? [] : recommended(member, 1)),

@@ -136,7 +136,7 @@ answer(relay.detail, ({ relay_id }) => {
 /** Who has opened a chain, and when; visitors are 0. Before today strangers came by, one every half hour, who looked twice. */
 export const views = together(() =>
   chains().flatMap(chain =>
-    Array.from({ length: Math.max(0, Math.floor((opened - chain.startsAt) / HOUR) * 4) }, (_, nth) => ({
+    Array.from({ length: Math.max(0, Math.round((opened - chain.startsAt) / HOUR) * 4) }, (_, nth) => ({
       chain,
       who: -1 - Math.floor(nth / 2),
       at: chain.startsAt + nth * 15 * MINUTE,

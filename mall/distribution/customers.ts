@@ -2,12 +2,12 @@ import { type CustomerRecord, customers, type FilterDefinition, operation } from
 import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
-import { DAY, dayText, now, timeText } from '../clock.ts'
+import { DAY, dayText, monday, now, timeOf, timeText } from '../clock.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import { departmentOf, findGoods } from '../goods.ts'
 import { levels } from '../levels.ts'
-import type { Member } from '../members.ts'
+import { isThere, type Member } from '../members.ts'
 import { paidFor } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
@@ -50,6 +50,10 @@ const fansOf = (member: Member) => ({
 /** Whom a member may know: themselves and those whom they have brought. */
 const circleOf = (member: Member) => [member, ...customersOf(member), ...customersOf(member, 2)]
 
+const lastSeen = (one: Member) =>
+  isThere(one)
+    ? timeText()
+    : [timeText(joinedAt(one)), ...orders(one).map(order => order.created_at)].toSorted().at(-1)!
 const levelNameOf = ({ level }: Member) => levels[level]!.name
 const newestFirst = (all: Member[]) => all.toSorted((one, other) => joinedAt(other) - joinedAt(one))
 const levelOf = (level: unknown) => (Number(level) === 2 ? 2 : 1)
@@ -86,9 +90,11 @@ answer(customers.todayAddList, ({ page, limit }, { member }) =>
 const goodsIn = (bought: KeptOrder[]) =>
   bought.flatMap(({ detail }) => detail!.map(({ goods_id }) => findGoods(goods_id)))
 
+const isOnWeekend = (at: number) => at >= monday(at) + 5 * DAY
+
 const tagsOf = (bought: KeptOrder[]) => [
   ...(goodsIn(bought).some(({ tags }) => tags.includes('新品')) ? [{ name: '爱尝新' }] : []),
-  ...(bought.some(({ created_at }) => [0, 6].includes(new Date(created_at).getDay())) ? [{ name: '周末下单' }] : []),
+  ...(bought.some(({ created_at }) => isOnWeekend(timeOf(created_at))) ? [{ name: '周末下单' }] : []),
 ]
 
 /** What somebody has ordered most, by department. */
@@ -114,7 +120,7 @@ answer(customers.userDetail, ({ id }, { member }) => {
     level_name: levelNameOf(found),
     mobile: found.mobile,
     ...fansOf(found),
-    last_login_at: (bought[0]?.created_at ?? timeText(joinedAt(found))).slice(0, 16),
+    last_login_at: lastSeen(found).slice(0, 16),
     buy_power: {
       unit_price: (spent(found) / Math.max(1, bought.length)).toFixed(2),
       total_orders: bought.length,
@@ -145,7 +151,7 @@ const ranking = (member: Member, of: (one: Member) => number, more: (one: Member
       nickname: one.nickname,
       avatar_url: one.avatar,
       mobile: one.mobile,
-      last_login_at: today(),
+      last_login_at: lastSeen(one).slice(0, 10),
       ...more(one),
     })),
   page: 1,

@@ -1,4 +1,4 @@
-import { DAY, now } from '../clock.ts'
+import { DAY, dayText, now } from '../clock.ts'
 import { ledgerBeginsWith, movements, type Past } from '../ledger.ts'
 import type { Member } from '../members.ts'
 
@@ -14,7 +14,7 @@ export type RewardKind = keyof typeof KINDS
 
 const isGiven = (member: Member) => member.id === 1
 /** The last days of the past months. */
-const daysAgo = (months: number) => new Date().getDate() + 1 + 30 * (months - 1)
+const daysAgo = (months: number) => Number(dayText().slice(8)) + 1 + 30 * (months - 1)
 
 ledgerBeginsWith(member =>
   Object.values(KINDS).flatMap(({ title, amount, waits }) =>

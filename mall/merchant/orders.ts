@@ -9,6 +9,7 @@ import {
 } from '../../src/server/merchant.ts'
 import type { OrderItem } from '../../src/server/order.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { timeOf } from '../clock.ts'
 import { memberById, regulars } from '../members.ts'
 import { type Merchant, merchants } from '../merchants.ts'
 import { isClaimed, type KeptOrder, orders, ship, sold } from '../orders.ts'
@@ -31,7 +32,7 @@ function casesOf(mine: Merchant) {
   return claims(mine)
 }
 
-const seconds = (text: string) => (text ? Date.parse(`${text.replace(' ', 'T')}+08:00`) / 1000 : '')
+const seconds = (text: string) => (text ? timeOf(text) : '')
 
 const lineOf = ({
   id,

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { DAY, monday } from '../../mall/clock'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { addMember, findMember } from '../../mall/members'
@@ -147,7 +148,9 @@ it('grants a node to whoever applies with papers of their own, and pays for it o
   const form = { name: '顾南', phone: '1', address: '1', id_card_front: '', id_card_back: '', id_card_hold: '' }
   const apply = (birthday: string) =>
     say(member, loveDonation.addApply, { ...form, id_card: '110101196005030011', birthday })
-  const later = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * 86_400_000)
+  const later = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * DAY * 1000)
+  // From a Tuesday on.
+  vi.spyOn(Date, 'now').mockReturnValue((monday() + 8.5 * DAY) * 1000)
   const standing = async () => (await say(member, loveDonation.info, undefined)).data.info
   await apply('1960-5-4')
   later(0.01)
