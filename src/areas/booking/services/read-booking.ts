@@ -1,0 +1,11 @@
+import { appointment, type BookingOrder } from '@/server/appointment'
+import { get } from '@/session/request'
+import { orderIn, readOrder } from '@/shared/orders/read-order'
+import type { Query } from '@/shell/address'
+
+export const askBooking = async (query: Query) =>
+  readOrder((await get(appointment.order_detail, { id: orderIn(query) })).detail)
+
+/** What the store wanted to know of the member. */
+export const answersOf = (form: BookingOrder['order_form']) =>
+  (form?.goods_list[0]?.form ?? []).map(({ name, value }) => ({ name, value: value || '无' }))
