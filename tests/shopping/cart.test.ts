@@ -96,6 +96,19 @@ it.each([
   expect(phone.asked(cart.modify)).toEqual([])
 })
 
+it.each(['before', 'after'])('shows the typed quantity when the cart comes anew %s it is sent', async when => {
+  const as = { before: '13800000007', after: '13800000008' }[when]!
+  const phone = await openCart(as)
+  await phone.tap('修改数量1')
+  await phone.type('请输入数量', '3')
+  carts(findMember(as)!).find(({ attr_id }) => attr_id === 102)!.num = 4
+  document.dispatchEvent(new Event('visibilitychange'))
+  if (when === 'before') await phone.find('修改数量4')
+  await phone.tap('确定')
+  await phone.sees('更改成功')
+  await phone.find('修改数量3')
+})
+
 it('deletes only what the mall deletes', async () => {
   const phone = await openCart('13800000005')
   await phone.tap('编辑')
