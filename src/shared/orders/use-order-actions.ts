@@ -70,6 +70,14 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
   }
 }
 
+/** Where money is asked back, by who keeps the case. Nothing of a service can be sent back. */
+export const refundForm = (keeper: string | undefined, isService: boolean): PagePath =>
+  isService
+    ? 'pages/order/refund/refund'
+    : keeper === 'vure_dedu'
+      ? 'pages/order/refund/huijuRefund'
+      : 'pages/order/refund/type'
+
 /** The button with which goods of an order go back, unless its state is one in which they are `kept`. */
 export function useReturns(kept: OrderStatus[]) {
   const { push } = usePage()
@@ -78,14 +86,12 @@ export function useReturns(kept: OrderStatus[]) {
     line: OrderItem,
   ): OrderAction | undefined => {
     if (kept.includes(status) || line.refund_status || now_group_buy_status === 1 || kind === 'coupon') return undefined
-    const form = order_source === 'vure_dedu' ? 'pages/order/refund/huijuRefund' : 'pages/order/refund/type'
+    const isService = kind === 'service'
+    // Of a service all there is to say is whether it has been.
+    const received = isService ? Number(status > 2) : undefined
     return {
-      name: status > 1 && kind !== 'service' ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
-      run: () =>
-        // Nothing of a service can be sent back: all there is to say is whether it has been.
-        kind === 'service'
-          ? push('pages/order/refund/refund', { id: line.id, received: status > 2 ? 1 : 0 })
-          : push(form, { id: line.id }),
+      name: status > 1 && !isService ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
+      run: () => push(refundForm(order_source, isService), { id: line.id, received }),
     }
   }
 }
