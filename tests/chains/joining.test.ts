@@ -1,11 +1,25 @@
 import { expect, it } from 'vitest'
-import { joined } from '../../mall/chains/chains'
+import { findChain, joined } from '../../mall/chains/chains'
 import { DAY, MINUTE, now, timeText } from '../../mall/clock'
+import { findMember } from '../../mall/members'
+import { findOrder } from '../../mall/orders'
 import { order } from '../../src/server/order'
 import { relay } from '../../src/server/relay'
 import { open } from '../phone'
+import { say } from './say'
 
 const orders = () => [...joined.keys()].filter(({ buyer }) => buyer === 1).length
+
+/** An order that is yet to be paid. */
+async function placeOne() {
+  const member = findMember('13800000001')!
+  const { id, skus } = findChain(1).goods[0]!.goods
+  const line = { id, goods_attr_id: skus[0]!.id, num: 1, cart_id: 0, minimum_num: 1, restriction_num: 5 }
+  const send_type = 'express' as const
+  const list = [{ mch_id: 0 as const, goods_list: [line], remark: '' as const, send_type, delivery: [{ send_type }] }]
+  const ask = { list, relay_id: 1, store_id: 0, relay_type: 1, user_address_id: 0 }
+  return findOrder(member, (await say(member, relay.submit, ask)).data.order_id)
+}
 
 it('fills the bag with at least what is sold at once, and looks for an order whose answer was lost', async () => {
   const phone = await open('plugins3/Solitaire/details/details?relayId=1')
@@ -30,25 +44,24 @@ it('fills the bag with at least what is sold at once, and looks for an order who
 })
 
 it('pays a whole purchase by its own number, never one of its orders alone', async () => {
-  const [bought] = [...joined.keys()].filter(({ buyer, status }) => buyer === 1 && status === 0)
-  const { id, purchase } = bought!
+  const { id, purchase } = await placeOne()
   const phone = await open(`plugins3/Solitaire/payment/payment?queueId=${purchase}&orderId=${id}`)
   await phone.sees('余额支付')
   expect(phone.asked(order.toPay)).toMatchObject([{ queue_id: String(purchase), id: '' }])
 })
 
 it('tells how long an order can be paid, and asks nobody when that is over', async () => {
-  const [unpaid] = [...joined.keys()].filter(({ buyer, status }) => buyer === 1 && status === 0)
-  unpaid!.created_at = timeText(now() - DAY + 5 * MINUTE)
+  const unpaid = await placeOne()
+  unpaid.created_at = timeText(now() - DAY + 5 * MINUTE)
   let phone = await open('plugins3/Solitaire/order/order?status=0')
   await phone.sees(/剩 00时0[45]分\d\d秒 自动取消/)
   // The mall's clock is a moment behind.
-  unpaid!.created_at = timeText(now() - DAY)
+  unpaid.created_at = timeText(now() - DAY)
   phone = await open('plugins3/Solitaire/order/order?status=0')
   await phone.sees('已取消/已关闭')
   await phone.rests()
   expect(phone.asked(relay.orders)).toHaveLength(1)
-  phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${unpaid!.id}`)
+  phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${unpaid.id}`)
   await phone.sees('已取消/已关闭')
   await phone.misses('去付款')
 })
