@@ -54,6 +54,9 @@ export const findMember = (mobile: string | number) => members.find(member => me
 export const memberById = (id: string | number): Member =>
   members.find(member => member.id === Number(id)) ?? refuse('会员不存在')
 
+/** A mobile number as others read it. */
+export const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
+
 /** Nobody can log in as this member any more; the number is free for a new account. */
 export function closeAccount(member: Member) {
   for (const [token, id] of logins) if (id === member.id) logins.delete(token)

@@ -13,7 +13,7 @@ import { type Application, clerk } from '../clerk.ts'
 import { DAY, now, timeOf, timeText } from '../clock.ts'
 import { regions, townsOf } from '../district.ts'
 import { customersOf } from '../family-tree.ts'
-import { type Member, regulars } from '../members.ts'
+import { hidden, type Member, regulars } from '../members.ts'
 import { type Earning, programme as shareOut, sumsOf } from '../programmes.ts'
 import { orderLog } from './team.ts'
 
@@ -224,8 +224,7 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
     return pageOf(
       below.map(one => {
         const { id, nickname, avatar, mobile } = one.by
-        const hidden = mobile.replace(/(\d{3})\d{4}/, '$1****')
-        return { id: one.id, avatar_url: avatar, nickname, address: areaText(one), user_id: id, mobile: hidden }
+        return { id: one.id, avatar_url: avatar, nickname, address: areaText(one), user_id: id, mobile: hidden(mobile) }
       }),
       page,
       limit,

@@ -5,11 +5,11 @@ import { timeText } from '../clock.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
-import type { Member } from '../members.ts'
+import { hidden, type Member } from '../members.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders, orders } from '../orders.ts'
 import { areaStanding } from './areas.ts'
-import { hidden, levelsOf, orderLog, personOf, rankOf, teamOf } from './team.ts'
+import { levelsOf, orderLog, personOf, rankOf, teamOf } from './team.ts'
 
 const RANKS = ['门店代理', '县级代理', '市级代理', '省级代理']
 

@@ -4,12 +4,12 @@ import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { cardOf, findGoods, stockElsewhere } from '../goods.ts'
-import { isThere, type Member, memberById, members, regulars } from '../members.ts'
+import { hidden, isThere, type Member, memberById, members, regulars } from '../members.ts'
 import { isPaid, paidFor } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { programme } from '../programmes.ts'
-import { hidden, joinedOn } from './team.ts'
+import { joinedOn } from './team.ts'
 
 interface Store {
   owner: Member

@@ -1,13 +1,12 @@
 import { bonusBoss, boss } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, midnight, now, timeOf, timeText } from '../clock.ts'
-import { joinedAt } from '../cloud-inventory/agents.ts'
-import { customersOf, guideOf } from '../family-tree.ts'
-import { type Member, members } from '../members.ts'
+import { guideOf } from '../family-tree.ts'
+import { hidden, type Member, members } from '../members.ts'
 import { isReceived, paidFor } from '../order-book.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
 import { paysOut } from '../programmes.ts'
-import { hidden, levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
+import { leadsSince, levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
 const RANKS = ['普通会员', '银牌股东', '金牌股东']
 
@@ -29,8 +28,6 @@ const counted = (kind = 0) =>
     .toSorted((one, other) => other.confirm_at.localeCompare(one.confirm_at))
 
 const isShareholder = (member: Member) => rankOf(member) > 0
-/** The first customer makes a shareholder: what was shared out before is others'. */
-const shareholderSince = (member: Member) => Math.min(...customersOf(member).map(joinedAt))
 
 const shareOf = (orders: KeptOrder[], percent = 100) =>
   Math.round(orders.reduce((sum, order) => sum + paidFor(order), 0) * POOL * percent) / 100
@@ -66,10 +63,10 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
     kind: programme,
     dues: () =>
       settlements().flatMap(({ key, at, amount }) =>
-        members.filter(member => shareholderSince(member) < at).map(({ id }) => ({ to: id, key, amount, at })),
+        members.filter(member => leadsSince(member) < at).map(({ id }) => ({ to: id, key, amount, at })),
       ),
   })
-  const settledFor = (member: Member) => settlements().filter(({ at }) => shareholderSince(member) < at)
+  const settledFor = (member: Member) => settlements().filter(({ at }) => leadsSince(member) < at)
 
   answer(entries.info, (_, { member }) => {
     const guide = guideOf(member)

@@ -2,7 +2,7 @@ import type { TeamMember } from '../../src/server/programme.ts'
 import { dayText, timeText } from '../clock.ts'
 import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
-import { type Member, memberById } from '../members.ts'
+import { hidden, type Member, memberById } from '../members.ts'
 import type { KeptOrder } from '../orders.ts'
 import { sharedOf } from '../programmes.ts'
 
@@ -10,6 +10,9 @@ export const teamOf = (member: Member) => [...customersOf(member), ...customersO
 
 /** Whoever has customers has a place in the programmes, and a higher one with a team of two levels. */
 export const rankOf = (member: Member) => (customersOf(member, 2).length ? 2 : customersOf(member).length ? 1 : 0)
+
+/** Their first customer came then: what was shared out before is others'. */
+export const leadsSince = (member: Member) => Math.min(...customersOf(member).map(joinedAt))
 
 /** Levels are the ranks, counted from 1; 0 is everybody. */
 export const onLevel = (team: Member[], level: number | string) =>
@@ -24,8 +27,6 @@ export const personOf = (member: Member, ranks: string[]) => ({
   user_id: member.id,
   level_name: ranks[rankOf(member)]!,
 })
-
-export const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
 
 export const joinedOn = (member: Member) => dayText(joinedAt(member))
 

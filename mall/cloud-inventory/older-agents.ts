@@ -1,5 +1,6 @@
 import { stock } from '../../src/server/stock.ts'
 import { answer, pageOf } from '../answer.ts'
+import { hidden } from '../members.ts'
 import { timeText } from '../clock.ts'
 import { agentOf, agentsBelow, earned, levels } from './agents.ts'
 
@@ -14,7 +15,7 @@ answer(stock.team_list, ({ page, level }, { member }) =>
           nickname: one.nickname,
           avatar_url: one.avatar,
           user_id: one.id,
-          mobile: one.mobile.replace(/(\d{3})\d{4}/, '$1****'),
+          mobile: hidden(one.mobile),
           created_at: timeText(agentOf(one).since),
           team_count: direct.length + others.length,
           first_team_count: direct.length,

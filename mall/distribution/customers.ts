@@ -7,13 +7,12 @@ import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import { departmentOf, findGoods } from '../goods.ts'
 import { levels } from '../levels.ts'
-import { isThere, type Member } from '../members.ts'
+import { hidden, isThere, type Member } from '../members.ts'
 import { paidFor } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
 export const spent = (member: Member) => orders(member).reduce((sum, order) => sum + paidFor(order), 0)
-const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
 const today = () => dayText()
 const isNew = (member: Member) => timeText(joinedAt(member)).startsWith(today())
 

@@ -1,4 +1,3 @@
-import { achievement } from '../../src/server/achievement.ts'
 import {
   courseDistribution,
   distribution,
@@ -21,12 +20,12 @@ import { earned, isAgent } from '../cloud-inventory/agents.ts'
 import { videoIncome } from '../content/videos.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { holding, type Movement, movements } from '../ledger.ts'
-import type { Member } from '../members.ts'
-import { paidFor } from '../order-book.ts'
+import { hidden, type Member } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { invitationOf } from '../posters.ts'
 import { waitingIncome } from '../programmes.ts'
-import { allCommissions, commissions, earnings } from './commissions.ts'
+import { achievementSums } from './achievements.ts'
+import { allCommissions, earnings } from './commissions.ts'
 import { courseLog } from '../school/commissions.ts'
 import { pointsOfOrders } from '../shopping/points.ts'
 import { courseDistributors } from './course-commissions.ts'
@@ -51,7 +50,7 @@ answer(income.info, (_, { member }) => {
     is_display,
   })
   const takesPart = Number(isDistributor(member))
-  const [achieved, grouped] = (['achievement', 'group'] as const).map(kind => rewardSums(member, kind))
+  const [achieved, grouped] = [achievementSums(member), rewardSums(member, 'group')]
   const programmes = {
     distribution: programme('分销分红', total),
     agent: programme('经销商分红', agent!.total_price, takesPart),
@@ -63,15 +62,15 @@ answer(income.info, (_, { member }) => {
     course_agent: programme('课程代理', courseAgents.sums(member).total, takesPart),
     stock: programme('云库存', earned(member), Number(isAgent(member))),
     short_video: programme('短视频分红', videoIncome(member)),
-    achievement: programme('业绩奖励', achieved!.total, takesPart),
+    achievement: programme('业绩奖励', achieved.total, takesPart),
     ai_group_buy: {
-      ...programme('AI智能拼团', grouped!.total, takesPart),
-      ai_frozen_income: grouped!.waiting,
-      ai_payment_income_sum: grouped!.settled,
+      ...programme('AI智能拼团', grouped.total, takesPart),
+      ai_frozen_income: grouped.waiting,
+      ai_payment_income_sum: grouped.settled,
     },
     course_distribution: programme('课程分销', courseDistributors.sums(member).total, takesPart),
   }
-  const waiting = sumOf([waitingIncome(member).toFixed(2), ...[achieved, grouped].map(sums => sums!.waiting)])
+  const waiting = sumOf([waitingIncome(member).toFixed(2), ...[achieved, grouped].map(sums => sums.waiting)])
   return {
     total_income: sumOf([waiting, free, withdrawn]),
     yesterday_income: today,
@@ -102,7 +101,7 @@ function infoOf(member: Member) {
       parent_name: guide?.nickname ?? '平台',
       parent_avatar_url: guide?.avatar ?? picture('logo.webp'),
       parent_level_name: guide ? '金牌分销商' : '',
-      mobile: guide?.mobile.replace(/(\d{3})\d{4}/, '$1****') ?? '',
+      mobile: guide ? hidden(guide.mobile) : '',
       is_show_distribution_level: 1,
       is_rebuy: 1,
       is_subsidy: 1,
@@ -279,65 +278,3 @@ answer(memberPoster.poster, ({ id }, visit) =>
 )
 
 answer(userAgentStatus, (_, { member }) => areaStanding(member))
-
-/** Rewards for what a member and their team have sold: one for each of the past months. */
-const grantsOf = (member: Member) =>
-  rewards(member, 'achievement').map(({ id, at, amount, months, isSettled }) => ({
-    grant_id: id,
-    personal_achievement: (amount * 50).toFixed(2),
-    team_achievement: (12_600 * months).toFixed(2),
-    award_proportion: 2,
-    award_money: amount.toFixed(2),
-    created_at: timeText(at),
-    is_settlement: Number(isSettled),
-  }))
-
-answer(achievement.userInfo, (_, { member }) => {
-  const { waiting, settled, total } = rewardSums(member, 'achievement')
-  return {
-    id: member.id,
-    avatar_url: member.avatar,
-    nickname: member.nickname,
-    achievement_time: '每月1日至月末',
-    no_settle: waiting,
-    settled,
-    sum_settle: total,
-    rule_right: '每月按个人与团队已完成订单计算业绩。\n奖励在次月发放。',
-  }
-})
-answer(achievement.grantLogList, ({ type, page, limit }, { member }) =>
-  pageOf(
-    grantsOf(member).filter(one => !Number(type) || one.is_settlement === Number(type) - 1),
-    page,
-    limit,
-  ),
-)
-answer(achievement.teamSettledList, ({ page }, { member }) =>
-  pageOf(
-    customersOf(member).map(({ id, nickname, avatar, mobile }) => ({
-      id,
-      user_id: id,
-      nickname,
-      avatar_url: avatar,
-      mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'),
-      personal_achievement: (id * 320).toFixed(2),
-    })),
-    page,
-  ),
-)
-answer(achievement.userSettledList, ({ page }, { member }) =>
-  pageOf(
-    commissions(member)
-      .filter(({ isSettled }) => isSettled)
-      .map(({ order }) => {
-        const { id, created_at, goods_name: name, order_no } = orderLog(order)
-        const { id: user_id, nickname, avatar: avatar_url } = member
-        return { id, user_id, nickname, avatar_url, created_at, price: paidFor(order).toFixed(2), name, order_no }
-      }),
-    page,
-  ),
-)
-answer(achievement.getSetting, () => ({
-  enable_rules: 1,
-  rule_rights: '个人当月业绩满 500 元\n团队当月业绩满 5000 元',
-}))

@@ -7,7 +7,6 @@ const KINDS = {
   rebuy: { title: '复购奖励', amount: 12.5, waits: false },
   subsidy: { title: '补贴奖励', amount: 8, waits: false },
   team: { title: '团队奖励', amount: 20, waits: false },
-  achievement: { title: '业绩奖励', amount: 17.2, waits: true },
   group: { title: '拼团佣金', amount: 8, waits: true },
 } as const
 export type RewardKind = keyof typeof KINDS

@@ -2,7 +2,7 @@ import { anchor } from '../../src/server/live.ts'
 import { answer, pageOf } from '../answer.ts'
 import { dayText, midnight, now, timeOf, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
-import { memberById } from '../members.ts'
+import { hidden, memberById } from '../members.ts'
 import { anchorOf, needAnchor, ownLive, ownLives, sum, watched } from './lives.ts'
 import { salesOf } from './sales.ts'
 
@@ -30,7 +30,7 @@ answer(anchor.spenders, ({ record_id, page, pagesize }, { member }) => {
   const rows = spendersOf(salesOf(member, ownLive(member, record_id))).map(([id, total]) => {
     const { avatar, nickname, mobile } = memberById(id)
     const num = total.toFixed(2)
-    return { avatar_url: avatar, nickname, mobile: mobile.replace(/^(\d{3})\d{4}/, '$1****'), user_id: id, num }
+    return { avatar_url: avatar, nickname, mobile: hidden(mobile), user_id: id, num }
   })
   return pageOf(rows, page, pagesize)
 })

@@ -2,7 +2,7 @@ import { bankCard } from '../../src/server/bank-card.ts'
 import { bank } from '../../src/server/bank.ts'
 import type { BankCard } from '../../src/server/payment.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
-import { type Member, regulars } from '../members.ts'
+import { hidden, type Member, regulars } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { checkCode, sendCode } from '../sms.ts'
 
@@ -112,7 +112,7 @@ answer(bank.pay_sms, ({ card_id, union_id }, { member }) => {
   const mobile = mobiles(member).cards.get(card_id)!
   sendCode(mobile)
   mobiles(member).payments.set(union_id, mobile)
-  return { mobile: mobile.replace(/^(\d{3})\d{4}/, '$1****') }
+  return { mobile: hidden(mobile) }
 })
 
 /** A payment by card wants the code that was sent for it. */

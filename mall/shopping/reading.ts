@@ -2,10 +2,9 @@ import { type Article, article, type ArticleSummary } from '../../src/server/art
 import type { PageBlock, Topic } from '../../src/server/page-block.ts'
 import { topic } from '../../src/server/topic.ts'
 import { aboutUs } from '../account/about.ts'
-import { hidden } from '../agents/team.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { drafts, kinds, news } from '../data/reading.ts'
-import { members } from '../members.ts'
+import { hidden, members } from '../members.ts'
 import { picture } from '../pictures.ts'
 
 interface Story extends Topic {

@@ -4,7 +4,7 @@ import { amountOf } from '../account/recharge.ts'
 import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
 import { DAY, now, opened } from '../clock.ts'
 import { type Account, checkPaymentPassword, hand, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
-import { type Member, memberById, members, regulars } from '../members.ts'
+import { hidden, type Member, memberById, members, regulars } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { checkAccount, hasVouchers } from './accounts.ts'
 
@@ -17,7 +17,7 @@ const shown = ({ id, nickname, avatar, mobile }: Member): Friend => ({
   id,
   nickname,
   avatar_url: avatar,
-  mobile: mobile.replace(/^(\d{3})\d{4}/, '$1****'),
+  mobile: hidden(mobile),
 })
 
 answer(friend.friendlist, ({ page }, { member }) => pageOf(friends(member).map(shown), page))

@@ -1,15 +1,18 @@
 import { expect, it, vi } from 'vitest'
 import { withdrawals } from '../../mall/account/withdrawals'
 import { reply } from '../../mall/answer'
+import { DAY } from '../../mall/clock'
 import { findGoods } from '../../mall/goods'
-import { holding } from '../../mall/ledger'
+import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders, placeOrder, setStatus } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
 import { readSms, sendCode } from '../../mall/sms'
+import { achievement } from '../../src/server/achievement'
 import { cash } from '../../src/server/cash'
 import { defaults } from '../../src/server/defaults'
 import { distribution } from '../../src/server/distribution'
+import { say } from '../chains/say'
 import { open, type Phone } from '../phone'
 
 const me = '13800000001'
@@ -206,4 +209,22 @@ it('ranks who sells by the orders of the chosen days', async () => {
   const yesterday = await best()
   await phone.tap('近30日')
   expect(await best()).toBeGreaterThan(yesterday)
+})
+
+it('rewards a month by what its people have bought, and pays once it is over', async () => {
+  const member = findMember(me)!
+  const sum = (amounts: unknown[]) => amounts.reduce<number>((all, amount) => all + Number(amount), 0)
+  const { data } = await say(member, achievement.grantLogList, { type: 0, page: 1, limit: 20 })
+  const { grant_id, personal_achievement: own, team_achievement: others, award_money } = data.list[0]!
+  const { data: team } = await say(member, achievement.teamSettledList, { page: 1, grant_id })
+  const { data: bought } = await say(member, achievement.userSettledList, { page: 1, grant_id })
+  expect(sum(team.list.map(one => one.personal_achievement))).toBeCloseTo(Number(others))
+  expect(sum(bought.list.map(({ price }) => price))).toBeCloseTo(Number(own))
+  expect(Number(award_money)).toBeCloseTo((Number(own) + Number(others)) * 0.02, 1)
+
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 32 * DAY * 1000)
+  const { settled } = (await say(member, achievement.userInfo, undefined)).data
+  const paid = movements(member).filter(({ title }) => title === '业绩奖励')
+  expect(Number(settled)).toBeGreaterThanOrEqual(Number(award_money))
+  expect(sum(paid.map(({ amount }) => amount))).toBeCloseTo(Number(settled))
 })

@@ -1,0 +1,119 @@
+import { achievement } from '../../src/server/achievement.ts'
+import { leadsSince, orderLog, teamOf } from '../agents/team.ts'
+import { answer, pageOf } from '../answer.ts'
+import { DAY, dayText, now, timeOf, timeText } from '../clock.ts'
+import { hidden, type Member, members } from '../members.ts'
+import { isReceived, paidFor } from '../order-book.ts'
+import { allOrders, type KeptOrder } from '../orders.ts'
+import { paysOut } from '../programmes.ts'
+
+/** So much of what a member and their team have received in a month, if it is worth that. */
+const PERCENT = 2
+const LEAST = 500
+
+const monthOf = ({ confirm_at }: KeptOrder) => confirm_at.slice(0, 7)
+/** When the next month begins. */
+const endOf = (month: string) => timeOf(`${dayText(timeOf(`${month}-01`) + 31 * DAY).slice(0, 7)}-01`)
+const worthOf = (orders: KeptOrder[]) => orders.reduce((sum, order) => sum + paidFor(order), 0)
+
+/** One for each month, the newest first: it is paid once the month is over. */
+function grantsOf(member: Member) {
+  const team = teamOf(member)
+  const people = new Set([member, ...team].map(({ id }) => id))
+  const counted = allOrders().filter(order => people.has(order.buyer) && isReceived(order) && paidFor(order))
+  return [...new Set(counted.map(monthOf))]
+    .toSorted()
+    .toReversed()
+    .map(month => {
+      const orders = counted.filter(order => monthOf(order) === month)
+      const at = endOf(month)
+      const amount = Math.round(worthOf(orders) * PERCENT) / 100
+      return { id: Number(month.replace('-', '')), at, isSettled: at <= now(), amount, team, orders }
+    })
+    .filter(({ at, orders }) => leadsSince(member) < at && worthOf(orders) >= LEAST)
+}
+type Grant = ReturnType<typeof grantsOf>[number]
+
+const boughtBy = ({ orders }: Grant, { id }: Member) => orders.filter(({ buyer }) => buyer === id)
+const grantOf = (member: Member, id: number | string) => grantsOf(member).find(one => one.id === Number(id))
+
+paysOut({
+  title: '业绩奖励',
+  kind: 'reward',
+  dues: () =>
+    members.flatMap(member =>
+      grantsOf(member)
+        .filter(({ isSettled }) => isSettled)
+        .map(({ id, at, amount }) => ({ to: member.id, key: id, at, amount })),
+    ),
+})
+
+/** What has been paid, what is on its way, and both. */
+export function achievementSums(member: Member) {
+  const sum = (isCounted: (one: Grant) => boolean) =>
+    grantsOf(member)
+      .reduce((all, one) => all + (isCounted(one) ? one.amount : 0), 0)
+      .toFixed(2)
+  return { settled: sum(one => one.isSettled), waiting: sum(one => !one.isSettled), total: sum(() => true) }
+}
+
+answer(achievement.userInfo, (_, { member }) => {
+  const { waiting, settled, total } = achievementSums(member)
+  return {
+    id: member.id,
+    avatar_url: member.avatar,
+    nickname: member.nickname,
+    achievement_time: '每月1日至月末',
+    no_settle: waiting,
+    settled,
+    sum_settle: total,
+    rule_right: '每月按个人与团队已完成订单计算业绩。\n奖励在次月发放。',
+  }
+})
+answer(achievement.grantLogList, ({ type, page, limit }, { member }) =>
+  pageOf(
+    grantsOf(member)
+      .map(grant => {
+        const own = worthOf(boughtBy(grant, member))
+        return {
+          grant_id: grant.id,
+          personal_achievement: own.toFixed(2),
+          team_achievement: (worthOf(grant.orders) - own).toFixed(2),
+          award_proportion: PERCENT,
+          award_money: grant.amount.toFixed(2),
+          created_at: timeText(grant.at),
+          is_settlement: Number(grant.isSettled),
+        }
+      })
+      .filter(one => !Number(type) || one.is_settlement === Number(type) - 1),
+    page,
+    limit,
+  ),
+)
+answer(achievement.teamSettledList, ({ page, grant_id }, { member }) => {
+  const grant = grantOf(member, grant_id)
+  const rows = (grant?.team ?? []).map(one => ({
+    id: one.id,
+    user_id: one.id,
+    nickname: one.nickname,
+    avatar_url: one.avatar,
+    mobile: hidden(one.mobile),
+    personal_achievement: worthOf(boughtBy(grant!, one)).toFixed(2),
+  }))
+  return pageOf(
+    rows.filter(one => Number(one.personal_achievement)),
+    page,
+  )
+})
+answer(achievement.userSettledList, ({ page, grant_id }, { member }) => {
+  const grant = grantOf(member, grant_id)
+  const { id: user_id, nickname, avatar: avatar_url } = member
+  return pageOf(
+    (grant ? boughtBy(grant, member) : []).map(order => {
+      const { id, created_at, goods_name: name, order_no } = orderLog(order)
+      return { id, user_id, nickname, avatar_url, created_at, price: paidFor(order).toFixed(2), name, order_no }
+    }),
+    page,
+  )
+})
+answer(achievement.getSetting, () => ({ enable_rules: 1, rule_rights: `个人与团队当月业绩满 ${LEAST} 元` }))
