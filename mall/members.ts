@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { refuse } from './answer.ts'
+import { DAY, now } from './clock.ts'
 import { picture } from './pictures.ts'
 
 export interface Member {
@@ -15,11 +16,14 @@ export interface Member {
   level: number
   /** Six digits; empty until the member sets one. */
   paymentPassword: string
+  /** In seconds. */
+  joinedAt: number
 }
 
-const names = ['林小满', '周一航', '许知夏', '陈默', '苏木', '何景行', '唐糖', '顾南']
+/** With how many days ago they came. */
+const first = { 林小满: 99, 周一航: 75, 许知夏: 45, 陈默: 0, 苏木: 32, 何景行: 27, 唐糖: 24, 顾南: 24 }
 
-export const members: Member[] = names.map((nickname, at) => ({
+export const members: Member[] = Object.entries(first).map(([nickname, days], at) => ({
   id: at + 1,
   nickname,
   mobile: `1380000000${at + 1}`,
@@ -31,6 +35,7 @@ export const members: Member[] = names.map((nickname, at) => ({
   score: at ? 1000 : 3000,
   level: at ? 0 : 1,
   paymentPassword: at === 1 ? '' : '123456',
+  joinedAt: now() - days * DAY,
 }))
 
 /** Those who were here before the mall opened its doors today. Whoever comes later begins with nothing. */
@@ -79,6 +84,7 @@ export function addMember(mobile: string, password = ''): Member {
     score: 0,
     level: 0,
     paymentPassword: '',
+    joinedAt: now(),
   }
   members.push(member)
   return member

@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto'
 import { defaults } from '../../src/server/defaults.ts'
 import { user } from '../../src/server/user.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
-import { joinedAt } from '../cloud-inventory/agents.ts'
 import { bringMember } from '../family-tree.ts'
 import { addMember, findMember, logIn } from '../members.ts'
 import { checkCode, sendCode } from '../sms.ts'
@@ -11,7 +10,6 @@ import { checkCode, sendCode } from '../sms.ts'
 function join({ headers }: Visit, mobile: string, password = '', inviter?: string) {
   const member = addMember(mobile, password)
   bringMember(member, inviter ? findMember(inviter)?.id : headers['x-parent-id'])
-  joinedAt(member)
   return member
 }
 

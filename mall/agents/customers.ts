@@ -2,7 +2,6 @@ import { userTeam } from '../../src/server/customers.ts'
 import { team_edu } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
-import { joinedAt } from '../cloud-inventory/agents.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
 import { hidden, type Member } from '../members.ts'
@@ -29,7 +28,7 @@ answer(userTeam.list, ({ flag, type, page, limit }, { member }) =>
       .filter(TYPES[Number(type)] ?? TYPES[0]!)
       .map(one => ({
         children: { id: one.id, nickname: one.nickname, avatar_url: one.avatar, mobile: hidden(one.mobile) },
-        created_at: timeText(joinedAt(one)),
+        created_at: timeText(one.joinedAt),
         order_count: orders(one).length,
         team_user_count: teamOf(one).length,
         total_price: spent(one).toFixed(2),

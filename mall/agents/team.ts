@@ -1,6 +1,5 @@
 import type { TeamMember } from '../../src/server/programme.ts'
 import { dayText, timeText } from '../clock.ts'
-import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import { hidden, type Member, memberById } from '../members.ts'
 import type { KeptOrder } from '../orders.ts'
@@ -12,7 +11,7 @@ export const teamOf = (member: Member) => [...customersOf(member), ...customersO
 export const rankOf = (member: Member) => (customersOf(member, 2).length ? 2 : customersOf(member).length ? 1 : 0)
 
 /** Their first customer came then: what was shared out before is others'. */
-export const leadsSince = (member: Member) => Math.min(...customersOf(member).map(joinedAt))
+export const leadsSince = (member: Member) => Math.min(...customersOf(member).map(one => one.joinedAt))
 
 /** Levels are the ranks, counted from 1; 0 is everybody. */
 export const onLevel = (team: Member[], level: number | string) =>
@@ -28,14 +27,14 @@ export const personOf = (member: Member, ranks: string[]) => ({
   level_name: ranks[rankOf(member)]!,
 })
 
-export const joinedOn = (member: Member) => dayText(joinedAt(member))
+export const joinedOn = (member: Member) => dayText(member.joinedAt)
 
 export const teamMember = (member: Member, total_price: string): TeamMember => ({
   nickname: member.nickname,
   avatar_url: member.avatar,
   user_id: member.id,
   mobile: hidden(member.mobile),
-  created_at: timeText(joinedAt(member)),
+  created_at: timeText(member.joinedAt),
   team_count: teamOf(member).length,
   first_team_count: customersOf(member).length,
   other_team_count: customersOf(member, 2).length,

@@ -23,14 +23,11 @@ export interface Agent {
 }
 
 const FIRST: Record<number, [level: number, above?: number]> = { 1: [1], 2: [2, 1], 3: [3, 1], 5: [3, 2] }
-/** How many days ago the regulars came. */
-const CAME: Record<number, number> = { 1: 99, 2: 75, 3: 45, 4: 0, 5: 32, 6: 27 }
-export const joinedAt = perMember(member => now() - (regulars.includes(member) ? (CAME[member.id] ?? 24) * DAY : 0))
 
 const places = perMember<{ agent?: Agent }>(member => {
   const [level, above] = (regulars.includes(member) && FIRST[member.id]) || []
   if (!level) return {}
-  return { agent: { level, above: regulars.find(({ id }) => id === above), since: joinedAt(member) } }
+  return { agent: { level, above: regulars.find(({ id }) => id === above), since: member.joinedAt } }
 })
 export const isAgent = (member: Member) => Boolean(places(member).agent)
 export const agentOf = (member: Member) => places(member).agent ?? refuse('您还不是云仓代理')

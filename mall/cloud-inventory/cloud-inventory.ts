@@ -22,7 +22,6 @@ import {
   held,
   heldInAll,
   isAgent,
-  joinedAt,
   levelOf,
   levels,
   moveUnits,
@@ -213,7 +212,7 @@ function figures(member: Member, begin: string): CloudFigures {
     expend: (-sumOf(money.filter(({ amount }) => amount < 0))).toFixed(2),
     stock_increase: sumOf(units.filter(({ amount }) => amount > 0)),
     stock_deduction: -sumOf(units.filter(({ amount }) => amount < 0)),
-    new_user: customersOf(member).filter(one => since(joinedAt(one))).length,
+    new_user: customersOf(member).filter(one => since(one.joinedAt)).length,
     new_agent: agentsBelow(member).filter(one => since(agentOf(one).since)).length,
   }
 }
@@ -236,7 +235,7 @@ answer(cloudInventory.memberManagement.list, ({ page, limit, is_has_mobile, keyw
   pageOf(
     customersOf(member)
       .filter(one => Number(Boolean(one.mobile)) === Number(is_has_mobile) && isAbout(one, keyword))
-      .map(one => ({ ...personOf(one), inviter_at: timeText(joinedAt(one)) })),
+      .map(one => ({ ...personOf(one), inviter_at: timeText(one.joinedAt) })),
     page,
     limit,
   ),

@@ -3,7 +3,6 @@ import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
 import { DAY, dayText, monday, now, timeOf, timeText } from '../clock.ts'
-import { joinedAt } from '../cloud-inventory/agents.ts'
 import { customersOf } from '../family-tree.ts'
 import { departmentOf, findGoods } from '../goods.ts'
 import { levels } from '../levels.ts'
@@ -14,7 +13,7 @@ import { commissions, earnings } from './commissions.ts'
 
 export const spent = (member: Member) => orders(member).reduce((sum, order) => sum + paidFor(order), 0)
 const today = () => dayText()
-const isNew = (member: Member) => timeText(joinedAt(member)).startsWith(today())
+const isNew = (member: Member) => timeText(member.joinedAt).startsWith(today())
 
 /** Had never paid for anything before today. */
 const isFirstBuyer = (member: Member) => orders(member).every(({ pay_at }) => !pay_at || pay_at.startsWith(today()))
@@ -25,7 +24,7 @@ const recordOf = (member: Member): CustomerRecord => ({
   avatar_url: member.avatar,
   mobile: hidden(member.mobile),
   mobile2: member.mobile,
-  created_at: timeText(joinedAt(member)),
+  created_at: timeText(member.joinedAt),
   order_total: orders(member).length,
   order_price_total: spent(member).toFixed(2),
   total_income: earnings(member).total,
@@ -50,11 +49,9 @@ const fansOf = (member: Member) => ({
 const circleOf = (member: Member) => [member, ...customersOf(member), ...customersOf(member, 2)]
 
 const lastSeen = (one: Member) =>
-  isThere(one)
-    ? timeText()
-    : [timeText(joinedAt(one)), ...orders(one).map(order => order.created_at)].toSorted().at(-1)!
+  isThere(one) ? timeText() : [timeText(one.joinedAt), ...orders(one).map(order => order.created_at)].toSorted().at(-1)!
 const levelNameOf = ({ level }: Member) => levels[level]!.name
-const newestFirst = (all: Member[]) => all.toSorted((one, other) => joinedAt(other) - joinedAt(one))
+const newestFirst = (all: Member[]) => all.toSorted((one, other) => other.joinedAt - one.joinedAt)
 const levelOf = (level: unknown) => (Number(level) === 2 ? 2 : 1)
 const isAllowed = (member: Member) => Number(member.id === 1)
 
@@ -138,7 +135,7 @@ const isAmong = (days: number, day: string) => day >= dayText(now() - days * DAY
 /** What a member's own customers have ordered. */
 const brought = (member: Member, days: number) =>
   commissions(member).filter(({ kind, order }) => kind === 1 && isAmong(days, order.created_at))
-const recruited = (member: Member) => customersOf(member).filter(one => isAmong(7, timeText(joinedAt(one))))
+const recruited = (member: Member) => customersOf(member).filter(one => isAmong(7, timeText(one.joinedAt)))
 const total = (amounts: number[]) => amounts.reduce((sum, amount) => sum + amount, 0).toFixed(2)
 
 const ranking = (member: Member, of: (one: Member) => number, more: (one: Member) => object, least = false) => ({

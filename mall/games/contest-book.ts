@@ -1,6 +1,5 @@
 import type { PkActivity, PkPrize } from '../../src/server/pk.ts'
 import { refuse, together } from '../answer.ts'
-import { joinedAt } from '../cloud-inventory/agents.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { hidden, type Member, memberById } from '../members.ts'
@@ -173,7 +172,7 @@ export const salesFor = (member: number, of: Period): KeptOrder[] =>
   )
 
 export const customersFor = (member: number, of: Period): Member[] =>
-  customersOf(memberById(member)).filter(one => isWithin(of, joinedAt(one)))
+  customersOf(memberById(member)).filter(one => isWithin(of, one.joinedAt))
 
 export const figureOf = (member: number, of: Period) =>
   of.measure === CUSTOMERS

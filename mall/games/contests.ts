@@ -1,7 +1,6 @@
 import { pk, type PkCustomer } from '../../src/server/pk.ts'
 import { answer, meanwhile, pageOf, refuse, together, type Visit } from '../answer.ts'
 import { MINUTE, now, timeText } from '../clock.ts'
-import { joinedAt } from '../cloud-inventory/agents.ts'
 import { stock } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
 import { memberById, regulars } from '../members.ts'
@@ -170,7 +169,7 @@ answer(pk.inviteListDetails, ({ user_id, ...ask }) => {
   return results(
     of,
     user_id,
-    customersFor(Number(user_id), of).map(one => ({ ...personOf(one), created_at: timeText(joinedAt(one)) })),
+    customersFor(Number(user_id), of).map(one => ({ ...personOf(one), created_at: timeText(one.joinedAt) })),
   )
 })
 answer(pk.performanceListDetails, ({ user_id, ...ask }) => {
