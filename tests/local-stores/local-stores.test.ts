@@ -19,9 +19,12 @@ const CAFE = 2
 const [LATTE, CAKE] = [201, 205]
 
 /** An order somewhere makes the bag read itself again. */
-async function readAgain(phone: Phone) {
+async function askAgain(phone: Phone) {
   announce('update_cart_list')
   await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(shop.Store_cart.path))
+}
+async function readAgain(phone: Phone) {
+  await askAgain(phone)
   await phone.rests()
 }
 
@@ -96,6 +99,19 @@ it('keeps the quantities of the bag at the mall, and takes the last one out only
   await phone.sees('提交订单')
   expect(shopOrderData.get()).toMatchObject([{ id: CAKE, goods_attr_id: 20501, num: 1 }])
   expect(phone.asked(cart.modify).map(({ list }) => list[0]!.num)).toEqual([2, 3, 1])
+})
+
+it('shows the quantity that is being saved while the bag comes anew', async () => {
+  const { phone } = await openShelves('13800000005', [[CAKE, 20501, 1]])
+  await phone.tap('购物袋')
+  phone.hold = true
+  await phone.tap('增加')
+  await askAgain(phone)
+  phone.hold = false
+  phone.release(1)
+  await phone.sees('¥29.00')
+  phone.release(0)
+  await phone.sees('¥58.00')
 })
 
 it('orders for pickup: paid, followed by its code, written off and reviewed', async () => {

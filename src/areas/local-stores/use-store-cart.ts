@@ -4,7 +4,7 @@ import type { Sku } from '@/server/goods'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { shop, type StoreCartLine, type StoreGoods } from '@/server/shop'
-import { areSaved, type CartLine, cartLine, orderLine, removal, saveQuantity } from '@/shared/cart/cart-lines'
+import { areSaved, type CartLine, cartLine, orderLine, removal, saveShown } from '@/shared/cart/cart-lines'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
 import { cents } from '@/shared/texts/money'
@@ -74,7 +74,7 @@ export function useStoreCart(id: number | '') {
     step(line: Line, by: 1 | -1) {
       if (line.num + by < 1) return void drop('亲,是否要删除该商品', [line])
       line.num += by
-      saveQuantity(line)
+      void saveShown(load, line)
     },
     clear: () => drop(id ? '亲,是否要清空购物车' : '亲,是否要清空购物车.再想想!', lines.value),
 

@@ -1,6 +1,7 @@
 import { cart, type CartItem } from '@/server/cart'
 import type { OrderLine } from '@/server/order'
 import { post, tell } from '@/session/request'
+import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
 
 /** Goods in a cart that can be bought, with the quantity that the shopper sees. */
@@ -92,6 +93,15 @@ async function save(line: Counted, done: string, send: SendQuantity) {
     }
   }
   return isAccepted
+}
+
+/** The same for lines that may come anew meanwhile: an answer from before may still tell the old quantity. */
+export async function saveShown(load: Loading<unknown>, line: Counted, done = '', send = intoCart) {
+  if (line.saving) return
+  const before = load.data
+  saveQuantity(line, done, send)
+  await line.saving
+  if (load.loading || load.data !== before) await load.reload()
 }
 
 /** Whether the mall has accepted the quantities that these lines show. */

@@ -9,7 +9,7 @@ import {
   isRefused,
   orderLine,
   removal,
-  saveQuantity,
+  saveShown,
   step,
 } from '@/shared/cart/cart-lines'
 import { isWholeNumber } from '@/shared/forms/checks'
@@ -57,14 +57,6 @@ export function useCart() {
 
   const selection = computed(() => chosen.value.map(id => lines.value.find(({ cart_id }) => cart_id === id)!))
 
-  async function save(line: CartLine, done: string) {
-    saveQuantity(line, done)
-    if (!load.loading) return
-    // The answer on its way may still tell the old quantity.
-    await line.saving
-    await load.reload()
-  }
-
   const remove = useAction(async () => {
     const list = selection.value.map(removal)
     if (!list.length) return
@@ -101,7 +93,7 @@ export function useCart() {
     },
 
     step(line: CartLine, by: 1 | -1) {
-      if (step(line, by, '商品数量最少为1件哦~')) void save(line, by > 0 ? '添加成功' : '减少成功')
+      if (step(line, by, '商品数量最少为1件哦~')) void saveShown(load, line, by > 0 ? '添加成功' : '减少成功')
     },
     type({ cart_id }: CartLine, text: string) {
       // The cart may have come anew since the line was tapped.
@@ -110,7 +102,7 @@ export function useCart() {
       if (!isWholeNumber(text) || Number(text) < 1) return toast('您输入的数量不对')
       if (Number(text) > line.attrs!.stock) return toast('该宝贝不能购买更多')
       line.num = Number(text)
-      void save(line, '更改成功')
+      void saveShown(load, line, '更改成功')
     },
 
     remove,
