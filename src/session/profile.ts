@@ -3,7 +3,7 @@ import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
 import { restart } from '@/shell/stack'
 import { forgetProfile, sayGoodbye, userInfo, welcome } from './member'
-import { request } from './request'
+import { Refused, request } from './request'
 import { isLogin, session } from './session'
 
 /** Asks for the profile again; whom the mall refuses one has none. Without an answer the last one stays. */
@@ -19,11 +19,14 @@ export async function knownUser(): Promise<UserInfo | undefined> {
   return userInfo.value
 }
 
-/** Every login ends here. Whose it is comes first: nothing of a former member may meet the new token. */
+/**
+ * Every login ends here. Whose it is comes first: nothing of a former member may meet the new token. A phone that keeps
+ * nothing ends the action: its page stays, and says why.
+ */
 export async function startSession(token: string) {
   const reply = await request('POST', user.userInfo, undefined, { token }).catch(() => undefined)
   welcome(reply?.code === 0 ? reply.data : undefined, token)
-  if (!isLogin()) toast('手机存储空间不足，无法保持登录')
+  if (token && !isLogin()) throw new Refused({ code: 1, msg: '手机存储空间不足，无法保持登录', data: null })
   noteChange()
   const { broadcast } = await import('./announcements')
   void broadcast()

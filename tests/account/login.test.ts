@@ -82,7 +82,8 @@ describe('the login', () => {
     expect(session.shareUrl.get()).toBe('/pages/user/privacyPolicy/privacyPolicy?pid=7')
   })
 
-  it('comes back from the messaging app with a code, binds a phone and goes to where it was wanted', async () => {
+  /** Back from the messaging app's own page with a code, to a login that still wants a phone. */
+  async function comeBack() {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('MicroMessenger')
     history.replaceState(null, '', '/?code=abc&state=1')
     const opening = open('pages/public/login?pk_share_user_id=7&pk_activity_id=3', { as: false })
@@ -91,12 +92,28 @@ describe('the login', () => {
     sessionStorage.setItem('web_login', 'true')
     const phone = await opening
     await phone.type('请输入您的手机号', '13800000004')
+    return phone
+  }
+
+  it('comes back from the messaging app with a code, binds a phone and goes to where it was wanted', async () => {
+    const phone = await comeBack()
     expect(phone.asked(defaults.wxLogin)).toMatchObject([{ code: 'abc', share_user_id: '7', activity_id: '3' }])
     expect(location.search).toBe('')
     await typeCode(phone, '13800000004', '验证码')
     await phone.tap('绑定手机')
     await phone.sees('支付金额')
     expect(phone.address()).not.toContain('key')
+  })
+
+  it('stays, and says why, on a phone that keeps no login', async () => {
+    const phone = await comeBack()
+    vi.spyOn(session.token, 'set').mockReturnValue(false)
+    await typeCode(phone, '13800000004', '验证码')
+    await phone.tap('绑定手机')
+    await phone.sees('手机存储空间不足，无法保持登录')
+    // Longer than it takes to go on.
+    await new Promise(done => setTimeout(done, 1200))
+    expect(phone.address()).toContain('pages/public/bind')
   })
 
   it('takes no login from a link: neither the code of a stranger nor their key', async () => {

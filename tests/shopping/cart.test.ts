@@ -109,6 +109,21 @@ it.each(['before', 'after'])('shows the typed quantity when the cart comes anew 
   await phone.find('修改数量3')
 })
 
+it('deletes a line for good whose quantity was still on its way', async () => {
+  const phone = await openCart('13800000001')
+  phone.hold = true
+  await phone.tap('增加')
+  await phone.tap('增加')
+  await phone.tap('编辑')
+  await phone.tap('全选')
+  await phone.tap('删除')
+  phone.hold = false
+  phone.release(0)
+  await phone.sees('删除成功')
+  await phone.rests()
+  expect(carts(findMember('13800000001')!).some(({ attr_id }) => attr_id === 102)).toBe(false)
+})
+
 it('deletes only what the mall deletes', async () => {
   const phone = await openCart('13800000005')
   await phone.tap('编辑')

@@ -147,7 +147,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
             ? '等待服务'
             : status
               ? hints[status]
-              : `${dateFormat(order.cancel_at)} 后关闭订单`,
+              : order.cancel_at && `${dateFormat(order.cancel_at)} 后关闭订单`,
       icon: order.kind === 'service' && status === 2 ? 'clock' : icons[status],
     },
     progress: isReturned ? undefined : progressOf(order),

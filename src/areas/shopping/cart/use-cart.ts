@@ -58,6 +58,8 @@ export function useCart() {
   const selection = computed(() => chosen.value.map(id => lines.value.find(({ cart_id }) => cart_id === id)!))
 
   const remove = useAction(async () => {
+    // A quantity that is still being sent would bring its line back.
+    await areSaved(selection.value)
     const list = selection.value.map(removal)
     if (!list.length) return
     await post(cart.modify, { list })
