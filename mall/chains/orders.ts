@@ -49,8 +49,6 @@ export function join(
     plugin_data: [
       {
         relay: {
-          relay_type: chain.goods[0]!.type,
-          delivery_type: delivery,
           pick_code: toSeller ? undefined : pickupCode(order),
           pickUp: point,
           userinfo: buyerOf(order),
@@ -126,6 +124,7 @@ function shownTo(member: Member, order: KeptOrder): RelayOrder {
   return {
     ...order,
     token: sells ? undefined : order.token,
+    mch_id: 0,
     send_type: delivery,
     sale_status: isClaimed(order) ? 1 : 0,
     total_goods_price: order.total_goods_original_price,

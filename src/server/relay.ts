@@ -185,6 +185,7 @@ export interface RelayOrder extends Order {
   /** 1: an after-sale case is open. */
   sale_status: number
   token?: string
+  mch_id: number
   total_goods_price: string
   /** In seconds. */
   created_at_time?: Amount
@@ -193,11 +194,9 @@ export interface RelayOrder extends Order {
   relayOrder?: { relay_type: number; delivery_type: number; pick_code?: string } | []
 }
 
-/** What stands beside an order that was placed in a chain. */
+/** What stands beside an order that was placed in a chain. What kind of goods it is about, only lists of orders say. */
 export interface RelayPart {
   relay: {
-    relay_type: number
-    delivery_type: number
     /** The buyer's alone. */
     pick_code?: string
     pickUp?: { name: string; province: string; city: string; county: string; address: string }

@@ -8,6 +8,7 @@ import { orders, pickupCode, findOrder } from '../../mall/orders'
 import { order } from '../../src/server/order'
 import { payment } from '../../src/server/payment'
 import { relay, TAKEN_BACK } from '../../src/server/relay'
+import { open } from '../phone'
 import { say } from './say'
 
 const [writer, buyer, stranger] = ['2', '5', '6'].map(end => findMember(`1380000000${end}`)!) as [
@@ -58,6 +59,19 @@ it('pays the writer once the buyer has shown the code, and nobody else can', asy
   expect(holding(writer, 'income')).toBe(earned + 90)
   // It is no purchase that programmes of the mall reward.
   expect(orders(buyer)).not.toContain(bought)
+})
+
+it('knows beyond the list how the buyer gets an order, and that neighbours take nothing back', async () => {
+  let phone = await open('plugins3/Solitaire/order/order?status=2')
+  await phone.tap('待提货')
+  await phone.sees('自提点名称')
+  await phone.sees('提货码')
+  expect(phone.text()).not.toMatch(/退换|确认收货/)
+
+  phone = await open('plugins3/Solitaire/seller_order/seller_order')
+  await phone.tap('提货管理')
+  await phone.tap('确定提货')
+  await phone.sees('核销商品')
 })
 
 it('gives everything back when the writer cancels', async () => {

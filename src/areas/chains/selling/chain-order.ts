@@ -12,10 +12,11 @@ export interface ChainOrder {
   order: ReadOrder
   /** The buyer comes for it. */
   isFetched: boolean
-  /** The mall and its merchants sell it; its writer only recommends. */
-  isMalls: boolean
-  /** Whoever sells or supplies it takes it back; neighbours don't. */
-  isReturnable: boolean
+  /** 1 the writer's own goods, 2 the mall's, which the writer only recommends, 3 a supplier's. */
+  relayType: number
+  /** With this it is paid. */
+  token?: string
+  mch_id: number
   /** An after-sale case is open: nothing else can be done. */
   isClaimed: boolean
   buyer?: { nickname: string; avatar_url: string; mobile?: string }
@@ -27,8 +28,9 @@ export function listedOrder(order: RelayOrder): ChainOrder {
   return {
     order: readOrder(order),
     isFetched: (part?.delivery_type ?? order.send_type) === 2,
-    isMalls: (part?.relay_type ?? 2) === 2,
-    isReturnable: part?.relay_type !== 1,
+    relayType: part?.relay_type ?? 2,
+    token: order.token,
+    mch_id: order.mch_id ?? 0,
     isClaimed: order.sale_status === 1,
     buyer: order.user,
   }
@@ -57,16 +59,24 @@ export async function askOrder(query: Query) {
   return detail as FullChainOrder
 }
 
-export function openedOrder(order: FullChainOrder): ChainOrder & { part?: RelayPart['relay'] } {
+/** What the record of a single order leaves out: whoever opens its page says it. */
+export const knownOf = ({ order, isFetched, relayType }: ChainOrder) => ({
+  orderId: order.id,
+  deliveryType: isFetched ? 2 : 1,
+  relayType,
+})
+
+export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & { part?: RelayPart['relay'] } {
   const part = order.plugin_data?.[0]?.relay
-  const isFetched = part?.delivery_type === 2
+  const isFetched = query.deliveryType ? query.deliveryType === '2' : Boolean(part?.pickUp)
   const read = { ...readOrder(order), ...(isFetched && { kind: 'pickup' as const }) }
   return {
     order: read,
     part,
     isFetched,
-    isMalls: (part?.relay_type ?? 2) === 2,
-    isReturnable: part?.relay_type !== 1,
+    relayType: Number(query.relayType) || 2,
+    token: query.payToken,
+    mch_id: Number(query.mch_id) || 0,
     isClaimed:
       order.sale_status === 1 || read.lines.some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status)),
     buyer: part?.userinfo,

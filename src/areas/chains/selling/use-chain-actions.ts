@@ -8,7 +8,7 @@ import { confirm } from '@/shell/feedback'
 import { call } from '@/shell/phone-call'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
-import type { ChainOrder } from './chain-order'
+import { type ChainOrder, knownOf } from './chain-order'
 
 /** The way of a parcel, also once it has arrived: then what neighbours sell is done at once. */
 function useTrack() {
@@ -32,7 +32,7 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
   })
 
   return (one: ChainOrder): OrderAction[] => {
-    const { order, isFetched, isMalls, isClaimed } = one
+    const { order, isFetched, relayType, isClaimed, token } = one
     if (isClaimed) return []
     const actions = [
       ...track(one),
@@ -41,10 +41,10 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
         remind: !isFetched,
         track: false,
         confirm: !isFetched && (() => receive(one)),
-        review: isMalls,
+        review: relayType === 2,
       }),
     ]
-    const pay = () => push('plugins3/Solitaire/payment/payment', { orderId: order.id })
+    const pay = () => push('plugins3/Solitaire/payment/payment', { ...knownOf(one), token })
     if (order.status === 0) return [...actions, { name: '去付款', look: 'main', run: pay }]
     return isFetched && order.status === 2
       ? [...actions, { name: '提货码', look: 'main', run: () => show(one) }]
@@ -70,7 +70,7 @@ export function useSellerActions(reload: () => unknown) {
   })
 
   return (one: ChainOrder): OrderAction[] => {
-    const { order, isFetched, isClaimed, buyer } = one
+    const { order, isFetched, isClaimed, buyer, mch_id } = one
     const isOpen = !isClaimed && (order.status === 1 || (order.status === 2 && isFetched))
     const actions: (OrderAction | false | undefined)[] = [
       Boolean(buyer?.mobile) && { name: '联系买家', look: 'quiet', run: () => call(buyer!.mobile) },
@@ -79,7 +79,8 @@ export function useSellerActions(reload: () => unknown) {
       isOpen && {
         name: isFetched ? '确定提货' : '添加物流',
         look: 'main',
-        run: () => push('plugins3/Solitaire/delivery/index', { orderId: order.id }),
+        run: () =>
+          push('plugins3/Solitaire/delivery/index', { relayBoo: Number(isFetched), orderId: order.id, mch_id }),
       },
     ]
     return actions.filter(action => action !== false && action !== undefined)
