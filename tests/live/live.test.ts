@@ -86,6 +86,23 @@ it('carries words, gifts and goods between a viewer and the anchor, who alone en
   await phone.sees('直播已结束')
 })
 
+it('counts a like once, also when the lives come anew', async () => {
+  const phone = await open('live/pages/index/index', { as: '13800000007' })
+  const [heart] = await vi.waitFor(() => {
+    const hearts = [...phone.top.querySelectorAll('.live-card footer button')]
+    expect(hearts.length).toBeGreaterThan(1)
+    return hearts
+  })
+  await phone.rests()
+  const before = Number(heart!.textContent)
+  await phone.user.click(heart!)
+  await vi.waitFor(() => expect(Number(heart!.textContent)).toBe(before + 1))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await phone.rests()
+  expect(phone.asked(live.list).length).toBeGreaterThan(2)
+  expect(Number(heart!.textContent)).toBe(before + 1)
+})
+
 it('leads everybody to their side of the camera, and keeps the live when the mall could not end it', async () => {
   const [mine, theirs] = ['live/pages/pusher/pusher', 'live/pages/pull/pull']
   const recording = 'live/pages/play/play'
