@@ -75,7 +75,7 @@ answer(appointment.order_preview, (ask, { member }) => {
 
 /** On its day the store waits for the code. */
 meanwhile(everyOrder, (order: KeptOrder & Partial<BookingOrder>) => {
-  const form = order.order_form?.goods_list[0]?.form
+  const form = order.order_form?.goods_list?.[0]?.form
   if (!form) return
   if (order.status === 1 && (form.find(({ key }) => key === 'date')?.value ?? '') <= today()) setStatus(order, 2)
   if ([1, 2].includes(order.status)) order.status_text = '待核销'

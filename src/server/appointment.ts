@@ -89,7 +89,8 @@ export interface BookingSubmitAsk extends OrderSubmitAsk {
 
 export interface BookingOrder extends Order {
   store?: { id: number; name: string; mobile: string; address: string; logo_img: string }
-  order_form?: { goods_list: { form?: BookingField[] }[] }
+  /** Empty where the store asks nothing. */
+  order_form?: { goods_list?: { form?: BookingField[] }[] }
 }
 
 /** Bookings: the mall's sub-group "plugin.appointment". */

@@ -4,7 +4,6 @@ import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType, RechargePayEntry } from './payment'
 import type { Guarded, Payout } from './wallet'
 
-/** Amounts come as numbers or as text. */
 /** Whose vouchers are meant: the member's own, or with 1 those of the shop they own. */
 interface OfAccount {
   account_type?: 1

@@ -81,6 +81,13 @@ it('asks the money of a service back without a word of parcels', async () => {
   await phone.tap('提交')
   await phone.sees('提交成功')
   expect(phone.asked(order.refundSubmit)).toMatchObject([{ type: '0', is_receipt: '0', reason: '时间有变' }])
+
+  // Until that is settled there is nothing to show at the store, and nothing to confirm.
+  for (const page of ['detail', 'new-detail']) {
+    const visit = await open(`mch/appointment/order/${page}?orderId=${booked.id}`, { as: '13800000005' })
+    await visit.sees('售后申请')
+    expect(visit.text()).not.toMatch(/核销码|确认核销|保存到相册/)
+  }
 })
 
 it('starts a new group after another was looked at, with no more pieces than there are', async () => {

@@ -1,7 +1,7 @@
 import { appointment } from '@/server/appointment'
-import type { OrderStatus } from '@/server/order'
 import { get, Refused } from '@/session/request'
 import { toast } from '@/shell/feedback'
+import { isReturned, type ReadOrder } from './read-order'
 
 /** The code with which a booking is written off; the member hears when there is none. */
 export async function clerkCode(id: number) {
@@ -14,5 +14,5 @@ export async function clerkCode(id: number) {
   }
 }
 
-/** Whoever has been there, or has the money back, has nothing to show at the store. */
-export const hasClerkCode = ({ status }: { status: OrderStatus }) => [1, 2, 4].includes(status)
+/** Whoever has been there, or wants the money back, has nothing to show at the store. */
+export const hasClerkCode = (order: ReadOrder) => [1, 2, 4].includes(order.status) && !isReturned(order)

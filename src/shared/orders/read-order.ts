@@ -58,6 +58,12 @@ export const soldGoods = ({
 
 const isOver = ({ status }: ReadOrder) => [5, 7, 8].includes(status)
 
+/** Everything is in after-sale: nothing else is left to do. */
+export const isReturned = ({ lines }: ReadOrder) => lines.length > 0 && lines.every(line => line.diy_refund_status)
+
+/** Of an order in after-sale its own state says nothing. */
+export const stateOf = (order: ReadOrder) => (isReturned(order) && order.status !== 7 ? '售后申请' : order.status_text)
+
 /** Of an order that waits for its payment, or was cancelled, nobody says that it was paid. */
 const sumName = ({ status }: ReadOrder) => ({ 0: '需付款', 5: '合计' })[status as number] ?? '实付款'
 
@@ -120,8 +126,7 @@ export interface OrderExtras {
 /** What the page of an order shows. */
 export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] }: OrderExtras): OrderView {
   const { status, lines, name, mobile, address } = order
-  /** Everything is in after-sale: the order's own state says nothing then, and nothing else is left to do. */
-  const isReturned = lines.length > 0 && lines.every(line => line.diy_refund_status)
+  const isBack = isReturned(order)
   const goods = lines.map(line => ({
     ...soldGoods(line),
     ...(line.refund_status === 1 && isOver(order) && { state: '售后中' }),
@@ -139,9 +144,9 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
   return {
     title: titles[status] ?? '',
     state: {
-      name: isReturned && status !== 7 ? '售后申请' : order.status_text,
+      name: stateOf(order),
       hint:
-        isReturned && status !== 5
+        isBack && status !== 5
           ? undefined
           : order.kind === 'service' && status === 2
             ? '等待服务'
@@ -150,7 +155,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
               : order.cancel_at && `${dateFormat(order.cancel_at)} 后关闭订单`,
       icon: order.kind === 'service' && status === 2 ? 'clock' : icons[status],
     },
-    progress: isReturned ? undefined : progressOf(order),
+    progress: isBack ? undefined : progressOf(order),
     to: { name, mobile, address },
     goods,
     facts: [
@@ -174,6 +179,6 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
       ['其他优惠', signed('- ', others / 100), others > 0],
     ),
     paid: { name: sumName(order), price: order.total_pay_price },
-    actions: isReturned ? [] : actions,
+    actions: isBack ? [] : actions,
   }
 }
