@@ -9,6 +9,8 @@ window.bench = (() => {
   addEventListener('touchend', event => (tapped = event.timeStamp), { capture: true, passive: true })
 
   const middle = element => {
+    // Asked where it stands, a page that isn't drawn would be laid out for the answer alone.
+    if (!element.checkVisibility()) return undefined
     const { left, top, right, bottom } = element.getBoundingClientRect()
     const shown = {
       left: Math.max(left, 0),
@@ -18,7 +20,7 @@ window.bench = (() => {
     }
     if (shown.right - shown.left < 2 || shown.bottom - shown.top < 2) return undefined
     const at = { x: (shown.left + shown.right) / 2, y: (shown.top + shown.bottom) / 2, top }
-    return element.checkVisibility() && element.contains(document.elementFromPoint(at.x, at.y)) ? at : undefined
+    return element.contains(document.elementFromPoint(at.x, at.y)) ? at : undefined
   }
   const inFront = selector => [...document.querySelectorAll(selector)].find(middle)
 
