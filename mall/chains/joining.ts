@@ -6,7 +6,7 @@ import { type Member, memberById } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { placeOrder } from '../orders.ts'
-import { buyToo } from '../shopping/cashier.ts'
+import { buyToo, payData } from '../shopping/cashier.ts'
 import { type Chain, chains, findChain, joined, ordersOf, stateOf } from './chains.ts'
 import { join } from './orders.ts'
 import { pointInUse } from './points.ts'
@@ -205,6 +205,9 @@ answer(relay.submit, ({ list, relay_id, store_id, user_address_id }, { member })
   const { token, id, purchase } = placed[0]!
   return { token, queue_id: purchase, order_id: id }
 })
+
+// A queue holds the orders of several merchants, and is paid as a whole.
+answer(relay.toPay, ({ queue_id, order_id }, { member }) => payData(member, Number(queue_id) || order_id), 'POST')
 
 /** Neighbours who have come by themselves, by chain. */
 const friends = new Map<Chain, number>()

@@ -1,6 +1,7 @@
 // 社群接龙: neighbours who buy together (chains).
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { Order, OrderSubmitResult } from './order'
+import type { PayData } from './payment'
 import type { NavLink, Slide } from './page-block'
 
 /** One block of what a chain's writer tells: 1 large pictures, 2 a video, 3 small pictures, 4 text. */
@@ -252,6 +253,8 @@ export const relay = {
     RelayPreview
   >('plugin/relay/api/order/to-submit-order'),
   submit: deal<RelayOrderAsk, OrderSubmitResult>('plugin/relay/api/order/do-submit-order'),
+  /** Posted; all other orders are asked for at this address in other words. 0: no queue. */
+  toPay: endpoint<{ token: string; queue_id: number; order_id: number }, PayData>('api/order/to-pay'),
 
   /** What the member has bought, or with `is_relay_user` what they have sold. */
   orders: endpoint<

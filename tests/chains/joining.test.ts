@@ -3,7 +3,6 @@ import { findChain, joined } from '../../mall/chains/chains'
 import { DAY, MINUTE, now, timeText } from '../../mall/clock'
 import { findMember } from '../../mall/members'
 import { findOrder } from '../../mall/orders'
-import { order } from '../../src/server/order'
 import { relay } from '../../src/server/relay'
 import { open } from '../phone'
 import { say } from './say'
@@ -43,11 +42,15 @@ it('fills the bag with at least what is sold at once, and looks for an order who
   expect(phone.asked(relay.submit)).toHaveLength(1)
 })
 
-it('pays a whole purchase by its own number, never one of its orders alone', async () => {
-  const { id, purchase } = await placeOne()
-  const phone = await open(`plugins3/Solitaire/payment/payment?queueId=${purchase}&orderId=${id}`)
+it('pays a purchase by its queue, and an order that was left by its own token', async () => {
+  const { id, purchase, token } = await placeOne()
+  let phone = await open(`plugins3/Solitaire/payment/payment?queueId=${purchase}&orderId=${id}`)
   await phone.sees('余额支付')
-  expect(phone.asked(order.toPay)).toMatchObject([{ queue_id: String(purchase), id: '' }])
+  expect(phone.asked(relay.toPay)).toEqual([{ token: '', queue_id: purchase, order_id: id }])
+  phone = await open('plugins3/Solitaire/order/order?status=0')
+  await phone.tap('去付款')
+  await phone.sees('余额支付')
+  expect(phone.asked(relay.toPay)).toEqual([{ token, queue_id: 0, order_id: id }])
 })
 
 it('tells how long an order can be paid, and asks nobody when that is over', async () => {

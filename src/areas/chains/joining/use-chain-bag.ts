@@ -3,7 +3,7 @@ import type { Sku } from '@/server/goods'
 import { type Relay, relay, type RelayGoods, type RelayLine } from '@/server/relay'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
-import { areSaved, saveQuantity } from '@/shared/cart/cart-lines'
+import { areSaved, saveShown } from '@/shared/cart/cart-lines'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
@@ -44,9 +44,11 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
 
   /** One more or one less. Below the least that is sold, the line goes as a whole. */
   function step(line: BagLine, by: 1 | -1) {
-    if (by > 0 && isTooMany(line.num + 1, line.restriction_num, line.attrs.stock)) return
-    line.num = by < 0 && line.num <= Math.max(1, line.minimum_num) ? 0 : line.num + by
-    saveQuantity(line, '', async ask => {
+    const least = Math.max(1, line.minimum_num)
+    const wanted = by > 0 ? Math.max(least, line.num + 1) : line.num > least ? line.num - 1 : 0
+    if (by > 0 && isTooMany(wanted, line.restriction_num, line.attrs.stock)) return
+    line.num = wanted
+    void saveShown(load, line, by > 0 ? '加入购物车成功' : '', async ask => {
       await send(ask)
       if (!ask.num && !line.num) lines.value = lines.value.filter(one => one.id !== line.id)
     })

@@ -32,6 +32,7 @@ export function missingIn({
   if (kind === 'relay' && delivery!.fetched && !delivery!.point) return '请选择自提地点'
   if (!start) return '请选择开始团购物流时间'
   if (!end) return '请选择结束团购物流时间'
+  if (end <= start) return '结束时间须晚于开始时间'
   return undefined
 }
 
@@ -104,6 +105,8 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
       ? {
           ...common,
           open_postage: '1',
+          postage: '0',
+          postage_free_money: '0',
           open_pick_up: '0',
           pick_up_id: 0,
           default_delivery: 0,
