@@ -135,7 +135,10 @@ answer(merchant.apply, (form, visit) => {
   check(form)
   if (form.password.length < 6) refuse('密码至少6位')
   if (!form.license_img) refuse('请上传营业执照')
-  applications.send(member, form)
+  // What the clerk hasn't looked at yet is corrected: one member opens one shop.
+  const sent = applications.last(member)
+  if (sent?.state === 0) sent.form = form
+  else applications.send(member, form)
   visit.msg = '提交成功'
   return null
 })

@@ -260,10 +260,18 @@ it('makes a merchant of a member whose application is complete', async () => {
   await phone.tap('确认提交')
   await phone.sees('提交成功')
 
+  await push(`${OFFICE}/apply`, { edit: true })
+  await phone.type('请输入店铺名称', '景行书店')
+  await phone.type('请输入您的密码', 'secret1')
+  await phone.tap('我已阅读并同意')
+  await phone.tap('确认提交')
+  await phone.sees('提交成功')
+
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
   const later = await open(`${OFFICE}/apply`, { as: '13800000006' })
   await later.sees('审核通过')
   expect(later.text()).not.toContain('secret1')
+  expect(merchants.filter(({ clerks }) => clerks[0] === 6).map(({ name }) => name)).toEqual(['景行书店'])
   await push(`${OFFICE}/login`)
   await later.type('请输入您的账号', 'hejing')
   await later.type('请输入您的密码', 'secret1')
