@@ -12,6 +12,7 @@ import { achievement } from '../../src/server/achievement'
 import { cash } from '../../src/server/cash'
 import { defaults } from '../../src/server/defaults'
 import { distribution } from '../../src/server/distribution'
+import { session } from '../../src/session/session'
 import { say } from '../chains/say'
 import { open, type Phone } from '../phone'
 
@@ -165,9 +166,16 @@ it('lets members apply who earn nothing yet, and tells whom it refuses why', asy
   let phone = await open('plugins/extensions/distribution/index', { as })
   await apply(phone, '1380000')
   await phone.sees('请正确填写手机号码')
+  const login = session.token.get()!
+  session.token.set('ended')
+  await apply(phone, as)
+  await phone.sees('您还未登录')
+  await new Promise(done => setTimeout(done, 1700))
+  session.token.set(login)
+  await phone.tap('再逛会')
   await apply(phone, '13800000007')
   await phone.sees('申请已提交')
-  expect(phone.asked(distribution.apply)).toHaveLength(1)
+  expect(phone.asked(distribution.apply)).toHaveLength(2)
 
   clerkDecides()
   phone = await open('plugins/extensions/distribution/index', { as })
