@@ -41,5 +41,5 @@ export type Amount = string | number
 export interface PageOf<Row> {
   list: Row[]
   page_count?: number
-  pagination?: { current_page?: number; page_count?: number; total_count?: number }
+  pagination?: { current_page?: number; page_count?: number; total_count?: number; totalCount?: number }
 }

@@ -109,7 +109,8 @@ export interface ShareholderInfo {
   user_id: number
   mobile?: string
   level_name?: string
-  is_boss: number
+  /** 0: the member is no shareholder. */
+  is_boss?: number
   /** How often the pool is shared out: 0 daily, 1 weekly, else monthly. */
   period?: number
   yesterday_total_price?: Amount

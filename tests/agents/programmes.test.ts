@@ -127,8 +127,14 @@ it('writes large sums of dealers in short, and those of the other programmes in 
       is_price: '20000',
       total_price: 9999.5,
     }))
+  // Here the mall has a spelling of its own for how many there are.
+  answer(agent.log_list, () => ({
+    list: [{ nickname: '许知夏', user_id: 2, created_at: '2026-12-01 10:00', price: '3.00', order_no: 'D1' }],
+    pagination: { totalCount: 1 },
+  }))
   let phone = await open('plugins/extensions/dealer/index')
   await phone.sees('1万+元 未结算 2万元 已结算 0.00元 昨日收益 9999.50元 总收益')
+  await phone.sees('没有更多了')
   phone = await open('plugins2/tovrel/education/index')
   await phone.sees('12345.6元 未结算 20000元 已结算 0元 昨日收益 9999.5元 总收益')
 })

@@ -65,7 +65,7 @@ export function usePagedList<Row, Filter>(
       const last = replies.at(-1)
       rows.value = join([before, ...replies.map(reply => reply?.list || [])])
       const count = last?.page_count ?? last?.pagination?.page_count
-      const total = last?.pagination?.total_count
+      const total = last?.pagination?.total_count ?? last?.pagination?.totalCount
       list.ended =
         !last?.list?.length || (count !== undefined ? page >= count : total !== undefined && rows.value.length >= total)
       list.failure = undefined

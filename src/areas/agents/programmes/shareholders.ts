@@ -50,7 +50,7 @@ function shareholders(
     leaves: true,
     async load() {
       const info = await ask()
-      must(info.is_boss, '你不是股东')
+      must(info.is_boss !== 0, '你不是股东')
       const period = ['昨日', '上周'][Number(info.period)] ?? '上个月'
       return {
         person: {
