@@ -5,6 +5,7 @@ import { article } from '../../src/server/article'
 import { order } from '../../src/server/order'
 import { session } from '../../src/session/session'
 import { topic } from '../../src/server/topic'
+import { noteChange } from '../../src/shell/changes'
 import { open } from '../phone'
 
 it('shows the topics of the category chosen last, page by page', async () => {
@@ -25,6 +26,12 @@ it('shows the topics of the category chosen last, page by page', async () => {
   await phone.find('播放视频')
   await phone.find('11英寸手写平板电脑')
   expect(document.title).toBe('第一台笔记本电脑怎么挑')
+
+  // Whoever comes back after something has changed is still where they were.
+  noteChange()
+  await phone.back()
+  await phone.rests()
+  expect(phone.text()).not.toContain('客厅')
 })
 
 it('opens the topics with the category of a link', async () => {
