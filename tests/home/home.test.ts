@@ -1,13 +1,13 @@
 import { expect, it, vi } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
-import { findMember, logIn } from '../../mall/members'
+import { addMember, findMember, logIn } from '../../mall/members'
 import document from '../../index.html?raw'
 import { curriculum } from '../../src/server/curriculum'
 import { goods } from '../../src/server/goods'
 import { type BlockData, type BlockKind, index2, type PageBlock } from '../../src/server/page-block'
 import { poster } from '../../src/server/poster'
 import { session } from '../../src/session/session'
-import { back, push, restart } from '../../src/shell/stack'
+import { back, push, restart, stack } from '../../src/shell/stack'
 import { open } from '../phone'
 
 const block = <Kind extends BlockKind>(id: Kind, data: BlockData[Kind]) => ({ id, data }) as PageBlock
@@ -79,6 +79,24 @@ it('hands the whole link over to the home page', async () => {
   const phone = await open('view/index/index?source=3&pid=45')
   await phone.sees('首页公告')
   expect(phone.address()).toBe('/pages/index/index?source=3&pid=45')
+})
+
+const newcomer = addMember('13900000001').mobile
+
+it.each([
+  ['pages/cart/index', {}, '去逛逛'],
+  ['mch/o2o/fill-data/sub-success', {}, '跳转首页'],
+  ['pages/goods/detail', { proId: 1 }, '首页'],
+  ['plugins2/gongge/index', {}, '首页'],
+] as const)('goes back from %s to the home page that lies below', async (path, query, home) => {
+  const phone = await open('pages/index/index', { as: newcomer })
+  await phone.sees('首页公告')
+  await push(path, query)
+  await phone.rests()
+  if (path === 'pages/goods/detail') await phone.tap('更多')
+  await phone.tap(home)
+  await phone.sees('首页公告')
+  expect(stack).toHaveLength(1)
 })
 
 it('shows the tab chosen last, whatever arrives late', async () => {

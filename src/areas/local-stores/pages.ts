@@ -79,7 +79,7 @@ export default {
       title: '提交成功',
       text: '您好，您的入驻申请正在审核中，审核时间为资料提交后1-3天，请您耐心等待！',
       buttons: [
-        { name: '跳转首页', to: 'pages/index/index', by: 'push' },
+        { name: '跳转首页', to: 'pages/index/index' },
         { name: '联系客服', to: 'pages/customerService/customerService', by: 'push' },
       ],
     }),

@@ -60,7 +60,7 @@ export default {
       title: '审核中',
       text: '工作人员2 -3 个工作日完成审核，请耐心等待！',
       buttons: [
-        { name: '返回', to: 'pages/index/index', by: 'push' },
+        { name: '返回', to: 'pages/index/index' },
         { name: '查看审核结果', to: 'pages/goods/subFail' },
       ],
     }),
