@@ -101,6 +101,27 @@ it('keeps the quantities of the bag at the mall, and takes the last one out only
   expect(phone.asked(cart.modify).map(({ list }) => list[0]!.num)).toEqual([2, 3, 1])
 })
 
+it('knows what lies in the bag, also when no answer told', async () => {
+  const { phone, member } = await openShelves('13800000007')
+  /** The mall does it, and only that answer is lost. */
+  async function losing(tap: string) {
+    phone.hold = phone.deaf = true
+    const before = phone.calls.length
+    await phone.tap(tap)
+    await vi.waitFor(() => expect(phone.calls).toHaveLength(before + 1))
+    phone.calls.at(-1)!.answer()
+    await vi.waitFor(() => expect(phone.calls).toHaveLength(before + 2))
+    phone.hold = phone.deaf = false
+    phone.calls.at(-1)!.answer()
+  }
+  await phone.tap('选购海盐巧克力蛋糕')
+  await losing('确定')
+  await phone.sees('购物车加入成功')
+  await losing('增加')
+  await phone.sees('¥58.00')
+  expect(carts(member)).toMatchObject([{ goods_id: CAKE, num: 2 }])
+})
+
 it('shows the quantity that is being saved while the bag comes anew', async () => {
   const { phone } = await openShelves('13800000005', [[CAKE, 20501, 1]])
   await phone.tap('购物袋')

@@ -5,6 +5,7 @@ import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { shop, type StoreCartLine, type StoreGoods } from '@/server/shop'
 import { areSaved, type CartLine, cartLine, orderLine, removal, saveShown } from '@/shared/cart/cart-lines'
+import { putIntoCart } from '@/shared/cart/put-into-cart'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
 import { cents } from '@/shared/texts/money'
@@ -42,10 +43,9 @@ export function useStoreCart(id: number | '') {
 
   const purchase = usePurchase({ goods: () => goods.value && asGoods(goods.value) })
 
-  async function add({ id: attr }: Sku, num: number) {
-    await post(shop.addcart, { goods_id: goods.value!.id, attr, num, mch_id: 0 })
-    toast('购物车加入成功')
-    await load.reload()
+  function add({ id: attr }: Sku, num: number) {
+    const wanted = { goods_id: goods.value!.id, attr, num, mch_id: 0 } as const
+    return putIntoCart(load, wanted, () => post(shop.addcart, wanted))
   }
 
   const drop = useAction(async (question: string, gone: Line[]) => {

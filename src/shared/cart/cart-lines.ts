@@ -95,13 +95,15 @@ async function save(line: Counted, done: string, send: SendQuantity) {
   return isAccepted
 }
 
-/** The same for lines that may come anew meanwhile: an answer from before may still tell the old quantity. */
+/**
+ * The same for lines that may come anew meanwhile: an answer from before may still tell the old quantity. Nor is it
+ * known where none came.
+ */
 export async function saveShown(load: Loading<unknown>, line: Counted, done = '', send = intoCart) {
   if (line.saving) return
   const before = load.data
   saveQuantity(line, done, send)
-  await line.saving
-  if (load.loading || load.data !== before) await load.reload()
+  if (!(await line.saving) || load.loading || load.data !== before) await load.reload()
 }
 
 /** Whether the mall has accepted the quantities that these lines show. */

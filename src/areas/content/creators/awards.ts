@@ -14,6 +14,7 @@ const who = ({ nickname, avatar_url, user_id, created_at }: AwardRow) => ({
 const ofSale = (row: AwardRow): ProgrammeRecord => ({
   ...who(row),
   status: row.is_settlement === 1 ? '已结算' : '未结算',
+  state: row.is_settlement === 1 ? 'done' : 'waiting',
   lines: [
     ['商品名称', row.goods_name || row.name],
     ['订单编号', row.order_no],
