@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { answer, refuse } from '../../mall/answer'
 import { entryOf, findPeriod } from '../../mall/games/contest-book'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
@@ -103,4 +104,17 @@ it('a refused team is handed in again without a second fee, or given up, and the
   await home.tap('点击重试')
   await home.sees('我要创建战队')
   expect(holding(leader, 'balance')).toBeCloseTo(before + 19.9)
+})
+
+it('an invitation into a team outlives the way to a phone number', async () => {
+  const asked: unknown[] = []
+  answer(pk.teamJoin2, ({ team_id }) => (asked.push(team_id), asked.length > 1 ? null : refuse('请先绑定手机号', 2)))
+  const phone = await open('plugins2/pk/myJoin?pk_team_id=2&pk_share_user_id=3&pk_activity_type=2')
+  await phone.rests()
+  await phone.tap('我要加入')
+  await phone.sees('绑定手机')
+  await phone.back()
+  await phone.tap('我要加入')
+  await phone.sees('PK排行榜')
+  expect(asked).toEqual([2, 2])
 })

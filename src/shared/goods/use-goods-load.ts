@@ -1,6 +1,6 @@
-import { Refused } from '@/session/request'
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
+import { isFinalNo } from '@/shared/requests/is-final-no'
 import { useLoad } from '@/shared/requests/use-load'
 
 /** Loads the record of a goods page. Goods that the mall refuses to show send the shopper back. */
@@ -9,7 +9,7 @@ export function useGoodsLoad<Data>(ask: () => Promise<Data>) {
 
   /** Says why, and leaves; also when the mall refuses later on. */
   async function leave(error: unknown) {
-    if (!(error instanceof Refused) || error.code === -1 || !isOnTop()) return
+    if (!isFinalNo(error) || !isOnTop()) return
     await confirm({ text: error.msg, cancel: false, colour: '#BC0100' })
     back()
   }

@@ -8,6 +8,7 @@ import { toast } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
 import type { Stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
+import { isFinalNo } from '@/shared/requests/is-final-no'
 import { type Action, must, useAction } from '@/shared/requests/use-action'
 import { type Settle, useDeal } from '@/shared/requests/use-deal'
 import type { Loading } from '@/shared/requests/use-load'
@@ -104,7 +105,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
     const whole = { list: [part], user_address_id, ...spent, sign, related_id, related_user_id, pk_info }
     const [page, next] = await requests.submit(whole, of(), settle).catch(error => {
       // A price or the stock has changed since: the form shows what holds now.
-      if (error instanceof Refused && ![-1, 2].includes(error.code)) void preview.reload()
+      if (isFinalNo(error)) void preview.reload()
       throw error
     })
     // Another form may stand there by now, with lines of its own.

@@ -1,0 +1,5 @@
+import { Refused } from '@/session/request'
+
+/** The mall said no, and neither a login nor a phone number would change that: for those the phone asks already. */
+export const isFinalNo = (error: unknown): error is Refused =>
+  error instanceof Refused && error.code !== -1 && error.code !== 2
