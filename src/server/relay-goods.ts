@@ -61,6 +61,15 @@ export interface SoldGroup {
   attr_list: { attr_id: number; attr_name: string; pic_url: ''; stock: number; unit_number: number; unit: string }[]
 }
 
+/** What a supplier asks for boxes of some goods, from the cheapest kind to the dearest. */
+export interface SupplyTerms {
+  attrGroupsLength: number
+  minCostPrice: string
+  maxCostPrice: string
+  minPrice: string
+  maxPrice: string
+}
+
 /** 1 large pictures, 2 a video, 3 small pictures, 4 a text. */
 export type WrittenBlock = { sort: number; id?: number } & (
   | { type: 1 | 3; content: string[] }
@@ -85,7 +94,7 @@ export interface RelayPublishRequest {
   content: WrittenBlock[]
   /** The member's own goods, goods of the mall, or a supplier's. */
   relay_type: 'relay' | 'goods' | 'group_call'
-  goodsList: { attrGroups: SoldGroup[]; goods: RelayGoodsFields }[]
+  goodsList: ({ attrGroups: SoldGroup[]; goods: RelayGoodsFields } & Partial<SupplyTerms>)[]
   goods_id?: { id: number; minimum_num: string }[]
   /** Of a supplier's offer. */
   group_call_id?: number

@@ -1,5 +1,5 @@
 import type { GroupCallActivity, SuppliedKind } from '@/server/group-call'
-import type { SoldGroup, SoldKind, WrittenBlock } from '@/server/relay-goods'
+import type { SoldGroup, SoldKind, SupplyTerms, WrittenBlock } from '@/server/relay-goods'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
@@ -68,17 +68,29 @@ export function soldGroups(kinds: OfferedKind[], unit: Unit): SoldGroup[] {
   return [...groups.values()]
 }
 
-const range = (amounts: number[]) =>
-  [...new Set([Math.min(...amounts), Math.max(...amounts)])].map(amount => `¥${formatNumber(amount)}`).join('~')
+export function supplyTerms(kinds: OfferedKind[]): SupplyTerms {
+  const costs = kinds.map(({ of }) => Number(of.cost_price))
+  const prices = kinds.map(({ of }) => Number(of.price) * piecesIn(of))
+  return {
+    attrGroupsLength: kinds.length,
+    minCostPrice: formatNumber(Math.min(...costs)),
+    maxCostPrice: formatNumber(Math.max(...costs)),
+    minPrice: formatNumber(Math.min(...prices)),
+    maxPrice: formatNumber(Math.max(...prices)),
+  }
+}
+
+const range = (least: string, most: string) => (least === most ? `¥${least}` : `¥${least}~¥${most}`)
 
 /** What is sold of a supplier's goods, and what the supplier asks for them. */
 export function supplyFacts(kinds: OfferedKind[], unit: Unit): Fact[] {
+  const terms = supplyTerms(kinds)
   const boxes = ({ of, stock }: OfferedKind) => (unit === 1 ? stock : Math.floor(Number(stock) / piecesIn(of)))
   return facts(
     ['销售库存', kinds.map(({ of, stock }) => `${nameOf(of, unit)} ${stock}${UNITS[unit]}`).join('，')],
     ['整箱包装', kinds.map(kind => `${boxes(kind)}箱*${piecesIn(kind.of)}${kind.of.unit}`).join('，')],
-    ['成本价', range(kinds.map(({ of }) => Number(of.cost_price)))],
-    ['单价', range(kinds.map(({ of }) => Number(of.price) * piecesIn(of)))],
+    ['成本价', range(terms.minCostPrice, terms.maxCostPrice)],
+    ['单价', range(terms.minPrice, terms.maxPrice)],
   )
 }
 

@@ -1,6 +1,6 @@
 import type { RelayPublishRequest } from '@/server/relay-goods'
 import type { ChainDraft, DraftGoods } from './draft'
-import { isSentBySupplier, soldGroups, soldKinds } from './group-call'
+import { isSentBySupplier, soldGroups, soldKinds, supplyTerms } from './group-call'
 
 /** What is missing in a chain before it can be published; undefined when nothing is. */
 export function missingIn({
@@ -19,6 +19,8 @@ export function missingIn({
     if (kind !== 'goods') {
       if (!one.name.trim()) return '商品名称不能为空'
       if (!one.detail.trim()) return '商品描述不能为空'
+      // The page of the description can be left before there are any.
+      if (kind === 'relay' && !one.pic_url.length) return '请上传商品图片'
       if (kind === 'relay' && !one.attr_default_name.trim()) return '商品规格不能为空'
       if (!one.price) return '商品价格不能为空'
       if (!one.stock) return '商品库存不能为空'
@@ -69,7 +71,10 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
   } as const
   if (kind === 'group_call') {
     const { id: call_id, user, distribution, role } = call!
-    const goodsList = rows.map((one, at) => ({ attrGroups: soldGroups(goods[at]!.kinds!, one.unit_info!), goods: one }))
+    const goodsList = rows.map((one, at) => {
+      const kinds = goods[at]!.kinds!
+      return { attrGroups: soldGroups(kinds, one.unit_info!), ...supplyTerms(kinds), goods: one }
+    })
     const request: RelayPublishRequest = {
       ...common,
       start_at: start,
