@@ -8,12 +8,17 @@ export async function copyText(text: string | number, said = '复制成功'): Pr
   return copied
 }
 
-/** The same without a word to the user. */
-export async function write(text: string): Promise<boolean> {
+const itemOf = (kinds: Record<string, string>) =>
+  new ClipboardItem(Object.fromEntries(Object.entries(kinds).map(([type, text]) => [type, new Blob([text], { type })])))
+
+/** The same without a word to the user; `html` is what programs get that take more than text. */
+export async function write(text: string, html?: string): Promise<boolean> {
   try {
-    await navigator.clipboard.writeText(text)
+    if (html) await navigator.clipboard.write([itemOf({ 'text/plain': text, 'text/html': html })])
+    else await navigator.clipboard.writeText(text)
     return true
   } catch {
+    if (html) return write(text)
     // Pages without https have no clipboard of their own, but may copy what is selected.
     const field = document.createElement('textarea')
     field.value = text

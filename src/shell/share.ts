@@ -5,15 +5,33 @@ import type { ShareCard } from './stack'
 /** The link that opens an address of the app. */
 const linkTo = (path: string) => new URL(`#/${path.replace(/^\//, '')}`, location.href.split(/[?#]/)[0]).href
 
-/** Hands a card to the phone's share sheet; where there is none, its link goes to the clipboard. */
-export async function shareCard({ title, text, path, shared }: ShareCard) {
+/** The card as programs paste it that take more than text: the link, below its picture and title. */
+function drawn({ title, picture }: ShareCard, url: string) {
+  const link = document.createElement('a')
+  link.href = url
+  if (picture) {
+    const image = new Image(240)
+    image.src = picture
+    // Elsewhere an address of the mall's own site leads nowhere unless it is whole.
+    image.setAttribute('src', image.src)
+    link.append(image, document.createElement('br'))
+  }
+  if (title) link.append(title, document.createElement('br'))
+  link.append(url)
+  return link.outerHTML
+}
+
+/** Hands a card to the phone's share sheet; where there is none, it goes to the clipboard. */
+export async function shareCard(card: ShareCard) {
+  const { title, text, path, shared } = card
   const url = linkTo(path)
   try {
+    // A picture would be a file, and many apps take a file in place of the link.
     await navigator.share({ title, text, url })
   } catch (error) {
     if (error instanceof DOMException && error.name === 'AbortError') return
     // There is no sheet, or it may not open here.
-    const isCopied = await write(url)
+    const isCopied = await write(url, drawn(card, url))
     toast(isCopied ? '链接已复制，去粘贴给好友吧' : '复制失败')
     if (!isCopied) return
   }

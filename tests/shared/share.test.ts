@@ -15,3 +15,22 @@ it.each([
   await shareCard({ path: 'pages/index/index', shared })
   expect([shared, writeText].map(({ mock }) => mock.calls.length)).toEqual([counted, copied])
 })
+
+it('copies a card with its picture, for programs that paste more than text', async () => {
+  const write = vi.fn(async (_items: { kinds: Record<string, Blob> }[]) => {})
+  vi.stubGlobal('navigator', { clipboard: { write } })
+  vi.stubGlobal(
+    'ClipboardItem',
+    class {
+      constructor(readonly kinds: Record<string, Blob>) {}
+    },
+  )
+  await shareCard({ title: '<b>杯子</b>', path: '/pages/goods/detail?proId=1', picture: '/mall/cup.webp' })
+  const { kinds } = write.mock.calls[0]![0][0]!
+  const link = `${location.origin}/#/pages/goods/detail?proId=1`
+  expect(await kinds['text/plain']!.text()).toBe(link)
+  const card = new DOMParser().parseFromString(await kinds['text/html']!.text(), 'text/html')
+  expect(card.querySelector('a')!.href).toBe(link)
+  expect(card.querySelector('img')!.src).toBe(`${location.origin}/mall/cup.webp`)
+  expect(card.body.textContent).toBe(`<b>杯子</b>${link}`)
+})
