@@ -13,7 +13,7 @@ import { page } from '../../src/shell/page'
 import type { PagePath } from '../../src/shell/page-path'
 import { choosePictures } from '../../src/shell/pictures'
 import { scan } from '../../src/shell/scanner'
-import { addressOf, pageTable, push, stack, topPage } from '../../src/shell/stack'
+import { addressOf, openAddress, pageTable, push, stack, topPage } from '../../src/shell/stack'
 import { open } from '../phone'
 
 vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
@@ -123,6 +123,7 @@ it.each([
   ['pages/diy/diy?id=12', ['十二']],
   ['pages/diy/diy_details?id=15', ['首页']],
   ['pages/cat/cat', ['分类']],
+  ['pages/index/index', ['首页']],
 ])('the bar on %s marks %s', async (address, marked) => {
   const item = (text: string, url: string) => ({ text, url, open_type: 'redirect' }) as NavItem
   const tabBar = [
@@ -130,9 +131,11 @@ it.each([
     item('十二', '/pages/diy/diy?id=12'),
     item('十五', '/pages/diy/diy?id=15'),
     item('分类', '/pages/cat/cat'),
+    item('直播', '/live/pages/index/index'),
   ]
+  const phone = await openHere()
   place(address.split('?')[0] as PagePath, () => h(TabBar, { tabBar }))
-  const phone = await open(address)
+  await openAddress(`/${address}`)
   await phone.find('分类')
   expect([...document.querySelectorAll('[aria-current]')].map(button => button.textContent.trim())).toEqual(marked)
 })
