@@ -127,6 +127,7 @@ export interface OrderExtras {
 export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] }: OrderExtras): OrderView {
   const { status, lines, name, mobile, address } = order
   const isBack = isReturned(order)
+  const awaitsVisit = order.kind === 'service' && [1, 2].includes(status)
   const goods = lines.map(line => ({
     ...soldGoods(line),
     ...(line.refund_status === 1 && isOver(order) && { state: '售后中' }),
@@ -148,12 +149,12 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
       hint:
         isBack && status !== 5
           ? undefined
-          : order.kind === 'service' && status === 2
+          : awaitsVisit
             ? '等待服务'
             : status
               ? hints[status]
               : order.cancel_at && `${dateFormat(order.cancel_at)} 后关闭订单`,
-      icon: order.kind === 'service' && status === 2 ? 'clock' : icons[status],
+      icon: awaitsVisit ? 'clock' : icons[status],
     },
     progress: isBack ? undefined : progressOf(order),
     to: { name, mobile, address },
