@@ -151,7 +151,16 @@ export default defineConfig({
   optimizeDeps: { include: ['vant/es'] },
   server: { headers },
   preview: { headers },
-  build: { target: 'es2022', modulePreload: { polyfill: false }, assetsInlineLimit: 2048, chunkSizeWarningLimit: 700 },
+  build: {
+    target: 'es2022',
+    modulePreload: {
+      polyfill: false,
+      // A list of what belongs to what, for all that the first script fetches later, would make that one larger.
+      resolveDependencies: (_, deps, { hostId }) => (hostId.startsWith('assets/index-') ? [] : deps),
+    },
+    assetsInlineLimit: 2048,
+    chunkSizeWarningLimit: 700,
+  },
   test: {
     // Elsewhere a test that fails now and then shall be seen.
     retry: process.env.CI ? 1 : 0,

@@ -2,7 +2,9 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { basename } from 'node:path'
 
-const pieces = readFileSync('src/shell/style.css', 'utf8')
+const pieces = ['style', 'pieces']
+  .map(name => readFileSync(`src/shell/${name}.css`, 'utf8'))
+  .join('\n')
   .match(/(?<=^\.)(?!van-)[\w-]+/gm)
   .join('|')
 const foreign = ['RichText', 'MapView'] // what they show is drawn by others

@@ -1,6 +1,6 @@
 import './shell/older-browsers'
 import './shell/text-zoom'
-import { startPhone, startServices } from './start'
+import { startPhone } from './start'
 
 // A picture that doesn't come leaves its place empty, without the browser's own sign for it.
 for (const event of ['error', 'load'])
@@ -13,4 +13,5 @@ for (const event of ['error', 'load'])
   )
 
 void startPhone('#app')
-setTimeout(startServices, 1000)
+// Most of what a phone does beside its pages can wait until the first one is seen.
+setTimeout(() => import('./services').catch(() => {}), 1000)

@@ -22,16 +22,6 @@ function launch() {
   )
 }
 
-/** What can wait until the first page is seen. */
-export function startServices() {
-  // With a mouse the controls would be stiff: they answer to fingers.
-  if (!('ontouchstart' in window)) void import('@/shell/mouse')
-  void import('@/session/lost-deal').then(({ tellOfLostDeal }) => tellOfLostDeal())
-  void import('@/session/login-prompt').then(({ isPidToLogin }) => isPidToLogin())
-  void import('@/session/announcements').then(({ broadcast }) => broadcast())
-  void import('@/session/update').then(({ appUpdate }) => appUpdate())
-}
-
 /** Puts the phone into an element of the document; returns what takes it out again. */
 export async function startPhone(into: string | Element) {
   const app = createApp(Phone)

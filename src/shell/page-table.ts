@@ -1,3 +1,4 @@
+import './pieces.css'
 import { pageTable, type PageTable } from './stack'
 
 const areas = import.meta.glob<PageTable>('../areas/*/pages.ts', { import: 'default' })

@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { BlockData, BlockKind } from '@/server/page-block'
 import type { PropsOf } from '@/shell/page'
+import '@/shell/pieces.css'
 import type { Drawing, Drawings } from '.'
 
 type Load<Data> = () => Promise<Drawing<Data>>
