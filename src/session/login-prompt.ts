@@ -35,14 +35,18 @@ export async function askForLogin(page: OpenPage) {
   // A page that is covered by now asks again when it is shown.
   if (asked.has(page) || page.path === LOGIN || topPage() !== page) return
   asked.add(page)
-  const wantsLogin = await offerLogin()
-  asked.delete(page)
-  if (topPage() !== page) return
-  if (wantsLogin) {
-    keepWayBack(page)
-    await (page.path.includes('recharge') ? replace : push)(LOGIN)
-  } else if (page.path.includes('business-card/index')) await replace(LOGIN)
-  else if (stack.length > 1 && !OPEN_TO_ALL.some(part => page.path.includes(part))) back()
+  try {
+    const wantsLogin = await offerLogin()
+    if (topPage() !== page) return
+    if (wantsLogin) {
+      keepWayBack(page)
+      await (page.path.includes('recharge') ? replace : push)(LOGIN)
+    } else if (page.path.includes('business-card/index')) await replace(LOGIN)
+    else if (stack.length > 1 && !OPEN_TO_ALL.some(part => page.path.includes(part))) back()
+  } finally {
+    // Not before the login has opened: until then the page goes on asking.
+    asked.delete(page)
+  }
 }
 
 /** The merchant's login has ended, whatever page hears of it: they log in again. */

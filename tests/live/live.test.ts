@@ -6,6 +6,7 @@ import { readSms } from '../../mall/sms'
 import type { Entry } from '../../src/server/endpoint'
 import { anchor, live } from '../../src/server/live'
 import { CODES, type GroupMessage, type Kind, messenger } from '../../src/server/messenger'
+import { session } from '../../src/session/session'
 import { open } from '../phone'
 
 /** What somebody else does in a live, on a phone of their own. */
@@ -84,6 +85,15 @@ it('carries words, gifts and goods between a viewer and the anchor, who alone en
   await phone.sees('去购买')
   await anchorsPhone.does(anchor.stop, { record_id: 1 })
   await phone.sees('直播已结束')
+})
+
+it('asks for the login that has ended in the middle of a live', async () => {
+  const phone = await open('live/pages/pull/pull?record_id=2', { as: '13800000005' })
+  await phone.sees('苏木进入直播间！')
+  session.token.set('ended')
+  await other('13800000006', 2).say('TEXT')
+  await phone.sees('您还未登录')
+  expect(phone.text()).not.toContain('网络已断开')
 })
 
 it('counts a like once, also when the lives come anew', async () => {

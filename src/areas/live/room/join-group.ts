@@ -9,6 +9,8 @@ interface Listener {
   members: (present: GroupMember[]) => void
   /** Whether the group can be reached. */
   network: (works: boolean) => void
+  /** The mall says no from now on: the login has ended, or the group. */
+  refused: () => void
 }
 
 /** The mall answers after 20 seconds at the latest: later than this, the network has fallen silent. */
@@ -21,6 +23,7 @@ const PATIENCE = 25_000
 export function joinGroup(group: string, on: Listener) {
   let next: string | undefined
   let hasLeft = false
+  let wasRefused = false
   let question = new AbortController()
   const giveUp = () => question.abort()
 
@@ -32,6 +35,7 @@ export function joinGroup(group: string, on: Listener) {
       try {
         const heard = await reading(() => get(messenger.hear, { group, next }, options))
         if (hasLeft) return
+        wasRefused = false
         on.network(true)
         on.members(heard.members ?? [])
         if (!next) on.joined()
@@ -39,8 +43,11 @@ export function joinGroup(group: string, on: Listener) {
         heard.messages?.forEach(tellOne)
       } catch (error) {
         if (hasLeft || error instanceof Outdated) return
-        on.network(false)
-        await new Promise(done => setTimeout(done, error instanceof Refused ? 5000 : 1000))
+        const isRefused = error instanceof Refused
+        if (!isRefused) on.network(false)
+        else if (!wasRefused) on.refused()
+        wasRefused = isRefused
+        await new Promise(done => setTimeout(done, isRefused ? 5000 : 1000))
       } finally {
         clearTimeout(timer)
       }

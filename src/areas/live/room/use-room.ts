@@ -93,6 +93,8 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
           if (works && !room.isOnline) void info.reload()
           room.isOnline = works
         },
+        // The record says why.
+        refused: info.reload,
       })
       group = mine
       onCleanup(() => {
