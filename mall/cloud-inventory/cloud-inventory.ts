@@ -4,7 +4,7 @@ import { dayText, monday, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import type { StockedGoods } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
-import { type Member, memberById, members } from '../members.ts'
+import { hidden, type Member, memberById, members } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
 import {
@@ -109,7 +109,10 @@ answer(cloudInventory.getUser, ({ id }) => {
   const found = members.find(one => String(one.id) === String(id)) ?? refuse('没有该用户')
   return { id: found.id, nickname: found.nickname }
 })
-answer(cloudInventory.distribution.detail, ({ goods_id }) => cardOf(cloudGoods(goods_id)))
+answer(cloudInventory.distribution.detail, ({ goods_id }, { member }) => {
+  agentOf(member)
+  return cardOf(cloudGoods(goods_id))
+})
 answer(cloudInventory.distribution.confirmDistribution, ({ target_user_id, goods_id, num }, { member }) => {
   const to = members.find(({ id }) => id === Number(target_user_id)) ?? refuse('没有该用户')
   if (!agentsAbove(to).includes(member)) refuse('只能给下级代理配货')
@@ -117,10 +120,10 @@ answer(cloudInventory.distribution.confirmDistribution, ({ target_user_id, goods
   return null
 })
 
-answer(cloudInventory.pickUpGoods.detail, ({ goods_id }) => ({
-  ...cardOf(cloudGoods(goods_id)),
-  pay_password_status: 1,
-}))
+answer(cloudInventory.pickUpGoods.detail, ({ goods_id }, { member }) => {
+  agentOf(member)
+  return { ...cardOf(cloudGoods(goods_id)), pay_password_status: 1 }
+})
 answer(cloudInventory.pickUpGoods.submit, ({ goods_id, num, address_id, password }, { member }) => {
   checkPaymentPassword(member, password)
   pickUp(member, cloudGoods(goods_id), Number(num), address_id)
@@ -229,7 +232,7 @@ const personOf = (member: Member) => ({
   avatar_url: member.avatar,
   nickname: member.nickname,
   user_id: member.id,
-  mobile: member.mobile,
+  mobile: hidden(member.mobile),
 })
 answer(cloudInventory.memberManagement.list, ({ page, limit, is_has_mobile, keyword }, { member }) =>
   pageOf(
@@ -292,7 +295,7 @@ const awardsOf = (member: Member) =>
         actual_money: amount.toFixed(2),
         created_at: at,
         is_settlement: isSettled ? 1 : 0,
-        user: { id: by.id, avatar_url: by.avatar, nickname: by.nickname, mobile: by.mobile },
+        user: { id: by.id, avatar_url: by.avatar, nickname: by.nickname, mobile: hidden(by.mobile) },
         personal_achievement: sum,
       }
     })

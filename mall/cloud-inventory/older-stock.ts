@@ -1,7 +1,7 @@
 import { stock, type StockReward } from '../../src/server/stock.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, monday, now, timeText } from '../clock.ts'
-import { type Member, members } from '../members.ts'
+import { hidden, type Member, members } from '../members.ts'
 import {
   agentOf,
   agentsBelow,
@@ -39,7 +39,7 @@ answer(stock.info, (_, { member }) => {
     parent_avatar_url: above?.avatar ?? '',
     parent_name: above?.nickname ?? '',
     parent_level_name: above ? levelOf(agentOf(above).level).name : '',
-    parent_mobile: above?.mobile ?? '',
+    parent_mobile: above ? hidden(above.mobile) : '',
     level_list: levels
       .filter(one => one.is_use)
       .map(({ name, level }) => ({

@@ -151,7 +151,7 @@ const performance = (member: Member) => customersOf(member).reduce((sum, one) =>
 answer(consumer.consumer_recommend_list, (_, { member }) => {
   const customers = customersOf(member)
   const rows = customers.map(one => ({
-    created_at: timeText(orders(one).at(-1)?.at ?? now()),
+    created_at: timeText(one.joinedAt),
     avatar_url: one.avatar,
     nickname: one.nickname,
     user_id: one.id,

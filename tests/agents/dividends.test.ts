@@ -72,9 +72,21 @@ it('counts service stores in the period that was chosen last', async () => {
   await phone.tap('自定义时间')
   await phone.tap('确定')
   await phone.sees('结束时间必须大于开始时间')
-  expect(phone.asked(store_bonus.myAgent).map(ask => [ask.direct, ask.search_date_type])).toEqual([
-    ['0', '0'],
-    ['0', '1'],
-    ['2', '1'],
+  await phone.tap('2025年')
+  await phone.tap('确定')
+  await phone.rests()
+  // A range of one's own stays with another kind of stores, too.
+  await phone.tap('服务店铺A')
+  await phone.rests()
+  await phone.tap('昨天')
+  await phone.rests()
+  const asked = phone.asked(store_bonus.myAgent)
+  expect(asked.map(ask => [ask.direct, ask.search_date_type, ask.start_date.slice(0, 4)])).toEqual([
+    ['0', '0', ''],
+    ['0', '1', ''],
+    ['2', '1', ''],
+    ['2', '-1', '2025'],
+    ['1', '-1', '2025'],
+    ['1', '0', ''],
   ])
 })

@@ -9,7 +9,6 @@ import { dateFormat } from '@/shared/texts/time'
 
 /** What one grant was counted from: the team's people, and the member's own orders. */
 export const grant: Programme = {
-  title: () => '我的团队',
   empty: '抱歉，暂时没有业绩哦~',
   async load({ item }) {
     const { grant_id = 0, team_achievement = 0, personal_achievement = 0 } = readJson<GrantRecord>(item)

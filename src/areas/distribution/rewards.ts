@@ -10,12 +10,7 @@ import { dateFormat } from '@/shared/texts/time'
 type Line = readonly [name: string, value: string | undefined]
 
 /** Rewards of one kind, month by month. */
-const reward = (
-  title: string,
-  kind: 'rebuy' | 'subsidy' | 'team',
-  lines: (row: RewardRecord) => Line[],
-): Programme => ({
-  title: () => title,
+const reward = (kind: 'rebuy' | 'subsidy' | 'team', lines: (row: RewardRecord) => Line[]): Programme => ({
   async load() {
     const { info } = await get(distribution.info)
     must(info, '暂无数据')
@@ -48,16 +43,16 @@ const reward = (
   },
 })
 
-export const rebuy = reward('复购奖励', 'rebuy', row => [
+export const rebuy = reward('rebuy', row => [
   ['结算月份', row.month],
   ['订单总金额', `${row.total_order_price || 0}元`],
   ['商品总数量', `${row.total_order_goods_num || 0}件`],
 ])
-export const subsidy = reward('补贴奖励', 'subsidy', row => [
+export const subsidy = reward('subsidy', row => [
   ['结算月份', row.month],
   ['新增团队熟练', `${row.team_new_count || 0}元`],
 ])
-export const team = reward('团队奖励', 'team', () => [])
+export const team = reward('team', () => [])
 
 export const rights = rightsOf(
   async () => (await get(distribution.info)).info,
@@ -98,7 +93,6 @@ export const points: Programme = {
 
 /** What group buying by the mall's own choice has brought; the sums come with the way here. */
 export const aiGroupIncome: Programme = {
-  title: () => 'AI智能拼团',
   load: async ({ ai_frozen_income = '0', ai_payment_income_sum = '0' }) => ({
     figures: [
       { name: '待结算收益(元)', value: `¥${ai_frozen_income}` },

@@ -65,7 +65,6 @@ export const centreOf = (set: AreaSet): Programme => ({
 
 /** The agents below a member, by their identity. */
 export const agentsOf = ({ api, levels }: AreaSet): Programme => ({
-  title: () => '我的代理',
   load: async () => ({
     tabs: (await levels()).map(({ name, level }) => ({
       name,

@@ -26,7 +26,7 @@ const PEER: Award = ['平级奖', 'peer_award', 1]
 const LEAP: Award = ['越级奖', 'leapfrog_award', 2]
 
 interface DealerProgramme {
-  title: (query: Query) => string
+  title?: (query: Query) => string
   team: PagePath
   rights: PagePath
   awards: readonly Award[]
@@ -148,7 +148,6 @@ export const bonusDealer = dealers(bonusAgent, {
 })
 
 export const education = dealers(team_edu, {
-  title: () => '团队教育奖',
   team: 'plugins2/tovrel/education/agency',
   rights: 'plugins2/tovrel/education/interests/index',
   awards: [TEAM, PEER],

@@ -11,7 +11,6 @@ import type { PagePath } from '@/shell/page-path'
 import { type Face, plain, renamed } from './faces'
 
 interface ShareholderProgramme {
-  title: (usual: string) => string
   team: PagePath
   rights: PagePath
   /** Over the last day of a settled period. */
@@ -22,7 +21,7 @@ interface ShareholderProgramme {
 /** A programme whose members share a pool that is filled every day, week or month. */
 function shareholders(
   entries: ShareholderEntries,
-  { title, team, rights, end, face: { words, sum, empty } = plain }: ShareholderProgramme,
+  { team, rights, end, face: { words, sum, empty } = plain }: ShareholderProgramme,
 ) {
   const { caption } = words
   const ask = async () => (await get(entries.info)).info
@@ -45,7 +44,7 @@ function shareholders(
   })
 
   const centre: Programme = {
-    title: () => title('股东分红'),
+    title: () => caption('boss_name', '股东分红'),
     empty,
     leaves: true,
     async load() {
@@ -98,7 +97,7 @@ function shareholders(
   }
 
   const agents: Programme = {
-    title: () => title('我的团队'),
+    title: () => caption('boss_name', '我的团队'),
     empty: '暂无客户',
     async load() {
       // The list stands without it.
@@ -128,7 +127,6 @@ const guideOrSelf = (info: ShareholderInfo) =>
 const words = captionsOf('boss')
 
 export const shareholder = shareholders(boss, {
-  title: usual => words.caption('boss_name', usual),
   team: 'plugins/extensions/partner/agency',
   rights: 'plugins/extensions/partner/interests',
   end: '结束日期',
@@ -136,7 +134,6 @@ export const shareholder = shareholders(boss, {
 })
 
 export const storeShareholder = shareholders(bonusBoss, {
-  title: usual => usual,
   team: 'plugins2/merchants-bonus/partner/agency',
   rights: 'plugins2/merchants-bonus/partner/interests',
   end: '开始结束',

@@ -8,7 +8,6 @@ import { asRows } from '@/shared/requests/as-rows'
 
 /** How many orders a member's team has placed, and the orders that count. */
 export const achievement: Programme = {
-  title: () => '业绩查询',
   empty: '暂无记录',
   async load() {
     const own = await get(team_edu.achievement, { page: 1 })
@@ -50,7 +49,6 @@ const askCustomers = (kind: number, type: number, page: number, limit = 20) =>
 
 /** A member's customers, with what they and those below them have bought. */
 export const customers: Programme = {
-  title: () => '我的团队',
   empty: '暂无客户',
   async load() {
     const recommender = post(distribution.info)

@@ -6,7 +6,6 @@ import { ownWords, teamStanding } from '@/shared/programmes/team'
 
 /** Who supplies the member, and the agents below. */
 export const agents: Programme = {
-  title: () => '我的代理',
   empty: '暂无客户',
   async load() {
     const info = await get(stock.info)

@@ -40,7 +40,6 @@ const kinds = [
 ]
 
 export const income: Programme = {
-  title: () => '我的收益',
   empty: '暂无记录',
   async load() {
     const { total_price = '0', yesterday_price = 0, week_price = 0, month_price = 0 } = await get(stock.info)
@@ -72,7 +71,6 @@ const sample: StockReward = {
 
 /** How a list of incomes looks, with made-up ones. */
 export const incomeSample: Programme = {
-  title: () => '收益明细',
   load: async () => ({
     tabs: ['全部', ...kinds.map(({ name }) => name)].map(name => ({
       name,

@@ -49,7 +49,6 @@ const rewardedAt = (tab: ProgrammeTab): ProgrammeTab => ({
 
 /** What short videos have earned, with the sums over it. */
 export const dividends: Programme = {
-  title: () => '短视频分红',
   async load() {
     const { nickname, avatar_url, user_id, unsettled, settled, sum_award, yt_award } = await post(video.user_award)
     const sums = { 未结算: unsettled, 已结算: settled, 今日收益: sum_award, 总收益: yt_award }
@@ -62,7 +61,6 @@ export const dividends: Programme = {
 }
 
 const details = (tabs: ProgrammeTab[]): Programme => ({
-  title: () => '收益明细',
   empty: '暂无记录',
   async load() {
     await post(video.user_award)

@@ -7,7 +7,6 @@ import { luckyWord } from './lucky-words'
 
 /** Whom a member has brought, on two levels, and what those have paid to join. */
 export const promotion: Programme = {
-  title: () => '推广统计',
   async load() {
     const levels = [
       { name: '一级客户', direct_type: 1 },
@@ -44,7 +43,6 @@ export const promotion: Programme = {
 
 /** How the bonus pool was shared out so far. */
 export const pastBonuses: Programme = {
-  title: () => '往期奖金',
   load: async () => ({
     tabs: [
       {
@@ -69,7 +67,6 @@ const daysLeft = ({ surplus_time }: QuotaEntry) => Math.ceil(Number(surplus_time
 
 /** What one activity lets a member earn with those they bring, and what it has brought. */
 export const quota: Programme = {
-  title: () => '奖励明细',
   load: async ({ activity_id }) => {
     const of = { activity_id: Number(activity_id) || 0, limit: LIMIT }
     const number = (page: number, at: number) => `NO.${(page - 1) * LIMIT + at + 1}`

@@ -52,7 +52,6 @@ export const livingVouchers = {
 
 /** Whom the member has brought, and what they achieved. */
 export const promotion: Programme = {
-  title: () => '推广业绩',
   async load() {
     const reply = await get(consumer.consumer_recommend_list, { page: 1 })
     const people = asRows({ ...reply, page_count: 1 }, ({ nickname, avatar_url, user_id, created_at, desc }) => ({

@@ -22,7 +22,6 @@ const tab = (name: string, entry: typeof loveDonation.logList): ProgrammeTab => 
 
 /** Purchases become nodes, and nodes a pension. */
 export const nodes: Programme = {
-  title: () => '养老节点',
   async load() {
     const { info } = await get(loveDonation.info)
     return {
@@ -44,7 +43,6 @@ export const nodes: Programme = {
 
 /** Credit for medical care, which comes with purchases as well. */
 export const medicalSecurity: Programme = {
-  title: () => '养老节点',
   async load() {
     const { info } = (await post(loveDonation.medicalSecurity, { page: 1, limit: LIMIT })) ?? {}
     return {

@@ -10,7 +10,6 @@ const rows = Array.from({ length: 9 }, () => ({
 
 /** No mall has a source for this page: it shows how it would look. */
 export const sampleIncome: Programme = {
-  title: () => '我的收益',
   load: async () => ({
     person: { name: '示例数据', facts: ['这些金额不是你的收益'] },
     figures: [
