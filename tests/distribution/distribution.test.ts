@@ -229,6 +229,9 @@ it('rewards a month by what its people have bought, and pays once it is over', a
   expect(sum(team.list.map(one => one.personal_achievement))).toBeCloseTo(Number(others))
   expect(sum(bought.list.map(({ price }) => price))).toBeCloseTo(Number(own))
   expect(Number(award_money)).toBeCloseTo((Number(own) + Number(others)) * 0.02, 1)
+  const phone = await open('plugins/achievement/index', { as: me })
+  await phone.tap('查看业绩')
+  await phone.sees(team.list[0]!.nickname)
 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 32 * DAY * 1000)
   const { settled } = (await say(member, achievement.userInfo, undefined)).data
