@@ -281,7 +281,8 @@ export async function startStack(first: PageTable) {
   depth = saved?.depth ?? 0
   if (!saved) history.replaceState({ depth }, '')
   const addresses = saved?.pages?.filter(text => text !== null) ?? []
-  if (!addresses.length && location.hash.length > 1) addresses.push(location.hash.slice(1))
+  // "#/" is how many write where a site begins.
+  if (!addresses.length && location.hash.length > 2) addresses.push(location.hash.slice(1))
   const pages: OpenPage[] = []
   for (const text of addresses) {
     const { path, query } = parseAddress(text)
