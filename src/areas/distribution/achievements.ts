@@ -3,7 +3,7 @@ import type { Programme } from '@/families/ProgrammePage.vue'
 import type { Rights } from '@/families/RightsPage.vue'
 import { achievement, type AchievementSummary, type GrantRecord, type SettledRecord } from '@/server/achievement'
 import { post } from '@/session/request'
-import { cents, numFormatVal } from '@/shared/texts/money'
+import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
 import { dateFormat } from '@/shared/texts/time'
 
@@ -15,9 +15,9 @@ export const grant: Programme = {
     const all = (cents(team_achievement) + cents(personal_achievement)) / 100
     return {
       figures: [
-        { name: '总业绩(元)', value: numFormatVal(all) },
-        { name: '团队业绩(元)', value: numFormatVal(team_achievement) },
-        { name: '我的业绩(元)', value: numFormatVal(personal_achievement) },
+        { name: '总业绩(元)', value: formatNumber(all) },
+        { name: '团队业绩(元)', value: formatNumber(team_achievement) },
+        { name: '我的业绩(元)', value: formatNumber(personal_achievement) },
       ],
       tabs: [
         {
@@ -44,13 +44,13 @@ const rowsOf = <Reply extends { list: SettledRecord[] }>(reply: Reply, linesOf: 
   }))
 const personOf = ({ mobile, personal_achievement = 0 }: SettledRecord): Lines => [
   ['手机号', mobile],
-  ['团队业绩(元)', `${numFormatVal(personal_achievement)}元`, 'sum'],
+  ['团队业绩(元)', `${formatNumber(personal_achievement)}元`, 'sum'],
 ]
 const orderOf = ({ created_at, price = 0, name, order_no }: SettledRecord): Lines => [
   ['下单时间', dateFormat(created_at)],
   ['商品名称', name],
   ['订单编号', order_no],
-  ['实付金额', `${numFormatVal(price)}元`, 'sum'],
+  ['实付金额', `${formatNumber(price)}元`, 'sum'],
 ]
 
 /** Who asks comes with the way here. */
