@@ -1,6 +1,7 @@
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
 import { addressOf, back, closeBelow, type OpenPage, push, replace, stack, steps, topPage } from '@/shell/stack'
+import { mallConfig, mallSetting } from './mall-config'
 import { offerLogin } from './offer-login'
 import { isId, session } from './session'
 
@@ -85,12 +86,12 @@ export function askForPhone(page: OpenPage, isTap: boolean) {
 }
 
 /** Whether the mall wants visitors who come by a share to log in at once. */
-const isShareLoginMandatory = () => (session.mallConfig.get()?.mall_setting.setting.is_share_mandatory_login ?? 0) === 1
+const isShareLoginMandatory = () => Number(mallSetting.value?.is_share_mandatory_login) === 1
 
 /** Sends a visitor who came by a share to the login, where the mall wants that; waits for page and configuration. */
 export function isPidToLogin() {
   const page = topPage()
-  if (!page || !session.mallConfig.get()) return void setTimeout(isPidToLogin, 100)
+  if (!page || !mallConfig.value) return void setTimeout(isPidToLogin, 100)
   const pid = page.query.pid ?? session.pid.get()
   // Whoever registers or binds a phone is on the way in.
   if (!isShareLoginMandatory() || !pid || session.token.get() || page.path.startsWith('pages/public/')) return

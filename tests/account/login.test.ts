@@ -5,6 +5,7 @@ import { readSms } from '../../mall/sms'
 import { defaults } from '../../src/server/defaults'
 import { broadcast } from '../../src/session/announcements'
 import { isPidToLogin } from '../../src/session/login-prompt'
+import { keepMallConfig } from '../../src/session/mall-config'
 import { session } from '../../src/session/session'
 import { user } from '../../src/server/user'
 import { push } from '../../src/shell/stack'
@@ -73,7 +74,7 @@ describe('the login', () => {
     await phone.rests()
     const config = session.mallConfig.get()!
     config.mall_setting.setting.is_share_mandatory_login = 1
-    session.mallConfig.set(config)
+    keepMallConfig(config)
     isPidToLogin()
     await phone.sees('验证码登录')
     await phone.tap('返回')
