@@ -42,6 +42,20 @@ it('fills the bag with at least what is sold at once, and looks for an order who
   expect(phone.asked(relay.submit)).toHaveLength(1)
 })
 
+it('lets a buyer choose another way or number when the mall refuses what was wanted', async () => {
+  const { id, skus } = findChain(1).goods[0]!.goods
+  const attr = skus[0]!.id
+  await say(findMember('13800000001')!, relay.add, { goods_id: id, attr, num: 1, relay_id: 1 })
+  findChain(1).goods[0]!.restriction_num = 2
+  const phone = await open('plugins3/Solitaire/settlement/settlement?relayId=1')
+  await phone.sees('每人限购2份')
+  expect(phone.text()).toMatch(/快递.*自提点名称.*奶油草莓/)
+  findChain(1).goods[0]!.restriction_num = 5
+  await phone.tap('增加')
+  await phone.sees('共2件')
+  expect(phone.text()).not.toContain('每人限购')
+})
+
 it('pays a purchase by its queue, and an order that was left by its own token', async () => {
   const { id, purchase, token } = await placeOne()
   let phone = await open(`plugins3/Solitaire/payment/payment?queueId=${purchase}&orderId=${id}`)
