@@ -47,7 +47,7 @@ export function orderLine(line: CartItem): OrderLine {
 }
 
 /** Sent as a change, it takes the line out of the cart. */
-export function removal(line: CartItem) {
+function removal(line: CartItem) {
   const { cart_id: _cart, attr_id: attr, ...rest } = onwards(line)
   return { ...rest, attr, num: 0 }
 }
@@ -109,3 +109,9 @@ export async function saveShown(load: Loading<unknown>, line: Counted, done = ''
 /** Whether the mall has accepted the quantities that these lines show. */
 export const areSaved = async (lines: Pick<CartLine, 'saving'>[]) =>
   (await Promise.all(lines.map(({ saving }) => saving))).every(isAccepted => isAccepted !== false)
+
+/** Takes lines out of the cart. A quantity that is still being sent would bring its line back. */
+export async function takeOut(lines: (CartItem & Partial<CartLine>)[]) {
+  await areSaved(lines)
+  await post(cart.modify, { list: lines.map(removal) })
+}

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { cart, type CartItem } from '@/server/cart'
-import { get, post } from '@/session/request'
+import { get } from '@/session/request'
 import {
   areSaved,
   type CartLine,
@@ -8,9 +8,9 @@ import {
   flaw,
   isRefused,
   orderLine,
-  removal,
   saveShown,
   step,
+  takeOut,
 } from '@/shared/cart/cart-lines'
 import { isWholeNumber } from '@/shared/forms/checks'
 import { cents } from '@/shared/texts/money'
@@ -58,11 +58,8 @@ export function useCart() {
   const selection = computed(() => chosen.value.map(id => lines.value.find(({ cart_id }) => cart_id === id)!))
 
   const remove = useAction(async () => {
-    // A quantity that is still being sent would bring its line back.
-    await areSaved(selection.value)
-    const list = selection.value.map(removal)
-    if (!list.length) return
-    await post(cart.modify, { list })
+    if (!selection.value.length) return
+    await takeOut(selection.value)
     choose([])
     await load.reload()
     toast('删除成功')
@@ -113,7 +110,7 @@ export function useCart() {
       const hidden = invalid.value
       invalid.value = []
       try {
-        await post(cart.modify, { list: hidden.map(removal) })
+        await takeOut(hidden)
         toast('更改成功')
       } catch (error) {
         invalid.value = hidden
