@@ -227,17 +227,24 @@ it.each([
 })
 
 it('keeps the payee of a roll-out while another tab is open, and not the amount', async () => {
+  const held = holding(findMember(one)!, 'balance_protect')
   const phone = await open('protect/balance_royal/rollout', { as: one })
   await phone.type(/^最高可/, '20')
   await phone.tap('支付宝')
   await phone.type('点我输入支付宝账号', '13911112222')
   await phone.tap('转出到余额')
   await phone.sees('转出积分')
+  await phone.type(/^最高可/, '5')
+  await phone.tap('确认转出')
+  await typePassword(phone)
+  await phone.sees('已转入余额')
   await phone.tap('转出')
   await phone.sees('折扣说明')
   const typed = [...document.querySelectorAll('input')].map(({ value }) => value)
   expect(typed).toContain('13911112222')
   expect(typed).not.toContain('20')
+  // What left there is gone here.
+  await phone.type(`最高可转出${(held - 5).toFixed(2)}元`, '1')
 })
 
 it('names what arrives, and keeps an amount that was refused', async () => {
