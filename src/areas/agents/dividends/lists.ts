@@ -53,8 +53,8 @@ export const earnings = {
       ...asLines(reply, ({ id, type_msg, desc, created_at, money }) => ({
         id,
         title: type_msg,
-        notes: [`说明：${desc}`, created_at],
-        amount: `+${money}`,
+        notes: [...(desc ? [`说明：${desc}`] : []), created_at],
+        amount: `+${money ?? 0}`,
         gain: true,
       })),
       figures: [{ name: '服务店铺累计收益', value: `¥${reply.total_income || 0}` }],

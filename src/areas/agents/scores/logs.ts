@@ -28,7 +28,7 @@ export const exchanges = log(
           time: row.created_at,
           timeText: '兑换时间',
           lines: [
-            ['您已成功兑换智赋分销等级', `LV${row.exchange_level}`],
+            ['您已成功兑换智赋分销等级', `LV${row.exchange_level ?? 0}`],
             ['已扣除分值', row.score_val, 'sum'],
           ] as const,
         })),

@@ -23,7 +23,7 @@ export const parcel = {
   newestFirst: true,
   async load({ id = '' }: Query) {
     const found = await post(cloudInventory.viewLogistics.detail, { id })
-    const goods = { pic_url: found.goods_cover_pic, name: found.goods_name, note: `数量：${found.num}` }
+    const goods = { pic_url: found.goods_cover_pic, name: found.goods_name, note: `数量：${found.num ?? 0}` }
     return { goods: [goods], parcels: [{ express_no: found.express_no, express_code: found.express_code }] }
   },
 }
