@@ -134,9 +134,10 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         : []),
     ]
   }
+  const { income = 0 } = user_info
   return {
-    available: String(user_info.income),
-    figures: [{ name: '可提现金额', value: `${user_info.income}元` }],
+    available: String(income),
+    figures: [{ name: '可提现金额', value: `${income}元` }],
     short: '您的可提现金额不足以提现',
     least: Number(setting.min_money) || 0,
     fixed: Number(deduct_amount) || 0,

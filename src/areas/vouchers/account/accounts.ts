@@ -27,8 +27,8 @@ const homeOf =
   ) =>
   async (): Promise<Account> => {
     const { info } = await get(consumer.consumer_info, of)
-    const { diy_name, money, out_info, capital_info: beans, consumption_info: welfare } = info
-    const { figures = [], groups = [], last = [], actions } = own(info)
+    const { diy_name = '消费保', money, out_info, capital_info: beans, consumption_info: welfare } = info
+    const { figures = [], groups = [], last = [], actions } = own({ ...info, diy_name })
     return {
       name: diy_name,
       caption: diy_name,

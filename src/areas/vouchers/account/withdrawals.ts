@@ -18,7 +18,7 @@ const withdrawalOf = (of: OfShop, home: PagePath) => ({
     const terms = readTerms(reply, {
       addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'pages/bankCard/add_card/add_card' },
     })
-    const { income, out_money } = reply.user_info
+    const { income = 0, out_money = 0 } = reply.user_info
     return {
       ...terms,
       figures: [

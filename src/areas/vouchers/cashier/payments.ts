@@ -47,8 +47,8 @@ export const byCode: AmountPayment = {
     keepReferrer(pid, undefined)
     const terms = await get(consumer.support_pay_types, { id })
     const names: Partial<Record<PayType, string>> = {
-      balance_protect: `${terms.balance_proctect_name}支付`,
-      consumption_protect: `${terms.consumption_protect_name}支付`,
+      balance_protect: `${terms.balance_proctect_name ?? '储值宝'}支付`,
+      consumption_protect: `${terms.consumption_protect_name ?? '消费保'}支付`,
       joinpay_wechat: '微信-汇聚支付',
     }
     return {

@@ -18,7 +18,7 @@ export const voucherTransfer: Transfer = {
       icon,
       rate: server_ratio,
       // Whatever arrives, vouchers are what leaves.
-      held: `当前可用消费券：${money}`,
+      held: `当前可用消费券：${money ?? 0}`,
     }))
     return {
       ways,
