@@ -143,7 +143,11 @@ answer(business.center, ({ time_type }, { member }) => {
     new_clue_list: {
       list: [...newest.values()].slice(0, 5).map(({ visitor, at }) => {
         const { nickname, avatar, mobile } = memberById(visitor)
-        return { user_id: visitor, user_data: { avatar_url: avatar, nickname, mobile }, time: timeText(at) }
+        return {
+          user_id: visitor,
+          user_data: { avatar_url: avatar, nickname, mobile },
+          time: timeText(at).slice(0, 16),
+        }
       }),
     },
   }
