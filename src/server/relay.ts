@@ -220,7 +220,7 @@ export const relay = {
   list: endpoint<
     {
       search?: string
-      user_id?: number | ''
+      user_id?: number
       /** 2: to copy one of them. */ get_type?: 2
       page: number
       limit: number
