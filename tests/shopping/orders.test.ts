@@ -35,6 +35,9 @@ function oneInEachState(as: string, change: (order: KeptOrder) => void) {
   const made = ([0, 1, 2, 3, 4, 5, 6, 7, 8] as OrderStatus[]).map(status => {
     const times = { created_at: `2026-01-0${9 - status} 12:00:00`, cancel_at: '2099-01-01 12:00:00' }
     const one: KeptOrder = { ...structuredClone(first), ...times, id: 9000 + status, hiddenFrom: [], seller }
+    // It may be one that an earlier test has made.
+    Object.assign(one, { is_offline: 0 })
+    for (const line of one.detail!) Object.assign(line, { sign: '', diy_refund_status: 0 })
     setStatus(one, status)
     change(one)
     return one
@@ -71,6 +74,11 @@ it.each([
     kind: 'booked',
     change: (one: KeptOrder) => (one.detail![0]!.sign = 'booking'),
     buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '', '', ''],
+  },
+  {
+    kind: 'on their way back',
+    change: (one: KeptOrder) => one.detail!.forEach(line => (line.diy_refund_status = 1)),
+    buttons: ['取消订单 去支付', '', ...Array<string>(3).fill('查看物流'), '删除订单', '查看物流', '查看物流', ''],
   },
 ])('orders that are $kind offer what their state allows', async ({ change, buttons }) => {
   oneInEachState('13800000007', change)

@@ -5,7 +5,7 @@ import { useAction } from '@/shared/requests/use-action'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
-import type { ReadOrder } from './read-order'
+import { isReturned, type ReadOrder } from './read-order'
 
 /** The usual buttons, in their order, with the states in which they are offered. */
 const buttons = {
@@ -63,6 +63,8 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       const tap = own[button] ?? true
       if (!tap || !(states as OrderStatus[]).includes(status)) return []
       if (button === 'remind' && order.now_group_buy_status === 1) return []
+      // Whoever wants the money back neither waits for the goods nor says that all is well.
+      if (['remind', 'confirm', 'review'].includes(button) && isReturned(order)) return []
       // Given back before it was sent: there never was a parcel.
       if (button === 'track' && status > 3 && !order.send_at) return []
       return [{ name, look, run: tap === true ? taps[button] : tap }]
