@@ -68,16 +68,16 @@ export const points: Programme = {
     return {
       person: { name: nickname, picture: avatar_url, facts: [`账号ID: ${user_id}`] },
       figures: [
-        { name: `累计${words.points}`, value: String(total_score) },
-        { name: `可用${words.points}`, value: String(free) },
-        { name: `已用${words.points}`, value: String(use_score) },
+        { name: `累计${words.points}`, value: String(total_score ?? 0) },
+        { name: `可用${words.points}`, value: String(free ?? 0) },
+        { name: `已用${words.points}`, value: String(use_score ?? 0) },
       ],
       tabs: ['已发放', '待发放', '已过期'].map((name, status) => ({
         name,
         async ask(page) {
           const reply = await get(score.log_list, { page, status })
           return asRows(reply, row => ({
-            name: `${row.score}${words.points}`,
+            name: `${row.score || 0}${words.points}`,
             timeText: '发放时间',
             time: row.created_at,
             status: name,

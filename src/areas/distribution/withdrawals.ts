@@ -76,7 +76,7 @@ export const withdrawals: Programme = {
                 : ([
                     [
                       caption('withdraw_fee', '扣除手续费'),
-                      `${cents(row.service_charge) ? '-' : ''}${row.service_charge}${unit}`,
+                      `${cents(row.service_charge) ? '-' : ''}${row.service_charge || 0}${unit}`,
                     ],
                     [caption('withdraw_actual', '实际到账'), `+${row.fact_price || 0}${unit}`, 'sum'],
                   ] as const)),

@@ -16,7 +16,7 @@ export const account = {
   ask: async (page: number): Promise<LedgerPage> =>
     asLines(await post(desk.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
       const gain = type === 1
-      return { id, title: desc, notes: [time(created_at)], amount: `${gain ? '+' : '-'}${money}`, gain }
+      return { id, title: desc, notes: [time(created_at)], amount: `${gain ? '+' : '-'}${money || 0}`, gain }
     }),
 }
 
@@ -41,7 +41,7 @@ export const payouts = {
         id,
         title: type === 'balance' ? `${words.balance}提现` : (methods[type] ?? '提现'),
         notes: [time(created_at)],
-        amount: `-${price}`,
+        amount: `-${price || 0}`,
         under,
         state,
       }

@@ -3,8 +3,10 @@ import { desk, type FullReturnAddress, type ReturnAddress } from '@/server/merch
 import { get, post } from '@/session/request'
 
 /** From the province down; the mall writes them as a record or as one text. */
-export const regionNames = (address: string | FullReturnAddress['address']) =>
-  typeof address === 'string' ? address.split(',') : [address.province, address.city, address.district].filter(Boolean)
+export const regionNames = (address: string | FullReturnAddress['address'] | undefined) =>
+  typeof address === 'string'
+    ? address.split(',')
+    : [address?.province, address?.city, address?.district].flatMap(name => name || [])
 
 /** The form of one return address. */
 export const returnAddress = {
