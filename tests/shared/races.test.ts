@@ -2,6 +2,8 @@ import { expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
+import { readSms } from '../../mall/sms'
+import { bank } from '../../src/server/bank'
 import { cart } from '../../src/server/cart'
 import { order } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
@@ -224,4 +226,18 @@ it('finds out by itself that what can be sent once has arrived, though the answe
   loses(refund, order.refundSubmit)
   await refund.tap('提交')
   await refund.sees('已收到您的售后退款信息')
+
+  const card = await open('pages/bankCard/add_card/add_card', { as: '13800000006' })
+  await card.type('银行卡号', '6222020000000000123')
+  await card.tap('下一步')
+  await card.type('持卡人', '林小满')
+  await card.type('身份证号', '110101199506180018')
+  await card.type('手机号', '13900000066')
+  await card.tap('下一步')
+  await card.sees('接收验证码: 13900000066')
+  await card.type('验证码', readSms('13900000066')!)
+  await card.tap('确定签约')
+  loses(card, bank.fast_pay_sign)
+  await card.tap('签约')
+  await card.sees('•••• 0123')
 })
