@@ -117,16 +117,6 @@ export const consumer_area = {
   get_level: endpoint<void, { level: number; name: string }[]>('plugin/consumption_area/api/apply/get-level'),
 }
 
-/** What a member who is no agent is told by the older entries, with the code 1. */
-export interface OlderAreaState {
-  protocol?: string
-  /** 1: they may apply. */
-  is_apply?: Amount
-  /** 2: the last application was refused. */
-  status?: Amount
-  reason?: string
-}
-
 export interface OlderAreaAgent {
   avatar_url: string
   nickname: string

@@ -47,16 +47,6 @@ export interface DistributionInfo {
   team_last_price?: Amount
 }
 
-/** What a member who isn't a distributor yet is told, with a code other than 0. */
-export interface DistributionState {
-  /** 1: they may apply. */
-  is_apply?: Amount
-  /** 2: the last application was refused. */
-  status?: Amount
-  reason?: string
-  protocol?: string
-}
-
 /** A commission; courses have names of their own for the goods. */
 export interface DistributionLog {
   id?: number

@@ -7,6 +7,16 @@ export interface RightsLevel {
   detail: string
 }
 
+/** What a member who takes no part yet is told, with a code other than 0. */
+export interface Applicant {
+  /** 1: they may apply. */
+  is_apply?: Amount
+  /** 2: the last application was refused. */
+  status?: Amount
+  reason?: string
+  protocol?: string
+}
+
 /** Somebody below a member in one of the programmes. */
 export interface TeamMember {
   nickname: string
