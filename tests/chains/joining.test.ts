@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { findChain, joined } from '../../mall/chains/chains'
 import { DAY, MINUTE, now, timeText } from '../../mall/clock'
 import { findMember } from '../../mall/members'
@@ -81,4 +81,25 @@ it('tells how long an order can be paid, and asks nobody when that is over', asy
   phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${unpaid.id}`)
   await phone.sees('已取消/已关闭')
   await phone.misses('去付款')
+})
+
+it('shows the quantity that was tapped when the bag comes anew meanwhile', async () => {
+  const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000003' })
+  await phone.tap('加入奶油草莓 两斤装')
+  await phone.sees('加入购物车成功')
+  await phone.tap('购物车')
+  await phone.rests()
+  phone.hold = true
+  await phone.tap('增加')
+  await phone.tap('关闭')
+  await phone.misses('清空购物车')
+  await phone.tap('购物车')
+  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(relay.bag.path))
+  phone.hold = false
+  // The bag, as it was asked for before the mall has heard of the second.
+  phone.release(1)
+  await phone.sees('已选1件商品')
+  phone.release(0)
+  await phone.rests()
+  expect(phone.text()).toContain('去结算 ¥90.00')
 })

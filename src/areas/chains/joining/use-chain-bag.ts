@@ -30,6 +30,8 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
     () => load.data,
     (list = []) => (lines.value = list.map(line => ({ ...line, saved: line.num }))),
   )
+  // Others may have bought meanwhile what lies in it.
+  watch(opened, isOpen => void (isOpen && load.reload()))
 
   const isRunning = () => chain()?.status === 1
   const purchase = usePurchase({ goods: () => goods.value && skuGoods(goods.value) })
