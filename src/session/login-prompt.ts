@@ -1,6 +1,17 @@
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
-import { addressOf, back, closeBelow, type OpenPage, push, replace, stack, steps, topPage } from '@/shell/stack'
+import {
+  addressOf,
+  back,
+  closeBelow,
+  type Departure,
+  type OpenPage,
+  push,
+  replace,
+  stack,
+  steps,
+  topPage,
+} from '@/shell/stack'
 import { mallConfig, mallSetting } from './mall-config'
 import { offerLogin } from './offer-login'
 import { isId, session } from './session'
@@ -99,6 +110,9 @@ export function isPidToLogin() {
   keepWayBack(page)
   void push(LOGIN)
 }
+
+/** A page on the way in closes: who turns back there is not led on by a later login. */
+export const forgetWay = (way: Departure) => void (way === 'back' && session.shareUrl.remove())
 
 /** The login closes: where the mall lets nobody in without one, a visitor who came by a share gets it again. */
 export const forceLogin = () => void setTimeout(isPidToLogin)

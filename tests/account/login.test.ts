@@ -160,6 +160,20 @@ it('sends a refused number one code a minute, and another number one at once', a
   await vi.waitFor(() => expect(readSms('13800000007')).toBeTruthy())
 })
 
+it('leads nobody who has turned back to where they wanted to go then', async () => {
+  const phone = await open('pages/user/coupon/coupon', { as: false })
+  await phone.sees('再逛会')
+  await phone.tap('去登录')
+  await phone.tap('用户注册')
+  await phone.sees('已有账号立即登陆')
+  await phone.back()
+  await push('pages/user/index')
+  await phone.tap('点击登录/注册')
+  await logIn(phone, '13800000001', '123456')
+  await phone.sees('林小满')
+  expect(phone.address()).toBe('/pages/user/index')
+})
+
 it('asks for no login on a page that needs none, though the old one has ended', async () => {
   const phone = await open('pages/user/privacyPolicy/privacyPolicy', { as: false })
   session.token.set('ended')
