@@ -162,11 +162,14 @@ it.each([
   await phone.back()
   await phone.misses('加入购物车')
   await phone.rests()
+  // However slow the mall is with the list that follows.
+  phone.hold = true
   await phone.tap('删除法式碎花收腰连衣裙')
   if (question) {
     await phone.sees(question)
     await phone.tap('确定')
   }
+  await vi.waitFor(() => phone.release(0))
   await phone.sees('删除成功')
   await phone.sees(none)
 })
