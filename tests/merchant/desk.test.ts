@@ -150,6 +150,12 @@ it('names who gets the parcel, and sends nothing that is asked back', async () =
   expect([...phone.top.querySelectorAll('button')].map(({ textContent }) => textContent!.trim())).not.toContain('发货')
 })
 
+it('calls no order paid before it is', async () => {
+  const phone = await open(`${OFFICE}/orderDetail?id=${orderId('13800000001', 2)}`, { desk: shop })
+  await phone.sees('待支付：')
+  expect(phone.text()).not.toMatch(/实际支付|支付时间/)
+})
+
 it('takes a yes only for the step that was tapped, whatever has happened since', async () => {
   const claim = claims(shop).find(one => !one.returns && !one.done.agreed)!
   const phone = await open(`${OFFICE}/orderList`, { desk: shop })

@@ -53,11 +53,12 @@ export const amountsOf = (
   order: Partial<
     Pick<DeskOrder, 'express_price' | 'score_deduction_price' | 'coupon_discount_price' | 'total_pay_price'>
   >,
+  name = '实际支付：',
 ) => ({
   amounts: facts(
     ['配送费', `¥${order.express_price}`, Number(order.express_price)],
     [`${words.points}抵扣`, less(order.score_deduction_price)],
     ['优惠券', less(order.coupon_discount_price)],
   ),
-  paid: { name: '实际支付：', price: order.total_pay_price || '0.00' },
+  paid: { name, price: order.total_pay_price || '0.00' },
 })
