@@ -12,6 +12,7 @@ import { payment } from '../../src/server/payment'
 import { relay } from '../../src/server/relay'
 import { relayGoods } from '../../src/server/relay-goods'
 import { dateFormat } from '../../src/shared/texts/time'
+import { restart } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { say } from './say'
 
@@ -134,6 +135,16 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
   await say(buyer, relay.setting, undefined)
   expect(holding(buyer, 'balance')).toBe(had)
   expect(holding(supplier, 'balance')).toBeCloseTo(before[1]! + 54)
+})
+
+it('begins a new chain for whoever left another one half changed', async () => {
+  const phone = await open('plugins3/Solitaire/released/index', { as: '13800000002' })
+  await phone.tap('接龙管理')
+  await phone.tap('修改接龙信息')
+  await phone.sees('保存修改')
+  await restart('plugins3/Solitaire/add_solitaire/add_solitaire')
+  await phone.find('发布接龙')
+  expect(phone.text()).not.toContain('保存修改')
 })
 
 it('takes a pickup point out of the list', async () => {

@@ -12,7 +12,7 @@ export function useEditor() {
   return {
     edit: useAction(async (relay: Relay) => {
       must(relay.goodsUnion[0]?.type !== 3, '团供货接龙暂不支持修改')
-      if (await startDraft(draftOf(relay, { copy: false }))) await push(EDITOR)
+      if (await startDraft(draftOf(relay, { copy: false }))) await push(EDITOR, { relayId: relay.id })
     }),
     copy: useAction(async (relay: Relay) => {
       if (!(await startDraft(draftOf(relay, { copy: true })))) return
