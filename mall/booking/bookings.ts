@@ -4,7 +4,7 @@ import { favouriteOf } from '../account/favourites.ts'
 import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
 import { offersFor, storeOffers } from '../coupons.ts'
 import { recordOf } from '../goods.ts'
-import { DAY, HOUR } from '../clock.ts'
+import { DAY, HOUR, MINUTE, now, timeOf } from '../clock.ts'
 import { signOf, wholeAddress } from '../local-stores/store-orders.ts'
 import { distanceTo, goodsOf, storeOf } from '../local-stores/stores.ts'
 import { type Member, regulars } from '../members.ts'
@@ -73,11 +73,12 @@ answer(appointment.order_preview, (ask, { member }) => {
   return { ...shown, list: shown.list.map(part => ({ ...part, goods_list: [{ form: questions() }] })) }
 })
 
-/** On its day the store waits for the code. */
+/** On its day the store waits for the code; but the payment leads to the orders that are only paid. */
 meanwhile(everyOrder, (order: KeptOrder & Partial<BookingOrder>) => {
   const form = order.order_form?.goods_list?.[0]?.form
   if (!form) return
-  if (order.status === 1 && (form.find(({ key }) => key === 'date')?.value ?? '') <= today()) setStatus(order, 2)
+  const day = form.find(({ key }) => key === 'date')?.value ?? ''
+  if (order.status === 1 && day <= today() && now() - timeOf(order.pay_at) > MINUTE) setStatus(order, 2)
   if ([1, 2].includes(order.status)) order.status_text = '待核销'
 })
 
