@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { addMember, findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
@@ -264,6 +265,13 @@ it('names what arrives, and keeps an amount that was refused', async () => {
   await phone.tap('确定')
   await phone.sees('可用数量不足')
   expect(document.querySelector<HTMLInputElement>('.amount-field input')!.value).toBe('999999')
+})
+
+it.each([[null], [[]]])('takes no money where vouchers are not sold, which the mall says with %j', async nothing => {
+  answer(consumer.recharge_config, () => nothing as null)
+  const phone = await open('protect/consumer/recharge_consumer')
+  await phone.sees('当前未开通充值功能')
+  expect(phone.text()).not.toContain('立即充值')
 })
 
 it('opens the account for a newcomer once the mall has looked at the application', async () => {
