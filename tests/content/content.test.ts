@@ -110,6 +110,13 @@ it('sells goods from a video, and pays its author once the buyer has them, unles
   expect(holding(findMember(friend)!, 'balance')).toBeCloseTo(before, 1)
 })
 
+it('lays the list of buyers over the feed, not on the track that slides', async () => {
+  const phone = await open('plugins/short-video/index', { as: me })
+  await phone.tap(/购买了/)
+  await phone.sees('购买记录')
+  expect(phone.top.querySelector('.buyer-sheet')!.closest('.feed-reel')).toBeNull()
+})
+
 it('rewards a video that was seen to its end, once', async () => {
   const phone = await open('plugins/short-video/index', { as: '13800000004' })
   const before = holding(findMember('13800000004')!, 'score')
