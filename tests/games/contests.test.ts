@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
-import { entryOf, findPeriod } from '../../mall/games/contest-book'
+import { now } from '../../mall/clock'
+import { entries, entryOf, findPeriod, newEntry, newTeam } from '../../mall/games/contest-book'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { cancelOrder, orders } from '../../mall/orders'
@@ -104,6 +105,24 @@ it('a refused team is handed in again without a second fee, or given up, and the
   await home.tap('点击重试')
   await home.sees('我要创建战队')
   expect(holding(leader, 'balance')).toBeCloseTo(before + 19.9)
+})
+
+it('the fee of a refused team comes back also when the contest is over', async () => {
+  const contest = findPeriod(6)
+  const team = { ...newTeam('元宵灯火队', friend.id, friend.mobile, ''), isRefused: true }
+  entries().unshift({ ...newEntry(contest, friend.id, '8000', team), paidAt: now() })
+  contest.from = contest.to = now() - 1
+  const before = holding(friend, 'balance')
+  const phone = await open('plugins/pk/index')
+  await phone.tap('PK战队')
+  await phone.tap('选择活动期数')
+  await phone.tap('元宵战队销售赛')
+  await phone.tap('确定')
+  await phone.sees('活动已结束')
+  await phone.tap('取消申请')
+  await phone.tap('确定')
+  await phone.sees('申请已取消')
+  expect(holding(friend, 'balance')).toBeCloseTo(before + contest.price)
 })
 
 it('an invitation into a team outlives the way to a phone number', async () => {
