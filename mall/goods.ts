@@ -119,6 +119,7 @@ export const recordOf = (goods: StockedGoods): Goods => ({
   give_score: pointsFor(goods),
   is_show_sales: 1,
   sales: goods.sales,
+  goods_stock: goods.skus.reduce((sum, { stock }) => sum + stock, 0),
   coupon_list: [],
   use_attr: goods.attributes.length ? 1 : 0,
   attr_groups: attributesOf(goods).map(values => ({

@@ -82,12 +82,10 @@ const sorters: Record<string, (one: StockedGoods) => number> = {
 const namedBy = (words: string[], { name }: StockedGoods) =>
   words.filter(word => name.toLowerCase().includes(word)).length
 
-const listed = (one: StockedGoods): ListedGoods => ({
-  ...cardOf(one),
-  goods_stock: one.skus.reduce((sum, sku) => sum + sku.stock, 0),
-  unit: '件',
-  attr_groups: recordOf(one).attr_groups,
-})
+function listed(one: StockedGoods): ListedGoods {
+  const { goods_stock, attr_groups } = recordOf(one)
+  return { ...cardOf(one), goods_stock, unit: '件', attr_groups }
+}
 
 answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
   const words = String(keyword).toLowerCase().split(/\s+/)

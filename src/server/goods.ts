@@ -46,6 +46,7 @@ export interface Goods {
   give_score?: number | string
   is_show_sales?: number
   sales: number
+  goods_stock: number
   coupon_list: OfferedCoupon[]
   use_attr: number
   attr_groups?: AttrGroup[]
