@@ -240,4 +240,11 @@ it('finds out by itself that what can be sent once has arrived, though the answe
   loses(card, bank.fast_pay_sign)
   await card.tap('签约')
   await card.sees('•••• 0123')
+
+  const signed = await open('pages/bankCard/list/list', { as: '13800000006' })
+  await signed.tap('解约')
+  await signed.sees('确定解约')
+  loses(signed, bank.unsign)
+  await signed.tap('确定解约')
+  await signed.sees('解约成功')
 })
