@@ -103,3 +103,21 @@ it('shows the quantity that was tapped when the bag comes anew meanwhile', async
   await phone.rests()
   expect(phone.text()).toContain('去结算 ¥90.00')
 })
+
+it('empties the bag only after the quantities that are still being sent', async () => {
+  const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000004' })
+  await phone.tap('加入奶油草莓 两斤装')
+  await phone.sees('加入购物车成功')
+  await phone.tap('购物车')
+  await phone.rests()
+  phone.hold = true
+  await phone.tap('增加')
+  await phone.tap('清空购物车')
+  await phone.tap('确定')
+  expect(phone.asked(relay.modify)).toMatchObject([[{ num: 2 }]])
+  phone.hold = false
+  phone.release(0)
+  await phone.rests()
+  expect(phone.asked(relay.modify)).toMatchObject([[{ num: 2 }], [{ num: 0 }]])
+  expect(phone.text()).toContain('购物车为空')
+})

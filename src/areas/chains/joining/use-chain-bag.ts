@@ -98,6 +98,8 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
 
     clear: useAction(async (which: BagLine[], text: string) => {
       if (!(await confirm({ title: '提示', text }))) return
+      // A quantity that is still being sent would bring its line back.
+      await areSaved(which)
       await post(
         relay.modify,
         which.map(({ goods_id, attr_id: attr }) => ({ goods_id, attr, num: 0, relay_id })),
