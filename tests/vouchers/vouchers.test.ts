@@ -285,3 +285,13 @@ it('opens the account for a newcomer once the mall has looked at the application
   const home = await open('protect/consumer/index', { as })
   await home.sees('消费券大发送')
 })
+
+it.each([
+  ['protect/cashier/payment?id=2', consumer.support_pay_types],
+  ['protect/friend/friendpayment?id=2', userqrcode.cashier_topay],
+])('takes no money for a payee whom the mall does not know: %s', async (address, terms) => {
+  answer<never, unknown>(terms, () => ({ supportPayTypes: ['balance'], user: null }))
+  const phone = await open(address, { as: one })
+  await phone.sees('没有找到收款人')
+  expect(phone.text()).not.toContain('确认转账')
+})

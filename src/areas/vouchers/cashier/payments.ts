@@ -8,6 +8,7 @@ import { setUserInfo } from '@/session/profile'
 import { get } from '@/session/request'
 import { keepReferrer } from '@/shared/goods/use-goods-entry'
 import { payCard, type PayOption, payOptions, signedCards } from '@/shared/payment/pay-types'
+import { must } from '@/shared/requests/use-action'
 import type { Proof } from '@/shared/requests/use-deal'
 import type { AmountPayment } from './AmountCashier.vue'
 
@@ -33,6 +34,9 @@ async function withCards(options: PayOption[]): Promise<PayOption[]> {
   return options.map(option => (isBare(option) ? { ...option, cards } : option))
 }
 
+/** Else it would look like a payment into an account of the member's own. */
+const NOBODY = '没有找到收款人'
+
 const toPerson = {
   button: '确认转账',
   pay: (ask, settle, { id = '' }) => settle(userqrcode.cashier_dopay, { ...ask, id }),
@@ -46,6 +50,7 @@ export const byCode: AmountPayment = {
   async load({ id = '', pid }) {
     keepReferrer(pid, undefined)
     const terms = await get(consumer.support_pay_types, { id })
+    must(terms.user, NOBODY)
     const names: Partial<Record<PayType, string>> = {
       balance_protect: `${terms.balance_proctect_name ?? '储值宝'}支付`,
       consumption_protect: `${terms.consumption_protect_name ?? '消费保'}支付`,
@@ -65,6 +70,7 @@ export const fromBalance: AmountPayment = {
   remarks: true,
   async load({ id = '' }) {
     const { user, supportPayTypes } = await get(userqrcode.cashier_topay, { id })
+    must(user, NOBODY)
     return { payee: user, options: payOptions(supportPayTypes?.filter(type => type === 'balance')) }
   },
 }
