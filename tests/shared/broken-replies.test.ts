@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { answer, pageOf } from '../../mall/answer'
+import { appointment } from '../../src/server/appointment'
 import { article } from '../../src/server/article'
 import { goods } from '../../src/server/goods'
 import { agent } from '../../src/server/programme'
@@ -56,12 +57,24 @@ it('leaves out what is no record, and shows each record that reads like another'
   expect(phone.top.querySelectorAll('.record-row')).toHaveLength(3)
 })
 
+it('shows a store and its goods without those that have lost their record', async () => {
+  const goodsWarehouse = { name: '桂花拿铁', cover_pic: '' }
+  const goods_list = [null, goodsWarehouse].map((goodsWarehouse, id) => ({ id, price: '1.00', goodsWarehouse }))
+  const store = { id: 1, name: '听泉咖啡', logo_img: '', virtual_sales: 1, service_list: [], goods_list }
+  answer(shop.store_list, () => ({ data: { store_list: [store] } }) as never)
+  const phone = await open('mch/o2o/good-shop/index')
+  await phone.sees(/听泉咖啡.*桂花拿铁/)
+})
+
 it.each([
   ['pages/goods/detail?proId=1', goods.detail, null],
   // The page looks for something in it.
   ['pages/article/detail?id=1', article.detail, null],
   // Something else is there.
   ['mch/o2o/order/detail?orderId=1', shop.order_detail, { detail: null, store: { id: 1 } }],
+  // Nothing, written as an empty list.
+  ['mch/appointment/order/detail?orderId=1', appointment.order_detail, { detail: [] }],
+  ['mch/appointment/goods/detail?proId=881', appointment.goods_detail, { list: null }],
 ])('says that a record is not there, and leads back: %s', async (address, entry, reply) => {
   const phone = await open('pages/index/index')
   await phone.rests()

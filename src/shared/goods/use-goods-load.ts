@@ -14,11 +14,13 @@ export function useGoodsLoad<Data>(ask: () => Promise<Data>) {
     back()
   }
 
-  const load = useLoad(() =>
-    ask().catch((error: unknown) => {
+  const load = useLoad(async () => {
+    const found = await ask().catch((error: unknown) => {
       void leave(error)
       throw error
-    }),
-  )
+    })
+    // Some malls write an empty list for goods that they don't have.
+    return Array.isArray(found) ? undefined : found
+  })
   return { load, leave }
 }

@@ -16,7 +16,7 @@ export type ReadOrder<Entry extends Order = Order> = Entry & {
 }
 
 export function readOrder<Entry extends Order>(order: Entry): ReadOrder<Entry> {
-  must(order, '没有找到订单')
+  must(order?.id, '没有找到订单')
   const lines = (order.order_goods_list ?? order.detail ?? [])
     // A line that doesn't say what was bought costs itself alone.
     .filter(({ goods_info }) => goods_info)
