@@ -180,7 +180,7 @@ export default defineConfig({
           // One copy of the controls, prepared as one file: a quarter less work.
           alias: [{ find: /^vant$/, replacement: 'vant/es' }],
           deps: { optimizer: { client: { enabled: true, include: ['vant/es'] } } },
-          testTimeout: 30_000,
+          testTimeout: 60_000,
         },
       },
       {

@@ -38,7 +38,9 @@ const manners = {
   texts,
   /** Numbers as text, too. */
   nulls: (name: string, value: unknown) =>
-    value === '' || (Array.isArray(value) && !value.length) ? null : texts(name, value),
+    value === '' || (Array.isArray(value) && !value.length) || (value === 0 && /(num|sales|score)$/.test(name))
+      ? null
+      : texts(name, value),
 }
 
 let closePhone: (() => void) | undefined
@@ -109,7 +111,7 @@ export async function open(address: string, { as = '13800000001', desk, manner =
           expect(phone.top?.querySelector('.scroller > :not(.fetching)')).toBeTruthy()
           expect(underWay).toBe(0)
         },
-        { timeout: 10_000, interval: 10 },
+        { interval: 10 },
       )
     },
 
@@ -120,18 +122,16 @@ export async function open(address: string, { as = '13800000001', desk, manner =
     text: () => shownText(document.querySelector('.phone')!),
     sees: (text: string | RegExp) =>
       vi.waitFor(() => expect(phone.text()).toMatch(text instanceof RegExp ? text : new RegExp(escaped(text))), {
-        timeout: 10_000,
         interval: 10,
       }),
-    misses: (text: string) =>
-      vi.waitFor(() => expect(phone.text()).not.toContain(text), { timeout: 10_000, interval: 10 }),
+    misses: (text: string) => vi.waitFor(() => expect(phone.text()).not.toContain(text), { interval: 10 }),
     /** Finds what a user would tap: by the name of a button, link, tab or picture, else by its text. */
-    find: (name: string | RegExp) => vi.waitFor(() => findControl(name), { timeout: 10_000, interval: 10 }),
+    find: (name: string | RegExp) => vi.waitFor(() => findControl(name), { interval: 10 }),
     async tap(name: string | RegExp) {
       await user.click(await phone.find(name))
     },
     async type(label: string | RegExp, text: string) {
-      const field = await vi.waitFor(() => findField(label), { timeout: 10_000, interval: 10 })
+      const field = await vi.waitFor(() => findField(label), { interval: 10 })
       await user.clear(field)
       if (text) await user.type(field, text)
     },

@@ -121,7 +121,7 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
   const phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${unwanted.id}`, { as: buyer.mobile })
   await phone.rests()
   await phone.tap('退换')
-  await vi.waitFor(() => expect(phone.address()).toContain('pages/order/refund/type'), { timeout: 10_000 })
+  await vi.waitFor(() => expect(phone.address()).toContain('pages/order/refund/type'))
   const wish = {
     type: '0',
     is_receipt: 0,

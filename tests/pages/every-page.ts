@@ -38,7 +38,7 @@ async function read(path: PagePath, interval: number) {
         text = phone.text()
         expect(text).toBe(before)
       },
-      { interval, timeout: 10_000 },
+      { interval },
     )
     expect(phone.refusals).toEqual([])
     texts.push(manner === 'words' ? text : inOtherWords(text))

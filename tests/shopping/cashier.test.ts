@@ -134,7 +134,7 @@ it.each([
   const phone = await open(`pages/order/pay?orderId=${order.id}&order_id=${order.id}&${query}`, { as: '13800000008' })
   await phone.tap('确认支付')
   await typePassword(phone, '123456')
-  await vi.waitFor(() => expect(phone.calls.map(call => call.path)).toContain(next), 3000)
+  await vi.waitFor(() => expect(phone.calls.map(call => call.path)).toContain(next))
   expect(phone.asked(doPay)).toHaveLength(1)
   expect(phone.asked(payment.doPay)).toEqual([])
 })

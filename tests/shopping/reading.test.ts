@@ -106,5 +106,5 @@ it('leaves the articles when the mall shows none', async () => {
   answer(article.list, () => refuse('文章栏目已关闭'))
   const phone = await open('pages/article/list')
   await phone.sees('文章栏目已关闭')
-  await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'), { timeout: 5000 })
+  await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'))
 })

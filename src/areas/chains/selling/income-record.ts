@@ -5,7 +5,7 @@ import { facts } from '@/shared/layout/FactList.vue'
 import { dateFormat } from '@/shared/texts/time'
 import type { Query } from '@/shell/address'
 
-export const amountOf = ({ type, money }: RelayIncomeRecord) => `${type === 1 ? '+' : '-'}${money}`
+export const amountOf = ({ type, money }: RelayIncomeRecord) => `${type === 1 ? '+' : '-'}${money || 0}`
 
 /** One movement, with the order that it came from. */
 export async function incomeRecord(query: Query): Promise<Details[]> {

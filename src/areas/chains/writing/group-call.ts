@@ -69,8 +69,8 @@ export function soldGroups(kinds: OfferedKind[], unit: Unit): SoldGroup[] {
 }
 
 export function supplyTerms(kinds: OfferedKind[]): SupplyTerms {
-  const costs = kinds.map(({ of }) => Number(of.cost_price))
-  const prices = kinds.map(({ of }) => Number(of.price) * piecesIn(of))
+  const costs = kinds.map(({ of }) => Number(of.cost_price || 0))
+  const prices = kinds.map(({ of }) => Number(of.price || 0) * piecesIn(of))
   return {
     attrGroupsLength: kinds.length,
     minCostPrice: formatNumber(Math.min(...costs)),
@@ -129,7 +129,7 @@ export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, ro
       const kinds = one.attr_types.flatMap(({ attrs }) =>
         attrs.map((of): OfferedKind => ({
           of,
-          price: formatNumber(Number(of.price) * piecesIn(of)),
+          price: formatNumber(Number(of.price || 0) * piecesIn(of)),
           stock: String(of.stock),
         })),
       )

@@ -51,9 +51,9 @@ export const pastBonuses: Programme = {
           asRows(await post(luckyGroup.bonusLog, { page }), ({ created_at, money, user_num, user_price }) => ({
             lines: [
               ['发放时间', created_at],
-              ['总金额', `¥${numFormatVal(money)}`],
+              ['总金额', `¥${numFormatVal(money || 0)}`],
               ['参与人数', user_num],
-              ['人均分红', `¥${user_price}`, 'sum'],
+              ['人均分红', `¥${user_price || 0}`, 'sum'],
             ],
           })),
       },
@@ -100,7 +100,7 @@ export const quota: Programme = {
               id: reward.child_id,
               lines: [
                 ['活动序号', number(page, at++)],
-                ['奖励额度', `¥${reward.money}`, 'sum'],
+                ['奖励额度', `¥${reward.money || 0}`, 'sum'],
                 ['拼中时间', reward.created_at],
                 ['推荐时间', reward.register_at],
               ],
