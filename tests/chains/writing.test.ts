@@ -4,6 +4,7 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
 import { findOrder, pickupCode } from '../../mall/orders'
+import { closeDraft } from '../../src/areas/chains/writing/draft'
 import { draftOfCall, inUnit } from '../../src/areas/chains/writing/group-call'
 import { publishRequest } from '../../src/areas/chains/writing/publish-request'
 import { groupCall } from '../../src/server/group-call'
@@ -138,6 +139,8 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
 })
 
 it('begins a new chain for whoever left another one half changed', async () => {
+  // What the tests before have left in the editor is nobody's.
+  closeDraft({ keep: false })
   const phone = await open('plugins3/Solitaire/released/index', { as: '13800000002' })
   await phone.tap('接龙管理')
   await phone.tap('修改接龙信息')
