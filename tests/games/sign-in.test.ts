@@ -52,6 +52,6 @@ it('turns through the months, each with its weekdays', async () => {
   const blanks = () => [...phone.top.querySelectorAll('.sign-in-calendar li')].filter(one => !one.textContent)
   expect(blanks()).toHaveLength(0)
   await phone.tap('上个月')
-  await phone.sees('2026 年 10 月')
+  await phone.sees(/2026 年 10 月 .* 31 点击签到/)
   expect(blanks()).toHaveLength(4)
 })
