@@ -1,5 +1,6 @@
 import { allowMultipleToast, setToastDefaultOptions, type ToastOptions } from 'vant'
 import 'vant/es/toast/style/index'
+import './pieces.css'
 import './feedback-controls.css'
 
 // A toast must not take the place of the loading mask, nor close it.
