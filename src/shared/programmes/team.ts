@@ -9,6 +9,9 @@ export type Words = ReturnType<typeof captionsOf>
 /** Of programmes that the mall can't rename. */
 export const ownWords = captionsOf(() => null)
 
+/** Who has nobody below them yet can bring somebody. */
+export const invite = { name: '去邀请', to: 'plugins/extensions/poster' } as const
+
 export interface Team {
   words: Words
   /** Who recommended the member, or the member. */

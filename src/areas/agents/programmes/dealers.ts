@@ -11,7 +11,7 @@ import {
 import { get } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { rightsOf } from '@/shared/programmes/rights'
-import { teamStanding } from '@/shared/programmes/team'
+import { invite, teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { captionsOf } from '@/shared/texts/captions'
 import type { Query } from '@/shell/address'
@@ -91,6 +91,7 @@ function dealers(
   const agents: Programme = {
     title: ({ type, title: own = '' }) => (type === '2' ? own : caption('agent_name', '我的团队')),
     empty: '暂无客户',
+    wayOn: invite,
     async load() {
       // Each stands without the other.
       const [info, { level_list = [] }] = await Promise.all([

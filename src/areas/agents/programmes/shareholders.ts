@@ -3,7 +3,7 @@ import { type AgentLog, bonusBoss, boss, type ShareholderEntries, type Sharehold
 import { get } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { rightsOf } from '@/shared/programmes/rights'
-import { teamStanding } from '@/shared/programmes/team'
+import { invite, teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
 import { captionsOf } from '@/shared/texts/captions'
@@ -99,6 +99,7 @@ function shareholders(
   const agents: Programme = {
     title: () => caption('boss_name', '我的团队'),
     empty: '暂无客户',
+    wayOn: invite,
     async load() {
       // The list stands without it.
       const info = await ask().catch(() => undefined)

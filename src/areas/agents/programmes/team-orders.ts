@@ -4,6 +4,7 @@ import { distribution } from '@/server/distribution'
 import { team_edu } from '@/server/programme'
 import { get, post, Refused } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
+import { invite } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 
 /** How many orders a member's team has placed, and the orders that count. */
@@ -50,6 +51,7 @@ const askCustomers = (kind: number, type: number, page: number, limit = 20) =>
 /** A member's customers, with what they and those below them have bought. */
 export const customers: Programme = {
   empty: '暂无客户',
+  wayOn: invite,
   async load() {
     const recommender = post(distribution.info)
       .then(({ info }) => ({
