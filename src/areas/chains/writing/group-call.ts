@@ -137,7 +137,7 @@ export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, ro
         ...ownGoods(at + 1),
         name: one.good_name,
         detail: one.describe,
-        pic_url: one.imgs.split(',').flatMap(pic_url => (pic_url ? [{ id: 0, pic_url }] : [])),
+        pic_url: (one.imgs || '').split(',').flatMap(pic_url => (pic_url ? [{ id: 0, pic_url }] : [])),
         video_url: one.video,
         use_attr: 1,
         price: lowestPrice(kinds),
