@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { activities } from '../../mall/lucky-draw/activities'
 import { joinings } from '../../mall/lucky-draw/draws'
@@ -125,4 +126,29 @@ it('sends what is won of several pieces, and pays the others back', async () => 
   await phone.sees('拼团成功')
   expect([order.status, leftOf(order, order.detail![0]!)]).toEqual([2, 1])
   expect(holding(member, 'balance')).toBeCloseTo(before - paid / 3 + 2 * Number(fail_attend_prize), 1)
+})
+
+it('waits for the group as long as the mall tells no outcome beside the payment', async () => {
+  const goods = {
+    goods_name: '手机',
+    cover_pic: '',
+    money: '9.00',
+    counts: 3,
+    surplus_second: 0,
+    created_at: '2026-12-24 08:00:00',
+  }
+  answer(luckyGroup.paid, () => goods as never)
+  const phone = await open('plugins4/tbk/pay-result?order_sn=1')
+  await phone.sees(/等待开团.*参团成功.*当前有 3 人正在排队.*返回首页.*邀请好友/)
+})
+
+it.each([
+  ['rgb(30, 110, 80)', '#1e6e50'],
+  ['#1e6e50', '#1e6e50'],
+  ['tomato', '#DB0505'],
+])('a category in %s has its title bar in %s', async (bgcolor, bar) => {
+  answer(luckyGroup.category_list, () => ({ category: { bgcolor }, list: [], page_count: 1 }) as never)
+  const phone = await open('plugins/luckyGroup/group/clouds_list?title=数码&category_id=1')
+  await phone.sees('暂无记录')
+  expect(phone.top.querySelector<HTMLElement>('.title-bar')!.style.background).toBe(bar)
 })

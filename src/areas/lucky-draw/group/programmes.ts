@@ -21,9 +21,11 @@ export const promotion: Programme = {
     return {
       person: { name: user?.nickname ?? '', picture: user?.avatar_url, facts: [`ID：${user?.id ?? 0}`, level_name] },
       figures: [
-        { name: '推广人数', value: `${first?.pepole_sum ?? 0}` },
-        { name: '一级客户', value: `${first?.count ?? 0} 人` },
-        { name: '二级客户', value: `${second?.count ?? 0} 人` },
+        { name: '推广人数', value: `${(first ?? second)?.pepole_sum ?? 0}` },
+        ...[first, second].map((reply, at) => ({
+          name: levels[at]!.name,
+          value: reply ? `${reply.count ?? 0} 人` : '--',
+        })),
       ],
       tabs: levels.map(({ name, direct_type }) => ({
         name,
