@@ -118,6 +118,7 @@ it('the fee of a refused team comes back also when the contest is over', async (
   await phone.tap('选择活动期数')
   await phone.tap('元宵战队销售赛')
   await phone.tap('确定')
+  await phone.misses('重置')
   await phone.sees('活动已结束')
   await phone.tap('取消申请')
   await phone.tap('确定')
