@@ -3,7 +3,7 @@ import { order } from '@/server/order'
 import { get, post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
-import { pastBonuses, promotion, quota } from './group/programmes'
+import { promotion, quota } from './group/programmes'
 
 const programme = () => import('@/families/ProgrammePage.vue')
 
@@ -60,7 +60,10 @@ export const groupPages = {
     { title: '排行榜', bar: '#DB0505' },
     () => import('./group/RankingPage.vue'),
   ),
-  'plugins/luckyGroup/bonusPools/past_bouns': page({ title: '往期奖金', bar: '#DB0505' }, programme, pastBonuses),
+  'plugins/luckyGroup/bonusPools/past_bouns': page(
+    { title: '往期奖金', bar: '#DB0505' },
+    () => import('./group/PastBonusesPage.vue'),
+  ),
   'plugins/luckyGroup/shouyi/index': page(
     { title: '我的收益', bar: '#DB0505' },
     () => import('./group/DrawIncomePage.vue'),

@@ -1,8 +1,8 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { luckyGroup, type QuotaEntry } from '@/server/lucky-group'
-import { get, post } from '@/session/request'
+import { get } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
-import { formatNumber, numFormatVal } from '@/shared/texts/money'
+import { formatNumber } from '@/shared/texts/money'
 import { luckyWord } from './lucky-words'
 
 /** Whom a member has brought, on two levels, and what those have paid to join. */
@@ -41,27 +41,6 @@ export const promotion: Programme = {
       })),
     }
   },
-}
-
-/** How the bonus pool was shared out so far. */
-export const pastBonuses: Programme = {
-  load: async () => ({
-    tabs: [
-      {
-        name: '发放明细',
-        ask: async page =>
-          asRows(await post(luckyGroup.bonusLog, { page }), ({ created_at, money, user_num, user_price }) => ({
-            lines: [
-              ['发放时间', created_at],
-              ['总金额', `¥${numFormatVal(money || 0)}`],
-              ['参与人数', user_num],
-              ['人均分红', `¥${user_price || 0}`, 'sum'],
-            ],
-          })),
-      },
-    ],
-  }),
-  empty: '暂无记录',
 }
 
 const LIMIT = 20

@@ -11,8 +11,8 @@ export function useLog() {
     return log.value
   })
   const figures = (names: readonly [waiting: string, drawn: string, not: string]) => {
-    const { join_num, success_num, fail_num } = log.value ?? {}
-    return [join_num, success_num, fail_num].map((value, at) => ({ name: names[at]!, value: value ?? 0 }))
+    const { join_num = 0, success_num = 0, fail_num = 0 } = log.value ?? {}
+    return [join_num, success_num, fail_num].map((value, at) => ({ name: names[at]!, value: log.value ? value : '--' }))
   }
   return { orders, figures }
 }
