@@ -129,17 +129,15 @@ it('sends what is won of several pieces, and pays the others back', async () => 
 })
 
 it('waits for the group as long as the mall tells no outcome beside the payment', async () => {
-  const goods = {
-    goods_name: '手机',
-    cover_pic: '',
-    money: '9.00',
-    counts: 3,
-    surplus_second: 0,
-    created_at: '2026-12-24 08:00:00',
-  }
-  answer(luckyGroup.paid, () => goods as never)
+  const goods = { goods_name: '手机', cover_pic: '', money: '9.00', created_at: '2026-12-24 08:00:00' }
+  // Two groups fill without drawing anybody, the second as fast as the first.
+  const seconds = [1, 1]
+  answer(luckyGroup.paid, () => ({ ...goods, surplus_second: seconds.pop() ?? 0, counts: seconds.length + 3 }) as never)
   const phone = await open('plugins4/tbk/pay-result?order_sn=1')
+  await phone.sees('距结束仅剩')
+  await phone.misses('距结束仅剩')
   await phone.sees(/等待开团.*参团成功.*当前有 3 人正在排队.*返回首页.*邀请好友/)
+  expect(phone.asked(luckyGroup.paid)).toHaveLength(3)
 })
 
 it.each([
