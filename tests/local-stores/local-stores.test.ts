@@ -120,6 +120,11 @@ it('knows what lies in the bag, also when no answer told', async () => {
   await losing('增加')
   await phone.sees('¥58.00')
   expect(carts(member)).toMatchObject([{ goods_id: CAKE, num: 2 }])
+  await phone.tap('购物袋')
+  await phone.tap('清空购物车')
+  await losing('确定')
+  await phone.misses('¥58.00')
+  expect(carts(member)).toEqual([])
 })
 
 it('shows the quantity that is being saved while the bag comes anew', async () => {

@@ -50,8 +50,7 @@ export function useStoreCart(id: number | '') {
   const drop = useAction(async (question: string, gone: Line[]) => {
     opened.value = false
     if (!(await confirm({ title: '提示', text: question }))) return
-    await takeOut(gone)
-    await load.reload()
+    await takeOut(load, gone)
   })
 
   return reactive({

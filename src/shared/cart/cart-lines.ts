@@ -110,8 +110,16 @@ export async function saveShown(load: Loading<unknown>, line: Counted, done = ''
 export const areSaved = async (lines: Pick<CartLine, 'saving'>[]) =>
   (await Promise.all(lines.map(({ saving }) => saving))).every(isAccepted => isAccepted !== false)
 
-/** Takes lines out of the cart. A quantity that is still being sent would bring its line back. */
-export async function takeOut(lines: (CartItem & Partial<CartLine>)[]) {
+/** Takes lines out of the cart, and asks what is left in it. */
+export async function takeOut(load: Loading<unknown>, lines: (CartItem & Partial<CartLine>)[]) {
+  // A quantity that is still being sent would bring its line back.
   await areSaved(lines)
-  await post(cart.modify, { list: lines.map(removal) })
+  try {
+    await post(cart.modify, { list: lines.map(removal) })
+  } catch (error) {
+    // When only the answer was lost, they are gone.
+    void load.reload()
+    throw error
+  }
+  await load.reload()
 }

@@ -59,9 +59,8 @@ export function useCart() {
 
   const remove = useAction(async () => {
     if (!selection.value.length) return
-    await takeOut(selection.value)
+    await takeOut(load, selection.value)
     choose([])
-    await load.reload()
     toast('删除成功')
   })
 
@@ -110,7 +109,7 @@ export function useCart() {
       const hidden = invalid.value
       invalid.value = []
       try {
-        await takeOut(hidden)
+        await takeOut(load, hidden)
         toast('更改成功')
       } catch (error) {
         invalid.value = hidden
