@@ -10,7 +10,7 @@ const LISTS =
   /^(.*_)?(list|child|groups|navs|banners|comments|comment_count|attr|page_data|payment|fast_card|cash_type|cash_type_name|pay_info|return_info|courses|sign_in_day|Traces|supportPayTypes|order_bar|team_level|(reasons|service|pick|package|return)Type)$/
 
 /** Fields that hold a count, where null says that there was nothing to count. */
-const COUNTS = /^(.*_)?(nums?|sales|score)$/
+const COUNTS = /^(?!is_)(.*_)?(nums?|sales|score)$/
 
 function read(name: string, value: unknown) {
   if (value === null && COUNTS.test(name)) return 0

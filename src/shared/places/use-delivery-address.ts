@@ -1,7 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { Address } from '@/server/address'
-import { get, Refused, tell } from '@/session/request'
+import { get, tell } from '@/session/request'
 import { user } from '@/server/user'
+import { isFinalNo } from '@/shared/requests/is-final-no'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
@@ -30,7 +31,7 @@ export function useDeliveryAddress(usual: () => Address | null | undefined) {
       formAddressId.remove()
     } catch (error) {
       if (id.value !== wanted) return
-      if (error instanceof Refused && error.code !== -1) formAddressId.remove()
+      if (isFinalNo(error)) formAddressId.remove()
       else tell(error)
     }
     // Goods go where the form says: an address that it can't show counts as none.
