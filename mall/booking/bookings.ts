@@ -73,7 +73,7 @@ answer(appointment.order_preview, (ask, { member }) => {
   return { ...shown, list: shown.list.map(part => ({ ...part, goods_list: [{ form: questions() }] })) }
 })
 
-/** On its day the store waits for the code; but the payment leads to the orders that are only paid. */
+/** On its day the store waits for the code. A minute after the payment, which leads to the list of paid orders. */
 meanwhile(everyOrder, (order: KeptOrder & Partial<BookingOrder>) => {
   const form = order.order_form?.goods_list?.[0]?.form
   if (!form) return

@@ -195,7 +195,7 @@ export interface RelayOrder extends Order {
   relayOrder?: { relay_type: number; delivery_type: number; pick_code?: string } | []
 }
 
-/** What stands beside an order that was placed in a chain. What kind of goods it is about, only lists of orders say. */
+/** What the mall adds to the record of an order that was placed in a chain. */
 export interface RelayPart {
   relay: {
     /** The buyer's alone. */
@@ -253,7 +253,7 @@ export const relay = {
     RelayPreview
   >('plugin/relay/api/order/to-submit-order'),
   submit: deal<RelayOrderAsk, OrderSubmitResult>('plugin/relay/api/order/do-submit-order'),
-  /** Posted; all other orders are asked for at this address in other words. 0: no queue. */
+  /** The same address as for other orders, but posted, and with other fields. `queue_id` 0: there is no queue. */
   toPay: endpoint<{ token: string; queue_id: number; order_id: number }, PayData>('api/order/to-pay'),
 
   /** What the member has bought, or with `is_relay_user` what they have sold. */
