@@ -98,10 +98,11 @@ it('shows the quantity that was tapped when the bag comes anew meanwhile', async
   phone.hold = false
   // The bag, as it was asked for before the mall has heard of the second.
   phone.release(1)
-  await phone.sees('已选1件商品')
+  await phone.sees('去结算 ¥90.00')
+  await phone.tap('增加')
   phone.release(0)
   await phone.rests()
-  expect(phone.text()).toContain('去结算 ¥90.00')
+  expect(phone.text()).toContain('去结算 ¥135.00')
 })
 
 it('empties the bag only after the quantities that are still being sent', async () => {

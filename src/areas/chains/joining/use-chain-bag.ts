@@ -28,7 +28,11 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
   const load = useLoad(async () => (isLogin() ? ((await get(relay.bag, { relay_id })).list ?? []) : []))
   watch(
     () => load.data,
-    (list = []) => (lines.value = list.map(line => ({ ...line, saved: line.num }))),
+    (list = []) => {
+      // The answer may be older than a quantity that is still being sent.
+      const sending = lines.value.filter(({ saving }) => saving)
+      lines.value = list.map(line => sending.find(({ id }) => id === line.id) ?? { ...line, saved: line.num })
+    },
   )
   // Others may have bought meanwhile what lies in it.
   watch(opened, isOpen => void (isOpen && load.reload()))
