@@ -96,8 +96,8 @@ async function save(line: Counted, done: string, send: SendQuantity) {
 }
 
 /**
- * The same for lines that may come anew meanwhile: an answer from before may still tell the old quantity. Nor is it
- * known where none came.
+ * The same where the cart may be loaded meanwhile: what came then may still hold the old quantity, so it is asked for
+ * again. So it is when the mall refused or didn't answer.
  */
 export async function saveShown(load: Loading<unknown>, line: Counted, done = '', send = intoCart) {
   if (line.saving) return
