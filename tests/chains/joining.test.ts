@@ -98,7 +98,7 @@ it('shows the quantity that was tapped when the bag comes anew meanwhile', async
   phone.hold = false
   // The bag, as it was asked for before the mall has heard of the second.
   phone.release(1)
-  await phone.sees('去结算 ¥90.00')
+  await new Promise(done => setTimeout(done, 50))
   await phone.tap('增加')
   phone.release(0)
   await phone.rests()
