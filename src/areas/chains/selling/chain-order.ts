@@ -59,7 +59,7 @@ export async function askOrder(query: Query) {
   return detail as FullChainOrder
 }
 
-/** What the record of a single order leaves out: whoever opens its page says it. */
+/** What the page of an order has to be told: the record that it asks for lacks it. */
 export const knownOf = ({ order, isFetched, relayType }: ChainOrder) => ({
   orderId: order.id,
   deliveryType: isFetched ? 2 : 1,

@@ -19,7 +19,7 @@ export function missingIn({
     if (kind !== 'goods') {
       if (!one.name.trim()) return '商品名称不能为空'
       if (!one.detail.trim()) return '商品描述不能为空'
-      // The page of the description can be left before there are any.
+      // The page where they are chosen can be left without any.
       if (kind === 'relay' && !one.pic_url.length) return '请上传商品图片'
       if (kind === 'relay' && !one.attr_default_name.trim()) return '商品规格不能为空'
       if (!one.price) return '商品价格不能为空'

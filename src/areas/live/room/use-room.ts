@@ -93,8 +93,11 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
           if (works && !room.isOnline) void info.reload()
           room.isOnline = works
         },
-        // The record says why.
-        refused: info.reload,
+        refused() {
+          room.isOnline = true
+          // The record says why.
+          void info.reload()
+        },
       })
       group = mine
       onCleanup(() => {
