@@ -42,9 +42,10 @@ export function useStoreCart(id: number | '') {
 
   const purchase = usePurchase({ goods: () => goods.value && asGoods(goods.value) })
 
-  function add({ id: attr }: Sku, num: number) {
+  async function add({ id: attr }: Sku, num: number) {
     const wanted = { goods_id: goods.value!.id, attr, num, mch_id: 0 } as const
-    return putIntoCart(load, wanted, () => post(shop.addcart, wanted))
+    await putIntoCart(load, wanted, () => post(shop.addcart, wanted))
+    await load.reload()
   }
 
   const drop = useAction(async (question: string, gone: Line[]) => {

@@ -3,7 +3,10 @@ import { Unanswered } from '@/session/request'
 import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
 
-/** Puts goods into the cart that has these lines. Without an answer they may be in there: another tap would add more. */
+/**
+ * Puts goods into the cart that has these lines, which the page then asks for again. Without an answer they may be in
+ * there: another tap would add more.
+ */
 export async function putIntoCart(
   lines: Loading<CartItem[]>,
   { goods_id, attr }: { goods_id: number; attr: number },
@@ -20,5 +23,4 @@ export async function putIntoCart(
     if (before === undefined || before === count()) throw error
   }
   toast('购物车加入成功')
-  await lines.reload()
 }

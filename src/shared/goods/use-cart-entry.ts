@@ -11,11 +11,12 @@ import { useLoad } from '@/shared/requests/use-load'
 export function useCartEntry(goods_id: number, mchId: () => number = () => 0) {
   const lines = useLoad(async () => (isLogin() ? (await get(cart.list)).list : []))
 
-  function add({ id: attr }: Sku, num: number) {
+  async function add({ id: attr }: Sku, num: number) {
     const { source, sign, name } = smartParams.value
     const context = source && { source: JSON.stringify(source), sign, name }
     const wanted = { goods_id, attr, num, mch_id: mchId(), ...context }
-    return putIntoCart(lines, wanted, () => post(cart.addCart, wanted, { loading: true }))
+    await putIntoCart(lines, wanted, () => post(cart.addCart, wanted, { loading: true }))
+    await lines.reload()
   }
 
   return reactive({ count: toRef(() => lines.data?.length), add })
