@@ -76,6 +76,14 @@ it.each([
     buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '', '', ''],
   },
   {
+    kind: 'booked, with refunds refused',
+    change: (one: KeptOrder) =>
+      one.detail!.forEach(line =>
+        Object.assign(line, { sign: 'booking', refund_status: 21, diy_refund_status: undefined }),
+      ),
+    buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '', '', ''],
+  },
+  {
     kind: 'on their way back',
     change: (one: KeptOrder) => one.detail!.forEach(line => (line.diy_refund_status = 1)),
     buttons: ['取消订单 去支付', '', ...Array<string>(3).fill('查看物流'), '删除订单', '查看物流', '查看物流', ''],

@@ -15,12 +15,18 @@ export type ReadOrder<Entry extends Order = Order> = Entry & {
   kind: 'sent' | 'pickup' | 'service' | 'coupon'
 }
 
+/** The state of a line whose refund was refused: it goes on like the others. */
+const REFUSED = 21
+
 export function readOrder<Entry extends Order>(order: Entry): ReadOrder<Entry> {
   must(order?.id, '没有找到订单')
   const lines = (order.order_goods_list ?? order.detail ?? [])
     // A line that doesn't say what was bought costs itself alone.
     .filter(({ goods_info }) => goods_info)
-    .map(line => ({ ...line, diy_refund_status: line.diy_refund_status ?? line.refund_status }))
+    .map(line => {
+      const { refund_status, diy_refund_status = refund_status === REFUSED ? 0 : refund_status } = line
+      return { ...line, diy_refund_status }
+    })
   const known = ({ booking: 'service', e_coupon: 'coupon' } as const)[lines[0]?.sign ?? '']
   const kind = known ?? (order.is_offline === 1 ? 'pickup' : 'sent')
   return { ...order, status: order.status as OrderStatus, lines, kind }
@@ -38,7 +44,7 @@ export const returns: Record<number, string | undefined> = {
   11: '退款已同意',
   12: '退款退货中',
   20: '已退款',
-  21: '退款已拒绝',
+  [REFUSED]: '退款已拒绝',
 }
 
 export const soldGoods = ({

@@ -63,7 +63,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       const tap = own[button] ?? true
       if (!tap || !(states as OrderStatus[]).includes(status)) return []
       if (button === 'remind' && order.now_group_buy_status === 1) return []
-      // Whoever wants the money back neither waits for the goods nor says that all is well.
+      // All of it is in after-sale: there is nothing to wait for, to confirm or to review.
       if (['remind', 'confirm', 'review'].includes(button) && isReturned(order)) return []
       // Given back before it was sent: there never was a parcel.
       if (button === 'track' && status > 3 && !order.send_at) return []
