@@ -56,7 +56,7 @@ export async function askForLogin(page: OpenPage) {
     } else if (page.path.includes('business-card/index')) await replace(LOGIN)
     else if (stack.length > 1 && !OPEN_TO_ALL.some(part => page.path.includes(part))) back()
   } finally {
-    // Not before the login has opened: until then the page goes on asking.
+    // Only now: until the login is open, other requests of the page may be refused, too.
     asked.delete(page)
   }
 }

@@ -11,7 +11,7 @@ export async function copyText(text: string | number, said = '复制成功'): Pr
 const itemOf = (kinds: Record<string, string>) =>
   new ClipboardItem(Object.fromEntries(Object.entries(kinds).map(([type, text]) => [type, new Blob([text], { type })])))
 
-/** The same without a word to the user; `html` is what programs get that take more than text. */
+/** The same without a word to the user; programs that paste more than plain text get `html`. */
 export async function write(text: string, html?: string): Promise<boolean> {
   try {
     if (html) await navigator.clipboard.write([itemOf({ 'text/plain': text, 'text/html': html })])

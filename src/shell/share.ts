@@ -5,7 +5,7 @@ import type { ShareCard } from './stack'
 /** The link that opens an address of the app. */
 const linkTo = (path: string) => new URL(`#/${path.replace(/^\//, '')}`, location.href.split(/[?#]/)[0]).href
 
-/** The card as programs paste it that take more than text: the link, below its picture and title. */
+/** The card for programs that paste more than plain text: picture, title and link. */
 function drawn({ title, picture }: ShareCard, url: string) {
   const link = document.createElement('a')
   link.href = url

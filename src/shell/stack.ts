@@ -281,7 +281,7 @@ export async function startStack(first: PageTable) {
   depth = saved?.depth ?? 0
   if (!saved) history.replaceState({ depth }, '')
   const addresses = saved?.pages?.filter(text => text !== null) ?? []
-  // "#/" is how many write where a site begins.
+  // "#/" is no page either: many links to the start of a site end like that.
   if (!addresses.length && location.hash.length > 2) addresses.push(location.hash.slice(1))
   const pages: OpenPage[] = []
   for (const text of addresses) {
