@@ -37,7 +37,7 @@ function oneInEachState(as: string, change: (order: KeptOrder) => void) {
     const one: KeptOrder = { ...structuredClone(first), ...times, id: 9000 + status, hiddenFrom: [], seller }
     // It may be one that an earlier test has made.
     Object.assign(one, { is_offline: 0 })
-    for (const line of one.detail!) Object.assign(line, { sign: '', diy_refund_status: 0 })
+    for (const line of one.detail!) Object.assign(line, { sign: '', refund_status: 0, diy_refund_status: 0 })
     setStatus(one, status)
     change(one)
     return one
@@ -78,9 +78,7 @@ it.each([
   {
     kind: 'booked, with refunds refused',
     change: (one: KeptOrder) =>
-      one.detail!.forEach(line =>
-        Object.assign(line, { sign: 'booking', refund_status: 21, diy_refund_status: undefined }),
-      ),
+      one.detail!.forEach(line => Object.assign(line, { sign: 'booking', refund_status: 21, diy_refund_status: 4 })),
     buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '', '', ''],
   },
   {

@@ -15,18 +15,12 @@ export type ReadOrder<Entry extends Order = Order> = Entry & {
   kind: 'sent' | 'pickup' | 'service' | 'coupon'
 }
 
-/** The state of a line whose refund was refused: it goes on like the others. */
-const REFUSED = 21
-
 export function readOrder<Entry extends Order>(order: Entry): ReadOrder<Entry> {
   must(order?.id, '没有找到订单')
   const lines = (order.order_goods_list ?? order.detail ?? [])
     // A line that doesn't say what was bought costs itself alone.
     .filter(({ goods_info }) => goods_info)
-    .map(line => {
-      const { refund_status, diy_refund_status = refund_status === REFUSED ? 0 : refund_status } = line
-      return { ...line, diy_refund_status }
-    })
+    .map(line => ({ ...line, diy_refund_status: line.diy_refund_status ?? line.refund_status }))
   const known = ({ booking: 'service', e_coupon: 'coupon' } as const)[lines[0]?.sign ?? '']
   const kind = known ?? (order.is_offline === 1 ? 'pickup' : 'sent')
   return { ...order, status: order.status as OrderStatus, lines, kind }
@@ -37,6 +31,9 @@ export function orderIn({ orderId }: Query) {
   must(Number(orderId), '没有找到订单')
   return Number(orderId)
 }
+
+/** The state of a line whose refund was refused. */
+export const REFUSED = 21
 
 /** How far the money for a line has come back. */
 export const returns: Record<number, string | undefined> = {
@@ -64,8 +61,9 @@ export const soldGoods = ({
 
 const isOver = ({ status }: ReadOrder) => [5, 7, 8].includes(status)
 
-/** Everything is in after-sale: nothing else is left to do. */
-export const isReturned = ({ lines }: ReadOrder) => lines.length > 0 && lines.every(line => line.diy_refund_status)
+/** Everything is in after-sale: nothing else is left to do. A line whose refund was refused goes on like the others. */
+export const isReturned = ({ lines }: ReadOrder) =>
+  lines.length > 0 && lines.every(line => line.diy_refund_status && line.refund_status !== REFUSED)
 
 /** Of an order in after-sale its own state says nothing. */
 export const stateOf = (order: ReadOrder) => (isReturned(order) && order.status !== 7 ? '售后申请' : order.status_text)
