@@ -134,10 +134,12 @@ it('shows the quantity that is being saved while the bag comes anew', async () =
   await phone.tap('增加')
   await askAgain(phone)
   phone.hold = false
+  // The bag as it was before the mall has heard of the second.
   phone.release(1)
-  await phone.sees('¥29.00')
+  await new Promise(done => setTimeout(done, 50))
+  await phone.tap('增加')
   phone.release(0)
-  await phone.sees('¥58.00')
+  await phone.sees('¥87.00')
 })
 
 it('orders for pickup: paid, followed by its code, written off and reviewed', async () => {

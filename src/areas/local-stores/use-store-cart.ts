@@ -3,7 +3,7 @@ import type { Sku } from '@/server/goods'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { shop, type StoreCartLine, type StoreGoods } from '@/server/shop'
-import { areSaved, type CartLine, cartLine, orderLine, saveShown, takeOut } from '@/shared/cart/cart-lines'
+import { areSaved, type CartLine, cartLine, orderLine, renewed, saveShown, takeOut } from '@/shared/cart/cart-lines'
 import { putIntoCart } from '@/shared/cart/put-into-cart'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
@@ -36,7 +36,7 @@ export function useStoreCart(id: number | '') {
   const load = useLoad(async () => (isLogin() ? (await get(shop.Store_cart, { id })).list : []))
   watch(
     () => load.data,
-    (list = []) => (lines.value = list.map(cartLine)),
+    (list = []) => (lines.value = renewed(list.map(cartLine), lines.value)),
   )
   useEvent('update_cart_list', load.reload)
 

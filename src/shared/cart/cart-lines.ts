@@ -68,6 +68,12 @@ export function step(line: CartLine, by: 1 | -1, least: string): boolean {
 
 type Counted = Pick<CartLine, 'goods_id' | 'attr_id' | 'num' | 'saved' | 'saving'>
 
+/** Lines that come anew. One whose quantity is still being sent stays as it is shown: the answer may be older. */
+export const renewed = <Line extends Counted>(lines: Line[], shown: Line[]): Line[] =>
+  lines.map(
+    line => shown.find(one => one.saving && one.goods_id === line.goods_id && one.attr_id === line.attr_id) ?? line,
+  )
+
 /** Tells the mall how many there are now. */
 export type SendQuantity = (line: { goods_id: number; attr: number; num: number }) => Promise<unknown>
 

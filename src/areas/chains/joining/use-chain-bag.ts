@@ -3,7 +3,7 @@ import type { Sku } from '@/server/goods'
 import { type Relay, relay, type RelayGoods, type RelayLine } from '@/server/relay'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
-import { areSaved, saveShown } from '@/shared/cart/cart-lines'
+import { areSaved, renewed, saveShown } from '@/shared/cart/cart-lines'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
@@ -29,9 +29,8 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
   watch(
     () => load.data,
     (list = []) => {
-      // The answer may be older than a quantity that is still being sent.
-      const sending = lines.value.filter(({ saving }) => saving)
-      lines.value = list.map(line => sending.find(({ id }) => id === line.id) ?? { ...line, saved: line.num })
+      const anew = list.map((line): BagLine => ({ ...line, saved: line.num }))
+      lines.value = renewed(anew, lines.value)
     },
   )
   // Others may have bought meanwhile what lies in it.

@@ -8,6 +8,7 @@ import {
   flaw,
   isRefused,
   orderLine,
+  renewed,
   saveShown,
   step,
   takeOut,
@@ -38,7 +39,8 @@ export function useCart() {
       // A line that doesn't say what it is about costs itself alone.
       const list = all.filter(({ goods }) => goods)
       if (list[0]) mchId.value = list[0].mch_id
-      lines.value = list.filter(item => !flaw(item)).map(cartLine)
+      const anew = list.filter(item => !flaw(item)).map(cartLine)
+      lines.value = renewed(anew, lines.value)
       invalid.value = list.filter(flaw)
       // What was tapped while the list was on its way stays chosen.
       chosen.value = chosen.value.filter(id => lines.value.some(({ cart_id }) => cart_id === id))
