@@ -14,4 +14,5 @@ for (const event of ['error', 'load'])
 
 void startPhone('#app')
 // Most of what a phone does beside its pages can wait until the first one is seen.
-setTimeout(() => import('./services').catch(() => {}), 1000)
+const startServices = () => import('./services').catch(() => setTimeout(startServices, 5000))
+setTimeout(startServices, 1000)
