@@ -3,7 +3,16 @@ import type { Sku } from '@/server/goods'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { shop, type StoreCartLine, type StoreGoods } from '@/server/shop'
-import { areSaved, type CartLine, cartLine, orderLine, renewed, saveShown, takeOut } from '@/shared/cart/cart-lines'
+import {
+  areSaved,
+  type CartLine,
+  cartLine,
+  orderLine,
+  outOfCart,
+  renewed,
+  saveShown,
+  takeOut,
+} from '@/shared/cart/cart-lines'
 import { putIntoCart } from '@/shared/cart/put-into-cart'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
@@ -51,7 +60,7 @@ export function useStoreCart(id: number | '') {
   const drop = useAction(async (question: string, gone: Line[]) => {
     opened.value = false
     if (!(await confirm({ title: '提示', text: question }))) return
-    await takeOut(load, gone)
+    await takeOut(load, gone, outOfCart)
   })
 
   return reactive({

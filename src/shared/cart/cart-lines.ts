@@ -46,11 +46,14 @@ export function orderLine(line: CartItem): OrderLine {
   return { ...rest, id, goods_attr_id }
 }
 
-/** Sent as a change, it takes the line out of the cart. */
-function removal(line: CartItem) {
-  const { cart_id: _cart, attr_id: attr, ...rest } = onwards(line)
-  return { ...rest, attr, num: 0 }
-}
+/** Tells the mall that these lines are out of the cart. */
+export const outOfCart = (lines: CartItem[]) =>
+  post(cart.modify, {
+    list: lines.map(line => {
+      const { cart_id: _cart, attr_id: attr, ...rest } = onwards(line)
+      return { ...rest, attr, num: 0 }
+    }),
+  })
 
 /** Puts one more or one less into a line, or says why not; `least` is said of the last one. */
 export function step(line: CartLine, by: 1 | -1, least: string): boolean {
@@ -116,12 +119,16 @@ export async function saveShown(load: Loading<unknown>, line: Counted, done = ''
 export const areSaved = async (lines: Pick<CartLine, 'saving'>[]) =>
   (await Promise.all(lines.map(({ saving }) => saving))).every(isAccepted => isAccepted !== false)
 
-/** Takes lines out of the cart, and asks what is left in it. */
-export async function takeOut(load: Loading<unknown>, lines: (CartItem & Partial<CartLine>)[]) {
+/** Takes lines out of a cart, and asks what is left in it. */
+export async function takeOut<Line extends Pick<CartLine, 'num' | 'saving'>>(
+  load: Loading<unknown>,
+  lines: Line[],
+  send: (lines: Line[]) => Promise<unknown>,
+) {
   // A quantity that is still being sent would bring its line back.
   await areSaved(lines)
   try {
-    await post(cart.modify, { list: lines.map(removal) })
+    await send(lines)
   } catch (error) {
     // When only the answer was lost, they are gone.
     void load.reload()

@@ -3,7 +3,7 @@ import type { Sku } from '@/server/goods'
 import { type Relay, relay, type RelayGoods, type RelayLine } from '@/server/relay'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
-import { areSaved, renewed, saveShown } from '@/shared/cart/cart-lines'
+import { areSaved, renewed, saveShown, takeOut } from '@/shared/cart/cart-lines'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
@@ -101,14 +101,13 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
 
     clear: useAction(async (which: BagLine[], text: string) => {
       if (!(await confirm({ title: '提示', text }))) return
-      // A quantity that is still being sent would bring its line back.
-      await areSaved(which)
-      await post(
-        relay.modify,
-        which.map(({ goods_id, attr_id: attr }) => ({ goods_id, attr, num: 0, relay_id })),
-        { loading: true },
+      await takeOut(load, which, lines =>
+        post(
+          relay.modify,
+          lines.map(({ goods_id, attr_id: attr }) => ({ goods_id, attr, num: 0, relay_id })),
+          { loading: true },
+        ),
       )
-      await load.reload()
     }),
 
     settle: useAction(async () => {

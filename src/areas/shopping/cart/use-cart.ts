@@ -8,6 +8,7 @@ import {
   flaw,
   isRefused,
   orderLine,
+  outOfCart,
   renewed,
   saveShown,
   step,
@@ -61,7 +62,7 @@ export function useCart() {
 
   const remove = useAction(async () => {
     if (!selection.value.length) return
-    await takeOut(load, selection.value)
+    await takeOut(load, selection.value, outOfCart)
     choose([])
     toast('删除成功')
   })
@@ -111,7 +112,7 @@ export function useCart() {
       const hidden = invalid.value
       invalid.value = []
       try {
-        await takeOut(load, hidden)
+        await takeOut(load, hidden, outOfCart)
         toast('更改成功')
       } catch (error) {
         invalid.value = hidden
