@@ -134,7 +134,7 @@ export default defineConfig({
   envDir: process.env.VITEST ? false : undefined,
   plugins: [
     // A comment beside the root of a template would hide that root from the styles of who uses it.
-    vue({ template: { compilerOptions: { comments: false } } }),
+    vue({ template: { compilerOptions: { comments: false, runtimeModuleName: '@/shell/drawing' } } }),
     rpx,
     iconFont,
     controlSizes,

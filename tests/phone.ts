@@ -20,6 +20,8 @@ interface Call {
 export interface OpenOptions {
   /** Mobile number of the member who is logged in; false: a visitor. */
   as?: string | false
+  /** A page of the client has led here, and says more than a link may. */
+  isHanded?: boolean
   /** The merchant at whose desk they are logged in, too. */
   desk?: Merchant
   /** How the mall writes its replies: numbers as text unless told otherwise; a real one may have words of its own, or null for what is empty. */
@@ -33,9 +35,16 @@ export const inOtherWords = (text: string) => text.replace(/(?<!剩)余额|(?<!�
 
 const texts = (_: string, value: unknown) => (typeof value === 'number' ? `${value}` : value)
 
+/** What says which record it is, of what kind and in what state; all else a real mall may leave out. */
+const CODES =
+  /(^|_)(id|code|sign|key|next|status|state|type|count)$|^(is|enable|show|open)(_|[A-Z])|[a-z](Id|Status|State|Type)$/
+
 const manners = {
   words: (_: string, value: unknown) => (typeof value === 'string' ? inOtherWords(value) : value),
   texts,
+  /** Without a text, date, picture, sum or count of any record. */
+  bare: (name: string, value: unknown) =>
+    typeof value === 'object' || CODES.test(name) || /^\d+$/.test(name) ? value : undefined,
   /** Numbers as text, too. */
   nulls: (name: string, value: unknown) =>
     value === '' || (Array.isArray(value) && !value.length) || (value === 0 && /(num|sales|score)$/.test(name))
@@ -60,7 +69,10 @@ afterAll(async () => {
 })
 
 /** Opens the phone at an address, with the demo mall behind a curtain. */
-export async function open(address: string, { as = '13800000001', desk, manner = 'texts' }: OpenOptions = {}) {
+export async function open(
+  address: string,
+  { as = '13800000001', isHanded, desk, manner = 'texts' }: OpenOptions = {},
+) {
   closePhone?.()
   // What the controls keep in the body stays: they take it out themselves, when an earlier toast has gone.
   document.querySelector('.phone')?.remove()
@@ -72,7 +84,8 @@ export async function open(address: string, { as = '13800000001', desk, manner =
     session.adminToken.set(openDesk(desk))
     session.mchId.set(desk.id)
   }
-  history.replaceState(null, '', `#/${address.replace(/^\//, '')}`)
+  const text = `/${address.replace(/^\//, '')}`
+  history.replaceState(isHanded ? { depth: 1, id: 0, pages: [text] } : null, '', `#${text}`)
 
   const calls: Call[] = []
   const held: Call[] = []

@@ -18,8 +18,10 @@ export interface WindowSettings {
   background?: `#${string}`
   /** The page as a whole stands still and has scroll areas of its own. */
   still?: true
-  /** Query texts that may stand in the browser's address. Whole numbers always may; everything else stays in memory. */
+  /** Query texts that an address may bring, whoever wrote it. Whole numbers always may; everything else stays in memory. */
   texts?: string[]
+  /** What only the client and its mall say, numbers too: words, sums, the page that follows. It outlives a reload. */
+  own?: string[]
   /** With this value in its address the page opens again after a reload, whatever else had to stay in memory. */
   findsBy?: string
 }

@@ -92,6 +92,12 @@ export async function prepare(path: PagePath) {
   if (page) await fetchComponent(page)
 }
 
+/** What an address says to a page when anybody may have written it: ids, and the texts that the page's row lets in. */
+const heard = (query: Query, { texts, own }: WindowSettings): Query =>
+  Object.fromEntries(
+    Object.entries(query).filter(([key, value]) => !own?.includes(key) && isHarmless(key, value, texts)),
+  )
+
 /** Pages that were tapped while their area's rows are still being fetched. */
 export const onTheWay = shallowReactive(new Set<string>())
 
@@ -104,6 +110,7 @@ async function travel(
   query: Query,
   place: (open: OpenPage) => void,
   isWanted: () => boolean,
+  isForeign = false,
 ): Promise<boolean | undefined> {
   if (onTheWay.has(path) || !isWanted()) return false
   let page: ReturnType<typeof findPage> | false = findPage(path)
@@ -114,7 +121,7 @@ async function travel(
   }
   if (!isWanted()) return false
   if (!page) return page
-  place(openPage(path as PagePath, page, query))
+  place(openPage(path as PagePath, page, isForeign ? heard(query, page.window) : query))
   void align()
   return true
 }
@@ -181,16 +188,22 @@ export function steps(isWanted: () => boolean) {
         void travel(path, asQuery(values), place, isWanted).then(opened => opened || resolve(undefined))
       }),
 
-    /** Opens an address that came as text: a link of the server, a scanned code, a stored route. */
+    /** Opens an address that the mall or this client has written: an entry of a menu, a stored route. */
     openAddress(text: string, how: 'push' | 'replace' | 'restart' = 'push') {
       const { path, query } = parseAddress(text, topPage()?.path)
       return travel(path, query, { push: over, replace: instead, restart: alone }[how], isWanted)
+    },
+
+    /** Opens an address that anybody may have written: the browser's, a scanned code, a link within a text. */
+    openForeign(text: string) {
+      const { path, query } = parseAddress(text, topPage()?.path)
+      return travel(path, query, over, isWanted, true)
     },
   }
 }
 
 /** For the phone itself; pages have steps of their own, from `usePage`. */
-export const { push, replace, restart, back, openAddress } = steps(() => true)
+export const { push, replace, restart, back, openAddress, openForeign } = steps(() => true)
 
 /** Leaves the page in front alone: what lies below was somebody else's. */
 export function closeBelow() {
@@ -220,7 +233,8 @@ let arrived: (() => void) | undefined
 let aligning = false
 
 function shownAddress({ path, query, window }: OpenPage) {
-  const shown = Object.entries(query).filter(([key, value]) => isHarmless(key, value, window.texts))
+  const texts = [...(window.texts ?? []), ...(window.own ?? [])]
+  const shown = Object.entries(query).filter(([key, value]) => isHarmless(key, value, texts))
   const kept = Object.fromEntries(shown)
   const whole = shown.length === Object.keys(query).length || Boolean(window.findsBy && kept[window.findsBy])
   return { text: formatAddress(path, kept), whole }
@@ -267,9 +281,10 @@ function onHistory({ state }: PopStateEvent) {
       void align()
     }
   } else if (depth > before) {
-    // Forward, or an address typed by hand; a page that would lack a value stays closed.
-    if ((state as Entry | null)?.pages.at(-1) === null) void align()
-    else void openAddress(location.hash.slice(1)).then(align)
+    // Forward, or an address from outside; a page that would lack a value stays closed.
+    const known = (state as Entry | null)?.pages.at(-1)
+    if (known === null) void align()
+    else void (known ? openAddress(known) : openForeign(location.hash.slice(1))).then(align)
   }
 }
 
@@ -281,18 +296,19 @@ export async function startStack(first: PageTable) {
   depth = saved?.depth ?? 0
   if (!saved) history.replaceState({ depth }, '')
   const addresses = saved?.pages?.filter(text => text !== null) ?? []
+  const isForeign = !addresses.length
   // "#/" is no page either: many links to the start of a site end like that.
-  if (!addresses.length && location.hash.length > 2) addresses.push(location.hash.slice(1))
+  if (isForeign && location.hash.length > 2) addresses.push(location.hash.slice(1))
   const pages: OpenPage[] = []
   for (const text of addresses) {
     const { path, query } = parseAddress(text)
     const page = await Promise.resolve(findPage(path)).catch(onLost)
-    if (page) pages.push(openPage(path as PagePath, page, query))
+    if (page) pages.push(openPage(path as PagePath, page, isForeign ? heard(query, page.window) : query))
   }
   // All at once: a covered page is drawn when it is shown.
   stack.push(...pages)
   if (pages.length) void align()
-  else await restart(HOME, parseAddress(location.search).query)
+  else await openForeign(HOME + location.search)
 }
 
 export function stopStack() {

@@ -86,11 +86,11 @@ describe('the login', () => {
   /** Back from the messaging app's own page with a code, to a login that still wants a phone. */
   async function comeBack() {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('MicroMessenger')
-    history.replaceState(null, '', '/?code=abc&state=1')
+    history.replaceState(null, '', '/?mark=5&code=abc&state=1')
     const opening = open('pages/public/login?pk_share_user_id=7&pk_activity_id=3', { as: false })
     session.shareUrl.set(`/pages/order/pay?orderId=${orderId('13800000004', 2)}`)
     // This tab had sent the member there.
-    sessionStorage.setItem('web_login', 'true')
+    sessionStorage.setItem('web_login', '"5"')
     const phone = await opening
     await phone.type('请输入您的手机号', '13800000004')
     return phone

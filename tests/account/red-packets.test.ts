@@ -12,7 +12,10 @@ const left = (phone: Phone) => cents(/红包余额：([\d.]+)/.exec(phone.text()
 it('moves what is grabbed into the balance, and forgets an earlier refusal then', async () => {
   const member = findMember('13800000003')!
   const balance = holding(member, 'balance')
-  const phone = await open('mch/red_packet/index?responseStatus=false&responseMsg=手气不佳', { as: member.mobile })
+  const phone = await open('mch/red_packet/index?responseStatus=false&responseMsg=手气不佳', {
+    as: member.mobile,
+    isHanded: true,
+  })
   await phone.sees('今日还可领取3次')
   // A link puts no words into the mall's mouth.
   expect(phone.text()).toContain('领取失败')
@@ -93,7 +96,7 @@ it('sends the member shopping once the day is over', async () => {
     user_red_packet_money: 12_345,
     grab_list: { list: [], page_count: 1 },
   }))
-  const phone = await open('mch/red_packet/index?responseMsg=来晚了')
+  const phone = await open('mch/red_packet/index?responseMsg=来晚了', { isHanded: true })
   await phone.sees('已过今日领取时间')
   await phone.sees('红包余额：1w')
   expect(phone.text()).toContain('领取失败')

@@ -25,7 +25,7 @@ it.each([
 })
 
 it('shows the agents of courses on the page of the dealers', async () => {
-  const phone = await open('plugins/extensions/dealer/index?type=2&title=课程代理')
+  const phone = await open('plugins/extensions/dealer/index?type=2&title=课程代理', { isHanded: true })
   await phone.sees('短视频运营从零到一')
   expect(phone.text()).toContain('课程代理')
   expect(phone.text()).not.toContain('我的团队')

@@ -55,14 +55,14 @@ it.each([
   [/牛仔外套/, '/pages/goods/detail?proId=3'],
   [/去拼团/, '/mch/group-buy/good?proId=7'],
 ])('%s opens its own page', async (name, address) => {
-  const phone = await open('pages/diy/diy?id=goods')
+  const phone = await open('pages/diy/diy?id=goods', { isHanded: true })
   await phone.tap(name)
   await phone.sees('proId')
   expect(phone.address()).toBe(address)
 })
 
 it('marks a coupon as taken once the mall has said so', async () => {
-  const phone = await open('pages/diy/diy?id=coupons', { as: '13800000003' })
+  const phone = await open('pages/diy/diy?id=coupons', { isHanded: true, as: '13800000003' })
   await phone.find(/满199可用/)
   phone.offline = true
   await phone.tap(/满199可用/)
@@ -78,14 +78,14 @@ it('marks a coupon as taken once the mall has said so', async () => {
 })
 
 it('asks no visitor to log in for coupons that nobody tapped', async () => {
-  const phone = await open('pages/diy/diy?id=coupons', { as: false })
+  const phone = await open('pages/diy/diy?id=coupons', { isHanded: true, as: false })
   await phone.sees('牛仔外套')
   await phone.rests()
   expect(phone.asked(coupon.list)).toEqual([])
 })
 
 it('grabs one red packet, however often the button is tapped', async () => {
-  const phone = await open('pages/diy/diy?id=packet')
+  const phone = await open('pages/diy/diy?id=packet', { isHanded: true })
   await phone.tap('抢红包')
   phone.offline = true
   await phone.tap('点击领取红包')
@@ -102,7 +102,7 @@ it('grabs one red packet, however often the button is tapped', async () => {
 })
 
 it('leads to the red packets of the day when nobody has said whether one was grabbed', async () => {
-  const phone = await open('pages/diy/diy?id=packet')
+  const phone = await open('pages/diy/diy?id=packet', { isHanded: true })
   await phone.tap('抢红包')
   phone.deaf = true
   await phone.tap('点击领取红包')
@@ -111,7 +111,7 @@ it('leads to the red packets of the day when nobody has said whether one was gra
 })
 
 it('hides the pop-up after one that is shown once, whichever it is', async () => {
-  const phone = await open('pages/diy/diy?id=once')
+  const phone = await open('pages/diy/diy?id=once', { isHanded: true })
   await phone.tap('关闭')
   expect(phone.top.querySelector('.pop-up')).toBeNull()
   const shown: boolean[] = []
@@ -125,7 +125,7 @@ it('hides the pop-up after one that is shown once, whichever it is', async () =>
 
 it('tells on the result page why there was no red packet', async () => {
   answer(red_packet.postOperate, () => refuse('今日红包已领完'))
-  const phone = await open('pages/diy/diy?id=packet')
+  const phone = await open('pages/diy/diy?id=packet', { isHanded: true })
   await phone.tap('抢红包')
   await phone.tap('点击领取红包')
   await phone.sees('{"responseStatus":"false","responseMsg":"今日红包已领完"}')

@@ -123,7 +123,7 @@ it('goes back to the tab that stands when another does not come', async () => {
 })
 
 it('shows a page whose tabs are empty without them', async () => {
-  const phone = await open('pages/diy/diy?id=untabbed')
+  const phone = await open('pages/diy/diy?id=untabbed', { isHanded: true })
   await phone.sees('没有标签')
   await phone.rests()
   expect(phone.text()).not.toContain('出错啦')
@@ -176,7 +176,7 @@ it.each([
   ['小程序', '/pages/diy/diy', '请在小程序中打开'],
   ['没有', '/pages/diy/diy'],
 ])('the icon %s leads to %s', async (name, address, words = '') => {
-  const phone = await open('pages/diy/diy?id=links')
+  const phone = await open('pages/diy/diy?id=links', { isHanded: true })
   await phone.tap(name)
   await phone.sees(words)
   await vi.waitFor(() => expect(phone.address()).toContain(address))
@@ -196,7 +196,7 @@ it.each([
 })
 
 it('adds further goods to the label that asked for them', async () => {
-  const phone = await open('pages/diy/diy?id=labels')
+  const phone = await open('pages/diy/diy?id=labels', { isHanded: true })
   await phone.sees('热销一号')
   phone.hold = true
   await phone.tap('加载更多')

@@ -61,6 +61,9 @@ export function openEveryPage(share: number, shares: number) {
     expect(texts).toEqual(manners.map(() => texts[0]))
     expect(texts[0]).not.toMatch(/￥|满0(\.0+)?[可元减]/)
     if (!alerting.includes(path)) expect(document.querySelector('.phone [role=alert]')?.textContent).toBeUndefined()
+    const bare = await open(addressOf(path), { desk: isDesk(path) ? merchants[0] : undefined, manner: 'bare' })
+    await bare.rests()
+    expect(bare.text()).not.toMatch(/undefined|NaN|\bnull\b|Invalid Date|出错啦/)
     expect(errors.mock.calls).toEqual([])
   })
 }

@@ -3,6 +3,7 @@ import { defineComponent, h } from 'vue'
 import { answer, pageOf } from '../../mall/answer'
 import { appointment } from '../../src/server/appointment'
 import { article } from '../../src/server/article'
+import { coupon } from '../../src/server/coupon'
 import { goods } from '../../src/server/goods'
 import { agent } from '../../src/server/programme'
 import { shop } from '../../src/server/shop'
@@ -55,6 +56,21 @@ it('leaves out what is no record, and shows each record that reads like another'
   const phone = await open('plugins/extensions/dealer/index')
   await phone.sees('没有更多了')
   expect(phone.top.querySelectorAll('.record-row')).toHaveLength(3)
+})
+
+it('shows the coupons beside one that cannot be drawn', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const terms = { name: '满减券', min_price: '99', expire_type: 2, begin_at: '2026-01-01', end_at: '2027-01-01' }
+  const coupons = [undefined, '2026-01-01'].map((begin_at, id) => ({
+    id,
+    type: 2,
+    sub_price: '10.00',
+    is_use: 0,
+    coupon_data: { ...terms, name: `${id}号券`, begin_at },
+  }))
+  answer(coupon.user_coupon_list, ({ page }) => pageOf(coupons as never[], page))
+  const phone = await open('pages/user/coupon/coupon')
+  await phone.sees('1号券')
 })
 
 it('shows a store and its goods without those that have lost their record', async () => {

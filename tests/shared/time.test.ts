@@ -13,5 +13,5 @@ it.each(['Asia/Shanghai', 'America/New_York', 'Pacific/Auckland'])("reads the ma
   expect(dateFormat('2026-12-24', 'M-d hh:mm')).toBe('12-24 00:00')
   // A day that was chosen here is that day.
   expect(dateFormat(new Date(2026, 11, 24), 'yyyy-MM-dd')).toBe('2026-12-24')
-  expect([dateFormat('明天'), secondsUntil('')]).toEqual(['明天', 0])
+  expect([dateFormat('明天'), secondsUntil('')]).toEqual(['明天', undefined])
 })

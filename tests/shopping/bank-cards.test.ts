@@ -61,7 +61,10 @@ it('signs a card with the code that its bank has sent, and pays an order with it
 
 it('says when a payment by card failed, and where to go then', async () => {
   const order = JSON.stringify({ union_id: orderId('13800000004', 2), card_id: 1 })
-  const phone = await open(`${SIGNING}?type=10&order=${encodeURIComponent(order)}`, { as: '13800000004' })
+  const phone = await open(`${SIGNING}?type=10&order=${encodeURIComponent(order)}`, {
+    as: '13800000004',
+    isHanded: true,
+  })
   await phone.rests()
   // A link alone makes no bank send codes.
   expect(phone.asked(bank.pay_sms)).toEqual([])

@@ -12,7 +12,10 @@ import { orderId, orderOf } from '../orders'
 
 // Each test has a member of its own, whose order 2 waits to be paid.
 const openCashier = (as: string) =>
-  open(`pages/order/pay?orderId=${orderId(as, 2)}&jump_url=/pages/user/privacyPolicy/privacyPolicy`, { as })
+  open(`pages/order/pay?orderId=${orderId(as, 2)}&jump_url=/pages/user/privacyPolicy/privacyPolicy`, {
+    as,
+    isHanded: true,
+  })
 
 async function typePassword(phone: Phone, digits: string) {
   await phone.sees('请输入支付密码')

@@ -20,11 +20,11 @@ export default {
     () => import('./services/FoundServicesPage.vue'),
   ),
   'mch/appointment/goods/detail': page(
-    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign', 'jump_url'] },
+    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign'], own: ['jump_url'] },
     () => import('./services/ServicePage.vue'),
   ),
   'mch/appointment/submit': page(
-    { title: '提交订单', texts: ['sign', 'jump_url'] },
+    { title: '提交订单', texts: ['sign'], own: ['jump_url'] },
     () => import('./services/BookingFormPage.vue'),
   ),
   'mch/appointment/order/sub': page(
@@ -49,7 +49,10 @@ export default {
     () => import('@/families/ReviewDone.vue'),
     { recommended: shop.order_recommend, to: 'mch/o2o/goods/index' },
   ),
-  'mch/appointment/destory/index': page({ title: '核销' }, () => import('./services/BookingWriteOffPage.vue')),
+  'mch/appointment/destory/index': page(
+    { title: '核销', texts: ['pickCode'] },
+    () => import('./services/BookingWriteOffPage.vue'),
+  ),
   'mch/group-buy/list': page({ title: '拼团商品', refresh: true, bottom: 50 }, () => import('./groups/OffersPage.vue')),
   'mch/group-buy/good': page({ title: '商品详情', bar: 'own' }, () => import('./groups/GroupGoodsPage.vue')),
   'mch/group-buy/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {

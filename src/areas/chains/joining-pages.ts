@@ -15,7 +15,7 @@ export const joiningPages = {
     () => import('./joining/ChainHomePage.vue'),
   ),
   'plugins3/Solitaire/released/index': page(
-    { title: '我发布的', refresh: true, texts: ['nickname'] },
+    { title: '我发布的', refresh: true, own: ['nickname'] },
     () => import('./joining/ChainsPage.vue'),
   ),
   'plugins3/Solitaire/joinIn/index': page(

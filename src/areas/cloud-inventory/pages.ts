@@ -47,7 +47,7 @@ export default {
     parcel,
   ),
   'plugins/extensions/cloudInventory/deliverySuccess/deliverySuccess': page(
-    { texts: ['successName', 'btnName', 'backurl'] },
+    { own: ['successName', 'btnName', 'backurl'] },
     outcome,
     {
       outcome: ({ successName = '', btnName = '返回', backurl }) => ({
@@ -58,12 +58,12 @@ export default {
     },
   ),
   'plugins/extensions/cloudInventory/inventoryDetails/inventoryDetails': page(
-    { title: '库存明细', bar: 'theme' },
+    { title: '库存明细', bar: 'theme', texts: ['month'] },
     ledger,
     stockLog,
   ),
   'plugins/extensions/cloudInventory/capitalDetails/capitalDetails': page(
-    { title: '资金明细', bar: 'theme' },
+    { title: '资金明细', bar: 'theme', texts: ['month'] },
     ledger,
     fundLog,
   ),

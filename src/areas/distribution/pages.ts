@@ -10,7 +10,7 @@ const rightsPage = () => import('@/families/RightsPage.vue')
 export default {
   'plugins/extensions/index': page({ title: '推广中心', refresh: true }, () => import('./PromotionPage.vue')),
   'plugins/extensions/distribution/index': page(
-    { title: '分销分红', refresh: true, texts: ['sign', 'title'] },
+    { title: '分销分红', refresh: true, texts: ['sign'], own: ['title'] },
     () => import('./DistributionPage.vue'),
   ),
   'plugins/extensions/course/distribution': page(
@@ -26,11 +26,7 @@ export default {
   'plugins/extensions/cash/details': page({ title: '提现明细' }, programme, withdrawals),
   'plugins/extensions/income/income': page({ title: '收益明细' }, () => import('./IncomePage.vue')),
   'plugins/extensions/score/score': page({ title: '积分宝' }, programme, points),
-  'plugins/extensions/intelligentGroup/index': page(
-    { title: 'AI智能拼团', texts: ['ai_frozen_income', 'ai_payment_income_sum'] },
-    programme,
-    aiGroupIncome,
-  ),
+  'plugins/extensions/intelligentGroup/index': page({ title: 'AI智能拼团' }, programme, aiGroupIncome),
   'plugins/extensions/poster': page({ title: '分销海报' }, () => import('./MemberPosterPage.vue')),
   'plugins/extensions/team/index': page({ title: '我的客户' }, () => import('./customers/CustomersPage.vue')),
   'plugins/extensions/team/new-today': page({ title: '今日新增' }, () => import('./customers/NewTodayPage.vue')),

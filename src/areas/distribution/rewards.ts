@@ -1,8 +1,15 @@
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { distribution, intelligentCollage, type RewardRecord, score } from '@/server/distribution'
+import {
+  distribution,
+  income,
+  intelligentCollage,
+  type ProgrammeEntry,
+  type RewardRecord,
+  score,
+} from '@/server/distribution'
 import { words } from '@/session/mall-config'
-import { get } from '@/session/request'
+import { get, post } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
 import { must } from '@/shared/requests/use-action'
 import { dateFormat } from '@/shared/texts/time'
@@ -91,31 +98,35 @@ export const points: Programme = {
   },
 }
 
-/** What group buying by the mall's own choice has brought; the sums come with the way here. */
+/** What group buying by the mall's own choice has brought. */
 export const aiGroupIncome: Programme = {
-  load: async ({ ai_frozen_income = '0', ai_payment_income_sum = '0' }) => ({
-    figures: [
-      { name: '待结算收益(元)', value: `¥${ai_frozen_income}` },
-      { name: '已结算收益(元)', value: `¥${ai_payment_income_sum}` },
-    ],
-    tabs: [
-      {
-        name: '收益明细',
-        async ask(page) {
-          const reply = await get(intelligentCollage.index, { page, limit: 10 })
-          return asRows(reply, row => ({
-            lines: [
-              row.changes_dir === 2
-                ? ['金额', `-${row.money || 0}`, 'sum loss']
-                : ['金额', `+${row.money || 0}`, 'sum gain'],
-              ['状态', row.is_settle ? '已结算' : '未结算'],
-              ['类型', row.changes_type === 100 ? '拼团佣金' : '转收益'],
-              ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],
-              ['说明', row.changes_desc],
-            ] as const,
-          }))
+  load: async () => {
+    const { ai_group_buy } = await post(income.info)
+    const { ai_frozen_income = 0, ai_payment_income_sum = 0 } = Object(ai_group_buy) as Partial<ProgrammeEntry>
+    return {
+      figures: [
+        { name: '待结算收益(元)', value: `¥${ai_frozen_income}` },
+        { name: '已结算收益(元)', value: `¥${ai_payment_income_sum}` },
+      ],
+      tabs: [
+        {
+          name: '收益明细',
+          async ask(page) {
+            const reply = await get(intelligentCollage.index, { page, limit: 10 })
+            return asRows(reply, row => ({
+              lines: [
+                row.changes_dir === 2
+                  ? ['金额', `-${row.money || 0}`, 'sum loss']
+                  : ['金额', `+${row.money || 0}`, 'sum gain'],
+                ['状态', row.is_settle ? '已结算' : '未结算'],
+                ['类型', row.changes_type === 100 ? '拼团佣金' : '转收益'],
+                ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],
+                ['说明', row.changes_desc],
+              ] as const,
+            }))
+          },
         },
-      },
-    ],
-  }),
+      ],
+    }
+  },
 }

@@ -7,7 +7,7 @@ import type { PageTable } from '@/shell/stack'
 export const contestPages = {
   'plugins/pk/index': page({ title: 'PK排行榜', bar: '#D8392D' }, () => import('./contests/ContestsPage.vue')),
   'plugins2/pk/personalPk': page(
-    { title: '个人PK', refresh: true, texts: ['name'] },
+    { title: '个人PK', refresh: true, own: ['name'] },
     () => import('./contests/SignUpPage.vue'),
   ),
   'plugins2/pk/registerLeader': page(
@@ -15,7 +15,7 @@ export const contestPages = {
     () => import('./contests/TeamFormPage.vue'),
   ),
   'plugins2/pk/pay': page({ title: '去支付' }, () => import('./contests/FeePage.vue')),
-  'plugins2/pk/payResult': page({ title: '支付结果' }, () => import('@/families/OutcomePage.vue'), {
+  'plugins2/pk/payResult': page({ title: '支付结果', own: ['status'] }, () => import('@/families/OutcomePage.vue'), {
     outcome: ({ status }) => ({
       ...(({ 1: { icon: 'done', title: '支付成功' }, 0: { icon: 'failed', title: '支付失败' } } as const)[
         status ?? ''

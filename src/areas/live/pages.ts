@@ -22,13 +22,16 @@ export default {
   ),
 
   'live/pages/enter/conditions': page({ title: '成为主播' }, () => import('./apply/AnchorConditionsPage.vue')),
-  'live/pages/enter/audit': page({ title: '审核' }, () => import('./apply/AuditPage.vue')),
+  'live/pages/enter/audit': page(
+    { title: '审核', own: ['audit_status', 'remark'] },
+    () => import('./apply/AuditPage.vue'),
+  ),
   'live/pages/enter/certification': page({ title: '主播申请认证' }, () => import('./apply/CertificationPage.vue')),
   'live/pages/enter/protocol': page({ title: '主播入驻协议' }, text, { load: async () => [{ plain: agreement() }] }),
 
   'live/pages/center/center': page({ title: '个人中心', refresh: true }, () => import('./anchor/AnchorCentrePage.vue')),
   'live/pages/anchor_info/index': page({ title: '个人信息' }, () => import('./anchor/AnchorProfilePage.vue')),
-  'live/pages/anchor_info/edit': page({ title: '个人信息' }, () => import('./anchor/NamePage.vue')),
+  'live/pages/anchor_info/edit': page({ title: '个人信息', own: ['name'] }, () => import('./anchor/NamePage.vue')),
   'live/pages/create_live/create_live': page({ title: '创建直播' }, () => import('./notices/CreateLivePage.vue')),
   'live/pages/create_live/ready_live': page({ title: '' }, text, { load: async () => [] }),
   'live/pages/creatNotice/index': page({ title: '创建预告' }, () => import('./notices/NoticeFormPage.vue')),

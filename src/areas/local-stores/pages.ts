@@ -31,11 +31,11 @@ export default {
     () => import('./goods/StoreGoodsPage.vue'),
   ),
   'mch/o2o/index': page({ title: 'OTO门店', bar: 'own' }, () => import('./finding/LocalHomePage.vue')),
-  'mch/o2o/classify/classifyTwo': page({ texts: ['name'] }, () => import('./finding/CategoryStoresPage.vue'), {
+  'mch/o2o/classify/classifyTwo': page({ own: ['name'] }, () => import('./finding/CategoryStoresPage.vue'), {
     paged: true,
     addressOf: ({ id, name }) => formatAddress('mch/o2o/classify/classifyThree', { cateId: id, name }),
   }),
-  'mch/o2o/classify/classifyThree': page({ texts: ['name'] }, () => import('./finding/CategoryStoresPage.vue'), {
+  'mch/o2o/classify/classifyThree': page({ own: ['name'] }, () => import('./finding/CategoryStoresPage.vue'), {
     addressOf: ({ id }) => formatAddress('mch/o2o/good-shop/category-store', { c_id: id }),
   }),
   'mch/o2o/good-shop/index': page({ title: '优选好店' }, () => import('./finding/StoreListPage.vue'), {
@@ -49,7 +49,7 @@ export default {
     },
     none: '暂无店铺',
   }),
-  'mch/o2o/selectCity/index': page({ title: '搜索', texts: ['currentCity'] }, () => import('./finding/CityPage.vue')),
+  'mch/o2o/selectCity/index': page({ title: '搜索', own: ['currentCity'] }, () => import('./finding/CityPage.vue')),
   'mch/o2o/search/index': page({ title: '搜索', texts: ['key'] }, () => import('./finding/StoreSearchPage.vue')),
   'mch/o2o/search/search-pro': page(
     { title: '搜索', texts: ['searchKey'] },
@@ -69,7 +69,7 @@ export default {
   ),
   'mch/o2o/merchant/become': page({ title: '成为商家' }, () => import('./joining/JoinPage.vue')),
   'mch/o2o/merchant/shopping': page(
-    { title: '成为商家', texts: ['validity_end'] },
+    { title: '成为商家', own: ['validity_end'] },
     () => import('./joining/StoreRightsPage.vue'),
   ),
   'mch/o2o/fill-data/index': page({ title: '填写资料' }, () => import('./joining/StoreApplicationPage.vue')),

@@ -14,7 +14,10 @@ export const rafflePages = {
     () => import('./raffle/RaffleZonePage.vue'),
   ),
   'loot/category/category': page({ title: '分类', bottom: 50 }, () => import('./raffle/RaffleCategoriesPage.vue')),
-  'loot/detail/detail': page({ title: '活动详情', bottom: 50 }, () => import('./raffle/RafflePage.vue')),
+  'loot/detail/detail': page(
+    { title: '活动详情', bottom: 50, texts: ['pid'] },
+    () => import('./raffle/RafflePage.vue'),
+  ),
   'loot/record/record': page(
     { title: '夺宝记录', bar: '#DB0505', refresh: true, bottom: 50 },
     () => import('./raffle/RaffleRecordsPage.vue'),

@@ -10,14 +10,14 @@ const clerkHome = () => import('./clerks/ClerkHomePage.vue')
 const grey = { bar: '#F7F7F7', refresh: true, bottom: 50 } as const
 
 const writtenOff = ({ success }: Query): Outcome => ({
-  ...(success ? { icon: 'done', title: '核销成功' } : { icon: 'failed', title: '核销失败' }),
+  ...(success ? { icon: 'done', title: '核销成功' } : { icon: 'wait', title: '请在核销记录中查看结果' }),
   buttons: [{ name: '确定', to: 'mch/verifier/index' }],
 })
 
 /** What shoppers see of merchants, what clerks do, and electronic coupons. */
 export default {
   'mch/merchant/mchList': page({ title: '商户列表', refresh: true }, () => import('./front/MerchantsPage.vue')),
-  'mch/merchant/index': page({ refresh: true, texts: ['name'] }, () => import('./front/ShopPage.vue')),
+  'mch/merchant/index': page({ refresh: true, own: ['name'] }, () => import('./front/ShopPage.vue')),
   'mch/merchant/cat': page({ title: '分类' }, () => import('./front/ShopCategoriesPage.vue')),
   'mch/merchant/search': page({ title: '搜索' }, () => import('./front/ShopSearchPage.vue')),
 
@@ -27,17 +27,27 @@ export default {
   'mch/o2o/review/index': page({ title: '验证身份' }, clerkLogin, { work: storeClerk }),
   'mch/o2o/review/review_info': page({ title: '核销员' }, clerkHome, { work: storeClerk }),
   'mch/o2o/review/write_off': page({ title: '核销' }, () => import('./clerks/PickupCodePage.vue')),
-  'mch/o2o/write-off/blank': page({ title: '核销' }, () => import('./clerks/ClerkWriteOffPage.vue')),
+  'mch/o2o/write-off/blank': page(
+    { title: '核销', texts: ['scene', 'code'] },
+    () => import('./clerks/ClerkWriteOffPage.vue'),
+  ),
 
   'mch/e_coupon/list': page({ title: '' }, () => import('./e-coupons/ECouponsPage.vue')),
   'mch/verifier/e_coupon': page({ title: '电子券' }, () => import('./e-coupons/OwnedCouponsPage.vue')),
   'mch/e_coupon/gift': page(
-    { title: '电子券赠送', ...grey, texts: ['item', 'name'] },
+    { title: '电子券赠送', ...grey, own: ['item', 'name'] },
     () => import('./e-coupons/GiftPage.vue'),
   ),
   'mch/e_coupon/center': page({ title: '领券中心', ...grey }, () => import('./e-coupons/ECouponCentrePage.vue')),
-  'mch/e_coupon/approval': page({ title: '订单核销', ...grey }, () => import('./clerks/ApprovalPage.vue')),
-  'mch/e_coupon/approvalSuccess': page({ title: '订单核销', ...grey }, () => import('@/families/OutcomePage.vue'), {
-    outcome: writtenOff,
-  }),
+  'mch/e_coupon/approval': page(
+    { title: '订单核销', ...grey, texts: ['scene', 'code'] },
+    () => import('./clerks/ApprovalPage.vue'),
+  ),
+  'mch/e_coupon/approvalSuccess': page(
+    { title: '订单核销', ...grey, own: ['success'] },
+    () => import('@/families/OutcomePage.vue'),
+    {
+      outcome: writtenOff,
+    },
+  ),
 } satisfies PageTable

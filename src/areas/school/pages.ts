@@ -8,7 +8,7 @@ const commentForm = () => import('./CommentFormPage.vue')
 export default {
   'plugins/businessSchool/index': page({ title: '商学院', refresh: true }, () => import('./SchoolPage.vue')),
   'plugins/businessSchool/course_list/course_list': page(
-    { title: '爆款好课', texts: ['name', 'serchValue'] },
+    { title: '爆款好课', texts: ['serchValue'], own: ['name'] },
     courses,
     { title: ({ name }) => name },
   ),
@@ -17,7 +17,7 @@ export default {
     courses,
     { title: query => query.cate_name ?? query.group_name, older: 'plugins/businessSchool/courseDetails' },
   ),
-  'plugins/businessSchool/details/details': page({ title: '商学院' }, () => import('./CoursePage.vue')),
+  'plugins/businessSchool/details/details': page({ title: '商学院', texts: ['pid'] }, () => import('./CoursePage.vue')),
   'plugins/businessSchool/courseDetails': page({ title: '详情', bar: 'theme' }, () => import('./OlderCoursePage.vue')),
   'plugins/businessSchool/comment/comment': page({ title: '评论' }, commentForm, {
     stars: 0,

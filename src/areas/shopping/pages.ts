@@ -42,7 +42,7 @@ export default {
   'pages/article/list': page({ title: '文章列表' }, () => import('./read/ArticlesPage.vue')),
   'pages/article/detail': page({ title: '文章详情' }, () => import('./read/ArticlePage.vue')),
   'pages/goods/detail': page(
-    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign', 'addons', 'jump_url', 'courseIds'] },
+    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign', 'addons', 'courseIds'], own: ['jump_url'] },
     () => import('./goods/GoodsPage.vue'),
   ),
   'pages/goods/commentList': page({ title: '商品评论' }, () => import('./goods/CommentsPage.vue')),
@@ -83,7 +83,7 @@ export default {
   }),
   'pages/cart/index': page({ title: '购物车', bar: 'own' }, () => import('./cart/CartPage.vue')),
   'pages/order/submit': page(
-    { title: '提交订单', texts: ['sign', 'jump_url', 'courseIds'] },
+    { title: '提交订单', texts: ['sign', 'courseIds'], own: ['jump_url'] },
     () => import('@/families/OrderForm.vue'),
     {
       preview: (ask, { fundraising_id = '' }) => post(order.submit, { ...ask, fundraising_id }),
@@ -107,11 +107,17 @@ export default {
     },
   ),
   'pages/order/pay': page(
-    { title: '提交订单', texts: ['type', 'from', 'jump_url'], findsBy: 'order_id' },
+    { title: '提交订单', texts: ['type', 'from'], own: ['jump_url'], findsBy: 'order_id' },
     () => import('./pay/PayPage.vue'),
   ),
-  'pages/order/zfbPay': page({ title: '支付宝支付', bar: '#BC0100' }, () => import('./pay/AlipayPage.vue')),
-  'plugins/joinpay_app/payment': page({ title: '支付' }, () => import('./pay/ProviderPayPage.vue')),
+  'pages/order/zfbPay': page(
+    { title: '支付宝支付', bar: '#BC0100', texts: ['zfbUrl'] },
+    () => import('./pay/AlipayPage.vue'),
+  ),
+  'plugins/joinpay_app/payment': page(
+    { title: '支付', texts: ['timeStamp', 'nonceStr', 'package', 'signType', 'paySign'] },
+    () => import('./pay/ProviderPayPage.vue'),
+  ),
   'pages/order/list': page(
     { title: '我的订单', bar: '#F7F7F7', refresh: true, bottom: 50 },
     () => import('./orders/OrdersPage.vue'),

@@ -13,30 +13,36 @@ export interface LinkRules {
   onRedPacket?: () => void
   /** Title of the web view. */
   title?: string
+  /** A shop has written it, not the mall. */
+  isForeign?: boolean
 }
 
 export function useLinks() {
-  const { openAddress, push } = usePage()
+  const { openAddress, openForeign, push } = usePage()
 
   /** Opens a web address in the web view and anything else as a page of the app, if there is one. */
   async function openText(text: string, title?: string) {
     const address = text.trim().replace(/^\/\//, 'https://')
     if (isWebAddress(address)) return push('pages/index/webView', { url: address, title })
-    return address !== '' && openAddress(address)
+    return address !== '' && openForeign(address)
   }
 
   /** Scans a code and opens the page that it names, if there is one. */
   async function openScanned() {
     const [{ scan }, { handleQRCode }] = await Promise.all([import('@/shell/scanner'), import('./scanned-route')])
     const text = await scan()
-    if (text && (await openAddress(handleQRCode(text))) === undefined) toast('未识别到可打开的页面')
+    if (text && (await openForeign(handleQRCode(text))) === undefined) toast('未识别到可打开的页面')
   }
 
   /** A link that the mall has configured: an address and what a tap does with it. */
-  async function openLink(address: string | undefined, type = '', { other, onRedPacket, title }: LinkRules = {}) {
+  async function openLink(
+    address: string | undefined,
+    type = '',
+    { other, onRedPacket, title, isForeign }: LinkRules = {},
+  ) {
     const open = async () => {
       if (onRedPacket && address!.includes('mch/red_packet/index')) onRedPacket()
-      else if ((await openAddress(address!)) === undefined) toast('暂未开放')
+      else if ((await (isForeign ? openForeign : openAddress)(address!)) === undefined) toast('暂未开放')
     }
     if (type === 'scan_code') await openScanned()
     else if (type === 'app') toast('请在小程序中打开')

@@ -37,8 +37,11 @@ export function dateFormat(time: number | string | Date | null | undefined, patt
   return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss|M|d/g, key => parts[key] ?? parts[key.toLowerCase()]!)
 }
 
-/** Whole seconds that are left until a time. */
-export const secondsUntil = (end: number | string) => Math.max(0, Math.floor((timeOf(end) - Date.now()) / 1000) || 0)
+/** Whole seconds that are left until a time; undefined when nobody says when that is. */
+export function secondsUntil(end: number | string | null | undefined) {
+  const left = Math.floor((timeOf(end) - Date.now()) / 1000)
+  return Number.isNaN(left) ? undefined : Math.max(0, left)
+}
 
 /** Whole minutes from one time to another. */
 export const minutesBetween = (start: number | string, end: number | string) =>

@@ -15,15 +15,16 @@ import { usePage } from '@/shell/use-page'
 const authorizationPage: string = import.meta.env.MALL_WEB_LOGIN ?? ''
 const appId: string = import.meta.env.MALL_WEB_LOGIN_APP ?? ''
 
-/** This tab has sent the member to the authorization page. A code that nobody asked for may be a stranger's. */
-const isAwaited = storedInTab<true>('web_login')
+/** What the address says that the authorization page returns to. A code that comes without it may be a stranger's. */
+const mark = storedInTab<string>('web_login')
 
 /** The way back brings a code before the "#"; it is good for one login and leaves the address at once. */
 function takeCode() {
-  const code = new URLSearchParams(location.search).get('code')
+  const brought = new URLSearchParams(location.search)
+  const code = brought.get('code')
   if (code) history.replaceState(history.state, '', location.pathname + location.hash)
-  const isOurs = isAwaited.get()
-  isAwaited.remove()
+  const isOurs = brought.get('mark') === mark.get()
+  mark.remove()
   return isOurs && code
 }
 
@@ -57,13 +58,16 @@ export function useWebLogin() {
 
   function start() {
     isLeaving.value = true
-    isAwaited.set(true)
+    const own = crypto.getRandomValues(new Uint32Array(4)).join('')
+    mark.set(own)
+    const back = new URL(location.href)
+    back.searchParams.set('mark', own)
     const { share_user_id, activity_id } = contest
     const from = share_user_id ? `?pk_share_user_id=${share_user_id}&pk_activity_id=${activity_id}` : ''
     const ask = new URLSearchParams({
       appid: appId,
       connect_redirect: '1',
-      redirect_uri: location.href + from,
+      redirect_uri: back.href + from,
       response_type: 'code',
       scope: 'snsapi_userinfo',
       state: String(session.mallId.get() ?? ''),

@@ -40,7 +40,12 @@ export const friendTransfer: Transfer = {
     return {
       ways: [
         { type: '1', name: words.points, held: held(userInfo.value?.score) },
-        { type: '2', name: protectedName(query), held: held(account?.info?.money), isMoney: true },
+        {
+          type: '2',
+          name: account?.info?.diy_name ?? protectedName(query),
+          held: held(account?.info?.money),
+          isMoney: true,
+        },
       ],
       first: query.type === '1' ? '1' : '2',
     }
