@@ -1,4 +1,5 @@
 // Looks can't leak: a component's rules are scoped and nested in a class of its name, and reach nothing but Vant's controls.
+// What a component is for, its first line says: above anything else editors would show it as the word on that.
 import { readdirSync, readFileSync } from 'node:fs'
 import { basename } from 'node:path'
 
@@ -18,7 +19,12 @@ for (const file of readdirSync('src', { recursive: true }).filter(name => name.e
     [new RegExp(`\\.(${pieces})(?![\\w-]).*[{,]$`), 'a shared piece: give the element a class of its own as well'],
     [foreign.includes(name) ? /^$(?=.)/ : /:deep\((?!\.van-)/, "reaches into another component's inside"],
   ]
-  const lines = readFileSync(`src/${file}`, 'utf8').split('\n')
+  const text = readFileSync(`src/${file}`, 'utf8')
+  if (/^( \*|\/\*\*).*\*\/\n(const \{[^}]*\} = )?(defineProps|usePage)\b/m.test(text)) {
+    console.log(`src/${file}: what this component is for belongs above its imports, as "// …"`)
+    process.exitCode = 1
+  }
+  const lines = text.split('\n')
   const start = lines.findIndex(line => line.startsWith('<style'))
   for (let at = start; at >= 0 && at < lines.length; at++)
     for (const [wrong, words] of rules)
