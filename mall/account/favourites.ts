@@ -48,7 +48,7 @@ answer(collect.add, ({ goods_id }, visit) => {
   return null
 })
 
-answer(collect.deletes, ({ id }, visit) => {
+answer(collect.remove, ({ id }, visit) => {
   const mine = favourites(visit.member)
   const at = mine.findIndex(one => one.id === Number(id))
   if (at < 0) refuse('收藏不存在')

@@ -28,7 +28,7 @@ answer(footmark.list, ({ page }, { member }) => {
   return pageOf(rows, page)
 })
 
-answer(footmark.deletes, ({ id }, { member }) => {
+answer(footmark.remove, ({ id }, { member }) => {
   const all = viewed(member)
   const at = all.findIndex(one => one.id === Number(id))
   if (at < 0) refuse('浏览记录不存在')

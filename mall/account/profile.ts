@@ -24,9 +24,9 @@ answer(update_setting, ({ setting_key, data }, { member }) => {
   return null
 })
 
-answer(defaults.logoutSetting, () => ({ switch: 1, text: '注销账号' }))
+answer(defaults.closingTerms, () => ({ switch: 1, text: '注销账号' }))
 
-answer(defaults.logoutMember, (_, { member }) => {
+answer(defaults.closeAccount, (_, { member }) => {
   closeAccount(member)
   return null
 })

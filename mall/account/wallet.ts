@@ -156,8 +156,8 @@ answer(user.currency_detail_list, ({ code, page }, { member }) =>
   ),
 )
 
-answer(user.option_conifg, () => settings)
-answer(user.get_currency, () =>
+answer(user.transferTerms, () => settings)
+answer(user.exchangeableCurrencies, () =>
   currencies.map(currency => ({ ...currency, enable_currency: currency.exchange_rate_currency ? 1 : 0 })),
 )
 
@@ -196,23 +196,23 @@ export function convert(visit: Visit, from: Account, into: Account, text: string
   return null
 }
 
-answer(user.balance_transfer, (ask, visit) =>
+answer(user.giveBalance, (ask, visit) =>
   give(visit, 'balance', ask.balance, ask.user_id, Number(settings.forwarding_charge), ask),
 )
-answer(user.score_conifg, (ask, visit) =>
+answer(user.givePoints, (ask, visit) =>
   give(visit, 'score', ask.score, ask.user_id, Number(settings.transfer_poundage), ask),
 )
-answer(user.currency_give, (ask, visit) => {
+answer(user.giveCurrency, (ask, visit) => {
   const { code, transfer_fee_rate } = findCurrency(ask.code)
   return give(visit, code, ask.balance, ask.user_id, transfer_fee_rate, ask)
 })
-answer(user.balance_conversion_score, (ask, visit) =>
+answer(user.balanceToPoints, (ask, visit) =>
   convert(visit, 'balance', 'score', ask.balance, Number(settings.balance_score_ratio), ask),
 )
-answer(user.score_balance, (ask, visit) =>
+answer(user.pointsToBalance, (ask, visit) =>
   convert(visit, 'score', 'balance', ask.score, 1 / Number(settings.score_balance_ratio), ask),
 )
-answer(user.balance_conversion_currency, (ask, visit) => {
+answer(user.exchangeCurrency, (ask, visit) => {
   const { code, balance_rate, exchange_rate_currency } = findCurrency(ask.code)
   if (ask.exchange_type === 1) return convert(visit, 'balance', code, ask.balance, exchange_rate_currency, ask)
   return convert(visit, code, ask.exchange_type === 2 ? 'balance' : 'score', ask.balance, balance_rate, ask)

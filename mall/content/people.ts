@@ -1,4 +1,4 @@
-import { type CreatorProfile, comPresonCenter, type FollowAsk } from '../../src/server/creator.ts'
+import { type CreatorProfile, creators, type FollowAsk } from '../../src/server/creator.ts'
 import { video } from '../../src/server/short-video.ts'
 import { answer, pageOf, perMember, refuse, together, type Visit } from '../answer.ts'
 import { type Member, memberById, regulars } from '../members.ts'
@@ -34,10 +34,10 @@ function profileOf(member: Member, viewer: Member | undefined): CreatorProfile {
   }
 }
 
-answer(comPresonCenter.user_list, ({ user_id }, visit) =>
+answer(creators.user_list, ({ user_id }, visit) =>
   profileOf(user_id ? memberById(user_id) : visit.member, viewerOf(visit)),
 )
-answer(comPresonCenter.edit_user, ({ avatar_url, signature_content }, { member }) => {
+answer(creators.edit_user, ({ avatar_url, signature_content }, { member }) => {
   if (avatar_url) member.avatar = avatar_url
   faces(member).signature = signature_content
   return null
@@ -55,10 +55,10 @@ function follow({ user_id, type }: FollowAsk, { member }: Visit) {
   if (type === 'follow' && at < 0) follows().unshift({ from: member.id, to })
   return null
 }
-answer(comPresonCenter.follow_add, follow)
+answer(creators.follow_add, follow)
 answer(video.operation_follow, follow)
 
-answer(comPresonCenter.follow_list, ({ page, user_id, follow_type }, visit) => {
+answer(creators.follow_list, ({ page, user_id, follow_type }, visit) => {
   const of = Number(user_id) || visit.member.id
   const found = follows().filter(({ from, to }) => (follow_type === 'fans' ? to : from) === of)
   const people = found.map(({ from, to }) => memberById(follow_type === 'fans' ? from : to))

@@ -184,7 +184,7 @@ answer(pev.discuss_add, ({ content_id, content }, { member }) => {
   findPost(content_id).comments.unshift(comment)
   return shownComment(comment, member)
 })
-answer(pev.classify, () => ({ cates }))
+answer(pev.categories, () => ({ cates }))
 
 function check({ title, main_text, source_url, cate_id, good_id }: PostForm) {
   // What is no text would spoil everybody's feed.
@@ -212,13 +212,9 @@ answer(pev.pushRecommend, (form, { member }) => {
   })
   return null
 })
+answer(pev.postToEdit, ({ content_id }, { member }) => ({ content: shown(ownPost(content_id, member), member) }), 'GET')
 answer(
-  pev.home_update,
-  ({ content_id }, { member }) => ({ content: shown(ownPost(content_id, member), member) }),
-  'GET',
-)
-answer(
-  pev.saveUpdate,
+  pev.saveEdit,
   ({ content_id, ...form }, { member }) => {
     check(form)
     const post = ownPost(content_id, member)
@@ -229,7 +225,7 @@ answer(
   },
   'POST',
 )
-answer(pev.home_dele, ({ content_id }, { member }) => {
+answer(pev.remove, ({ content_id }, { member }) => {
   posts().splice(posts().indexOf(ownPost(content_id, member)), 1)
   return null
 })

@@ -1,4 +1,4 @@
-import { comPresonCenter } from '../../src/server/creator.ts'
+import { creators } from '../../src/server/creator.ts'
 import { type AwardRow, type ShortVideo, video, type VideoForm, type VideoLabel } from '../../src/server/short-video.ts'
 import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
 import { DAY, MINUTE, dayText, now, timeText } from '../clock.ts'
@@ -171,7 +171,7 @@ answer(video.video_list, ({ page, label_id, video_id, user_id, video_type }, vis
   }
 })
 
-answer(video.lable_index, ({ name, is_recommend }, visit) => {
+answer(video.labels, ({ name, is_recommend }, visit) => {
   visit.beside = {
     list: labels.filter(label => (is_recommend ? label.id <= 6 : label.name.includes(name ?? ''))),
     user_create_num: 0,
@@ -179,7 +179,7 @@ answer(video.lable_index, ({ name, is_recommend }, visit) => {
   }
   return null
 })
-answer(video.create_lable, ({ name }, visit) => {
+answer(video.create_label, ({ name }, visit) => {
   if (!name.trim()) refuse('请输入标签')
   if (name.length > 6) refuse('标签最多6个字')
   void visit.member
@@ -275,7 +275,7 @@ const offered = (cat_id: number | string, page: number) =>
     page,
   )
 answer(video.index, ({ cat_id, page }) => offered(cat_id, page))
-answer(comPresonCenter.goods_index, ({ cat_id, page }) => offered(cat_id, page))
+answer(creators.goods_index, ({ cat_id, page }) => offered(cat_id, page))
 
 interface Award extends AwardRow {
   /** Levels of the programme, 3 for watching, 0 for a sale. */

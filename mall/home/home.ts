@@ -2,7 +2,7 @@ import {
   type BlockData,
   type BlockKind,
   type BuilderPage,
-  index2,
+  composedPage,
   type NavLink,
   type PageBlock,
   type RubikPicture,
@@ -303,5 +303,5 @@ const pages: Record<string, ((visit: Visit) => BuilderPage) | undefined> = {
   6: flashSale,
 }
 
-answer(index2, ({ id }, visit) => (Object.hasOwn(pages, id) ? pages[id]!(visit) : refuse('页面不存在')))
+answer(composedPage, ({ id }, visit) => (Object.hasOwn(pages, id) ? pages[id]!(visit) : refuse('页面不存在')))
 answer(poster.scan_code_num, () => null)

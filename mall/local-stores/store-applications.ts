@@ -90,7 +90,7 @@ answer(shop.join_index, (_, { member }) => {
 
 const agreement = (lines: string[]) => lines.map(line => `<p>${line}</p>`).join('')
 
-answer(shop.store_join, (_, { member }) => ({
+answer(shop.joinTerms, (_, { member }) => ({
   data: {
     is_buy: 1,
     status: daysOf(member) ? 1 : 0,
@@ -111,7 +111,7 @@ answer(shop.store_join, (_, { member }) => ({
 }))
 
 answer(
-  shop.join,
+  shop.apply,
   (form, visit) => {
     const { member } = visit
     const { status } = stateOf(member)

@@ -25,11 +25,11 @@ function storeLines(member: Member): StoreCartLine[] {
   })
 }
 
-answer(shop.Store_cart, ({ id }, { member }) => ({
+answer(shop.storeCart, ({ id }, { member }) => ({
   list: storeLines(member).filter(line => !id || line.store_id === Number(id)),
 }))
 
-answer(shop.cart_index, (_, { member }) => {
+answer(shop.carts, (_, { member }) => {
   const lines = storeLines(member)
   return {
     list: [...new Set(lines.map(({ store_id }) => store_id))].map(id => ({

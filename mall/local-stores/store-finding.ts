@@ -56,11 +56,11 @@ answer(shop.store_list, place => ({ data: { store_list: storesNear(place) } }))
 /** Newest last; everybody who is new has searched for nothing. */
 const searched = perMember<string[]>(({ id }) => (id === 1 ? ['咖啡', '水果'] : []))
 
-answer(shop.search, (_, { member }) => ({
+answer(shop.searchedWords, (_, { member }) => ({
   data: { key_word_list: searched(member).map(key_word => ({ key_word })) },
 }))
 
-answer(shop.empty_search, (_, { member }) => {
+answer(shop.forgetSearches, (_, { member }) => {
   searched(member).length = 0
   return null
 })
@@ -90,7 +90,7 @@ const goodsWith = (word: string) => [
 ]
 
 answer(
-  shop.Searchproducts,
+  shop.find,
   ({ key_word, type, lat, lng }, visit) => {
     const word = String(key_word).trim()
     remember(word, visit)

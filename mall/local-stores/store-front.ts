@@ -61,7 +61,7 @@ answer(shop.store_index, ({ id, lat, lng }, visit) => {
   }
 })
 
-answer(shop.allstore_goods, ({ id, page }) => {
+answer(shop.allGoods, ({ id, page }) => {
   const store = findStore(id)
   const { list, page_count } = pageOf(goodsOf(store).map(storeGoods), page)
   return {
@@ -88,7 +88,7 @@ answer(shop.collect, ({ store_id }, { member }) => {
   return null
 })
 
-answer(shop.cancel, ({ store_id }, { member }) => {
+answer(shop.uncollect, ({ store_id }, { member }) => {
   const mine = favouriteStores(member)
   const at = mine.indexOf(Number(store_id))
   if (at < 0) refuse('收藏不存在')

@@ -183,7 +183,7 @@ answer(desk.refundHandle, ({ order_refund_id, is_agree, address_id }, visit) => 
   return null
 })
 
-answer(desk.takeOver, ({ refund_order_id }, { merchant }) => {
+answer(desk.receiveReturn, ({ refund_order_id }, { merchant }) => {
   take(findCase(merchant, refund_order_id), 'received')
   return null
 })

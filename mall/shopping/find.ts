@@ -32,5 +32,5 @@ export const categoryTree: CategoryTree = {
   })),
 }
 
-answer(category.leftlist, () => categoryTree)
-answer(goods.branidlist, () => brands)
+answer(category.list, () => categoryTree)
+answer(goods.brands, () => brands)

@@ -87,7 +87,7 @@ function listed(one: StockedGoods): ListedGoods {
   return { ...cardOf(one), goods_stock, unit: '件', attr_groups }
 }
 
-answer(goods.rightList, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
+answer(goods.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
   const words = String(keyword).toLowerCase().split(/\s+/)
   const brand = brands.find(({ id }) => id === Number(brand_id))
   const found = stock.filter(one => {

@@ -232,7 +232,7 @@ answer(consumer.recharge_config, (_, { member }) => ({
   is_pay_password: 1,
 }))
 
-answer(consumer.recharge_Pay, (ask, visit) => {
+answer(consumer.recharge_pay, (ask, visit) => {
   const { member } = visit
   checkAccount(member, {})
   const amount = amountOf(ask.pay_price)

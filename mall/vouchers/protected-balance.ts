@@ -86,7 +86,7 @@ const ways = (member: Member): PayInWay[] => [
   { type: 'joinpay_fast', name: '银行卡支付', bank_card_list: signedCards(member) },
 ]
 
-answer(consumer.balance_account_settin, (_, { member }) => ({
+answer(consumer.balance_account_setting, (_, { member }) => ({
   pay_info: ways(member),
   config: {
     is_transaction_password: member.paymentPassword ? 1 : 0,

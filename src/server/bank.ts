@@ -27,5 +27,4 @@ export const bank = {
   unsign: endpoint<{ card_id: number }, null>('plugin/joinpay/api/fast-pay/unsign'),
   /** Sends the code for one payment; says to which number. */
   pay_sms: endpoint<{ card_id: number; union_id: number }, { mobile: string }>('plugin/joinpay/api/fast-pay/pay-sms'),
-  delCardbank: endpoint<{ id: number }, null>('api/bank-card/user-bank-card-del'),
 }

@@ -17,5 +17,5 @@ export interface CategoryTree {
 }
 
 export const category = {
-  leftlist: endpoint<{ store_id?: number }, CategoryTree>('api/cat/list'),
+  list: endpoint<{ store_id?: number }, CategoryTree>('api/cat/list'),
 }

@@ -12,5 +12,5 @@ export interface FavouriteGoods {
 export const collect = {
   list: endpoint<{ page: number; type: 'goods' }, PageOf<FavouriteGoods>>('api/collect/list'),
   add: endpoint<{ goods_id: number }, null>('api/collect/add'),
-  deletes: endpoint<{ type: 'goods'; id: number }, null>('api/collect/delete'),
+  remove: endpoint<{ type: 'goods'; id: number }, null>('api/collect/delete'),
 }

@@ -193,7 +193,7 @@ export const consumer = {
 
   /** Nothing while the account can't be recharged. */
   recharge_config: endpoint<void, VoucherRecharge | null>(`${plugin}/account/recharge-config`),
-  recharge_Pay: deal<AmountPaid & { union_id: 0; from: 1 }, PaymentPayload>(`${plugin}/account/recharge`),
+  recharge_pay: deal<AmountPaid & { union_id: 0; from: 1 }, PaymentPayload>(`${plugin}/account/recharge`),
   recharge_log_list: endpoint<{ page: number }, PageOf<VoucherEntry>>(`${plugin}/account/recharge-log`),
 
   /** `merchant_cash_type` 1: a shop's turnover; 2: its earnings. */
@@ -205,7 +205,7 @@ export const consumer = {
   support_pay_types: endpoint<{ id: string }, PayeeTerms>('api/cashier/get-support-pay-types'),
 
   /** The account that protects a balance is paid into. */
-  balance_account_settin: endpoint<
+  balance_account_setting: endpoint<
     void,
     {
       pay_info: PayInWay[]

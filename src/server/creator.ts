@@ -39,7 +39,7 @@ export interface FollowAsk {
   type: 'follow' | 'unfollow'
 }
 
-export const comPresonCenter = {
+export const creators = {
   user_list: endpoint<{ user_id?: number }, CreatorProfile>('api/user-follow/home'),
   follow_add: endpoint<FollowAsk, null>('api/user-follow/add'),
   follow_list: endpoint<{ page: number; user_id: number | ''; follow_type: 'fans' | 'follow' }, PageOf<Follower>>(

@@ -42,8 +42,8 @@ export const defaults = {
   ),
   privacyPolicy: endpoint<void, { content: string; privacy_policy: string }>('api/agreement/register'),
   /** Whether members may close their account, and what that is called. */
-  logoutSetting: endpoint<void, { switch: number; text: string }>('api/user-setting/cancellation-setting'),
-  logoutMember: endpoint<void, null>('api/user-setting/cancellation-member'),
+  closingTerms: endpoint<void, { switch: number; text: string }>('api/user-setting/cancellation-setting'),
+  closeAccount: endpoint<void, null>('api/user-setting/cancellation-member'),
   phoneCode: endpoint<{ mobile: string; is_register?: 0 }, null>('api/identity/phone-code'),
   upload: endpoint<FormData, Upload>('api/user/upload'),
 }

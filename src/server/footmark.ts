@@ -11,5 +11,5 @@ export interface ViewedGoods {
 
 export const footmark = {
   list: endpoint<{ page: number; type: 'goods' }, PageOf<ViewedGoods>>('api/goods-footmark/list'),
-  deletes: endpoint<{ id: number }, null>('api/goods-footmark/delete'),
+  remove: endpoint<{ id: number }, null>('api/goods-footmark/delete'),
 }

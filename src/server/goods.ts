@@ -123,7 +123,7 @@ export const goods = {
   comment: endpoint<{ goods_id: number; status?: number; page?: number; limit?: number }, GoodsComment>(
     'api/goods/comments-list',
   ),
-  rightList: endpoint<
+  list: endpoint<
     {
       keyword?: string
       cat_id?: number | ''
@@ -137,7 +137,7 @@ export const goods = {
     },
     PageOf<ListedGoods>
   >('api/goods/list'),
-  branidlist: endpoint<void, Brand[]>('api/brands/list'),
+  brands: endpoint<void, Brand[]>('api/brands/list'),
   /** For bookings the mall reads `tyep`. */
   recommend: endpoint<{ page: number; type?: string; tyep?: string }, PageOf<GoodsBlockItem>>('api/goods/recommend'),
   poster: endpoint<{ goods_id: number; source: number }, { pic_url: string }>('api/goods/poster'),

@@ -64,7 +64,7 @@ export const pev = {
     { page: number; user_id: number },
     PageOf<GrassPost> & { user_info?: { avatar_url: string; nickname: string } }
   >('plugin/pev/api/home/my'),
-  home_dele: endpoint<{ content_id: number }, null>('plugin/pev/api/home/delete'),
+  remove: endpoint<{ content_id: number }, null>('plugin/pev/api/home/delete'),
   home_view: endpoint<{ content_id: number }, PostDetail>('plugin/pev/api/home/view'),
   home_click: endpoint<{ content_id: number; goods_id: number }, null>('plugin/pev/api/home/click'),
   home_share: endpoint<{ content_id: number }, null>('plugin/pev/api/home/share'),
@@ -74,11 +74,11 @@ export const pev = {
   discuss_add: endpoint<{ content_id: number; content: string; uid?: number }, VideoComment>(
     'plugin/pev/api/discuss/add',
   ),
-  classify: endpoint<void, { cates: PostCategory[] }>('plugin/pev/api/Recommend/add'),
+  categories: endpoint<void, { cates: PostCategory[] }>('plugin/pev/api/Recommend/add'),
   pushRecommend: deal<PostForm, null>('plugin/pev/api/Recommend/push-recommend'),
   /** GET reads what POST changes. */
-  home_update: endpoint<{ content_id: number }, { content: GrassPost }>('plugin/pev/api/home/update'),
-  saveUpdate: endpoint<PostForm & { content_id: number }, null>('plugin/pev/api/home/update'),
+  postToEdit: endpoint<{ content_id: number }, { content: GrassPost }>('plugin/pev/api/home/update'),
+  saveEdit: endpoint<PostForm & { content_id: number }, null>('plugin/pev/api/home/update'),
   video_list: endpoint<{ page: number; content_id: string }, PageOf<FeedVideo>>('plugin/pev/api/home/video-list'),
   video_remark: endpoint<{ content_id: number }, { content: GrassPost } | null>('plugin/pev/api/home/video-remark'),
 }

@@ -342,7 +342,7 @@ export const desk = atDesk({
   orderRecycle: endpoint<{ order_id: number; is_recycle: 1 }, null>('plugin/merchant/api/order/recycle'),
   refundDetail: endpoint<{ id: number }, { detail: FullDeskCase }>('plugin/merchant/api/order/refund-detail'),
   refundHandle: deal<CaseDecision, null>('plugin/merchant/api/order/refund-handle'),
-  takeOver: deal<{ refund_order_id: number }, null>('plugin/merchant/api/order/shou-huo'),
+  receiveReturn: deal<{ refund_order_id: number }, null>('plugin/merchant/api/order/shou-huo'),
 
   refundAddress: endpoint<void, ReturnAddress[]>('plugin/merchant/api/mch/refund-address'),
   addressDetail: endpoint<{ id: number }, FullReturnAddress>('plugin/merchant/api/mch/refund-address-detail'),

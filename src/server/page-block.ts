@@ -270,4 +270,4 @@ export interface BuilderPage {
 }
 
 /** A page built from blocks; "" is the home page. */
-export const index2 = endpoint<{ id: number | string }, BuilderPage>('api/index/index')
+export const composedPage = endpoint<{ id: number | string }, BuilderPage>('api/index/index')

@@ -268,7 +268,7 @@ export interface StoreApplication {
 /** Local stores: the mall's sub-group "plugin.shop". */
 export const shop = {
   store_index: endpoint<{ id: number } & Whereabouts, StoreRecord>('plugin/o2o_store/api/store/index'),
-  allstore_goods: endpoint<
+  allGoods: endpoint<
     { id: number; page: number },
     { goods_list: StoreGoods[]; category_list: StoreShelf[]; pagination: { page_count: number } }
   >('plugin/o2o_store/api/store/all-goods'),
@@ -276,7 +276,7 @@ export const shop = {
     'plugin/o2o_store/api/store/goods',
   ),
   collect: endpoint<{ store_id: number }, null>('plugin/o2o_store/api/store/collect'),
-  cancel: endpoint<{ store_id: number }, null>('plugin/o2o_store/api/store/cancel'),
+  uncollect: endpoint<{ store_id: number }, null>('plugin/o2o_store/api/store/cancel'),
   /** The real mall puts the page beside `data`. */
   collect_index: endpoint<Whereabouts & { type: 1; page: number }, PageOf<FavouriteStore>>(
     'plugin/o2o_store/api/collect/index',
@@ -288,8 +288,8 @@ export const shop = {
     'plugin/o2o_store/api/goods/comments-list',
   ),
   /** `id` is a store's; empty text: the lines of all stores. */
-  Store_cart: endpoint<{ id: number | '' }, { list: StoreCartLine[] }>('plugin/o2o_store/api/cart/store-index'),
-  cart_index: endpoint<Whereabouts, { list: StoreCartGroup[] }>('plugin/o2o_store/api/cart/index'),
+  storeCart: endpoint<{ id: number | '' }, { list: StoreCartLine[] }>('plugin/o2o_store/api/cart/store-index'),
+  carts: endpoint<Whereabouts, { list: StoreCartGroup[] }>('plugin/o2o_store/api/cart/index'),
   addcart: endpoint<{ goods_id: number; attr: number; num: number; mch_id: 0 }, null>('plugin/o2o_store/api/cart/add'),
   cart_recommend: endpoint<{ page: number }, PageOf<GoodsBlockItem>>('plugin/o2o_store/api/cart/recommend'),
   to_submit_order: endpoint<StoreOrderAsk, StoreOrderPreview>('plugin/o2o_store/api/order/to-submit-order'),
@@ -323,16 +323,18 @@ export const shop = {
     { data: { store_list?: NearbyStore[] }; page_count?: number }
   >('plugin/o2o_store/api/index/category-store'),
   /** GET: the words that the member has searched for. */
-  search: endpoint<void, { data: { key_word_list: { key_word: string }[] } }>('plugin/o2o_store/api/index/search'),
-  /** POST at the same address: what is found; `type` 2 looks for goods, 1 for stores. */
-  Searchproducts: endpoint<Whereabouts & { type: number; key_word: string }, { list: (StoreGoods | NearbyStore)[] }>(
+  searchedWords: endpoint<void, { data: { key_word_list: { key_word: string }[] } }>(
     'plugin/o2o_store/api/index/search',
   ),
-  empty_search: endpoint<void, null>('plugin/o2o_store/api/index/empty-search'),
+  /** POST at the same address: what is found; `type` 2 looks for goods, 1 for stores. */
+  find: endpoint<Whereabouts & { type: number; key_word: string }, { list: (StoreGoods | NearbyStore)[] }>(
+    'plugin/o2o_store/api/index/search',
+  ),
+  forgetSearches: endpoint<void, null>('plugin/o2o_store/api/index/empty-search'),
   /** GET: what joining takes. */
-  store_join: endpoint<void, { data: StoreJoinInfo }>('plugin/o2o_store/api/store/join'),
+  joinTerms: endpoint<void, { data: StoreJoinInfo }>('plugin/o2o_store/api/store/join'),
   /** POST at the same address: the application. */
-  join: endpoint<StoreApplication, null>('plugin/o2o_store/api/store/join'),
+  apply: endpoint<StoreApplication, null>('plugin/o2o_store/api/store/join'),
   join_index: endpoint<void, StoreJoinState>('plugin/o2o_store/api/join/index'),
   review_status: endpoint<void, StoreReviewState>('plugin/o2o_store/api/store/status'),
   /** POST: somebody says that they are a store's clerk; GET: whether they have. */

@@ -147,8 +147,8 @@ interface VideoListAsk {
 
 export const video = {
   video_list: endpoint<VideoListAsk, VideoPage>('plugin/short_video/api/video/video-list'),
-  lable_index: endpoint<{ name?: string; is_recommend?: 1 | '' }, null>('plugin/short_video/api/lable/index'),
-  create_lable: endpoint<{ name: string }, VideoLabel>('plugin/short_video/api/lable/create-lable'),
+  labels: endpoint<{ name?: string; is_recommend?: 1 | '' }, null>('plugin/short_video/api/lable/index'),
+  create_label: endpoint<{ name: string }, VideoLabel>('plugin/short_video/api/lable/create-lable'),
   config_video: endpoint<void, { agreement: string }>('plugin/short_video/api/video/config-video'),
   create_video: deal<VideoForm, null>('plugin/short_video/api/video/create-video'),
   delete_video: endpoint<{ video_id: number }, null>('plugin/short_video/api/video/delete-video'),

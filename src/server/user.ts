@@ -94,15 +94,15 @@ export const user = {
   cash_log_info: endpoint<{ cash_id: string }, { info: Withdrawal }>('api/cash/cash-log-info'),
   /** Nothing while the mall takes no recharges. */
   recharge_config: endpoint<{ is_new: 1 }, RechargeConfig | null>('api/user/recharge-config'),
-  option_conifg: endpoint<void, OptionConfig>('api/user/option-conifg'),
-  get_currency: endpoint<void, CurrencyOption[]>('api/user/get-can-exchange-currency'),
-  balance_transfer: deal<{ user_id: string; balance: string } & Guarded, null>('api/user/balance-transfer'),
-  balance_conversion_score: deal<{ balance: string } & Guarded, null>('api/user/balance-conversion-score'),
-  score_conifg: deal<{ user_id: string; score: string } & Guarded, null>('api/user/score-transfer'),
-  score_balance: deal<{ score: string } & Guarded, null>('api/user/score-balance'),
+  transferTerms: endpoint<void, OptionConfig>('api/user/option-conifg'),
+  exchangeableCurrencies: endpoint<void, CurrencyOption[]>('api/user/get-can-exchange-currency'),
+  giveBalance: deal<{ user_id: string; balance: string } & Guarded, null>('api/user/balance-transfer'),
+  balanceToPoints: deal<{ balance: string } & Guarded, null>('api/user/balance-conversion-score'),
+  givePoints: deal<{ user_id: string; score: string } & Guarded, null>('api/user/score-transfer'),
+  pointsToBalance: deal<{ score: string } & Guarded, null>('api/user/score-balance'),
   /** 1: balance into the currency; 2: back; 3: the currency into points. */
-  balance_conversion_currency: deal<{ balance: string; code: string; exchange_type: 1 | 2 | 3 } & Guarded, null>(
+  exchangeCurrency: deal<{ balance: string; code: string; exchange_type: 1 | 2 | 3 } & Guarded, null>(
     'api/user/balance-conversion-currency',
   ),
-  currency_give: deal<{ balance: string; code: string; user_id: string } & Guarded, null>('api/user/currency-give'),
+  giveCurrency: deal<{ balance: string; code: string; user_id: string } & Guarded, null>('api/user/currency-give'),
 }

@@ -75,7 +75,7 @@ it('keeps the reminders as chosen, and closes an account after one question', as
   await phone.tap('注销账号')
   await phone.sees('注销后账号无法恢复，确定注销吗？')
   await phone.tap('取消')
-  expect(phone.asked(defaults.logoutMember)).toEqual([])
+  expect(phone.asked(defaults.closeAccount)).toEqual([])
   await phone.tap('注销账号')
   await phone.tap('确定')
   await phone.sees('注销成功')

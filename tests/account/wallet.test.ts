@@ -54,7 +54,7 @@ it.each([
   release(phone)
   await phone.sees('转送成功')
   await phone.rests()
-  expect(phone.asked(user.balance_transfer)).toEqual([{ user_id: '4', balance: '50', transaction_password: '123456' }])
+  expect(phone.asked(user.giveBalance)).toEqual([{ user_id: '4', balance: '50', transaction_password: '123456' }])
   expect(held(giver, 'balance')).toBe(before! - 5000)
   expect(held('13800000002', 'balance')).toBe(second)
   expect(held('13800000004', 'balance')).toBe(fourth! + 4950)

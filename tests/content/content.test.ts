@@ -3,7 +3,7 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { giveBack } from '../../mall/order-book'
 import { orders, setStatus } from '../../mall/orders'
-import { comPresonCenter } from '../../src/server/creator'
+import { creators } from '../../src/server/creator'
 import { pev } from '../../src/server/grass'
 import { material } from '../../src/server/material'
 import { order } from '../../src/server/order'
@@ -204,7 +204,7 @@ it('lets a slip in the list of those one follows be undone', async () => {
   await vi.waitFor(() => expect(button.textContent?.trim()).toBe('关注'))
   await phone.user.click(button)
   await phone.rests()
-  expect(phone.asked(comPresonCenter.follow_add).map(({ type }) => type)).toEqual(['unfollow', 'follow'])
+  expect(phone.asked(creators.follow_add).map(({ type }) => type)).toEqual(['unfollow', 'follow'])
 })
 
 it.each([

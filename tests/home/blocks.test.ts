@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { answer, refuse } from '../../mall/answer'
 import { coupon } from '../../src/server/coupon'
-import { index2, type PageBlock } from '../../src/server/page-block'
+import { composedPage, type PageBlock } from '../../src/server/page-block'
 import { red_packet } from '../../src/server/red-packet'
 import { page } from '../../src/shell/page'
 import { pageTable } from '../../src/shell/stack'
@@ -39,7 +39,7 @@ const pages: Record<string, PageBlock[]> = {
   once: [advert(1)],
   always: [advert(0)],
 }
-answer(index2, ({ id }) => ({ name: '活动', page_data: pages[id]! }))
+answer(composedPage, ({ id }) => ({ name: '活动', page_data: pages[id]! }))
 
 /** Other areas' pages, reduced to what they are told. */
 const stand = (path: PagePath) => {

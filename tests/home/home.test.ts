@@ -4,7 +4,7 @@ import { addMember, findMember, logIn } from '../../mall/members'
 import document from '../../index.html?raw'
 import { curriculum } from '../../src/server/curriculum'
 import { goods } from '../../src/server/goods'
-import { type BlockData, type BlockKind, index2, type PageBlock } from '../../src/server/page-block'
+import { type BlockData, type BlockKind, composedPage, type PageBlock } from '../../src/server/page-block'
 import { poster } from '../../src/server/poster'
 import { session } from '../../src/session/session'
 import { back, push, restart, stack } from '../../src/shell/stack'
@@ -55,7 +55,7 @@ const pages: Record<string, PageBlock[]> = {
     }),
   ],
 }
-answer(index2, ({ id }) => ({ name: '商城', page_data: pages[id] ?? refuse('页面不存在') }))
+answer(composedPage, ({ id }) => ({ name: '商城', page_data: pages[id] ?? refuse('页面不存在') }))
 
 it.each([
   ['scene=12,3,45&mall_id=7', [{ id: '12' }], '3', '45', '7'],
@@ -67,7 +67,7 @@ it.each([
   await phone.sees('首页公告')
   expect(phone.asked(poster.scan_code_num)).toEqual(posters)
   expect([session.source.get(), session.pid.get()?.toString(), session.mallId.get()]).toEqual([source, pid, mall])
-  const { headers } = phone.calls.find(({ path }) => path === index2.path)!
+  const { headers } = phone.calls.find(({ path }) => path === composedPage.path)!
   expect([headers['x-source'], headers['x-parent-id'], headers['x-mall-id']]).toEqual([
     source ?? '0',
     pid ?? '-1',
@@ -144,7 +144,7 @@ it('stops where tabs lead back to each other', async () => {
   const phone = await open('pages/diy/diy?id=8')
   await phone.sees('乙的公告')
   await phone.rests()
-  expect(phone.asked(index2).map(({ id }) => id)).toEqual(['8', '9'])
+  expect(phone.asked(composedPage).map(({ id }) => id)).toEqual(['8', '9'])
 })
 
 it('asks again for the tab that stands when the visitor comes back as a member', async () => {
@@ -157,7 +157,7 @@ it('asks again for the tab that stands when the visitor comes back as a member',
   back()
   await phone.sees('服饰公告')
   await phone.rests()
-  expect(phone.asked(index2).map(({ id }) => id)).toEqual(['', '2', '3', '2'])
+  expect(phone.asked(composedPage).map(({ id }) => id)).toEqual(['', '2', '3', '2'])
 })
 
 it('offers to try again when the home page does not come', async () => {
@@ -203,7 +203,7 @@ it('adds further goods to the label that asked for them', async () => {
   await phone.tap('新品')
   phone.release(0)
   await phone.rests()
-  expect(phone.asked(goods.rightList)).toEqual([{ cat_id: '', label: '热销', page: '2', limit: '10' }])
+  expect(phone.asked(goods.list)).toEqual([{ cat_id: '', label: '热销', page: '2', limit: '10' }])
   const [hot, fresh] = phone.top.querySelectorAll('.goods-grid')
   expect(hot!.children.length).toBeGreaterThan(1)
   expect(fresh!.textContent).toContain('新品一号')
@@ -219,6 +219,6 @@ it('takes over what the head of the document has asked for, once', async () => {
     await restart('pages/index/index')
     await phone.rests()
     await phone.sees('首页公告')
-    expect(phone.asked(index2)).toHaveLength(asked)
+    expect(phone.asked(composedPage)).toHaveLength(asked)
   }
 })

@@ -21,7 +21,7 @@ const [LATTE, CAKE] = [201, 205]
 /** An order somewhere makes the bag read itself again. */
 async function askAgain(phone: Phone) {
   announce('update_cart_list')
-  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(shop.Store_cart.path))
+  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(shop.storeCart.path))
 }
 async function readAgain(phone: Phone) {
   await askAgain(phone)
@@ -297,5 +297,5 @@ it.each([
   await phone.sees(name)
   // A reload finds it again.
   expect(phone.address()).toContain('scene=')
-  expect(phone.asked(shop.Store_cart)).toEqual([])
+  expect(phone.asked(shop.storeCart)).toEqual([])
 })

@@ -90,6 +90,6 @@ it('lets nobody write in the name of another', async () => {
   const own = async () =>
     ((await send(pev.home_my, { user_id: 2, page: 1 })) as { data: { list: { id: number }[] } }).data.list
   const [{ id } = { id: 0 }, ...rest] = await own()
-  await send(pev.saveUpdate, { ...post, content_id: id, by: 1, title: '改过' })
+  await send(pev.saveEdit, { ...post, content_id: id, by: 1, title: '改过' })
   expect(await own()).toHaveLength(rest.length + 1)
 })

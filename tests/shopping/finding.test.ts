@@ -41,7 +41,7 @@ it('finds what was typed, whatever it contains, and remembers it once', async ()
     await phone.tap('搜索')
     await phone.find(`搜索：${word}`)
   }
-  expect(phone.asked(goods.rightList).map(({ keyword }) => keyword)).toEqual(['', '毛衣', 'T恤 & 100%', '毛衣'])
+  expect(phone.asked(goods.list).map(({ keyword }) => keyword)).toEqual(['', '毛衣', 'T恤 & 100%', '毛衣'])
   expect(useWordHistory('search-history').words).toEqual(['毛衣', 'T恤 & 100%'])
 
   await phone.tap(/搜索/)
@@ -81,8 +81,8 @@ it('sorts and filters goods from the first page on, and drops what arrives late'
   phone.release(0)
   await phone.rests()
   expect(phone.text()).toMatch(/轻薄羽绒服.*加载更多/s)
-  const brand_id = phone.asked(goods.rightList)[2]!.brand_id
-  expect(phone.asked(goods.rightList)).toEqual([
+  const brand_id = phone.asked(goods.list)[2]!.brand_id
+  expect(phone.asked(goods.list)).toEqual([
     { ...plain, page: '1' },
     { ...plain, page: '2' },
     { ...plain, page: '1', brand_id },
@@ -111,7 +111,7 @@ it('asks for a page again that did not arrive', async () => {
   phone.offline = false
   await phone.tap('点击重试')
   await phone.sees('没有更多了')
-  expect(phone.asked(goods.rightList).map(({ page }) => page)).toEqual(['1', '2', '2'])
+  expect(phone.asked(goods.list).map(({ page }) => page)).toEqual(['1', '2', '2'])
 })
 
 it.each([
@@ -144,7 +144,7 @@ it('starts the current category over with a tap on it', async () => {
   await phone.sees('没有更多了')
   await phone.tap('服饰')
   await phone.find('加载更多')
-  expect(phone.asked(goods.rightList).map(({ page }) => page)).toEqual(['1', '2', '1'])
+  expect(phone.asked(goods.list).map(({ page }) => page)).toEqual(['1', '2', '1'])
 })
 
 it.each([2, 3])('leads from a picture to the goods of that category, arrangement %i', async cat_style => {

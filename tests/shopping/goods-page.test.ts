@@ -208,7 +208,7 @@ it('takes a new favourite out again', async () => {
   await phone.rests()
   await phone.tap('收藏')
   await phone.sees('取消收藏成功')
-  expect(phone.asked(collect.deletes)).toHaveLength(1)
+  expect(phone.asked(collect.remove)).toHaveLength(1)
 })
 
 it('leaves goods that are gone', async () => {

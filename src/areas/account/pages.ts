@@ -62,7 +62,7 @@ export default {
       const reply = await post(footmark.list, { page, type: 'goods' })
       return { ...reply, list: reply.list.map(goods => ({ ...goods, id: goods.footmark_id })) }
     },
-    forget: id => get(footmark.deletes, { id }, { loading: true }),
+    forget: id => get(footmark.remove, { id }, { loading: true }),
     question: '确认删除该商品？',
     picture: 'footmark.png',
     none: '当前还没有浏览足迹哦，快去浏览商品吧~',

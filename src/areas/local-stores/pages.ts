@@ -61,7 +61,7 @@ export default {
     {
       load: async ({ searchKey = '', select_index = 1 }) => {
         const ask = { ...chosenPlace.position(''), type: Number(select_index), key_word: searchKey }
-        return (await post(shop.Searchproducts, ask)).list.filter(found => 'goods_list' in found)
+        return (await post(shop.find, ask)).list.filter(found => 'goods_list' in found)
       },
       none: '没有搜索到有关的门店哦~',
       search: false,

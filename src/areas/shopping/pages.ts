@@ -19,7 +19,7 @@ export default {
           to: 'pages/goods/list',
           as: 'searchKey',
           async ideas() {
-            const { list } = await get(category.leftlist, { store_id: 0 })
+            const { list } = await get(category.list, { store_id: 0 })
             return list.flatMap(({ child = [] }) => child.slice(0, 2)).map(({ name }) => name)
           },
         },

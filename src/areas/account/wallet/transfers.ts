@@ -50,9 +50,9 @@ export interface Transfer extends Terms {
 export async function readTransfer(mode: string, code = '', intoPoints = false): Promise<Transfer> {
   const kind = mode.startsWith('currency_') ? 'currency' : mode.startsWith('score') ? 'score' : 'balance'
   const [config, totals, offered] = await Promise.all([
-    post(user.option_conifg),
+    post(user.transferTerms),
     get(user.balance_total_data, kind === 'currency' ? { code: kind, currency_name: code } : { code: kind }),
-    mode === 'currency' ? get(user.get_currency) : undefined,
+    mode === 'currency' ? get(user.exchangeableCurrencies) : undefined,
   ])
   const { balance, points } = words
   const name = { balance, score: points, currency: totals.name ?? '' }[kind]
@@ -64,15 +64,14 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       title: `${balance}转送`,
       label: '转送金额',
       fee: config.forwarding_charge ?? 0,
-      send: (settle, amount, guard, user_id) =>
-        settle(user.balance_transfer, { user_id, balance: amount, ...guard }, SAID),
+      send: (settle, amount, guard, user_id) => settle(user.giveBalance, { user_id, balance: amount, ...guard }, SAID),
     },
     balance: {
       title: `${balance}转${points}`,
       label: `可转${balance}`,
       unit: points,
       rate: Number(config.balance_score_ratio),
-      send: (settle, amount, guard) => settle(user.balance_conversion_score, { balance: amount, ...guard }, SAID),
+      send: (settle, amount, guard) => settle(user.balanceToPoints, { balance: amount, ...guard }, SAID),
     },
     currency: {
       title: `${balance}转货币`,
@@ -80,7 +79,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       worthless: `当前${balance}转成货币后为0货币，转换失败`,
       send: (settle, amount, guard, bought) =>
         settle(
-          user.balance_conversion_currency,
+          user.exchangeCurrency,
           {
             balance: amount,
             code: bought,
@@ -94,7 +93,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       title: `${points}赠送`,
       label: `转送${points}`,
       fee: config.transfer_poundage ?? 0,
-      send: (settle, amount, guard, user_id) => settle(user.score_conifg, { user_id, score: amount, ...guard }, SAID),
+      send: (settle, amount, guard, user_id) => settle(user.givePoints, { user_id, score: amount, ...guard }, SAID),
     },
     score_balance: {
       title: `${points}转${balance}`,
@@ -102,7 +101,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       unit: balance,
       rate: Number(config.score_balance_ratio) && 1 / Number(config.score_balance_ratio),
       worthless: `${points}转成${balance}后为0${balance}，转换失败`,
-      send: (settle, amount, guard) => settle(user.score_balance, { score: amount, ...guard }, SAID),
+      send: (settle, amount, guard) => settle(user.pointsToBalance, { score: amount, ...guard }, SAID),
     },
     currency_user: {
       title: `${name}转送`,
@@ -120,7 +119,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
               },
               SAID,
             )
-          : settle(user.currency_give, { balance: amount, code, user_id: to, ...guard }, SAID),
+          : settle(user.giveCurrency, { balance: amount, code, user_id: to, ...guard }, SAID),
     },
     currency_balance: {
       title: `${name}转${into}`,
@@ -140,7 +139,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
               SAID,
             )
           : settle(
-              user.balance_conversion_currency,
+              user.exchangeCurrency,
               {
                 balance: amount,
                 code,

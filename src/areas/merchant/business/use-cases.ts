@@ -71,7 +71,7 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
     about = id
     const calm = after(DOUBLE_TAP)
     if (step === 'receive' && takesOver) {
-      await settle(desk.takeOver, { refund_order_id: id })
+      await settle(desk.receiveReturn, { refund_order_id: id })
       toast('确认收货成功')
     } else {
       const decision = {

@@ -80,7 +80,7 @@ export const transferIn: AmountPayment = {
   title: ({ title = '' }) => `${title}转入`,
   button: '确认转入',
   async load() {
-    const [{ pay_info = [], config }] = await Promise.all([get(consumer.balance_account_settin), setUserInfo()])
+    const [{ pay_info = [], config }] = await Promise.all([get(consumer.balance_account_setting), setUserInfo()])
     const names = Object.fromEntries(pay_info.map(({ type, name }) => [type, name]))
     const cards = pay_info.find(({ type }) => type === 'joinpay_fast')?.bank_card_list ?? []
     const options = payOptions(
