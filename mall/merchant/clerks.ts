@@ -22,5 +22,5 @@ function bind({ name, mobile }: ClerkName, member: Member) {
   return { check_id: member.id }
 }
 answer(clerk_user.login, (ask, { member }) => bind(ask, member))
-answer(shop.review_login, (ask, { member }) => bind(ask as ClerkName, member), 'POST')
-answer(shop.review_login, (_, { member }) => ({ check_id: begin(member).id }), 'GET')
+answer(shop.review_login, (ask, { member }) => bind(ask, member), 'POST')
+answer(shop.clerk_login, (_, { member }) => ({ check_id: begin(member).id }), 'GET')

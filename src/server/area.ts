@@ -1,5 +1,5 @@
 // 区域代理: agents for an area (agents).
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 
 /** How a member stands as an agent for an area; whoever is none has no area and no level. */
 export interface AreaAgent {
@@ -138,5 +138,5 @@ export const area = {
   info: endpoint<void, OlderAreaAgent>('plugin/area/api/area/info'),
   /** `status` 0: all; 1: waiting; 2: settled; 3: came to nothing. */
   log_list: endpoint<{ page: number; status: number }, PageOf<OlderAreaCommission>>('plugin/area/api/area/log-list'),
-  apply: endpoint<{ realname: string; mobile: string; address: string }, null>('plugin/area/api/area/apply'),
+  apply: change<{ realname: string; mobile: string; address: string }>('plugin/area/api/area/apply'),
 }

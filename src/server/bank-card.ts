@@ -1,20 +1,17 @@
-import { endpoint } from './endpoint'
+import { change, endpoint } from './endpoint'
 import type { BankCard } from './payment'
 
 /** The cards that the mall keeps for payouts. */
 export const bankCard = {
   cardList: endpoint<void, { list: BankCard[] }>('/api/bank-card/user-bank-card-list'),
   cardDetail: endpoint<{ id: number }, BankCard>('/api/bank-card/detail'),
-  addCard: endpoint<
-    {
-      payer_name: string
-      bank_name: string
-      bank_card_no: string
-      bank_code: string
-      card_type: string
-      card_type_name: string
-    },
-    null
-  >('/api/bank-card/bind-bank-card'),
-  delCard: endpoint<{ id: number }, null>('/api/bank-card/user-bank-card-del'),
+  addCard: change<{
+    payer_name: string
+    bank_name: string
+    bank_card_no: string
+    bank_code: string
+    card_type: string
+    card_type_name: string
+  }>('/api/bank-card/bind-bank-card'),
+  delCard: change<{ id: number }>('/api/bank-card/user-bank-card-del'),
 }

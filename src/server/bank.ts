@@ -1,4 +1,4 @@
-import { endpoint } from './endpoint'
+import { change, endpoint } from './endpoint'
 import type { BankCard } from './payment'
 
 /** A card on its way to quick pay: what the member typed, and what its number tells. */
@@ -22,9 +22,9 @@ export const bank = {
     'plugin/joinpay/api/fast-pay/user-cards',
   ),
   /** Sends a code to the card's mobile number; the card is signed once that has come back. */
-  add_bank_card: endpoint<CardToSign, { card_id: number }>('plugin/joinpay/api/fast-pay/add-bank-card'),
-  fast_pay_sign: endpoint<{ card_id: number; sms_code: string }, null>('plugin/joinpay/api/fast-pay/sign'),
-  unsign: endpoint<{ card_id: number }, null>('plugin/joinpay/api/fast-pay/unsign'),
+  add_bank_card: change<CardToSign, { card_id: number }>('plugin/joinpay/api/fast-pay/add-bank-card'),
+  fast_pay_sign: change<{ card_id: number; sms_code: string }>('plugin/joinpay/api/fast-pay/sign'),
+  unsign: change<{ card_id: number }>('plugin/joinpay/api/fast-pay/unsign'),
   /** Sends the code for one payment; says to which number. */
   pay_sms: endpoint<{ card_id: number; union_id: number }, { mobile: string }>('plugin/joinpay/api/fast-pay/pay-sms'),
 }

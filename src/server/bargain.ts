@@ -1,4 +1,4 @@
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { Picture } from './goods'
 import type { OrderAsk, OrderPreview, OrderSubmitAsk, OrderSubmitResult } from './order'
 
@@ -97,7 +97,7 @@ export const bargain = {
   goodsDetail: endpoint<{ goods_id: number }, BargainGoods>('plugin/bargain/api/goods/detail'),
   bargainSubmit: deal<{ goods_id: number }, { bargain_order_id: number }>('plugin/bargain/api/order/bargain-submit'),
   /** Happens once for each member, however often it is asked for. */
-  joinBargain: endpoint<{ bargain_order_id: number }, CutResult>('plugin/bargain/api/order/user-join-bargain'),
+  joinBargain: change<{ bargain_order_id: number }, CutResult>('plugin/bargain/api/order/user-join-bargain'),
   /** `status`: 1 running, -1 ended. */
   bargainList: endpoint<{ page: number; status: 1 | -1 }, PageOf<BargainSummary>>(
     'plugin/bargain/api/order/bargain-list',

@@ -1,4 +1,4 @@
-import { endpoint } from './endpoint'
+import { change, endpoint } from './endpoint'
 
 /** A payment that the member received, as a sound file. */
 export interface Announcement {
@@ -11,7 +11,7 @@ export const announcement = {
   /** Code 33: nothing new. `v` makes each question another. */
   broadcast_latest: endpoint<{ v: number }, Announcement>('api/payment/broadcast/get-latest-broadcast'),
   broadcast_audio_callback: endpoint<{ broadcast_id: number }, null>('api/payment/broadcast/broadcast-callback'),
-  broadcast_setting: endpoint<{ is_turn_on: 0 | 1 }, null>('api/payment/broadcast/broadcast-setting'),
+  broadcast_setting: change<{ is_turn_on: 0 | 1 }>('api/payment/broadcast/broadcast-setting'),
 }
 
 /** Somebody's purchase, in the mall's words. */

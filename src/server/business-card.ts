@@ -1,4 +1,4 @@
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 
 export interface Named {
   id: number
@@ -216,13 +216,15 @@ interface RadarAsk {
   department_id: number
 }
 
-const at = <Ask, Reply>(path: string) => endpoint<Ask, Reply>(`plugin/business_card/api/${path}`)
+const root = 'plugin/business_card/api/'
+const at = <Ask, Reply>(path: string) => endpoint<Ask, Reply>(root + path)
+const changeAt = <Ask>(path: string) => change<Ask>(root + path)
 
 export const business = {
   index: at<{ keywords?: string; page: number }, PageOf<CardEntry>>('business-card/list'),
   my: at<{ id: string }, BusinessCard>('business-card/my'),
-  like: at<{ id: number }, null>('business-card/like'),
-  likeTag: at<{ id: number }, null>('business-card/like-tag'),
+  like: changeAt<{ id: number }>('business-card/like'),
+  likeTag: changeAt<{ id: number }>('business-card/like-tag'),
   /** 5: the card was passed on; 8: the owner's number was copied. */
   add_track: at<{ track_user_id: number; model_id: number; track_type: 5 | 8 }, null>('track-log/add-track'),
   edit: at<{ card_token: string } | { id: string }, CardOffer | BusinessCard>('business-card/to-edit'),
@@ -234,16 +236,16 @@ export const business = {
   my_client: at<ClientsAsk & { user_id?: string; keywords?: string }, MyClientsReply>(
     'business-card-customer/my-client',
   ),
-  business: at<{ user_type: number; user_id: number }, null>('business-card-customer/business'),
+  business: changeAt<{ user_type: number; user_id: number }>('business-card-customer/business'),
   detail: at<{ user_id: string }, ClientDetail>('business-card-customer/detail'),
   c_ai_analysis: at<{ time_type: number; user_id: number }, ClientAnalysis>('business-card-customer/ai-analysis'),
-  follow: at<{ user_id: number; remark: string }, null>('business-card-customer/follow'),
+  follow: changeAt<{ user_id: number; remark: string }>('business-card-customer/follow'),
   followList: at<{ user_id: number; page: number }, PageOf<ClientRecord>>('business-card-customer/follow-list'),
   browsing_history: at<{ user_id: number; date?: string; page: number }, PageOf<ClientRecord>>(
     'business-card-customer/browsing-history',
   ),
   team_list: at<ClientsAsk & { user_id: string }, ClientsReply>('business-card-customer/team-list'),
-  setting: at<{ id: string; basic_info: ClientInfo }, null>('business-card-customer/setting'),
+  setting: changeAt<{ id: string; basic_info: ClientInfo }>('business-card-customer/setting'),
   behavior: at<{ page: number }, PageOf<ClientRecord>>('track-log/behavior'),
   track: at<{ time_type: number; page: 1 }, { list: { name: string; total: number | string }[]; hot_list: HotGoods[] }>(
     'track-log/track',

@@ -1,4 +1,4 @@
-import { endpoint } from './endpoint'
+import { change, endpoint } from './endpoint'
 
 export interface ChatPerson {
   /** "user_" and the member's id. */
@@ -29,7 +29,7 @@ interface Pair {
 export const cardChat = {
   message_list: endpoint<Pair, { list: ChatRecord[] }>('plugin/business_card/api/message-center/list'),
   /** The last ten of a pair take the place of those before. */
-  message_add: endpoint<Pair & { form_data: ChatRecord[] }, null>('plugin/business_card/api/message-center/add'),
+  message_add: change<Pair & { form_data: ChatRecord[] }>('plugin/business_card/api/message-center/add'),
 }
 
 /** The same address, asked for nobody: all conversations, each from its oldest record on. */

@@ -1,4 +1,4 @@
-import { endpoint } from './endpoint'
+import { change, endpoint } from './endpoint'
 
 /** One line of the cart. */
 export interface CartItem {
@@ -17,12 +17,15 @@ export interface CartItem {
 export const cart = {
   list: endpoint<void, { list: CartItem[] }>('api/cart/index'),
   /** Absolute quantities; 0 takes the line out. */
-  modify: endpoint<{ list: { goods_id: number; attr: number; num: number; mch_id?: number }[] }, null>(
-    'api/cart/modify',
-  ),
+  modify: change<{ list: { goods_id: number; attr: number; num: number; mch_id?: number }[] }>('api/cart/modify'),
   /** `source` is a record as JSON text, of what led to the goods. */
-  addCart: endpoint<
-    { goods_id: number; attr: number; num: number; mch_id: number; source?: string; sign?: string; name?: string },
-    null
-  >('api/cart/add'),
+  addCart: change<{
+    goods_id: number
+    attr: number
+    num: number
+    mch_id: number
+    source?: string
+    sign?: string
+    name?: string
+  }>('api/cart/add'),
 }

@@ -1,4 +1,4 @@
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { BankCard } from './payment'
 import type { Payout } from './wallet'
 
@@ -61,7 +61,7 @@ export const cash = {
   /** `from` 1: income; 2: balance. */
   setting: endpoint<{ from: 1 | 2 }, CashSetting>('api/cash/cash-setting'),
   submit: deal<Payout & { user_name: string; from?: string }, { cash_id: number }>('api/cash/cash-submit'),
-  realAuth: endpoint<{ real_name: string; id_no: string }, null>('api/cash/real-auth'),
+  realAuth: change<{ real_name: string; id_no: string }>('api/cash/real-auth'),
   detail: endpoint<void, CashSummary>('api/cash/detail'),
   /** `status` -1: all. */
   list: endpoint<{ page: number; limit: number; status: number }, PageOf<CashRecord>>('api/cash/list'),

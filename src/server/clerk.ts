@@ -1,4 +1,4 @@
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 
 /** By what a store knows its clerks. */
 export interface ClerkName {
@@ -25,7 +25,7 @@ export interface WriteOff {
 
 /** Clerks, who write off what customers show them: the mall's sub-group "plugin.clerk_user". */
 export const clerk_user = {
-  login: endpoint<ClerkName, { check_id: number }>('plugin/clerk_user/api/clerk-user/login'),
+  login: change<ClerkName, { check_id: number }>('plugin/clerk_user/api/clerk-user/login'),
   /** `from` 1: orders; 2: electronic coupons. */
   index: endpoint<{ page: number; from: 1 | 2 }, ClerkRecord & PageOf<WriteOff>>(
     'plugin/clerk_user/api/clerk-user/index',

@@ -1,5 +1,5 @@
 // 云库存 (cloud-inventory).
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType } from './payment'
 
 /** An agent, and what the mall keeps for them. */
@@ -178,7 +178,7 @@ export const cloudInventory = {
   },
   extractGoods: {
     list: endpoint<Paging, PageOf<PickUpOrder>>(`${path}pick-up/get-list`),
-    confirmReceipt: endpoint<{ id: number }, null>(`${path}pick-up/confirm-receipt`),
+    confirmReceipt: change<{ id: number }>(`${path}pick-up/confirm-receipt`),
   },
   viewLogistics: {
     detail: endpoint<

@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { change, endpoint, type PageOf } from './endpoint'
 
 export interface FavouriteGoods {
   collect_id: number
@@ -11,6 +11,6 @@ export interface FavouriteGoods {
 /** The member's favourites. */
 export const collect = {
   list: endpoint<{ page: number; type: 'goods' }, PageOf<FavouriteGoods>>('api/collect/list'),
-  add: endpoint<{ goods_id: number }, null>('api/collect/add'),
-  remove: endpoint<{ type: 'goods'; id: number }, null>('api/collect/delete'),
+  add: change<{ goods_id: number }>('api/collect/add'),
+  remove: change<{ type: 'goods'; id: number }>('api/collect/delete'),
 }

@@ -1,6 +1,6 @@
 // 消费券: vouchers that purchases bring, for members and shops (vouchers).
 import type { CashSetting } from './cash'
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType, RechargePayEntry } from './payment'
 import type { Guarded, Payout } from './wallet'
 
@@ -143,7 +143,7 @@ export const consumer = {
   ),
   /** `status` 0: under review; 1: has the account. */
   my_apply: endpoint<void, { status: number; diy_name: string }>(`${plugin}/user/my-apply`),
-  apply: endpoint<void, null>(`${plugin}/user/apply`),
+  apply: change<void>(`${plugin}/user/apply`),
 
   consumer_out_info: endpoint<OfAccount, GiftVouchers>(`${plugin}/user/out-info`),
   /** `type` -1: all; 2: vouchers; 1: beans; 0: others. */

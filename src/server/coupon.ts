@@ -1,4 +1,4 @@
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 
 /** A coupon that the shopper can take. */
 export interface OfferedCoupon {
@@ -40,7 +40,7 @@ export interface MemberFound {
 export const coupon = {
   list: endpoint<void, { list: OfferedCoupon[] }>('api/coupon/list'),
   /** `receive_type`: 2 on a goods page, 3 elsewhere. */
-  receive: endpoint<{ coupon_id: number; receive_type: 2 | 3 }, null>('api/coupon/receive'),
+  receive: change<{ coupon_id: number; receive_type: 2 | 3 }>('api/coupon/receive'),
   /** `status` 0: still usable; 2: used or expired. */
   user_coupon_list: endpoint<{ page: number; status: 0 | 2 }, PageOf<UserCoupon>>('api/coupon/user-coupon-list'),
   user_get_user: endpoint<{ user_id: string } | { mobile: string }, MemberFound>('api/user/get-user'),

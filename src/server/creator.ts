@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { change, endpoint, type PageOf } from './endpoint'
 
 /** A member as others see them beside what they publish. */
 export interface CreatorProfile {
@@ -41,10 +41,10 @@ export interface FollowAsk {
 
 export const creators = {
   user_list: endpoint<{ user_id?: number }, CreatorProfile>('api/user-follow/home'),
-  follow_add: endpoint<FollowAsk, null>('api/user-follow/add'),
+  follow_add: change<FollowAsk>('api/user-follow/add'),
   follow_list: endpoint<{ page: number; user_id: number | ''; follow_type: 'fans' | 'follow' }, PageOf<Follower>>(
     'api/user-follow/list',
   ),
-  edit_user: endpoint<{ avatar_url?: string; signature_content: string }, null>('api/user-follow/edit-user'),
+  edit_user: change<{ avatar_url?: string; signature_content: string }>('api/user-follow/edit-user'),
   goods_index: endpoint<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('api/goods/index'),
 }

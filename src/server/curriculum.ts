@@ -1,5 +1,5 @@
 // 商学院: courses (school).
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType } from './payment'
 
 /** What a course card shows. */
@@ -163,10 +163,10 @@ export const curriculum = {
   chapter: endpoint<{ course_id: number }, { list: CourseDirectory[] }>('plugin/course/api/course/chapter'),
   play: endpoint<OneChapter, ChapterFilm>('plugin/course/api/course/play'),
   download: endpoint<OneChapter, null>('plugin/course/api/course/download'),
-  like: endpoint<{ course_id: number; star_status: 0 | 1 }, null>('plugin/course/api/discuss/thumbs'),
+  like: change<{ course_id: number; star_status: 0 | 1 }>('plugin/course/api/discuss/thumbs'),
   share: endpoint<{ course_id: number }, null>('plugin/course/api/discuss/share'),
   /** Opens a course because it was passed on: 1 to a friend, 2 to everybody. */
-  course_relay: endpoint<{ course_id: number; relay_type: 1 | 2 }, { is_can_play: number }>(
+  course_relay: change<{ course_id: number; relay_type: 1 | 2 }, { is_can_play: number }>(
     import.meta.env.MALL_COURSE_RELAY_PATH || (isDemoMall ? 'plugin/course/api/course/relay' : ''),
   ),
   comment: endpoint<{ course_id: number; page: number; limit: number }, PageOf<CourseComment> & { count: number }>(
@@ -180,7 +180,7 @@ export const curriculum = {
     { list: (Course & { line_off_price?: Amount })[]; total_price: Amount }
   >('plugin/course/api/order/to-submit-order'),
   /** No deal: a course order that isn't paid holds nothing. */
-  course_do_order: endpoint<{ list: CourseLine[]; remark: string }, { orderno: string }>(
+  course_do_order: change<{ list: CourseLine[]; remark: string }, { orderno: string }>(
     'plugin/course/api/order/do-submit-order',
   ),
   to_pay: endpoint<
@@ -195,7 +195,7 @@ export const curriculum = {
     }
   >('plugin/course/api/order/success'),
   course_bought: endpoint<{ page: number }, PageOf<BoughtCourse>>('plugin/course/api/course/course-bought'),
-  del_buy_course: endpoint<{ id: number }, null>('plugin/course/api/course/del-bought'),
+  del_buy_course: change<{ id: number }>('plugin/course/api/course/del-bought'),
   order_detail: endpoint<{ bought_id: number }, CoursePurchase>('plugin/course/api/order/detail'),
   activity: endpoint<{ activity_id: number }, CourseActivity>('plugin/course/api/activity/index'),
 }

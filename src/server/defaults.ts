@@ -1,4 +1,4 @@
-import { endpoint } from './endpoint'
+import { change, endpoint } from './endpoint'
 import type { Upload } from './upload'
 
 /** How the mall takes in new members. */
@@ -27,23 +27,26 @@ export const defaults = {
     PendingLogin
   >('api/identity/auth-login'),
   invite_config: endpoint<void, InviteConfig>('api/identity/invite-config'),
-  register: endpoint<
-    { mobile: string; password: string; confirm_password: string; captcha: string; invite_mobile: string },
-    null
-  >('api/identity/register'),
+  register: change<{
+    mobile: string
+    password: string
+    confirm_password: string
+    captcha: string
+    invite_mobile: string
+  }>('api/identity/register'),
   forget_password: endpoint<{ mobile: string; password: string; confirm_password: string; captcha: string }, null>(
     'api/identity/forget-password',
   ),
   /** Ends a pending login. */
   bind: endpoint<{ key?: string; mobile: string; captcha: string }, { access_token: string }>('api/identity/bind'),
   /** For the member who is logged in. */
-  bindPhone: endpoint<{ key?: string; mobile: string; captcha: string }, { access_token?: string } | null>(
+  bindPhone: change<{ key?: string; mobile: string; captcha: string }, { access_token?: string } | null>(
     'api/user/bind-phone',
   ),
   privacyPolicy: endpoint<void, { content: string; privacy_policy: string }>('api/agreement/register'),
   /** Whether members may close their account, and what that is called. */
   closingTerms: endpoint<void, { switch: number; text: string }>('api/user-setting/cancellation-setting'),
-  closeAccount: endpoint<void, null>('api/user-setting/cancellation-member'),
+  closeAccount: change<void>('api/user-setting/cancellation-member'),
   phoneCode: endpoint<{ mobile: string; is_register?: 0 }, null>('api/identity/phone-code'),
   upload: endpoint<FormData, Upload>('api/user/upload'),
 }

@@ -1,4 +1,4 @@
-import { type Amount, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, endpoint, type PageOf } from './endpoint'
 
 /** The amounts of a member who recommends goods, and a programme under its key. */
 export interface AssetOverview {
@@ -91,7 +91,7 @@ const rewards = (kind: string) => endpoint<{ page: number }, PageOf<RewardRecord
 export const distribution = {
   info: endpoint<void, { info: DistributionInfo; protocol?: string }>(path('info')),
   log_list: endpoint<DistributionLogAsk, PageOf<DistributionLog>>(path('log-list')),
-  apply: endpoint<{ realname: string; mobile: string; marks: string }, null>(path('apply')),
+  apply: change<{ realname: string; mobile: string; marks: string }>(path('apply')),
   level_list: endpoint<void, { list: { name: string; detail: string }[] }>(path('level-list')),
   rebuy_price_list: rewards('rebuy'),
   subsidy_price_list: rewards('subsidy'),

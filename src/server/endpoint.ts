@@ -1,6 +1,8 @@
 /** An address of the mall server, with what is asked there and what it answers. */
 export interface Entry<Ask, Reply> {
   path: string
+  /** Other records are different afterwards: what pages show from before is asked for again. */
+  changes?: true
   /** Belongs to a merchant's desk: every request says whose, without the page's doing. */
   atDesk?: true
   /** Never set: it only carries the types. */
@@ -22,8 +24,12 @@ export interface Deal<Ask, Reply> extends Entry<Ask, Reply> {
 
 export const endpoint = <Ask, Reply>(path: string): Endpoint<Ask, Reply> => ({ path: path.replace(/^\//, '') })
 
+/** An entry after which something is different at the mall. */
+export const change = <Ask, Reply = null>(path: string): Endpoint<Ask, Reply> => ({ ...endpoint(path), changes: true })
+
 export const deal = <Ask, Reply>(path: string, method: Deal<Ask, Reply>['method'] = 'POST'): Deal<Ask, Reply> => ({
   ...endpoint(path),
+  changes: true,
   sentBy: 'useDeal',
   method,
 })

@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { change, endpoint, type PageOf } from './endpoint'
 
 /** Goods that the member has looked at. */
 export interface ViewedGoods {
@@ -11,5 +11,5 @@ export interface ViewedGoods {
 
 export const footmark = {
   list: endpoint<{ page: number; type: 'goods' }, PageOf<ViewedGoods>>('api/goods-footmark/list'),
-  remove: endpoint<{ id: number }, null>('api/goods-footmark/delete'),
+  remove: change<{ id: number }>('api/goods-footmark/delete'),
 }

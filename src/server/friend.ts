@@ -1,6 +1,6 @@
 import type { RecentOrder } from './broadcast'
 import type { TransferRecord } from './consumer'
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 
 export interface Friend {
   id: number
@@ -20,7 +20,7 @@ export const friend = {
   friend_broadcast: endpoint<void, RecentOrder[]>('plugin/fundraising/api/index/order-broadcast'),
   friendlist: endpoint<{ page: number }, PageOf<Friend>>(`${account}/friend`),
   friendsearch: endpoint<{ keyword: string; page: number }, PageOf<Friend>>(`${account}/friend-search`),
-  friendadd: endpoint<{ user_id: number }, null>(`${account}/add-friend`),
+  friendadd: change<{ user_id: number }>(`${account}/add-friend`),
   friend_record: endpoint<{ page: number; user_id: string }, PageOf<TransferRecord>>(`${account}/record`),
   /** `type` 1: points; 2: the protected balance. */
   friend_transfer: deal<{ user_id: number; price: string; type: string }, null>(`${account}/transfer`),

@@ -1,5 +1,5 @@
 // 种草: posts and their writers (content).
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { FeedVideo, VideoComment } from './short-video'
 
 export interface PostCategory {
@@ -59,26 +59,26 @@ export const pev = {
     { cate_id: number | ''; keyword: string; page: number },
     PageOf<GrassPost> & { cates: PostCategory[] }
   >('plugin/pev/api/home/index'),
-  homeLikes: endpoint<{ content_id: number }, null>('plugin/pev/api/home/likes'),
+  homeLikes: change<{ content_id: number }>('plugin/pev/api/home/likes'),
   home_my: endpoint<
     { page: number; user_id: number },
     PageOf<GrassPost> & { user_info?: { avatar_url: string; nickname: string } }
   >('plugin/pev/api/home/my'),
-  remove: endpoint<{ content_id: number }, null>('plugin/pev/api/home/delete'),
+  remove: change<{ content_id: number }>('plugin/pev/api/home/delete'),
   home_view: endpoint<{ content_id: number }, PostDetail>('plugin/pev/api/home/view'),
   home_click: endpoint<{ content_id: number; goods_id: number }, null>('plugin/pev/api/home/click'),
   home_share: endpoint<{ content_id: number }, null>('plugin/pev/api/home/share'),
   discuss_getall: endpoint<{ content_id: number; page: number }, PageOf<VideoComment> & { count?: number }>(
     'plugin/pev/api/discuss/get-all',
   ),
-  discuss_add: endpoint<{ content_id: number; content: string; uid?: number }, VideoComment>(
+  discuss_add: change<{ content_id: number; content: string; uid?: number }, VideoComment>(
     'plugin/pev/api/discuss/add',
   ),
   categories: endpoint<void, { cates: PostCategory[] }>('plugin/pev/api/Recommend/add'),
   pushRecommend: deal<PostForm, null>('plugin/pev/api/Recommend/push-recommend'),
   /** GET reads what POST changes. */
   postToEdit: endpoint<{ content_id: number }, { content: GrassPost }>('plugin/pev/api/home/update'),
-  saveEdit: endpoint<PostForm & { content_id: number }, null>('plugin/pev/api/home/update'),
+  saveEdit: change<PostForm & { content_id: number }>('plugin/pev/api/home/update'),
   video_list: endpoint<{ page: number; content_id: string }, PageOf<FeedVideo>>('plugin/pev/api/home/video-list'),
   video_remark: endpoint<{ content_id: number }, { content: GrassPost } | null>('plugin/pev/api/home/video-remark'),
 }

@@ -1,5 +1,5 @@
 // Refunds of goods from the supply chain (shopping).
-import { endpoint } from './endpoint'
+import { change, endpoint } from './endpoint'
 import type { RefundData } from './refund'
 import type { Upload } from './upload'
 
@@ -39,7 +39,7 @@ export const huijuRefund = {
   toRefundSubmit: endpoint<{ order_detail_id: number }, JuheRefundOptions>(
     'plugin/vure_dedu/api/refund/to-refund-submit',
   ),
-  doRefundSubmit: endpoint<JuheRefundRequest, null>('plugin/vure_dedu/api/refund/do-refund-submit'),
+  doRefundSubmit: change<JuheRefundRequest>('plugin/vure_dedu/api/refund/do-refund-submit'),
   refundUpload: endpoint<FormData, Upload>('plugin/vure_dedu/api/refund/upload'),
   refundDetail: endpoint<
     { order_detail_id: number },

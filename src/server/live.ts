@@ -1,4 +1,4 @@
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 
 export interface LiveAnchor {
   id: number
@@ -188,7 +188,7 @@ export const live = {
   enter: endpoint<OfRecord & { user_id: number }, null>(`${at}/live/room-user`),
   goods: endpoint<OfRecord & { page: 1; limit: 100 }, PageOf<LiveGoods>>(`${at}/goods/goods-list`),
   /** Follows, or no longer: the mall turns what stands there. Code 1: followed already. */
-  focus: endpoint<OfRecord & { user_id: number; category_id: number; anchor_id: number }, null>(`${at}/live/focus`),
+  focus: change<OfRecord & { user_id: number; category_id: number; anchor_id: number }>(`${at}/live/focus`),
   like: endpoint<OfRecord & { user_id: number; num?: number }, null>(`${at}/live/add-like`),
   gift: deal<OfRecord & { gift_id: number; gift_number: number }, null>(`${at}/anchor/add-gift-log`),
   rewardInfo: endpoint<
@@ -199,11 +199,11 @@ export const live = {
     >
   >(`${at}/live/watch-reward-info`),
   /** The mall counts the claims itself: asked twice, it gives once. */
-  claimReward: endpoint<OfRecord, null>(`${at}/live/add-watch-reward`),
+  claimReward: change<OfRecord>(`${at}/live/add-watch-reward`),
   status: endpoint<{ id: number | string }, { status: number }>(`${at}/anchor/get-status`),
   share: endpoint<OfRecord & { user_id: number }, null>(`${at}/live/share`),
   subscription: endpoint<{ id: number | string }, Subscription>(`${at}/anchor/subscribe-record`),
-  subscribe: endpoint<{ id: number }, null>(`${at}/anchor/subscribe`),
+  subscribe: change<{ id: number }>(`${at}/anchor/subscribe`),
 }
 
 /** The same rooms for those who broadcast, and all that they manage. */
@@ -218,7 +218,7 @@ export const anchor = {
     void,
     Record<'head_img' | 'nick_name' | 'mobile' | 'created_at', string> & { commission: number | string }
   >(`${at}/anchor/anchor-detail`),
-  save: endpoint<{ head_img: string } | { nick_name: string }, null>(`${at}/anchor/anchor-save`),
+  save: change<{ head_img: string } | { nick_name: string }>(`${at}/anchor/anchor-save`),
   categories: endpoint<void, LiveCategory[]>(`${at}/anchor/get-category`),
   create: deal<Pick<LiveNotice, 'cover_img' | 'title' | 'category_id' | 'goods_id'> & { start_time: number }, number>(
     `${at}/live/create-record`,
@@ -226,20 +226,20 @@ export const anchor = {
   notice: endpoint<{ id: string }, LiveNotice>(`${at}/anchor/update-record`),
   saveNotice: deal<LiveNotice & { id?: string }, null>(`${at}/anchor/add-record`),
   notices: endpoint<{ page: number }, PageOf<LiveRecord>>(`${at}/anchor/get-record-list`),
-  deleteNotice: endpoint<{ id: number }, null>(`${at}/anchor/del-record`),
+  deleteNotice: change<{ id: number }>(`${at}/anchor/del-record`),
   history: endpoint<{ page: number }, { live: PageOf<LiveRecord> }>(`${at}/anchor/live-history`),
-  deleteHistory: endpoint<{ id: number }, null>(`${at}/anchor/del-history`),
+  deleteHistory: change<{ id: number }>(`${at}/anchor/del-history`),
   canStart: endpoint<OfRecord, null>(`${at}/live/get-room-info`),
-  start: endpoint<OfRecord, null>(`${at}/live/start-live`),
-  stop: endpoint<OfRecord, null>(`${at}/live/stop-live`),
+  start: change<OfRecord>(`${at}/live/start-live`),
+  stop: change<OfRecord>(`${at}/live/stop-live`),
   /** Shows a viewer beside the anchor, or no longer. */
-  mix: endpoint<OfRecord & { conn_user_id: number }, null>(`${at}/live/mix-stream`),
-  unmix: endpoint<OfRecord & { conn_user_id: number }, null>(`${at}/live/cancel-mix-stream`),
+  mix: change<OfRecord & { conn_user_id: number }>(`${at}/live/mix-stream`),
+  unmix: change<OfRecord & { conn_user_id: number }>(`${at}/live/cancel-mix-stream`),
   reportTime: endpoint<OfRecord & { video_time: string }, null>(`${at}/live/report-live-time`),
   saveTime: endpoint<OfRecord & { record_time: string }, null>(`${at}/anchor/record-time-update`),
   onScreen: endpoint<OfRecord, PageOf<LiveGoods>>(`${at}/anchor/screen-goods-list`),
   /** Type 0 puts the goods on screen, 1 takes them off. */
-  putOnScreen: endpoint<OfRecord & { goods_id: number; type: 0 | 1 }, null>(`${at}/anchor/screen-goods-update`),
+  putOnScreen: change<OfRecord & { goods_id: number; type: 0 | 1 }>(`${at}/anchor/screen-goods-update`),
   gifts: endpoint<{ page: number; pagesize?: number; record_id?: number | string }, PageOf<GiftEntry>>(
     `${at}/anchor/reward-list`,
   ),
@@ -251,8 +251,8 @@ export const anchor = {
   ),
   market: endpoint<{ page: number; cat_id: number | string; keyword: string }, PageOf<LiveGoods>>(`${at}/goods/list`),
   marketCategories: endpoint<void, LiveCategory[]>(`${at}/cat/list`),
-  addGoods: endpoint<{ goods_id: string }, null>(`${at}/goods/add`),
-  removeGoods: endpoint<{ goods_id: number }, null>(`${at}/goods/del`),
+  addGoods: change<{ goods_id: string }>(`${at}/goods/add`),
+  removeGoods: change<{ goods_id: number }>(`${at}/goods/del`),
   orders: endpoint<{ status: number; active_status?: number; page: number; limit: 20 }, PageOf<LiveOrder>>(
     `${at}/order/list`,
   ),

@@ -1,5 +1,5 @@
 // 免费夺宝: draws for coins (lucky-draw).
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { GoodsComment } from './goods'
 import type { BannerBlock, NavBlock } from './page-block'
 
@@ -178,7 +178,7 @@ export const loot = {
   detail: endpoint<{ id: number }, RaffleDetail>('plugin/free_loot/api/free-loot/detail'),
   join: deal<{ activity_id: number; amount: number }, null>('plugin/free_loot/api/free-loot/join', 'GET'),
   /** By the raffle's id, or by that of an entry: it depends on the page that asks. */
-  draw: endpoint<{ id: number }, null>('plugin/free_loot/api/free-loot/draw-prize'),
+  draw: change<{ id: number }>('plugin/free_loot/api/free-loot/draw-prize'),
   /** Here the raffle is the `id`. */
   participants: endpoint<{ id: number; keyword: string; page: number; limit: number }, PageOf<RaffleParticipant>>(
     'plugin/free_loot/api/free-loot/join-list',
@@ -198,9 +198,9 @@ export const loot = {
     'plugin/free_loot/api/order/index',
   ),
   order: endpoint<{ id: number }, { detail: PrizeOrderDetail }>('plugin/free_loot/api/order/detail'),
-  confirm: endpoint<{ order_id: number }, null>('plugin/free_loot/api/order/confirm'),
+  confirm: change<{ order_id: number }>('plugin/free_loot/api/order/confirm'),
   /** `order_id` and `id` are the same; `pic_list` is JSON text. */
-  review: endpoint<{ order_id: number; id: number; grade_level: number; content: string; pic_list: string }, null>(
+  review: change<{ order_id: number; id: number; grade_level: number; content: string; pic_list: string }>(
     'plugin/free_loot/api/order/comment',
   ),
   ownReview: endpoint<{ order_id: number }, { comments: PrizeReview }>('plugin/free_loot/api/order/order-comment'),

@@ -1,5 +1,5 @@
 // 幸运拼团: groups of which some get the goods (lucky-draw).
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { OrderSubmitAsk, OrderSubmitResult } from './order'
 import type { BankCard, PayData, PaymentPayload, PaymentRequest } from './payment'
 
@@ -299,10 +299,10 @@ export const luckyGroup = {
 
   /** The cards that commissions are paid out to. */
   cardList: endpoint<{ page: number }, { list: BankCard[] }>('/plugin/lucky_group/api/user/user-bank-card-list'),
-  addUserBankCard: endpoint<{ payer_name: string; bank: string; bank_card_no: string; id?: number }, null>(
+  addUserBankCard: change<{ payer_name: string; bank: string; bank_card_no: string; id?: number }>(
     '/plugin/lucky_group/api/user/add-user-bank-card',
   ),
-  cardDele: endpoint<{ id: number }, null>('/plugin/lucky_group/api/user/user-bank-card-del'),
+  cardDele: change<{ id: number }>('/plugin/lucky_group/api/user/user-bank-card-del'),
 
   reward_amount: endpoint<void, RewardQuota>('/plugin/lucky_group/api/bill/reward-amount'),
   reward_amount_order: endpoint<QuotaAsk, PageOf<QuotaEntry>>('/plugin/lucky_group/api/bill/reward-amount-order'),

@@ -1,4 +1,4 @@
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 
 export interface MaterialType {
   id: number
@@ -44,6 +44,6 @@ export const material = {
     'plugin/material/api/index/user-material-list',
   ),
   saveEdit: deal<{ form: MaterialForm }, null>('plugin/material/api/index/save-edit'),
-  destroy: endpoint<{ material_id: number }, null>('plugin/material/api/index/destroy'),
+  destroy: change<{ material_id: number }>('plugin/material/api/index/destroy'),
   download: endpoint<{ plugin_material_id: number }, null>('plugin/material/api/index/download'),
 }

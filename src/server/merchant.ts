@@ -1,5 +1,5 @@
 import type { CashSetting } from './cash'
-import { type Amount, atDesk, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, atDesk, change, deal, endpoint, type PageOf } from './endpoint'
 import type { Order } from './order'
 import type { Payout } from './wallet'
 
@@ -299,7 +299,7 @@ export const merchant = {
   ),
   merchantStatus: endpoint<void, { mch?: MerchantStatus }>('plugin/merchant/api/mch/merchant-status'),
   applyDetail: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/apply-detail'),
-  apply: endpoint<MerchantForm & { is_update_apply: 0 | 1; id: number | '' }, null>('plugin/merchant/api/mch/apply'),
+  apply: change<MerchantForm & { is_update_apply: 0 | 1; id: number | '' }>('plugin/merchant/api/mch/apply'),
   mchLogin: endpoint<{ username: string; password: string }, { token: string; mch: { id: number } }>(
     'plugin/merchant/api/mch/login',
   ),
@@ -309,20 +309,18 @@ export const merchant = {
 export const desk = atDesk({
   manageIndex: endpoint<void, { detail: DeskFigures }>('plugin/merchant/api/mch/manage-index'),
   storeDetail: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/store-detail'),
-  mchEdit: endpoint<MerchantSettings, null>('plugin/merchant/api/mch/edit'),
-  updatePassword: endpoint<{ password: string; confirm_password: string }, null>(
-    'plugin/merchant/api/mch/update-password',
-  ),
+  mchEdit: change<MerchantSettings>('plugin/merchant/api/mch/edit'),
+  updatePassword: change<{ password: string; confirm_password: string }>('plugin/merchant/api/mch/update-password'),
 
   goodList: endpoint<{ page: number; status: 0 | 1; is_sold_out: 0 | 1; keyword: string }, PageOf<DeskGoods>>(
     'plugin/merchant/api/goods/index',
   ),
   /** From the shelf, or back to it. */
-  switchStatus: endpoint<{ id: number }, null>('plugin/merchant/api/goods/switch-status'),
+  switchStatus: change<{ id: number }>('plugin/merchant/api/goods/switch-status'),
   /** The mall is to look at the goods before they go on the shelf. */
-  applyStatus: endpoint<{ id: number }, null>('plugin/merchant/api/goods/apply-status'),
+  applyStatus: change<{ id: number }>('plugin/merchant/api/goods/apply-status'),
   /** `attr_data`: JSON text of what has changed. */
-  attrSave: endpoint<{ goods_id: number; attr_data: string }, null>('plugin/merchant/api/goods/goods-attr-save'),
+  attrSave: change<{ goods_id: number; attr_data: string }>('plugin/merchant/api/goods/goods-attr-save'),
 
   propertyIndex: endpoint<void, MerchantAssets>('plugin/merchant/api/property/index'),
   accountLog: endpoint<{ page: number; limit: number }, PageOf<AccountEntry>>(
@@ -339,15 +337,13 @@ export const desk = atDesk({
   ),
   orderDetail: endpoint<{ id: number }, { detail: DeskOrder }>('plugin/merchant/api/order/detail'),
   orderSend: deal<OrderShipment, null>('plugin/merchant/api/order/order-send'),
-  orderRecycle: endpoint<{ order_id: number; is_recycle: 1 }, null>('plugin/merchant/api/order/recycle'),
+  orderRecycle: change<{ order_id: number; is_recycle: 1 }>('plugin/merchant/api/order/recycle'),
   refundDetail: endpoint<{ id: number }, { detail: FullDeskCase }>('plugin/merchant/api/order/refund-detail'),
   refundHandle: deal<CaseDecision, null>('plugin/merchant/api/order/refund-handle'),
   receiveReturn: deal<{ refund_order_id: number }, null>('plugin/merchant/api/order/shou-huo'),
 
   refundAddress: endpoint<void, ReturnAddress[]>('plugin/merchant/api/mch/refund-address'),
   addressDetail: endpoint<{ id: number }, FullReturnAddress>('plugin/merchant/api/mch/refund-address-detail'),
-  saveRefundAddress: endpoint<ReturnAddress & { store_id: number | '' }, null>(
-    'plugin/merchant/api/mch/save-refund-address',
-  ),
-  addressDel: endpoint<{ id: number }, null>('plugin/merchant/api/mch/refund-address-del'),
+  saveRefundAddress: change<ReturnAddress & { store_id: number | '' }>('plugin/merchant/api/mch/save-refund-address'),
+  addressDel: change<{ id: number }>('plugin/merchant/api/mch/refund-address-del'),
 })

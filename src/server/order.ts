@@ -1,6 +1,6 @@
 import type { Address } from './address'
 import type { UserCoupon } from './coupon'
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { PayData } from './payment'
 import type { RefundData, RefundDetail, RefundEntry, RefundRequest, ReturnShipment } from './refund'
 
@@ -217,18 +217,18 @@ export const order = {
   toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('api/order/to-pay'),
   /** Whether a payment has arrived that an app was to make. */
   getIsPay: endpoint<{ payment_order_union_id: number }, { is_pay: number }>('api/payment/get-is-pay'),
-  cancel: endpoint<{ order_id: number }, null>('api/order/cancel'),
-  deleteOrder: endpoint<{ order_id: number }, null>('api/order/delete'),
-  confirm: endpoint<{ order_id: number }, null>('api/order/confirm'),
-  remindSend: endpoint<{ order_id: number }, null>('api/order/remind-send'),
-  commentSubmit: endpoint<OrderReview, null>('api/order/comment'),
+  cancel: change<{ order_id: number }>('api/order/cancel'),
+  deleteOrder: change<{ order_id: number }>('api/order/delete'),
+  confirm: change<{ order_id: number }>('api/order/confirm'),
+  remindSend: change<{ order_id: number }>('api/order/remind-send'),
+  commentSubmit: change<OrderReview>('api/order/comment'),
   refundList: endpoint<{ page: number; limit: number }, PageOf<RefundEntry>>('api/order/refund-list'),
   refundData: endpoint<{ order_detail_id: number }, { detail: RefundData }>('api/order/to-refund-submit'),
-  refundSubmit: endpoint<RefundRequest, null>('api/order/do-refund-submit'),
+  refundSubmit: change<RefundRequest>('api/order/do-refund-submit'),
   refundDetail: endpoint<{ order_detail_id: number }, { detail: RefundDetail }>('api/order/refund-detail'),
   express_list: endpoint<void, { list: { name: string }[] }>('api/order/express-list'),
-  refundSend: endpoint<ReturnShipment, null>('api/order/refund-send'),
-  upgradeMemberLevel: endpoint<MemberLevelApplication, null>('api/identity/upgrade-member-level'),
+  refundSend: change<ReturnShipment>('api/order/refund-send'),
+  upgradeMemberLevel: change<MemberLevelApplication>('api/identity/upgrade-member-level'),
   /** Each mall has its own address for it; nothing for those who never applied. */
   getMemberLevelApplyLast: endpoint<void, MemberLevelReview | null>(
     import.meta.env.MALL_LEVEL_REVIEW_PATH || 'api/identity/member-level-apply-last',

@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { change, endpoint, type PageOf } from './endpoint'
 
 /** Where the buyers of a member's chain fetch their goods. */
 export interface PickupPoint {
@@ -16,8 +16,8 @@ export const pickupPoint = {
   list: endpoint<{ page?: number; keyword?: string }, PageOf<PickupPoint>>('plugin/relay/api/relay-pick-up/list'),
   detail: endpoint<{ id: number }, PickupPoint>('plugin/relay/api/relay-pick-up/detail'),
   /** Without an id it is a new one. The mall keeps no place on the map. */
-  save: endpoint<Omit<PickupPoint, 'id'> & { id?: number; longitude: 0; latitude: 0 }, null>(
+  save: change<Omit<PickupPoint, 'id'> & { id?: number; longitude: 0; latitude: 0 }>(
     'plugin/relay/api/relay-pick-up/edit',
   ),
-  remove: endpoint<{ id: number }, null>('plugin/relay/api/relay-pick-up/del'),
+  remove: change<{ id: number }>('plugin/relay/api/relay-pick-up/del'),
 }

@@ -1,5 +1,5 @@
 // PK排行榜: contests for one and for teams (games).
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { BannerBlock } from './page-block'
 import type { PaymentPayload, PayType } from './payment'
 
@@ -185,7 +185,7 @@ export const pk = {
     PkEntryOrder
   >('plugin/pk/api/team/create'),
   /** Takes a refused application back; `id` is the period's. */
-  teamCancel: endpoint<{ id: number }, null>('plugin/pk/api/team/cancel'),
+  teamCancel: change<{ id: number }>('plugin/pk/api/team/cancel'),
   payPasswordStatus: endpoint<void, { pay_password_status: number; user_transaction_password: Amount | boolean }>(
     'plugin/pk/api/pay/pay-password-status',
   ),
@@ -196,13 +196,13 @@ export const pk = {
   teamMemberApplyList: endpoint<{ team_id: number; limit: 9999 }, PageOf<PkApplication>>(
     'plugin/pk/api/team/get-team-member-apply-list',
   ),
-  teamMemberOut: endpoint<{ team_id: number; user_id: number }, null>('plugin/pk/api/team/team-member-out'),
-  applyPass: endpoint<{ apply_id: number }, null>('plugin/pk/api/team/team-member-apply-pass'),
-  applyUnPass: endpoint<{ apply_id: number }, null>('plugin/pk/api/team/team-member-apply-un-pass'),
+  teamMemberOut: change<{ team_id: number; user_id: number }>('plugin/pk/api/team/team-member-out'),
+  applyPass: change<{ apply_id: number }>('plugin/pk/api/team/team-member-apply-pass'),
+  applyUnPass: change<{ apply_id: number }>('plugin/pk/api/team/team-member-apply-un-pass'),
   /** Asks the leader to be taken in. */
-  teamJoin: endpoint<{ team_id: number }, null>('plugin/pk/api/team/join'),
+  teamJoin: change<{ team_id: number }>('plugin/pk/api/team/join'),
   /** Accepts a leader's invitation. */
-  teamJoin2: endpoint<{ team_id: number | '' }, null>('plugin/pk/api/team/public-join'),
+  teamJoin2: change<{ team_id: number | '' }>('plugin/pk/api/team/public-join'),
   inviteListDetails: endpoint<ResultsAsk, PkResults>('plugin/pk/api/invite-log/get-list'),
   performanceListDetails: endpoint<ResultsAsk, PkResults>('plugin/pk/api/performance-log/get-list'),
   shareLog: endpoint<{ activity_type: 1 | 2; url: string }, null>('plugin/pk/api/share/share-log'),

@@ -1,4 +1,4 @@
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { Guarded } from './wallet'
 
 /** What a successful grab brings. */
@@ -66,7 +66,7 @@ export type PacketMove =
 export const red_packet = {
   userCenter: endpoint<{ page?: number }, RedPacketCenter>('plugin/red_packet/api/red-packet-user/center'),
   /** Grabbing and giving have one address. */
-  grab: endpoint<{ operate_type: 'grab' }, GrabReceipt | null>('plugin/red_packet/api/red-packet-user/operate'),
+  grab: change<{ operate_type: 'grab' }, GrabReceipt | null>('plugin/red_packet/api/red-packet-user/operate'),
   postOperate: deal<PacketMove, null>('plugin/red_packet/api/red-packet-user/operate'),
   /** `share_key` and the viewing member's id where a shared packet is opened. */
   grabResult: endpoint<

@@ -1,5 +1,5 @@
 // The goods of 社群接龙 (chains).
-import { deal, endpoint } from './endpoint'
+import { change, deal } from './endpoint'
 
 /** A picture of goods; 0 for one that the mall doesn't know as theirs yet. */
 export interface GoodsPicture {
@@ -107,7 +107,7 @@ export interface RelayPublishRequest {
 export const relayGoods = {
   /** Gives the chain's id. */
   publish: deal<RelayPublishRequest, number>('plugin/relay/api/relay-goods/add'),
-  describe: endpoint<{ relay_id: number; goods_id: number; detail: string; img: GoodsPicture[]; video: string }, null>(
+  describe: change<{ relay_id: number; goods_id: number; detail: string; img: GoodsPicture[]; video: string }>(
     'plugin/relay/api/relay-goods/edit',
   ),
 }

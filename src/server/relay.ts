@@ -1,5 +1,5 @@
 // 社群接龙: neighbours who buy together (chains).
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { Order, OrderSubmitResult } from './order'
 import type { PayData } from './payment'
 import type { NavLink, Slide } from './page-block'
@@ -231,22 +231,20 @@ export const relay = {
   joinings: endpoint<{ relay_id: number; page: number }, PageOf<Joining>>('plugin/relay/api/relay/order-list'),
   detail: endpoint<{ relay_id: number }, Relay>('plugin/relay/api/relay/detail'),
   browse: endpoint<{ relay_id: number }, null>('plugin/relay/api/view/browse'),
-  end: endpoint<{ id: number }, null>('plugin/relay/api/relay/relay-end'),
-  remove: endpoint<{ id: number }, null>('plugin/relay/api/relay/del'),
+  end: change<{ id: number }>('plugin/relay/api/relay/relay-end'),
+  remove: change<{ id: number }>('plugin/relay/api/relay/del'),
 
   bag: endpoint<{ relay_id: number }, { list?: RelayLine[] }>('plugin/relay/api/cart/index'),
-  add: endpoint<{ goods_id: number; attr: number; num: number; relay_id: number }, null>('plugin/relay/api/cart/add'),
+  add: change<{ goods_id: number; attr: number; num: number; relay_id: number }>('plugin/relay/api/cart/add'),
   /** 0 takes a line out. */
-  modify: endpoint<{ goods_id: number; attr: number; num: number; relay_id: number }[], null>(
-    'plugin/relay/api/cart/modify',
-  ),
+  modify: change<{ goods_id: number; attr: number; num: number; relay_id: number }[]>('plugin/relay/api/cart/modify'),
 
   comments: endpoint<{ relay_id: number }, { list?: RelayComment[] }>('plugin/relay/api/relay-comment/list'),
   /** Whoever heard no answer looks among the comments. */
-  comment: endpoint<{ relay_id: number; content: string; img: string; reply_id?: number }, null>(
+  comment: change<{ relay_id: number; content: string; img: string; reply_id?: number }>(
     'plugin/relay/api/relay-comment/add',
   ),
-  removeComment: endpoint<{ id: number }, null>('plugin/relay/api/relay-comment/comment-del'),
+  removeComment: change<{ id: number }>('plugin/relay/api/relay-comment/comment-del'),
 
   preview: endpoint<
     { list: { mch_id: 0; relay_id: number; goods_list: RelayOrderLine[] }[]; user_address_id: number },
@@ -266,7 +264,7 @@ export const relay = {
   pickupCode: endpoint<{ id: number }, string>('plugin/relay/api/order/relay-pick-qr-code'),
 
   /** What a buyer says of one of the mall's goods, as JSON text. */
-  review: endpoint<{ order_id: number; commentData: string }, null>('plugin/relay/api/order/comment'),
+  review: change<{ order_id: number; commentData: string }>('plugin/relay/api/order/comment'),
 
   couriers: endpoint<void, { list: { name: string; code: string }[] }>('plugin/relay/api/order/express-list'),
   send: deal<

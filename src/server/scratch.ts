@@ -1,5 +1,5 @@
 // 刮刮卡: the lottery with scratch cards (games).
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { OrderSubmitResult } from './order'
 import type { PrizeGoods, PrizeOrderAsk, PrizeOrderPreview } from './prize-order'
 
@@ -43,7 +43,7 @@ export const scratch = {
   scratchSetting: endpoint<void, { setting: { rule: string } }>('plugin/scratch/api/scratch/setting'),
   scratchPrize: endpoint<{ page: number }, PageOf<ScratchWin>>('plugin/scratch/api/scratch/prize'),
   /** May be asked for twice. */
-  receive: endpoint<{ id: number }, null>('plugin/scratch/api/scratch/receive'),
+  receive: change<{ id: number }>('plugin/scratch/api/scratch/receive'),
   orderPreview: endpoint<PrizeOrderAsk, PrizeOrderPreview>('plugin/scratch/api/scratch/order-preview'),
   orderSubmit: deal<PrizeOrderAsk, OrderSubmitResult>('plugin/scratch/api/scratch/order-submit'),
 }

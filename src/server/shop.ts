@@ -1,7 +1,7 @@
 import type { CartItem } from './cart'
 import type { ClerkName, ClerkRecord } from './clerk'
 import type { OfferedCoupon } from './coupon'
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { AttrGroup, Goods, GoodsBlockItem, GoodsComment, Sku } from './goods'
 import type {
   Order,
@@ -275,8 +275,8 @@ export const shop = {
   store_goods: endpoint<{ id: number; c_id: number }, { goods_list: StoreGoods[]; child_list: StoreShelf[] }>(
     'plugin/o2o_store/api/store/goods',
   ),
-  collect: endpoint<{ store_id: number }, null>('plugin/o2o_store/api/store/collect'),
-  uncollect: endpoint<{ store_id: number }, null>('plugin/o2o_store/api/store/cancel'),
+  collect: change<{ store_id: number }>('plugin/o2o_store/api/store/collect'),
+  uncollect: change<{ store_id: number }>('plugin/o2o_store/api/store/cancel'),
   /** The real mall puts the page beside `data`. */
   collect_index: endpoint<Whereabouts & { type: 1; page: number }, PageOf<FavouriteStore>>(
     'plugin/o2o_store/api/collect/index',
@@ -290,7 +290,7 @@ export const shop = {
   /** `id` is a store's; empty text: the lines of all stores. */
   storeCart: endpoint<{ id: number | '' }, { list: StoreCartLine[] }>('plugin/o2o_store/api/cart/store-index'),
   carts: endpoint<Whereabouts, { list: StoreCartGroup[] }>('plugin/o2o_store/api/cart/index'),
-  addcart: endpoint<{ goods_id: number; attr: number; num: number; mch_id: 0 }, null>('plugin/o2o_store/api/cart/add'),
+  addcart: change<{ goods_id: number; attr: number; num: number; mch_id: 0 }>('plugin/o2o_store/api/cart/add'),
   cart_recommend: endpoint<{ page: number }, PageOf<GoodsBlockItem>>('plugin/o2o_store/api/cart/recommend'),
   to_submit_order: endpoint<StoreOrderAsk, StoreOrderPreview>('plugin/o2o_store/api/order/to-submit-order'),
   do_submit_order: deal<OrderSubmitAsk & Whereabouts, OrderSubmitResult>('plugin/o2o_store/api/order/do-submit-order'),
@@ -330,15 +330,17 @@ export const shop = {
   find: endpoint<Whereabouts & { type: number; key_word: string }, { list: (StoreGoods | NearbyStore)[] }>(
     'plugin/o2o_store/api/index/search',
   ),
-  forgetSearches: endpoint<void, null>('plugin/o2o_store/api/index/empty-search'),
+  forgetSearches: change<void>('plugin/o2o_store/api/index/empty-search'),
   /** GET: what joining takes. */
   joinTerms: endpoint<void, { data: StoreJoinInfo }>('plugin/o2o_store/api/store/join'),
   /** POST at the same address: the application. */
-  apply: endpoint<StoreApplication, null>('plugin/o2o_store/api/store/join'),
+  apply: change<StoreApplication>('plugin/o2o_store/api/store/join'),
   join_index: endpoint<void, StoreJoinState>('plugin/o2o_store/api/join/index'),
   review_status: endpoint<void, StoreReviewState>('plugin/o2o_store/api/store/status'),
-  /** POST: somebody says that they are a store's clerk; GET: whether they have. */
-  review_login: endpoint<ClerkName | void, { check_id: number }>('plugin/o2o_store/api/check/login'),
+  /** POST: somebody says that they are a store's clerk. */
+  review_login: change<ClerkName, { check_id: number }>('plugin/o2o_store/api/check/login'),
+  /** GET at the same address: whether they have. */
+  clerk_login: endpoint<void, { check_id: number }>('plugin/o2o_store/api/check/login'),
   /** The store's clerk, and the orders that they have written off. */
   review_index: endpoint<
     { page: number },

@@ -1,5 +1,5 @@
 import type { FollowAsk, RecommendedGoods } from './creator'
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { AttrGroup, Sku } from './goods'
 
 export interface VideoLabel {
@@ -151,31 +151,29 @@ export const video = {
   create_label: endpoint<{ name: string }, VideoLabel>('plugin/short_video/api/lable/create-lable'),
   config_video: endpoint<void, { agreement: string }>('plugin/short_video/api/video/config-video'),
   create_video: deal<VideoForm, null>('plugin/short_video/api/video/create-video'),
-  delete_video: endpoint<{ video_id: number }, null>('plugin/short_video/api/video/delete-video'),
+  delete_video: change<{ video_id: number }>('plugin/short_video/api/video/delete-video'),
   video_remark: endpoint<{ video_id: number; share_user_id?: string }, null>(
     'plugin/short_video/api/video/video-remark',
   ),
-  praise_video: endpoint<{ video_id: number; type: 'praise' | 'unpraise' }, null>(
-    'plugin/short_video/api/video/praise-video',
-  ),
-  operation_follow: endpoint<FollowAsk, null>('plugin/short_video/api/video/operation-follow'),
+  praise_video: change<{ video_id: number; type: 'praise' | 'unpraise' }>('plugin/short_video/api/video/praise-video'),
+  operation_follow: change<FollowAsk>('plugin/short_video/api/video/operation-follow'),
   share_video: endpoint<{ video_id: number }, null>('plugin/short_video/api/video/share-video'),
   /** Gives its reward once, however often a video is reported as seen. */
-  look_complete_video: endpoint<{ video_id: number }, { balance: string | number; integral: string | number }>(
+  look_complete_video: change<{ video_id: number }, { balance: string | number; integral: string | number }>(
     'plugin/short_video/api/video/look-complete-video',
   ),
   shopping_list: endpoint<{ video_id: number }, PageOf<VideoBuyer>>('plugin/short_video/api/goods/shopping-list'),
   comment_list: endpoint<{ video_id: number; page: number }, PageOf<VideoComment>>(
     'plugin/short_video/api/comment/comment-list',
   ),
-  create_comment: endpoint<{ video_id: number; content: string }, VideoComment>(
+  create_comment: change<{ video_id: number; content: string }, VideoComment>(
     'plugin/short_video/api/comment/create-comment',
   ),
-  praise_comment: endpoint<{ comment_id: number; type: 'praise' | 'unpraise' }, null>(
+  praise_comment: change<{ comment_id: number; type: 'praise' | 'unpraise' }>(
     'plugin/short_video/api/comment/praise-comment',
   ),
   index: endpoint<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('plugin/short_video/api/goods/index'),
-  edit_user: endpoint<{ background: string }, null>('plugin/short_video/api/user/edit-user'),
+  edit_user: change<{ background: string }>('plugin/short_video/api/user/edit-user'),
   user_award: endpoint<void, AwardSummary>('plugin/short_video/api/user/user-award'),
   shopping_award: endpoint<{ page: number; limit?: number }, PageOf<AwardRow>>(
     'plugin/short_video/api/user/shopping-award',

@@ -1,5 +1,5 @@
 // 云库存, the older one (cloud-inventory).
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload } from './payment'
 import type { RightsLevel, TeamMember } from './programme'
 
@@ -76,7 +76,7 @@ export const stock = {
     null
   >(`${path}agent-order-submit`),
   agent_order_list: endpoint<Of, PageOf<StockShipment>>(`${path}agent-order-list`),
-  order_confirm: endpoint<{ order_id: number }, null>(`${path}order-confirm`),
+  order_confirm: change<{ order_id: number }>(`${path}order-confirm`),
   stock_goods_list: endpoint<void, { list: RestockGoods[] }>(`${path}stock-goods-list`),
   fill_order_submit: deal<{ order_detail: { goods_id: number; num: number }[] }, { order_id: number }>(
     `${path}fill-order-submit`,

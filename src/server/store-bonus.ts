@@ -1,5 +1,5 @@
 // 店铺分红: stores that share what their customers buy (agents).
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 
 /** Whether a member has a store that shares in what its customers buy. */
 export type StoreGate = 'is_store' | 'none' | 'apply' | 'refuse'
@@ -122,7 +122,7 @@ export const store_bonus = {
   /** `status` 0: in review; 2: refused. */
   storeApplyDetail: endpoint<void, { status: number; title: string; content: string }>(path('storeApply/detail')),
   storeDetail: endpoint<void, StoreProfile>(path('store/detail')),
-  storeEdit: endpoint<{ logo: string; suggest_name: string; suggest_mobile: string }, null>(path('store/edit')),
+  storeEdit: change<{ logo: string; suggest_name: string; suggest_mobile: string }>(path('store/edit')),
   storeRule: endpoint<void, string>(path('store/rule')),
   orderList: endpoint<
     { store_id: number | string; status: number; keyword: string; page: number },

@@ -1,4 +1,4 @@
-import { endpoint } from './endpoint'
+import { change, endpoint } from './endpoint'
 
 /** What a member has chosen, by the name of the setting. */
 export interface UserSettings {
@@ -10,4 +10,4 @@ type Key = keyof UserSettings
 
 /** Refused with 98 while the member has not chosen. */
 export const get_setting = endpoint<{ setting_key: Key }, { data: UserSettings[Key] }>('api/user-setting/get-one')
-export const update_setting = endpoint<{ setting_key: Key; data: UserSettings[Key] }, null>('api/user-setting/update')
+export const update_setting = change<{ setting_key: Key; data: UserSettings[Key] }>('api/user-setting/update')

@@ -1,5 +1,5 @@
 import type { Address } from './address'
-import { deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { RedPacketGoodsOrder } from './red-packet'
 import type {
   BalanceLogEntry,
@@ -52,7 +52,7 @@ export interface MemberBenefits {
 
 export const user = {
   userInfo: endpoint<void, UserInfo>('api/user/user-info'),
-  update: endpoint<{ nickname: string; birthday: string; avatar: string; id_card: string }, null>('api/user/update'),
+  update: change<{ nickname: string; birthday: string; avatar: string; id_card: string }>('api/user/update'),
   /** Empty or 0 while nobody can apply for a level. */
   getMemberCenterEntry: endpoint<void, { member_center_entry: number | string }>('api/user/get-member-center-entry'),
   member_benefit_list: endpoint<{ page: 1 }, MemberBenefits>('api/user/member-benefit-list'),
@@ -60,9 +60,9 @@ export const user = {
   /** Empty when the address is gone. */
   addressDetail: endpoint<{ id: number }, Address | [] | null>('api/user/user-address-detail'),
   /** The id 0 stands for a new address. */
-  addressSave: endpoint<Address, { id: number }>('api/user/user-address-save'),
-  addressDelete: endpoint<{ id: number }, null>('api/user/user-address-delete'),
-  transactionPwd: endpoint<{ mobile: string; captcha: string; password: string; confirm_password: string }, null>(
+  addressSave: change<Address, { id: number }>('api/user/user-address-save'),
+  addressDelete: change<{ id: number }>('api/user/user-address-delete'),
+  transactionPwd: change<{ mobile: string; captcha: string; password: string; confirm_password: string }>(
     'api/user/set-transaction-password',
   ),
   balance_total_data: endpoint<{ code: 'balance' | 'score' | 'currency'; currency_name?: string }, BalanceTotals>(

@@ -1,5 +1,5 @@
 // 理疗设备: treatments by a device in a store (welfare).
-import { type Amount, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, endpoint, type PageOf } from './endpoint'
 
 export interface DeviceMember {
   avatar?: string
@@ -31,11 +31,9 @@ export interface DeviceCode {
 
 /** Health devices at partner stores: the mall's sub-group "plugin.vorq". */
 export const vorq = {
-  get_code: endpoint<{ device_sn: string; password: string }, DeviceCode>('plugin/vorq/api/device/get-code'),
+  get_code: change<{ device_sn: string; password: string }, DeviceCode>('plugin/vorq/api/device/get-code'),
   get_device_log: endpoint<object, { list: Device[] }>('plugin/vorq/api/user/get-device-log'),
-  reg: endpoint<{ name: string; mobile: string; store_id: string; device_sn: string }, null>(
-    'plugin/vorq/api/user/reg',
-  ),
+  reg: change<{ name: string; mobile: string; store_id: string; device_sn: string }>('plugin/vorq/api/user/reg'),
   get_uselog: endpoint<
     { store_id: string; page: number },
     PageOf<{ id?: number; password: string; created_at: string }>

@@ -1,5 +1,5 @@
 import { showLoading, toast } from '@/shell/feedback'
-import { mayChange, noteChange } from '@/shell/changes'
+import { noteChange } from '@/shell/changes'
 import { showAnew, topPage } from '@/shell/stack'
 import type { Endpoint } from '@/server/endpoint'
 import { expire, rememberMember } from './member'
@@ -161,7 +161,6 @@ export async function request<Ask, Reply>(
   const { loading, background, quiet = background, token = session.token.get() } = options
   const page = topPage()
   const desk = session.adminToken.get()
-  const changes = mayChange()
   const done = loading ? showLoading() : undefined
   try {
     const fields = (to.atDesk ? { ...ask, mch_id: session.mchId.get() } : (ask ?? undefined)) as object | undefined
@@ -184,7 +183,7 @@ export async function request<Ask, Reply>(
       if (isLogin() && token !== session.token.get()) return await request(method, to, ask, options)
       expire()
       void prompts().then(({ askForLogin }) => askForLogin(page))
-    } else if (reply.code === 2) void prompts().then(({ askForPhone }) => askForPhone(page, changes))
+    } else if (reply.code === 2) void prompts().then(({ askForPhone }) => askForPhone(page, Boolean(to.changes)))
     else if (reply.code === -3) {
       if (desk === session.adminToken.get()) void prompts().then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
@@ -192,9 +191,9 @@ export async function request<Ask, Reply>(
     return reply
   } finally {
     // Also after a refusal: what was tapped may no longer be true.
-    if (changes) noteChange()
+    if (to.changes) noteChange()
     // Who has gone elsewhere meanwhile sees a page that asked before this was done.
-    if (changes && topPage() !== page) showAnew()
+    if (to.changes && topPage() !== page) showAnew()
     done?.()
   }
 }

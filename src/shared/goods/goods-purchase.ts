@@ -1,7 +1,6 @@
 import { order, type OrderLine } from '@/server/order'
 import { get, Refused, tell } from '@/session/request'
 import { asQuery, type Query } from '@/shell/address'
-import { reading } from '@/shell/changes'
 import { confirm, toast } from '@/shell/feedback'
 import { orderData, smartParams } from '@/shared/orders/order-data'
 import { mustKeep } from '@/shared/requests/use-action'
@@ -24,7 +23,7 @@ export async function allowsQuantity(goods_id: number, nums: number): Promise<bo
 /** Whether this member may buy them; some goods are for certain members only. */
 export async function allowsMember(goods_id: number, nums: number): Promise<boolean> {
   try {
-    await reading(() => get(order.checkGoodsPermission, { goods_id, nums }))
+    await get(order.checkGoodsPermission, { goods_id, nums })
     return true
   } catch (error) {
     if (!(error instanceof Refused) || error.code !== 1) throw error

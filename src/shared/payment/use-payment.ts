@@ -1,5 +1,5 @@
 import { reactive, ref, watchEffect } from 'vue'
-import { joinpay_pay_config, type PaymentPayload, type PayType } from '@/server/payment'
+import { joinpay_pay_config, type PaymentPayload, type PaymentRequest, type PayType } from '@/server/payment'
 import { order } from '@/server/order'
 import { get, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
@@ -13,10 +13,11 @@ import { type PasswordState, usePayPassword } from './pay-password'
 import { isBalanceLike, type PayCard, type PayOption } from './pay-types'
 
 export interface PayChoice {
-  type: PayType
+  /** The way and what guards it, as every request of a payment carries them. */
+  how: Omit<PaymentRequest, 'union_id'>
   card?: PayCard
-  /** Six digits, where the mall wants them. */
-  transaction_password?: string
+  /** Paid by the request itself. Every other way only begins with it: no money moves before the app or the card page. */
+  atOnce: boolean
 }
 
 /** What tells one payment from another. */
@@ -127,13 +128,11 @@ export function usePayment(plan: PaymentPlan): Payment {
     await plan.ended(isPaid, choice)
   }
 
-  /** Paid by the request itself. Every other way only begins with it: no money moves before the app or the card page. */
-  const isPaidAtOnce = ({ type }: PayChoice) => isBalanceLike(type) || (plan.counter && type === 'cash')
-
   async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
     if (payload?.payed_url && (await openAddress(payload.payed_url, 'replace'))) return
-    if (isPaidAtOnce(choice)) return end(true, choice, paid, 500)
-    const inMiniProgram = choice.type === 'joinpay_wechat' && (await isMiniProgramOpen())
+    if (choice.atOnce) return end(true, choice, paid, 500)
+    const { pay_type } = choice.how
+    const inMiniProgram = pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
     // The member is somewhere else by now: no app comes over that.
     if (!isOnTop()) return toast(plan.isOrder ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
     if (choice.card) {
@@ -141,7 +140,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       begun.payment_order_union_id = payload?.payment_order_union_id
       begun.at = { to: path, query }
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
-      const { page, query: card } = choice.type === 'bank' ? cardPage : MALLS_CARDS
+      const { page, query: card } = pay_type === 'bank' ? cardPage : MALLS_CARDS
       const proof = JSON.stringify(plan.proof)
       return void (await replace(page, { ...card, type: 10, order, proof, buyType: plan.buyType }))
     }
@@ -149,7 +148,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       isAway = openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
       return
     }
-    if (choice.type === 'joinpay_alipay' && !isWeChat()) {
+    if (pay_type === 'joinpay_alipay' && !isWeChat()) {
       const address = paymentAddress(payload?.result)
       must(address, '支付页面没有打开，请换一种支付方式')
       isAway = true
@@ -157,26 +156,28 @@ export function usePayment(plan: PaymentPlan): Payment {
       else await push('pages/index/webView', { payment: address, title: '支付' })
       return
     }
-    const isDone = await setPay(choice.type === 'alipay' ? payload?.alipay_content : payload, choice.type)
+    const isDone = await setPay(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
     return end(isDone, choice, isDone ? paidByApp : unpaid, 1000)
   }
 
   const pay = useAction(async () => {
     must(type.value, '请选择支付方式')
-    const choice: PayChoice = { type: type.value as PayType }
+    const pay_type = type.value as PayType
+    const atOnce = isBalanceLike(pay_type) || Boolean(plan.counter && pay_type === 'cash')
+    const choice: PayChoice = { how: { pay_type }, atOnce }
     if (plan.options()?.find(option => option.type === type.value)?.cards) {
       must(card.value, '请选择银行卡')
       choice.card = card.value
     }
     plan.check?.()
     const password = plan.password?.()
-    if (isBalanceLike(choice.type) && password) {
+    if (isBalanceLike(pay_type) && password) {
       const digits = await askPayPassword(password)
       if (digits === false) return
-      choice.transaction_password = digits
+      if (digits) choice.how.transaction_password = digits
     }
-    const begins = !isPaidAtOnce(choice) && !plan.places
-    const payload = await plan.send(choice, (to, ask, options) => settle(to, ask, { ...options, begins }))
+    const begins = !atOnce && !plan.places
+    const payload = await plan.send(choice, (to, ask, options) => settle(to, ask, { begins, ...options }))
     if (payload !== false) await launch(choice, payload)
   })
 

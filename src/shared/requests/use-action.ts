@@ -1,6 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
 import { Refused, tell } from '@/session/request'
-import { acting } from '@/shell/changes'
 import type { Stored } from '@/shell/storage'
 
 /** Ends an action with a word to the user unless `condition` holds. */
@@ -32,7 +31,7 @@ export function useAction<Args extends unknown[]>(run: (...args: Args) => unknow
     if (busy.value || gone) return
     busy.value = true
     try {
-      await acting(() => run(...args))
+      await run(...args)
     } catch (error) {
       tell(error)
     } finally {

@@ -1,6 +1,5 @@
 import { reactive, shallowRef } from 'vue'
 import { Outdated } from '@/session/request'
-import { reading } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
 import { type Failure, failureOf, failureOverOld, lookOut, notFound } from './failure'
 import { useFresh } from './use-fresh'
@@ -32,7 +31,7 @@ export function useLoad<Data>(ask: () => Promise<Data>, { once = false } = {}): 
       state.loading = true
       const wasEmpty = lookOut()
       try {
-        const answer = await reading(ask)
+        const answer = await ask()
         if (mine !== round) return
         data.value = answer
         state.failure = answer === undefined ? notFound : undefined

@@ -1,7 +1,6 @@
 import { type MaybeRefOrGetter, reactive, shallowRef, toValue, watch } from 'vue'
 import type { PageOf } from '@/server/endpoint'
 import { Outdated } from '@/session/request'
-import { reading } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
 import { recordOf } from './as-rows'
 import { type Failure, failureOf, failureOverOld, lookOut } from './failure'
@@ -52,7 +51,7 @@ export function usePagedList<Row, Filter>(
     const mine = round
     const chosen = toValue(filters[0])
     if (filters.length && chosen === undefined) return
-    const questions = reading(() => pages.map(next => ask(next, chosen as Filter)))
+    const questions = pages.map(next => ask(next, chosen as Filter))
     if (questions.includes(false)) return
     // Those that stand before a further page are as old as they were.
     if (pages[0] === 1) noteAsked()

@@ -2,7 +2,6 @@ import { computed, reactive, ref, watch } from 'vue'
 import type { FeedConfig, FeedVideo, VideoPage } from '@/server/short-video'
 import { failureOf } from '@/shared/requests/failure'
 import { type Loading, useLoad } from '@/shared/requests/use-load'
-import { reading } from '@/shell/changes'
 import type { FeedSource } from './feed'
 
 /** Videos one after another: those that are known, the next ones before they are needed, and how each stands now. */
@@ -18,7 +17,7 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
   const pageOf = new Map<number, number>()
   const old = new Set<number>()
 
-  const ask = (wanted: number) => reading(() => source.load(wanted))
+  const ask = (wanted: number) => source.load(wanted)
 
   function add({ list, pagination, page_count }: VideoPage<FeedVideo>, from: number) {
     page.value = from

@@ -1,6 +1,5 @@
 import { type GroupMember, type GroupMessage, messenger } from '@/server/messenger'
 import { get, Outdated, post, Refused, Unanswered } from '@/session/request'
-import { reading } from '@/shell/changes'
 
 interface Listener {
   /** The first answer is there. */
@@ -33,7 +32,7 @@ export function joinGroup(group: string, on: Listener) {
       const timer = setTimeout(giveUp, PATIENCE)
       const options = { background: true, until: question.signal }
       try {
-        const heard = await reading(() => get(messenger.hear, { group, next }, options))
+        const heard = await get(messenger.hear, { group, next }, options)
         if (hasLeft) return
         wasRefused = false
         on.network(true)
@@ -74,7 +73,7 @@ export function joinGroup(group: string, on: Listener) {
       const random = lost?.text === text ? lost.random : Math.ceil(Math.random() * 2 ** 32)
       lost = undefined
       try {
-        await reading(() => post(messenger.say, { group, random, description, data }, { quiet: true }))
+        await post(messenger.say, { group, random, description, data }, { quiet: true })
       } catch (error) {
         if (error instanceof Unanswered) lost = { random, text }
         throw error

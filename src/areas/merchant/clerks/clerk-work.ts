@@ -57,7 +57,7 @@ export const storeClerk: ClerkWork = {
     {
       name: '订单',
       async ask(page) {
-        if (page === 1) await get(shop.review_login).catch(mustBeClerk)
+        if (page === 1) await get(shop.clerk_login).catch(mustBeClerk)
         const reply = await get(shop.review_index, { page })
         const list = readEach(reply.list, ({ order, check_time }) => ({
           order_no: order.order_no,
