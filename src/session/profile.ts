@@ -13,9 +13,14 @@ export async function setUserInfo({ background = false } = {}) {
   else if (reply && !background) forgetProfile()
 }
 
-/** The profile for those who can't go on without: a link may open the app before anybody has asked. */
+/**
+ * The profile for those who can't go on without: a link may open the app before anybody has asked. Undefined: a visitor.
+ * Without an answer it fails, since nobody knows who is asking.
+ */
 export async function knownUser(): Promise<UserInfo | undefined> {
-  if (!userInfo.value && isLogin()) await setUserInfo()
+  if (userInfo.value || !isLogin()) return userInfo.value
+  const reply = await request('POST', user.userInfo)
+  if (reply.code === 0) welcome(reply.data)
   return userInfo.value
 }
 

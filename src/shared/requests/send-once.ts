@@ -2,19 +2,30 @@ import { Refused, Unanswered } from '@/session/request'
 import { toast } from '@/shell/feedback'
 
 /**
- * Sends a form that the mall takes once. When no answer comes it is asked for the `form` again: refused now, what was
- * sent has arrived, and `arrived` says so.
+ * For forms that create something. When no answer comes, `isThere` asks for the record that the form would have made:
+ * if the mall has it, all goes on as after a yes, and `arrived` says so. As long as nobody knows, nothing is sent again.
  */
-export async function sendOnce(send: () => Promise<unknown>, form: () => Promise<unknown>, arrived: string) {
-  try {
-    await send()
-  } catch (error) {
-    if (!(error instanceof Unanswered)) throw error
-    const isRefused = await form().then(
-      () => false,
-      (why: unknown) => why instanceof Refused && why.code === 1,
-    )
-    if (!isRefused) throw error
-    toast(arrived)
+export function useSendOnce() {
+  let isOpen = false
+
+  return async (send: () => Promise<unknown>, isThere: () => Promise<unknown>, arrived: string) => {
+    async function look() {
+      const found = await isThere().catch((why: unknown) => {
+        if (why instanceof Refused) return false
+        throw why
+      })
+      isOpen = false
+      if (found) toast(arrived)
+      return found
+    }
+
+    if (isOpen && (await look())) return
+    try {
+      await send()
+    } catch (error) {
+      if (!(error instanceof Unanswered)) throw error
+      isOpen = true
+      if (!(await look())) throw error
+    }
   }
 }

@@ -3,17 +3,22 @@ import { changeCount } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
 import type { Failure } from './failure'
 
+export interface Freshness {
+  /** Others change it, too: it is asked for again whenever the page shows. */
+  live?: boolean
+}
+
 /**
  * Asks again when the page shows after something may have changed, and what failed in any case; a refused visitor only
  * once they are logged in. Returns what notes that a question goes out now.
  */
-export function useFresh(state: { failure?: Failure }, reload: () => unknown) {
+export function useFresh(state: { failure?: Failure }, reload: () => unknown, { live = false }: Freshness = {}) {
   const { onShow } = usePage()
   let asked = -1
   onShow(() => {
     if (asked < 0) return
     const { failure } = state
-    if (failure?.kind === 'login' ? isLogin() : failure || asked !== changeCount()) void reload()
+    if (failure?.kind === 'login' ? isLogin() : failure || live || asked !== changeCount()) void reload()
   })
   return () => (asked = changeCount())
 }

@@ -2,7 +2,7 @@ import { reactive, shallowRef } from 'vue'
 import { Outdated } from '@/session/request'
 import { usePage } from '@/shell/use-page'
 import { type Failure, failureOf, failureOverOld, lookOut, notFound } from './failure'
-import { useFresh } from './use-fresh'
+import { type Freshness, useFresh } from './use-fresh'
 
 export interface Loading<Data> {
   /** What came last: it stands until something newer is there. */
@@ -17,7 +17,10 @@ export interface Loading<Data> {
  * One record of the page: asked for at once, when the page is pulled down, and when it shows after something may have
  * changed. `once`: it fills a form, and shall not come over what was typed.
  */
-export function useLoad<Data>(ask: () => Promise<Data>, { once = false } = {}): Loading<Data> {
+export function useLoad<Data>(
+  ask: () => Promise<Data>,
+  { once = false, live }: { once?: boolean } & Freshness = {},
+): Loading<Data> {
   const { onRefresh } = usePage()
   const data = shallowRef<Data>()
   let round = 0
@@ -48,7 +51,7 @@ export function useLoad<Data>(ask: () => Promise<Data>, { once = false } = {}): 
   }) as Loading<Data>
 
   const again = () => (once && state.data !== undefined && !state.failure ? undefined : state.reload())
-  const noteAsked = useFresh(state, again)
+  const noteAsked = useFresh(state, again, { live })
   onRefresh(again)
   void state.reload()
   return state

@@ -4,7 +4,7 @@ import { Outdated } from '@/session/request'
 import { usePage } from '@/shell/use-page'
 import { recordOf } from './as-rows'
 import { type Failure, failureOf, failureOverOld, lookOut } from './failure'
-import { useFresh } from './use-fresh'
+import { type Freshness, useFresh } from './use-fresh'
 
 export interface PagedList<Row> {
   rows: Row[]
@@ -34,11 +34,14 @@ export function usePagedList<Row>(ask: (page: number) => Question<Row>): PagedLi
 export function usePagedList<Row, Filter>(
   ask: (page: number, filter: Filter) => Question<Row>,
   filter: MaybeRefOrGetter<Filter | undefined>,
+  freshness?: Freshness,
 ): PagedList<Row>
 export function usePagedList<Row, Filter>(
   ask: (page: number, filter: Filter) => Question<Row>,
-  ...filters: [MaybeRefOrGetter<Filter | undefined>?]
+  ...filters: [MaybeRefOrGetter<Filter | undefined>?, Freshness?]
 ): PagedList<Row> {
+  const [filter, freshness] = filters
+  const isFiltered = filters.length > 0
   const { onBottom, onRefresh } = usePage()
   const rows = shallowRef<Row[]>([])
   let round = 0
@@ -49,8 +52,8 @@ export function usePagedList<Row, Filter>(
   /** Asks for pages and shows them together with those `before`. */
   async function load(pages: number[], before: Row[]) {
     const mine = round
-    const chosen = toValue(filters[0])
-    if (filters.length && chosen === undefined) return
+    const chosen = toValue(filter)
+    if (isFiltered && chosen === undefined) return
     const questions = pages.map(next => ask(next, chosen as Filter))
     if (questions.includes(false)) return
     // Those that stand before a further page are as old as they were.
@@ -106,7 +109,7 @@ export function usePagedList<Row, Filter>(
     restart: () => again(1),
   }) as PagedList<Row>
 
-  const noteAsked = useFresh(list, list.reload)
+  const noteAsked = useFresh(list, list.reload, freshness)
   onBottom(list.more)
   onRefresh(list.restart)
 
@@ -123,7 +126,7 @@ export function usePagedList<Row, Filter>(
     clearTimeout(late)
     empty()
   }
-  if (filters.length) watch(() => JSON.stringify(toValue(filters[0])), startOver)
+  if (filters.length) watch(() => JSON.stringify(toValue(filter)), startOver)
   void again(1)
   return list
 }
