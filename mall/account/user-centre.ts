@@ -53,6 +53,7 @@ const services = [
   entry('砍价', 'bargain', '/plugins2/bargain/index'),
   entry('推三返一', 'promote', '/plugins4/rebate/index'),
   entry('商学院', 'school', '/plugins/businessSchool/index'),
+  entry('公开课', 'school', '/plugins/businessSchool/courseList?group_id=4&group_name=公开课'),
   entry('我的课程', 'school', '/plugins/businessSchool/my_course/my_course'),
   entry('我的名片', 'idcard', '/plugins/business-card/index'),
   entry('直播中心', 'live', '/live/pages/enter/conditions'),

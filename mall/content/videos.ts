@@ -230,13 +230,14 @@ answer(video.praise_video, ({ video_id, type }, { member }) => {
   return null
 })
 answer(video.shopping_list, ({ video_id }) => {
-  const { id, related_goods_id } = findVideo(video_id)
+  const { id, by, related_goods_id } = findVideo(video_id)
   const buyer = ({ avatar, nickname }: Member, num: number) => ({ avatar_url: avatar, nickname, num })
   const bought = allOrders()
     .filter(order => paidFor(order) && order.film === id)
     .map(order => buyer(memberById(order.buyer), Number(order.detail![0]!.num)))
   // Only the mall's first videos had buyers before it opened.
-  const earlier = related_goods_id && id <= made.length ? regulars.slice(2, 6) : []
+  const earlier =
+    related_goods_id && id <= made.length ? regulars.filter(({ id: buyer }) => buyer !== by).slice(2, 6) : []
   return pageOf([...bought, ...earlier.map((one, at) => buyer(one, (at % 3) + 1))])
 })
 answer(video.comment_list, ({ video_id, page }, visit) =>

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { type AlbumPage, smart_album } from '../../src/server/smart-album.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { findGoods, stock, type StockedGoods } from '../goods.ts'
-import { picture } from '../pictures.ts'
+import { film, picture } from '../pictures.ts'
 import { codeOf } from '../posters.ts'
 
 interface KeptPage extends AlbumPage {
@@ -36,8 +36,8 @@ const [first] = albums
 first!.isRich = true
 first!.pages.splice(1, 0, {
   id: 1,
-  video: picture('film.mp4'),
-  video_thumb_image: first!.pages[0]!.image,
+  video: film('clothes').url,
+  video_thumb_image: film('clothes').cover,
   goods: first!.pages.flatMap(({ goods }) => goods).filter((one, at, all) => all.indexOf(one) === at),
 })
 

@@ -32,7 +32,7 @@ const [box] = stockElsewhere([
     tags: [],
   },
 ])
-Object.assign(box!, { soldOnly: `请先在课程活动中选择${COUNT}门课程`, atMost: 1 })
+Object.assign(box!, { soldOnly: `请在课程活动中选好${COUNT}门课程后直接购买`, atMost: 1 })
 
 answer(curriculum.activity, ({ activity_id }, visit) => {
   if (Number(activity_id) !== ACTIVITY) refuse('活动不存在')
@@ -53,7 +53,7 @@ export function chosenCourses({ list, course_data }: MallOrderAsk, member: Membe
   const lines = list.flatMap(part => part.goods_list)
   if (!lines.some(({ id }) => Number(id) === box!.id)) return undefined
   const wanted = offered.filter(({ id }) => course_data?.course_list?.map(Number).includes(id))
-  if (wanted.length !== COUNT || course_data.course_list.length !== COUNT) refuse(box!.soldOnly!)
+  if (wanted.length !== COUNT || course_data.course_list.length !== COUNT) refuse(`请先在课程活动中选择${COUNT}门课程`)
   if (lines.length > 1 || Number(lines[0]!.num) !== 1) refuse('每次限购1件')
   for (const course of wanted) {
     if (owns(member, course)) refuse(`您已拥有《${course.name}》，请重新选择`)

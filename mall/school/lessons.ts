@@ -13,14 +13,14 @@ const groups = [
   { id: 1, group_name: '爆款好课', courses: [1, 2, 4, 10] },
   { id: 2, group_name: '免费开讲', courses: [3, 5, 11, 13] },
   { id: 3, group_name: '会员专享', courses: [7, 9] },
-  { id: 4, group_name: '听课', courses: [8, 13] },
+  { id: 4, group_name: '公开课', courses: [7] },
 ].map(({ courses, ...group }) => ({ ...group, courses: courses.map(findCourse) }))
 
 answer(curriculum.get_config, () => ({ basic: { disable_progress_bar: '1' } }))
 answer(curriculum.index, () => ({
   bannar_list: [
     { pic_path: picture('banner-box.webp'), link: '/plugins/businessSchool/activity/activity?activity_id=1' },
-    { pic_path: picture('banner-listen.webp'), link: '/plugins/businessSchool/courseList?group_id=4&group_name=听课' },
+    { pic_path: picture('banner-listen.webp'), link: '/plugins/businessSchool/details/details?courseId=8' },
   ],
   cate_list: categories,
   group_list: groups.slice(0, 3).map(({ courses, ...group }) => ({ ...group, course_info: courses })),

@@ -26,6 +26,10 @@ export const videoComments: CommentSource = {
   like: ({ id, is_praise }) => post(video.praise_comment, { comment_id: id, type: is_praise ? 'unpraise' : 'praise' }),
 }
 
+/** Some malls give comments no id: then their writer and their words tell them apart. */
+const isSame = (one: VideoComment, other: VideoComment) =>
+  one.id && other.id ? one.id === other.id : one.content === other.content && one.avatar_url === other.avatar_url
+
 /** What is said about one video or post, and the line for a word of one's own. */
 export function useComments(source: CommentSource, of: number, sent?: () => void) {
   const count = ref<number>()
@@ -40,7 +44,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
   const text = ref('')
 
   /** What got no answer, and the comments that stood there before. */
-  let lost: { content: string; before: Set<number> } | undefined
+  let lost: { content: string; before: VideoComment[] } | undefined
 
   /** Nobody wants to say a thing twice: what got no answer may stand there already. */
   async function send(content: string) {
@@ -48,10 +52,10 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
       const { before } = lost
       await list.restart()
       must(!list.failure, '网络不给力，请稍后再试~')
-      const sent = list.rows.find(row => row.content === content && !before.has(row.id))
+      const sent = list.rows.find(row => row.content === content && !before.some(one => isSame(one, row)))
       if (sent) return sent
     }
-    const before = new Set([...own.value, ...list.rows].map(({ id }) => id))
+    const before = [...own.value, ...list.rows]
     try {
       return await source.send(of, content)
     } catch (error) {
@@ -65,8 +69,12 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     count,
     text,
     rows: computed(() => {
-      const mine = own.value.map(one => list.rows.find(row => row.id === one.id) ?? one)
-      return [...mine, ...list.rows.filter(row => !mine.includes(row))]
+      const others = [...list.rows]
+      const mine = own.value.map(one => {
+        const at = others.findIndex(row => isSame(row, one))
+        return at < 0 ? one : others.splice(at, 1)[0]!
+      })
+      return [...mine, ...others]
     }),
     send: useAction(async () => {
       must(text.value.trim(), '评论内容不能为空')

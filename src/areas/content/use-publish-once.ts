@@ -1,21 +1,27 @@
 import type { Deal } from '@/server/endpoint'
 import { type Proof, useDeal } from '@/shared/requests/use-deal'
+import { Refused } from '@/session/request'
 import { toast } from '@/shell/feedback'
 
 /**
- * Publishes what `stands` among one's own once, however often the button is tapped after a lost answer. `mayStand`: it
- * was written earlier, and perhaps sent then.
+ * Publishes what isn't among one's own yet, however often the button is tapped: what was kept from an earlier day may
+ * have been sent then, with its answer lost.
  */
-export function usePublishOnce(proof: Proof, mayStand = false) {
+export function usePublishOnce(proof: Proof) {
   const settle = useDeal(proof)
-  let isSent = mayStand
+  let isSent = false
   return async <Form>(to: Deal<Form, null>, form: NoInfer<Form>, stands: () => Promise<boolean>, say = false) => {
     async function find() {
-      if (!(await stands())) return undefined
+      const isThere = await stands().catch((why: unknown) => {
+        if (why instanceof Refused) return false
+        throw why
+      })
+      if (!isThere) return undefined
       toast('已经提交成功')
       return null
     }
-    if (isSent && (await find()) === null) return
+    const looked = find()
+    if ((await (isSent ? looked : looked.catch(() => undefined))) === null) return
     isSent = true
     await settle(to, form, {
       say,

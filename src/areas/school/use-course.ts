@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { type Chapter, type CourseDetail, curriculum } from '@/server/curriculum'
-import { get, post } from '@/session/request'
+import { get, post, Refused } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
@@ -50,10 +50,9 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
   const chapter = computed(
     () => chapters.value.find(({ id }) => id === chosen.value?.id) ?? chosen.value ?? chapters.value[0],
   )
-  const isPlayable = computed(
-    () => !!rights.value && (opens ? opens(chapter.value) : mayPlay(rights.value, chapter.value)),
-  )
-  const lock = computed(() => (opens ? '暂无权限观看该章节视频/音频' : rights.value?.lock))
+  const mayOpen = (one: Chapter | undefined) => !!rights.value && (opens ? opens(one) : mayPlay(rights.value, one))
+  const isPlayable = computed(() => mayOpen(chapter.value))
+  const lock = computed(() => (opens ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lock))
   const start = ref(place?.second ?? 0)
 
   // A film's address may be good for once only: it is asked for with its chapter, not when the page shows again.
@@ -61,7 +60,15 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     async () => {
       const chapter_id = chapter.value?.id
       if (!isPlayable.value || !chapter_id) return null
-      return { ...(await post(curriculum.play, { course_id, chapter_id })), chapter_id }
+      try {
+        return { ...(await post(curriculum.play, { course_id, chapter_id })), chapter_id }
+      } catch (error) {
+        // Where the member stopped may have been taken out since: the course begins anew.
+        if (!(error instanceof Refused) || !place || chosen.value !== place.chapter) throw error
+        chosen.value = undefined
+        start.value = 0
+        return null
+      }
     },
     { once: true },
   )
@@ -73,6 +80,12 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     if (next.id === chapter.value?.id) return
     chosen.value = next
     start.value = 0
+  }
+  /** On to the next that may be played, where the course brings all of its chapters. */
+  function goOn() {
+    const at = chapters.value.findIndex(({ id }) => id === chapter.value?.id)
+    const next = chapters.value.slice(at + 1).find(mayOpen)
+    if (next) choose(next)
   }
   function keepPlace(second: number) {
     if (chapter.value) places.set({ ...places.get(), [course_id]: { chapter: chapter.value, second } })
@@ -130,6 +143,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     retry: film.reload,
     start,
     choose,
+    goOn,
     keepPlace,
     like,
     save,
