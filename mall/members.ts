@@ -54,6 +54,9 @@ export const memberOf = (token: string | undefined) => members.find(({ id }) => 
 /** Somebody is there as this member; the others are played by the mall. */
 export const isThere = ({ id }: Member) => [...logins.values()].includes(id)
 
+/** Regulars whom nobody plays: only with them the mall may fill a group or join a raffle, never with somebody's own account. */
+export const playmates = () => regulars.filter(one => !isThere(one))
+
 export const findMember = (mobile: string | number) => members.find(member => member.mobile === String(mobile))
 
 export const memberById = (id: string | number): Member =>

@@ -98,3 +98,17 @@ export function giveBack(
   }
   if (order.detail!.every(line => !leftOf(order, line))) order.freeCoupons?.()
 }
+
+/** Some pieces of a line aren't sold after all: their money goes back, and the order stands as if nobody had ordered them. */
+export function shrink(order: KeptOrder, line: OrderItem, num: number, title: string) {
+  const [[, money], ...spent] = refundOf(order, [line], num) as [[Account, number], ...[Account, number][]]
+  giveBack(order, { lines: [line], num, title })
+  const { goods_info: goods } = line
+  const gone = (Number(goods.total_original_price) * num) / Number(line.num)
+  goods.total_original_price = (Number(goods.total_original_price) - gone).toFixed(2)
+  order.total_goods_original_price = (Number(order.total_goods_original_price) - gone).toFixed(2)
+  order.total_pay_price = (Number(order.total_pay_price) - money).toFixed(2)
+  order.spent = order.spent.map(([account, amount], at) => [account, amount - spent[at]![1]])
+  line.num = goods.num = Number(line.num) - num
+  delete order.returned[line.id]
+}

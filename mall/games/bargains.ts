@@ -3,7 +3,7 @@ import type { OrderAsk } from '../../src/server/order.ts'
 import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { findGoods, recordOf, stock, type StockedGoods } from '../goods.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { type Member, memberById, playmates, regulars } from '../members.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { cancelOrder, type KeptOrder, placeOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -82,7 +82,7 @@ function cut(one: KeptBargain, member: Member) {
 meanwhile(bargains, one => {
   const last = one.cuts.at(-1)
   if (!last || statusOf(one) || !leftOf(one) || now() - last.at < MINUTE) return
-  const friend = regulars.findLast(({ id }) => id > 2 && !one.cuts.some(({ member }) => member === id))
+  const friend = playmates().findLast(({ id }) => !one.cuts.some(({ member }) => member === id))
   if (friend) cut(one, friend)
 })
 

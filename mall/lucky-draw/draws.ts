@@ -5,7 +5,7 @@ import { customersOf } from '../family-tree.ts'
 import { ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
-import { giveBack } from '../order-book.ts'
+import { shrink } from '../order-book.ts'
 import { cancelOrder, type KeptOrder, ordersBeginWith, placeOrder, setStatus, ship } from '../orders.ts'
 import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
@@ -95,11 +95,14 @@ export function resultsOf({ rounds: mine, buyer }: Joining) {
   return { won, lost: mine.length - won }
 }
 
+/** Each piece takes part by itself where the mall draws again and again. */
+const drawsOf = ({ mode, order }: Joining) => (mode === 2 ? order.detail![0]!.num : 1)
+
 function goOn(one: Joining) {
   const { order, activity, buyer } = one
   if (one.status === 0 && order.pay_at) {
     one.status = 1
-    one.rounds = Array.from({ length: one.mode === 2 ? order.detail![0]!.num : 1 }, () => enter(one))
+    one.rounds = Array.from({ length: drawsOf(one) }, () => enter(one))
     // Nothing is sent before the draw.
     Object.assign(order, { now_group_buy_status: 1, status_text: '待开奖' })
   }
@@ -110,7 +113,7 @@ function goOn(one: Joining) {
   const { won, lost } = resultsOf(one)
   // A seller without money pays when there is some: until then nothing is decided.
   if (!won) cancelOrder(order, '未拼中退款')
-  else if (lost) giveBack(order, { num: lost, title: '未拼中退款' })
+  else if (lost) shrink(order, order.detail![0]!, lost, '未拼中退款')
   one.status = won ? 2 : 3
   order.now_group_buy_status = one.status
   if (won) setStatus(order, 1, order.pay_at)
@@ -122,7 +125,11 @@ function goOn(one: Joining) {
 /** So many pieces may be ordered at once, and so many draws waited for. */
 export const MOST = { pieces: 5, waiting: 10 }
 export const waitingOf = (member: Member) =>
-  of(member).reduce((sum, { status, rounds: mine }) => sum + (status === 1 ? mine.length : 0), 0)
+  of(member).reduce(
+    // Who has ordered may pay any moment.
+    (sum, one) => sum + (one.status === 0 ? drawsOf(one) : one.status === 1 ? one.rounds.length : 0),
+    0,
+  )
 
 answer(luckyGroup.doSubmitOrder, (ask, { member }) => {
   const { attend_type, activity_id } = ask
@@ -337,7 +344,7 @@ answer(luckyGroup.customers, ({ page, pagesize, direct_type }, { member }) => {
         pay_money: of(customer)
           .reduce((sum, { order, status }) => sum + (status ? Number(order.total_pay_price) : 0), 0)
           .toFixed(2),
-        created_at: dayText(now() - customer.id * 9 * DAY),
+        created_at: dayText(customer.joinedAt),
       })),
       page,
       pagesize,

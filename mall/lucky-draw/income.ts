@@ -258,14 +258,14 @@ answer(luckyGroup.reward_amount_award_log, ({ activity_id, page, limit }, { memb
       .filter(({ won }) => won.activity === activityOf(activity_id))
       .flatMap(({ joined }) => joined)
       .map(one => {
-        const { avatar, nickname, id } = members.find(other => other.id === one.buyer)!
+        const { avatar, nickname, id, joinedAt } = members.find(other => other.id === one.buyer)!
         return {
           avatar_url: avatar,
           nickname,
           child_id: id,
           money: one.reward.toFixed(2),
           created_at: one.order.pay_at,
-          register_at: timeText(now() - id * 9 * DAY),
+          register_at: timeText(joinedAt),
         }
       }),
     page,

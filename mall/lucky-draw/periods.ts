@@ -2,7 +2,7 @@ import { meanwhile, refuse } from '../answer.ts'
 import { DAY, MINUTE, now } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
 import { holding, move } from '../ledger.ts'
-import { type Member, regulars } from '../members.ts'
+import { type Member, playmates } from '../members.ts'
 import { COINS, firstRaffles, nextCodes } from './first-raffles.ts'
 
 /** What is drawn again and again. One coin buys one code. */
@@ -91,7 +91,7 @@ export const invite = (period: Period) => void (period.nextAt ??= now() + MINUTE
 function befriend(period: Period, at: number) {
   period.nextAt = undefined
   const taken = entriesOf(period).map(({ member }) => member)
-  const friend = regulars.findLast(({ id }) => !taken.includes(id))
+  const friend = playmates().findLast(({ id }) => !taken.includes(id))
   const num = Math.min(2, leftOf(period))
   if (friend && num && holding(friend, COINS) >= num && placesLeft(friend)) join(friend, period, num, at)
 }

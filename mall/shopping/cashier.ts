@@ -6,7 +6,7 @@ import { answer, refuse, type Visit } from '../answer.ts'
 import { findGoods, type StockedGoods } from '../goods.ts'
 import { bankCards, checkCardPayment } from './bank-cards.ts'
 import { type Account, checkPaymentPassword, hand, holding, move, nameOf, PAID_FROM } from '../ledger.ts'
-import { type Member, regulars } from '../members.ts'
+import { type Member, playmates } from '../members.ts'
 import { type OrderTerms } from '../pricing.ts'
 import { findUnpaid, type KeptOrder, placeOrder, setStatus } from '../orders.ts'
 import { CASH, tillOf } from '../order-book.ts'
@@ -69,7 +69,7 @@ export function buyToo(
   others: number[],
   { price, ...terms }: Omit<OrderTerms, 'price'> & { price: (sku: StockedGoods['skus'][number]) => string },
 ): KeptOrder | undefined {
-  const friend = regulars.find(({ id }) => id > 1 && !others.includes(id))
+  const friend = playmates().find(({ id }) => !others.includes(id))
   const { skus, isPutAway } = findGoods(goodsId)
   const sku = skus.find(({ stock }) => stock > 0)
   if (!friend || !sku || isPutAway) return undefined

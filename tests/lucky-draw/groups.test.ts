@@ -118,13 +118,15 @@ it('sends what is won of several pieces, and pays the others back', async () => 
   const pay = { union_id: placed.queue_id, pay_type: 'balance', transaction_password: '123456' }
   await say(member, luckyGroup.doPay, pay as never)
   const paid = before - holding(member, 'balance')
-  expect((await say(member, luckyGroup.member, undefined)).data.can_attend_times).toBe(6)
+  // Beside the three, one waits for its draw and two earlier orders for their payment.
+  expect((await say(member, luckyGroup.member, undefined)).data.can_attend_times).toBe(4)
 
   vi.spyOn(Math, 'random').mockReturnValueOnce(0.6).mockReturnValue(0.999)
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * 60_000)
   const phone = await open(`plugins4/tbk/group-details?id=${joining}`)
   await phone.sees('拼团成功')
   expect([order.status, leftOf(order, order.detail![0]!)]).toEqual([2, 1])
+  expect(Number(order.total_pay_price)).toBeCloseTo(paid / 3, 1)
   expect(holding(member, 'balance')).toBeCloseTo(before - paid / 3 + 2 * Number(fail_attend_prize), 1)
 })
 
