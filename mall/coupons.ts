@@ -55,6 +55,7 @@ const own = (offer: OfferedCoupon, owner: Member): KeptCoupon => {
     discount: offer.discount,
     sub_price: offer.sub_price,
     coupon_min_price: offer.min_price,
+    expire_type: offer.expire_type,
     coupon_data,
     expire_at: `${day(offer.expire_day)} 23:59:59`,
     is_use: 0,

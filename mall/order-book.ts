@@ -7,9 +7,11 @@ import type { KeptOrder } from './orders.ts'
 const OF_THE_MALL: Account[] = ['score', 'shopping_gold']
 
 const cents = (amount: number) => Math.round(amount * 100)
+/** All pieces of a line, before anything was taken off: it says what one costs. */
+export const fullPrice = ({ goods_info, num }: OrderItem) =>
+  cents(Number(goods_info.total_original_price) * Number(num)) / 100
 /** What a line has cost: a coupon makes only the goods cheaper that it was used for. */
-const worthOf = ({ reduced = {} }: KeptOrder, { goods_id, goods_info }: OrderItem) =>
-  Number(goods_info.total_original_price) * (reduced[goods_id] ?? 1)
+const worthOf = ({ reduced = {} }: KeptOrder, line: OrderItem) => fullPrice(line) * (reduced[line.goods_id] ?? 1)
 const sum = <Row>(rows: Row[], of: (row: Row) => number) => rows.reduce((all, row) => all + of(row), 0)
 
 /** How many pieces of a line the buyer still has, or waits for. */

@@ -240,7 +240,7 @@ export function newOrder(member: Member, { seller, lines, full, total, ...rest }
       name: line.name,
       pic_url: line.goods_attr.pic_url,
       attr_list: line.attr_list,
-      total_original_price: (Number(line.unit_price) * line.num).toFixed(2),
+      total_original_price: Number(line.unit_price).toFixed(2),
       num: line.num,
     },
     refund_status: 0,

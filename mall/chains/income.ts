@@ -5,7 +5,7 @@ import { DAY, dayText, midnight, now, timeOf, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { holding, type Movement, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
-import { isPaid, isReceived, paidFor } from '../order-book.ts'
+import { fullPrice, isPaid, isReceived, paidFor } from '../order-book.ts'
 import { isPrivate, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { chains, joined, views } from './chains.ts'
@@ -101,8 +101,7 @@ answer(relayIncome.figures, ({ user_start_at, user_end_at, order_start_at, order
   for (const order of traded)
     for (const line of order.detail!) {
       const { order_num, total: before } = goods.get(line.goods_id) ?? { order_num: 0, total: 0 }
-      const worth =
-        (paidFor(order) * Number(line.goods_info.total_original_price)) / Number(order.total_goods_original_price)
+      const worth = (paidFor(order) * fullPrice(line)) / Number(order.total_goods_original_price)
       goods.set(line.goods_id, { order_num: order_num + 1, total: before + worth })
     }
   const pictureOf = (id: number) =>

@@ -86,7 +86,7 @@ paysOut({
         .map(({ confirm_at }) => timeOf(confirm_at))
         .toSorted((first, then) => first - then)
       if (received.length < FRIENDS) return []
-      const amount = Math.min(Number(line.goods_info.total_original_price) / line.num, paidFor(order))
+      const amount = Math.min(Number(line.goods_info.total_original_price), paidFor(order))
       const key = `${line.goods_id}`
       return [{ to: order.buyer, key, amount, at: received[FRIENDS - 1]!, note: key }]
     }),

@@ -237,7 +237,7 @@ const rowOf = ({ id, order, status, mode }: Joining) => {
     status,
     status_desc: STATES[status]!,
     attend_type_desc: MODES[mode],
-    price: (Number(total_original_price) / num).toFixed(2),
+    price: total_original_price,
     pay_money: order.total_pay_price,
     buy_nums: num,
     goods_warehouse: { name, cover_pic: pic_url, goods_sku_desc: attr_list.map(one => one.attr_name).join(' ') },

@@ -42,7 +42,7 @@ const lineOf = ({
 }: OrderItem): DeskLine => ({
   id,
   refund_status,
-  unit_price: (Number(total_original_price) / num).toFixed(2),
+  unit_price: total_original_price,
   goods_info: { name, pic_url, num, attr_list: attr_list.map(({ attr_name }) => ({ attr_name })) },
 })
 

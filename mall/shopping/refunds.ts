@@ -35,6 +35,8 @@ export interface Case extends Wish {
   express_no: string
   /** Where the goods go back to. */
   goesTo: { id: number; address: string; mobile: string }
+  /** Why it was refused, if the seller says so. */
+  refusal?: string
   /** When it happened, in milliseconds. */
   done: { asked: number } & Partial<Record<Step, number>>
 }
@@ -136,7 +138,10 @@ const isDoubtful = ({ returns, isReceived, pic_list }: Case) => !returns && isRe
 meanwhile(kept, one => {
   const { seller, isSupplied } = one.order
   if ((isStaffed(seller()) && !isSupplied) || Date.now() - Math.max(...Object.values(one.done)) < DESK_TAKES) return
-  if (nextSteps(one)[0] === 'agreed') take(one, isDoubtful(one) ? 'refused' : 'agreed')
+  if (nextSteps(one)[0] === 'agreed') {
+    if (isDoubtful(one)) one.refusal = '请补充商品图片'
+    take(one, one.refusal ? 'refused' : 'agreed')
+  }
   if (nextSteps(one)[0] === 'received') take(one, 'received')
   // A seller without money pays when there is some.
   if (nextSteps(one)[0] === 'paid') take(one, 'paid')
@@ -239,11 +244,11 @@ answer(order.refundList, ({ page, limit }, { member }) =>
 
 answer(order.refundDetail, ({ order_detail_id }, { member }) => {
   const found = findCase(member, order_detail_id)
-  const { id, line, express, express_no, goesTo, reason, price, created_at, order_no } = found
+  const { id, line, express, express_no, goesTo, reason, price, created_at, order_no, refusal } = found
   return {
     detail: {
       id,
-      status_text: words[line.refund_status]!,
+      status_text: [words[line.refund_status], refusal].filter(Boolean).join('：'),
       sign: found.order.order_source,
       is_send: express_no ? 1 : 0,
       order_detail: { refund_status: line.refund_status },

@@ -24,6 +24,8 @@ export interface UserCoupon {
   discount: number | string
   sub_price: string
   coupon_min_price?: string
+  /** In the order forms of stores, which leave it out of `coupon_data`. */
+  expire_type?: number
   coupon_data: Omit<OfferedCoupon, 'id' | 'is_receive' | 'type'>
   expire_at: string
   is_use: number

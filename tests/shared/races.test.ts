@@ -4,7 +4,9 @@ import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
 import { readSms } from '../../mall/sms'
 import { bank } from '../../src/server/bank'
+import { bankCard } from '../../src/server/bank-card'
 import { cart } from '../../src/server/cart'
+import { coupon } from '../../src/server/coupon'
 import { order } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
 import { dealUnderWay, tellOfLostDeal } from '../../src/session/lost-deal'
@@ -226,6 +228,30 @@ it('finds out by itself that what can be sent once has arrived, though the answe
   loses(refund, order.refundSubmit)
   await refund.tap('提交')
   await refund.sees('已收到您的售后退款信息')
+  expect(refund.asked(order.refundDetail)).toHaveLength(1)
+
+  const level = await open('pages/goods/memberUpgrade?member_level=1', { as: '13800000006' })
+  await level.type('请输入姓名', '林小满')
+  await level.type('请输入手机号码', '13800000006')
+  loses(level, order.upgradeMemberLevel)
+  await level.tap('保存')
+  await level.sees('申请已提交')
+
+  const payout = await open('plugins2/bankCard/addCard', { as: '13800000006' })
+  await payout.type(/开户名/, '林小满')
+  await payout.type(/开户行/, '中国工商银行')
+  await payout.type(/银行卡号/, '6222020000000000456')
+  loses(payout, bankCard.addCard)
+  await payout.tap('确认')
+  await payout.sees('添加成功')
+
+  const centre = await open('pages/coupon/list', { as: '13800000006' })
+  const offers = (await centre.find('领取')).closest('.cards')!
+  const free = () => [...offers.querySelectorAll('button:not(:disabled)')].length
+  const before = free()
+  loses(centre, coupon.receive)
+  await centre.tap('领取')
+  await vi.waitFor(() => expect(free()).toBe(before - 1))
 
   const card = await open('pages/bankCard/add_card/add_card', { as: '13800000006' })
   await card.type('银行卡号', '6222020000000000123')

@@ -84,7 +84,7 @@ it('takes sent goods back first: the buyer enters the parcel, then the money com
   await choose(phone, '退款原因', '质量问题')
   await phone.tap('提交')
   await phone.sees('已收到您的售后退款信息')
-  expect(phone.asked(order.refundSubmit)[0]).toMatchObject({ type: '1', is_receipt: -1, refund_type: 0 })
+  expect(phone.asked(order.refundSubmit)[0]).toMatchObject({ type: '1', is_receipt: -1, refund_type: '0' })
 
   merchantThinks()
   const detail = await open(`pages/order/refund/detail?id=${line}`, { as: member.mobile })

@@ -157,6 +157,14 @@ it('an order tells all that made it cheaper; a line gives back what it has cost,
   ])
 })
 
+it.each(['148.50', '297.00'])('says what a piece costs where the mall writes %s for a line of two', async price => {
+  const bought = orderOf('13800000003', 4)
+  bought.total_goods_original_price = '297.00'
+  Object.assign(bought.detail![0]!.goods_info, { total_original_price: price, num: 2 })
+  const phone = await open(`pages/order/detail?orderId=${bought.id}`, { as: '13800000003' })
+  await phone.sees('¥148.50 x2')
+})
+
 it('whoever opens other pages while an order is deleted comes back to the list', async () => {
   const phone = await open(`pages/order/detail?orderId=${orderOf('13800000005', 6).id}`, { as: '13800000005' })
   await phone.tap('删除订单')

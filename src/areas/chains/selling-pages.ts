@@ -23,7 +23,7 @@ export const sellingPages = {
   'plugins3/Solitaire/comment/comment': page({ title: '发布评论' }, () => import('@/families/ReviewForm.vue'), {
     lines: async query => {
       const detail = await askOrder(query)
-      must(detail.status === 3, '订单当前不能评价')
+      if (detail.status !== 3) return undefined
       const lines = detail.order_goods_list ?? []
       const line = lines.find(({ id }) => id === Number(query.orderGoodsId)) ?? lines[0]
       must(line, '没有找到商品')

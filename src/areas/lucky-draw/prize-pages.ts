@@ -1,6 +1,5 @@
 import { loot } from '@/server/loot'
 import { get, post } from '@/session/request'
-import { must } from '@/shared/requests/use-action'
 import type { Query } from '@/shell/address'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -42,7 +41,7 @@ export const prizePages = {
     {
       lines: async query => {
         const { id, status, goods } = (await get(loot.order, { id: Number(query.id) || 0 })).detail
-        must(status === 2, '订单当前不能评价')
+        if (status !== 2) return undefined
         return [{ order_detail_id: id, pic_url: goods.pic, grade_level: 5, content: '', pic_list: [] }]
       },
       send: ([line]) => {

@@ -160,7 +160,10 @@ export default {
       icon: 'done',
       title: '提交成功',
       text: '已收到您的售后退款信息，请耐心等待商家审核~',
-      buttons: [{ name: '返回首页', to: 'pages/order/list' }],
+      buttons: [
+        { name: '返回首页', to: 'pages/order/list' },
+        { name: '查看进度', to: 'pages/order/refund/list' },
+      ],
     }),
   }),
   'pages/bankCard/list/list': page({ title: '银行卡' }, () => import('./cards/QuickPayCardsPage.vue')),

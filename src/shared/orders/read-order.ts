@@ -15,15 +15,35 @@ export type ReadOrder<Entry extends Order = Order> = Entry & {
   kind: 'sent' | 'pickup' | 'service' | 'coupon'
 }
 
-export function readOrder<Entry extends Order>(order: Entry): ReadOrder<Entry> {
+/** `kind` is for pages that have one kind of orders only: their lines need not say it. */
+export function readOrder<Entry extends Order>(order: Entry, kind?: ReadOrder['kind']): ReadOrder<Entry> {
   must(order?.id, '没有找到订单')
-  const lines = (order.order_goods_list ?? order.detail ?? [])
+  const bought = (order.order_goods_list || order.detail || [])
     // A line that doesn't say what was bought costs itself alone.
     .filter(({ goods_info }) => goods_info)
-    .map(line => ({ ...line, diy_refund_status: line.diy_refund_status ?? line.refund_status }))
+  // One mall writes what a piece costs, another what all pieces of the line do: the order's sum tells.
+  const prices = bought.reduce((sum, { goods_info }) => sum + cents(goods_info.total_original_price), 0)
+  const areSums = prices === cents(order.total_goods_original_price)
+  const lines = bought.map(line => {
+    const { num = line.num, total_original_price: price } = line.goods_info
+    return {
+      ...line,
+      num,
+      goods_info: {
+        ...line.goods_info,
+        num,
+        total_original_price: areSums && num > 1 ? formatNumber(Number(price) / num) : price,
+      },
+      diy_refund_status: line.diy_refund_status ?? line.refund_status,
+    }
+  })
   const known = ({ booking: 'service', e_coupon: 'coupon' } as const)[lines[0]?.sign ?? '']
-  const kind = known ?? (order.is_offline === 1 ? 'pickup' : 'sent')
-  return { ...order, status: order.status as OrderStatus, lines, kind }
+  return {
+    ...order,
+    status: order.status as OrderStatus,
+    lines,
+    kind: kind ?? known ?? (order.is_offline === 1 ? 'pickup' : 'sent'),
+  }
 }
 
 /** The order that a page was opened for. */
@@ -52,8 +72,7 @@ export const soldGoods = ({
   picture: pic_url,
   name,
   note: (attr_list ?? []).map(({ attr_name }) => attr_name).join(','),
-  // The mall's sum is for all pieces, and their number stands beside it.
-  price: num > 1 ? formatNumber(Number(total_original_price) / num) : total_original_price,
+  price: total_original_price,
   num,
   mark: sign === 'booking' ? '预约' : undefined,
   state: returns[refund_status],
@@ -80,7 +99,7 @@ export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'
     over: isOver(order),
     goods: order.lines.map(soldGoods),
     delivery: { pickup: '门店自提', sent: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
-    sum: { name: `共${pieces}件 ${sumName(order)}`, price: order.total_pay_price },
+    sum: { name: `${pieces ? `共${pieces}件 ` : ''}${sumName(order)}`, price: order.total_pay_price },
   }
 }
 

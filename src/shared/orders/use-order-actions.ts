@@ -5,7 +5,7 @@ import { useAction } from '@/shared/requests/use-action'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
-import { isReturned, type ReadOrder } from './read-order'
+import { isReturned, type ReadOrder, returns } from './read-order'
 
 /** The usual buttons, in their order, with the states in which they are offered. */
 const buttons = {
@@ -80,13 +80,15 @@ export const refundForm = (keeper: string | undefined, isService: boolean): Page
       ? 'pages/order/refund/huijuRefund'
       : 'pages/order/refund/type'
 
-/** The button with which goods of an order go back, unless its state is one in which they are `kept`. */
+/** The button with which goods of an order go back, unless its state is one in which they are `kept`; then how far they are. */
 export function useReturns(kept: OrderStatus[]) {
   const { push } = usePage()
   return (
     { status, kind, order_source, now_group_buy_status }: ReadOrder,
     line: OrderItem,
   ): OrderAction | undefined => {
+    if (returns[line.refund_status])
+      return { name: '查看进度', run: () => push('pages/order/refund/detail', { id: line.id }) }
     if (kept.includes(status) || line.refund_status || now_group_buy_status === 1 || kind === 'coupon') return undefined
     const isService = kind === 'service'
     // Of a service all there is to say is whether it has been.

@@ -4,7 +4,7 @@ import { orderIn, readOrder } from '@/shared/orders/read-order'
 import type { Query } from '@/shell/address'
 
 export const askBooking = async (query: Query) =>
-  readOrder((await get(appointment.order_detail, { id: orderIn(query) })).detail)
+  readOrder((await get(appointment.order_detail, { id: orderIn(query) })).detail, 'service')
 
 /** What the store wanted to know of the member. */
 export const answersOf = (form: BookingOrder['order_form']) =>
