@@ -280,7 +280,7 @@ const reduced = () =>
 const flashSale = (): BuilderPage => ({
   name: '限时秒杀',
   page_data: [
-    block('notice', { name: '公告', content: '全场低至五折，数量有限，售完即止。', textColor: '#555555' }),
+    block('notice', { name: '公告', content: '限时特价，数量有限，售完即止。', textColor: '#555555' }),
     goods(reduced(), {
       listStyle: -1,
       showGoodsTag: 1,

@@ -81,6 +81,8 @@ export interface MyPk {
   performance_rank: Amount
   begin_time: string
   end_time: string
+  /** Nothing more is told of it. */
+  disabled?: boolean
 }
 
 export interface MyPersonalPk extends MyPk {

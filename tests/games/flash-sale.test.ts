@@ -5,7 +5,7 @@ import { open } from '../phone'
 it('home leads to reduced goods that can be bought', async () => {
   const phone = await open('pages/index/index')
   await phone.tap('限时秒杀')
-  await phone.sees('全场低至五折')
+  await phone.sees('限时特价')
   await phone.tap(/^复古圆框太阳镜/)
   await phone.sees('¥259.00')
   await phone.tap('立即购买')

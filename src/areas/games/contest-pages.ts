@@ -16,11 +16,11 @@ export const contestPages = {
   ),
   'plugins2/pk/pay': page({ title: '去支付' }, () => import('./contests/FeePage.vue')),
   'plugins2/pk/payResult': page({ title: '支付结果', own: ['status'] }, () => import('@/families/OutcomePage.vue'), {
-    outcome: ({ status }) => ({
+    outcome: ({ status, mine }) => ({
       ...(({ 1: { icon: 'done', title: '支付成功' }, 0: { icon: 'failed', title: '支付失败' } } as const)[
         status ?? ''
       ] ?? ({ icon: 'wait', title: '请在活动首页查看报名结果' } as const)),
-      buttons: [{ name: '返回首页', to: 'plugins/pk/index' }],
+      buttons: [{ name: '返回首页', to: 'plugins/pk/index', query: { mine } }],
     }),
   }),
   'plugins2/pk/rule': page({ title: '规则协议', texts: ['type'] }, () => import('@/families/TextPage.vue'), {
