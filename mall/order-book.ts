@@ -11,7 +11,7 @@ const cents = (amount: number) => Math.round(amount * 100)
 export const fullPrice = ({ goods_info, num }: OrderItem) =>
   cents(Number(goods_info.total_original_price) * Number(num)) / 100
 /** What a line has cost: a coupon makes only the goods cheaper that it was used for. */
-const worthOf = ({ reduced = {} }: KeptOrder, line: OrderItem) => fullPrice(line) * (reduced[line.goods_id] ?? 1)
+export const worthOf = ({ reduced = {} }: KeptOrder, line: OrderItem) => fullPrice(line) * (reduced[line.goods_id] ?? 1)
 const sum = <Row>(rows: Row[], of: (row: Row) => number) => rows.reduce((all, row) => all + of(row), 0)
 
 /** How many pieces of a line the buyer still has, or waits for. */

@@ -112,7 +112,7 @@ answer(user.balance_log_list, ({ type, page }, { member }) => {
     status_text: ['待审核', '待打款', '已打款', '已驳回'][Number(status)]!,
     reject_content,
   }))
-  return pageOf(rows, page)
+  return pageOf(rows, page) as never
 })
 
 const WAITING = 7 * DAY

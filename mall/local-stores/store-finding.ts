@@ -90,11 +90,12 @@ const goodsWith = (word: string) => [
 ]
 
 answer(
-  shop.find,
+  shop.findGoods,
   ({ key_word, type, lat, lng }, visit) => {
     const word = String(key_word).trim()
     remember(word, visit)
-    return { list: Number(type) === 1 ? storesWith(word, { lat, lng }) : goodsWith(word).map(storeGoods) }
+    if (Number(type) === 1) return { list: storesWith(word, { lat, lng }) as never }
+    return { list: goodsWith(word).map(storeGoods) }
   },
   'POST',
 )

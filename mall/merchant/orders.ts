@@ -12,6 +12,7 @@ import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { timeOf } from '../clock.ts'
 import { memberById, regulars } from '../members.ts'
 import { type Merchant, merchants } from '../merchants.ts'
+import { worthOf } from '../order-book.ts'
 import { isClaimed, type KeptOrder, orders, ship, sold } from '../orders.ts'
 import { ask, type Case, claims, couriers, deskState, nextSteps, take } from '../shopping/refunds.ts'
 
@@ -34,17 +35,16 @@ function casesOf(mine: Merchant) {
 
 const seconds = (text: string) => (text ? timeOf(text) : '')
 
-const lineOf = ({
-  id,
-  num,
-  refund_status,
-  goods_info: { name, pic_url, attr_list, total_original_price },
-}: OrderItem): DeskLine => ({
-  id,
-  refund_status,
-  unit_price: total_original_price,
-  goods_info: { name, pic_url, num, attr_list: attr_list.map(({ attr_name }) => ({ attr_name })) },
-})
+function lineOf(of: KeptOrder, line: OrderItem): DeskLine {
+  const { name, pic_url, attr_list, total_original_price } = line.goods_info
+  return {
+    id: line.id,
+    refund_status: line.refund_status,
+    unit_price: total_original_price,
+    total_price: worthOf(of, line).toFixed(2),
+    goods_info: { name, pic_url, num: line.num, attr_list: attr_list.map(({ attr_name }) => ({ attr_name })) },
+  }
+}
 
 function buyerOf(order: KeptOrder): Buyer {
   const { id, nickname, avatar, mobile } = memberById(order.buyer)
@@ -67,12 +67,12 @@ const orderOf = (one: KeptOrder): DeskOrder => ({
   score_deduction_price: one.score_deduction_price,
   coupon_discount_price: one.coupon_discount_price,
   total_pay_price: one.total_pay_price,
-  detail: one.detail!.map(lineOf),
+  detail: one.detail!.map(line => lineOf(one, line)),
   user_data: buyerOf(one),
 })
 
 function caseOf(one: Case): DeskCase {
-  const { id, order_no, returns, price, line, goesTo, done } = one
+  const { id, order: of, order_no, returns, price, line, goesTo, done } = one
   return {
     id,
     order_no,
@@ -81,7 +81,7 @@ function caseOf(one: Case): DeskCase {
     refund_price: price,
     reality_refund_price: done.paid ? price : '0.00',
     address_id: goesTo.id,
-    detail: [lineOf(line)],
+    detail: [lineOf(of, line)],
   }
 }
 

@@ -67,10 +67,11 @@ answer(clerk_user.index, ({ page, from }, { member }) => {
 })
 
 answer(shop.review_index, ({ page }, { member }) => {
-  const { orders, coupons: _, ...desk } = deskOf(member)
+  const { orders, store_data, check_data } = deskOf(member)
+  const { avatar_url, ...clerkData } = check_data
   const rows = orders.map(({ order_no = '', order_money = '', check_time }) => ({
     order: { order_no, total_pay_price: order_money },
     check_time,
   }))
-  return { ...desk, ...pageOf(rows, page) }
+  return { avatar_url, check_data: clerkData, store_data, ...pageOf(rows, page) }
 })

@@ -125,6 +125,8 @@ export interface Buyer {
 export interface DeskLine {
   id: number
   unit_price: string
+  /** What all pieces of it cost the buyer. */
+  total_price?: string
   goods_info: { name: string; pic_url: string; num: number; attr_list: { attr_name: string }[] }
   /** As buyers read it. */
   refund_status?: number
@@ -153,16 +155,18 @@ export interface DeskOrder extends Pick<
   user_data?: Buyer
 }
 
-/** What a buyer asks back: 1 to decide, 2 the buyer sends, 3 the merchant's turn, 4 over. */
+/** What a buyer asks back: 1 to decide, 2 the buyer sends, 3 the merchant's turn, 4 over. Not every mall sends the flags. */
 export interface DeskCase {
   id: number
   order_no: string
   status: number
   /** 0 the money alone, 1 the goods come back, 2 they are exchanged. */
   type: number
-  is_send: number
-  is_confirm: number
-  is_refund: number
+  is_send?: number
+  is_confirm?: number
+  is_refund?: number
+  /** Of the parcel that comes back. */
+  express_no?: string
   refund_price: string
   reality_refund_price: string
   address_id: number
@@ -176,7 +180,6 @@ export interface FullDeskCase extends DeskCase {
   remark?: string
   pic_list?: string[]
   express?: string
-  express_no?: string
   user_data?: Buyer
   order?: { score_deduction_price?: string; coupon_discount_price?: string; total_pay_price?: string }
 }

@@ -326,8 +326,12 @@ export const shop = {
   searchedWords: endpoint<void, { data: { key_word_list: { key_word: string }[] } }>(
     'plugin/o2o_store/api/index/search',
   ),
-  /** POST at the same address: what is found; `type` 2 looks for goods, 1 for stores. */
-  find: endpoint<Whereabouts & { type: number; key_word: string }, { list: (StoreGoods | NearbyStore)[] }>(
+  /** POST at the same address: goods that are found. */
+  findGoods: endpoint<Whereabouts & { type: 2; key_word: string }, { list: StoreGoods[] }>(
+    'plugin/o2o_store/api/index/search',
+  ),
+  /** The same for stores. */
+  findStores: endpoint<Whereabouts & { type: 1; key_word: string }, { list: NearbyStore[] }>(
     'plugin/o2o_store/api/index/search',
   ),
   forgetSearches: change<void>('plugin/o2o_store/api/index/empty-search'),
@@ -344,6 +348,9 @@ export const shop = {
   /** The store's clerk, and the orders that they have written off. */
   review_index: endpoint<
     { page: number },
-    ClerkRecord & PageOf<{ order: Pick<Order, 'order_no' | 'total_pay_price'>; check_time: string }>
+    ClerkRecord & { avatar_url?: string } & PageOf<{
+        order: Pick<Order, 'order_no' | 'total_pay_price'>
+        check_time: string
+      }>
   >('plugin/o2o_store/api/check/index'),
 }

@@ -77,10 +77,10 @@ export const user = {
   balance_log_total: endpoint<{ date: string }, { add: number | string; sub: number | string }>(
     'api/user/balance-log-total',
   ),
-  /** 1: recharges; 2: withdrawals; 3: purchases. */
-  balance_log_list: endpoint<{ type: string; page: number }, PageOf<BalanceRecord | WithdrawalRecord>>(
-    'api/user/balance-log-list',
-  ),
+  /** 1: recharges; 3: purchases. */
+  balance_log_list: endpoint<{ type: string; page: number }, PageOf<BalanceRecord>>('api/user/balance-log-list'),
+  /** The same address: what was taken out. */
+  balanceWithdrawals: endpoint<{ type: '2'; page: number }, PageOf<WithdrawalRecord>>('api/user/balance-log-list'),
   scoreDetails: endpoint<{ page: number; limit?: number }, PageOf<ScoreLogEntry> & { info?: ScorePeriodTotals }>(
     'api/user/score-detail',
   ),

@@ -216,7 +216,7 @@ const caller = (method: Method): Caller => {
   return async <Ask, Reply>(to: Endpoint<Ask, Reply>, ask?: Ask, options?: CallOptions) => {
     const reply = await request(method, to, ask, options)
     if (reply.code !== 0) throw new Refused(reply)
-    if (options?.say) toast(reply.msg)
+    if (options?.say) toast(reply.msg || '操作成功')
     // Its record was null: what is left has no fields.
     if (!Object.keys(reply.data ?? {}).length) emptyAnswers++
     return reply.data

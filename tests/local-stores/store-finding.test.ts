@@ -52,13 +52,13 @@ it.each<[string, Endpoint<never, unknown>, object, string]>([
   ['mch/o2o/good-shop/category-store?c_id=61', shop.category_store, { ...unknown, c_id: '61' }, '澳粒数码'],
   [
     'mch/o2o/search/search-shop?searchKey=咖啡&select_index=1',
-    shop.find,
+    shop.findStores,
     { ...unknown, type: 1, key_word: '咖啡' },
     '听泉咖啡',
   ],
   [
     'mch/o2o/search/search-pro?searchKey=草莓&select_index=2',
-    shop.find,
+    shop.findGoods,
     { lat: 25, lng: 24, type: 2, key_word: '草莓' },
     '奶油草莓一斤',
   ],
@@ -84,7 +84,7 @@ it("searches for stores, and forgets a member's words only when the mall does", 
   await phone.type('请输入商品名', ' 面包 ')
   await phone.tap('搜索')
   await phone.sees('麦田面包房')
-  expect(phone.asked(shop.find).at(-1)).toMatchObject({ type: 1, key_word: '面包' })
+  expect(phone.asked(shop.findStores).at(-1)).toMatchObject({ type: 1, key_word: '面包' })
   await phone.back()
   await phone.sees('附近好店')
 })

@@ -318,3 +318,28 @@ it('looks for the region of a return address where it lies', async () => {
   await phone.sees('保存成功')
   expect(phone.asked(desk.saveRefundAddress)[0]).toMatchObject({ address: '浙江省,杭州市,余杭区' })
 })
+
+it('takes a parcel back and pays for it where only the list says how far that is', async () => {
+  const line = { unit_price: '8.00', total_price: '8.00', goods_info: { name: '杯子', num: 1 } }
+  const claim = { id: 1, order_no: 'T1', type: 1, refund_price: '8.00', address_id: 1, detail: [line] }
+  const flags = { is_send: 1, is_confirm: 0, is_refund: 0 }
+  let status = 2
+  answer<never, unknown>(desk.orderIndex, ({ order_type }: { order_type: string }) => ({
+    list:
+      order_type === 'order'
+        ? [{ id: 2, order_no: 'D2', status: 1, detail: [line, line] }]
+        : [{ ...claim, ...flags, status: 2 }],
+  }))
+  answer<never, unknown>(desk.refundDetail, () => ({ detail: { ...claim, status, express_no: 'YQ1' } }))
+  answer<never, unknown>(desk.receiveReturn, () => void (flags.is_confirm = 1))
+  answer<never, unknown>(desk.refundHandle, () => void (status = 4))
+  let phone = await open(`${OFFICE}/orderList`, { desk: shop })
+  await phone.sees(/实际支付： ¥ 16/)
+  await phone.tap('售后列表')
+  await phone.tap('确认收货')
+  await phone.sees('待卖家退款')
+  status = 3
+  phone = await open(`${OFFICE}/refundDetail?id=1`, { desk: shop })
+  await phone.tap('确认打款')
+  await phone.sees('已完成')
+})

@@ -59,10 +59,8 @@ export default {
     { title: '搜索', texts: ['searchKey'] },
     () => import('./finding/StoreListPage.vue'),
     {
-      load: async ({ searchKey = '', select_index = 1 }) => {
-        const ask = { ...chosenPlace.position(''), type: Number(select_index), key_word: searchKey }
-        return (await post(shop.find, ask)).list.filter(found => 'goods_list' in found)
-      },
+      load: async ({ searchKey = '' }) =>
+        (await post(shop.findStores, { ...chosenPlace.position(''), type: 1, key_word: searchKey })).list ?? [],
       none: '没有搜索到有关的门店哦~',
       search: false,
     },

@@ -8,7 +8,7 @@ import { toast } from '@/shell/feedback'
  * there: another tap would add more.
  */
 export async function putIntoCart(
-  lines: Loading<CartItem[]>,
+  lines: Loading<CartItem[] | undefined>,
   { goods_id, attr }: { goods_id: number; attr: number },
   put: () => Promise<unknown>,
 ) {

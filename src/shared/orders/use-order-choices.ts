@@ -37,7 +37,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(ask: (choices: Or
       if (!answer) return
       chosen.use_coupon_list = answer.list
         .flatMap(part => part.same_goods_list)
-        .filter(group => group.coupon_list.some(({ id }) => id === group.usable_user_coupon_id))
+        .filter(group => group.coupon_list?.some(({ id }) => id === group.usable_user_coupon_id))
         .map(({ goods_id, usable_user_coupon_id }) => ({ goods_id, user_coupon_id: usable_user_coupon_id }))
       // Some forms are not told whether points are used: there the switch stays as it was set.
       const score = answer.list[0]?.score
@@ -50,7 +50,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(ask: (choices: Or
 
   const withoutGroup = ({ goods_id }: CouponGroup) => chosen.use_coupon_list.filter(use => use.goods_id !== goods_id)
   const used = ({ goods_id, coupon_list }: CouponGroup) =>
-    coupon_list.find(({ id }) =>
+    coupon_list?.find(({ id }) =>
       chosen.use_coupon_list.some(use => use.goods_id === goods_id && use.user_coupon_id === id),
     )
 

@@ -51,7 +51,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
         quiet: !begins,
       })
       if (reply.code !== 0) throw new Refused(reply)
-      if (say) toast(reply.msg)
+      if (say) toast(reply.msg || '操作成功')
       // Nothing that they see now tells them.
       else if (!begins && !isOnTop()) toast('刚才的操作已成功')
       return reply.data

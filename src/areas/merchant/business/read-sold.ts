@@ -4,6 +4,7 @@ import { facts } from '@/shared/layout/FactList.vue'
 import type { Party, SoldGoods } from '@/shared/orders/order-view'
 import { returns } from '@/shared/orders/read-order'
 import { readEach } from '@/shared/requests/as-rows'
+import { cents, formatNumber } from '@/shared/texts/money'
 
 const goodsOf = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: DeskLine): SoldGoods => ({
   picture: pic_url,
@@ -24,7 +25,7 @@ export const packedGoods = ({ detail }: Lines) =>
 
 /** The buyer asks for money back: until that is settled, nothing is sent. */
 export const isClaimed = ({ detail }: Lines) =>
-  (detail ?? []).some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status))
+  (detail || []).some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status))
 
 export const buyerOf = (buyer?: Buyer): Party => ({ name: buyer?.nickname ?? '', picture: buyer?.avatar_url })
 
@@ -33,6 +34,12 @@ export const buyerFacts = (buyer?: Buyer) => [
   { name: 'ID：', value: buyer?.id ?? 0 },
   { name: '手机号：', value: buyer?.mobile },
 ]
+
+/** What an order comes to; not every mall tells it in the list, where each line has its own sum. */
+export function sumOf({ total_pay_price, detail }: DeskOrder) {
+  const lines = (detail || []).reduce((sum, { total_price }) => sum + cents(total_price), 0)
+  return total_pay_price ?? (lines ? formatNumber(lines / 100) : undefined)
+}
 
 const states = ['待付款', '待发货', '已发货', '待评价', '取消待处理', '已取消', '售后申请中', '售后完成', '已完成']
 

@@ -8,19 +8,31 @@ import { usePage } from '@/shell/use-page'
 
 type Step = 'agree' | 'refuse' | 'receive' | 'pay' | 'finish'
 
-/** How far a case is, and what the merchant has to do. Its flags tell, since the mall counts its states in two ways. */
-export function readCase(one: DeskCase): { state: string; steps: Step[] } {
-  const [status, type] = [one.status, one.type]
+/**
+ * How far a case is, and what the merchant has to do. Its flags tell, since the mall counts its states in two ways; where
+ * there are none, a parcel is on its way back once it has a number, and taken in from state 3 on.
+ */
+export function readCase({
+  status,
+  type,
+  express_no,
+  is_send = express_no ? 1 : 0,
+  is_confirm = status === 3 ? 1 : 0,
+  is_refund,
+}: Pick<DeskCase, 'status' | 'type' | 'express_no' | 'is_send' | 'is_confirm' | 'is_refund'>): {
+  state: string
+  steps: Step[]
+} {
   if (status === 1) return { state: '待审核', steps: ['refuse', 'agree'] }
   if (status === 2 || status === 3) {
-    if (type && status === 2 && !one.is_send) return { state: '待买家发货', steps: [] }
-    if (type && !one.is_confirm) return { state: '待卖家收货', steps: ['receive'] }
+    if (type && status === 2 && !is_send) return { state: '待买家发货', steps: [] }
+    if (type && !is_confirm) return { state: '待卖家收货', steps: ['receive'] }
     // Goods that are exchanged go out anew, and nothing is paid.
     if (type === 2) return { state: '待卖家处理', steps: ['finish'] }
-    if (!one.is_refund) return { state: '待卖家退款', steps: ['pay'] }
+    if (!is_refund) return { state: '待卖家退款', steps: ['pay'] }
   }
   // Over without any money back.
-  return { state: type !== 2 && !one.is_refund ? '已拒绝' : '已完成', steps: [] }
+  return { state: type !== 2 && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
 }
 
 const names: Record<Step, string> = {
@@ -56,7 +68,8 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
   /** Where buyers send goods back to: chosen once for all cases that this page agrees to. */
   let address: number | undefined
 
-  const decide = useAction(async (step: Step, { id, type, refund_price, address_id }: DeskCase) => {
+  const decide = useAction(async (step: Step, one: DeskCase) => {
+    const { id, type, refund_price, address_id } = one
     if (step === 'agree' && address === undefined) {
       if (asksForAddress && !(await confirm({ text: '请先选择退货地址' }))) return
       address = await choose<number>('mch/merchant/business/addressList')
@@ -64,7 +77,7 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
     }
     // The mall takes a yes for whatever is next by now: only the step that was tapped may be.
     const { detail } = await post(desk.refundDetail, { id }, { loading: true })
-    if (!readCase(detail).steps.includes(step)) {
+    if (!readCase({ ...one, ...detail }).steps.includes(step)) {
       await reload()
       return toast('售后状态已更新，请再确认一次')
     }

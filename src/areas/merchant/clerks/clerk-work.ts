@@ -64,7 +64,8 @@ export const storeClerk: ClerkWork = {
           order_money: order.total_pay_price,
           check_time: dateFormat(check_time),
         }))
-        return { ...reply, list }
+        // This mall tells their face beside what else it knows of them.
+        return { ...reply, check_data: { avatar_url: reply.avatar_url, ...reply.check_data }, list }
       },
     },
   ],
