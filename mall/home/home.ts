@@ -10,12 +10,13 @@ import {
 } from '../../src/server/page-block.ts'
 import { poster } from '../../src/server/poster.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
+import { HOUR, now } from '../clock.ts'
 import { pictures } from '../data/catalogue.ts'
 import { offersFor } from '../coupons.ts'
 import { courses } from '../school/courses.ts'
 import { cardOf, findGoods, isLabelled, stock } from '../goods.ts'
 import { groupOffers } from '../booking/offers.ts'
-import { merchantOf } from '../merchants.ts'
+import { merchantOf, merchants } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 
 const RED = '#BC0100'
@@ -293,6 +294,63 @@ const flashSale = (): BuilderPage => ({
   ],
 })
 
+/** Every kind of block once, for whoever composes pages. */
+const everything = (visit: Visit): BuilderPage => {
+  const all = [home(visit), clothes(), digital(), life(), season()].flatMap(({ page_data }) => page_data)
+  const one = new Map(all.map(part => [part.id, part]))
+  one.set(
+    'tag',
+    block('tag', {
+      tabs: {
+        list: [
+          { name: '全部组件', type: 'home', url: { id: 7 } },
+          { name: '课程', type: 'course', url: { id: 1 } },
+        ],
+      },
+    }),
+  )
+  const offers = offersFor(visit).slice(0, 4)
+  return {
+    name: '全部组件',
+    page_data: [
+      block('diyHeader', { backgroundCol: '#fff7e8' }),
+      ...one.values(),
+      block('coupon', { couponStyle: 1, list: offers }),
+      block('coupon', {
+        couponStyle: 3,
+        list: merchants
+          .filter(({ isOpen }) => isOpen)
+          .map((shop, at) => ({
+            shopName: shop.name,
+            productList: stock
+              .filter(one => merchantOf(one) === shop)
+              .slice(0, 3)
+              .map(({ pictures: [first], price }) => ({
+                pic_url: picture(first!),
+                pro_price: price.toFixed(2),
+              })),
+            coupon_price: offers[at]!.sub_price,
+            coupon_condition: `满${offers[at]!.min_price}可用`,
+            receive: offers[at]!.is_receive === 1,
+          })),
+      }),
+      block('seckillSlider', {
+        countdown: HOUR - (now() % HOUR),
+        period: (now() - (now() % HOUR)) * 1000,
+        goods: reduced()
+          .slice(0, 6)
+          .map(id => findGoods(id))
+          .map(({ pictures: [first], price, marketPrice }) => ({
+            img: picture(first!),
+            curPrice: price.toFixed(2),
+            price: marketPrice.toFixed(2),
+          })),
+      }),
+      block('moreGoods', { buyBtnStyle: 3, subscriptBool: true }),
+    ],
+  }
+}
+
 const pages: Record<string, ((visit: Visit) => BuilderPage) | undefined> = {
   '': home,
   1: home,
@@ -301,6 +359,7 @@ const pages: Record<string, ((visit: Visit) => BuilderPage) | undefined> = {
   4: life,
   5: season,
   6: flashSale,
+  7: everything,
 }
 
 answer(composedPage, ({ id }, visit) => (Object.hasOwn(pages, id) ? pages[id]!(visit) : refuse('页面不存在')))

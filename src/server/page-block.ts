@@ -100,10 +100,24 @@ export interface ModalBlock {
   list: { picUrl: string; link: { url: string; openType: string } }[]
 }
 
-export interface CouponBlock {
-  /** Without it, the mall's own list is asked for. */
-  list?: OfferedCoupon[]
+/** A coupon with some of the goods that a shop gives it for. */
+export interface ShopCoupon {
+  shopName: string
+  productList: { pic_url: string; pro_price: string }[]
+  coupon_price: string
+  coupon_condition: string
+  /** The member has it. */
+  receive: boolean
 }
+
+/** 1: a strip to look at; 2: one to take from; 3: a card for each. */
+export type CouponBlock =
+  | {
+      couponStyle?: 1 | 2
+      /** Without it, the mall's own list is asked for. */
+      list?: OfferedCoupon[]
+    }
+  | { couponStyle: 3; list: ShopCoupon[] }
 
 export interface Topic {
   id: number
@@ -194,6 +208,28 @@ export interface GoodsBlock {
   show_highest_commission?: number
 }
 
+/** Goods without end; which ones, the mall knows. */
+export interface MoreGoodsBlock {
+  displayStyle?: number
+  productNameBool?: boolean
+  priceBool?: boolean
+  buyBtnBool?: boolean
+  /** 1 a cart, 2 a plus, 3 to 6 words. */
+  buyBtnStyle?: number
+  subscriptBool?: boolean
+  /** 5: `subscriptIcon`; below that one of the site's own marks. */
+  subscriptStyle?: number
+  subscriptIcon?: string
+}
+
+export interface SeckillBlock {
+  goods: { img: string; curPrice: string; price: string }[]
+  /** In seconds. */
+  countdown?: number
+  /** When it began, in milliseconds. */
+  period?: number
+}
+
 export interface Label {
   title: string
   sub_title: string
@@ -257,6 +293,9 @@ export interface BlockData {
   'order-bro': OrderBroBlock
   map: MapBlock
   course: CourseBlock
+  moreGoods: MoreGoodsBlock
+  seckillSlider: SeckillBlock
+  diyHeader: { backgroundCol?: string }
 }
 
 export type BlockKind = keyof BlockData

@@ -77,11 +77,15 @@ it('marks a coupon as taken once the mall has said so', async () => {
   expect(phone.asked(coupon.receive).slice(1)).toEqual([{ coupon_id: '2', receive_type: '3' }])
 })
 
-it('asks no visitor to log in for coupons that nobody tapped', async () => {
+it('shows visitors the coupons, too, and asks nobody to log in for what they never tapped', async () => {
   const phone = await open('pages/diy/diy?id=coupons', { isHanded: true, as: false })
-  await phone.sees('牛仔外套')
-  await phone.rests()
-  expect(phone.asked(coupon.list)).toEqual([])
+  await phone.find(/满199可用/)
+  answer(coupon.list, () => refuse('请先登录', -1))
+  const refused = await open('pages/diy/diy?id=coupons', { isHanded: true, as: false })
+  await refused.sees('牛仔外套')
+  await refused.rests()
+  expect(refused.asked(coupon.list)).toHaveLength(1)
+  expect(refused.text()).not.toMatch(/登录|优惠券/)
 })
 
 it('grabs one red packet, however often the button is tapped', async () => {

@@ -62,6 +62,7 @@ const others: Partial<Record<PagePath, Record<string, number | (() => string)>>>
   'plugins3/Solitaire/delivery/index': { orderId: () => chainOrder(1, 2, 'sold') },
   'plugins3/Solitaire/order/orderDetails': { orderId: () => chainOrder(1, 2) },
   'plugins3/Solitaire/payment/payment': { orderId: () => chainOrder(1, 0), queueId: 0 },
+  'pages/diy/diy': { id: 7 },
   'pages/order/pay': { orderId: orderId('13800000001', 2) },
 }
 

@@ -42,7 +42,7 @@ const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
   ),
   coupon: later(
     () => import('./Coupon.vue'),
-    ({ list }) => ({ list }),
+    block => ({ block }),
   ),
   group: later(
     () => import('./GroupBuy.vue'),
@@ -59,6 +59,18 @@ const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
   course: later(
     () => import('./Course.vue'),
     ({ list, listStyle, courseTagPicUrl }) => ({ list, listType: listStyle, markImg: courseTagPicUrl }),
+  ),
+  moreGoods: later(
+    () => import('./MoreGoods.vue'),
+    block => ({ block }),
+  ),
+  seckillSlider: later(
+    () => import('./SeckillSlider.vue'),
+    block => ({ block }),
+  ),
+  diyHeader: later(
+    () => import('./DiyHeader.vue'),
+    ({ backgroundCol }) => ({ background: backgroundCol }),
   ),
 }
 

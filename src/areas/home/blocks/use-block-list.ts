@@ -1,16 +1,12 @@
 import { computed, shallowRef } from 'vue'
-import { isLogin } from '@/session/session'
 import { usePage } from '@/shell/use-page'
 
-/**
- * What a block lists: the rows that its settings bring, else what the mall answers. That question is put for members
- * only, so that nobody is asked to log in for something they never tapped.
- */
+/** What a block lists: the rows that its settings bring, else what the mall answers; it is asked in the background. */
 export function useBlockList<Row>(given: () => Row[] | undefined, ask: () => Promise<Row[]>) {
   const heard = shallowRef<Row[]>([])
+  const rows = computed(() => (given()?.length ? given()! : heard.value))
   usePage().onShow(async () => {
-    if (given() || heard.value.length || !isLogin()) return
-    heard.value = await ask().catch(() => [])
+    if (!rows.value.length) heard.value = await ask().catch(() => [])
   })
-  return computed(() => given() ?? heard.value)
+  return rows
 }
