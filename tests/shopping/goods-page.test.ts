@@ -6,9 +6,10 @@ import { collect } from '../../src/server/collect'
 import type { Sku } from '../../src/server/goods'
 import { session } from '../../src/session/session'
 import { orderFormQuery } from '../../src/shared/goods/goods-purchase'
-import { orderData, smartParams } from '../../src/shared/orders/order-data'
+import { orderData } from '../../src/shared/orders/order-data'
 import { readShareScene } from '../../src/shared/goods/use-goods-entry'
 import { useSkuChoice } from '../../src/shared/goods/use-sku-choice'
+import { back, push } from '../../src/shell/stack'
 import { open } from '../phone'
 
 const sku = (id: number, sign_id: string) =>
@@ -176,17 +177,27 @@ it('buys what the sheet shows when the mall agrees, and nothing once it is close
   expect(orderData.get()).toMatchObject([{ goods_attr_id: 105, num: 1 }])
 })
 
-it('tells the cart what led to the goods, and forgets it with the page', async () => {
-  const phone = await open('pages/goods/detail?proId=1')
-  smartParams.value = { source: { sign: 'album', album_id: 4 }, sign: 'album', name: '外套' }
-  await phone.tap('加入购物车')
-  await phone.tap('确定')
-  await phone.rests()
+it('tells cart and order what led to these goods, and to no others', async () => {
+  const phone = await open('pages/index/index')
+  const context = { source: { sign: 'album', album_id: 4 }, sign: 'album', name: '外套' }
+  await push('pages/goods/detail', { proId: 1, context: JSON.stringify(context) })
+  await push('pages/goods/detail', { proId: 2 })
+  for (const isOther of [true, false]) {
+    await phone.tap('加入购物车')
+    await phone.tap('确定')
+    await phone.sees('购物车加入成功')
+    if (isOther) back()
+    await phone.rests()
+  }
+  const line = { num: 1, mch_id: 0 }
   expect(phone.asked(cart.addCart)).toEqual([
-    { goods_id: 1, attr: 101, num: 1, mch_id: 0, source: '{"sign":"album","album_id":4}', sign: 'album', name: '外套' },
+    { goods_id: 2, attr: 201, ...line },
+    { goods_id: 1, attr: 101, ...line, ...context, source: '{"sign":"album","album_id":4}' },
   ])
-  await phone.tap('首页')
-  expect(smartParams.value).toEqual({})
+  await phone.tap('立即购买')
+  await phone.tap('确定')
+  await phone.sees('去支付')
+  expect(orderData.get()).toMatchObject([{ id: 1, source: context }])
 })
 
 it.each([

@@ -2,7 +2,7 @@ import { order, type OrderLine } from '@/server/order'
 import { get, Refused, tell } from '@/session/request'
 import { asQuery, type Query } from '@/shell/address'
 import { confirm, toast } from '@/shell/feedback'
-import { orderData, smartParams } from '@/shared/orders/order-data'
+import { orderData, type PurchaseContext } from '@/shared/orders/order-data'
 import { mustKeep } from '@/shared/requests/use-action'
 
 /** Whether so many of these goods may be bought; the shopper hears why not. */
@@ -33,10 +33,8 @@ export async function allowsMember(goods_id: number, nums: number): Promise<bool
 }
 
 /** Hands goods that are bought at once to an order form. Ends the action when the phone can't keep them. */
-export function handOver(line: Pick<OrderLine, 'id' | 'goods_attr_id' | 'num'>) {
-  mustKeep(orderData, [{ ...line, cart_id: 0, source: smartParams.value }])
-  smartParams.value = {}
-}
+export const handOver = (line: Pick<OrderLine, 'id' | 'goods_attr_id' | 'num'>, source?: PurchaseContext) =>
+  mustKeep(orderData, [{ ...line, cart_id: 0, source }])
 
 /** What an order form is told of the way to the goods, out of the goods page's own query. */
 export function orderFormQuery(query: Query, mchId?: number): Query {

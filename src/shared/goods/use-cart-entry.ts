@@ -4,15 +4,18 @@ import type { Sku } from '@/server/goods'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { putIntoCart } from '@/shared/cart/put-into-cart'
-import { smartParams } from '@/shared/orders/order-data'
+import type { PurchaseContext } from '@/shared/orders/order-data'
 import { useLoad } from '@/shared/requests/use-load'
 
 /** The way from a goods page into the cart, and how many lines are in there. */
-export function useCartEntry(goods_id: number, mchId: () => number = () => 0) {
+export function useCartEntry(
+  goods_id: number,
+  mchId: () => number = () => 0,
+  { source, sign, name }: PurchaseContext = {},
+) {
   const lines = useLoad(async () => (isLogin() ? (await get(cart.list)).list : []))
 
   async function add({ id: attr }: Sku, num: number) {
-    const { source, sign, name } = smartParams.value
     const context = source && { source: JSON.stringify(source), sign, name }
     const wanted = { goods_id, attr, num, mch_id: mchId(), ...context }
     await putIntoCart(lines, wanted, () => post(cart.addCart, wanted, { loading: true }))

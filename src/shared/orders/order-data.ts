@@ -1,4 +1,3 @@
-import { shallowRef } from 'vue'
 import type { OrderLine } from '@/server/order'
 import { storedInTab } from '@/shell/storage'
 
@@ -7,13 +6,10 @@ export const orderData = storedInTab<OrderLine[]>('orderData')
 /** The same for the order forms of local stores; it stays until an order has been placed. */
 export const shopOrderData = storedInTab<OrderLine[]>('shopOrderData')
 
-/** What led to a purchase, such as an album that showed the goods. */
+/** What led to a purchase, such as an album that showed the goods: it reaches the order, or the cart. */
 export interface PurchaseContext {
   source?: object
   sign?: string
   name?: string
   goods_attr_id?: number
 }
-
-/** Set just before a goods page or an order form is opened; empty again when that page has gone or the order is placed. */
-export const smartParams = shallowRef<PurchaseContext>({})
