@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
+import { carts } from '../../mall/shopping/cart'
 import { readSms } from '../../mall/sms'
 import { bank } from '../../src/server/bank'
 import { bankCard } from '../../src/server/bank-card'
@@ -273,4 +274,20 @@ it('finds out by itself that what can be sent once has arrived, though the answe
   loses(signed, bank.unsign)
   await signed.tap('确定解约')
   await signed.sees('解约成功')
+})
+
+it('adds goods once, though neither the answer nor the look into the cart arrives', async () => {
+  const as = '13800000007'
+  const inCart = () => carts(findMember(as)!).reduce((sum, { num }) => sum + num, 0)
+  const before = inCart()
+  const phone = await open('pages/goods/detail?proId=4', { as })
+  await phone.rests()
+  for (const deaf of [true, false]) {
+    phone.deaf = deaf
+    await phone.tap('加入购物车')
+    await phone.tap('确定')
+    await phone.sees(deaf ? '网络不给力' : '购物车加入成功')
+    await phone.rests()
+  }
+  expect(inCart()).toBe(before + 1)
 })

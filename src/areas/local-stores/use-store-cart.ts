@@ -13,7 +13,7 @@ import {
   saveShown,
   takeOut,
 } from '@/shared/cart/cart-lines'
-import { putIntoCart } from '@/shared/cart/put-into-cart'
+import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
 import { cents } from '@/shared/texts/money'
@@ -49,11 +49,12 @@ export function useStoreCart(id: number | '') {
   )
   useEvent('update_cart_list', load.reload)
 
+  const putIntoCart = usePutIntoCart(load)
   const purchase = usePurchase({ goods: () => goods.value && asGoods(goods.value) })
 
   async function add({ id: attr }: Sku, num: number) {
     const wanted = { goods_id: goods.value!.id, attr, num, mch_id: 0 } as const
-    await putIntoCart(load, wanted, () => post(shop.addcart, wanted))
+    await putIntoCart(wanted, () => post(shop.addcart, wanted))
     await load.reload()
   }
 

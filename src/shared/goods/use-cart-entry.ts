@@ -3,7 +3,7 @@ import { cart } from '@/server/cart'
 import type { Sku } from '@/server/goods'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
-import { putIntoCart } from '@/shared/cart/put-into-cart'
+import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import type { PurchaseContext } from '@/shared/orders/order-data'
 import { useLoad } from '@/shared/requests/use-load'
 
@@ -14,11 +14,12 @@ export function useCartEntry(
   { source, sign, name }: PurchaseContext = {},
 ) {
   const lines = useLoad(async () => (isLogin() ? (await get(cart.list)).list : []))
+  const putIntoCart = usePutIntoCart(lines)
 
   async function add({ id: attr }: Sku, num: number) {
     const context = source && { source: JSON.stringify(source), sign, name }
     const wanted = { goods_id, attr, num, mch_id: mchId(), ...context }
-    await putIntoCart(lines, wanted, () => post(cart.addCart, wanted, { loading: true }))
+    await putIntoCart(wanted, () => post(cart.addCart, wanted, { loading: true }))
     await lines.reload()
   }
 

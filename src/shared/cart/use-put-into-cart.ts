@@ -1,0 +1,33 @@
+import type { CartItem } from '@/server/cart'
+import { Unanswered } from '@/session/request'
+import { useSendOnce } from '@/shared/requests/send-once'
+import type { Loading } from '@/shared/requests/use-load'
+import { toast } from '@/shell/feedback'
+
+const DONE = '购物车加入成功'
+
+/**
+ * Puts goods into the cart that has these lines, which the page then asks for again. Without an answer they may be in
+ * there: the cart is looked into before more is added.
+ */
+export function usePutIntoCart(lines: Loading<CartItem[] | undefined>) {
+  const sendOnce = useSendOnce()
+
+  return async ({ goods_id, attr }: { goods_id: number; attr: number }, put: () => Promise<unknown>) => {
+    const count = () =>
+      (lines.data ?? []).reduce(
+        (sum, line) => sum + (line.goods_id === goods_id && line.attr_id === attr ? line.num : 0),
+        0,
+      )
+    // Else nobody could tell later what is new in it.
+    if (lines.data === undefined) await lines.reload()
+    const before = count()
+    async function isThere() {
+      await lines.reload()
+      if (lines.failure?.kind === 'network') throw new Unanswered(lines.failure)
+      return count() > before
+    }
+    await sendOnce(put, isThere, DONE)
+    toast(DONE)
+  }
+}
