@@ -4,6 +4,7 @@ import { type CatalogueGoods, categories } from './data/catalogue.ts'
 import { DAY, dayText, now } from './clock.ts'
 import { departmentOf, stock } from './goods.ts'
 import { type Member, regulars } from './members.ts'
+import { cents, yuan } from './money.ts'
 
 const day = (later: number) => dayText(now() + later * DAY)
 
@@ -11,7 +12,7 @@ const template = (id: number, name: string, sub_price: number, min_price: number
   id,
   name,
   type: sub_price ? 2 : 1,
-  sub_price: sub_price.toFixed(2),
+  sub_price: yuan(sub_price),
   discount,
   min_price: String(min_price),
   expire_type: id % 2 ? 1 : 2,
@@ -137,5 +138,5 @@ export const priceWith = (coupon: UserCoupon | undefined, amount: number) => {
   if (!coupon) return amount
   const { discount, sub_price } = coupon.coupon_data
   const left = Number(coupon.type) === 2 ? amount - Number(sub_price) : amount * Number(discount)
-  return Math.max(0, Math.round(left * 100) / 100)
+  return Math.max(0, cents(left) / 100)
 }

@@ -1,6 +1,7 @@
 import type { Attribute, Goods, GoodsBlockItem, Sku } from '../src/server/goods.ts'
 import { refuse } from './answer.ts'
 import { catalogue, categories, type CatalogueGoods } from './data/catalogue.ts'
+import { yuan } from './money.ts'
 import { picture } from './pictures.ts'
 
 export interface StockedGoods extends CatalogueGoods {
@@ -39,8 +40,8 @@ function skusOf(goods: CatalogueGoods): Sku[] {
     return {
       id: goods.id * 100 + at + 1,
       sign_id: attributes.map(({ attr_id }) => attr_id).join(':'),
-      price: price.toFixed(2),
-      original_price: (price + goods.marketPrice - goods.price).toFixed(2),
+      price: yuan(price),
+      original_price: yuan(price + goods.marketPrice - goods.price),
       stock: all.length > 4 && at % 9 === 7 ? 0 : Math.max(3, Math.round(goods.stock / all.length)),
       pic_url: picture(coloured?.picture ?? goods.pictures[0]!),
       attr_list: attributes.length ? attributes : [single],
@@ -101,8 +102,8 @@ export const cardOf = (goods: StockedGoods): GoodsBlockItem => ({
   cat_id: goods.category,
   name: goods.name,
   cover_pic: picture(goods.pictures[0]!),
-  price: goods.price.toFixed(2),
-  original_price: goods.marketPrice.toFixed(2),
+  price: yuan(goods.price),
+  original_price: yuan(goods.marketPrice),
   sales: goods.sales,
   give_score: pointsFor(goods),
   highest_commission: 0,
@@ -112,9 +113,9 @@ export const cardOf = (goods: StockedGoods): GoodsBlockItem => ({
 export const recordOf = (goods: StockedGoods): Goods => ({
   id: goods.id,
   name: goods.name,
-  min_price: goods.price.toFixed(2),
-  max_price: Math.max(...goods.skus.map(({ price }) => Number(price))).toFixed(2),
-  original_price: goods.marketPrice.toFixed(2),
+  min_price: yuan(goods.price),
+  max_price: yuan(Math.max(...goods.skus.map(({ price }) => Number(price)))),
+  original_price: yuan(goods.marketPrice),
   price_type: goods.tags[0] ?? '',
   give_score: pointsFor(goods),
   is_show_sales: 1,

@@ -2,6 +2,7 @@ import { perMember, refuse } from './answer.ts'
 import { DAY, now, opened } from './clock.ts'
 import { type Member, members, regulars } from './members.ts'
 import type { Seller } from './merchants.ts'
+import { cents, sum } from './money.ts'
 
 /** Whoever can hold something: members, sellers, and any programme that has a name. */
 export type Holder = Member | Seller | { name: string }
@@ -97,8 +98,8 @@ function pastOf(holder: Holder): Movement[] {
   if (!member) return []
   const past = [...(member.id === 1 ? PAST : []), ...pasts.flatMap(of => of(member))]
   const opening = (account: Account, amount: number, title = '开户赠送', kind = 'gift'): Past => {
-    const later = past.reduce((sum, [, moved, much]) => sum + (moved === account ? cents(much) : 0), 0)
-    return [past.length ? 100 : 20, account, (cents(amount) - later) / 100, title, kind]
+    const later = sum(past, ([, moved, much]) => (moved === account ? much : 0))
+    return [past.length ? 100 : 20, account, cents(amount - later) / 100, title, kind]
   }
   return written([
     opening('balance', member.balance, '余额充值', 'recharge'),
@@ -124,10 +125,8 @@ function written(past: Past[]): Movement[] {
 const sourceOf = (source: Holder | string = MALL) =>
   typeof source === 'string' ? { source } : { source: nameOf(source), by: 'nickname' in source ? source.id : undefined }
 
-const cents = (amount: number) => Math.round(amount * 100)
-
 export const holding = (holder: Holder, account: Account) =>
-  movements(holder).reduce((sum, move) => sum + (move.account === account ? cents(move.amount) : 0), 0) / 100
+  sum(movements(holder), move => (move.account === account ? move.amount : 0))
 
 /**
  * Moves an amount into an account, or out of it when negative; nobody can spend what is not there. The other side is

@@ -1,18 +1,17 @@
 import type { OrderItem } from '../src/server/order.ts'
 import { type Account, hand, type Holder, move } from './ledger.ts'
 import { memberById } from './members.ts'
+import { cents, total, yuan } from './money.ts'
 import type { KeptOrder } from './orders.ts'
 
 /** Points and the like stand for money, but no seller ever sees them. */
 const OF_THE_MALL: Account[] = ['score', 'shopping_gold']
 
-const cents = (amount: number) => Math.round(amount * 100)
 /** All pieces of a line, before anything was taken off: it says what one costs. */
 export const fullPrice = ({ goods_info, num }: OrderItem) =>
   cents(Number(goods_info.total_original_price) * Number(num)) / 100
 /** What a line has cost: a coupon makes only the goods cheaper that it was used for. */
 export const worthOf = ({ reduced = {} }: KeptOrder, line: OrderItem) => fullPrice(line) * (reduced[line.goods_id] ?? 1)
-const sum = <Row>(rows: Row[], of: (row: Row) => number) => rows.reduce((all, row) => all + of(row), 0)
 
 /** How many pieces of a line the buyer still has, or waits for. */
 export const leftOf = ({ returned }: KeptOrder, { id, num }: OrderItem) => Number(num) - (returned[id] ?? 0)
@@ -22,9 +21,10 @@ function partBack(order: KeptOrder, lines: OrderItem[] = [], num = Infinity) {
   const all = order.detail!
   const pieces = (line: OrderItem) =>
     Number(line.num) - leftOf(order, line) + (lines.includes(line) ? Math.min(num, leftOf(order, line)) : 0)
-  const worth = sum(all, line => worthOf(order, line))
-  if (worth) return sum(all, line => (worthOf(order, line) * pieces(line)) / Number(line.num)) / worth
-  return sum(all, pieces) / sum(all, ({ num: count }) => Number(count))
+  const share = (of: (line: OrderItem) => number) =>
+    all.reduce((back, line) => back + (of(line) * pieces(line)) / Number(line.num), 0) /
+    all.reduce((whole, line) => whole + of(line), 0)
+  return all.some(line => worthOf(order, line)) ? share(line => worthOf(order, line)) : share(line => Number(line.num))
 }
 
 /** Notes that have passed over a counter: the mall has never seen them. */
@@ -54,7 +54,7 @@ export function refundOf(order: KeptOrder, lines = order.detail!, num?: number):
 
 /** The money among it, as forms show it. */
 export const moneyBack = (...of: Parameters<typeof refundOf>) =>
-  sum(refundOf(...of), ([account, amount]) => (OF_THE_MALL.includes(account) ? 0 : amount)).toFixed(2)
+  total(refundOf(...of), ([account, amount]) => (OF_THE_MALL.includes(account) ? 0 : amount))
 
 /** Who has been paid. What a member sells is paid to the mall, which keeps it until the goods are received. */
 export const tillOf = (order: KeptOrder): Holder | undefined =>
@@ -107,9 +107,9 @@ export function shrink(order: KeptOrder, line: OrderItem, num: number, title: st
   giveBack(order, { lines: [line], num, title })
   const { goods_info: goods } = line
   const gone = (Number(goods.total_original_price) * num) / Number(line.num)
-  goods.total_original_price = (Number(goods.total_original_price) - gone).toFixed(2)
-  order.total_goods_original_price = (Number(order.total_goods_original_price) - gone).toFixed(2)
-  order.total_pay_price = (Number(order.total_pay_price) - money).toFixed(2)
+  goods.total_original_price = yuan(Number(goods.total_original_price) - gone)
+  order.total_goods_original_price = yuan(Number(order.total_goods_original_price) - gone)
+  order.total_pay_price = yuan(Number(order.total_pay_price) - money)
   order.spent = order.spent.map(([account, amount], at) => [account, amount - spent[at]![1]])
   line.num = goods.num = Number(line.num) - num
   delete order.returned[line.id]

@@ -8,6 +8,7 @@ import { type StockedGoods, takeStock } from './goods.ts'
 import { type Account, type Holder, move } from './ledger.ts'
 import { type Member } from './members.ts'
 import { type Merchant } from './merchants.ts'
+import { sum, yuan } from './money.ts'
 import { giveBack } from './order-book.ts'
 import { checkSeen, grouped, type OrderTerms, SHOPPING_GOLD, split, worthOf } from './pricing.ts'
 
@@ -146,7 +147,7 @@ export function placeOrder(
   checkSeen(member, parts, terms)
 
   const placed = parts.map(({ seller, lines, coupons, full, points, gold, shown }) => {
-    const discounted = shown.same_goods_list.reduce((sum, { total_price }) => sum + Number(total_price), 0)
+    const discounted = sum(shown.same_goods_list, ({ total_price }) => total_price)
     const order = newOrder(member, {
       seller,
       lines: shown.same_goods_list.flatMap(({ goods_id, goods_list }) =>
@@ -161,7 +162,7 @@ export function placeOrder(
     })
     order.express_price = shown.express_price
     order.score_deduction_price = shown.score.deduction_price
-    order.coupon_discount_price = (full - discounted).toFixed(2)
+    order.coupon_discount_price = yuan(full - discounted)
     order.reduced = Object.fromEntries(
       shown.same_goods_list.map(({ goods_id, goods_list, total_price }) => [
         goods_id,
@@ -240,7 +241,7 @@ export function newOrder(member: Member, { seller, lines, full, total, ...rest }
       name: line.name,
       pic_url: line.goods_attr.pic_url,
       attr_list: line.attr_list,
-      total_original_price: Number(line.unit_price).toFixed(2),
+      total_original_price: yuan(line.unit_price),
       num: line.num,
     },
     refund_status: 0,
@@ -265,13 +266,13 @@ export function newOrder(member: Member, { seller, lines, full, total, ...rest }
     cancel_at: timeText(now() + TIME_TO_PAY),
     is_offline: 0,
     send_type_text: '快递配送',
-    total_goods_original_price: full.toFixed(2),
+    total_goods_original_price: yuan(full),
     member_deduction_price_total: '0.00',
     score_deduction_price: '0.00',
     coupon_discount_price: '0.00',
     express_price: '0.00',
     order_rand_amount: '0.00',
-    total_pay_price: total.toFixed(2),
+    total_pay_price: yuan(total),
     order_source: '',
     store_data: 'brands' in seller ? shopOf(seller as Merchant) : undefined,
     detail: items,

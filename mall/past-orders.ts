@@ -5,6 +5,7 @@ import { type Holder, ledgerBeginsWith, type Past, salesBeginWith } from './ledg
 import { storeOf } from './local-stores/stores.ts'
 import { type Member, memberById, regulars } from './members.ts'
 import { merchantOf } from './merchants.ts'
+import { sum } from './money.ts'
 import { tillOf } from './order-book.ts'
 import { everyOrder, type KeptOrder, newOrder, onePieceOf, ordersBeginWith, setStatus, ship } from './orders.ts'
 
@@ -61,7 +62,7 @@ export function pastOrder(
   }: Course = {},
 ): KeptOrder {
   const lines = onePieceOf(goods).map(line => ({ ...line, unit_price: price ?? line.unit_price }))
-  const total = lines.reduce((sum, { unit_price }) => sum + Number(unit_price), 0)
+  const total = sum(lines, ({ unit_price }) => unit_price)
   const { nickname: name, mobile } = member
   const order = newOrder(member, { seller, lines, name, mobile, address, remark: '', full: total, total })
   const at = (later: number) => timeText(Math.min(now(), now() - ago + later))

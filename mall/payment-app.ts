@@ -3,6 +3,7 @@ import type { PaymentPayload } from '../src/server/payment.ts'
 import { paymentApp } from '../src/server/payment-app.ts'
 import { answer, refuse } from './answer.ts'
 import { now } from './clock.ts'
+import { yuan } from './money.ts'
 
 const waiting = new Map<string, () => void>()
 
@@ -10,7 +11,7 @@ const waiting = new Map<string, () => void>()
 export function startPayment(amount: number | string, paid: () => void): PaymentPayload {
   const id = randomUUID()
   waiting.set(id, paid)
-  const price = Number(amount).toFixed(2)
+  const price = yuan(amount)
   return {
     appId: 'demo',
     timestamp: now(),

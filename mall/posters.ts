@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { StockedGoods } from './goods.ts'
 import type { Visit } from './answer.ts'
+import { yuan } from './money.ts'
 import { LONGEST_CODE, qrCode } from './qr.ts'
 
 /** A code with the whole address of a page: the phone's own camera opens it, too, unless the mall's name is too long. */
@@ -35,7 +36,7 @@ export const posterOf = (
   drawn(
     pictures[0]!,
     750,
-    `<text x="40" y="836" font-size="56" font-weight="700" fill="#bc0100">¥${price.toFixed(2)}</text>
+    `<text x="40" y="836" font-size="56" font-weight="700" fill="#bc0100">¥${yuan(price)}</text>
 <text x="40" y="900" font-size="36" font-weight="700" fill="#222">${fit(name, 14)}</text>
 <text x="40" y="950" font-size="28" fill="#767676">${fit(subtitle, 18)}</text>
 <text x="40" y="1018" font-size="26" fill="#767676">${fit(visit.member.nickname, 10)} 推荐给你 · Orvane 商城</text>`,

@@ -8,6 +8,7 @@ import { findGoods, findSku } from './goods.ts'
 import { type Holder, holding } from './ledger.ts'
 import type { Member } from './members.ts'
 import { merchantOf } from './merchants.ts'
+import { cents, sum, total, yuan } from './money.ts'
 
 const FREE_EXPRESS = 99
 const SCORE_WORTH = 0.01
@@ -67,7 +68,7 @@ export function split(
 ): Part[] {
   /** Pays as much of each part as may be paid like this, until nothing is left. */
   const purse = (wanted: unknown, worth: number, share: number) => {
-    let left = wanted ? Math.round(worth * 100) : 0
+    let left = wanted ? cents(worth) : 0
     return (amount: number) => {
       const paid = Math.min(left, Math.floor(amount * share * 100))
       left -= paid
@@ -115,10 +116,10 @@ export function split(
         coupon_list,
         usable_user_coupon_id: coupon?.id ?? 0,
         coupon: wanted && !coupon ? { coupon_error: '该优惠券不可用' } : undefined,
-        total_price: priceWith(coupon, amount).toFixed(2),
+        total_price: yuan(priceWith(coupon, amount)),
       }
     })
-    const amount = groups.reduce((sum, { total_price }) => sum + Number(total_price), 0)
+    const amount = sum(groups, ({ total_price }) => total_price)
     const express = sending(amount)
     const relief = amount >= 500 && relieves !== false ? 20 : 0
     const [points, gold] = [payPoints(amount), payGold(amount)]
@@ -126,18 +127,18 @@ export function split(
       seller: seller ?? merchantOf(lines[0]!.goods),
       lines,
       coupons: own.filter(({ id }) => groups.some(group => group.usable_user_coupon_id === id)),
-      full: groups.reduce((sum, { goods_list }) => sum + worthOf(goods_list), 0),
+      full: sum(groups, ({ goods_list }) => worthOf(goods_list)),
       points: Math.round(points / SCORE_WORTH),
       gold,
       shown: {
         mch_id: seller ? 0 : merchantOf(lines[0]!.goods).id,
         same_goods_list: groups,
         delivery: { send_type: 'express' },
-        express_price: express.toFixed(2),
-        total_full_relief_price: relief.toFixed(2),
-        total_price: (amount + express - relief - points - gold).toFixed(2),
-        score: { use: Boolean(Number(ask.use_score)), deduction_price: points.toFixed(2) },
-        [code]: { used_deduct_money: gold.toFixed(2) },
+        express_price: yuan(express),
+        total_full_relief_price: yuan(relief),
+        total_price: yuan(amount + express - relief - points - gold),
+        score: { use: Boolean(Number(ask.use_score)), deduction_price: yuan(points) },
+        [code]: { used_deduct_money: yuan(gold) },
       },
     }
   })
@@ -150,7 +151,7 @@ export const worthOf = (lines: { unit_price: string; num: number }[]) =>
 const seen = perMember(() => new Map<string, number>())
 const seenKey = (parts: Part[], { price = '' }: OrderTerms) =>
   [price, ...parts.flatMap(({ lines }) => lines.map(({ sku, num }) => `${sku.id}x${num}`)).toSorted()].join()
-const fullOf = (parts: Part[]) => parts.reduce((sum, { full }) => sum + full, 0)
+const fullOf = (parts: Part[]) => sum(parts, ({ full }) => full)
 
 /** Nobody pays another price than they have read. */
 export function checkSeen(member: Member, parts: Part[], terms: OrderTerms) {
@@ -170,6 +171,6 @@ export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): 
     currency_list: holding(member, SHOPPING_GOLD.code) ? [SHOPPING_GOLD] : [],
     score_enable: holding(member, 'score') ? 1 : 0,
     user_address: address ?? [],
-    total_price: parts.reduce((sum, { shown }) => sum + Number(shown.total_price), 0).toFixed(2),
+    total_price: total(parts, ({ shown }) => shown.total_price),
   }
 }

@@ -3,6 +3,7 @@ import { DAY, dayText, now, opened, timeOf } from './clock.ts'
 import { guideOf } from './family-tree.ts'
 import { type Account, holding, ledgerBeginsWith, move, type Past } from './ledger.ts'
 import { type Member, memberById } from './members.ts'
+import { cents, sum, total } from './money.ts'
 import { CASH, isReceived, paidFor } from './order-book.ts'
 import { allOrders, everyOrder, type KeptOrder } from './orders.ts'
 
@@ -26,9 +27,6 @@ export interface Payer {
   /** All that there has ever been, as it is owed today: what is gone from here is taken back. */
   dues: () => Due[]
 }
-
-const cents = (amount: number) => Math.round(amount * 100)
-const round = (amount: number) => cents(amount) / 100
 
 /** Pay what is owed, and say whether everybody is even. */
 const payers: (() => boolean)[] = []
@@ -134,7 +132,7 @@ export function programme({ orders = allOrders, shares, ...payer }: Programme) {
       const kept = paidFor(order)
       const states = { order, isSettled: Boolean(kept) && isReceived(order), isLost: !kept }
       return (order.status && order.paidFrom !== CASH ? shares(order, sharedOf(order)) : [])
-        .map(({ to, amount, kind = 0 }): Earning => ({ ...states, to, kind, amount: round(amount) }))
+        .map(({ to, amount, kind = 0 }): Earning => ({ ...states, to, kind, amount: cents(amount) / 100 }))
         .filter(({ amount }) => amount)
     })
   paysOut({
@@ -172,17 +170,17 @@ export const upline =
   }
 
 /** What all programmes will pay a member for orders that are still under way. */
-export const waitingIncome = (member: Member) => waitings.reduce((sum, waiting) => sum + waiting(member), 0)
+export const waitingIncome = (member: Member) => sum(waitings, waiting => waiting(member))
 
 /** The sums that pages of programmes show. */
 export function sumsOf(earned: Earning[]) {
   const yesterday = dayText(now() - DAY)
-  const sum = (isCounted: (one: Earning) => boolean) =>
-    earned.reduce((all, one) => all + (!one.isLost && isCounted(one) ? one.amount : 0), 0).toFixed(2)
+  const sumOf = (isCounted: (one: Earning) => boolean) =>
+    total(earned, one => (!one.isLost && isCounted(one) ? one.amount : 0))
   return {
-    frozen_price: sum(({ isSettled }) => !isSettled),
-    is_price: sum(({ isSettled }) => isSettled),
-    yesterday_price: sum(({ isSettled, order }) => isSettled && order.confirm_at.startsWith(yesterday)),
-    total_price: sum(() => true),
+    frozen_price: sumOf(({ isSettled }) => !isSettled),
+    is_price: sumOf(({ isSettled }) => isSettled),
+    yesterday_price: sumOf(({ isSettled, order }) => isSettled && order.confirm_at.startsWith(yesterday)),
+    total_price: sumOf(() => true),
   }
 }

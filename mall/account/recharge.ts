@@ -3,6 +3,7 @@ import type { PaymentPayload, PaymentRequest } from '../../src/server/payment.ts
 import { user } from '../../src/server/user.ts'
 import type { RechargeConfig } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse, type Visit } from '../answer.ts'
+import { yuan } from '../money.ts'
 import { checkCardPayment, signedCards } from '../shopping/bank-cards.ts'
 import { giveCoupon } from '../coupons.ts'
 import { move } from '../ledger.ts'
@@ -106,7 +107,7 @@ export function payRecharge(
   if (!one) return undefined
   checkCardPayment(member, one.id, ask.sms_code)
   settle(one)
-  return { amount: one.amount.toFixed(2), order_no: `CZ${one.id}` }
+  return { amount: yuan(one.amount), order_no: `CZ${one.id}` }
 }
 
 answer(order.getIsPay, ({ payment_order_union_id }, { member }) => ({

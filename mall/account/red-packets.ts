@@ -8,6 +8,7 @@ import { findGoods } from '../goods.ts'
 import { hand, type Holder, holding, type Movement, movements } from '../ledger.ts'
 import { type Member, members } from '../members.ts'
 import { merchantOf } from '../merchants.ts'
+import { cents, sum, total, yuan } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { everyOrder, type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -15,8 +16,8 @@ import { convert, give } from './wallet.ts'
 
 const A_DAY = 3
 
-const cents = (amount: number | string) => Math.round(Number(amount) * 100)
-const yuan = (amount: number) => (amount / 100).toFixed(2)
+/** What is given and activated is counted in cents. */
+const written = (amount: number) => yuan(amount / 100)
 
 /** Orders of the demo member that are no longer kept: days ago, goods, what they gave and how much of it is activated. */
 const BYGONE: [daysAgo: number, goodsId: number, gave: number, had: number][] = [
@@ -59,7 +60,7 @@ function givings(member: Member): Giving[] {
     const found = findGoods(goodsId)
     const { name, skus } = found
     const { attr_list, pic_url: cover_pic } = skus[0]!
-    const order = { order_no: bygoneNo(daysAgo), num: 1, total_price: yuan(gave * 10), attr_list }
+    const order = { order_no: bygoneNo(daysAgo), num: 1, total_price: written(gave * 10), attr_list }
     return { order, goods: { name, cover_pic }, gave, giver: merchantOf(found) }
   })
   return member.id === 1 ? [...kept, ...bygone] : kept
@@ -84,7 +85,7 @@ const frozen = (member: Member) =>
 
 const grabsOf = (member: Member) => movements(member).filter(({ kind }) => kind === 'red_packet_grab')
 const since = (entries: Movement[], from: number, to = Infinity) => entries.filter(({ at }) => at >= from && at < to)
-const total = (entries: Movement[]) => entries.reduce((sum, { amount }) => sum + cents(amount), 0)
+const moved = ({ amount }: Movement) => amount
 
 /** Grabbing and moving have one address. */
 const operate: Entry<PacketMove | { operate_type: 'grab' }, GrabReceipt | null> = { path: red_packet.grab.path }
@@ -107,7 +108,7 @@ answer(operate, (ask, visit) => {
   const taker: [Member, string] = [member, '抢红包']
   const grab = hand('balance', amount / 100, [giver, '发放红包'], taker, 'red_packet_grab', order.order_no)
   activated(member).set(order.order_no, before + amount)
-  return { wallet_log_id: grab.id, granb_money: yuan(amount) }
+  return { wallet_log_id: grab.id, granb_money: written(amount) }
 })
 
 const shares = new Map<string, { member: Member; grab?: Movement }>()
@@ -125,15 +126,15 @@ answer(red_packet.grabResult, ({ page, wallet_log_id, share_key = '' }, { member
   return {
     start_time: `${day} 00:00:00`,
     end_time: `${day} 23:59:59`,
-    grab_info: { money: yuan(cents(shown.grab?.amount ?? 0)), user: face(shown.member) },
-    today_already_grab_num: yuan(total(today)),
+    grab_info: { money: yuan(shown.grab?.amount ?? 0), user: face(shown.member) },
+    today_already_grab_num: total(today, moved),
     user_can_grab_times: A_DAY - today.length,
-    user_red_packet_money: yuan(frozen(member)),
+    user_red_packet_money: written(frozen(member)),
     grab_list: pageOf(
       records.map(({ grab, who }) => ({
         // Each member's movements count from 1.
         id: who.id * 1_000_000 + grab.id,
-        money: yuan(cents(grab.amount)),
+        money: yuan(grab.amount),
         created_at: timeText(grab.at),
         user: face(who),
       })),
@@ -167,11 +168,19 @@ answer(red_packet.userCenter, ({ page }, { member }) => {
   const yesterday = since([...log, ...grabsOf(member)], midnight() - DAY, midnight())
   return {
     red_packet_user: {
-      money: yuan(frozen(member)),
-      can_trans_money: holding(member, 'red_packet').toFixed(2),
-      had_trans_money: yuan(-total(log.filter(({ amount }) => amount < 0))),
+      money: written(frozen(member)),
+      can_trans_money: yuan(holding(member, 'red_packet')),
+      had_trans_money: yuan(
+        -sum(
+          log.filter(({ amount }) => amount < 0),
+          moved,
+        ),
+      ),
     },
-    yesterday_income: yuan(total(yesterday.filter(({ amount }) => amount > 0))),
+    yesterday_income: total(
+      yesterday.filter(({ amount }) => amount > 0),
+      moved,
+    ),
     type_name_list: Object.fromEntries(Object.values(kinds)),
     currency: { exchange_rate: 100, enable_balance: 1, enable_transmit: 1 },
     balance_fee_ratio: 0,
@@ -180,7 +189,7 @@ answer(red_packet.userCenter, ({ page }, { member }) => {
       log.map(({ id, kind, amount, title, at }) => ({
         id,
         type: kinds[kind]?.[0] ?? 0,
-        money: amount.toFixed(2),
+        money: yuan(amount),
         desc: title,
         created_at: timeText(at),
       })),
@@ -197,9 +206,9 @@ answer(user.goodsOrder, ({ page }, { member }) => {
       order,
       goods,
       activation_status: had === 0 ? 0 : had < gave ? 1 : 2,
-      give_num: yuan(gave),
-      can_trans: yuan(gave - had),
-      had_trans: yuan(had),
+      give_num: written(gave),
+      can_trans: written(gave - had),
+      had_trans: written(had),
     }
   })
   return { is_goods_active_show: 1, list_data: pageOf(list, page) }

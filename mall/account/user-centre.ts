@@ -4,6 +4,7 @@ import { answer } from '../answer.ts'
 import { usableCoupons } from '../coupons.ts'
 import { holding } from '../ledger.ts'
 import type { Member } from '../members.ts'
+import { yuan } from '../money.ts'
 import { orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { refunds } from '../shopping/refunds.ts'
@@ -107,13 +108,13 @@ answer(index.userConfig, (_, visit) => {
         account_show_type: 1,
         is_assets_bar_status: 1,
         assets_bar: [
-          { name: '余额', value: counts.held('balance').toFixed(2), link_url: '/pages/user/balance/details' },
+          { name: '余额', value: yuan(counts.held('balance')), link_url: '/pages/user/balance/details' },
           { name: '积分', value: counts.held('score'), link_url: '/pages/user/score/details?home_type=score&code=' },
           { name: '优惠券', value: counts.coupons, link_url: '/pages/user/coupon/coupon' },
-          { name: '红包', value: counts.held('red_packet').toFixed(2), link_url: '/pages/user/redPacket/index' },
+          { name: '红包', value: yuan(counts.held('red_packet')), link_url: '/pages/user/redPacket/index' },
           {
             name: '购物金',
-            value: counts.held('shopping_gold').toFixed(2),
+            value: yuan(counts.held('shopping_gold')),
             link_url: '/pages/user/score/details?home_type=currency&code=',
             is_customize_currency: 1,
             code: 'shopping_gold',

@@ -6,6 +6,7 @@ import { dayText } from '../clock.ts'
 import { usableCoupons } from '../coupons.ts'
 import { holding } from '../ledger.ts'
 import { levels } from '../levels.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
 answer(user.userInfo, (_, { member }) => ({
@@ -15,7 +16,7 @@ answer(user.userInfo, (_, { member }) => ({
   mobile: member.mobile,
   birthday: member.birthday,
   id_card: member.id_card,
-  balance: holding(member, 'balance').toFixed(2),
+  balance: yuan(holding(member, 'balance')),
   score: holding(member, 'score'),
   coupon: usableCoupons(member).length,
   identity: {

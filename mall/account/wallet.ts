@@ -5,6 +5,7 @@ import { DAY, midnight, now, timeText } from '../clock.ts'
 import { type Account, checkPaymentPassword, hand, holding, move, type Movement, movements } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { methodNames, withdrawals } from './withdrawals.ts'
+import { cents, sum, yuan } from '../money.ts'
 
 const settings: OptionConfig = {
   is_balance_transfer: 1,
@@ -25,10 +26,8 @@ const currencies = [
 ]
 const findCurrency = (code: string | undefined) => currencies.find(one => one.code === code) ?? refuse('货币不存在')
 
-const round = (amount: number) => Math.round(amount * 100) / 100
-
 const log = (member: Member, account: Account) => movements(member).filter(entry => entry.account === account)
-const total = (entries: Movement[]) => round(entries.reduce((sum, { amount }) => sum + amount, 0))
+const sumOf = (entries: Movement[]) => sum(entries, ({ amount }) => amount)
 const received = (entries: Movement[]) => entries.filter(({ amount }) => amount > 0)
 
 /** The kinds of movement that a member can tell apart. */
@@ -47,7 +46,7 @@ answer(user.balance_total_data, ({ code, currency_name }, { member }) => {
   if (code === 'score') return { score: holding(member, 'score'), is_score_transfer: 1, is_score_balance: 1 }
   if (code === 'currency') {
     const { name, balance_rate, transfer_fee_rate } = findCurrency(currency_name)
-    const currency_num = holding(member, currency_name!).toFixed(2)
+    const currency_num = yuan(holding(member, currency_name!))
     return {
       name,
       currency_num,
@@ -60,11 +59,11 @@ answer(user.balance_total_data, ({ code, currency_name }, { member }) => {
   }
   const all = log(member, 'balance')
   return {
-    now_balance: holding(member, 'balance').toFixed(2),
-    today_income: total(received(all.filter(({ at, kind }) => at >= midnight() && kind !== 'withdraw'))).toFixed(2),
-    top_up_num: total(ofKind(all, 1)).toFixed(2),
-    use_num: (-total(ofKind(all, 2))).toFixed(2),
-    withdraw_num: (-total(ofKind(all, 4))).toFixed(2),
+    now_balance: yuan(holding(member, 'balance')),
+    today_income: yuan(sumOf(received(all.filter(({ at, kind }) => at >= midnight() && kind !== 'withdraw')))),
+    top_up_num: yuan(sumOf(ofKind(all, 1))),
+    use_num: yuan(-sumOf(ofKind(all, 2))),
+    withdraw_num: yuan(-sumOf(ofKind(all, 4))),
     balance_charge_status: 1,
     is_balance_transfer: 1,
     is_balance_score: 1,
@@ -77,8 +76,8 @@ const balanceEntry = ({ id, title, amount, rest, at }: Movement) => ({
   desc: title,
   type: amount > 0 ? 1 : 2,
   balance_from_type: amount > 0 ? 1 : 2,
-  money: Math.abs(amount).toFixed(2),
-  balance: rest.toFixed(2),
+  money: yuan(Math.abs(amount)),
+  balance: yuan(rest),
   created_at: timeText(at),
 })
 
@@ -95,8 +94,8 @@ answer(user.balance_detail_type, () => ({
 
 answer(user.balance_log_total, ({ date }, { member }) => {
   const all = log(member, 'balance').filter(({ at }) => timeText(at).startsWith(date.slice(0, 7).replace('/', '-')))
-  const add = total(received(all))
-  return { add: add.toFixed(2), sub: (add - total(all)).toFixed(2) }
+  const add = sumOf(received(all))
+  return { add: yuan(add), sub: yuan(add - sumOf(all)) }
 })
 
 answer(user.balance_log_list, ({ type, page }, { member }) => {
@@ -122,7 +121,7 @@ answer(user.scoreDetails, ({ page, limit }, { member }) => {
   const all = log(member, 'score')
   const waits = ({ kind, at }: Movement) => kind === 'reward' && at + WAITING > now()
   const total_score = holding(member, 'score')
-  const wait_score = Math.min(total_score, total(all.filter(waits)))
+  const wait_score = Math.min(total_score, sumOf(all.filter(waits)))
   const rows = all.map(entry => ({
     id: entry.id,
     desc: entry.title,
@@ -138,8 +137,8 @@ answer(user.scoreDetails, ({ page, limit }, { member }) => {
     info: {
       total_score,
       wait_score,
-      valid_score: round(total_score - wait_score),
-      invalid_score: -total(all.filter(({ kind }) => kind === 'expired')),
+      valid_score: cents(total_score - wait_score) / 100,
+      invalid_score: -sumOf(all.filter(({ kind }) => kind === 'expired')),
     },
   }
 })
@@ -150,7 +149,7 @@ answer(user.currency_detail_list, ({ code, page }, { member }) =>
       id,
       desc: title,
       created_at: timeText(at),
-      money: amount.toFixed(2),
+      money: yuan(amount),
     })),
     page,
   ),
@@ -176,7 +175,7 @@ export function give(visit: Visit, account: Account, text: string, to: number | 
   const receiver = memberById(to)
   if (receiver === member) refuse('不能转送给自己')
   const amount = checked(member, account, text, guard)
-  const fee = round((amount * rate) / 100)
+  const fee = cents((amount * rate) / 100) / 100
   const given: [Member, string] = [member, `转送给${receiver.nickname}`]
   hand(account, amount - fee, given, [receiver, `${member.nickname}转送`], 'transfer')
   if (fee) move(member, account, -fee, '转送手续费', 'fee')
@@ -188,7 +187,7 @@ export function give(visit: Visit, account: Account, text: string, to: number | 
 export function convert(visit: Visit, from: Account, into: Account, text: string, rate: number, guard?: Guarded) {
   const { member } = visit
   const amount = checked(member, from, text, guard)
-  const result = round(amount * rate)
+  const result = cents(amount * rate) / 100
   if (!result) refuse('兑换数量太少')
   move(member, from, -amount, '兑换转出', 'convert')
   move(member, into, result, '兑换转入', 'convert')

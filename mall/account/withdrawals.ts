@@ -6,6 +6,7 @@ import { clerk } from '../clerk.ts'
 import { type Account, checkPaymentPassword, holding, move, movements, nameOf } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import type { Seller } from '../merchants.ts'
+import { yuan } from '../money.ts'
 
 interface KeptWithdrawal extends Withdrawal, CashRecord {
   status: 0 | 1 | 2 | 3
@@ -20,7 +21,7 @@ interface KeptWithdrawal extends Withdrawal, CashRecord {
 /** What the mall keeps of an amount at a rate in percent, and what arrives. */
 function shares(amount: number, rate = 0) {
   const fee = Math.round(amount * rate) / 100
-  return { service_charge: fee.toFixed(2), fact_price: (amount - fee).toFixed(2) }
+  return { service_charge: yuan(fee), fact_price: yuan(amount - fee) }
 }
 
 /** The newest first. Each has left its account; those from before today have arrived. */
@@ -31,7 +32,7 @@ export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
       id: length - place,
       account,
       at,
-      price: (-amount).toFixed(2),
+      price: yuan(-amount),
       ...shares(-amount),
       status: 2,
       type: place === length - 1 ? 'bank' : 'wechat',
@@ -87,7 +88,7 @@ export function payOut(who: Member | Seller, account: Account, payout: Payout, r
     id: before.length + 1,
     account,
     at,
-    price: amount.toFixed(2),
+    price: yuan(amount),
     ...arrives,
     status: isThere ? 2 : 0,
     type,

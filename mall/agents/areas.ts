@@ -14,6 +14,7 @@ import { DAY, now, timeOf, timeText } from '../clock.ts'
 import { regions, townsOf } from '../district.ts'
 import { customersOf } from '../family-tree.ts'
 import { hidden, type Member, regulars } from '../members.ts'
+import { yuan } from '../money.ts'
 import { type Earning, programme as shareOut, sumsOf } from '../programmes.ts'
 import { orderLog } from './team.ts'
 
@@ -105,7 +106,7 @@ const commissionsOf = (programme: Programme, { by, id }: Applied) =>
 const statusOf = ({ isSettled, isLost }: Earning) => (isLost ? -1 : Number(isSettled))
 const STATES: Record<number, string> = { 0: '待结算', 1: '已结算', [-1]: '已无效' }
 
-const logOf = ({ order, amount }: Earning) => ({ ...orderLog(order), price: amount.toFixed(2) })
+const logOf = ({ order, amount }: Earning) => ({ ...orderLog(order), price: yuan(amount) })
 
 /** What all areas of a member bring in one of the programmes. */
 export const areaSums = (member: Member, programme: Programme) => sumsOf(earned[programme](member))

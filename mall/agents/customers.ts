@@ -5,6 +5,7 @@ import { timeText } from '../clock.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
 import { hidden, type Member } from '../members.ts'
+import { total, yuan } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders, orders } from '../orders.ts'
 import { areaStanding } from './areas.ts'
@@ -31,10 +32,8 @@ answer(userTeam.list, ({ flag, type, page, limit }, { member }) =>
         created_at: timeText(one.joinedAt),
         order_count: orders(one).length,
         team_user_count: teamOf(one).length,
-        total_price: spent(one).toFixed(2),
-        team_total_price: teamOf(one)
-          .reduce((sum, below) => sum + spent(below), 0)
-          .toFixed(2),
+        total_price: yuan(spent(one)),
+        team_total_price: total(teamOf(one), spent),
       })),
     page,
     limit,

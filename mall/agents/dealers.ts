@@ -2,6 +2,7 @@ import { agent, bonusAgent, courseAgent, type DealerEntries, team_edu } from '..
 import { answer, pageOf, refuse } from '../answer.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import type { Member } from '../members.ts'
+import { yuan } from '../money.ts'
 import { upline } from '../programmes.ts'
 import { courseLog, courseProgramme } from '../school/commissions.ts'
 import { type ProgrammeKey, rewards, rewardSums } from './rewards.ts'
@@ -33,7 +34,7 @@ for (const [programme, entries] of dealing) {
       rewards(member, programme, type).map(({ order, amount, isSettled }) => ({
         ...orderLog(order),
         status: isSettled ? '已结算' : '未结算',
-        price: amount.toFixed(2),
+        price: yuan(amount),
       })),
       page,
       limit,
@@ -79,7 +80,7 @@ answer(courseAgent.agent_log_list, ({ type, page, limit }, { member }) =>
   pageOf(
     (Number(type) ? [] : courseAgents.commissions(member)).map(one => ({
       ...courseLog(one),
-      course: { name: one.course.name, price: one.paid.toFixed(2) },
+      course: { name: one.course.name, price: yuan(one.paid) },
     })),
     page,
     limit,

@@ -5,6 +5,7 @@ import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { cardOf, findGoods, stockElsewhere } from '../goods.ts'
 import { hidden, isThere, type Member, memberById, members, regulars } from '../members.ts'
+import { total, yuan } from '../money.ts'
 import { isPaid, paidFor } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -90,8 +91,8 @@ type Sale = ReturnType<typeof salesFor>[number]
 const isKept = ({ isLost }: Sale) => !isLost
 const isSettled = (sale: Sale) => sale.isSettled
 const isWaiting = (sale: Sale) => isKept(sale) && !isSettled(sale)
-const money = (sales: Sale[]) => sales.reduce((sum, { order }) => sum + paidFor(order), 0).toFixed(2)
-const share = (sales: Sale[]) => sales.reduce((sum, { amount }) => sum + amount, 0).toFixed(2)
+const money = (sales: Sale[]) => total(sales, ({ order }) => paidFor(order))
+const share = (sales: Sale[]) => total(sales, ({ amount }) => amount)
 const buyers = (sales: Sale[]) => new Set(sales.map(({ order }) => order.buyer)).size
 const buyersAgain = (sales: Sale[]) => {
   const all = sales.map(({ order }) => order.buyer)
@@ -243,7 +244,7 @@ answer(store_bonus.orderList, ({ store_id, status, keyword, page }, { member }) 
           store_name: store.name,
           order_no: order.order_no,
           pay_price: order.total_pay_price,
-          commission: amount.toFixed(2),
+          commission: yuan(amount),
         }
       }),
       page,
@@ -326,7 +327,7 @@ answer(store_bonus.commissionList, ({ page }, { member }) => {
         type_msg: isOwn ? '客户订单分红' : '服务店铺佣金',
         desc: `${store.name}，订单 ${order.order_no}`,
         created_at: order.confirm_at,
-        money: amount.toFixed(2),
+        money: yuan(amount),
       })),
       page,
     ),

@@ -4,6 +4,7 @@ import { DAY, now, timeOf, timeText } from '../clock.ts'
 import { spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
 import { type Member, memberById, regulars } from '../members.ts'
+import { cents, sum, yuan } from '../money.ts'
 import { isReceived, paidFor } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { type Earning, programme, upline } from '../programmes.ts'
@@ -24,7 +25,7 @@ const purchases = (member: Member) =>
       const { id, order_no, created_at } = order
       return {
         id,
-        money: paidFor(order).toFixed(2),
+        money: yuan(paidFor(order)),
         score_val: Math.floor(paidFor(order)),
         order_no,
         created_at,
@@ -65,7 +66,7 @@ const points = programme({
   account: 'score',
   title: '智赋分销奖励',
   kind: 'reward',
-  shares: (...order) => shares(...order).map(one => ({ ...one, amount: Math.ceil(Number(one.amount.toFixed(2))) })),
+  shares: (...order) => shares(...order).map(one => ({ ...one, amount: Math.ceil(cents(one.amount) / 100) })),
 })
 
 /** What friends' purchases have brought, a row for each day. */
@@ -82,7 +83,7 @@ function settlements(member: Member) {
     .toSorted()
     .reverse()
     .map(day => {
-      const on = (rows: Earning[]) => rows.reduce((sum, one) => sum + (dayOf(one) === day ? one.amount : 0), 0)
+      const on = (rows: Earning[]) => sum(rows, one => (dayOf(one) === day ? one.amount : 0))
       const times = all.points.map(({ order }) => order.confirm_at).filter(time => time.startsWith(day))
       return { last: times.toSorted().at(-1)!, direct: on(all[1]), indirect: on(all[2]), points: on(all.points) }
     })
@@ -90,8 +91,6 @@ function settlements(member: Member) {
 
 answer(wisdom_distribution.info, (_, { member }) => {
   const settled = settlements(member)
-  const total = (of: (row: (typeof settled)[number]) => number) =>
-    Math.round(settled.reduce((sum, row) => sum + of(row), 0) * 100) / 100
   return {
     info: {
       user_id: member.id,
@@ -102,12 +101,12 @@ answer(wisdom_distribution.info, (_, { member }) => {
       total_childs: teamOf(member).length,
       total_direct_childs: customersOf(member).length,
       total_indirect_childs: customersOf(member, 2).length,
-      total_price: total(({ direct, indirect }) => direct + indirect),
-      total_direct_price: total(({ direct }) => direct),
-      total_indirect_price: total(({ indirect }) => indirect),
+      total_price: sum(settled, ({ direct, indirect }) => direct + indirect),
+      total_direct_price: sum(settled, ({ direct }) => direct),
+      total_indirect_price: sum(settled, ({ indirect }) => indirect),
       total_exchange: exchanges(member).length,
-      total_consume: purchases(member).reduce((sum, { money }) => sum + Number(money), 0),
-      reward_score: total(({ points }) => points),
+      total_consume: sum(purchases(member), ({ money }) => money),
+      reward_score: sum(settled, ({ points }) => points),
     },
     setting: { app_share_title: '购物得分值，分值换等级' },
   }
@@ -142,8 +141,8 @@ answer(wisdom_distribution.commission_log_list, ({ page, flag }, { member }) =>
     settlements(member)
       .filter(({ direct, indirect }) => (Number(flag) === 1 ? direct : Number(flag) === 2 ? indirect : true))
       .map(({ last, direct, indirect, points }) => ({
-        total_direct_price: direct.toFixed(2),
-        total_indirect_price: indirect.toFixed(2),
+        total_direct_price: yuan(direct),
+        total_indirect_price: yuan(indirect),
         reward_score: points,
         created_at: last,
       })),
@@ -152,7 +151,7 @@ answer(wisdom_distribution.commission_log_list, ({ page, flag }, { member }) =>
 )
 answer(wisdom_distribution.spread_list, ({ page, flag }, { member }) =>
   pageOf(
-    customersOf(member, Number(flag) === 2 ? 2 : 1).map(one => teamMember(one, spent(one).toFixed(2))),
+    customersOf(member, Number(flag) === 2 ? 2 : 1).map(one => teamMember(one, yuan(spent(one)))),
     page,
   ),
 )

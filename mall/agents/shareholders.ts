@@ -3,6 +3,7 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, midnight, now, timeOf, timeText } from '../clock.ts'
 import { guideOf } from '../family-tree.ts'
 import { hidden, type Member, members } from '../members.ts'
+import { sum, total, yuan } from '../money.ts'
 import { isReceived, paidFor } from '../order-book.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
 import { paysOut } from '../programmes.ts'
@@ -29,8 +30,7 @@ const counted = (kind = 0) =>
 
 const isShareholder = (member: Member) => rankOf(member) > 0
 
-const shareOf = (orders: KeptOrder[], percent = 100) =>
-  Math.round(orders.reduce((sum, order) => sum + paidFor(order), 0) * POOL * percent) / 100
+const shareOf = (orders: KeptOrder[], percent = 100) => Math.round(sum(orders, paidFor) * POOL * percent) / 100
 
 /** Both programmes are alike; one shares its pool every day, the other every week. */
 const programmes = [
@@ -77,11 +77,10 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
         mobile: hidden(member.mobile),
         is_boss: Number(isShareholder(member)),
         period,
-        yesterday_total_price: shareOf(received(running - 1)).toFixed(2),
-        yesterday_price: SHARES.reduce(
-          (sum, percent, kind) => sum + shareOf(received(running, kind), percent),
-          0,
-        ).toFixed(2),
+        yesterday_total_price: yuan(shareOf(received(running - 1))),
+        yesterday_price: yuan(
+          SHARES.reduce((sum, percent, kind) => sum + shareOf(received(running, kind), percent), 0),
+        ),
         income_rate: SHARES[0],
         is_parent: guide ? 1 : 0,
         parent_nickname: guide?.nickname,
@@ -110,16 +109,16 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
         start_time: dateOf(first),
         end_time: dateOf(last),
         price_type: KINDS[kind]!,
-        price: amount.toFixed(2),
+        price: yuan(amount),
       })),
       page,
       limit,
     ),
   )
-  const total = (member: Member) => settledFor(member).reduce((sum, { amount }) => sum + amount, 0)
+  const sumFor = (member: Member) => total(settledFor(member), ({ amount }) => amount)
   answer(entries.team_list, ({ page, level }, { member }) =>
     pageOf(
-      onLevel(teamOf(member), level).map(one => teamMember(one, total(one).toFixed(2))),
+      onLevel(teamOf(member), level).map(one => teamMember(one, sumFor(one))),
       page,
     ),
   )
@@ -132,5 +131,5 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
       ],
     }
   })
-  return total
+  return sumFor
 })

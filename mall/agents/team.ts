@@ -2,6 +2,7 @@ import type { TeamMember } from '../../src/server/programme.ts'
 import { dayText, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { hidden, type Member, memberById } from '../members.ts'
+import { yuan } from '../money.ts'
 import type { KeptOrder } from '../orders.ts'
 import { sharedOf } from '../programmes.ts'
 
@@ -47,6 +48,6 @@ export function orderLog(order: KeptOrder) {
   const { avatar, nickname, id: user_id } = memberById(buyer)
   const kept = detail?.find(({ refund_status }) => refund_status !== 20) ?? detail?.[0]
   const goods_name = kept?.goods_info.name ?? ''
-  const goods_price = sharedOf(order).toFixed(2)
+  const goods_price = yuan(sharedOf(order))
   return { id, avatar_url: avatar, nickname, user_id, created_at, goods_name, goods_price, order_no }
 }

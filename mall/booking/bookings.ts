@@ -8,6 +8,7 @@ import { DAY, HOUR, MINUTE, now, timeOf } from '../clock.ts'
 import { signOf, wholeAddress } from '../local-stores/store-orders.ts'
 import { distanceTo, goodsOf, storeOf } from '../local-stores/stores.ts'
 import { type Member, regulars } from '../members.ts'
+import { yuan } from '../money.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { everyOrder, findOrder, type KeptOrder, ordersBeginWith, pickupCode, placeOrder, setStatus } from '../orders.ts'
 import { later, pastOrder } from '../past-orders.ts'
@@ -23,7 +24,7 @@ answer(appointment.goods_list, ({ keyword = '', page, limit }) =>
         goods_id: one.id,
         name: one.name,
         cover_pic: picture(one.pictures[0]!),
-        price: one.price.toFixed(2),
+        price: yuan(one.price),
       })),
     page,
     limit,

@@ -5,6 +5,7 @@ import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { findGoods, findSku } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
+import { yuan } from '../money.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { cancelOrder, type KeptOrder, orders, ordersBeginWith, placeOrder, ship } from '../orders.ts'
 import { pastOrder } from '../past-orders.ts'
@@ -122,7 +123,7 @@ answer(group.group_show, ({ id }, visit) => {
     is_self: !visit.guest && isIn(one, visit.member) ? 1 : 0,
     end_at: endOf(one),
     group_buy_price: groupPrice(goods.skus[0]!),
-    goods: { name: goods.name, cover_pic: picture(goods.pictures[0]!), original_price: goods.marketPrice.toFixed(2) },
+    goods: { name: goods.name, cover_pic: picture(goods.pictures[0]!), original_price: yuan(goods.marketPrice) },
   }
 })
 

@@ -3,10 +3,11 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import type { Sku } from '../../src/server/goods.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { findGoods, recordOf, stock } from '../goods.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { couponsFor } from '../shopping/goods-pages.ts'
 
-const cheaper = (price: number | string) => (Number(price) * 0.8).toFixed(2)
+const cheaper = (price: number | string) => yuan(Number(price) * 0.8)
 
 /** Goods that groups buy for less; every fourth offer starts tomorrow. */
 export const groupOffers: GroupBuyOffer[] = stock

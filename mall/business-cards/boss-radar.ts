@@ -2,6 +2,7 @@ import { business } from '../../src/server/business-card.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { type Member, memberById } from '../members.ts'
+import { sum } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { cards, departments, type KeptCard, ownCard, positionOf, tracks } from './cards.ts'
@@ -39,7 +40,10 @@ answer(business.mall_order_stat, ({ time_type, department_id }, { member }) => {
     time_type,
   )
   const amounts = orders.categories.map(day =>
-    paid.filter(({ created_at }) => created_at.slice(5, 10) === day).reduce((sum, order) => sum + paidFor(order), 0),
+    sum(
+      paid.filter(({ created_at }) => created_at.slice(5, 10) === day),
+      paidFor,
+    ),
   )
   return { list: { ...orders, series: [...orders.series, { name: '交易金额', data: amounts }] } }
 })

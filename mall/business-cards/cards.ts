@@ -3,6 +3,7 @@ import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { codeOf } from '../posters.ts'
 
@@ -115,7 +116,7 @@ function recordOf(card: KeptCard, member: Member): BusinessCard {
       id,
       name,
       cover_pic: picture(pictures[0]!),
-      price: price.toFixed(2),
+      price: yuan(price),
     })),
     app_share_title: shareTitleOf(card),
   }

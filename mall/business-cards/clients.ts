@@ -12,6 +12,7 @@ import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { cardOf as goodsCard, findGoods } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
+import { total } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -82,8 +83,7 @@ const ordersOf = (buyers: Member[], since = '', until = '9') => {
 }
 const paidBy = (...about: Parameters<typeof ordersOf>) => {
   const found = ordersOf(...about).filter(paidFor)
-  const sum = found.reduce((total, order) => total + paidFor(order), 0)
-  return { count: found.length, sum: sum.toFixed(2), buyers: new Set(found.map(({ buyer }) => buyer)).size }
+  return { count: found.length, sum: total(found, paidFor), buyers: new Set(found.map(({ buyer }) => buyer)).size }
 }
 
 /** Yesterday; 7, 15 or 30 days with today; or all time. */

@@ -2,6 +2,7 @@ import type { RelayGoods } from '../../src/server/relay.ts'
 import type { CatalogueGoods } from '../data/catalogue.ts'
 import { findGoods, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
 import type { Merchant } from '../merchants.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
 /** One kind of goods in a chain, with what its writer tells of it. */
@@ -54,7 +55,7 @@ export function sellOwn({
   const record = { id, name, subtitle: '', category: 71, price, marketPrice: original_price || price, unit, attributes }
   const [goods] = stockElsewhere([{ ...record, sales: 0, stock, brand: '', pictures: [''], detail: [], tags: [] }])
   for (const sku of goods!.skus) {
-    Object.assign(sku, { price: price.toFixed(2), pic_url: pictures[0] ?? '' })
+    Object.assign(sku, { price: yuan(price), pic_url: pictures[0] ?? '' })
     sku.stock = Math.floor(stock / goods!.skus.length)
   }
   Object.assign(goods!, { soldOnly: '该商品只能在接龙中购买', isPrivate: true })
@@ -93,7 +94,7 @@ export const relayGoodsOf = (one: ChainGoods, at: number): RelayGoods => {
       goodsWarehouse: {
         name: goods.name,
         cover_pic: pictures[0] ?? '',
-        original_price: goods.marketPrice > goods.price ? goods.marketPrice.toFixed(2) : '0',
+        original_price: goods.marketPrice > goods.price ? yuan(goods.marketPrice) : '0',
         cost_price: '0',
         pic_url: JSON.stringify(pictures.map((pic_url, place) => ({ id: place + 1, pic_url }))),
         video_url,

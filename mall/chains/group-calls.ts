@@ -3,6 +3,7 @@ import type { RelayGoodsFields } from '../../src/server/relay-goods.ts'
 import { answer, refuse } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
 import { merchants } from '../merchants.ts'
+import { cents, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { type ChainGoods, sellOwn } from './chain-goods.ts'
 
@@ -113,8 +114,8 @@ export function calledFor(activity: number, written: RelayGoodsFields): ChainGoo
       offered.attr_types.flatMap(({ attrs }) => attrs).find(({ id }) => id === Number(attr_id)) ??
       refuse('供货规格不存在')
     const byBox = Number(unit_code) === 1
-    const cost = Math.round((Number(of.cost_price) / (byBox ? 1 : of.unit_number)) * 100) / 100
-    if (Number(price) < cost) refuse(`${attr_name}的价格不能低于${cost.toFixed(2)}`)
+    const cost = cents(Number(of.cost_price) / (byBox ? 1 : of.unit_number)) / 100
+    if (Number(price) < cost) refuse(`${attr_name}的价格不能低于${yuan(cost)}`)
     if (Number(stock) > of.stock * (byBox ? 1 : of.unit_number)) refuse(`${attr_name}的库存不能超过供货数量`)
     return { name: attr_name, price: Number(price), stock: Number(stock), cost }
   })
@@ -132,8 +133,6 @@ export function calledFor(activity: number, written: RelayGoodsFields): ChainGoo
     minimum_num: Number(written.minimum_num),
     restriction_num: Number(written.restriction_num),
   })
-  goods.goods.skus.forEach((sku, at) =>
-    Object.assign(sku, { price: sold[at]!.price.toFixed(2), stock: sold[at]!.stock }),
-  )
+  goods.goods.skus.forEach((sku, at) => Object.assign(sku, { price: yuan(sold[at]!.price), stock: sold[at]!.stock }))
   return { ...goods, type: 3, supplied: { by: supplier, costs: new Map(sold.map(({ name, cost }) => [name, cost])) } }
 }

@@ -5,6 +5,7 @@ import { DAY, dayText, midnight, now, timeOf, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { holding, type Movement, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
+import { total, yuan } from '../money.ts'
 import { fullPrice, isPaid, isReceived, paidFor } from '../order-book.ts'
 import { isPrivate, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -13,9 +14,6 @@ import { worthToWriter } from './orders.ts'
 
 /** What was ordered in a member's chains. */
 const salesOf = ({ id }: Member) => [...joined].flatMap(([order, { chain }]) => (chain.owner === id ? [order] : []))
-
-const sum = <Row>(rows: Row[], of: (row: Row) => number) => rows.reduce((all, row) => all + of(row), 0)
-const money = (amount: number) => amount.toFixed(2)
 
 /** The newest first; a member's first is number 1. */
 const recordsOf = (member: Member) =>
@@ -29,7 +27,7 @@ const shown = (movement: Movement): RelayIncomeRecord => ({
   id: movement.id,
   type: movement.amount > 0 ? 1 : 2,
   desc: `${movement.title}（${movement.source}）`,
-  money: money(Math.abs(movement.amount)),
+  money: yuan(Math.abs(movement.amount)),
   created_at: timeText(movement.at),
 })
 
@@ -37,16 +35,12 @@ answer(relayIncome.info, (_, { member }) => {
   const records = recordsOf(member)
   const yesterday = dayText(now() - DAY)
   return {
-    total_income: money(sum(records, ({ amount }) => amount)),
-    yesterday_income: money(sum(records, ({ amount, at }) => (dayText(at) === yesterday ? amount : 0))),
-    income_frozen: money(
-      sum(salesOf(member), order => (isPaid(order) && !isReceived(order) ? worthToWriter(order) : 0)),
-    ),
-    income: money(holding(member, 'income')),
-    total_cash: money(
-      sum(withdrawals(member), ({ account, price, status }) =>
-        account === 'income' && status !== 3 ? Number(price) : 0,
-      ),
+    total_income: total(records, ({ amount }) => amount),
+    yesterday_income: total(records, ({ amount, at }) => (dayText(at) === yesterday ? amount : 0)),
+    income_frozen: total(salesOf(member), order => (isPaid(order) && !isReceived(order) ? worthToWriter(order) : 0)),
+    income: yuan(holding(member, 'income')),
+    total_cash: total(withdrawals(member), ({ account, price, status }) =>
+      account === 'income' && status !== 3 ? Number(price) : 0,
     ),
   }
 })
@@ -58,8 +52,8 @@ answer(relayIncome.list, ({ page, type, date }, { member }) => {
   })
   return {
     ...pageOf(found.map(shown), page),
-    in_amount: money(sum(found, ({ amount }) => Math.max(0, amount))),
-    out_amount: money(sum(found, ({ amount }) => Math.max(0, -amount))),
+    in_amount: total(found, ({ amount }) => Math.max(0, amount)),
+    out_amount: total(found, ({ amount }) => Math.max(0, -amount)),
   }
 })
 
@@ -95,7 +89,6 @@ answer(relayIncome.figures, ({ user_start_at, user_end_at, order_start_at, order
 
   const traded = sales.filter(order => inOrder(orderedAt(order)) && worthOf(order))
   const [own, helped] = [traded.filter(isPrivate), traded.filter(order => !isPrivate(order))]
-  const total = (orders: KeptOrder[]) => money(sum(orders, worthOf))
 
   const goods = new Map<number, { order_num: number; total: number }>()
   for (const order of traded)
@@ -111,22 +104,22 @@ answer(relayIncome.figures, ({ user_start_at, user_end_at, order_start_at, order
 
   return {
     cache_time: timeText(),
-    all_income: money(sum(recordsOf(member), ({ amount, at }) => (at >= midnight() ? amount : 0))),
-    all_total_price: total(today.filter(isPaid)),
+    all_income: total(recordsOf(member), ({ amount, at }) => (at >= midnight() ? amount : 0)),
+    all_total_price: total(today.filter(isPaid), worthOf),
     all_order_num: today.length,
     all_pay_order_num: today.filter(isPaid).length,
     user_visitor: visitors,
     user_browse: seen.length,
     user_order_num: byUsers.length,
     user_order_pay_num: buyers,
-    user_order_pay_price: total(paidByUsers),
-    user_order_conversion_rate: visitors ? money(Math.min(100, (buyers / visitors) * 100)) : '0.00',
+    user_order_pay_price: total(paidByUsers, worthOf),
+    user_order_conversion_rate: visitors ? yuan(Math.min(100, (buyers / visitors) * 100)) : '0.00',
     order_num: traded.length,
     order_relay_num: own.length,
     order_mall_num: helped.length,
-    order_relay_amount: total(own),
-    order_mall_amount: total(helped),
-    order_income: money(sum(helped, order => (isReceived(order) ? worthToWriter(order) : 0))),
+    order_relay_amount: total(own, worthOf),
+    order_mall_amount: total(helped, worthOf),
+    order_income: total(helped, order => (isReceived(order) ? worthToWriter(order) : 0)),
     sort_list: [...goods]
       .toSorted(([, one], [, other]) => other.total - one.total)
       .slice(0, 5)
@@ -135,7 +128,7 @@ answer(relayIncome.figures, ({ user_start_at, user_end_at, order_start_at, order
         cover_pic: pictureOf(goods_id),
         name: findGoods(goods_id).name,
         order_num,
-        total_price: money(worth),
+        total_price: yuan(worth),
       })),
   }
 })

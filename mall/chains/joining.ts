@@ -4,6 +4,7 @@ import { MINUTE, now } from '../clock.ts'
 import { findSku } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
+import { yuan } from '../money.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { placeOrder } from '../orders.ts'
 import { buyToo, payData } from '../shopping/cashier.ts'
@@ -62,7 +63,7 @@ answer(relay.bag, ({ relay_id }, { member }) => {
       const { goods, pictures, minimum_num, restriction_num } = entryOf(chain, goods_id)
       const { price, stock, pic_url, attr_list } = findSku(goods, attr_id)
       const attr = attr_list.filter(({ attr_name }) => attr_name !== '默认').map(({ attr_name }) => ({ attr_name }))
-      const original_price = goods.marketPrice > goods.price ? goods.marketPrice.toFixed(2) : 0
+      const original_price = goods.marketPrice > goods.price ? yuan(goods.marketPrice) : 0
       const goods_stock = goods.isPutAway ? 0 : goods.skus.reduce((sum, sku) => sum + sku.stock, 0)
       return {
         id,
@@ -170,7 +171,7 @@ answer(relay.preview, ({ list, user_address_id }, { member }) => {
             form_attr_data: {
               minimum_num,
               restriction_num,
-              original_price: goods.marketPrice > goods.price ? goods.marketPrice.toFixed(2) : 0,
+              original_price: goods.marketPrice > goods.price ? yuan(goods.marketPrice) : 0,
             },
           }
         }),

@@ -4,6 +4,7 @@ import { HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
+import { cents } from '../money.ts'
 import { isReceived, leftOf, paidFor } from '../order-book.ts'
 import {
   findOrder,
@@ -68,8 +69,8 @@ const COMMISSION = 0.1
 /** What an order brings its writer once it is received, if nothing comes back. */
 export function worthToWriter(order: KeptOrder) {
   const kept = paidFor(order)
-  if (!isPrivate(order)) return Math.round(kept * COMMISSION * 100) / 100
-  return kept && Math.round((kept + Number(order.express_price) - supplyCost(order)) * 100) / 100
+  if (!isPrivate(order)) return cents(kept * COMMISSION) / 100
+  return kept && cents(kept + Number(order.express_price) - supplyCost(order)) / 100
 }
 
 const suppliedIn = (order: KeptOrder) => joined.get(order)!.chain.goods.find(({ supplied }) => supplied)?.supplied
@@ -112,7 +113,7 @@ const passedOn = new Map<KeptOrder, number>()
 meanwhile(joinedOrders, order => {
   const supplier = suppliedIn(order)?.by
   const cost = isReceived(order) ? supplyCost(order) : 0
-  const rest = Math.round((cost - (passedOn.get(order) ?? 0)) * 100) / 100
+  const rest = cents(cost - (passedOn.get(order) ?? 0)) / 100
   const writer = memberById(joined.get(order)!.chain.owner).nickname
   if (supplier && rest) move(supplier, 'balance', rest, '团供货货款', 'order', order.order_no, writer)
   passedOn.set(order, cost)

@@ -7,6 +7,7 @@ import { type ChainGoods, recommend, sellOwn } from './chain-goods.ts'
 import { type Chain, chains, nextChainId, ownChain } from './chains.ts'
 import { calledFor } from './group-calls.ts'
 import { pointOf } from './points.ts'
+import { yuan } from '../money.ts'
 
 /** Goods of one kind alone. */
 const PLAIN = '默认'
@@ -44,7 +45,7 @@ function goodsOf(written: RelayGoodsFields, before: ChainGoods[]): ChainGoods {
     goods.skus.forEach(
       (sku, at, { length }) => (sku.stock = Math.floor(stock / length) + (at < stock % length ? 1 : 0)),
     )
-  if (price !== goods.price) for (const sku of goods.skus) sku.price = price.toFixed(2)
+  if (price !== goods.price) for (const sku of goods.skus) sku.price = yuan(price)
   Object.assign(goods, { name, price, marketPrice: marketPrice || price })
   return { ...known, ...terms }
 }
@@ -73,8 +74,8 @@ function write(ask: RelayPublishRequest, member: Member, before?: Chain): Omit<C
     goods,
     delivery: {
       open_postage: Number(ask.open_postage),
-      postage: Number(ask.postage).toFixed(2),
-      postage_free_money: Number(ask.postage_free_money).toFixed(2),
+      postage: yuan(ask.postage),
+      postage_free_money: yuan(ask.postage_free_money),
       open_pick_up: Number(ask.open_pick_up),
       pick_up_id: fetched ? pointOf(member, ask.pick_up_id ?? 0).id : 0,
       default_delivery: ask.default_delivery,

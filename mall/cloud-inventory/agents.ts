@@ -3,6 +3,7 @@ import { DAY, now } from '../clock.ts'
 import { stock, type StockedGoods } from '../goods.ts'
 import { hand, holding, ledgerBeginsWith, move, type Movement, movements, type Past } from '../ledger.ts'
 import { type Member, members, regulars } from '../members.ts'
+import { cents, sum, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
 /** The worse the level, the dearer the goods. */
@@ -52,13 +53,13 @@ export const cardOf = ({ id, name, pictures }: StockedGoods) => ({
   goods_name: name,
 })
 export const priceFor = (member: Member, goods: StockedGoods) =>
-  goods === givenOnly ? 0 : Math.round(goods.price * levelOf(agentOf(member).level).rate * 100) / 100
+  goods === givenOnly ? 0 : cents(goods.price * levelOf(agentOf(member).level).rate) / 100
 
 const UNITS = 'cloud_goods_'
 const unitsOf = ({ id }: StockedGoods) => `${UNITS}${id}`
 export const FUND = 'cloud_fund'
 export const held = (member: Member, goods: StockedGoods) => holding(member, unitsOf(goods))
-export const heldInAll = (member: Member) => assortment.reduce((sum, goods) => sum + held(member, goods), 0)
+export const heldInAll = (member: Member) => assortment.reduce((all, goods) => all + held(member, goods), 0)
 
 /** Why units move, with the number that the mall gives it for who gets them, and for who gives them. */
 const REASONS = {
@@ -106,8 +107,7 @@ export const fundMoves = (member: Member) =>
     }))
 export type FundMovement = ReturnType<typeof fundMoves>[number]
 
-export const sumOf = (moves: readonly Movement[]) =>
-  Math.round(moves.reduce((sum, { amount }) => sum + amount * 100, 0)) / 100
+export const sumOf = (moves: readonly Movement[]) => sum(moves, ({ amount }) => amount)
 export const frozen = (member: Member) => sumOf(fundMoves(member).filter(({ isSettled }) => !isSettled))
 export const settled = (member: Member) => sumOf(fundMoves(member).filter(({ isSettled }) => isSettled))
 
@@ -116,7 +116,7 @@ const incomeOf = (goods: StockedGoods, paid: number, isFill: boolean) =>
   isFill
     ? ([
         [paid, '补货货款', 'cloud_fill', goods.name],
-        [Math.round(paid * AWARD_RATE * 100) / 100, '补货奖励', 'cloud_award', goods.name],
+        [cents(paid * AWARD_RATE) / 100, '补货奖励', 'cloud_award', goods.name],
       ] as const)
     : ([[paid, '会员买货货款', 'cloud_sale', goods.name]] as const)
 
@@ -130,7 +130,7 @@ export function replenish(member: Member, goods: StockedGoods, num: number) {
 }
 
 /** All that an agent has ever earned. */
-export const earned = (member: Member) => sumOf(fundMoves(member).filter(({ amount }) => amount > 0)).toFixed(2)
+export const earned = (member: Member) => yuan(sumOf(fundMoves(member).filter(({ amount }) => amount > 0)))
 
 /** What happened before today: who had goods from whom. */
 const TRADES: [daysAgo: number, reason: Reason, goods: number, num: number, from?: number, to?: number][] = [
@@ -170,7 +170,7 @@ ledgerBeginsWith(member => {
     const units: Past = [ago, unitsOf(goods), -num, title, reason, who(to)]
     if (reason !== 'cloud_fill' && reason !== 'cloud_sale') return [units]
     const price = to ? goods.price * levelOf(FIRST[to]![0]).rate : goods.price
-    const paid = Math.round(price * num * 100) / 100
+    const paid = cents(price * num) / 100
     return [
       units,
       ...incomeOf(goods, paid, Boolean(to)).map(([amount, name, kind, note]): Past => [

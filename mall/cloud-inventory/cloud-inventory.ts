@@ -5,6 +5,7 @@ import { customersOf } from '../family-tree.ts'
 import type { StockedGoods } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
 import { hidden, type Member, memberById, members } from '../members.ts'
+import { cents, total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
 import {
@@ -36,7 +37,7 @@ import { order } from './replenishing.ts'
 const MOST_AT_ONCE = 50
 const QUOTA = 3
 
-const profitOf = (member: Member, goods: StockedGoods) => (goods.price - priceFor(member, goods)).toFixed(2)
+const profitOf = (member: Member, goods: StockedGoods) => yuan(goods.price - priceFor(member, goods))
 const isAbout = (member: Member, keyword: unknown) =>
   !keyword || member.nickname.includes(String(keyword)) || String(member.id) === String(keyword)
 
@@ -49,8 +50,8 @@ answer(cloudInventory.index, (_, { member }) => {
     agent_level_name: levelOf(level).name,
     parent_user_nickname: above?.nickname ?? '',
     agent_stock_goods_amount: heldInAll(member),
-    agent_frozen_price: frozen(member).toFixed(2),
-    agent_price: settled(member).toFixed(2),
+    agent_frozen_price: yuan(frozen(member)),
+    agent_price: yuan(settled(member)),
     is_achievement: agentsBelow(member).length ? 1 : 0,
   }
 })
@@ -59,8 +60,8 @@ answer(cloudInventory.myInventory.list, ({ page, limit }, { member }) => {
   const rows = assortment.map(goods => ({
     ...cardOf(goods),
     agent_goods_num: held(member, goods),
-    goods_price: goods.price.toFixed(2),
-    level_agent_price: priceFor(member, goods).toFixed(2),
+    goods_price: yuan(goods.price),
+    level_agent_price: yuan(priceFor(member, goods)),
     profit: profitOf(member, goods),
   }))
   return pageOf(
@@ -75,7 +76,7 @@ answer(cloudInventory.replenish.list, ({ goods_id }, { member }) => {
   const goods = cloudGoods(goods_id)
   return {
     ...cardOf(goods),
-    agent_price: priceFor(member, goods).toFixed(2),
+    agent_price: yuan(priceFor(member, goods)),
     profit: profitOf(member, goods),
     is_allow_fill: 0,
     order_num_limit: MOST_AT_ONCE,
@@ -100,7 +101,7 @@ answer(cloudInventory.replenish.isPayPassword, (_, { member }) => ({
 answer(cloudInventory.replenish.pay, ({ pay_money, pay_type, num, goods_id, transaction_password }, { member }) => {
   const goods = cloudGoods(goods_id)
   if (num > MOST_AT_ONCE) refuse(`该商品的补货数量最多为${MOST_AT_ONCE}件`)
-  if (Math.round(priceFor(member, goods) * num * 100) !== Math.round(Number(pay_money) * 100)) refuse('补货价已变动')
+  if (cents(priceFor(member, goods) * num) !== cents(pay_money)) refuse('补货价已变动')
   if (pay_type === 'balance') checkPaymentPassword(member, transaction_password)
   return { union_id: order(member, [{ goods, num }]).id }
 })
@@ -192,7 +193,7 @@ answer(cloudInventory.capitalDetails, ({ page, limit, changes_type, changes_dir,
       updated_at: at,
       goods_name: note,
       changes_dir: amount > 0 ? 1 : 2,
-      money: Math.abs(amount).toFixed(2),
+      money: yuan(Math.abs(amount)),
       is_settle: isSettled ? 1 : 0,
     }))
   return pageOf(rows, page, limit)
@@ -211,8 +212,8 @@ function figures(member: Member, begin: string): CloudFigures {
   const units = unitMoves(member).filter(({ at }) => since(at))
   const money = fundMoves(member).filter(({ at }) => since(at))
   return {
-    income: sumOf(money.filter(({ amount }) => amount > 0)).toFixed(2),
-    expend: (-sumOf(money.filter(({ amount }) => amount < 0))).toFixed(2),
+    income: yuan(sumOf(money.filter(({ amount }) => amount > 0))),
+    expend: yuan(-sumOf(money.filter(({ amount }) => amount < 0))),
     stock_increase: sumOf(units.filter(({ amount }) => amount > 0)),
     stock_deduction: -sumOf(units.filter(({ amount }) => amount < 0)),
     new_user: customersOf(member).filter(one => since(one.joinedAt)).length,
@@ -286,13 +287,13 @@ const awardsOf = (member: Member) =>
     .filter(({ kind }) => kind === 'cloud_award')
     .map(({ amount, at, isSettled, by: id, price }, place, { length }) => {
       const by = memberById(id!)
-      const sum = price.toFixed(2)
+      const sum = yuan(price)
       return {
         id: length - place,
         grant_level: 1,
         achievement_sum: sum,
         award_proportion: String(AWARD_RATE * 100),
-        actual_money: amount.toFixed(2),
+        actual_money: yuan(amount),
         created_at: at,
         is_settlement: isSettled ? 1 : 0,
         user: { id: by.id, avatar_url: by.avatar, nickname: by.nickname, mobile: hidden(by.mobile) },
@@ -307,6 +308,6 @@ answer(cloudInventory.achievementList, ({ page, parent_team }, { member }) => {
       page,
     )
   const sum = (isSettled: number) =>
-    awards.reduce((all, one) => all + (one.is_settlement === isSettled ? Number(one.actual_money) : 0), 0).toFixed(2)
+    total(awards, one => (one.is_settlement === isSettled ? Number(one.actual_money) : 0))
   return { ...pageOf(awards, page), statistics: { frozen_price: sum(0), price: sum(1) } }
 })

@@ -19,20 +19,21 @@ import {
 } from './agents.ts'
 import { pickUp, pickUps, receive, statusOf } from './pick-ups.ts'
 import { findReplenishment, order, payByApp, payFromBalance } from './replenishing.ts'
+import { yuan } from '../money.ts'
 
 answer(stock.info, (_, { member }) => {
   const { level, above } = agentOf(member)
   const incomes = fundMoves(member).filter(({ amount }) => amount > 0)
-  const since = (begin: string) => sumOf(incomes.filter(({ at }) => timeText(at) >= begin)).toFixed(2)
+  const since = (begin: string) => yuan(sumOf(incomes.filter(({ at }) => timeText(at) >= begin)))
   const yesterday = dayText(now() - DAY)
   return {
     avatar_url: member.avatar,
     nickname: member.nickname,
     user_id: member.id,
     level_name: levelOf(level).name,
-    frozen_price: frozen(member).toFixed(2),
+    frozen_price: yuan(frozen(member)),
     total_price: since(''),
-    yesterday_price: sumOf(incomes.filter(({ at }) => timeText(at).startsWith(yesterday))).toFixed(2),
+    yesterday_price: yuan(sumOf(incomes.filter(({ at }) => timeText(at).startsWith(yesterday)))),
     week_price: since(dayText(monday())),
     month_price: since(timeText().slice(0, 7)),
     is_parent: above ? 1 : 0,
@@ -57,8 +58,8 @@ answer(stock.agent_goods, ({ page }, { member }) =>
       .map(goods => ({
         ...cardOf(goods),
         num: held(member, goods),
-        stock_price: priceFor(member, goods).toFixed(2),
-        sale_price: goods.price.toFixed(2),
+        stock_price: yuan(priceFor(member, goods)),
+        sale_price: yuan(goods.price),
       })),
     page,
   ),
@@ -94,8 +95,8 @@ answer(stock.stock_goods_list, (_, { member }) => ({
     .map(goods => ({
       ...cardOf(goods),
       stock_num: held(member, goods),
-      price: priceFor(member, goods).toFixed(2),
-      origin_price: goods.price.toFixed(2),
+      price: yuan(priceFor(member, goods)),
+      origin_price: yuan(goods.price),
       buy_num: 0,
     })),
 }))
@@ -124,9 +125,9 @@ const rewards = (member: Member, isWanted: (move: FundMovement) => boolean) =>
         user_id: by?.id ?? 0,
         created_at: timeText(at),
         goods_name: note,
-        order_price: cost.toFixed(2),
+        order_price: yuan(cost),
         order_no: `YC${at}${id}`,
-        price: amount.toFixed(2),
+        price: yuan(amount),
       }
     })
 answer(stock.goods_price_log, ({ page }, { member }) =>

@@ -3,6 +3,7 @@ import { perMember, refuse, type Visit } from '../answer.ts'
 import type { StockedGoods } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
 import type { Member } from '../members.ts'
+import { sum, yuan } from '../money.ts'
 import { startPayment } from '../payment-app.ts'
 import { checkCardPayment } from '../shopping/bank-cards.ts'
 import { priceFor, replenish } from './agents.ts'
@@ -28,7 +29,7 @@ export function order(member: Member, lines: Line[]): Replenishment {
     if (!Number.isInteger(num) || num < 1) refuse('请输入正确的补货数量')
     if (!priceFor(member, goods)) refuse('该商品不支持补货')
   }
-  const amount = Math.round(lines.reduce((sum, { goods, num }) => sum + priceFor(member, goods) * num * 100, 0)) / 100
+  const amount = sum(lines, ({ goods, num }) => priceFor(member, goods) * num)
   const placed = { id: ++last, lines, amount, isPaid: false }
   orders(member).push(placed)
   return placed
@@ -62,5 +63,5 @@ export function payReplenishment(ask: PaymentRequest | { union_id: 0 }, { member
     checkCardPayment(member, one.id, sms_code)
     settle(member, one)
   } else return payByApp(member, one)
-  return { amount: one.amount.toFixed(2), order_no: `YC${one.id}` }
+  return { amount: yuan(one.amount), order_no: `YC${one.id}` }
 }

@@ -3,6 +3,7 @@ import { answer, pageOf, refuse, together } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
 import { memberById } from '../members.ts'
+import { yuan } from '../money.ts'
 import { film, picture } from '../pictures.ts'
 import { viewerOf } from './people.ts'
 import { daysAgo, isReviewed } from './videos.ts'
@@ -73,7 +74,7 @@ function shown(one: KeptMaterial): MaterialItem {
           id: goods.id,
           name: goods.name,
           cover_pic: picture(goods.pictures[0]!),
-          price: goods.price.toFixed(2),
+          price: yuan(goods.price),
           virtual_sales: goods.sales,
         }
       : [],

@@ -3,6 +3,7 @@ import { answer, pageOf, refuse, together } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
+import { yuan } from '../money.ts'
 import { film, picture } from '../pictures.ts'
 import { isFollowing, viewerOf } from './people.ts'
 import { commentBy, daysAgo, flip, goodsOf, isReviewed, type KeptComment, shownComment } from './videos.ts'
@@ -155,7 +156,7 @@ answer(pev.home_view, ({ content_id }, visit) => {
           id: goods.id,
           name: goods.name,
           cover_pic: picture(goods.pictures[0]!),
-          price: goods.price.toFixed(2),
+          price: yuan(goods.price),
           sales: goods.sales,
         }
       : [],

@@ -5,6 +5,7 @@ import { DAY, MINUTE, dayText, now, timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
 import { ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
+import { total, yuan } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { film, picture } from '../pictures.ts'
@@ -119,7 +120,7 @@ export function goodsOf(id: number | '') {
   return {
     id,
     name,
-    price: price.toFixed(2),
+    price: yuan(price),
     cover_pic: picture(pictures[0]!),
     goods_stock: skus.reduce((sum, sku) => sum + Number(sku.stock), 0),
     use_attr: Number(groups.length > 0),
@@ -268,10 +269,10 @@ const offered = (cat_id: number | string, page: number) =>
         id,
         name,
         cover_pic: picture(pictures[0]!),
-        price: price.toFixed(2),
+        price: yuan(price),
         goods_warehouse_id: id,
         virtual_sales: sales,
-        earned: (price * 0.08).toFixed(2),
+        earned: yuan(price * 0.08),
       })),
     page,
   )
@@ -297,14 +298,14 @@ const pastAwards = perMember<(Award & { days: number })[]>(member =>
           nickname: by.nickname,
           user_id: by.id,
           created_at: daysAgo(at * 4 + 1),
-          money: money.toFixed(2),
+          money: yuan(money),
           integral: money ? 0 : 15,
           is_settlement: Number(at > 2),
           ...(!kind && {
             goods_name: goods.name,
             name: goods.name,
             order_no: `SV2026${String(at + 1).padStart(8, '0')}`,
-            total_price: goods.price.toFixed(2),
+            total_price: yuan(goods.price),
           }),
         }
       }),
@@ -344,16 +345,16 @@ const salesOf = (member: Member) =>
         created_at: order.created_at,
         goods_name: order.detail![0]!.goods_info.name,
         order_no: order.order_no,
-        total_price: paidFor(order).toFixed(2),
-        money: amount.toFixed(2),
+        total_price: yuan(paidFor(order)),
+        money: yuan(amount),
         is_settlement: Number(isSettled),
       }
     })
 const allAwards = (member: Member) => [...salesOf(member), ...awards(member)]
 
-const sum = (rows: Award[]) => rows.reduce((all, { money }) => all + Number(money), 0).toFixed(2)
+const awarded = (rows: Award[]) => total(rows, ({ money = 0 }) => money)
 /** All that a member's videos, and those they watched, have brought them. */
-export const videoIncome = (member: Member) => sum(allAwards(member))
+export const videoIncome = (member: Member) => awarded(allAwards(member))
 
 answer(video.look_complete_video, ({ video_id }, { member }) => {
   const found = videos().find(({ id }) => id === Number(video_id))
@@ -364,7 +365,7 @@ answer(video.look_complete_video, ({ video_id }, { member }) => {
   move(member, 'score', integral, '观看短视频奖励', 'reward')
   // A row of the statement names one of the two.
   for (const gain of [
-    { money: money.toFixed(2), integral: 0 },
+    { money: yuan(money), integral: 0 },
     { money: '0.00', integral },
   ])
     awards(member).unshift({
@@ -376,7 +377,7 @@ answer(video.look_complete_video, ({ video_id }, { member }) => {
       ...gain,
       is_settlement: 1,
     })
-  return { balance: money.toFixed(2), integral }
+  return { balance: yuan(money), integral }
 })
 const dayOf = (time: string | number) => (typeof time === 'number' ? timeText(time) : time).slice(0, 10)
 
@@ -387,10 +388,10 @@ answer(video.user_award, (_, { member }) => {
     avatar_url: member.avatar,
     nickname: member.nickname,
     user_id: member.id,
-    unsettled: sum(all.filter(one => !one.is_settlement)),
-    settled: sum(all.filter(one => one.is_settlement)),
-    sum_award: sum(all.filter(one => dayOf(one.created_at) === today)),
-    yt_award: sum(all),
+    unsettled: awarded(all.filter(one => !one.is_settlement)),
+    settled: awarded(all.filter(one => one.is_settlement)),
+    sum_award: awarded(all.filter(one => dayOf(one.created_at) === today)),
+    yt_award: awarded(all),
   }
 })
 answer(video.shopping_award, ({ page, limit }, { member }) =>

@@ -1,5 +1,6 @@
 import type { RelayBlock, RelayDelivery } from '../../src/server/relay.ts'
 import { DAY, HOUR, MINUTE, now } from '../clock.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { type ChainGoods, recommend, sellOwn } from '../chains/chain-goods.ts'
 import type { Chain } from '../chains/chains.ts'
@@ -20,8 +21,8 @@ const fetched = (pick_up_id: number): RelayDelivery => ({
 })
 const sent = (postage: number, postage_free_money: number): RelayDelivery => ({
   open_postage: 1,
-  postage: postage.toFixed(2),
-  postage_free_money: postage_free_money.toFixed(2),
+  postage: yuan(postage),
+  postage_free_money: yuan(postage_free_money),
   open_pick_up: 0,
   pick_up_id: 0,
   default_delivery: 1,

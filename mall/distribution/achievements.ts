@@ -3,6 +3,7 @@ import { leadsSince, orderLog, teamOf } from '../agents/team.ts'
 import { answer, pageOf } from '../answer.ts'
 import { DAY, dayText, now, timeOf, timeText } from '../clock.ts'
 import { hidden, type Member, members } from '../members.ts'
+import { sum, total, yuan } from '../money.ts'
 import { isReceived, paidFor } from '../order-book.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
 import { paysOut } from '../programmes.ts'
@@ -14,7 +15,7 @@ const LEAST = 500
 const monthOf = ({ confirm_at }: KeptOrder) => confirm_at.slice(0, 7)
 /** When the next month begins. */
 const endOf = (month: string) => timeOf(`${dayText(timeOf(`${month}-01`) + 31 * DAY).slice(0, 7)}-01`)
-const worthOf = (orders: KeptOrder[]) => orders.reduce((sum, order) => sum + paidFor(order), 0)
+const worthOf = (orders: KeptOrder[]) => sum(orders, paidFor)
 
 /** One for each month, the newest first: it is paid once the month is over. */
 function grantsOf(member: Member) {
@@ -50,11 +51,9 @@ paysOut({
 
 /** What has been paid, what is on its way, and both. */
 export function achievementSums(member: Member) {
-  const sum = (isCounted: (one: Grant) => boolean) =>
-    grantsOf(member)
-      .reduce((all, one) => all + (isCounted(one) ? one.amount : 0), 0)
-      .toFixed(2)
-  return { settled: sum(one => one.isSettled), waiting: sum(one => !one.isSettled), total: sum(() => true) }
+  const sumOf = (isCounted: (one: Grant) => boolean) =>
+    total(grantsOf(member), one => (isCounted(one) ? one.amount : 0))
+  return { settled: sumOf(one => one.isSettled), waiting: sumOf(one => !one.isSettled), total: sumOf(() => true) }
 }
 
 answer(achievement.userInfo, (_, { member }) => {
@@ -77,10 +76,10 @@ answer(achievement.grantLogList, ({ type, page, limit }, { member }) =>
         const own = worthOf(boughtBy(grant, member))
         return {
           grant_id: grant.id,
-          personal_achievement: own.toFixed(2),
-          team_achievement: (worthOf(grant.orders) - own).toFixed(2),
+          personal_achievement: yuan(own),
+          team_achievement: yuan(worthOf(grant.orders) - own),
           award_proportion: PERCENT,
-          award_money: grant.amount.toFixed(2),
+          award_money: yuan(grant.amount),
           created_at: timeText(grant.at),
           is_settlement: Number(grant.isSettled),
         }
@@ -98,7 +97,7 @@ answer(achievement.teamSettledList, ({ page, grant_id }, { member }) => {
     nickname: one.nickname,
     avatar_url: one.avatar,
     mobile: hidden(one.mobile),
-    personal_achievement: worthOf(boughtBy(grant!, one)).toFixed(2),
+    personal_achievement: yuan(worthOf(boughtBy(grant!, one))),
   }))
   return pageOf(
     rows.filter(one => Number(one.personal_achievement)),
@@ -111,7 +110,7 @@ answer(achievement.userSettledList, ({ page, grant_id }, { member }) => {
   return pageOf(
     (grant ? boughtBy(grant, member) : []).map(order => {
       const { id, created_at, goods_name: name, order_no } = orderLog(order)
-      return { id, user_id, nickname, avatar_url, created_at, price: paidFor(order).toFixed(2), name, order_no }
+      return { id, user_id, nickname, avatar_url, created_at, price: yuan(paidFor(order)), name, order_no }
     }),
     page,
   )

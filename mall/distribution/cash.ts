@@ -2,6 +2,7 @@ import { cash } from '../../src/server/cash.ts'
 import { payOut, withdrawals, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, now } from '../clock.ts'
+import { total, yuan } from '../money.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
 import { holding } from '../ledger.ts'
 import type { Member } from '../members.ts'
@@ -32,7 +33,7 @@ answer(cash.setting, ({ from }, { member }) => {
       arrival_instructions: '审核通过后 1 至 3 个工作日到账',
     },
     user_info: {
-      income: holding(member, accountOf(from)).toFixed(2),
+      income: yuan(holding(member, accountOf(from))),
       is_transaction_password: member.paymentPassword ? 1 : 0,
       need_real_auth: 0,
     },
@@ -56,10 +57,10 @@ const incomeOf = (member: Member) => withdrawals(member).filter(({ account }) =>
 
 answer(cash.detail, (_, { member }) => {
   const since = (days: number) =>
-    incomeOf(member)
-      .filter(({ at, status }) => at > now() - days * DAY && status !== 3)
-      .reduce((sum, { price }) => sum + Number(price), 0)
-      .toFixed(2)
+    total(
+      incomeOf(member).filter(({ at, status }) => at > now() - days * DAY && status !== 3),
+      ({ price }) => price,
+    )
   const { free, withdrawn } = earnings(member)
   return { income: free, week_cash_price: since(7), month_cash_price: since(30), total_cash_price: withdrawn }
 })

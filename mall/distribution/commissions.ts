@@ -1,6 +1,7 @@
 import { dayText } from '../clock.ts'
 import { holding, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
+import { sum, yuan } from '../money.ts'
 import { programme, sumsOf, upline } from '../programmes.ts'
 
 /** The share of whoever brought the buyer. */
@@ -20,8 +21,7 @@ export const commissions = (member: Member) => allCommissions(member).filter(({ 
 /** The sums that every page of the programmes shows. */
 export function earnings(member: Member) {
   const moves = movements(member).filter(({ account }) => account === 'income')
-  // In cents: what came and went again leaves no "-0.00".
-  const total = (of: typeof moves) => of.reduce((sum, { amount }) => sum + Math.round(amount * 100), 0) / 100
+  const sumOf = (of: typeof moves) => sum(of, ({ amount }) => amount)
   const { frozen_price: frozen, is_price: settled, yesterday_price: yesterday, total_price } = sumsOf(earned(member))
   return {
     frozen,
@@ -29,8 +29,8 @@ export function earnings(member: Member) {
     yesterday,
     total: total_price,
     /** What all programmes have brought today, or taken back. */
-    today: total(moves.filter(({ kind, at }) => kind !== 'withdraw' && dayText(at) === dayText())).toFixed(2),
-    free: holding(member, 'income').toFixed(2),
-    withdrawn: (-total(moves.filter(({ kind }) => kind === 'withdraw'))).toFixed(2),
+    today: yuan(sumOf(moves.filter(({ kind, at }) => kind !== 'withdraw' && dayText(at) === dayText()))),
+    free: yuan(holding(member, 'income')),
+    withdrawn: yuan(-sumOf(moves.filter(({ kind }) => kind === 'withdraw'))),
   }
 }

@@ -7,11 +7,12 @@ import { customersOf } from '../family-tree.ts'
 import { departmentOf, findGoods } from '../goods.ts'
 import { levels } from '../levels.ts'
 import { hidden, isThere, type Member } from '../members.ts'
+import { sum, total, yuan } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
-export const spent = (member: Member) => orders(member).reduce((sum, order) => sum + paidFor(order), 0)
+export const spent = (member: Member) => sum(orders(member), paidFor)
 const today = () => dayText()
 const isNew = (member: Member) => timeText(member.joinedAt).startsWith(today())
 
@@ -26,7 +27,7 @@ const recordOf = (member: Member): CustomerRecord => ({
   mobile2: member.mobile,
   created_at: timeText(member.joinedAt),
   order_total: orders(member).length,
-  order_price_total: spent(member).toFixed(2),
+  order_price_total: yuan(spent(member)),
   total_income: earnings(member).total,
   active_user_team_total: customersOf(member).length,
   loss_user_team_total: 0,
@@ -72,8 +73,8 @@ answer(customers.myCustomer, ({ level }, { member }) => {
       huoyue_counts: mine.length,
       add_order_counts: buyers.length,
       pay_order_counts: buyers.filter(isFirstBuyer).length,
-      total_price: brought.reduce((sum, { order }) => sum + paidFor(order), 0).toFixed(2),
-      shouyu_money: brought.reduce((sum, { amount }) => sum + amount, 0).toFixed(2),
+      total_price: total(brought, ({ order }) => paidFor(order)),
+      shouyu_money: total(brought, ({ amount }) => amount),
     },
   }
 })
@@ -118,9 +119,9 @@ answer(customers.userDetail, ({ id }, { member }) => {
     ...fansOf(found),
     last_login_at: lastSeen(found).slice(0, 16),
     buy_power: {
-      unit_price: (spent(found) / Math.max(1, bought.length)).toFixed(2),
+      unit_price: yuan(spent(found) / Math.max(1, bought.length)),
       total_orders: bought.length,
-      total_price: spent(found).toFixed(2),
+      total_price: yuan(spent(found)),
       last_time: bought[0]?.created_at ?? '',
     },
     tag: tagsOf(bought),
@@ -136,7 +137,6 @@ const isAmong = (days: number, day: string) => day >= dayText(now() - days * DAY
 const brought = (member: Member, days: number) =>
   commissions(member).filter(({ kind, order }) => kind === 1 && isAmong(days, order.created_at))
 const recruited = (member: Member) => customersOf(member).filter(one => isAmong(7, timeText(one.joinedAt)))
-const total = (amounts: number[]) => amounts.reduce((sum, amount) => sum + amount, 0).toFixed(2)
 
 const ranking = (member: Member, of: (one: Member) => number, more: (one: Member) => object, least = false) => ({
   authority: isAllowed(member),
@@ -159,7 +159,7 @@ answer(operation.operate_income_ranking, (_, { member }) =>
     member,
     one => Number(earnings(one).total),
     one => ({
-      user_team_order_price_total: total(customersOf(one).map(spent)),
+      user_team_order_price_total: total(customersOf(one), spent),
       commission_total: earnings(one).total,
     }),
   ),
@@ -170,7 +170,7 @@ answer(operation.bring_goods_ranking, ({ day }, { member }) =>
     one => brought(one, day).length,
     one => ({
       user_direct_order_total: brought(one, day).length,
-      user_direct_order_price_total: total(brought(one, day).map(({ order }) => paidFor(order))),
+      user_direct_order_price_total: total(brought(one, day), ({ order }) => paidFor(order)),
     }),
   ),
 )

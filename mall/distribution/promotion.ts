@@ -21,6 +21,7 @@ import { videoIncome } from '../content/videos.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { holding, type Movement, movements } from '../ledger.ts'
 import { hidden, type Member } from '../members.ts'
+import { sum, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { invitationOf } from '../posters.ts'
 import { waitingIncome } from '../programmes.ts'
@@ -54,7 +55,7 @@ answer(income.info, (_, { member }) => {
   const programmes = {
     distribution: programme('分销分红', total),
     agent: programme('经销商分红', agent!.total_price, takesPart),
-    boss: programme('股东分红', dividendSums[0]!(member).toFixed(2), takesPart),
+    boss: programme('股东分红', dividendSums[0]!(member), takesPart),
     area: programme('区域分红', area!.total_price),
     consumption_area: programme('消费区域代理', consumption!.total_price),
     team_edu: programme('团队教育奖', education!.total_price, takesPart),
@@ -70,9 +71,9 @@ answer(income.info, (_, { member }) => {
     },
     course_distribution: programme('课程分销', courseDistributors.sums(member).total, takesPart),
   }
-  const waiting = sumOf([waitingIncome(member).toFixed(2), ...[achieved, grouped].map(sums => sums.waiting)])
+  const waiting = yuan(waitingIncome(member) + sum([achieved, grouped], sums => sums.waiting))
   return {
-    total_income: sumOf([waiting, free, withdrawn]),
+    total_income: yuan(Number(waiting) + Number(free) + Number(withdrawn)),
     yesterday_income: today,
     income_frozen: waiting,
     income: free,
@@ -91,7 +92,7 @@ function infoOf(member: Member) {
   }
   const { frozen, settled, yesterday, total } = earnings(member)
   const guide = guideOf(member)
-  const last = (kind: 'rebuy' | 'subsidy' | 'team') => (rewards(member, kind)[0]?.amount ?? 0).toFixed(2)
+  const last = (kind: 'rebuy' | 'subsidy' | 'team') => yuan(rewards(member, kind)[0]?.amount ?? 0)
   return {
     info: {
       user_id: member.id,
@@ -135,7 +136,7 @@ answer(distribution.log_list, ({ level, page, limit }, { member }) => {
     rows.map(({ order, kind, amount, isSettled, isLost }) => ({
       ...orderLog(order),
       status: isLost ? '已退款' : isSettled ? '已结算' : '未结算',
-      price: (isLost ? 0 : amount).toFixed(2),
+      price: yuan(isLost ? 0 : amount),
       commission_type: kind,
     })),
     page,
@@ -150,7 +151,7 @@ answer(courseDistribution.distribution_log_list, ({ level, page, limit }, { memb
       .map(one => ({
         ...courseLog(one),
         course_name: one.course.name,
-        course_price: one.paid.toFixed(2),
+        course_price: yuan(one.paid),
         commission_type: one.level,
       })),
     page,
@@ -174,8 +175,6 @@ answer(distribution.level_list, () => ({
   ],
 }))
 
-const sumOf = (amounts: string[]) => amounts.reduce((sum, amount) => sum + Number(amount), 0).toFixed(2)
-
 for (const [list, kind] of [
   [distribution.rebuy_price_list, 'rebuy'],
   [distribution.subsidy_price_list, 'subsidy'],
@@ -186,9 +185,9 @@ for (const [list, kind] of [
       rewards(member, kind).map(({ id, at, amount, months }) => ({
         id,
         month: timeText(at).slice(0, 7),
-        price: amount.toFixed(2),
+        price: yuan(amount),
         created_at: timeText(at),
-        total_order_price: (amount * 100).toFixed(2),
+        total_order_price: yuan(amount * 100),
         total_order_goods_num: 4 * months,
         team_new_count: months,
       })),
@@ -209,7 +208,7 @@ answer(income.list, ({ page, limit, date, from_type }, { member }) => {
       id,
       desc: `${title}（${source}）`,
       type: amount > 0 ? 1 : 2,
-      money: Math.abs(amount).toFixed(2),
+      money: yuan(Math.abs(amount)),
       created_at: timeText(at),
     }))
   return { ...pageOf(rows, page, limit), form_type: KINDS }
@@ -219,22 +218,21 @@ answer(income.income_log_total, ({ date }, { member }) => {
   const month = date.replace('/', '-').slice(0, 7)
   const moved = movements(member).filter(({ account, at }) => account === 'income' && timeText(at).startsWith(month))
   // What a refund took back was no income, and a withdrawal that came back is none.
-  const total = (isTaken: boolean) =>
-    moved.reduce((sum, { kind, amount }) => sum + ((kind === 'withdraw') === isTaken ? amount : 0), 0)
-  return { add: total(false).toFixed(2), sub: Math.abs(total(true)).toFixed(2) }
+  const moves = (isTaken: boolean) => sum(moved, ({ kind, amount }) => ((kind === 'withdraw') === isTaken ? amount : 0))
+  return { add: yuan(moves(false)), sub: yuan(-moves(true)) }
 })
 
 const pointMoves = (member: Member) => movements(member).filter(({ account }) => account === 'score')
 
 answer(score.info, (_, { member }) => {
-  const sum = (isCounted: (move: Movement) => boolean) =>
-    pointMoves(member).reduce((all, one) => all + (isCounted(one) ? one.amount : 0), 0)
+  const points = (isCounted: (move: Movement) => boolean) =>
+    sum(pointMoves(member), one => (isCounted(one) ? one.amount : 0))
   // What came back from an order was not used, and what a refund took back was never given.
-  const use_score = -sum(
+  const use_score = -points(
     ({ amount, kind }) => kind === 'order' || (amount < 0 && kind !== 'reward' && kind !== 'expired'),
   )
   const left = holding(member, 'score')
-  const total_score = left + use_score - sum(({ kind }) => kind === 'expired')
+  const total_score = left + use_score - points(({ kind }) => kind === 'expired')
   const { avatar, nickname, id } = member
   return { avatar_url: avatar, nickname, user_id: id, total_score, score: left, use_score }
 })
@@ -258,7 +256,7 @@ answer(intelligentCollage.index, ({ page, limit }, { member }) =>
   pageOf(
     rewards(member, 'group').map(({ id, amount, at, isSettled }) => ({
       id,
-      money: amount.toFixed(2),
+      money: yuan(amount),
       changes_dir: 1,
       changes_type: 100,
       is_settle: Number(isSettled),

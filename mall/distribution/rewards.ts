@@ -1,6 +1,7 @@
 import { DAY, dayText, now } from '../clock.ts'
 import { ledgerBeginsWith, movements, type Past } from '../ledger.ts'
 import type { Member } from '../members.ts'
+import { sum, yuan } from '../money.ts'
 
 /** What the demo member was given beside commissions: more of it the longer ago. The newest may still be on its way. */
 const KINDS = {
@@ -36,7 +37,8 @@ export function rewards(member: Member, kind: RewardKind) {
 
 /** What has been paid, what is on its way, and both. */
 export function rewardSums(member: Member, kind: RewardKind) {
-  const sum = (isSettled: boolean) =>
-    rewards(member, kind).reduce((all, one) => all + (one.isSettled === isSettled ? one.amount : 0), 0)
-  return { settled: sum(true).toFixed(2), waiting: sum(false).toFixed(2), total: (sum(true) + sum(false)).toFixed(2) }
+  const all = rewards(member, kind)
+  const settled = sum(all, one => (one.isSettled ? one.amount : 0))
+  const total = sum(all, ({ amount }) => amount)
+  return { settled: yuan(settled), waiting: yuan(total - settled), total: yuan(total) }
 }

@@ -4,6 +4,7 @@ import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { findGoods, recordOf, stock, type StockedGoods } from '../goods.ts'
 import { type Member, memberById, playmates, regulars } from '../members.ts'
+import { cents, yuan } from '../money.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { cancelOrder, type KeptOrder, placeOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -38,7 +39,7 @@ const offerOf = (goodsId: number | string) =>
 /** What a bargain that begins now is about; the floor is six tenths, in whole yuan. */
 function termsOf({ skus }: StockedGoods) {
   const sku = skus.find(({ stock: left }) => left) ?? skus[0]!
-  const full = Math.round(Number(sku.price) * 100)
+  const full = cents(sku.price)
   return { sku: sku.id, stock: sku.stock, full, floor: Math.max(100, Math.floor(full * 0.006) * 100) }
 }
 
@@ -50,12 +51,13 @@ function begin(goods: StockedGoods, { id: initiator }: Member, ago = 0): KeptBar
 /** Some can be bought before the floor is reached. */
 const isForEarly = (goodsId: number) => goodsId % 2 === 0
 
-const yuan = (cents: number) => (cents / 100).toFixed(2)
+/** A bargain counts in cents. */
+const written = (amount: number) => yuan(amount / 100)
 
 let count = 0
 const bargains = together(firstBargains)
 
-const cutOf = ({ cuts }: KeptBargain) => cuts.reduce((sum, { amount }) => sum + amount, 0)
+const cutOf = ({ cuts }: KeptBargain) => cuts.reduce((all, { amount }) => all + amount, 0)
 const priceOf = (one: KeptBargain) => one.full - cutOf(one)
 const leftOf = (one: KeptBargain) => priceOf(one) - one.floor
 
@@ -109,8 +111,8 @@ answer(bargain.goodsList, ({ page }) =>
         goods_id: goods.id,
         cover_pic: picture(goods.pictures[0]!),
         name: goods.name,
-        price: yuan(termsOf(goods).full),
-        min_price: yuan(termsOf(goods).floor),
+        price: written(termsOf(goods).full),
+        min_price: written(termsOf(goods).floor),
       })),
     page,
   ),
@@ -124,7 +126,7 @@ answer(bargain.goodsDetail, ({ goods_id }, visit) => {
   return {
     goods_id: goods.id,
     name,
-    min_price: yuan(floor),
+    min_price: written(floor),
     stock: left,
     // Most came before today.
     join_num: 12 + ((goods.id * 37) % 369) + bargains().filter(({ goodsId }) => goodsId === goods.id).length,
@@ -133,7 +135,7 @@ answer(bargain.goodsDetail, ({ goods_id }, visit) => {
     detail,
     end_time: CLOSES,
     bargain_order_id: visit.guest ? 0 : (runningOf(visit.member, goods.id)?.id ?? 0),
-    app_share_title: `${name}，最低¥${yuan(floor)}`,
+    app_share_title: `${name}，最低¥${written(floor)}`,
     app_share_pic: '',
   }
 })
@@ -156,7 +158,7 @@ answer(bargain.joinBargain, ({ bargain_order_id }, { member }) => {
   if (!leftOf(one)) refuse('已经砍到最低价啦')
   const isOwn = one.initiator === member.id
   if (!isOwn && !one.cuts.length) refuse('发起人还没有开始砍价')
-  const info = { price: yuan(cut(one, member)) }
+  const info = { price: written(cut(one, member)) }
   return isOwn ? { info } : { info, bargain: { nickname: memberById(one.initiator).nickname } }
 })
 
@@ -171,9 +173,9 @@ answer(bargain.bargainList, ({ page, status }, { member }) => {
         goods_id: id,
         goods_name: name,
         cover_pic: picture(pictures[0]!),
-        min_price: yuan(one.floor),
-        bargain_price: yuan(cutOf(one)),
-        reset_price: yuan(leftOf(one)),
+        min_price: written(one.floor),
+        bargain_price: written(cutOf(one)),
+        reset_price: written(leftOf(one)),
         finish_time_at: one.endsAt,
         status: statusOf(one),
       }
@@ -188,7 +190,7 @@ answer(bargain.orderActivity, ({ bargain_order_id, page }) => {
   const { avatar, nickname } = memberById(one.initiator)
   const cuts = one.cuts.map(({ member, amount }) => {
     const by = memberById(member)
-    return { avatar: by.avatar, nickname: by.nickname, price: yuan(amount) }
+    return { avatar: by.avatar, nickname: by.nickname, price: written(amount) }
   })
   return {
     goods_id: id,
@@ -197,10 +199,10 @@ answer(bargain.orderActivity, ({ bargain_order_id, page }) => {
     cover_pic: picture(pictures[0]!),
     initiator_avatar: avatar,
     initiator_nickname: nickname,
-    now_price: yuan(priceOf(one)),
-    min_price: yuan(one.floor),
-    bargain_price: yuan(cutOf(one)),
-    worse_price: yuan(leftOf(one)),
+    now_price: written(priceOf(one)),
+    min_price: written(one.floor),
+    bargain_price: written(cutOf(one)),
+    worse_price: written(leftOf(one)),
     bargain_price_per: Math.round((cutOf(one) / (one.full - one.floor)) * 100),
     status: statusOf(one),
     type: isForEarly(id) ? 1 : 0,
@@ -219,7 +221,7 @@ function buying({ list }: Pick<OrderAsk, 'list'>, member: Member) {
   if (!one.cuts.length || (leftOf(one) && !isForEarly(one.goodsId))) refuse('还没有砍到最低价，再邀请好友帮忙吧')
   if (Number(line.goods_attr_id) !== one.sku) refuse('请从砍价页面下单')
   if (Number(line.num) !== 1 || list.length > 1 || list[0]!.goods_list.length > 1) refuse('每次砍价只能购买一件')
-  const terms: OrderTerms = { price: yuan(priceOf(one)), relief: false }
+  const terms: OrderTerms = { price: written(priceOf(one)), relief: false }
   return { one, terms }
 }
 

@@ -3,6 +3,7 @@ import { refuse, together } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { hidden, type Member, memberById } from '../members.ts'
+import { sum, yuan } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -102,7 +103,7 @@ export const shown = (one: Period): PkActivity & { people_max_amount: number } =
   performance_type: one.measure,
   begin_time: timeText(one.from).slice(0, 16),
   end_time: timeText(one.to).slice(0, 16),
-  price: one.price.toFixed(2),
+  price: yuan(one.price),
   prize: prizes,
   share_title: `我正在参加${one.name}，快来帮我助力`,
   share_pic: picture('banner-help.webp'),
@@ -175,16 +176,12 @@ export const customersFor = (member: number, of: Period): Member[] =>
   customersOf(memberById(member)).filter(one => isWithin(of, one.joinedAt))
 
 export const figureOf = (member: number, of: Period) =>
-  of.measure === CUSTOMERS
-    ? customersFor(member, of).length
-    : Math.round(salesFor(member, of).reduce((sum, order) => sum + paidFor(order), 0) * 100) / 100
+  of.measure === CUSTOMERS ? customersFor(member, of).length : sum(salesFor(member, of), paidFor)
 
 /** A team has what its members have. */
-export const teamFigure = ({ period: of, team }: TeamEntry) =>
-  Math.round(team.members.reduce((sum, member) => sum + figureOf(member, of), 0) * 100) / 100
+export const teamFigure = ({ period: of, team }: TeamEntry) => sum(team.members, member => figureOf(member, of))
 
-export const figureText = (figure: number, { measure }: Period) =>
-  measure === SALES ? figure.toFixed(2) : String(figure)
+export const figureText = (figure: number, { measure }: Period) => (measure === SALES ? yuan(figure) : String(figure))
 
 /** Rankings are public: nobody's number is. */
 export const personOf = ({ avatar, nickname, mobile }: Member) => ({
@@ -207,7 +204,7 @@ export function checkOpen(of: Period, kind: Period['kind']) {
 /** What the entry costs; nothing when it is paid already. */
 export function feeOf(entry: Entry) {
   if (!entry.period.price) entry.paidAt ??= now()
-  return { order_no: entry.orderNo, money: entry.period.price.toFixed(2), is_free: entry.paidAt ? 1 : 0 }
+  return { order_no: entry.orderNo, money: yuan(entry.period.price), is_free: entry.paidAt ? 1 : 0 }
 }
 
 /** What was before today. Orders that there are anyway count for somebody. */

@@ -4,6 +4,7 @@ import { MINUTE, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
 import { memberById, regulars } from '../members.ts'
+import { yuan } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { startPayment } from '../payment-app.ts'
 import { picture } from '../pictures.ts'
@@ -103,7 +104,7 @@ answer(pk.getMyList, ({ limit }, { member }) =>
         performance_rank: ranked(of).findIndex(({ entry }) => entry.member === member.id) + 1,
         begin_time: shown(of).begin_time,
         end_time: shown(of).end_time,
-        price: of.price.toFixed(2),
+        price: yuan(of.price),
         created_at: timeText(at),
       })),
     1,
@@ -180,7 +181,7 @@ answer(pk.performanceListDetails, ({ user_id, ...ask }) => {
     salesFor(Number(user_id), of).map(order => ({
       ...personOf(memberById(order.buyer)),
       created_at: order.pay_at,
-      money: paidFor(order).toFixed(2),
+      money: yuan(paidFor(order)),
     })),
   )
 })

@@ -3,6 +3,7 @@ import { answer, pageOf } from '../answer.ts'
 import { offers } from '../coupons.ts'
 import { memberById } from '../members.ts'
 import { coupon, goods, isOrdered, lottery, money, nothing, type Prize, RULES, skuOf, type Win } from './lottery.ts'
+import { yuan } from '../money.ts'
 
 const prizes = [
   money('red_packet', 1.88),
@@ -39,13 +40,13 @@ function rowOf(win: Win): GonggeWin {
   if (kind === 'goods')
     return {
       ...row,
-      goods: { price: amount.toFixed(2) },
+      goods: { price: yuan(amount) },
       goods_id: of,
       attr_id: skuOf(prize),
       status: Number(isOrdered(win)),
     }
   if (kind === 'score') return { ...row, num: amount }
-  if (kind !== 'coupon') return { ...row, price: amount.toFixed(2) }
+  if (kind !== 'coupon') return { ...row, price: yuan(amount) }
   const { type, min_price: coupon_min_price, sub_price, discount } = offers.find(one => one.id === of)!
   return { ...row, coupon: { type, coupon_min_price, sub_price, discount: 10 * Number(discount) } }
 }

@@ -5,6 +5,7 @@ import { DAY, now, timeOf } from '../clock.ts'
 import { cardOf, findGoods, stock } from '../goods.ts'
 import { movements } from '../ledger.ts'
 import { type Member, memberById, members } from '../members.ts'
+import { sum, yuan } from '../money.ts'
 import { isPaid, isReceived, leftOf, paidFor } from '../order-book.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -71,7 +72,7 @@ const friendsOrders = (one: Participation): KeptOrder[] =>
 /** The price that came back for these goods, and if somebody gave theirs back, that it went again. */
 const rewardsOf = ({ order, line }: Participation) =>
   movements(memberById(order.buyer)).filter(({ kind, note }) => kind === 'rebate' && note === `${line.goods_id}`)
-const isRewarded = (one: Participation) => rewardsOf(one).reduce((sum, { amount }) => sum + amount, 0) > 0
+const isRewarded = (one: Participation) => sum(rewardsOf(one), ({ amount }) => amount) > 0
 
 // The price of one piece comes back once, when enough friends have theirs, and goes again with what it was for.
 paysOut({
@@ -168,7 +169,7 @@ answer(rebate.rewardLog, ({ r_id, page }, visit) =>
     rewardsOf(find(r_id, visit)).map(({ title, amount, at }) => ({
       reward_title: title,
       created_at: at,
-      content: amount > 0 ? `${amount.toFixed(2)}元已存入你的余额` : `商品已退款，${(-amount).toFixed(2)}元已扣回`,
+      content: amount > 0 ? `${yuan(amount)}元已存入你的余额` : `商品已退款，${yuan(-amount)}元已扣回`,
     })),
     page,
   ),

@@ -3,6 +3,7 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { memberById } from '../members.ts'
 import { coupon, goods, isOrdered, lottery, money, nothing, RULES, skuOf, type Win } from './lottery.ts'
+import { yuan } from '../money.ts'
 
 const game = lottery('刮刮卡', [
   money('red_packet', 5),
@@ -28,7 +29,7 @@ function rowOf(win: Win): ScratchWin {
     type: types[kind],
     title: `您已刮中${name}奖励`,
     name,
-    price: amount.toFixed(2),
+    price: yuan(amount),
     num: kind === 'score' ? amount : 1,
     raffled_at: timeText(at),
     nickname: memberById(member).nickname,

@@ -13,6 +13,7 @@ import { answer, refuse, type Visit } from '../answer.ts'
 import { HOUR, now } from '../clock.ts'
 import { pictures } from '../data/catalogue.ts'
 import { offersFor } from '../coupons.ts'
+import { yuan } from '../money.ts'
 import { courses } from '../school/courses.ts'
 import { cardOf, findGoods, isLabelled, stock } from '../goods.ts'
 import { groupOffers } from '../booking/offers.ts'
@@ -137,7 +138,7 @@ const home = (visit: Visit): BuilderPage => ({
           cover_pic: picture(one.pictures[0]!),
           productName: one.name,
           price,
-          original_price: one.price.toFixed(2),
+          original_price: yuan(one.price),
           g_peopleNums: people,
         }
       }),

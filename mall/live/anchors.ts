@@ -1,7 +1,8 @@
 import { anchor } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { now, timeOf, timeText } from '../clock.ts'
-import { idsOf, type Live, lives, categories, needAnchor, newLive, ownLive, ownLives, sum, watched } from './lives.ts'
+import { sum, total } from '../money.ts'
+import { idsOf, type Live, lives, categories, needAnchor, newLive, ownLive, ownLives, watched } from './lives.ts'
 import { recordOf } from './records.ts'
 import { RATE, salesOf } from './sales.ts'
 import { dropFilm } from './streams.ts'
@@ -20,8 +21,8 @@ answer(anchor.centre, (_, { member }) => {
     fans_num: followers.size,
     sum_watch_num: sum(mine, watched),
     order_count: new Set(sales.map(({ order }) => order.buyer)).size,
-    order_money: sum(sales, ({ amount }) => amount).toFixed(2),
-    commission: sum(sales, ({ commission }) => commission).toFixed(2),
+    order_money: total(sales, ({ amount }) => amount),
+    commission: total(sales, ({ commission }) => commission),
     record: running ? recordOf(running) : null,
   }
 })

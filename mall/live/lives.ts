@@ -217,8 +217,5 @@ export const ownLives = (member: Member) => lives().filter(({ by, hidden }) => b
 
 export const watched = ({ before, watchers }: Live) => before + watchers.size
 
-export const sum = <Row>(rows: readonly Row[], of: (row: Row) => number) =>
-  Math.round(rows.reduce((total, row) => total + of(row), 0) * 100) / 100
-
 /** Ids that come joined by commas. */
 export const idsOf = (text: string) => String(text).split(',').filter(Boolean).map(Number)

@@ -2,8 +2,9 @@ import type { LiveAnchor, LiveGoods, LiveRecord } from '../../src/server/live.ts
 import { timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
+import { total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
-import { anchorOf, type Live, sum, watched } from './lives.ts'
+import { anchorOf, type Live, watched } from './lives.ts'
 import { RATE, salesOf } from './sales.ts'
 import { streamOf } from './streams.ts'
 
@@ -16,9 +17,9 @@ export const goodsOf = (id: number): LiveGoods => {
     goods_warehouse_id: id,
     name,
     cover_pic: picture(pictures[0]!),
-    price: price.toFixed(2),
+    price: yuan(price),
     goods_stock: left,
-    commission: (price * RATE).toFixed(2),
+    commission: yuan(price * RATE),
     virtual_sales: sales,
     is_not_can_buy: 0,
     not_can_buy_reason: '',
@@ -52,8 +53,8 @@ export function recordOf(live: Live, viewer?: Member): LiveRecord {
     end_time: live.end,
     watch_num: watched(live),
     like_num: live.likes,
-    pay_money: sum(sales, ({ amount }) => amount).toFixed(2),
-    expect_commission: sum(sales, ({ commission }) => commission).toFixed(2),
+    pay_money: total(sales, ({ amount }) => amount),
+    expect_commission: total(sales, ({ commission }) => commission),
     subscription_num: live.announced + live.subscribers.size,
     share_num: live.shares,
     // Only the anchor may broadcast there.

@@ -3,7 +3,8 @@ import { answer, pageOf } from '../answer.ts'
 import { dayText, midnight, now, timeOf, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { hidden, memberById } from '../members.ts'
-import { anchorOf, needAnchor, ownLive, ownLives, sum, watched } from './lives.ts'
+import { cents, sum, total, yuan } from '../money.ts'
+import { anchorOf, needAnchor, ownLive, ownLives, watched } from './lives.ts'
 import { salesOf } from './sales.ts'
 
 answer(anchor.gifts, ({ page, pagesize, record_id }, { member }) => {
@@ -12,7 +13,7 @@ answer(anchor.gifts, ({ page, pagesize, record_id }, { member }) => {
   return pageOf(
     all.map(({ from, name, money, type, at }) => {
       const { avatar, nickname } = memberById(from)
-      const amount = type === 1 ? String(money) : money.toFixed(2)
+      const amount = type === 1 ? String(money) : yuan(money)
       return { avatar_url: avatar, nickname, reward_time: timeText(at), name, money: amount, type }
     }),
     page,
@@ -29,7 +30,7 @@ function spendersOf(sales: ReturnType<typeof salesOf>) {
 answer(anchor.spenders, ({ record_id, page, pagesize }, { member }) => {
   const rows = spendersOf(salesOf(member, ownLive(member, record_id))).map(([id, total]) => {
     const { avatar, nickname, mobile } = memberById(id)
-    const num = total.toFixed(2)
+    const num = yuan(total)
     return { avatar_url: avatar, nickname, mobile: hidden(mobile), user_id: id, num }
   })
   return pageOf(rows, page, pagesize)
@@ -51,7 +52,7 @@ answer(anchor.report, ({ record_id }, { member }) => {
       const part = Math.floor((at - one.start) / (step || 1))
       value[Math.min(Math.max(part, 0), CROWD.length - 1)]! += amount
     }
-    return { time, value: value.map(amount => Math.round(amount * 100) / 100) }
+    return { time, value: value.map(amount => cents(amount) / 100) }
   }
   const meanwhile = anchorOf(member).followers.arrivals.filter(at => at >= one.start && at <= end)
   return {
@@ -69,8 +70,8 @@ answer(anchor.report, ({ record_id }, { member }) => {
         id,
         name: findGoods(id).name,
         order_num: of.length,
-        total_price: sum(of, ({ amount }) => amount).toFixed(2),
-        commission: sum(of, ({ commission }) => commission).toFixed(2),
+        total_price: total(of, ({ amount }) => amount),
+        commission: total(of, ({ commission }) => commission),
       }
     }),
     order_arr: trend(sales.map(({ order }) => [timeOf(order.created_at), 1])),
@@ -91,7 +92,7 @@ answer(anchor.fans, (_, { member }) => {
   const ofToday = sales.filter(({ order }) => order.created_at.startsWith(dayText()))
   return {
     fans_num: fans.length,
-    total_pay_price: sum(sales, ({ amount }) => amount).toFixed(2),
+    total_pay_price: total(sales, ({ amount }) => amount),
     add_num: followers.arrivals.filter(at => at >= midnight()).length,
     pay_num: new Set(ofToday.map(({ order }) => order.buyer)).size,
     cancel_num: followers.lostSince(midnight()),
@@ -101,7 +102,7 @@ answer(anchor.fans, (_, { member }) => {
         id,
         nickname,
         watch_num: ownLives(member).filter(({ watchers }) => watchers.has(id)).length,
-        pay_money: (spent.get(id) ?? 0).toFixed(2),
+        pay_money: yuan(spent.get(id) ?? 0),
       })),
     },
   }
@@ -118,8 +119,8 @@ answer(anchor.orders, ({ status, active_status, page, limit }, { member }) => {
       username: nickname,
       avatar_url: avatar,
       goods_info: { name, pic_url, attr_list },
-      unit_price: amount.toFixed(2),
-      commission: commission.toFixed(2),
+      unit_price: yuan(amount),
+      commission: yuan(commission),
       is_send: order.send_at || order.confirm_at ? 1 : 0,
       is_confirm: order.confirm_at ? 1 : 0,
       status: Number(isSettled),
@@ -139,5 +140,5 @@ answer(anchor.commission, (_, { member }) => {
     ({ commission }) => commission,
   )
   const all = sum(sales, ({ commission }) => commission)
-  return [{ sum: all.toFixed(2), frozen: (all - settled).toFixed(2), wallet: settled.toFixed(2) }]
+  return [{ sum: yuan(all), frozen: yuan(all - settled), wallet: yuan(settled) }]
 })

@@ -1,6 +1,7 @@
 import { type CashierAsk, shop } from '../../src/server/shop.ts'
 import type { PayType } from '../../src/server/payment.ts'
 import { answer, refuse } from '../answer.ts'
+import { yuan } from '../money.ts'
 import { accountsOf, pay } from '../shopping/cashier.ts'
 import { findGoods, stockElsewhere } from '../goods.ts'
 import { checkPaymentPassword, PAID_FROM } from '../ledger.ts'
@@ -49,7 +50,7 @@ answer(shop.cashier_index, ({ store_id }) => {
 function termsOf({ money, list }: CashierAsk): OrderTerms & { seller: Store } {
   if (!/^\d{1,6}(\.\d{1,2})?$/.test(String(money)) || !Number(money)) refuse('请输入正确的金额')
   const seller = findStore((list[0]?.goods_list[0] ?? refuse('请选择商品')).id - COUNTER)
-  return { seller, sending: () => 0, price: Number(money).toFixed(2), pickup: `浙江省 杭州市 西湖区 ${seller.address}` }
+  return { seller, sending: () => 0, price: yuan(money), pickup: `浙江省 杭州市 西湖区 ${seller.address}` }
 }
 
 answer(shop.cashier_order, (ask, { member }) => {

@@ -4,6 +4,7 @@ import { catalogue } from '../data/catalogue.ts'
 import { stores } from '../data/stores.ts'
 import { findGoods, goodsOnSale, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
 import type { Seller } from '../merchants.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import './store-goods.ts'
 
@@ -85,12 +86,12 @@ export function storeGoods(goods: StockedGoods): StoreGoods {
   const only = { attr_group_id: 0, attr_group_name: '规格', attr_list: [{ attr_id: 0, attr_name: '默认' }] }
   return {
     id: goods.id,
-    price: goods.price.toFixed(2),
+    price: yuan(goods.price),
     virtual_sales: goods.sales,
     goodsWarehouse: {
       name: goods.name,
       cover_pic: picture(goods.pictures[0]!),
-      original_price: goods.marketPrice.toFixed(2),
+      original_price: yuan(goods.marketPrice),
     },
     use_attr,
     attr_groups: attr_groups.length ? attr_groups : [only],

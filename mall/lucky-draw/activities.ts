@@ -1,6 +1,7 @@
 import type { LuckyPrize } from '../../src/server/lucky-group.ts'
 import { refuse } from '../answer.ts'
 import { stock, stockElsewhere, type StockedGoods } from '../goods.ts'
+import { yuan } from '../money.ts'
 
 /** What is drawn: the same goods as in the shop, for less. */
 export interface LuckyActivity extends LuckyPrize {
@@ -34,7 +35,7 @@ export const activities: LuckyActivity[] = stocked.map((goods, at) => ({
   warehouse: drawn[at]!,
   group_num: 3 + (at % 3),
   random_win_num: 1 + (at % 2),
-  fail_attend_prize: at % 3 ? (goods.price * 0.02).toFixed(2) : String(10 + at),
+  fail_attend_prize: at % 3 ? yuan(goods.price * 0.02) : String(10 + at),
   fail_attend_prize_type: at % 3 ? 'balance' : 'score',
 }))
 

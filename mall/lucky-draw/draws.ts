@@ -5,6 +5,7 @@ import { customersOf } from '../family-tree.ts'
 import { ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
+import { total } from '../money.ts'
 import { shrink } from '../order-book.ts'
 import { cancelOrder, type KeptOrder, ordersBeginWith, placeOrder, setStatus, ship } from '../orders.ts'
 import { pastOrder } from '../past-orders.ts'
@@ -341,9 +342,7 @@ answer(luckyGroup.customers, ({ page, pagesize, direct_type }, { member }) => {
         user_id: customer.id,
         avatar_url: customer.avatar,
         nickname: customer.nickname,
-        pay_money: of(customer)
-          .reduce((sum, { order, status }) => sum + (status ? Number(order.total_pay_price) : 0), 0)
-          .toFixed(2),
+        pay_money: total(of(customer), ({ order, status }) => (status ? Number(order.total_pay_price) : 0)),
         created_at: dayText(customer.joinedAt),
       })),
       page,

@@ -4,6 +4,7 @@ import { DAY, dayText, now, timeOf, timeText } from '../clock.ts'
 import { guideOf } from '../family-tree.ts'
 import { holding, ledgerBeginsWith } from '../ledger.ts'
 import { type Member, memberById, members, regulars } from '../members.ts'
+import { cents, sum, total, yuan } from '../money.ts'
 import { isReceived, paidFor } from '../order-book.ts'
 import { paysOut } from '../programmes.ts'
 import { bankCards, cardAt, nextCardId } from '../shopping/bank-cards.ts'
@@ -29,7 +30,7 @@ ledgerBeginsWith(member =>
   sharesOf(member).map(({ daysAgo, price }) => [daysAgo, 'balance', price, '奖金池分红', 'reward']),
 )
 
-const paidShares = (member: Member) => sharesOf(member).reduce((sum, { price }) => sum + price, 0)
+const paidShares = (member: Member) => sum(sharesOf(member), ({ price }) => price)
 const comingShare = (member: Member) => (regulars.includes(member) ? COMING : 0)
 
 function ranking() {
@@ -39,7 +40,7 @@ function ranking() {
       avatar_url: member.avatar,
       nickname: member.nickname,
       win_num: all.filter(({ buyer, status }) => buyer === member.id && status === 2).length,
-      money_sum: (paidShares(member) + COMING).toFixed(2),
+      money_sum: yuan(paidShares(member) + COMING),
     }))
     .toSorted((one, other) => Number(other.money_sum) - Number(one.money_sum))
 }
@@ -49,20 +50,20 @@ answer(luckyGroup.bonusPool, ({ page, pagesize }, { member }) => {
   return {
     ...pageOf(all, page, pagesize),
     app_title: '分红排行榜',
-    bonus_pool_sum: all.reduce((sum, { money_sum }) => sum + Number(money_sum), 0).toFixed(2),
+    bonus_pool_sum: total(all, ({ money_sum }) => money_sum),
     pepole_sum: all.length,
-    money_sum: (paidShares(member) + comingShare(member)).toFixed(2),
-    has_money: paidShares(member).toFixed(2),
-    backlog_money: comingShare(member).toFixed(2),
+    money_sum: yuan(paidShares(member) + comingShare(member)),
+    has_money: yuan(paidShares(member)),
+    backlog_money: yuan(comingShare(member)),
   }
 })
 answer(luckyGroup.bonusLog, ({ page }) =>
   pageOf(
     shares.map(({ daysAgo, people, price }) => ({
       created_at: dayText(now() - daysAgo * DAY),
-      money: (people * price).toFixed(2),
+      money: yuan(people * price),
       user_num: people,
-      user_price: price.toFixed(2),
+      user_price: yuan(price),
     })),
     page,
   ),
@@ -117,8 +118,6 @@ function incomes(member: Member): Income[] {
   ].toSorted((one, other) => other.created_at.localeCompare(one.created_at))
 }
 
-const total = (rows: Income[], key: 'money' | 'has_money') => rows.reduce((sum, row) => sum + row[key], 0).toFixed(2)
-
 answer(luckyGroup.getIncome, ({ send_type, money_type, page }, { member }) => {
   const all = incomes(member)
   const kind = (type: string) => all.filter(one => one.money_type === type)
@@ -129,8 +128,8 @@ answer(luckyGroup.getIncome, ({ send_type, money_type, page }, { member }) => {
         desc,
         created_at,
         prize_type,
-        money: money.toFixed(2),
-        has_money: has_money.toFixed(2),
+        money: yuan(money),
+        has_money: yuan(has_money),
       })),
       page,
     ),
@@ -140,8 +139,8 @@ answer(luckyGroup.getIncome, ({ send_type, money_type, page }, { member }) => {
       Object.keys(MONEY).map(type => [
         type,
         {
-          total_has_moeny: total(kind(type), 'has_money'),
-          total_moeny: total(kind(type), 'money'),
+          total_has_moeny: total(kind(type), ({ has_money }) => has_money),
+          total_moeny: total(kind(type), ({ money }) => money),
           money_type: type,
         },
       ]),
@@ -155,8 +154,8 @@ answer(luckyGroup.member, (_, { member }) => {
     user: { avatar_url: member.avatar, nickname: member.nickname, id: member.id },
     level_name: member.level ? '金牌团员' : '普通团员',
     can_attend_times: Math.max(0, MOST.waiting - waitingOf(member)),
-    frozen_commission: (Number(total(money, 'money')) - Number(total(money, 'has_money'))).toFixed(2),
-    commission: total(money, 'has_money'),
+    frozen_commission: total(money, one => one.money - one.has_money),
+    commission: total(money, ({ has_money }) => has_money),
     share_title: '幸运拼团，拼中就发货',
     share_image: '',
     share_desc: '没拼中全额退款，还有补偿',
@@ -189,7 +188,7 @@ function quotasOf(member: Member) {
         .map(one => {
           counted.add(one)
           const reward = Math.min(surplus, rewardOf(one))
-          surplus = Math.round((surplus - reward) * 100) / 100
+          surplus = cents(surplus - reward) / 100
           return { ...one, reward }
         })
       return { won, joined, money, surplus, issued: money - surplus, left: Math.max(0, until - now()) }
@@ -217,20 +216,20 @@ paysOut({
 
 answer(luckyGroup.reward_amount, (_, { member }) => {
   const all = quotasOf(member)
-  const surplus = (rows: typeof all) => rows.reduce((sum, one) => sum + one.surplus, 0).toFixed(2)
+  const surplus = (rows: typeof all) => total(rows, one => one.surplus)
   return {
-    total_amount: holding(member, 'balance').toFixed(2),
+    total_amount: yuan(holding(member, 'balance')),
     surplus_amount: surplus(all.filter(({ left }) => left)),
     overdue_amount: surplus(all.filter(({ left }) => !left)),
-    issued_amount: all.reduce((sum, { issued }) => sum + issued, 0).toFixed(2),
+    issued_amount: total(all, ({ issued }) => issued),
     list: all.map(({ won, joined, money, surplus: rest, left }) => ({
       activity_id: won.activity.id,
       activity_name: won.activity.goods.name,
       user_count: new Set(joined.map(({ buyer }) => buyer)).size,
       surplus_time: left,
       status_txt: left ? '进行中' : '已过期',
-      money: money.toFixed(2),
-      surplus_amount: rest.toFixed(2),
+      money: yuan(money),
+      surplus_amount: yuan(rest),
       order_count: joined.length,
     })),
   }
@@ -243,8 +242,8 @@ answer(luckyGroup.reward_amount_order, ({ activity_id, page, limit }, { member }
       .map(({ won, joined, money, surplus, left }) => ({
         status_txt: left ? '进行中' : '已过期',
         created_at: won.order.pay_at,
-        money: money.toFixed(2),
-        surplus_amount: surplus.toFixed(2),
+        money: yuan(money),
+        surplus_amount: yuan(surplus),
         order_count: joined.length,
         surplus_time: left,
       })),
@@ -263,7 +262,7 @@ answer(luckyGroup.reward_amount_award_log, ({ activity_id, page, limit }, { memb
           avatar_url: avatar,
           nickname,
           child_id: id,
-          money: one.reward.toFixed(2),
+          money: yuan(one.reward),
           created_at: one.order.pay_at,
           register_at: timeText(joinedAt),
         }

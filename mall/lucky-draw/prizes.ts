@@ -7,6 +7,7 @@ import type { StockedGoods } from '../goods.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { merchantOf } from '../merchants.ts'
+import { yuan } from '../money.ts'
 import { allOrders, type KeptOrder, newOrder, onePieceOf, setStatus, ship } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { sumUp } from '../reviews.ts'
@@ -112,9 +113,9 @@ const codes: Partial<Record<number, PrizeOrderStatus>> = { 1: 0, 2: 1, 3: 2, 5: 
 const attributesOf = (goods: StockedGoods) => goods.skus[0]!.attr_list.map(({ attr_name }) => attr_name).join(' ')
 export const prizeOf = (goods: StockedGoods) => ({
   name: goods.name,
-  price: goods.price.toFixed(2),
+  price: yuan(goods.price),
   pic: picture(goods.pictures[0]!),
-  goods_attr: { attr_name_str: attributesOf(goods), price: goods.price.toFixed(2) },
+  goods_attr: { attr_name_str: attributesOf(goods), price: yuan(goods.price) },
 })
 
 const rowOf = ({ id, entry, order }: Won): PrizeOrder => ({

@@ -7,6 +7,7 @@ import { recordOf } from '../goods.ts'
 import { holding, movements } from '../ledger.ts'
 import { levels } from '../levels.ts'
 import { type Member, memberById } from '../members.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { COINS } from './first-raffles.ts'
 import {
@@ -206,7 +207,7 @@ answer(loot.index, (_, { member }) => {
     ...personOf(member.id),
     level_name: levels[member.level]!.name,
     user_jd: member.id,
-    balance: holding(member, 'balance').toFixed(2),
+    balance: yuan(holding(member, 'balance')),
     currency: holding(member, COINS),
     score: holding(member, 'score'),
     join_number: mine.length,

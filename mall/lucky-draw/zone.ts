@@ -1,6 +1,7 @@
 import { luckyGroup, type LuckyGoods } from '../../src/server/lucky-group.ts'
 import { answer, pageOf } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { activities, type LuckyActivity, MONEY } from './activities.ts'
 import { fillingOf } from './draws.ts'
@@ -11,12 +12,12 @@ const rowOf = (activity: LuckyActivity): LuckyGoods => {
     id: goods.id,
     goods_warehouse_id: warehouse.id,
     activity_id: id,
-    price: goods.price.toFixed(2),
+    price: yuan(goods.price),
     join_num: fillingOf(activity),
     goodsWarehouse: {
       name: goods.name,
       cover_pic: picture(goods.pictures[0]!),
-      original_price: goods.marketPrice.toFixed(2),
+      original_price: yuan(goods.marketPrice),
     },
     activity: { group_num, random_win_num, fail_attend_prize, fail_attend_prize_type },
   }

@@ -7,6 +7,7 @@ import { regionName } from '../district.ts'
 import { movements } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { type Merchant, merchants, openDesk } from '../merchants.ts'
+import { total } from '../money.ts'
 import { isPaid } from '../order-book.ts'
 import { sold } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -157,7 +158,7 @@ answer(desk.manageIndex, (_, { merchant: mine }) => {
   const pieces = today.flatMap(({ detail }) => detail ?? []).reduce((sum, { num }) => sum + Number(num), 0)
   return {
     detail: {
-      day_order_pay_price_count: today.reduce((sum, one) => sum + Number(one.total_pay_price), 0).toFixed(2),
+      day_order_pay_price_count: total(today, one => one.total_pay_price),
       visit_count: visitors(mine).today,
       order_goods_count: today.length,
       order_pay_count: pieces,

@@ -6,6 +6,7 @@ import { findGoods } from '../goods.ts'
 import { move } from '../ledger.ts'
 import { storeOf } from '../local-stores/stores.ts'
 import { type Member, memberById, regulars } from '../members.ts'
+import { cents, yuan } from '../money.ts'
 import { everyOrder, newOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
@@ -103,7 +104,7 @@ function shown({ id, kind, holder, received, active, used, lastUsed }: Holding):
     e_coupon_id: kind.id,
     coupon_name: nameOf(kind),
     pic: pictureOf(kind),
-    price: kind.price.toFixed(2),
+    price: yuan(kind.price),
     rules: `激活后到${store.name}（${store.address}）出示核销码，每张兑换一份。\n营业时间 ${store.open_time}-${store.close_time}，不兑换现金，不找零。`,
     store_id: store.id,
     use_begin_time: day(-30),
@@ -142,7 +143,7 @@ answer(e_coupon.doSubmitOrder, ({ user_e_coupon_id, number }, { member }) => {
   if (!Number.isInteger(num) || num < 1 || num > 999) refuse('激活数量有误')
   if (isOver(kind)) refuse('电子券已过期')
   if (num > mine.received) refuse(`激活数量不能超过${mine.received}`)
-  const total = Math.round(kind.price * num * 100) / 100
+  const total = cents(kind.price * num) / 100
   const all = everyOrder()
   const order = newOrder(member, {
     seller: storeOf(kind.goods),
@@ -151,7 +152,7 @@ answer(e_coupon.doSubmitOrder, ({ user_e_coupon_id, number }, { member }) => {
         goods_id: kind.goods,
         name: nameOf(kind),
         num,
-        unit_price: kind.price.toFixed(2),
+        unit_price: yuan(kind.price),
         goods_attr: { pic_url: pictureOf(kind) },
         attr_list: [{ attr_name: '激活' }],
         sign: 'e_coupon',
@@ -201,7 +202,7 @@ answer(e_coupon.approvalDetail, ({ code }, { member }) => {
   return {
     code: String(code),
     eCoupon: { pic: pictureOf(mine.kind), name: nameOf(mine.kind) },
-    price: mine.kind.price.toFixed(2),
+    price: yuan(mine.kind.price),
     user: { nickname, mobile },
     amount,
   }
@@ -227,7 +228,7 @@ export function redeem(clerk: Member, code: string) {
 const recordOf = ({ kind, lastUsed }: Holding, amount: number) => ({
   ecoupon_name: nameOf(kind),
   ecoupon_pic: pictureOf(kind),
-  commission: (Math.round(kind.price * amount * SHARE * 100) / 100).toFixed(2),
+  commission: yuan(cents(kind.price * amount * SHARE) / 100),
   check_time: lastUsed,
 })
 
@@ -262,7 +263,7 @@ answer(e_coupon.getCenterList, ({ page, limit }) => {
       id: kind.id,
       name: nameOf(kind),
       pic: pictureOf(kind),
-      price: kind.price ? kind.price.toFixed(2) : '',
+      price: kind.price ? yuan(kind.price) : '',
       receive_begin_time: day(-30),
       receive_end_time: kind.ends,
       amount: kind.taken < kind.total ? kind.total : 0,

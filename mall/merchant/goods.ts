@@ -3,6 +3,7 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import type { StockedGoods } from '../goods.ts'
 import type { Merchant } from '../merchants.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { goodsOf, shelf } from './shops.ts'
 
@@ -39,7 +40,7 @@ answer(desk.goodList, (ask, visit) => {
     id: one.id,
     cover_pic: picture(one.pictures[0]!),
     name: one.name,
-    price: one.price.toFixed(2),
+    price: yuan(one.price),
     goods_num: left(one),
     mch_goods,
   }))
@@ -73,7 +74,7 @@ answer(desk.attrSave, ({ goods_id, attr_data }, { merchant }) => {
     if (!(price > 0)) refuse('请输入正确的价格')
     if (!Number.isInteger(num) || num < 0) refuse('请输入正确的库存')
   }
-  for (const { sku, price, stock: num } of changes) Object.assign(sku, { price: price.toFixed(2), stock: num })
+  for (const { sku, price, stock: num } of changes) Object.assign(sku, { price: yuan(price), stock: num })
   one.price = Math.min(...one.skus.map(({ price }) => Number(price)))
   return null
 })

@@ -4,6 +4,7 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { holding, movements } from '../ledger.ts'
 import { memberById } from '../members.ts'
 import type { Merchant } from '../merchants.ts'
+import { sum, yuan } from '../money.ts'
 import { isPaid, isReceived, moneyBack } from '../order-book.ts'
 import { sold } from '../orders.ts'
 
@@ -12,21 +13,23 @@ const FEE = 1
 
 /** Money of orders that have been paid is the merchant's once the buyer has the goods. */
 function assetsOf(merchant: Merchant) {
-  const all = movements(merchant)
-    .filter(({ account, kind }) => account === 'balance' && ['order', 'refund'].includes(kind))
-    .reduce((sum, { amount }) => sum + amount, 0)
-  const waiting = sold(merchant)
-    .filter(order => isPaid(order) && !isReceived(order))
-    .reduce((sum, order) => sum + Number(moneyBack(order)), 0)
+  const all = sum(
+    movements(merchant).filter(({ account, kind }) => account === 'balance' && ['order', 'refund'].includes(kind)),
+    ({ amount }) => amount,
+  )
+  const waiting = sum(
+    sold(merchant).filter(order => isPaid(order) && !isReceived(order)),
+    moneyBack,
+  )
   return { waiting, settled: all - waiting, available: Math.max(0, holding(merchant, 'balance') - waiting) }
 }
 
 answer(desk.propertyIndex, (_, { merchant }) => {
   const { waiting, settled, available } = assetsOf(merchant)
   return {
-    account_money: available.toFixed(2),
-    not_close_money: waiting.toFixed(2),
-    close_money: settled.toFixed(2),
+    account_money: yuan(available),
+    not_close_money: yuan(waiting),
+    close_money: yuan(settled),
     desc: `货款在买家确认收货后结算。提现时收取 ${FEE}% 的手续费。`,
   }
 })
@@ -38,7 +41,7 @@ answer(desk.accountLog, ({ page, limit }, { merchant }) =>
       .map(({ id, title, note, amount, at }) => ({
         id,
         desc: note ? `${title} ${note}` : title,
-        money: Math.abs(amount).toFixed(2),
+        money: yuan(Math.abs(amount)),
         type: amount > 0 ? 1 : 2,
         created_at: at,
       })),
@@ -66,7 +69,7 @@ answer(desk.cashSetting, (_, { merchant }) => ({
     cash_service_fee: FEE,
   },
   user_info: {
-    income: assetsOf(merchant).available.toFixed(2),
+    income: yuan(assetsOf(merchant).available),
     is_transaction_password: Number(Boolean(memberById(merchant.clerks[0]!).paymentPassword)),
   },
 }))

@@ -4,6 +4,7 @@ import { catalogue, categories } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
 import { type StockedGoods, stock, stockElsewhere } from '../goods.ts'
 import { type Merchant, merchantOf, merchants } from '../merchants.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { papers, visitors } from './business.ts'
 
@@ -81,7 +82,7 @@ const cardOf = ({ id, name, pictures, price, sales }: StockedGoods): ShopGoods =
   id,
   name,
   cover_pic: picture(pictures[0]!),
-  price: price.toFixed(2),
+  price: yuan(price),
   sales: `已售${sales}`,
 })
 

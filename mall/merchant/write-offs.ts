@@ -5,6 +5,7 @@ import { answer, pageOf, together, type Visit } from '../answer.ts'
 import { writeOff } from '../local-stores/store-orders.ts'
 import { stores } from '../data/stores.ts'
 import type { Member } from '../members.ts'
+import { total } from '../money.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
 import { begin } from './clerks.ts'
 import { redeem, usedBefore } from './e-coupons.ts'
@@ -52,7 +53,7 @@ function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[]
     check_data: {
       name,
       avatar_url,
-      order_amount: orders.reduce((sum, { order_money }) => sum + Number(order_money), 0).toFixed(2),
+      order_amount: total(orders, ({ order_money = 0 }) => order_money),
       order_number: orders.length,
     },
     store_data: { name: places.length > 1 ? `${places[0]!.name}等${places.length}家` : places[0]!.name },

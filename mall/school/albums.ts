@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { type AlbumPage, smart_album } from '../../src/server/smart-album.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { findGoods, stock, type StockedGoods } from '../goods.ts'
+import { yuan } from '../money.ts'
 import { film, picture } from '../pictures.ts'
 import { codeOf } from '../posters.ts'
 
@@ -90,8 +91,8 @@ answer(smart_album.smartGoods, ({ album_id, album_page_id }) =>
       name,
       cover_pic: picture(pictures[0]!),
       sales,
-      price: price.toFixed(2),
-      originalPrice: marketPrice.toFixed(2),
+      price: yuan(price),
+      originalPrice: yuan(marketPrice),
     })),
 )
 

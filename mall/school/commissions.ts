@@ -1,5 +1,6 @@
 import { DAY, dayText, now } from '../clock.ts'
 import type { Member } from '../members.ts'
+import { cents, total, yuan } from '../money.ts'
 import { paysOut, type upline } from '../programmes.ts'
 import { paidPurchases } from './purchases.ts'
 
@@ -16,7 +17,7 @@ export function courseProgramme({ title, kind, shares }: CourseProgramme) {
       shares(purchase, purchase.paid).map(({ to, amount, kind: level = 1 }) => ({
         ...purchase,
         to,
-        amount: Math.round(amount * 100) / 100,
+        amount: cents(amount) / 100,
         level,
       })),
     )
@@ -40,8 +41,8 @@ export function courseProgramme({ title, kind, shares }: CourseProgramme) {
     commissions,
     sums(member: Member) {
       const all = commissions(member)
-      const sum = (rows: typeof all) => rows.reduce((total, { amount }) => total + amount, 0).toFixed(2)
-      return { total: sum(all), yesterday: sum(all.filter(({ at }) => dayText(at) === dayText(now() - DAY))) }
+      const sumOf = (rows: typeof all) => total(rows, ({ amount }) => amount)
+      return { total: sumOf(all), yesterday: sumOf(all.filter(({ at }) => dayText(at) === dayText(now() - DAY))) }
     },
   }
 }
@@ -56,6 +57,6 @@ export const courseLog = ({ id, customer, amount, created_at, orderno }: Commiss
   user_id: customer.id,
   created_at,
   status: '已结算',
-  price: amount.toFixed(2),
+  price: yuan(amount),
   order_no: orderno,
 })

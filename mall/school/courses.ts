@@ -1,4 +1,5 @@
 import type { Chapter, Course, CourseDirectory } from '../../src/server/curriculum.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
 // Ways to sell: for money is the default.
@@ -45,7 +46,7 @@ const course = (
   name,
   introduce,
   sell_type,
-  price: price.toFixed(2),
+  price: yuan(price),
   views,
   ...lessons,
 })

@@ -3,6 +3,7 @@ import { answer, pageOf, refuse, together } from '../answer.ts'
 import { DAY, now, opened, timeText } from '../clock.ts'
 import { checkPaymentPassword, ledgerBeginsWith, move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
+import { sum, yuan } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { everyOrder, type KeptOrder } from '../orders.ts'
 import { startPayment } from '../payment-app.ts'
@@ -92,19 +93,19 @@ function chosen(list: { id: number }[], member: Member) {
     if (isWaiting(member, course)) refuse('该课程在待付款订单中，请先付款或取消订单')
     if (course.sell_type === 2) refuse('该课程仅限指定会员观看')
   }
-  return { courses: wanted, total: wanted.reduce((sum, { price }) => sum + Number(price), 0) }
+  return { courses: wanted, total: sum(wanted, ({ price }) => price) }
 }
 
 answer(curriculum.course_to_order, ({ list }, { member }) => {
   const { courses, total } = chosen(list, member)
   return {
     list: courses.map(course => ({ ...course, line_off_price: lineOff(course) })),
-    total_price: total.toFixed(2),
+    total_price: yuan(total),
   }
 })
 
 /** The price that is struck through. */
-export const lineOff = ({ price }: KeptCourse) => (Number(price) ? (Number(price) * 1.5).toFixed(2) : '0.00')
+export const lineOff = ({ price }: KeptCourse) => (Number(price) ? yuan(Number(price) * 1.5) : '0.00')
 
 answer(curriculum.course_do_order, ({ list }, { member }) => {
   const id = orders.length + 1
@@ -120,7 +121,7 @@ answer(curriculum.to_pay, ({ orderno }, { member }) => {
   const { id, total } = orderOf(member, order => order.orderno === orderno)
   return {
     union_id: id,
-    amount: total.toFixed(2),
+    amount: yuan(total),
     pay_password_status: Number(total > 0),
     is_pay_password: Number(!!member.paymentPassword),
   }
@@ -188,7 +189,7 @@ answer(curriculum.course_bought, ({ page }, { member }) =>
         ...head(one),
         id: one.id,
         course_id: one.course.id,
-        amount: one.paid.toFixed(2),
+        amount: yuan(one.paid),
         status: Number(!!isInvalid(one)),
         is_delete: 0,
         created_at: timeText(one.at),
@@ -211,7 +212,7 @@ answer(curriculum.order_detail, ({ bought_id }, { member }) => {
   const purchase = purchaseOf(member, bought_id)
   return {
     ...head(purchase),
-    real_pay: purchase.paid.toFixed(2),
+    real_pay: yuan(purchase.paid),
     orderno: purchase.orderno,
     pay_type: purchase.way,
     buy_type: purchase.isGift ? 2 : 1,

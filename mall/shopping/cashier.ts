@@ -7,6 +7,7 @@ import { findGoods, type StockedGoods } from '../goods.ts'
 import { bankCards, checkCardPayment } from './bank-cards.ts'
 import { type Account, checkPaymentPassword, hand, holding, move, nameOf, PAID_FROM } from '../ledger.ts'
 import { type Member, playmates } from '../members.ts'
+import { total, yuan } from '../money.ts'
 import { type OrderTerms } from '../pricing.ts'
 import { findUnpaid, type KeptOrder, placeOrder, setStatus } from '../orders.ts'
 import { CASH, tillOf } from '../order-book.ts'
@@ -14,8 +15,7 @@ import { startPayment } from '../payment-app.ts'
 import { payRecharge } from '../account/recharge.ts'
 import { payReplenishment } from '../cloud-inventory/replenishing.ts'
 
-const priceOf = (unpaid: KeptOrder[]) =>
-  unpaid.reduce((sum, { total_pay_price }) => sum + Number(total_pay_price), 0).toFixed(2)
+const priceOf = (unpaid: KeptOrder[]) => total(unpaid, ({ total_pay_price }) => total_pay_price)
 
 /** The accounts that a member can pay from: the balance, and others that hold something. */
 export const accountsOf = (member: Member) =>
@@ -34,7 +34,7 @@ export function payData(member: Member, id: number | string): PayData {
     order_amount: amount,
     rand_amount: '0.00',
     supportPayTypes: [...accountsOf(member), 'wechat', 'alipay', 'joinpay_fast'],
-    balance: holding(member, 'balance').toFixed(2),
+    balance: yuan(holding(member, 'balance')),
     is_pay_password: Number(Boolean(member.paymentPassword)),
     pay_password_status: Number(amount) ? 1 : 0,
     user_bank_card_list: bankCards(member),

@@ -20,6 +20,7 @@ import {
   type StockedGoods,
 } from '../goods.ts'
 import { merchantAt, merchantOf } from '../merchants.ts'
+import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
 import { reviewsOf, sumUp } from '../reviews.ts'
@@ -47,7 +48,7 @@ answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
       ...record,
       min_price: goods_attr_id ? findSku(found, goods_attr_id).price : record.min_price,
       price_type: found.id === MEMBERS_ONLY ? '会员专享' : record.price_type,
-      max_income: found.tags.includes('热销') ? (found.price * DIRECT_RATE).toFixed(2) : 0,
+      max_income: found.tags.includes('热销') ? yuan(found.price * DIRECT_RATE) : 0,
       coupon_list: couponsFor(found, visit),
       collect: favouriteOf(visit, found.id),
       ...(!merchant.id && {

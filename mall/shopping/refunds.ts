@@ -7,6 +7,7 @@ import { findGoods } from '../goods.ts'
 import type { Holder } from '../ledger.ts'
 import { type Member, regulars } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
+import { cents } from '../money.ts'
 import { giveBack, moneyBack } from '../order-book.ts'
 import { cancelOrder, everyOrder, type KeptOrder, orders, returnable, setStatus } from '../orders.ts'
 
@@ -309,7 +310,7 @@ answer(huijuRefund.refundDetail, ({ order_detail_id }, { member }) => {
   const { reason, price, line, order_no } = findCase(member, order_detail_id)
   return {
     reasonsTypeCode: reason,
-    goodsFee: Math.round(Number(price) * 100),
+    goodsFee: cents(price),
     num: line.num,
     orderSn3: order_no,
     status: { 10: 1, 12: 2, 20: 4, 21: 3 }[line.refund_status] ?? 0,

@@ -6,6 +6,7 @@ import { customersOf } from '../family-tree.ts'
 import { type Account, holding, ledgerBeginsWith, type Movement, movements, type Past } from '../ledger.ts'
 import { type Member, regulars } from '../members.ts'
 import { merchants } from '../merchants.ts'
+import { sum, yuan } from '../money.ts'
 
 export const VOUCHERS = '消费保'
 
@@ -91,14 +92,13 @@ export const entryOf = ({ id, title, kind, amount, at }: Movement): VoucherEntry
   desc: title,
   from_type_name: sources[kind] ?? '其他',
   type: amount > 0 ? 1 : 2,
-  money: Math.abs(amount).toFixed(2),
+  money: yuan(Math.abs(amount)),
 })
 
 export const ledgerOf = (member: Member, ...accounts: Account[]) =>
   movements(member).filter(({ account }) => accounts.includes(account))
 
-export const sumOf = (entries: Movement[]) =>
-  Math.round(entries.reduce((sum, { amount }) => sum + amount * 100, 0)) / 100
+export const sumOf = (entries: Movement[]) => sum(entries, ({ amount }) => amount)
 export const received = (entries: Movement[]) => entries.filter(({ amount }) => amount > 0)
 
 const dayOf = (at: number) => dayText(at)
@@ -123,7 +123,7 @@ const inMonth = (month: string) => (entry: Movement) => timeText(entry.at).start
 answer(consumer.consumer_basic_salary_list, ({ page, created_at }, { member }) => {
   const all = ledgerOf(member, 'living_voucher').filter(inMonth(created_at))
   const rows = all.map(entry => ({ ...entryOf(entry), desc: `${entry.source} 推广收益` }))
-  return { ...pageOf(rows, page), total_money: sumOf(all).toFixed(2) }
+  return { ...pageOf(rows, page), total_money: yuan(sumOf(all)) }
 })
 
 answer(consumer.consumer_transfer_log, ({ page, created_at }, { member }) => {

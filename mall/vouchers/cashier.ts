@@ -7,6 +7,7 @@ import { announcePayment, listening } from '../broadcast.ts'
 import { DAY, dayText, now, opened, timeText } from '../clock.ts'
 import { checkPaymentPassword, hand, ledgerBeginsWith, move, PAID_FROM, type Past } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
+import { sum, yuan } from '../money.ts'
 import { qrCode } from '../qr.ts'
 import { VOUCHERS } from './accounts.ts'
 import { PROTECTED } from './protected-balance.ts'
@@ -98,11 +99,11 @@ answer(userqrcode.cashier_logs, ({ page }, { member }) => {
     return {
       date,
       total: ofDay.length,
-      pirce: (ofDay.reduce((sum, { price }) => sum + price * 100, 0) / 100).toFixed(2),
+      pirce: yuan(sum(ofDay, ({ price }) => price)),
       list: ofDay.map(({ payer, price, at }) => ({
         payUser: { nickname: memberById(payer).nickname },
         time: timeText(at).slice(11),
-        pay_price: price.toFixed(2),
+        pay_price: yuan(price),
       })),
     }
   })

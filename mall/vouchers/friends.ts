@@ -5,6 +5,7 @@ import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
 import { DAY, now, opened } from '../clock.ts'
 import { type Account, checkPaymentPassword, hand, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
 import { hidden, type Member, memberById, members, regulars } from '../members.ts'
+import { cents, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { checkAccount, hasVouchers } from './accounts.ts'
 
@@ -92,7 +93,7 @@ function transfer(member: Member, to: number, account: Account, price: number, f
   hand(account, price - fee, [member, given(taker, what)], [taker, taken(member, what)], 'transfer', '', into)
   if (fee) move(member, account, -fee, '转账手续费', 'fee')
   const at = now()
-  const made = { from: member.id, to: taker.id, account, into, price: Math.round((price - fee) * 100) / 100, at }
+  const made = { from: member.id, to: taker.id, account, into, price: cents(price - fee) / 100, at }
   transfers().unshift({ id: transfers().length + 1, ...made })
 }
 
@@ -110,7 +111,7 @@ function talk(member: Member, user_id: string, page: number, accounts: Account[]
       order_type: from === member.id ? 1 : 2,
       created_at: at,
       toUser: { avatar_url: memberById(from).avatar },
-      price: price.toFixed(2),
+      price: yuan(price),
       title: from === member.id ? `转出${name}` : `收到${name}`,
       type_text: `${name}转账`,
       type: account === 'score' ? 1 : 2,
@@ -132,7 +133,7 @@ const WAYS = [
 
 answer(consumer.support_payment_config, (_, { member }) => ({
   pay_info: WAYS.map(({ pay_type, name, icon, server_ratio }) => ({ pay_type, name, icon, server_ratio })),
-  money: holding(member, 'voucher').toFixed(2),
+  money: yuan(holding(member, 'voucher')),
   config: { is_transaction_password: member.paymentPassword ? 1 : 0, pay_password_status: 1 },
 }))
 

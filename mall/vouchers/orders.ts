@@ -6,6 +6,7 @@ import { DAY, dayText, now, opened, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { checkPaymentPassword, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
 import { type Member, regulars } from '../members.ts'
+import { sum, total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { signedCards } from '../shopping/bank-cards.ts'
 import {
@@ -95,19 +96,16 @@ function shown(one: Kept): VoucherOrder {
     status: !one.isActive ? 3 : parts === PARTS ? 2 : parts ? 1 : 0,
     created_at: dayText(one.at),
     release_at: dayText(one.at + PARTS * WEEK * DAY),
-    now_money: one.money.toFixed(2),
-    income: income.toFixed(2),
-    can_income: (one.money - income).toFixed(2),
-    can_cash_money: income.toFixed(2),
+    now_money: yuan(one.money),
+    income: yuan(income),
+    can_income: yuan(one.money - income),
+    can_cash_money: yuan(income),
     out_no: numberOf(one),
   }
 }
 
 const ordersOf = (member: Member, { account_type }: { account_type?: unknown }) =>
   orders(member).filter(({ isShops }) => isShops === (Number(account_type) === 1))
-
-const total = (rows: VoucherOrder[], key: 'now_money' | 'can_income') =>
-  rows.reduce((sum, row) => sum + Number(row[key]), 0).toFixed(2)
 
 answer(consumer.consumer_info, (of, { member }) => {
   checkAccount(member, of)
@@ -119,34 +117,33 @@ answer(consumer.consumer_info, (of, { member }) => {
   return {
     info: {
       diy_name: VOUCHERS,
-      money: holding(member, accountOf('voucher', of)).toFixed(2),
+      money: yuan(holding(member, accountOf('voucher', of))),
       out_info: {
-        money: total(active.map(shown), 'now_money'),
-        out_money: holding(member, accountOf('gift_voucher', of)).toFixed(2),
-        wait_money: total(active.map(shown), 'can_income'),
-        other_money: holding(member, accountOf('allowance', of)).toFixed(2),
+        money: total(active, ({ money }) => money),
+        out_money: yuan(holding(member, accountOf('gift_voucher', of))),
+        wait_money: total(active.map(shown), ({ can_income }) => can_income),
+        other_money: yuan(holding(member, accountOf('allowance', of))),
       },
       basic_salary: {
-        basic_salary: sumOf(living.filter(({ at }) => timeText(at).startsWith(month))).toFixed(2),
-        total_basic_salary: sumOf(living).toFixed(2),
-        recommend: (performance(member) * 0.02).toFixed(2),
+        basic_salary: yuan(sumOf(living.filter(({ at }) => timeText(at).startsWith(month)))),
+        total_basic_salary: yuan(sumOf(living)),
+        recommend: yuan(performance(member) * 0.02),
       },
       ...yieldsOf(member, of),
       ...(Number(of.account_type) === 1 && {
         merchant_info: {
-          total_turnover: sumOf(received(turnover)).toFixed(2),
-          used_turnover: Math.abs(sumOf(used)).toFixed(2),
-          wait_turnover: sumOf(turnover).toFixed(2),
-          can_cash_turnover: cashableTurnover(member).toFixed(2),
+          total_turnover: yuan(sumOf(received(turnover))),
+          used_turnover: yuan(Math.abs(sumOf(used))),
+          wait_turnover: yuan(sumOf(turnover)),
+          can_cash_turnover: yuan(cashableTurnover(member)),
         },
       }),
     },
   }
 })
 
-const orderedBy = (member: Member) =>
-  ordersOf(member, {}).reduce((sum, { money, isActive }) => sum + (isActive ? money : 0), 0)
-const performance = (member: Member) => customersOf(member).reduce((sum, one) => sum + orderedBy(one), 0)
+const orderedBy = (member: Member) => sum(ordersOf(member, {}), ({ money, isActive }) => (isActive ? money : 0))
+const performance = (member: Member) => sum(customersOf(member), orderedBy)
 
 answer(consumer.consumer_recommend_list, (_, { member }) => {
   const customers = customersOf(member)
@@ -155,12 +152,12 @@ answer(consumer.consumer_recommend_list, (_, { member }) => {
     avatar_url: one.avatar,
     nickname: one.nickname,
     user_id: one.id,
-    desc: `累计消费券订单 ${orderedBy(one).toFixed(2)}`,
+    desc: `累计消费券订单 ${yuan(orderedBy(one))}`,
   }))
   return {
     ...pageOf(rows, 1, 50),
     recommender_num: customers.length,
-    recommender_money: performance(member).toFixed(2),
+    recommender_money: yuan(performance(member)),
   }
 })
 
@@ -185,9 +182,9 @@ answer(consumer.consumer_out_info, (of, { member }) => {
   const asleep = ordersOf(member, of).filter(({ isActive }) => !isActive)
   const free = holding(member, gifts)
   return {
-    out_money: free.toFixed(2),
-    freeze_out_money: asleep.reduce((sum, { money }) => sum + money, 0).toFixed(2),
-    income: sumOf(received(ledgerOf(member, gifts))).toFixed(2),
+    out_money: yuan(free),
+    freeze_out_money: total(asleep, ({ money }) => money),
+    income: yuan(sumOf(received(ledgerOf(member, gifts)))),
     return_info: [50, 100, 200, 500, 1000].filter(amount => amount <= free),
     return_scale: SCALE,
     is_transaction_password: member.paymentPassword ? 1 : 0,
@@ -224,7 +221,7 @@ const ways = (member: Member): RechargePayEntry[] => [
 
 answer(consumer.recharge_config, (_, { member }) => ({
   diy_name: VOUCHERS,
-  consumption_protect_money: holding(member, 'voucher').toFixed(2),
+  consumption_protect_money: yuan(holding(member, 'voucher')),
   payment: ways(member),
   list: [100, 200, 500, 1000, 2000].map(recharge_money => ({ recharge_money })),
   is_user_recharge_num: 1,

@@ -4,6 +4,7 @@ import { amountOf, payIn } from '../account/recharge.ts'
 import { payOut, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { checkPaymentPassword, holding, ledgerBeginsWith, move, movements, PAID_FROM, type Past } from '../ledger.ts'
+import { yuan } from '../money.ts'
 import { bankCards, signedCards } from '../shopping/bank-cards.ts'
 import type { Member } from '../members.ts'
 import { entryOf, ledgerOf, ofYesterday, sumOf, VOUCHERS } from './accounts.ts'
@@ -25,7 +26,7 @@ answer(balance_royal.balance_royal_list, (_, { member }) => {
   return {
     info: {
       diy_name: PROTECTED,
-      money: holding(member, 'balance_protect').toFixed(2),
+      money: yuan(holding(member, 'balance_protect')),
       yesterday_income: ofYesterday(yields),
       income: sumOf(yields),
       balance_scale: 0.05,
@@ -66,7 +67,7 @@ answer(balance_royal.balance_royal_cash_setting, (_, { member }) => {
       cash_service_fee: RATE,
     },
     user_info: {
-      money: holding(member, 'balance_protect').toFixed(2),
+      money: yuan(holding(member, 'balance_protect')),
       is_transaction_password: member.paymentPassword ? 1 : 0,
     },
     arrival_instructions: { content: '审核通过后 1 至 3 个工作日到账' },

@@ -3,6 +3,7 @@ import { amountOf } from '../account/recharge.ts'
 import { payOut, wordsFor } from '../account/withdrawals.ts'
 import { answer, refuse } from '../answer.ts'
 import { holding, move } from '../ledger.ts'
+import { yuan } from '../money.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
 import { accountOf, cashableTurnover, checkAccount, ledgerOf, received, sumOf } from './accounts.ts'
 
@@ -33,8 +34,8 @@ answer(consumer.cash_setting, (of, { member }) => {
       arrival_instructions: '转入本商城账户立即到账，其他方式 1 至 3 个工作日到账',
     },
     user_info: {
-      income: (account === 'shop_turnover' ? cashableTurnover(member) : holding(member, account)).toFixed(2),
-      out_money: sumOf(received(ledgerOf(member, accountOf('gift_voucher', of)))).toFixed(2),
+      income: yuan(account === 'shop_turnover' ? cashableTurnover(member) : holding(member, account)),
+      out_money: yuan(sumOf(received(ledgerOf(member, accountOf('gift_voucher', of))))),
       is_transaction_password: member.paymentPassword ? 1 : 0,
       need_real_auth: 0,
     },

@@ -4,6 +4,7 @@ import { DAY, MINUTE, now, timeText } from '../clock.ts'
 import { usableCoupons } from '../coupons.ts'
 import { holding } from '../ledger.ts'
 import type { Member } from '../members.ts'
+import { yuan } from '../money.ts'
 
 /** What the partner stores have. */
 const DEVICES = [
@@ -31,7 +32,7 @@ const faceOf = (member: Member) => ({
   user_id: member.id,
   mobile: member.mobile,
   identity: { member_level: member.level },
-  balance: holding(member, 'balance').toFixed(2),
+  balance: yuan(holding(member, 'balance')),
   score: holding(member, 'score'),
   coupon: usableCoupons(member).length,
 })

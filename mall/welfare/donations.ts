@@ -5,6 +5,7 @@ import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
 import { type Member, memberById, regulars } from '../members.ts'
+import { yuan } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -91,7 +92,7 @@ answer(loveDonation.fundraising, (ask, visit) => {
 })
 answer(loveDonation.goods, () => ({
   list: stock.slice(0, 6).map(({ id, price, name, pictures }) => ({
-    goods: { id, price: price.toFixed(2), goodsWarehouse: { cover_pic: picture(pictures[0]!), name } },
+    goods: { id, price: yuan(price), goodsWarehouse: { cover_pic: picture(pictures[0]!), name } },
   })),
 }))
 answer(loveDonation.checkCode, ({ mobile, sms_code }) => {

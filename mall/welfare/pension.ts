@@ -3,6 +3,7 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, dayText, monday, now, timeOf, timeText } from '../clock.ts'
 import { type Member, members } from '../members.ts'
+import { sum, total, yuan } from '../money.ts'
 import { isReceived, paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { paysOut } from '../programmes.ts'
@@ -41,7 +42,7 @@ type Node = ReturnType<typeof nodesOf>[number]
 
 const isValid = ({ from }: Node, at = now()) => at >= from && at < from + LASTS
 const isWaiting = ({ from }: Node) => now() < from
-const worthOf = (nodes: Node[]) => nodes.reduce((sum, { worth }) => sum + worth, 0)
+const worthOf = (nodes: Node[]) => sum(nodes, ({ worth }) => worth)
 
 /** For every Monday that found valid nodes, the newest first. */
 function dividendsOf(member: Member) {
@@ -74,9 +75,7 @@ answer(loveDonation.info, (_, { member }) => {
     info: {
       valid_node: worthOf(nodes.filter(node => isValid(node))),
       wait_node: worthOf(nodes.filter(isWaiting)),
-      bonus_price: dividendsOf(member)
-        .reduce((sum, { amount }) => sum + amount, 0)
-        .toFixed(2),
+      bonus_price: total(dividendsOf(member), ({ amount }) => amount),
       is_apply: applications.last(member) ? 1 : 0,
     },
   }
@@ -95,7 +94,7 @@ answer(loveDonation.priceList, ({ page, limit }, { member }) =>
       desc: '节点分红',
       created_at: timeText(at),
       status: 1,
-      money: amount.toFixed(2),
+      money: yuan(amount),
     })),
     page,
     limit,
