@@ -106,8 +106,7 @@ export function shrink(order: KeptOrder, line: OrderItem, num: number, title: st
   const [[, money], ...spent] = refundOf(order, [line], num) as [[Account, number], ...[Account, number][]]
   giveBack(order, { lines: [line], num, title })
   const { goods_info: goods } = line
-  const gone = (Number(goods.total_original_price) * num) / Number(line.num)
-  goods.total_original_price = yuan(Number(goods.total_original_price) - gone)
+  const gone = Number(goods.total_original_price) * num
   order.total_goods_original_price = yuan(Number(order.total_goods_original_price) - gone)
   order.total_pay_price = yuan(Number(order.total_pay_price) - money)
   order.spent = order.spent.map(([account, amount], at) => [account, amount - spent[at]![1]])
