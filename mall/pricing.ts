@@ -145,7 +145,7 @@ export function split(
 }
 
 export const worthOf = (lines: { unit_price: string; num: number }[]) =>
-  lines.reduce((sum, { unit_price, num }) => sum + Number(unit_price) * num, 0)
+  sum(lines, ({ unit_price, num }) => Number(unit_price) * num)
 
 /** What the goods cost when the member last saw them in an order form. */
 const seen = perMember(() => new Map<string, number>())

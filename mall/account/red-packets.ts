@@ -81,7 +81,7 @@ meanwhile(
 )
 
 const frozen = (member: Member) =>
-  givings(member).reduce((sum, giving) => sum + giving.gave - activatedOf(member, giving), 0)
+  givings(member).reduce((all, giving) => all + giving.gave - activatedOf(member, giving), 0)
 
 const grabsOf = (member: Member) => movements(member).filter(({ kind }) => kind === 'red_packet_grab')
 const since = (entries: Movement[], from: number, to = Infinity) => entries.filter(({ at }) => at >= from && at < to)

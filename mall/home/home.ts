@@ -328,7 +328,7 @@ const everything = (visit: Visit): BuilderPage => {
               .slice(0, 3)
               .map(({ pictures: [first], price }) => ({
                 pic_url: picture(first!),
-                pro_price: price.toFixed(2),
+                pro_price: yuan(price),
               })),
             coupon_price: offers[at]!.sub_price,
             coupon_condition: `满${offers[at]!.min_price}可用`,
@@ -343,8 +343,8 @@ const everything = (visit: Visit): BuilderPage => {
           .map(id => findGoods(id))
           .map(({ pictures: [first], price, marketPrice }) => ({
             img: picture(first!),
-            curPrice: price.toFixed(2),
-            price: marketPrice.toFixed(2),
+            curPrice: yuan(price),
+            price: yuan(marketPrice),
           })),
       }),
       block('moreGoods', { buyBtnStyle: 3, subscriptBool: true }),

@@ -12,6 +12,7 @@ import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { timeOf } from '../clock.ts'
 import { memberById, regulars } from '../members.ts'
 import { type Merchant, merchants } from '../merchants.ts'
+import { yuan } from '../money.ts'
 import { worthOf } from '../order-book.ts'
 import { isClaimed, type KeptOrder, orders, ship, sold } from '../orders.ts'
 import { ask, type Case, claims, couriers, deskState, nextSteps, take } from '../shopping/refunds.ts'
@@ -41,7 +42,7 @@ function lineOf(of: KeptOrder, line: OrderItem): DeskLine {
     id: line.id,
     refund_status: line.refund_status,
     unit_price: total_original_price,
-    total_price: worthOf(of, line).toFixed(2),
+    total_price: yuan(worthOf(of, line)),
     goods_info: { name, pic_url, num: line.num, attr_list: attr_list.map(({ attr_name }) => ({ attr_name })) },
   }
 }
