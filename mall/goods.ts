@@ -97,7 +97,7 @@ export function takeStock(goods: StockedGoods, sku: Sku, num: number) {
 /** What a piece brings its buyer in points. */
 export const pointsFor = ({ price }: CatalogueGoods) => Math.floor(price / 10)
 
-export const cardOf = (goods: StockedGoods): GoodsBlockItem => ({
+export const goodsCard = (goods: StockedGoods): GoodsBlockItem => ({
   id: goods.id,
   cat_id: goods.category,
   name: goods.name,

@@ -2,7 +2,7 @@ import { collect } from '../../src/server/collect.ts'
 import type { Goods } from '../../src/server/goods.ts'
 import { shop } from '../../src/server/shop.ts'
 import { answer, pageOf, perMember, refuse, type Visit } from '../answer.ts'
-import { cardOf, findGoods } from '../goods.ts'
+import { goodsCard, findGoods } from '../goods.ts'
 import { regulars } from '../members.ts'
 import { favouriteStores } from '../local-stores/store-front.ts'
 import { findStore, nearbyStore } from '../local-stores/stores.ts'
@@ -25,7 +25,7 @@ let count = 5
 
 answer(collect.list, ({ page }, { member }) => {
   const rows = favourites(member).map(({ id, goods_id }) => {
-    const { name, cover_pic, price } = cardOf(findGoods(goods_id))
+    const { name, cover_pic, price } = goodsCard(findGoods(goods_id))
     return { collect_id: id, goods_id, goods_name: name, cover_pic, price }
   })
   return pageOf(rows, page)

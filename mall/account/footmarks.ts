@@ -1,6 +1,6 @@
 import { footmark } from '../../src/server/footmark.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
-import { cardOf, findGoods } from '../goods.ts'
+import { goodsCard, findGoods } from '../goods.ts'
 import type { Member } from '../members.ts'
 
 /** What a member has looked at, the latest first; the demo member was here before. */
@@ -22,7 +22,7 @@ export function rememberGoods(member: Member, goods_id: number) {
 
 answer(footmark.list, ({ page }, { member }) => {
   const rows = viewed(member).map(({ id, goods_id }) => {
-    const { name, cover_pic, price } = cardOf(findGoods(goods_id))
+    const { name, cover_pic, price } = goodsCard(findGoods(goods_id))
     return { footmark_id: id, goods_id, goods_name: name, cover_pic, price }
   })
   return pageOf(rows, page)

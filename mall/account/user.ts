@@ -1,7 +1,7 @@
 import { user } from '../../src/server/user.ts'
 import { answer, refuse } from '../answer.ts'
 import { listening } from '../broadcast.ts'
-import { cardOf } from '../business-cards/cards.ts'
+import { businessCard } from '../business-cards/cards.ts'
 import { dayText } from '../clock.ts'
 import { usableCoupons } from '../coupons.ts'
 import { holding } from '../ledger.ts'
@@ -24,7 +24,7 @@ answer(user.userInfo, (_, { member }) => ({
     member_level: member.level,
     member_pic_url: picture(`member-${Math.min(member.level, 3) + 1}.webp`),
   },
-  business_card: { is_business_card: Number(!!cardOf(member)) },
+  business_card: { is_business_card: Number(!!businessCard(member)) },
   enable_broadcast: listening(member).on,
 }))
 

@@ -3,7 +3,7 @@ import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
-import { cardOf, findGoods, stockElsewhere } from '../goods.ts'
+import { goodsCard, findGoods, stockElsewhere } from '../goods.ts'
 import { hidden, isThere, type Member, memberById, members, regulars } from '../members.ts'
 import { total, yuan } from '../money.ts'
 import { isPaid, paidFor } from '../order-book.ts'
@@ -138,7 +138,7 @@ answer(store_bonus.user_is_store, (_, { member }) => gateOf(member))
 answer(store_bonus.storeApplyIndex, (_, { member }) => ({
   desc: '<h2>开一家自己的店铺</h2><p>客户在您的店铺下单，您得到分红。推荐其他店铺加入，还能从它们的营业额中获得服务佣金。</p>',
   join_type: 1,
-  goods_list: passes.map(cardOf).map(({ id, cover_pic, name, price, sales }) => ({
+  goods_list: passes.map(goodsCard).map(({ id, cover_pic, name, price, sales }) => ({
     id,
     cover_pic,
     name,
@@ -312,7 +312,7 @@ answer(store_bonus.goodsSales, (_, { member }) => {
     .toSorted(([, one], [, other]) => other - one)
     .slice(0, 10)
     .map(([id, sales]) => {
-      const { cover_pic, name, price } = cardOf(findGoods(id))
+      const { cover_pic, name, price } = goodsCard(findGoods(id))
       return { goods_id: id, cover_pic, name, price: String(price), sales }
     })
 })

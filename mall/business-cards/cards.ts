@@ -74,8 +74,8 @@ export const tracks = together<Track>(() =>
   ]),
 )
 
-export const cardOf = (member: Member) => cards().find(({ owner }) => owner === member.id)
-export const ownCard = (member: Member) => cardOf(member) ?? refuse('您还没有名片')
+export const businessCard = (member: Member) => cards().find(({ owner }) => owner === member.id)
+export const ownCard = (member: Member) => businessCard(member) ?? refuse('您还没有名片')
 const findCard = (id: number | string) => cards().find(card => card.id === Number(id)) ?? refuse('名片不存在')
 export const positionOf = ({ position_id }: KeptCard) => positions.find(({ id }) => id === position_id)?.name ?? ''
 export const shareTitleOf = ({ full_name }: KeptCard) => `您好，我是${full_name}，这是我的名片`
@@ -103,7 +103,7 @@ function recordOf(card: KeptCard, member: Member): BusinessCard {
       total: visitors.length,
       list: visitors.map(id => ({
         user: { avatar_url: memberById(id).avatar },
-        my_card_id: cardOf(memberById(id))?.id ?? 0,
+        my_card_id: businessCard(memberById(id))?.id ?? 0,
       })),
     },
     tag: tags.map(tag => ({
@@ -173,7 +173,7 @@ answer(business.edit, (ask, { member }) => {
   invited(member).is = true
   return {
     ...company,
-    id: cardOf(member)?.id,
+    id: businessCard(member)?.id,
     department_id: 0,
     position_id: 0,
     department_list: departments,
@@ -201,7 +201,7 @@ function fill(card: KeptCard, { tag, ...sent }: CardForm) {
 answer(business.create, (form, visit) => {
   const { member } = visit
   if (!invited(member).is) refuse('请先输入添加命令')
-  if (cardOf(member)) refuse('你已创建了名片！')
+  if (businessCard(member)) refuse('你已创建了名片！')
   const card = { id: ++count, owner: member.id, tags: [], likedBy: new Set(), at: now() } as unknown as KeptCard
   fill(card, form)
   cards().unshift(card)

@@ -10,13 +10,13 @@ import {
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
-import { cardOf as goodsCard, findGoods } from '../goods.ts'
+import { goodsCard, findGoods } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
 import { total } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { cardOf, ownCard, positionOf, shareTitleOf, type Track, tracks } from './cards.ts'
+import { businessCard, ownCard, positionOf, shareTitleOf, type Track, tracks } from './cards.ts'
 
 const STAGES = ['新客户', '意向客户', '比较客户', '待成交客户', '已成交客户']
 
@@ -165,7 +165,7 @@ answer(business.my_client, ({ keywords, ...ask }, { member }) => {
       client_total: all.length,
       follow_total: stages.filter(stage => stage > 0 && stage < 4).length,
       deal_total: stages.filter(stage => stage === 4).length,
-      fans_total: cardOf(member)?.likedBy.size ?? 0,
+      fans_total: businessCard(member)?.likedBy.size ?? 0,
       team_total: team.length,
       team_order_count: count,
       team_order_total: sum,

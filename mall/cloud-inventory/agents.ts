@@ -47,7 +47,7 @@ export const assortment = stock.slice(0, 12)
 const givenOnly = assortment[11]!
 export const cloudGoods = (id: unknown) => assortment.find(goods => goods.id === Number(id)) ?? refuse('商品不存在')
 /** How a list shows them. */
-export const cardOf = ({ id, name, pictures }: StockedGoods) => ({
+export const cloudCard = ({ id, name, pictures }: StockedGoods) => ({
   goods_id: id,
   cover_pic: picture(pictures[0]!),
   goods_name: name,

@@ -15,7 +15,7 @@ import {
   appoint,
   assortment,
   AWARD_RATE,
-  cardOf,
+  cloudCard,
   cloudGoods,
   frozen,
   FUND,
@@ -58,7 +58,7 @@ answer(cloudInventory.index, (_, { member }) => {
 
 answer(cloudInventory.myInventory.list, ({ page, limit }, { member }) => {
   const rows = assortment.map(goods => ({
-    ...cardOf(goods),
+    ...cloudCard(goods),
     agent_goods_num: held(member, goods),
     goods_price: yuan(goods.price),
     level_agent_price: yuan(priceFor(member, goods)),
@@ -75,7 +75,7 @@ answer(cloudInventory.myInventory.total, (_, { member }) => heldInAll(member))
 answer(cloudInventory.replenish.list, ({ goods_id }, { member }) => {
   const goods = cloudGoods(goods_id)
   return {
-    ...cardOf(goods),
+    ...cloudCard(goods),
     agent_price: yuan(priceFor(member, goods)),
     profit: profitOf(member, goods),
     is_allow_fill: 0,
@@ -112,7 +112,7 @@ answer(cloudInventory.getUser, ({ id }) => {
 })
 answer(cloudInventory.distribution.detail, ({ goods_id }, { member }) => {
   agentOf(member)
-  return cardOf(cloudGoods(goods_id))
+  return cloudCard(cloudGoods(goods_id))
 })
 answer(cloudInventory.distribution.confirmDistribution, ({ target_user_id, goods_id, num }, { member }) => {
   const to = members.find(({ id }) => id === Number(target_user_id)) ?? refuse('没有该用户')
@@ -123,7 +123,7 @@ answer(cloudInventory.distribution.confirmDistribution, ({ target_user_id, goods
 
 answer(cloudInventory.pickUpGoods.detail, ({ goods_id }, { member }) => {
   agentOf(member)
-  return { ...cardOf(cloudGoods(goods_id)), pay_password_status: 1 }
+  return { ...cloudCard(cloudGoods(goods_id)), pay_password_status: 1 }
 })
 answer(cloudInventory.pickUpGoods.submit, ({ goods_id, num, address_id, password }, { member }) => {
   checkPaymentPassword(member, password)

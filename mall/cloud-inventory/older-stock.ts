@@ -6,7 +6,7 @@ import {
   agentOf,
   agentsBelow,
   assortment,
-  cardOf,
+  cloudCard,
   cloudGoods,
   type FundMovement,
   frozen,
@@ -56,7 +56,7 @@ answer(stock.agent_goods, ({ page }, { member }) =>
     assortment
       .filter(goods => held(member, goods))
       .map(goods => ({
-        ...cardOf(goods),
+        ...cloudCard(goods),
         num: held(member, goods),
         stock_price: yuan(priceFor(member, goods)),
         sale_price: yuan(goods.price),
@@ -73,7 +73,7 @@ answer(stock.agent_order_list, ({ page, type }, { member }) =>
     pickUps(member)
       .filter(one => statusOf(one) === Number(type))
       .map(one => ({
-        ...cardOf(one.goods),
+        ...cloudCard(one.goods),
         id: one.id,
         num: one.num,
         name: one.name,
@@ -93,7 +93,7 @@ answer(stock.stock_goods_list, (_, { member }) => ({
   list: assortment
     .filter(goods => priceFor(member, goods))
     .map(goods => ({
-      ...cardOf(goods),
+      ...cloudCard(goods),
       stock_num: held(member, goods),
       price: yuan(priceFor(member, goods)),
       origin_price: yuan(goods.price),

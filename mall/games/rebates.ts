@@ -2,7 +2,7 @@ import type { OrderItem } from '../../src/server/order.ts'
 import { rebate } from '../../src/server/rebate.ts'
 import { answer, pageOf, refuse, together, type Visit } from '../answer.ts'
 import { DAY, now, timeOf } from '../clock.ts'
-import { cardOf, findGoods, stock } from '../goods.ts'
+import { goodsCard, findGoods, stock } from '../goods.ts'
 import { movements } from '../ledger.ts'
 import { type Member, memberById, members } from '../members.ts'
 import { sum, yuan } from '../money.ts'
@@ -97,7 +97,7 @@ answer(rebate.index, ({ page }) => ({
   ad: [{ cover: picture('banner-rebate.webp'), link: JSON.stringify({ url: '/plugins4/rebate/rules' }) }],
   addons_name: '推三返一',
   list: pageOf(
-    promoted.filter(({ isPutAway }) => !isPutAway).map(goods => ({ goods: cardOf(goods) })),
+    promoted.filter(({ isPutAway }) => !isPutAway).map(goods => ({ goods: goodsCard(goods) })),
     page,
   ),
 }))
@@ -115,7 +115,7 @@ const isMine =
   ({ order }: Participation) =>
     order.buyer === member.id
 const shown = (goodsId: number) => {
-  const { cover_pic, name, price } = cardOf(findGoods(goodsId))
+  const { cover_pic, name, price } = goodsCard(findGoods(goodsId))
   return { cover_pic, name, price }
 }
 const friend = ({ avatar, nickname }: Member) => ({ avatar_url: avatar, nickname })

@@ -15,7 +15,7 @@ import { pictures } from '../data/catalogue.ts'
 import { offersFor } from '../coupons.ts'
 import { yuan } from '../money.ts'
 import { courses } from '../school/courses.ts'
-import { cardOf, findGoods, isLabelled, stock } from '../goods.ts'
+import { goodsCard, findGoods, isLabelled, stock } from '../goods.ts'
 import { groupOffers } from '../booking/offers.ts'
 import { merchantOf, merchants } from '../merchants.ts'
 import { picture } from '../pictures.ts'
@@ -47,7 +47,7 @@ const cube = (nth: number, name: string, new_link_url: string): RubikPicture => 
 const mixed = stock.map((_, at) => stock[(at * 29 + 4) % stock.length]!)
 
 const goods = (ids: number[], settings: Partial<BlockData['goods']> = {}) =>
-  block('goods', { list: ids.map(id => cardOf(findGoods(id))), listStyle: 2, showBuyBtn: 1, ...settings })
+  block('goods', { list: ids.map(id => goodsCard(findGoods(id))), listStyle: 2, showBuyBtn: 1, ...settings })
 
 const label = (title: string, sub_title: string) => ({
   title,
@@ -55,7 +55,7 @@ const label = (title: string, sub_title: string) => ({
   goods_list: stock
     .filter(one => isLabelled(one, title))
     .slice(0, 10)
-    .map(cardOf),
+    .map(goodsCard),
 })
 
 const tabs = block('tag', {

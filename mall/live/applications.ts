@@ -2,7 +2,7 @@ import { anchor } from '../../src/server/live.ts'
 import { answer, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { now } from '../clock.ts'
-import { cardOf, findGoods } from '../goods.ts'
+import { goodsCard, findGoods } from '../goods.ts'
 import type { Member } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { orders } from '../orders.ts'
@@ -35,7 +35,7 @@ answer(anchor.application, (_, { member }) => {
     consum: '0',
     order_num: ORDERS,
     goods_list: [1, 12, 58].map(id => {
-      const { cover_pic, name, original_price, sales } = cardOf(findGoods(id))
+      const { cover_pic, name, original_price, sales } = goodsCard(findGoods(id))
       return { id, cover_pic, name, original_price: String(original_price), virtual_sales: Number(sales) }
     }),
   }

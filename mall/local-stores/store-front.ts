@@ -2,7 +2,7 @@ import type { GoodsBlockItem } from '../../src/server/goods.ts'
 import { shop } from '../../src/server/shop.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { offersFor, storeOffers } from '../coupons.ts'
-import { cardOf, findGoods, recordOf } from '../goods.ts'
+import { goodsCard, findGoods, recordOf } from '../goods.ts'
 import { regulars } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { reviewsOf } from '../reviews.ts'
@@ -140,7 +140,7 @@ answer(shop.comments_list, ({ goods_id }) => {
 
 /** A different corner of the neighbourhood for each place that recommends. */
 const recommended = (start: number): GoodsBlockItem[] =>
-  favourites.filter((_, at) => at % 4 === start || at % 4 === start + 1).map(cardOf)
+  favourites.filter((_, at) => at % 4 === start || at % 4 === start + 1).map(goodsCard)
 
 answer(shop.cart_recommend, ({ page }) => pageOf(recommended(0), page))
 answer(shop.order_recommend, ({ page }) => pageOf(recommended(2), page))

@@ -78,7 +78,7 @@ answer(entries.addVisit, ({ mch_id }) => {
   return null
 })
 
-const cardOf = ({ id, name, pictures, price, sales }: StockedGoods): ShopGoods => ({
+const shopCard = ({ id, name, pictures, price, sales }: StockedGoods): ShopGoods => ({
   id,
   name,
   cover_pic: picture(pictures[0]!),
@@ -96,13 +96,13 @@ export function shelf({ mch_id, page, sort, price_sort_type, cat_id, keyword = '
     const days: NewGoods[] = []
     goods.reverse().forEach((one, at) => {
       if (at % 4 === 0) days.push({ value: dayText(now() - (at + 1) * DAY), goods_list: [] })
-      days.at(-1)!.goods_list.push(cardOf(one))
+      days.at(-1)!.goods_list.push(shopCard(one))
     })
     return pageOf(days, page, 2)
   }
   if (order === 3) goods.sort((one, other) => (one.price - other.price) * (Number(price_sort_type) ? 1 : -1))
   if (order === 4) goods.sort((one, other) => other.sales - one.sales)
-  return pageOf(goods.map(cardOf), page)
+  return pageOf(goods.map(shopCard), page)
 }
 
 answer(entries.goodCat, ({ mch_id }) => {

@@ -1,7 +1,7 @@
 import { type Chapter, curriculum } from '../../src/server/curriculum.ts'
 import { answer, pageOf, perMember, refuse, together, type Visit } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
-import { cardOf, findGoods } from '../goods.ts'
+import { goodsCard, findGoods } from '../goods.ts'
 import { type Member, members } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { categories, courses, directoriesOf, type KeptCourse, lessonsOf } from './courses.ts'
@@ -75,7 +75,7 @@ const about = ({ name, introduce, lessons, isSound }: KeptCourse) => `
 const TOOLS = [34, 24, 45]
 const goodsOf = (course: KeptCourse) =>
   (course.category === 3 ? TOOLS : []).map(id => {
-    const { name, cover_pic, price } = cardOf(findGoods(id))
+    const { name, cover_pic, price } = goodsCard(findGoods(id))
     return { id, name, cover_pic, price }
   })
 

@@ -10,7 +10,7 @@ import { favouriteOf } from '../account/favourites.ts'
 import { rememberGoods } from '../account/footmarks.ts'
 import {
   brands,
-  cardOf,
+  goodsCard,
   departmentOf,
   findGoods,
   findSku,
@@ -85,7 +85,7 @@ const namedBy = (words: string[], { name }: StockedGoods) =>
 
 function listed(one: StockedGoods): ListedGoods {
   const { goods_stock, attr_groups } = recordOf(one)
-  return { ...cardOf(one), goods_stock, unit: '件', attr_groups }
+  return { ...goodsCard(one), goods_stock, unit: '件', attr_groups }
 }
 
 answer(goods.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
@@ -121,7 +121,7 @@ answer(goods.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', ord
 answer(goods.recommend, ({ page, type = '' }) => {
   const start = (type.length * 11) % stock.length
   const turned = [...stock.slice(start), ...stock.slice(0, start)]
-  return pageOf(turned.filter(({ isPutAway }, at) => at % 3 === 0 && !isPutAway).map(cardOf), page)
+  return pageOf(turned.filter(({ isPutAway }, at) => at % 3 === 0 && !isPutAway).map(goodsCard), page)
 })
 
 answer(goods.poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit, addressOf(goods_id)))
