@@ -320,7 +320,7 @@ it('looks for the region of a return address where it lies', async () => {
 })
 
 it('takes a parcel back and pays for it where only the list says how far that is', async () => {
-  const line = { unit_price: '8.00', total_price: '8.00', goods_info: { name: '杯子', num: 1 } }
+  const line = { unit_price: '8.00', total_price: '8.00', goods_info: { name: '杯子', pic_url: '', num: 1 } }
   const claim = { id: 1, order_no: 'T1', type: 1, refund_price: '8.00', address_id: 1, detail: [line] }
   const flags = { is_send: 1, is_confirm: 0, is_refund: 0 }
   let status = 2
