@@ -203,6 +203,13 @@ export async function open(
 
 export type Phone = Awaited<ReturnType<typeof open>>
 
+/** The mall does what this entry asks next, and no answer arrives. */
+export function loses(phone: Phone, { path }: { path: string }) {
+  const isLost = () =>
+    phone.calls.at(-1)?.path === path && Object.defineProperty(phone, 'deaf', { value: false, writable: true })
+  Object.defineProperty(phone, 'deaf', { configurable: true, get: () => Boolean(isLost()) })
+}
+
 let uploads = 0
 const uploaded = () =>
   JSON.stringify({ code: 0, msg: 'ok', data: { id: ++uploads, url: `/mall/pictures/upload-${uploads}` } })

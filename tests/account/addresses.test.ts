@@ -6,7 +6,7 @@ import { pickerAddress } from '../../src/shared/places/use-delivery-address'
 import { orderData } from '../../src/shared/orders/order-data'
 import { choosePlace, type Place } from '../../src/shell/location'
 import { push } from '../../src/shell/stack'
-import { open, type Phone } from '../phone'
+import { loses, open, type Phone } from '../phone'
 
 vi.mock('../../src/shell/location', () => ({ choosePlace: vi.fn() }))
 
@@ -59,15 +59,7 @@ it('keeps a new address once, also when the answer to it was lost', async () => 
   await locate(phone, '浙江省杭州市滨江区江南大道 1 号', '滨江天街')
   await phone.type('收货人', '王奶奶')
   await phone.type('手机号码', '13911112222')
-  await phone.rests()
-  phone.hold = true
-  await phone.tap('保存收货地址')
-  phone.release(0)
-  await vi.waitFor(() => expect(phone.asked(user.addressSave)).toHaveLength(1))
-  phone.deaf = true
-  phone.release(1)
-  await phone.sees('网络不给力')
-  phone.deaf = phone.hold = false
+  loses(phone, user.addressSave)
   await phone.tap('保存收货地址')
   await phone.sees('添加成功')
   expect(addresses(findMember('13800000001')!)).toHaveLength(before + 1)

@@ -9,7 +9,7 @@ import { keepMallConfig } from '../../src/session/mall-config'
 import { session } from '../../src/session/session'
 import { user } from '../../src/server/user'
 import { push } from '../../src/shell/stack'
-import { open, type Phone } from '../phone'
+import { loses, open, type Phone } from '../phone'
 import { orderId } from '../orders'
 
 afterEach(() => vi.restoreAllMocks())
@@ -192,6 +192,7 @@ it('registers a member, who then logs in', async () => {
   await phone.type('请输入您的密码', ' secret1 ')
   await phone.type('请再次确认密码', 'secret1')
   await phone.tap('阅读并同意')
+  loses(phone, defaults.register)
   await phone.tap('立即注册')
   await phone.sees('注册成功')
   await phone.find('验证码登录')

@@ -5,7 +5,7 @@ import { placeOrder, setStatus } from '../../mall/orders'
 import { placeParts } from '../../src/areas/local-stores/joining/place-parts'
 import type { Endpoint } from '../../src/server/endpoint'
 import { shop, type StoreJoinState } from '../../src/server/shop'
-import { open, type Phone } from '../phone'
+import { loses, open, type Phone } from '../phone'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
@@ -115,7 +115,7 @@ it.each<[Partial<StoreJoinState>, string]>([
 const applicant = '13800000002'
 const clerkDecides = () => vi.setSystemTime(Date.now() + 10_000)
 
-async function apply(phone: Phone, store: string) {
+async function apply(phone: Phone, store: string, answer: string) {
   await phone.type('店长姓名', '周一航')
   await phone.type('手机号码', '138')
   await phone.tap('保存')
@@ -141,7 +141,7 @@ async function apply(phone: Phone, store: string) {
   }
   await phone.rests()
   await phone.user.dblClick(await phone.find('保存'))
-  await phone.sees('您的入驻申请正在审核中')
+  await phone.sees(answer)
 }
 
 it('takes an application once its pass is paid, and tells a refusal from an approval', async () => {
@@ -155,7 +155,7 @@ it('takes an application once its pass is paid, and tells a refusal from an appr
   setStatus(placeOrder(member, ask, { pickup: '线上开通' })[0]!, 1)
 
   const form = await open('mch/o2o/fill-data/index', { as: applicant })
-  await apply(form, '听泉咖啡')
+  await apply(form, '听泉咖啡', '您的入驻申请正在审核中')
   expect(form.asked(shop.apply).filter(ask => ask.name)).toEqual([
     expect.objectContaining({ name: '听泉咖啡', c_id: 111, city: '杭州市', district: '西湖区', lat: '23' }),
   ])
@@ -166,7 +166,8 @@ it('takes an application once its pass is paid, and tells a refusal from an appr
   const refused = await open('mch/o2o/fill-data/review', { as: applicant })
   await refused.sees('原因：门店名称“听泉咖啡”已被使用')
   await refused.tap('重新提交资料')
-  await apply(refused, '听雨茶馆')
+  loses(refused, shop.apply)
+  await apply(refused, '听雨茶馆', '正在加急审核中')
   clerkDecides()
   const approved = await open('mch/o2o/fill-data/review', { as: applicant })
   await approved.sees('审核通过')

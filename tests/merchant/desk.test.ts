@@ -5,13 +5,13 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
 import { ask as claimBack, claims, take } from '../../mall/shopping/refunds'
-import { desk } from '../../src/server/merchant'
+import { desk, merchant } from '../../src/server/merchant'
 import { order } from '../../src/server/order'
 import { knownUser } from '../../src/session/profile'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
 import { orderId, orderOf } from '../orders'
-import { open } from '../phone'
+import { loses, open } from '../phone'
 
 const shop = merchants[0]!
 const OFFICE = 'mch/merchant/business'
@@ -263,10 +263,11 @@ it('makes a merchant of a member whose application is complete', async () => {
   await phone.tap('确认提交')
   await phone.sees('请先同意协议')
   await phone.tap('我已阅读并同意')
+  loses(phone, merchant.apply)
   await phone.tap('确认提交')
-  await phone.sees('提交成功')
+  await phone.sees('审核中')
 
-  await push(`${OFFICE}/apply`, { edit: true })
+  await phone.tap('查看提交内容')
   await phone.type('请输入店铺名称', '景行书店')
   await phone.type('请输入您的密码', 'secret1')
   await phone.tap('我已阅读并同意')

@@ -12,7 +12,7 @@ import { order } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
 import { dealUnderWay, tellOfLostDeal } from '../../src/session/lost-deal'
 import { back, push } from '../../src/shell/stack'
-import { open, type Phone } from '../phone'
+import { loses, open, type Phone } from '../phone'
 import { orderOf } from '../orders'
 
 const line = (id: number, sku: number) => [{ id, goods_attr_id: sku, num: 1, cart_id: 0 }]
@@ -211,9 +211,6 @@ it.each([
 })
 
 it('finds out by itself that what can be sent once has arrived, though the answer was lost', async () => {
-  const loses = (phone: Phone, { path }: { path: string }) =>
-    Object.defineProperty(phone, 'deaf', { get: () => phone.calls.at(-1)?.path === path })
-
   const goods = await open('pages/goods/detail?proId=4', { as: '13800000006' })
   await goods.rests()
   loses(goods, cart.addCart)

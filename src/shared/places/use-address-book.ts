@@ -37,12 +37,19 @@ export function useAddressBook() {
     return { id, name, mobile, detail, region: region.filter(one => one.id) }
   }
 
-  async function save({ id: known, name, mobile, region, detail }: AddressDraft): Promise<Address> {
+  async function find({ name, mobile, region, detail }: AddressDraft) {
+    const { list } = await post(user.address)
+    return list?.find(
+      one =>
+        one.name === name &&
+        one.mobile === mobile &&
+        one.detail === detail &&
+        (one.district_id || 0) === (region[2]?.id ?? 0),
+    )
+  }
+
+  async function save({ id, name, mobile, region, detail }: AddressDraft): Promise<Address> {
     const [province, city, district] = [0, 1, 2].map(at => region[at] ?? { id: 0, name: '' }) as AddressDraft['region']
-    const isSame = (one: Address) =>
-      one.name === name && one.mobile === mobile && one.detail === detail && one.district_id === district!.id
-    // A new one may be there already, and only the answer was lost.
-    const id = known || ((await post(user.address)).list ?? []).find(isSame)?.id || 0
     // A town belongs to its district alone.
     const chosen = town.value?.district_id === district!.id ? town.value : undefined
     const address: Address = {
@@ -65,5 +72,5 @@ export function useAddressBook() {
 
   const remove = async (id: number) => await get(user.addressDelete, { id }, { say: true })
 
-  return { town, isDefault, load, save, remove }
+  return { town, isDefault, load, save, find, remove }
 }

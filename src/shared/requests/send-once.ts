@@ -4,28 +4,37 @@ import { toast } from '@/shell/feedback'
 /**
  * For forms that create something. When no answer comes, `isThere` asks for the record that the form would have made:
  * if the mall has it, all goes on as after a yes, and `arrived` says so. As long as nobody knows, nothing is sent again.
+ * Resolves with what the mall said, or with what was found.
  */
 export function useSendOnce() {
   let isOpen = false
 
-  return async (send: () => Promise<unknown>, isThere: () => Promise<unknown>, arrived: string) => {
+  return async <Made>(
+    send: () => Promise<Made>,
+    isThere: () => Promise<Made | false | undefined>,
+    arrived: string,
+  ): Promise<Made> => {
     async function look() {
       const found = await isThere().catch((why: unknown) => {
         if (why instanceof Refused) return false
         throw why
       })
       isOpen = false
-      if (found) toast(arrived)
-      return found
+      if (!found) return undefined
+      toast(arrived)
+      return found as Made
     }
 
-    if (isOpen && (await look())) return
+    const known = isOpen && (await look())
+    if (known) return known
     try {
-      await send()
+      return await send()
     } catch (error) {
       if (!(error instanceof Unanswered)) throw error
       isOpen = true
-      if (!(await look())) throw error
+      const found = await look()
+      if (!found) throw error
+      return found
     }
   }
 }

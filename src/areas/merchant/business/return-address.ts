@@ -1,11 +1,11 @@
 import type { AddressDraft } from '@/shared/places/use-address-book'
-import { desk, type FullReturnAddress, type ReturnAddress } from '@/server/merchant'
+import { desk, type FullReturnAddress } from '@/server/merchant'
 import { get, post } from '@/session/request'
 
 /** From the province down; the mall writes them as a record or as one text. */
 export const regionNames = (address: string | FullReturnAddress['address'] | undefined) =>
   typeof address === 'string'
-    ? address.split(',')
+    ? address.split(/[\s,]+/)
     : [address?.province, address?.city, address?.district].flatMap(name => name || [])
 
 /** The form of one return address. */
@@ -16,14 +16,15 @@ export const returnAddress = {
     const region = regionNames(address).map(one => ({ id: 0, name: one }))
     return { id, name, mobile, region, detail: address_detail }
   },
-  async save({ id: known, name, mobile, region, detail }: AddressDraft) {
-    const isSame = (one: ReturnAddress) =>
-      one.name === name &&
-      one.mobile === mobile &&
-      one.address_detail === detail &&
-      regionNames(one.address).join('') === region.map(place => place.name).join('')
-    // A new one may be there already, and only the answer was lost.
-    const id = known || ((await post(desk.refundAddress)) ?? []).find(isSame)?.id || 0
+  find: async ({ name, mobile, region, detail }: AddressDraft) =>
+    ((await post(desk.refundAddress)) ?? []).find(
+      one =>
+        one.name === name &&
+        one.mobile === mobile &&
+        one.address_detail === detail &&
+        regionNames(one.address).join('') === region.map(place => place.name).join(''),
+    ),
+  async save({ id, name, mobile, region, detail }: AddressDraft) {
     const store_id = id
       ? (await post(desk.addressDetail, { id })).store_id
       : ((await post(desk.storeDetail)).store.id ?? '')
