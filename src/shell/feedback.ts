@@ -26,11 +26,19 @@ export function toast(text: string | undefined, { ms = 2000, icon }: ToastSettin
 }
 
 /** Covers the screen until the returned function is called. */
-export function showLoading(text = '请稍候...'): () => void {
+export function showLoading(text?: string): () => void {
   let close: (() => void) | null = () => {}
   void controls().then(({ showLoadingToast }) => {
     if (!close) return
-    const shown = showLoadingToast({ message: text, duration: 0, forbidClick: true, teleport: '.phone' })
+    // Once is enough: the button that was tapped may turn a ring already.
+    const isSaid = !text && document.querySelector('.page-frame:not(.covered) .van-button--loading')
+    const shown = showLoadingToast({
+      message: text ?? '请稍候...',
+      className: isSaid ? 'silent' : '',
+      duration: 0,
+      forbidClick: true,
+      teleport: '.phone',
+    })
     close = () => shown.close()
   })
   return () => {

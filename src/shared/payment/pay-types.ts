@@ -81,5 +81,8 @@ export const orderPayOptions = (order: PayData) =>
     order.user_bank_card_list.map(payCard),
   ).map(option => ({
     ...option,
-    note: option.type === 'balance' && cents(order.balance) < cents(order.amount) ? `${words.balance}不足` : undefined,
+    note:
+      option.type === 'balance' && order.balance !== undefined && cents(order.balance) < cents(order.amount)
+        ? `${words.balance}不足`
+        : undefined,
   }))

@@ -165,7 +165,9 @@ export function usePayment(plan: PaymentPlan): Payment {
     const pay_type = type.value as PayType
     const atOnce = isBalanceLike(pay_type) || Boolean(plan.counter && pay_type === 'cash')
     const choice: PayChoice = { how: { pay_type }, atOnce }
-    if (plan.options()?.find(option => option.type === type.value)?.cards) {
+    const option = plan.options()?.find(option => option.type === type.value)
+    must(!option?.note, option?.note ?? '')
+    if (option?.cards) {
       must(card.value, '请选择银行卡')
       choice.card = card.value
     }
