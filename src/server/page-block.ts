@@ -175,7 +175,9 @@ export interface RubikArea {
 }
 
 export interface RubikPicture extends Partial<RubikArea> {
-  picUrl: string
+  /** Under either name. */
+  picUrl?: string
+  pic_url?: string
   name?: string
   link?: RubikLink
 }

@@ -20,7 +20,11 @@ const grouped = {
   original_price: '79.00',
   g_peopleNums: 3,
 }
-const packet = { picUrl: '', name: '抢红包', link: { new_link_url: '/mch/red_packet/index', open_type: 'navigate' } }
+const packet = {
+  picUrl: '/mall/pictures/cube-1.webp',
+  name: '抢红包',
+  link: { new_link_url: '/mch/red_packet/index', open_type: 'navigate' },
+}
 const advert = (times: number): PageBlock => ({
   id: 'modal',
   data: { times, list: [{ picUrl: '', link: { url: '', openType: '' } }] },

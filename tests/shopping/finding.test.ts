@@ -33,6 +33,13 @@ it.each([
   expect(localStorage.getItem(other)).not.toBeNull()
 })
 
+it('looks for what home suggests, unless something else is typed', async () => {
+  const phone = await open('pages/index/index')
+  await phone.tap('羽绒服')
+  await phone.tap('搜索')
+  await phone.sees(/羽绒服.*轻薄羽绒服/s)
+})
+
 it('finds what was typed, whatever it contains, and remembers it once', async () => {
   const phone = await open('pages/goods/list')
   for (const word of ['毛衣', 'T恤 & 100%', '毛衣']) {
