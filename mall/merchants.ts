@@ -54,6 +54,11 @@ export function openDesk(merchant: Merchant): string {
   return token
 }
 
+/** Logs everybody else out there. */
+export function closeOtherDesks(merchant: Merchant, own: string | undefined) {
+  for (const [token, at] of desks) if (at === merchant && token !== own) desks.delete(token)
+}
+
 /** The merchant whose desk it is, if the token and the number belong together. */
 export const merchantAt = (token: string | undefined, mch_id: unknown) => {
   const merchant = desks.get(token ?? '')

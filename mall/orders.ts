@@ -310,8 +310,21 @@ export const onePieceOf = (goods: StockedGoods[]) =>
 /** When each parcel was sent and received, by the courier's number: also what stands in no list of orders. */
 export const parcels = new Map<string, Pick<KeptOrder, 'send_at' | 'confirm_at'>>()
 
+/** Stores around the corner need no courier. */
+const BY_BICYCLE = {
+  send_type: 2,
+  express: '',
+  express_no: '',
+  express_code: '',
+  express_content: '店员骑车送来，大约 30 分钟，请留意电话',
+}
+
 /** The merchant hands the parcel to the courier. */
-export function ship(order: KeptOrder, at = timeText(), parcel: Partial<OrderExpress> = {}) {
+export function ship(
+  order: KeptOrder,
+  at = timeText(),
+  parcel: Partial<OrderExpress> = 'latitude' in order.seller() ? BY_BICYCLE : {},
+) {
   if ([1, 3].includes(order.now_group_buy_status ?? 0)) refuse('拼团还未完成，暂不能发货')
   setStatus(order, 2, at)
   order.detailExpress = [

@@ -84,10 +84,12 @@ function squares(text: string): boolean[][] {
   return grid as boolean[][]
 }
 
-/** A code that phones can scan, as the address of a picture. */
-export function qrCode(text: string): string {
+/** A code that phones can scan, as the address of a picture; `caption`: the same for who types it. */
+export function qrCode(text: string, caption = ''): string {
   const dots = squares(text).flatMap((row, y) => row.flatMap((dark, x) => (dark ? [`M${x} ${y}h1v1h-1z`] : [])))
   const side = SIZE + 8
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="450" height="450" viewBox="-4 -4 ${side} ${side}" shape-rendering="crispEdges"><path fill="#fff" d="M-4-4h${side}v${side}h-${side}z"/><path d="${dots.join('')}"/></svg>`
+  const height = side + (caption ? 5 : 0)
+  const words = `<text x="${SIZE / 2}" y="${SIZE + 5}" font-size="5" font-family="sans-serif" text-anchor="middle">${caption}</text>`
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="450" height="${Math.round((450 / side) * height)}" viewBox="-4 -4 ${side} ${height}" shape-rendering="crispEdges"><path fill="#fff" d="M-4-4h${side}v${height}h-${side}z"/><path d="${dots.join('')}"/>${caption && words}</svg>`
   return `data:image/svg+xml,${encodeURIComponent(svg)}`
 }

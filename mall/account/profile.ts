@@ -3,6 +3,7 @@ import { defaults } from '../../src/server/defaults.ts'
 import { get_setting, update_setting, type UserSettings } from '../../src/server/user-setting.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { closeAccount, findMember, isClosed, memberById } from '../members.ts'
+import { isClaimed, orders } from '../orders.ts'
 
 answer(coupon.user_get_user, ask => {
   const found = 'mobile' in ask ? findMember(ask.mobile) : memberById(ask.user_id)
@@ -27,6 +28,9 @@ answer(update_setting, ({ setting_key, data }, { member }) => {
 answer(defaults.closingTerms, () => ({ switch: 1, text: '注销账号' }))
 
 answer(defaults.closeAccount, (_, { member }) => {
+  const mine = orders(member)
+  if (mine.some(isClaimed)) refuse('您有售后还在处理，完成后才能注销')
+  if (mine.some(({ status }) => [1, 2].includes(status))) refuse('您有订单还未完成，收货后才能注销')
   closeAccount(member)
   return null
 })

@@ -119,8 +119,9 @@ answer(shop.order_detail, ({ id }, { member }) => {
   if (order.store_data?.type !== 'o2o') refuse('订单不存在')
   const store = findStore(order.store_data!.id)
   const { name, mobile } = store
+  const code = pickupCode(order)
   return {
-    detail: { ...order, offline_qrcode: qrCode(`/mch/o2o/write-off/blank?code=${pickupCode(order)}`) },
+    detail: { ...order, offline_qrcode: qrCode(`/mch/o2o/write-off/blank?code=${code}`, code) },
     store: { id: store.id, name, logo_img: signOf(store), mobile, offline_address: wholeAddress(store) },
   }
 })

@@ -66,17 +66,12 @@ export function openStore(own: Pick<Store, 'name' | 'clerks' | 'category' | 'add
   return opened
 }
 
-/** Wherever on earth somebody is, they find themselves at some corner of this town. */
-const corner = (degrees: number | string) => (((Number(degrees) * 100 + 0.5) % 1) - 0.5) / 50
-
-/** Kilometres from a place in the town; from any other as if the town were there, whose middle is for the unknown. */
+/** Kilometres from a place. Who doesn't know where they are sends whole degrees, and counts as being in the town. */
 export function distanceTo({ latitude, longitude }: Store, { lat, lng }: Whereabouts): string {
-  const isHere = Math.hypot(Number(lat) - CENTRE.lat, Number(lng) - CENTRE.lng) < 0.1
-  const from = isHere
-    ? { lat: Number(lat), lng: Number(lng) }
-    : { lat: CENTRE.lat + corner(lat), lng: CENTRE.lng + corner(lng) }
+  const isKnown = Number(lat) % 1 && Number(lng) % 1
+  const from = isKnown ? { lat: Number(lat), lng: Number(lng) } : CENTRE
   const radians = Math.PI / 180
-  const [north, east] = [latitude - from.lat, (longitude - from.lng) * Math.cos(latitude * radians)]
+  const [north, east] = [latitude - from.lat, (longitude - from.lng) * Math.cos(((latitude + from.lat) / 2) * radians)]
   return (Math.hypot(north, east) * radians * 6371).toFixed(2)
 }
 

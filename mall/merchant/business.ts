@@ -6,7 +6,7 @@ import { dayText } from '../clock.ts'
 import { regionName } from '../district.ts'
 import { movements } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
-import { type Merchant, merchants, openDesk } from '../merchants.ts'
+import { closeOtherDesks, type Merchant, merchants, openDesk } from '../merchants.ts'
 import { total } from '../money.ts'
 import { isPaid } from '../order-book.ts'
 import { sold } from '../orders.ts'
@@ -166,10 +166,11 @@ answer(desk.manageIndex, (_, { merchant: mine }) => {
   }
 })
 
-answer(desk.updatePassword, ({ password, confirm_password }, { merchant: mine }) => {
+answer(desk.updatePassword, ({ password, confirm_password }, { merchant: mine, headers }) => {
   if (password.length < 6) refuse('密码至少6位')
   if (password !== confirm_password) refuse('两次输入的密码不一致')
   Object.assign(papers(mine), { password, isFresh: false })
+  closeOtherDesks(mine, headers['mch-access-token'])
   return null
 })
 

@@ -48,7 +48,6 @@ const THE_PHONES = [
   'source',
   'lat',
   'lng',
-  'o2o_address',
   'times',
   'updated',
   'lucky_group_text',

@@ -5,6 +5,8 @@ import { placeOrder, setStatus } from '../../mall/orders'
 import { placeParts } from '../../src/areas/local-stores/joining/place-parts'
 import type { Endpoint } from '../../src/server/endpoint'
 import { shop, type StoreJoinState } from '../../src/server/shop'
+import { logout } from '../../src/session/profile'
+import { push } from '../../src/shell/stack'
 import { loses, open, type Phone } from '../phone'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
@@ -30,7 +32,12 @@ it('asks a new shopper where they are, and shows what is around the place chosen
   await phone.tap('选择位置')
   await phone.tap('取消')
   await phone.sees('翠苑新村')
-  expect(phone.asked(shop.index).map(({ lat }) => lat)).toEqual(['25', expect.stringMatching(/^39\.9/)])
+  expect(phone.asked(shop.index).map(({ lat }) => lat)).toEqual(['25', '30.2755'])
+
+  logout('')
+  await push('mch/o2o/index')
+  await phone.sees('所选位置')
+  expect(phone.text()).not.toContain('翠苑新村')
 })
 
 const unknown = { lat: '', lng: '' }

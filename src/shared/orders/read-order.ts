@@ -177,7 +177,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
             : status
               ? hints[status]
               : order.cancel_at && `${dateFormat(order.cancel_at)} 后关闭订单`,
-      icon: awaitsVisit ? 'clock' : icons[status],
+      icon: awaitsVisit ? 'clock' : order.kind === 'pickup' && status === 2 ? 'store' : icons[status],
     },
     progress: isBack ? undefined : progressOf(order),
     to: { name, mobile, address },

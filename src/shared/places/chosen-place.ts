@@ -5,10 +5,10 @@ const lat = stored<number>('lat')
 const lng = stored<number>('lng')
 const address = stored<string>('o2o_address')
 
-/** The place that the user picked last, to find stores around it; logging out doesn't forget it. */
+/** The place that the user picked last, to find stores around it. Logging out forgets its name alone: they typed it. */
 export const chosenPlace = {
   /** Its name; undefined before the first choice. */
-  name: address.get,
+  name: () => address.get() ?? (lat.get() === undefined ? undefined : '所选位置'),
   keep(place: Place) {
     lat.set(place.latitude)
     lng.set(place.longitude)
