@@ -80,6 +80,9 @@ const replies = ['感谢您的认可，期待您再次光临！', '谢谢您的�
 
 const day = (ago: number) => dayText(now() - ago * DAY)
 
+/** The same list, begun further on: goods beside each other are not praised in the same words. */
+const turned = <One>(list: One[], by: number) => list.map((_, at) => list[(at + by) % list.length]!)
+
 function firstReviews(goodsId: number): Comment[] {
   const { category, pictures, sales, unit } = findGoods(goodsId)
   const isVisit = unit === '次'
@@ -89,9 +92,17 @@ function firstReviews(goodsId: number): Comment[] {
     briefly[at]!,
     fitting[(at + 1) % 2]! + end,
   ])
+  const [pleased, late] = [turned(visited.slice(0, 5), goodsId), visited[5]!]
+  const endings = turned(['', ...further], goodsId)
   const all = isVisit
-    ? [...visited, ...afterwards.flatMap(end => visited.slice(0, 5).map(one => one + end))]
-    : [...fitting, ...anything, ...more]
+    ? [...pleased, late, ...afterwards.flatMap(end => pleased.map(one => one + end))]
+    : [
+        ...new Set([
+          ...turned(fitting, goodsId).map((one, at) => one + endings[at]!),
+          ...anything,
+          ...turned(more, goodsId * 5),
+        ]),
+      ]
   // Between twenty and thirty in all, and never more than have bought it.
   const words = all.slice(0, Math.min(sales, 20 + (goodsId % 11)))
   return words.map((content, at) => {
