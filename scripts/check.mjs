@@ -30,6 +30,7 @@ await Promise.all([
   check('format', 'npx', 'oxfmt', '--check'),
   check('lint', 'npx', 'oxlint'),
   check('styles', 'node', 'scripts/styles.mjs'),
+  check('fields', 'node', 'scripts/fields.mjs'),
   check('templates', 'npx', 'eslint', '--cache', '--cache-location', 'node_modules/.cache/eslint', 'src'),
   check('types', 'npx', 'vue-tsc', '--noEmit'),
   check('tests', 'npx', 'vitest', 'run', '--project', 'phone'),

@@ -108,10 +108,10 @@ answer(groupCall.activity, ({ activity_id }) => find(activity_id))
 /** A supplier's goods as a chain sells them: never below what the supplier wants, never more than there is. */
 export function calledFor(activity: number, written: RelayGoodsFields): ChainGoods {
   const offered =
-    find(activity).goods.find(({ id }) => id === Number(written.group_call_goods_id)) ?? refuse('供货商品不存在')
+    find(activity).goods?.find(({ id }) => id === Number(written.group_call_goods_id)) ?? refuse('供货商品不存在')
   const sold = (written.attr ?? []).map(({ attr_data: { attr_id, attr_name, unit_code }, price, stock }) => {
     const of =
-      offered.attr_types.flatMap(({ attrs }) => attrs).find(({ id }) => id === Number(attr_id)) ??
+      offered.attr_types.flatMap(({ attrs = [] }) => attrs).find(({ id }) => id === Number(attr_id)) ??
       refuse('供货规格不存在')
     const byBox = Number(unit_code) === 1
     const cost = cents(Number(of.cost_price) / (byBox ? 1 : of.unit_number)) / 100

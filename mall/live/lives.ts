@@ -218,4 +218,4 @@ export const ownLives = (member: Member) => lives().filter(({ by, hidden }) => b
 export const watched = ({ before, watchers }: Live) => before + watchers.size
 
 /** Ids that come joined by commas. */
-export const idsOf = (text: string) => String(text).split(',').filter(Boolean).map(Number)
+export const idsOf = (text: string | number) => String(text).split(',').filter(Boolean).map(Number)

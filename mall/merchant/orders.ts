@@ -86,7 +86,7 @@ function caseOf(one: Case): DeskCase {
   }
 }
 
-const isAbout = (keyword: string, { order_no, detail }: DeskOrder | DeskCase) =>
+const isAbout = (keyword: string, { order_no, detail = [] }: DeskOrder | DeskCase) =>
   order_no.includes(keyword) || detail.some(({ goods_info }) => goods_info.name.includes(keyword))
 
 /** What the merchant hasn't deleted: gone from here, it still counts. */

@@ -59,7 +59,7 @@ answer(smart_album.details, ({ album_id }) => {
     auto_time: 3,
     can_tel: Number(!!isRich),
     detail: {
-      bg_type: 'color',
+      bg_type: 'color' as const,
       bg_color: '#f4efe8',
       bg_image: '',
       bg_video: isRich ? picture('lesson.mp4') : '',

@@ -68,7 +68,7 @@ export const nextCardId = (member: Member) =>
 
 answer(bank.bank_user_card_list, ({ page, page_size }, { member }) =>
   pageOf(
-    bankCards(member).map(one => ({ ...one, is_sign: one.is_auth ? '1' : '0' })),
+    bankCards(member).map(one => ({ ...one, is_sign: one.is_auth ? 1 : 0 })),
     page,
     page_size,
   ),

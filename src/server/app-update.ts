@@ -8,7 +8,7 @@ export interface AppUpdateConfig {
   platform?: string[]
   update_url: string
   package_name: string
-  apple_id: string
+  apple_id: string | number
   /** 1: the old one may not be kept. */
   is_forced_update: number
   icon_url: string

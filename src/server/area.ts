@@ -1,5 +1,5 @@
 // 区域代理: agents for an area (agents).
-import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf, type Word } from './endpoint'
 
 /** How a member stands as an agent for an area; whoever is none has no area and no level. */
 export interface AreaAgent {
@@ -34,7 +34,7 @@ export interface AreaCommission {
   goods_price: Amount
   price: Amount
   /** Key of its caption in `commission_type_name_list`. */
-  price_type: string
+  price_type: Word
 }
 
 /** A region with those who look after it. */
@@ -131,7 +131,7 @@ export interface OlderAreaAgent {
 
 export interface OlderAreaCommission extends Omit<AreaCommission, 'created_at' | 'status' | 'price_type'> {
   created_at: string
-  status: string
+  status: Word
 }
 
 export const area = {

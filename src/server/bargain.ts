@@ -30,11 +30,11 @@ export interface BargainGoods {
   min_price: Amount
   stock: number
   join_num: number
-  pic_url: Picture[]
+  pic_url?: Picture[]
   video_url: string
   detail: string
   /** Unix seconds. */
-  end_time: number
+  end_time: number | string
   /** The member's own on these goods that still runs; 0: none. */
   bargain_order_id: number
   app_share_title: string
@@ -65,7 +65,7 @@ export interface Bargain {
   status: number
   /** 1: can be bought before the floor is reached. */
   type: number
-  finish_time_at: number
+  finish_time_at: number | string
   total_people: number
   /** One page of the cuts. */
   list: BargainCut[]
@@ -83,7 +83,7 @@ export interface BargainSummary {
   bargain_price: Amount
   /** Left to cut. */
   reset_price: Amount
-  finish_time_at: number
+  finish_time_at: number | string
   status: number
 }
 

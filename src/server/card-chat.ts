@@ -1,8 +1,8 @@
-import { change, endpoint } from './endpoint'
+import { change, endpoint, type Word } from './endpoint'
 
 export interface ChatPerson {
   /** "user_" and the member's id. */
-  id: string
+  id: Word
   nickname: string
   avatar_url: string
 }

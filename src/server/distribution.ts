@@ -1,4 +1,4 @@
-import { type Amount, change, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, endpoint, type PageOf, type Word } from './endpoint'
 
 /** The amounts of a member who recommends goods, and a programme under its key. */
 export interface AssetOverview {
@@ -54,7 +54,7 @@ export interface DistributionLog {
   avatar_url?: string
   user_id?: number
   created_at?: string
-  status?: string
+  status?: Word
   status_text?: string
   goods_name?: string
   course_name?: string

@@ -40,6 +40,9 @@ export function atDesk<Group extends Record<string, Entry<never, unknown>>>(grou
   return group
 }
 
+/** A code that is a word, such as "balance": never digits alone, which would arrive as a number. */
+export type Word = string & {}
+
 /** A sum as the mall wrote it ("12.00"): count with `Number(amount)`. */
 export type Amount = string | number
 

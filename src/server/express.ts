@@ -1,10 +1,10 @@
-import { endpoint } from './endpoint'
+import { endpoint, type Word } from './endpoint'
 
 /** How far a parcel has come, as its courier tells it. */
 export interface LogisticsTrace {
   express: {
     /** The state in words. */
-    status: string
+    status: Word
     list: {
       State: number | string
       /** False: the courier can't say. */

@@ -1,5 +1,5 @@
 import type { OfferedCoupon } from './coupon'
-import { endpoint, type PageOf } from './endpoint'
+import { endpoint, type PageOf, type Word } from './endpoint'
 
 /** One value of an attribute, as a chosen combination carries it. */
 export interface Attribute {
@@ -37,7 +37,7 @@ export interface Goods {
   min_price: string
   max_price?: string
   original_price: string
-  price_type?: string
+  price_type?: Word
   is_ai_goods?: number
   is_show_integral_price?: number
   integral_price?: string

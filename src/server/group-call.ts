@@ -27,7 +27,7 @@ export interface SuppliedGoods {
   imgs: string
   video: string
   sort: number
-  attr_types: { id: number; title: string; attrs: SuppliedKind[] }[]
+  attr_types: { id: number; title: string; attrs?: SuppliedKind[] }[]
 }
 
 /** A supplier's offer to those who write chains. */
@@ -36,7 +36,7 @@ export interface GroupCallActivity {
   name: string
   /** What a chain begins with, as JSON text. */
   introduce: string
-  start_time: number
+  start_time: number | string
   user: { id: number; nickname: string; avatar_url: string }
   /** Where the supplier's boxes arrive: a pickup point may be there, too. */
   pickup_location?: { pickup_location_name: string; province: string; city: string; district: string; detail: string }
@@ -45,10 +45,10 @@ export interface GroupCallActivity {
     type: number
     freight: Amount
     package_mail: Amount
-    supply_start_time: number
-    supply_end_time: number
+    supply_start_time: number | string
+    supply_end_time: number | string
   }
-  goods: SuppliedGoods[]
+  goods?: SuppliedGoods[]
 }
 
 export const groupCall = {

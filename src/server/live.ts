@@ -30,7 +30,7 @@ export interface LiveRecord {
   push_url: string
   pull_url: string
   play_url: string
-  im_group_id: string
+  im_group_id: string | number
   /** The viewer who is seen beside the anchor. */
   guest?: { user_id: number; nickname: string; avatar_url: string; pull_url: string }
 }
@@ -95,7 +95,7 @@ export interface LiveNotice {
   introduce: string
   category_id: number | ''
   /** Ids joined by commas. */
-  goods_id: string
+  goods_id: string | number
   start_time: string
 }
 
@@ -128,12 +128,12 @@ export interface Spender {
   nickname: string
   mobile: string
   user_id: number
-  num: string
+  num: number | string
 }
 
 export interface Trend {
-  time: string[]
-  value: (number | string)[]
+  time?: string[]
+  value?: (number | string)[]
 }
 
 export interface LiveReport {
@@ -181,7 +181,7 @@ interface OfRecord {
 export const live = {
   list: endpoint<
     { category_id: number | string },
-    { banner: { img_path: string }[]; category: LiveCategory[]; live: { list: LiveRecord[] } }
+    { banner?: { img_path: string }[]; category?: LiveCategory[]; live: { list: LiveRecord[] } }
   >(`${at}/live/list`),
   userInfo: endpoint<OfRecord, { record: LiveRecord; user_info: RoomUser }>(`${at}/live/live-user-info`),
   detail: endpoint<{ id: number | string }, { gift: LiveGift[] }>(`${at}/live/live`),

@@ -158,7 +158,7 @@ export interface PrizeOrderDetail extends PrizeOrder {
 export interface PrizeReview {
   /** In seconds. */
   created_at: Amount
-  score: number
+  score: Amount
   content: string
   goods: RaffleGoods
 }

@@ -1,5 +1,5 @@
 // 幸运拼团: groups of which some get the goods (lucky-draw).
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf, type Word } from './endpoint'
 import type { OrderSubmitAsk, OrderSubmitResult } from './order'
 import type { BankCard, PayData, PaymentPayload, PaymentRequest } from './payment'
 
@@ -21,7 +21,7 @@ export interface LuckyGoods {
 /** What those who are not drawn get, and in which kind of money. */
 export interface LuckyPrize {
   fail_attend_prize: string | number
-  fail_attend_prize_type: string
+  fail_attend_prize_type: Word
 }
 
 /** What kinds of money are called. */
@@ -35,7 +35,7 @@ export interface LuckyGoodsPage extends PageOf<LuckyGoods> {
 
 export interface LuckyZone extends LuckyGoodsPage {
   carousel: { pic_path: string; pic_link: string }[]
-  category: { id: number; title: string; pic_path: string }[]
+  category?: { id: number; title: string; pic_path: string }[]
   app_title: string
   share_title: string
   share_image: string
@@ -165,7 +165,7 @@ export interface LuckyResult {
   text: string
   qi_shu_list: Winner[]
   /** One for each draw that the order takes part in. */
-  rows: { status: string; text: string; qi_shu_list: Winner[] }[]
+  rows?: { status: Word; text: string; qi_shu_list: Winner[] }[]
 }
 
 export interface BonusPool extends PageOf<{
@@ -194,7 +194,7 @@ export interface LuckyIncomePage extends PageOf<{
   created_at: string
   money: string
   has_money: string
-  prize_type: string
+  prize_type: Word
 }> {
   money_type_arr: MoneyNames
   prize_type_arr: Partial<Record<string, string>>
@@ -294,7 +294,7 @@ export const luckyGroup = {
   groupDetail: endpoint<{ order_id: number }, LuckyResult>('/plugin/lucky_group/api/group/group-detail'),
   gongShi: endpoint<
     { activity_id: number; goods_id: number; page: number; limit: number },
-    PageOf<{ qi_shu: number | string; avatar_url: string[] }>
+    PageOf<{ qi_shu: number | string; avatar_url?: string[] }>
   >('/plugin/lucky_group/api/goods/win-gong-shi'),
 
   /** The cards that commissions are paid out to. */

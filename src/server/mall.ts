@@ -1,10 +1,10 @@
-import { endpoint } from './endpoint'
+import { endpoint, type Word } from './endpoint'
 import type { UserCenterConfig } from './user-center'
 
 /** One item of the bar at the foot of the top-level pages. */
 export interface NavItem {
   url: string
-  open_type: string
+  open_type: Word
   icon: string
   active_icon: string
   text: string

@@ -1,5 +1,5 @@
 import type { CashSetting } from './cash'
-import { type Amount, atDesk, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, atDesk, change, deal, endpoint, type PageOf, type Word } from './endpoint'
 import type { Order } from './order'
 import type { Payout } from './wallet'
 
@@ -108,7 +108,7 @@ export interface AccountEntry {
 /** 0 waits, 1 agreed, 2 paid out, 3 refused. */
 export interface MerchantPayout {
   id?: number
-  type: string
+  type: Word
   price: number | string
   status: number
   created_at: number | string
@@ -151,7 +151,7 @@ export interface DeskOrder extends Pick<
   name?: string
   mobile?: string
   coupon_discount_price?: string
-  detail: DeskLine[]
+  detail?: DeskLine[]
   user_data?: Buyer
 }
 
@@ -170,7 +170,7 @@ export interface DeskCase {
   refund_price: string
   reality_refund_price: string
   address_id: number
-  detail: DeskLine[]
+  detail?: DeskLine[]
 }
 
 export interface FullDeskCase extends DeskCase {

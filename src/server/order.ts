@@ -1,6 +1,6 @@
 import type { Address } from './address'
 import type { UserCoupon } from './coupon'
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf, type Word } from './endpoint'
 import type { PayData } from './payment'
 import type { RefundData, RefundDetail, RefundEntry, RefundRequest, ReturnShipment } from './refund'
 
@@ -30,7 +30,7 @@ export interface OrderStorePart {
 
 export interface OrderSubmitPart extends OrderStorePart {
   remark: string
-  delivery: { send_type: string }[]
+  delivery: { send_type: Word }[]
 }
 
 /** What every order form asks when it previews an order. */
@@ -75,7 +75,7 @@ export interface PreviewGroup {
 export interface PreviewPart {
   mch_id: number
   same_goods_list: PreviewGroup[]
-  delivery?: { send_type: string }
+  delivery?: { send_type: Word }
   express_price: string
   total_full_relief_price: string
   total_price: string

@@ -1,6 +1,6 @@
 import type { OfferedCoupon } from './coupon'
 import type { Course } from './curriculum'
-import { type Amount, endpoint } from './endpoint'
+import { type Amount, endpoint, type Word } from './endpoint'
 import type { GoodsBlockItem } from './goods'
 
 export interface SearchBlock {
@@ -19,7 +19,7 @@ export interface SearchBlock {
 export interface TabEntry {
   name: string
   /** "home" shows a builder page, "course" the courses of a category. */
-  type: string
+  type: Word
   url: { id: number | string }
 }
 
@@ -32,7 +32,7 @@ export interface TagBlock {
 export interface Slide {
   picUrl: string
   url: string
-  openType?: string
+  openType?: Word
 }
 
 export interface BannerBlock {
@@ -48,7 +48,7 @@ export interface NavLink {
   name: string
   icon: string
   url: string
-  openType: string
+  openType: Word
 }
 
 export interface NavBlock {
@@ -97,7 +97,7 @@ export interface ModalBlock {
   /** 1: shown once; else on every visit. */
   times: number
   opened?: boolean
-  list: { picUrl: string; link: { url: string; openType: string } }[]
+  list: { picUrl: string; link: { url: string; openType: Word } }[]
 }
 
 /** A coupon with some of the goods that a shop gives it for. */
@@ -163,7 +163,7 @@ export interface GroupBlock {
 
 export interface RubikLink {
   new_link_url: string
-  open_type: string
+  open_type: Word
 }
 
 /** A place in the picture cube, in percent of its width and height. */
@@ -225,7 +225,7 @@ export interface MoreGoodsBlock {
 }
 
 export interface SeckillBlock {
-  goods: { img: string; curPrice: string; price: string }[]
+  goods?: { img: string; curPrice: string; price: string }[]
   /** In seconds. */
   countdown?: number
   /** When it began, in milliseconds. */

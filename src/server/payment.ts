@@ -21,7 +21,7 @@ export interface BankCard {
   card_type_name?: string
   is_auth?: number
   open_fast_pay?: boolean
-  is_sign?: string
+  is_sign?: number
   payer_name?: string
 }
 
@@ -77,9 +77,9 @@ export const payment = {
 
 /** The channels of the payment provider behind the "joinpay" types. */
 export interface JoinpayPayConfig {
-  joinpay_miniprogram_original_id: string
+  joinpay_miniprogram_original_id: string | number
   joinpay_wechat_app_payment_open: number
-  joinpay_wechat_app_id?: string
+  joinpay_wechat_app_id?: string | number
 }
 
 export const joinpay_pay_config = endpoint<void, JoinpayPayConfig>('plugin/joinpay/api/fast-pay/get-pay-config')

@@ -1,5 +1,5 @@
 // What the programmes for agents have in common (agents).
-import { type Amount, endpoint, type PageOf } from './endpoint'
+import { type Amount, endpoint, type PageOf, type Word } from './endpoint'
 
 /** A level of a programme, and what it brings. */
 export interface RightsLevel {
@@ -51,7 +51,7 @@ export interface AgentLog {
   avatar_url?: string
   user_id: number
   created_at: string
-  status?: string
+  status?: Word
   goods_name?: string
   goods_price?: Amount
   /** Stands in for the goods where courses are sold. */
@@ -140,7 +140,7 @@ const shareholders = (root: string) => ({
   log_list: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
   price_list: endpoint<
     { page: number; limit?: number },
-    PageOf<{ id?: number; created_at: string; start_time: string; end_time: string; price_type: string; price: Amount }>
+    PageOf<{ id?: number; created_at: string; start_time: string; end_time: string; price_type: Word; price: Amount }>
   >(`${root}/price-list`),
   team_list: endpoint<{ page: number; level: number }, PageOf<TeamMember>>(`${root}/team-list`),
   level_list: endpoint<void, { level_list: RightsLevel[] }>(`${root}/level-list`),

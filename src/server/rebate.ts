@@ -15,7 +15,7 @@ export interface RebateOffer {
 
 export interface RebateHome extends RebateList<RebateOffer> {
   /** `link`: the text of a record with the route as its `url`. */
-  ad: { cover: string; link: string }[]
+  ad?: { cover: string; link: string }[]
   addons_name: string
 }
 
@@ -29,7 +29,7 @@ export interface RebateActivity {
   share_num: number
   pay_num: number
   /** `end_at`: Unix seconds; `status`: -1 closed, 0 paused, 1 running, 2 ended. */
-  activity: { end_at: number; status: number }
+  activity: { end_at: number | string; status: number }
   goods: Omit<RebateGoods, 'id'>
 }
 

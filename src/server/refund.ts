@@ -32,7 +32,7 @@ export interface RefundEntry {
   order_detail_id: number
   status_text: string
   refund_price: string
-  detail: Pick<OrderItem, 'goods_info'>[]
+  detail?: Pick<OrderItem, 'goods_info'>[]
 }
 
 export interface RefundDetail {

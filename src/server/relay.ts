@@ -60,7 +60,7 @@ export interface Joining {
   nickname: string
   /** In seconds. */
   created_at: Amount
-  detail: { goods_name: string; num: number; goods_info: { attr_list: { attr_name: string }[] } }[]
+  detail?: { goods_name: string; num: number; goods_info: { attr_list: { attr_name: string }[] } }[]
 }
 
 export interface RelayDelivery {

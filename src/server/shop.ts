@@ -1,7 +1,7 @@
 import type { CartItem } from './cart'
 import type { ClerkName, ClerkRecord } from './clerk'
 import type { OfferedCoupon } from './coupon'
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf, type Word } from './endpoint'
 import type { AttrGroup, Goods, GoodsBlockItem, GoodsComment, Sku } from './goods'
 import type {
   Order,
@@ -203,7 +203,7 @@ export interface LocalHome {
   store_list?: NearbyStore[]
   /** Title of the page. */
   store_diy_name?: string
-  ad_open_list?: { is_open: number; list: { picUrl: string; link?: { url: string; openType?: string } }[] }
+  ad_open_list?: { is_open: number; list: { picUrl: string; link?: { url: string; openType?: Word } }[] }
   order_broadcast?: OrderBroBlock
 }
 

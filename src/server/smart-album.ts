@@ -10,7 +10,7 @@ export interface AlbumPage {
 
 export interface AlbumSettings {
   /** "img" or "color": what lies behind the pages. */
-  bg_type?: string
+  bg_type?: 'img' | 'color'
   bg_image?: string
   bg_color?: string
   /** The address of the music, whatever its name says. */

@@ -63,7 +63,7 @@ export interface StoreOrder {
   nickname: string
   created_at: string
   status_msg: string
-  goods: string[]
+  goods?: string[]
   store_name: string
   order_no: string
   pay_price: Amount
@@ -95,7 +95,7 @@ export interface StoreTotals {
 /** One day of a series; which of the last three it has depends on the figure. */
 export interface StoreDay {
   /** Short, for the axis of a chart. */
-  day: string
+  day: string | number
   date: string
   price?: Amount
   count?: Amount

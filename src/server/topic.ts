@@ -7,7 +7,7 @@ export interface TopicDetail {
   title: string
   app_share_title?: string
   qrcode_pic?: string
-  detail: PageBlock[]
+  detail?: PageBlock[]
 }
 
 export const topic = {

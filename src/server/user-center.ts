@@ -1,3 +1,4 @@
+import type { Word } from './endpoint'
 /** An entry of the user centre's menus. */
 export interface UserMenuItem {
   name: string
@@ -5,7 +6,7 @@ export interface UserMenuItem {
   /** For "call" it holds "tel=" and the number. */
   link_url: string
   /** "navigate", "web", "call", "scan_code" or "app". */
-  open_type: string
+  open_type: Word
   /** For "web" the first value is the address. */
   params?: { value: string }[]
 }

@@ -1,4 +1,4 @@
-import type { Amount } from './endpoint'
+import type { Amount, Word } from './endpoint'
 import type { RechargePayEntry } from './payment'
 
 /** What a member holds of balance, points or a currency of the mall; each kind brings its own fields. */
@@ -59,7 +59,7 @@ export interface Withdrawal {
   status: number
   price: Amount
   /** auto, wechat, alipay, bank, balance or joinpay. */
-  type: string
+  type: Word
   /** JSON text of the payee. */
   extra: string
   username: string
@@ -138,7 +138,7 @@ export interface CurrencyOption {
 
 /** What comes with a recharge: coupons, or an amount of what `name` says. */
 export interface RechargeGift {
-  type: string
+  type: Word
   name: string
   data: Amount | { id: number; min_price: string; discount_method: string; num: Amount }[]
 }
@@ -154,7 +154,7 @@ export interface RechargeConfig {
     min_recharge_num: Amount
     has_give: number
     active?: {
-      give_info: { num: Amount; data: RechargeGift[] }[]
+      give_info: { num: Amount; data?: RechargeGift[] }[]
       give_desc?: string
       /** 0: each recharge counts alone; 1: all of them together. */
       give_cond: number

@@ -125,9 +125,9 @@ export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, ro
     kind: 'group_call',
     call: { ...call, role },
     end: dateFormat(call.distribution.supply_end_time),
-    goods: goods.map((one, at) => {
+    goods: (goods || []).map((one, at) => {
       const kinds = one.attr_types.flatMap(({ attrs }) =>
-        attrs.map((of): OfferedKind => ({
+        (attrs || []).map((of): OfferedKind => ({
           of,
           price: formatNumber(Number(of.price || 0) * piecesIn(of)),
           stock: String(of.stock),
