@@ -12,13 +12,17 @@ export interface Freshness {
  * Asks again when the page shows after something may have changed, and what failed in any case; a refused visitor only
  * once they are logged in. Returns what notes that a question goes out now.
  */
-export function useFresh(state: { failure?: Failure }, reload: () => unknown, { live = false }: Freshness = {}) {
+export function useFresh(
+  state: { loading: boolean; failure?: Failure },
+  reload: () => unknown,
+  { live = false }: Freshness = {},
+) {
   const { onShow } = usePage()
   let asked = -1
   onShow(() => {
     if (asked < 0) return
-    const { failure } = state
-    if (failure?.kind === 'login' ? isLogin() : failure || live || asked !== changeCount()) void reload()
+    const { failure, loading } = state
+    if (failure?.kind === 'login' ? isLogin() : failure || (live && !loading) || asked !== changeCount()) void reload()
   })
   return () => (asked = changeCount())
 }
