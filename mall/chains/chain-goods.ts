@@ -17,8 +17,8 @@ export interface ChainGoods {
   pictures: string[]
   video_url: string
   detail: string
-  /** Of a supplier's goods: who gets how much for each kind, by its name. */
-  supplied?: { by: Merchant; costs: Map<string, number> }
+  /** Of a supplier's goods: who gets how much for each kind, by its name, and the headings under which the kinds stand. */
+  supplied?: { by: Merchant; costs: Map<string, number>; groups: object[] }
 }
 
 const OWN = 20_000
@@ -73,7 +73,7 @@ export function recommend(id: number, { minimum_num = 0, restriction_num = 0 } =
 const stockOf = ({ skus }: StockedGoods) => skus.reduce((sum, { stock }) => sum + stock, 0)
 
 export const relayGoodsOf = (one: ChainGoods, at: number): RelayGoods => {
-  const { goods, type, minimum_num, restriction_num, pictures, video_url, detail } = one
+  const { goods, type, minimum_num, restriction_num, pictures, video_url, detail, supplied } = one
   const record = recordOf(goods)
   return {
     goods_id: goods.id,
@@ -87,7 +87,7 @@ export const relayGoodsOf = (one: ChainGoods, at: number): RelayGoods => {
       goods_warehouse_id: goods.id,
       price: goods.skus[0]!.price,
       goods_stock: goods.isPutAway ? 0 : stockOf(goods),
-      attr_groups: JSON.stringify(record.attr_groups),
+      attr_groups: JSON.stringify(supplied?.groups ?? record.attr_groups),
       use_attr: record.use_attr,
       status: goods.isPutAway ? 0 : 1,
       sort: at + 1,

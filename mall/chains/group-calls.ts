@@ -11,14 +11,24 @@ const supplier = merchants[2]!
 
 const began = now()
 
+/** What suppliers call a piece: a bag, a box. */
+const [BAG, BOX] = [3, 4]
+
 const kind = (
   id: number,
   title: string,
-  [unit_number, unit]: [number, string],
+  [unit_number, unit]: [number, number],
   stock: number,
   price: number,
   cost_price: number,
-) => ({ id, title, unit_number, unit, stock, price, cost_price, attr_type_id: 1, attr_type_title: '规格' })
+) => ({ id, title, unit_number, unit, stock, price, cost_price })
+
+/** Kinds under a heading. */
+const group = (id: number, title: string, ...attrs: ReturnType<typeof kind>[]) => ({
+  id,
+  title,
+  attrs: attrs.map(one => ({ ...one, attr_type_id: id, attr_type_title: title })),
+})
 
 const user = { id: supplier.id, nickname: supplier.name, avatar_url: supplier.logo }
 
@@ -56,11 +66,8 @@ const activities: GroupCallActivity[] = [
         video: '',
         sort: 1,
         attr_types: [
-          {
-            id: 1,
-            title: '规格',
-            attrs: [kind(1, '原味', [6, '袋'], 20, 12, 54), kind(2, '全麦', [6, '袋'], 12, 14, 63)],
-          },
+          group(1, '切片', kind(1, '原味', [6, BAG], 20, 12, 54)),
+          group(4, '整条', kind(2, '全麦', [6, BAG], 12, 14, 63)),
         ],
       },
       {
@@ -70,7 +77,7 @@ const activities: GroupCallActivity[] = [
         imgs: picture('fresh-dumplings.webp'),
         video: '',
         sort: 2,
-        attr_types: [{ id: 2, title: '规格', attrs: [kind(3, '白菜猪肉', [4, '盒'], 15, 39, 120)] }],
+        attr_types: [group(2, '规格', kind(3, '白菜猪肉', [4, BOX], 15, 39, 120))],
       },
     ],
   },
@@ -95,7 +102,7 @@ const activities: GroupCallActivity[] = [
         imgs: picture('fresh-rice.webp'),
         video: '',
         sort: 1,
-        attr_types: [{ id: 3, title: '规格', attrs: [kind(4, '真空装', [4, '袋'], 50, 29, 92)] }],
+        attr_types: [group(3, '规格', kind(4, '真空装', [4, BAG], 50, 29, 92))],
       },
     ],
   },
@@ -109,16 +116,18 @@ answer(groupCall.activity, ({ activity_id }) => find(activity_id))
 export function calledFor(activity: number, written: RelayGoodsFields): ChainGoods {
   const offered =
     find(activity).goods?.find(({ id }) => id === Number(written.group_call_goods_id)) ?? refuse('供货商品不存在')
-  const sold = (written.attr ?? []).map(({ attr_data: { attr_id, attr_name, unit_code }, price, stock }) => {
-    const of =
-      offered.attr_types.flatMap(({ attrs = [] }) => attrs).find(({ id }) => id === Number(attr_id)) ??
-      refuse('供货规格不存在')
-    const byBox = Number(unit_code) === 1
-    const cost = cents(Number(of.cost_price) / (byBox ? 1 : of.unit_number)) / 100
-    if (Number(price) < cost) refuse(`${attr_name}的价格不能低于${yuan(cost)}`)
-    if (Number(stock) > of.stock * (byBox ? 1 : of.unit_number)) refuse(`${attr_name}的库存不能超过供货数量`)
-    return { name: attr_name, price: Number(price), stock: Number(stock), cost }
-  })
+  const sold = (written.attr ?? []).map(
+    ({ attr_data: { attr_group_name, attr_id, attr_name, unit_code }, price, stock }) => {
+      const of =
+        offered.attr_types.flatMap(({ attrs = [] }) => attrs).find(({ id }) => id === Number(attr_id)) ??
+        refuse('供货规格不存在')
+      const byBox = Number(unit_code) === 1
+      const cost = cents(Number(of.cost_price) / (byBox ? 1 : of.unit_number)) / 100
+      if (Number(price) < cost) refuse(`${attr_name}的价格不能低于${yuan(cost)}`)
+      if (Number(stock) > of.stock * (byBox ? 1 : of.unit_number)) refuse(`${attr_name}的库存不能超过供货数量`)
+      return { group: attr_group_name, name: attr_name, price: Number(price), stock: Number(stock), cost }
+    },
+  )
   if (!sold.length) refuse('请设置销售规格')
   const goods = sellOwn({
     name: written.name.trim() || refuse('商品名称不能为空'),
@@ -134,5 +143,10 @@ export function calledFor(activity: number, written: RelayGoodsFields): ChainGoo
     restriction_num: Number(written.restriction_num),
   })
   goods.goods.skus.forEach((sku, at) => Object.assign(sku, { price: yuan(sold[at]!.price), stock: sold[at]!.stock }))
-  return { ...goods, type: 3, supplied: { by: supplier, costs: new Map(sold.map(({ name, cost }) => [name, cost])) } }
+  const groups = [...new Set(sold.map(one => one.group))].map(attr_group_name => ({
+    attr_group_name,
+    attr_list: sold.flatMap(one => (one.group === attr_group_name ? { attr_name: one.name } : [])),
+  }))
+  const costs = new Map(sold.map(({ name, cost }) => [name, cost]))
+  return { ...goods, type: 3, supplied: { by: supplier, costs, groups } }
 }

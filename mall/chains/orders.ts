@@ -60,6 +60,9 @@ export function join(
   })
 }
 
+/** Nobody sends what is fetched: it is handed over as soon as it is paid. */
+const awaitsPickup = (order: KeptOrder) => joined.get(order)?.delivery === 2 && [1, 2].includes(order.status)
+
 /** When buyers have shown their codes. */
 const shown = new Map<KeptOrder, number>()
 
@@ -88,10 +91,8 @@ const supplyCost = (order: KeptOrder) =>
 const joinedOrders = () => [...joined.keys()]
 
 meanwhile(joinedOrders, order => {
-  const { delivery } = joined.get(order)!
-  // What is fetched lies ready; neighbours who aren't there hand it over a minute after they saw the code.
-  if (order.status === 1 && delivery === 2) setStatus(order, 2)
-  if (order.status === 2 && !isStaffed(order.seller()) && now() - (shown.get(order) ?? Infinity) > MINUTE)
+  // Neighbours who aren't there hand over a minute after they saw the code.
+  if (awaitsPickup(order) && !isStaffed(order.seller()) && now() - (shown.get(order) ?? Infinity) > MINUTE)
     setStatus(order, 3)
   // Nobody writes reviews of what neighbours sell.
   if (order.status === 3 && isPrivate(order)) setStatus(order, 8)
@@ -161,7 +162,7 @@ answer(relay.confirm, ({ order_id }, visit) => {
 
 answer(relay.pickupCode, ({ id }, { member }) => {
   const mine = findOrder(member, id)
-  if (mine.status !== 2 || joined.get(mine)?.delivery !== 2) refuse('商品还不能提取')
+  if (!awaitsPickup(mine)) refuse('商品还不能提取')
   if (!shown.has(mine)) shown.set(mine, now())
   return qrCode(JSON.stringify({ pickCode: pickupCode(mine) }))
 })
@@ -201,7 +202,7 @@ answer(relay.send, ({ order_id, express_no, express, express_code }, visit) => {
 
 answer(relay.handOver, ({ id, pick_code }, visit) => {
   const sale = saleOf(visit.member, id)
-  if (sale.status !== 2 || joined.get(sale)!.delivery !== 2) refuse('订单当前不能核销')
+  if (!awaitsPickup(sale)) refuse('订单当前不能核销')
   if (String(pick_code).trim() !== pickupCode(sale)) refuse('提货码不正确')
   setStatus(sale, 8)
   visit.msg = '核销成功'
@@ -241,7 +242,7 @@ ordersBeginWith(() => {
     buy(1, 3, 1, 1, 5, 2.8 * HOUR),
     buy(3, 2, 0, 1, 1, 40 * MINUTE),
     buy(5, 2, 1, 2, 2, 3 * HOUR),
-    buy(6, 2, 0, 2, 2, 9 * HOUR),
+    buy(6, 2, 0, 2, 1, 9 * HOUR),
     buy(4, 2, 1, 2, 8, 3 * HOUR),
     buy(7, 2, 0, 2, 8, 25 * HOUR),
     buy(1, 3, 0, 1, 8, 2.9 * HOUR),

@@ -7,8 +7,8 @@ export interface SuppliedKind {
   title: string
   /** Pieces in a box. */
   unit_number: number
-  /** What a piece is called. */
-  unit: string
+  /** What a piece is called: a code, or a word. */
+  unit: Amount
   /** Boxes. */
   stock: number
   /** Of a piece. */

@@ -1,5 +1,5 @@
 // The goods of 社群接龙 (chains).
-import { change, deal } from './endpoint'
+import { type Amount, change, deal } from './endpoint'
 
 /** A picture of goods; 0 for one that the mall doesn't know as theirs yet. */
 export interface GoodsPicture {
@@ -58,7 +58,7 @@ export interface SoldKind {
 export interface SoldGroup {
   attr_group_id: number
   attr_group_name: string
-  attr_list: { attr_id: number; attr_name: string; pic_url: ''; stock: number; unit_number: number; unit: string }[]
+  attr_list: { attr_id: number; attr_name: string; pic_url: ''; stock: number; unit_number: number; unit: Amount }[]
 }
 
 /** What a supplier asks for boxes of some goods, from the cheapest kind to the dearest. */

@@ -60,6 +60,10 @@ it('makes a new chain of one that stands, and publishes it once even when the an
   phone.deaf = false
   await phone.tap('去查看')
   await phone.sees('再来一次')
+  // The list took the editor's place; what was written is still there, and known to stand.
+  await restart('plugins3/Solitaire/add_solitaire/add_solitaire')
+  await phone.tap('发布接龙')
+  await vi.waitFor(() => expect(phone.address()).toContain('details/details'))
   expect(phone.asked(relayGoods.publish)).toHaveLength(1)
   const [made, next] = chains()
   expect(next).toBe(copied)
@@ -83,7 +87,7 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
     draft.goods[0]!.kinds = [{ ...box!, price }, ...others]
     return say(writer, relayGoods.publish, publishRequest(draft))
   }
-  expect((await selling('53.99')).msg).toBe('原味6袋的价格不能低于54.00')
+  expect((await selling('53.99')).msg).toBe('原味6件的价格不能低于54.00')
   const { data: relay_id } = await selling('72.00')
   expect(inUnit(inUnit(box!, 2), 1)).toEqual(box)
 
@@ -121,7 +125,7 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
   const unwanted = await buy()
   const phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${unwanted.id}`, { as: buyer.mobile })
   await phone.rests()
-  await phone.tap('退换')
+  await phone.tap('退款')
   await vi.waitFor(() => expect(phone.address()).toContain('pages/order/refund/type'))
   const wish = {
     type: '0',

@@ -7,6 +7,8 @@ export interface SkuGoods {
   use_attr?: number | string
   attr_groups?: AttrGroup[]
   attr_list: Sku[]
+  /** One value is picked of all groups together, instead of one of each. */
+  picksOne?: boolean
 }
 
 export interface SkuChoice {
@@ -45,7 +47,8 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
 
   const picked = computed(() => {
     const linked = goods()?.attr_list.find(({ id }) => id === Number(attrId))?.attr_list ?? []
-    return groups.value.map(({ attr_group_id, attr_list }) => {
+    const only = groups.value.find(({ attr_group_id }) => attr_group_id in tapped.value) ?? groups.value[0]
+    return (goods()?.picksOne && only ? [only] : groups.value).map(({ attr_group_id, attr_list }) => {
       const at = (wanted: (id: number) => boolean) => attr_list.find(({ attr_id }) => wanted(attr_id))
       const value =
         at(id => id === tapped.value[attr_group_id]) ?? at(id => linked.some(one => one.attr_id === id)) ?? attr_list[0]
@@ -80,11 +83,12 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
       return Object.keys(tapped.value).length > 0
     },
     isSoldOut(group, value) {
-      const found = skuOf(picked.value.map(one => (one.attr_group_id === group ? value : one.attr_id)))
+      const others = goods()?.picksOne ? [] : picked.value.filter(one => one.attr_group_id !== group)
+      const found = skuOf([value, ...others.map(({ attr_id }) => attr_id)])
       return !found || Number(found.stock) === 0
     },
     choose: (group, value) => {
-      tapped.value = { ...tapped.value, [group]: value }
+      tapped.value = { ...(!goods()?.picksOne && tapped.value), [group]: value }
     },
   }
 }

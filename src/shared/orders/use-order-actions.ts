@@ -20,8 +20,11 @@ const buttons = {
 
 type Button = keyof typeof buttons
 
-/** What a member can do with an order. `own` leaves a button out, or says what its tap does. */
-export type UsualActions = (order: ReadOrder, own?: Partial<Record<Button, boolean | (() => unknown)>>) => OrderAction[]
+/** What a member can do with an order. `own` leaves a button out, or says what its tap does, given what it usually does. */
+export type UsualActions = (
+  order: ReadOrder,
+  own?: Partial<Record<Button, boolean | ((usual: () => unknown) => unknown)>>,
+) => OrderAction[]
 
 const changes = {
   cancel: entries.cancel,
@@ -67,7 +70,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       if (['remind', 'confirm', 'review'].includes(button) && isReturned(order)) return []
       // Given back before it was sent: there never was a parcel.
       if (button === 'track' && status > 3 && !order.send_at) return []
-      return [{ name, look, run: tap === true ? taps[button] : tap }]
+      return [{ name, look, run: tap === true ? taps[button] : () => tap(taps[button]) }]
     })
   }
 }

@@ -65,7 +65,7 @@ export async function drawCertificate({ id, value }: CertificateTemplate, holder
     pen.fillStyle = color
     const lines = name === 'desc' ? linesOf(text, Number(width) || 0, line => pen.measureText(line).width) : [text]
     // Lines stand close, but never in one another.
-    const step = Math.max(LINE, size * 1.4)
+    const step = Math.max(LINE, size * 1.1)
     lines.forEach((line, at) => pen.fillText(line, Number(left), Number(top) + size + step * at))
   }
 

@@ -10,18 +10,21 @@ interface WrittenGroup {
 
 /**
  * Goods of a chain as the attribute sheet takes them. Their entries don't say what they are: that follows from their
- * place, where the first group varies slowest. Of a group call all boxes come first, then all pieces.
+ * place, where the first group varies slowest. Of a supplier's goods one kind is chosen in all groups together.
  */
 export function skuGoods({ goods, attr, type }: RelayGoods): SkuGoods {
   const written = readList<WrittenGroup>(goods?.attr_groups).filter(({ attr_list }) => attr_list?.length)
-  const [first] = written
-  const kinds = type === 3 && first ? [{ ...first, attr_list: written.flatMap(({ attr_list }) => attr_list) }] : written
-  const attr_groups = kinds.map(({ attr_group_name, attr_list }, at): AttrGroup => ({
+  const picksOne = type === 3
+  const attr_groups = written.map(({ attr_group_name, attr_list }, at): AttrGroup => ({
     attr_group_id: at + 1,
     attr_group_name,
     attr_list: attr_list.map(({ attr_name }, nth) => ({ attr_id: (at + 1) * 1000 + nth, attr_name })),
   }))
   const valuesAt = (place: number) => {
+    if (picksOne)
+      return attr_groups
+        .flatMap(({ attr_list, ...group }) => attr_list.map(value => ({ ...group, ...value })))
+        .slice(place, place + 1)
     let rest = place
     return [...attr_groups]
       .reverse()
@@ -46,7 +49,8 @@ export function skuGoods({ goods, attr, type }: RelayGoods): SkuGoods {
       attr_list: values.length ? values : [only],
     }
   })
-  return { id: goods?.id ?? 0, use_attr: attr_groups.length && attr.length > 1 ? 1 : 0, attr_groups, attr_list }
+  const use_attr = attr_groups.length && attr.length > 1 ? 1 : 0
+  return { id: goods?.id ?? 0, use_attr, attr_groups, attr_list, picksOne }
 }
 
 /** 1 the writer's own goods, 2 the mall's, 3 a supplier's: a chain is of one kind. */

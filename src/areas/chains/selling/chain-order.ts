@@ -45,6 +45,9 @@ export function timeToPay({ status, created_at_time }: Pick<RelayOrder, 'status'
   return status === 0 && created_at_time && minutes ? secondsUntil(Number(created_at_time) + 60 * minutes) : undefined
 }
 
+/** Paid, and not fetched yet. Some malls say that it waits to be sent, others that it is on its way. */
+export const awaitsPickup = ({ isFetched, order: { status } }: ChainOrder) => isFetched && [1, 2].includes(status)
+
 /** An order whose time to pay is over; the mall's clock may be a moment behind. */
 export const closed = <Entry extends Order>(order: Entry): Entry => ({
   ...order,
@@ -66,9 +69,15 @@ export const knownOf = ({ order, isFetched, relayType }: ChainOrder) => ({
   relayType,
 })
 
+export const partOf = (order: FullChainOrder) => order.plugin_data?.[0]?.relay
+
+/** Whoever opens an order from a list knows it; else the point where it lies tells. */
+export const isFetchedOrder = (order: FullChainOrder, { deliveryType }: Query) =>
+  deliveryType ? deliveryType === '2' : Boolean(partOf(order)?.pickUp)
+
 export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & { part?: RelayPart['relay'] } {
-  const part = order.plugin_data?.[0]?.relay
-  const isFetched = query.deliveryType ? query.deliveryType === '2' : Boolean(part?.pickUp)
+  const part = partOf(order)
+  const isFetched = isFetchedOrder(order, query)
   const read = { ...readOrder(order), ...(isFetched && { kind: 'pickup' as const }) }
   return {
     order: read,

@@ -8,7 +8,7 @@ import { confirm } from '@/shell/feedback'
 import { call } from '@/shell/phone-call'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
-import { type ChainOrder, knownOf } from './chain-order'
+import { awaitsPickup, type ChainOrder, knownOf } from './chain-order'
 
 /** The way of a parcel, also once it has arrived: then what neighbours sell is done at once. */
 function useTrack() {
@@ -38,6 +38,7 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
       ...track(one),
       ...usual(order, {
         pay: false,
+        cancel: async cancel => (await confirm({ text: '确定取消订单吗？' })) && cancel(),
         remind: !isFetched,
         track: false,
         confirm: !isFetched && (() => receive(one)),
@@ -46,9 +47,7 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
     ]
     const pay = () => push('plugins3/Solitaire/payment/payment', { ...knownOf(one), token })
     if (order.status === 0) return [...actions, { name: '去付款', look: 'main', run: pay }]
-    return isFetched && order.status === 2
-      ? [...actions, { name: '提货码', look: 'main', run: () => show(one) }]
-      : actions
+    return awaitsPickup(one) ? [...actions, { name: '提货码', look: 'main', run: () => show(one) }] : actions
   }
 }
 
@@ -71,7 +70,7 @@ export function useSellerActions(reload: () => unknown) {
 
   return (one: ChainOrder): OrderAction[] => {
     const { order, isFetched, isClaimed, buyer, mch_id } = one
-    const isOpen = !isClaimed && (order.status === 1 || (order.status === 2 && isFetched))
+    const isOpen = !isClaimed && (order.status === 1 || awaitsPickup(one))
     const actions: (OrderAction | false | undefined)[] = [
       Boolean(buyer?.mobile) && { name: '联系买家', look: 'quiet', run: () => call(buyer!.mobile) },
       isOpen && { name: '取消订单', look: 'quiet', run: () => cancel(one) },

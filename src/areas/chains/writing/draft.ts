@@ -30,6 +30,8 @@ export type DraftGoods = RelayGoodsFields & { kinds?: OfferedKind[] }
 export interface ChainDraft {
   /** The chain that is changed; absent for a new one. */
   id?: number
+  /** Sent as a new chain, and nobody knows yet what became of it. */
+  isSent?: boolean
   title: string
   blocks: WrittenBlock[]
   /** The member's own goods, goods of the mall, or a supplier's. */

@@ -27,8 +27,10 @@ export function inUnit({ of, price, stock }: OfferedKind, unit: Unit): OfferedKi
     : { of, price: formatNumber(Number(price) / pieces), stock: String(Number(stock) * pieces) }
 }
 
-export const nameOf = ({ title, unit_number, unit }: SuppliedKind, by: Unit) =>
-  by === 1 ? `${title}${unit_number}${unit}` : title
+/** How many pieces lie in a box. Mostly the mall has only a code for what a piece is called. */
+export const packText = (kind: SuppliedKind) => `${piecesIn(kind)}${Number(kind.unit) ? '件' : kind.unit || '件'}`
+
+export const nameOf = (kind: SuppliedKind, by: Unit) => (by === 1 ? `${kind.title}${packText(kind)}` : kind.title)
 
 export const lowestPrice = (kinds: OfferedKind[]) =>
   formatNumber(Math.min(...kinds.map(({ price }) => cents(price))) / 100)
@@ -88,7 +90,7 @@ export function supplyFacts(kinds: OfferedKind[], unit: Unit): Fact[] {
   const boxes = ({ of, stock }: OfferedKind) => (unit === 1 ? stock : Math.floor(Number(stock) / piecesIn(of)))
   return facts(
     ['销售库存', kinds.map(({ of, stock }) => `${nameOf(of, unit)} ${stock}${UNITS[unit]}`).join('，')],
-    ['整箱包装', kinds.map(kind => `${boxes(kind)}箱*${piecesIn(kind.of)}${kind.of.unit}`).join('，')],
+    ['整箱包装', kinds.map(kind => `${boxes(kind)}箱*${packText(kind.of)}`).join('，')],
     ['成本价', range(terms.minCostPrice, terms.maxCostPrice)],
     ['单价', range(terms.minPrice, terms.maxPrice)],
   )
