@@ -10,8 +10,8 @@ const button = (phone: RealPhone, name: string | RegExp) => front(phone).getByRo
 it('leads a new shopper from a search through login and address to a paid order', async () => {
   const phone = await openPhone()
   await front(phone).getByText('羽绒服', { exact: true }).first().click()
-  await front(phone).getByPlaceholder('请输入商品名').fill('羽绒服')
-  await phone.keyboard.press('Enter')
+  // The word that home suggested is looked for.
+  await front(phone).getByPlaceholder('羽绒服').press('Enter')
   await front(phone).locator('.goods-grid > button').first().click()
   await front(phone).locator('.goods-title').getByText('羽绒服').waitFor()
   await phone.picture('goods')
@@ -79,7 +79,7 @@ it('buys through the cart with a coupon and the balance, and follows the order',
   await phone.picture('orders')
   await front(phone).getByText('待发货').nth(1).waitFor()
   await button(phone, '提醒发货').click()
-  await button(phone, '查看物流').click()
+  await front(phone).locator('.order-card').first().getByRole('button', { name: '查看物流' }).click()
   await front(phone).getByText('已发货').first().waitFor()
   // What was typed is gone: not in storage, nor in the address.
   expect(await phone.evaluate(() => JSON.stringify(localStorage) + location.href)).not.toContain('123456')

@@ -25,14 +25,15 @@ export function readOrder<Entry extends Order>(order: Entry, kind?: ReadOrder['k
   const prices = bought.reduce((sum, { goods_info }) => sum + cents(goods_info.total_original_price), 0)
   const areSums = prices === cents(order.total_goods_original_price)
   const lines = bought.map(line => {
-    const { num = line.num, total_original_price: price } = line.goods_info
+    const { total_original_price: price } = line.goods_info
+    const num = line.goods_info.num || line.num
     return {
       ...line,
       num,
       goods_info: {
         ...line.goods_info,
         num,
-        total_original_price: areSums && num > 1 ? formatNumber(Number(price) / num) : price,
+        total_original_price: areSums && price && num > 1 ? formatNumber(Number(price) / num) : price,
       },
       diy_refund_status: line.diy_refund_status ?? line.refund_status,
     }
