@@ -2,7 +2,18 @@ import { anchor } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { now, timeOf, timeText } from '../clock.ts'
 import { sum, total } from '../money.ts'
-import { idsOf, type Live, lives, categories, needAnchor, newLive, ownLive, ownLives, watched } from './lives.ts'
+import {
+  idsOf,
+  type Live,
+  lives,
+  categories,
+  needAnchor,
+  newLive,
+  ownLive,
+  ownLives,
+  runningLive,
+  watched,
+} from './lives.ts'
 import { recordOf } from './records.ts'
 import { RATE, salesOf } from './sales.ts'
 import { dropFilm } from './streams.ts'
@@ -11,7 +22,7 @@ answer(anchor.centre, (_, { member }) => {
   const { id, name, head, followers } = needAnchor(member)
   const mine = ownLives(member)
   const sales = salesOf(member)
-  const running = mine.find(({ status }) => status === 2)
+  const running = runningLive(member)
   return {
     id,
     nick_name: name,
@@ -50,7 +61,7 @@ answer(anchor.categories, () => categories)
 
 answer(anchor.create, ({ cover_img, title, category_id, goods_id }, { member }) => {
   const { showcase } = needAnchor(member)
-  if (ownLives(member).some(({ status }) => status === 2)) refuse('你有一场直播正在进行')
+  if (runningLive(member)) refuse('你有一场直播正在进行')
   const goods = goods_id ? idsOf(goods_id) : [...showcase]
   const one = newLive(member.id, { title, cover: cover_img, category: Number(category_id), goods })
   lives().unshift(one)

@@ -2,7 +2,7 @@ import { anchor } from '../../src/server/live.ts'
 import { answer, refuse } from '../answer.ts'
 import { now } from '../clock.ts'
 import { memberById } from '../members.ts'
-import { findLive, ownLive, ownLives } from './lives.ts'
+import { findLive, type Live, ownLive, ownLives } from './lives.ts'
 import { endMix, isIn, tell } from './messenger.ts'
 import { goodsOf } from './records.ts'
 import { endStream } from './streams.ts'
@@ -21,7 +21,8 @@ answer(anchor.start, ({ record_id }, { member }) => {
 answer(anchor.stop, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
   if (one.status !== 2) refuse('直播没有在进行')
-  Object.assign(one, { status: 1, end: now(), onScreen: undefined })
+  // Without a picture there is nothing to watch later.
+  Object.assign(one, { status: one.film ? 1 : -1, end: now(), onScreen: undefined })
   endMix(one)
   tell(one, 'CLOSE_LIVE', '')
   void endStream(one.id, one.by)
@@ -48,15 +49,21 @@ for (const entry of [anchor.reportTime, anchor.saveTime])
     return null
   })
 
+/** Puts goods on screen in a live, or takes off what is there. */
+export function showGoods(live: Live, id?: number) {
+  const before = live.onScreen
+  live.onScreen = id
+  if (id && !live.goods.includes(id)) live.goods.push(id)
+  if (id) tell(live, 'EXPLAIN', goodsOf(id))
+  else if (before) tell(live, 'REMOVE_EXPLAIN', before)
+}
+
 answer(anchor.onScreen, ({ record_id }) => {
   const { onScreen } = findLive(record_id)
   return { list: onScreen ? [goodsOf(onScreen)] : [], page_count: 1 }
 })
 answer(anchor.putOnScreen, ({ record_id, goods_id, type }, { member }) => {
   const one = ownLive(member, record_id)
-  one.onScreen = Number(type) === 0 ? Number(goods_id) : undefined
-  if (one.onScreen && !one.goods.includes(one.onScreen)) one.goods.push(one.onScreen)
-  if (one.onScreen) tell(one, 'EXPLAIN', goodsOf(one.onScreen))
-  else tell(one, 'REMOVE_EXPLAIN', Number(goods_id))
+  showGoods(one, Number(type) === 0 ? Number(goods_id) : undefined)
   return null
 })

@@ -50,7 +50,7 @@ export interface Live {
   title: string
   introduce: string
   cover: string
-  /** Plays in place of an anchor who isn't there, and as the recording. */
+  /** Plays in place of an anchor whom the mall plays, and as the recording. Empty until somebody was filmed. */
   film: string
   category: number
   status: number
@@ -58,7 +58,7 @@ export interface Live {
   end: number
   goods: number[]
   onScreen?: number
-  /** Who was here before the mall opened today. */
+  /** How many were here before the mall opened today. In a live that runs they still are. */
   before: number
   watchers: Crowd
   likes: number
@@ -85,7 +85,8 @@ export const newLive = (by: number, given: Partial<Live>): Live => ({
   by,
   title: '',
   introduce: '',
-  ...shown('outside'),
+  cover: '',
+  film: '',
   category: 1,
   status: 0,
   start: now(),
@@ -121,7 +122,7 @@ export const lives = together<Live>(() => {
       start: now() - 0.5 * HOUR,
       goods: [1, 12, 49, 58, 17],
       onScreen: 49,
-      before: 1286,
+      before: 46,
       announced: 412,
       watchers: new Crowd(regulars.map(({ id }) => id).filter(id => id !== 1)),
       likes: 3520,
@@ -135,7 +136,7 @@ export const lives = together<Live>(() => {
       start: now() - HOUR,
       goods: [65, 68, 66, 58, 62],
       onScreen: 65,
-      before: 862,
+      before: 38,
       likes: 12_400,
     }),
     newLive(3, {
@@ -161,7 +162,7 @@ export const lives = together<Live>(() => {
     newLive(1, {
       title: '跨年穿搭直播预告',
       introduce: '三套衣服，从公司到聚会',
-      ...shown('clothes', 1),
+      cover: shown('clothes', 1).cover,
       category: 3,
       start: now() + 50 * HOUR,
       goods: [1, 12, 17],
@@ -190,7 +191,7 @@ export const lives = together<Live>(() => {
       isPlayed: true,
       start: now() - 0.2 * HOUR,
       goods: [52, 55, 20],
-      before: 311,
+      before: 17,
       likes: 95,
     }),
   ]
@@ -214,6 +215,8 @@ export function ownLive(member: Member, id: number | string): Live {
 
 /** All that a member has announced, broadcast or recorded. */
 export const ownLives = (member: Member) => lives().filter(({ by, hidden }) => by === member.id && !hidden)
+
+export const runningLive = (member: Member) => ownLives(member).find(({ status }) => status === 2)
 
 export const watched = ({ before, watchers }: Live) => before + watchers.size
 

@@ -8,6 +8,7 @@ import {
 } from '../../src/server/messenger.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { type Member, memberById } from '../members.ts'
+import { picture } from '../pictures.ts'
 import { type Live, lives } from './lives.ts'
 import { endStream } from './streams.ts'
 
@@ -31,6 +32,17 @@ const BETWEEN_TWO = (
   ] as const
 ).map(kind => CODES[kind] as string)
 
+/** Who watches the mall's own lives, and wants nothing else. */
+const crowdOf = perMember(({ before }: Live) =>
+  Array.from({ length: before }, (_, at) => ({
+    id: 100_001 + at,
+    nickname: `会员${1000 + ((at * 3571) % 9000)}`,
+    avatar: picture('avatar-8.webp'),
+  })),
+)
+
+type Speaker = Pick<Member, 'id' | 'nickname'>
+
 const talkOf = perMember((live: Live) => {
   const messages: GroupMessage[] = []
   const waiting = new Set<() => void>()
@@ -53,10 +65,14 @@ const talkOf = perMember((live: Live) => {
 
     members(): GroupMember[] {
       const played = live.isPlayed ? [memberById(live.by)] : []
-      return [...played, ...present.keys()].map(({ id, nickname, avatar }) => ({ id, nick: nickname, avatar }))
+      return [...played, ...present.keys(), ...crowdOf(live)].map(({ id, nickname, avatar }) => ({
+        id,
+        nick: nickname,
+        avatar,
+      }))
     },
 
-    say({ id: user_id, nickname: nick }: Member, description: string, data: string, random = 0) {
+    say({ id: user_id, nickname: nick }: Speaker, description: string, data: string, random = 0) {
       if (random && messages.some(one => one.random === random && one.user_id === user_id)) return
       messages.push({ id: ++told, random, user_id, nick, description, data })
       if (messages.length > 200) messages.shift()
@@ -116,12 +132,12 @@ function readTo(data: string): number | undefined {
 }
 
 /** Lets everybody in a room know what somebody has done there, the anchor unless told otherwise. */
-export const tell = <K extends Kind>(live: Live, kind: K, said: RoomTalk[K], from = memberById(live.by)) =>
+export const tell = <K extends Kind>(live: Live, kind: K, said: RoomTalk[K], from: Speaker = memberById(live.by)) =>
   talkOf(live).say(from, CODES[kind], typeof said === 'string' ? said : JSON.stringify(said))
 
 const liveOf = (group: string) => lives().find(({ id }) => `live-${id}` === group) ?? refuse('聊天室不存在')
 
-answer(messenger.hear, async ({ group, next }, { member, gone }) => {
+answer(messenger.hear, async ({ group, next, at_once }, { member, gone }) => {
   const live = liveOf(group)
   const talk = talkOf(live)
   // Their other phone hears it, too, and leaves the camera to this one.
@@ -132,7 +148,7 @@ answer(messenger.hear, async ({ group, next }, { member, gone }) => {
   const depart = talk.arrive(member)
   // Who has only just come hears what is said from now on.
   const from = next ?? talk.place()
-  if (next === talk.place() && !gone.aborted) await talk.news(gone)
+  if (next === talk.place() && !at_once && !gone.aborted) await talk.news(gone)
   depart()
   return { next: talk.place(), messages: talk.since(from), members: talk.members() }
 })
@@ -147,6 +163,9 @@ answer(messenger.say, ({ group, random, description, data }, { member }) => {
     if (to === undefined || ![to, member.id].includes(live.by)) refuse('不能发送这类消息')
   }
   talkOf(live).say(member, String(description), String(data), Number(random))
-  if (live.isPlayed && description === CODES.ASK_LIANMAI) tell(live, 'ANCHOR_LIANMAI_NOT_OPEN', { to: member.id })
+  if (description !== CODES.ASK_LIANMAI) return null
+  const asked = crowdOf(live).find(({ id }) => id === readTo(String(data)))
+  if (asked) tell(live, 'REFUSE_LIANMAI', { to: member.id }, asked)
+  if (live.isPlayed) tell(live, 'ANCHOR_LIANMAI_NOT_OPEN', { to: member.id })
   return null
 })

@@ -2,7 +2,7 @@ import { anchor } from '../../src/server/live.ts'
 import { answer, pageOf } from '../answer.ts'
 import { dayText, midnight, now, timeOf, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
-import { hidden, memberById } from '../members.ts'
+import { hidden, type Member, memberById } from '../members.ts'
 import { cents, sum, total, yuan } from '../money.ts'
 import { anchorOf, needAnchor, ownLive, ownLives, watched } from './lives.ts'
 import { salesOf } from './sales.ts'
@@ -27,13 +27,24 @@ function spendersOf(sales: ReturnType<typeof salesOf>) {
   for (const { order, amount } of sales) totals.set(order.buyer, (totals.get(order.buyer) ?? 0) + amount)
   return [...totals].toSorted(([, one], [, other]) => other - one)
 }
-answer(anchor.spenders, ({ record_id, page, pagesize }, { member }) => {
-  const rows = spendersOf(salesOf(member, ownLive(member, record_id))).map(([id, total]) => {
+function ranking(member: Member, record_id: number | string) {
+  return spendersOf(salesOf(member, ownLive(member, record_id))).map(([id, total]) => {
     const { avatar, nickname, mobile } = memberById(id)
-    const num = yuan(total)
-    return { avatar_url: avatar, nickname, mobile: hidden(mobile), user_id: id, num }
+    return { id, paid: yuan(total), who: { avatar_url: avatar, nickname, mobile: hidden(mobile) } }
   })
+}
+answer(anchor.spenders, ({ record_id, page, pagesize }, { member }) => {
+  const rows = ranking(member, record_id).map(({ id, paid, who }) => ({ ...who, user_id: id, num: paid }))
   return pageOf(rows, page, pagesize)
+})
+answer(anchor.roomSpenders, ({ id: record_id, page, limit }, { member }) => {
+  const rows = ranking(member, record_id).map(({ id, paid, who }, at) => ({
+    ...who,
+    id: at + 1,
+    share_user_id: id,
+    total_pay_price: paid,
+  }))
+  return pageOf(rows, page, limit)
 })
 
 /** How those came who were there before the mall opened today: nobody has kept when. */
@@ -60,7 +71,8 @@ answer(anchor.report, ({ record_id }, { member }) => {
       title: one.title,
       start_time: timeText(one.start).slice(0, 16),
       end_time: one.end ? timeText(one.end).slice(0, 16) : '直播中',
-      live_time: `${Math.ceil((end - one.start) / 60)}分钟`,
+      // As clocks show it: begun at 8:00, ended at 8:30.
+      live_time: `${Math.floor(end / 60) - Math.floor(one.start / 60)}分钟`,
       watch_num: watched(one),
       like_num: one.likes,
     },

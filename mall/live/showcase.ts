@@ -2,7 +2,8 @@ import { anchor } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories as departments } from '../data/catalogue.ts'
 import { findGoods, stock } from '../goods.ts'
-import { idsOf, needAnchor, ownLives } from './lives.ts'
+import { showGoods } from './broadcasting.ts'
+import { idsOf, needAnchor, runningLive } from './lives.ts'
 import { tell } from './messenger.ts'
 import { goodsOf } from './records.ts'
 
@@ -26,7 +27,7 @@ answer(anchor.addGoods, ({ goods_id }, visit) => {
   const { showcase } = needAnchor(visit.member)
   const added = idsOf(goods_id).filter(id => !showcase.includes(findGoods(id).id))
   showcase.unshift(...added.toReversed())
-  const running = ownLives(visit.member).find(({ status }) => status === 2)
+  const running = runningLive(visit.member)
   if (running) {
     running.goods.push(...added.filter(id => !running.goods.includes(id)))
     tell(running, 'ANCHOR_GOODSLIST', '橱窗已更新')
@@ -39,6 +40,12 @@ answer(anchor.removeGoods, ({ goods_id }, visit) => {
   const at = showcase.indexOf(Number(goods_id))
   if (at < 0) refuse('商品不在橱窗里')
   showcase.splice(at, 1)
+  const running = runningLive(visit.member)
+  if (running) {
+    running.goods = running.goods.filter(id => id !== Number(goods_id))
+    tell(running, 'ANCHOR_GOODSLIST', '橱窗已更新')
+    if (running.onScreen === Number(goods_id)) showGoods(running)
+  }
   visit.msg = '删除成功'
   return null
 })

@@ -21,18 +21,21 @@ export async function exchange(path: string, key: string | null, offer: string) 
   const { give, take } = await (relay ??= import('./relay.ts'))
   if (way === 'whep') return give(name, offer)
   const own = lives().find(({ id, by }) => nameOf(id, by) === name)
+  // It is there once the live has ended.
+  if (own) own.film ||= addressOf(own)
   return take(name, offer, own && (film => keep(own, film)))
 }
 
 const films = new Map<string, Buffer>()
 const pathOf = ({ id }: Live) => `films/${id}.webm`
+const addressOf = (live: Live) => `/mall/${pathOf(live)}`
 
 /** What an anchor has sent is what can be watched later; of several parts the longest. */
 function keep(live: Live, film: Buffer) {
   const path = pathOf(live)
   if (live.hidden || film.length < (films.get(path)?.length ?? 0)) return
   films.set(path, film)
-  live.film = `/mall/${path}`
+  live.film = addressOf(live)
 }
 
 export const filmAt = (path: string) => films.get(path)

@@ -122,11 +122,14 @@ export interface GiftEntry {
   type: number
 }
 
-/** What somebody spent in a live. */
-export interface Spender {
+interface Buyer {
   avatar_url: string
   nickname: string
   mobile: string
+}
+
+/** What somebody spent in a live. */
+export interface Spender extends Buyer {
   user_id: number
   num: number | string
 }
@@ -228,7 +231,8 @@ export const anchor = {
   notices: endpoint<{ page: number }, PageOf<LiveRecord>>(`${at}/anchor/get-record-list`),
   deleteNotice: change<{ id: number }>(`${at}/anchor/del-record`),
   history: endpoint<{ page: number }, { live: PageOf<LiveRecord> }>(`${at}/anchor/live-history`),
-  deleteHistory: change<{ id: number }>(`${at}/anchor/del-history`),
+  /** Each mall has its own address for it. */
+  deleteHistory: change<{ id: number }>(import.meta.env.MALL_LIVE_DELETE_PATH || `${at}/anchor/del-history`),
   canStart: endpoint<OfRecord, null>(`${at}/live/get-room-info`),
   start: change<OfRecord>(`${at}/live/start-live`),
   stop: change<OfRecord>(`${at}/live/stop-live`),
@@ -244,6 +248,11 @@ export const anchor = {
     `${at}/anchor/reward-list`,
   ),
   spenders: endpoint<OfRecord & { page: number; type: 1; pagesize: 50 }, PageOf<Spender>>(`${at}/bill/my-live-list`),
+  /** The same, as the anchor's room asks for it. */
+  roomSpenders: endpoint<
+    { id: number | string; page: 1; limit: 50 },
+    PageOf<Buyer & { id: number; share_user_id: number; total_pay_price: string }>
+  >(`${at}/anchor/record-data`),
   report: endpoint<OfRecord, LiveReport>(`${at}/bill/my-live-data`),
   fans: endpoint<{ limit: 50; page: 1 }, FansReport>(`${at}/anchor/fans-data`),
   showcase: endpoint<{ page: number; limit?: number; keyword?: string; anchor_id?: number }, PageOf<LiveGoods>>(

@@ -23,6 +23,7 @@ export interface PageHooks {
   show: Set<() => void>
   hide: Set<() => void>
   unload: Set<(way: Departure) => void>
+  back: Set<() => boolean>
   refresh: Set<() => unknown>
   bottom: Set<() => void>
   scroll: Set<(top: number) => void>
@@ -66,6 +67,7 @@ function openPage(path: PagePath, page: Page, query: Query): OpenPage {
       show: new Set(),
       hide: new Set(),
       unload: new Set(),
+      back: new Set(),
       refresh: new Set(),
       bottom: new Set(),
       scroll: new Set(),
@@ -273,8 +275,8 @@ function onHistory({ state }: PopStateEvent) {
   depth = (state as Entry | null)?.depth ?? before + 1
   if (arrived) return arrived()
   if (depth < before) {
-    // The browser's back closes what lies over the page first, then the page.
-    if (closeTopmost()) void align()
+    // The browser's back closes what lies over the page first, then the page, unless that one has a question.
+    if (closeTopmost() || [...(topPage()?.hooks.back ?? [])].some(run => run())) void align()
     else if (depth === 0) history.back()
     else {
       close(Math.max(1, stack.length - (before - depth)), 'back')

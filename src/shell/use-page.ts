@@ -35,6 +35,8 @@ export function usePage() {
     onHide: (run: () => void) => listen(open.hooks.hide, run),
     /** The page goes for good: by going back, or because another took its place. */
     onUnload: (run: (way: Departure) => void) => listen(open.hooks.unload, run),
+    /** The phone's own back, before it closes the page; true when the page sees to that itself. */
+    onBack: (run: () => boolean) => listen(open.hooks.back, run),
     /** Pull-down; the indicator turns until `run` has ended. */
     onRefresh: (run: () => unknown) => listen(open.hooks.refresh, run),
     onBottom: (run: () => void) => listen(open.hooks.bottom, run),

@@ -1,5 +1,6 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { reply } from '../../mall/answer'
+import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
 import { readSms } from '../../mall/sms'
@@ -83,8 +84,42 @@ it('carries words, gifts and goods between a viewer and the anchor, who alone en
   await phone.misses('去购买')
   await anchorsPhone.does(anchor.putOnScreen, { record_id: 1, goods_id: 17, type: 0 })
   await phone.sees('去购买')
+  await anchorsPhone.does(anchor.removeGoods, { goods_id: 17 })
+  await phone.misses('去购买')
   await anchorsPhone.does(anchor.stop, { record_id: 1 })
   await phone.sees('直播已结束')
+})
+
+it('believes what it hears in a room more than an answer that is older, late or lost', async () => {
+  const phone = await open('live/pages/pull/pull?record_id=2', { as: '13800000004' })
+  await phone.sees('陈默进入直播间！')
+  await phone.rests()
+  const [, likes] = /人气值：(\d+)/.exec(phone.text())!
+  const anchorsPhone = other('13800000002', 2)
+  let arrive = () => {}
+  const late = new Promise<void>(done => (arrive = done))
+  const send = fetch
+  let lost = false
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const answer = await send(url, init)
+    if (/live-user-info|screen-goods-list/.test(url)) await late
+    if (lost && url.includes('screen-goods-list')) throw new TypeError('connection lost')
+    return answer
+  })
+  // The phone asks anew, and meanwhile the anchor shows something else.
+  await anchorsPhone.enter()
+  await vi.waitFor(() => expect(phone.asked(live.userInfo).length).toBeGreaterThan(1))
+  await anchorsPhone.does(live.like, { record_id: 2, user_id: 2, num: 7 })
+  await anchorsPhone.does(anchor.putOnScreen, { record_id: 2, goods_id: 68, type: 0 })
+  const isRight = async () => {
+    await phone.sees(`人气值：${Number(likes) + 7}`)
+    await phone.sees(findGoods(68).name)
+  }
+  await isRight()
+  lost = true
+  arrive()
+  await phone.rests()
+  await isRight()
 })
 
 it('asks for the login that has ended in the middle of a live', async () => {
@@ -154,6 +189,13 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   await phone.tap('确定')
   await phone.sees('观看人数')
   await phone.tap('返回')
+  // What has been said of the time stands: it began when this phone did.
+  await vi.waitFor(() =>
+    expect(phone.asked(anchor.saveTime).at(-1)).toEqual({
+      record_id: 2,
+      record_time: expect.stringMatching(/^00:00:/),
+    }),
+  )
   const list = await open('live/pages/liveHistory/index', { as: '13800000002' })
   await list.sees('一杯手冲的早晨')
 })
@@ -161,6 +203,7 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
 it('films a viewer beside the anchor only after both have agreed', async () => {
   const getUserMedia = vi
     .fn()
+    .mockReturnValueOnce(new Promise(() => {}))
     .mockReturnValueOnce(new Promise(() => {}))
     .mockRejectedValue(new DOMException('', 'NotAllowedError'))
   vi.stubGlobal('navigator', Object.assign(navigator, { mediaDevices: { getUserMedia } }))
@@ -184,6 +227,16 @@ it('films a viewer beside the anchor only after both have agreed', async () => {
   await anchorsPhone.say('ANCHOR_LIANMAI_NOT', me)
   await phone.misses('想和你连麦')
   expect(getUserMedia).not.toHaveBeenCalled()
+
+  // Who looks at something else is filmed no more.
+  await anchorsPhone.say('ASK_LIANMAI', me)
+  await phone.tap('接受')
+  await vi.waitFor(() => expect(getUserMedia).toHaveBeenCalled())
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await anchorsPhone.hears('USER_LIANMAI_NOT')
+  hidden.mockRestore()
+  document.dispatchEvent(new Event('visibilitychange'))
 
   // Agreed, without knowing whether the anchor has heard it: nobody goes on waiting.
   await anchorsPhone.say('ASK_LIANMAI', me)

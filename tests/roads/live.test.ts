@@ -28,11 +28,41 @@ async function moves(phone: RealPhone, count: number) {
   await expect.poll(async () => (await frames(phone)).every((now, at) => now > before[at]!), patient).toBe(true)
 }
 
+/** How bright the corner of the first picture is: the played camera has a light mark there. */
+const corner = (phone: RealPhone) =>
+  front(phone)
+    .locator('video')
+    .first()
+    .evaluate(video => {
+      const pen = document.createElement('canvas').getContext('2d')!
+      pen.drawImage(video as HTMLVideoElement, 0, 0)
+      return pen.getImageData(8, 8, 1, 1).data[1]!
+    })
+
+/** Two fingers move apart on the picture. */
+async function spread(phone: RealPhone) {
+  const fingers = await phone.context().newCDPSession(phone)
+  const at = (apart: number) => [-apart, apart].map((x, id) => ({ x: 187 + x, y: 400, id }))
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(30) })
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(60) })
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
 it('is seen and heard by others, from its beginning to its recording', async () => {
   // One live at a time: the other one is over.
   findLive(1).status = 1
   addresses(memberById(4)).push(...addresses(memberById(1)))
   const anchor = await phoneOf('13800000001', 'live/pages/pusher/pusher?record_id=5')
+  // A streaming server that takes no browser's picture.
+  await anchor.route('**/live-user-info*', async route => {
+    const answer = await route.fetch()
+    const text = (await answer.text()).replace(/"push_url":"[^"]+"/, '"push_url":"rtmp://streams.example/live"')
+    await route.fulfill({ response: answer, body: text })
+  })
+  await anchor.reload()
+  await sees(anchor, '复制推流地址')
+  await anchor.unroute('**/live-user-info*')
+  await anchor.reload()
   await tap(anchor, '开始直播')
   await anchor.getByRole('timer').waitFor()
   await sees(anchor, '直播中')
@@ -59,9 +89,13 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   await tap(anchor, '更多')
   await tap(anchor, '美颜')
   await tap(anchor, '镜像')
-  await sees(anchor, '已开启镜像')
+  await sees(anchor, '镜像已关闭')
+  await tap(anchor, '缩放')
   await tap(anchor, '关闭')
   await moves(viewer, 1)
+  const light = await corner(viewer)
+  await spread(anchor)
+  await expect.poll(() => corner(viewer), { timeout: 20_000 }).toBeLessThan(light - 40)
 
   await tap(viewer, '连麦')
   await tap(viewer, '确定')

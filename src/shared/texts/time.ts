@@ -16,8 +16,8 @@ export function timeOf(time: number | string | null | undefined): number {
 }
 
 /**
- * Shows a time, "yyyy-MM-dd hh:mm" unless told otherwise; "YYYY", "DD" and "HH" mean the same, "M-d" has no leading
- * zeros. What is no time stays. A day that was chosen on the phone comes as a Date.
+ * Shows a time, "yyyy-MM-dd hh:mm" unless told otherwise; "YYYY", "DD" and "HH" mean the same, "M-d h:m" has no
+ * leading zeros. What is no time stays. A day that was chosen on the phone comes as a Date.
  */
 export function dateFormat(time: number | string | Date | null | undefined, pattern = 'yyyy-MM-dd hh:mm'): string {
   const date = new Date(
@@ -33,8 +33,10 @@ export function dateFormat(time: number | string | Date | null | undefined, patt
     ss: two(date.getUTCSeconds()),
     M: String(date.getUTCMonth() + 1),
     d: String(date.getUTCDate()),
+    h: String(date.getUTCHours()),
+    m: String(date.getUTCMinutes()),
   }
-  return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss|M|d/g, key => parts[key] ?? parts[key.toLowerCase()]!)
+  return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss|[Mdhm]/g, key => parts[key] ?? parts[key.toLowerCase()]!)
 }
 
 /** Whole seconds that are left until a time; undefined when nobody says when that is. */

@@ -1,5 +1,8 @@
 const PATIENCE = 10_000
 
+/** Browsers send and receive through the web alone: `rtmp:` and the like are for other programs. */
+export const isWeb = (address: string) => !/^(?!https?:)[a-z][\w+.-]*:/i.test(address)
+
 const until = (connection: RTCPeerConnection, event: string, isSo: () => boolean) =>
   new Promise<void>((done, fail) => {
     const timer = setTimeout(() => fail(new Error('too slow')), PATIENCE)

@@ -6,6 +6,8 @@ const SMALLER = 8
 export interface Look {
   beauty: boolean
   mirrored: boolean
+  /** How many times as large as the camera sees it. */
+  size: number
 }
 
 /**
@@ -33,7 +35,9 @@ export function dressPicture(camera: MediaStream, look: Look): MediaStream {
       Object.assign(canvas, { width, height })
       Object.assign(small, { width: width / SMALLER, height: height / SMALLER })
     }
-    pen.setTransform(look.mirrored ? -1 : 1, 0, 0, 1, look.mirrored ? width : 0, 0)
+    // The middle stays where it is.
+    const [across, down] = [look.mirrored ? -look.size : look.size, look.size]
+    pen.setTransform(across, 0, 0, down, (width * (1 - across)) / 2, (height * (1 - down)) / 2)
     pen.globalAlpha = 1
     pen.globalCompositeOperation = 'source-over'
     pen.drawImage(video, 0, 0)

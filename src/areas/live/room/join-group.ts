@@ -23,8 +23,10 @@ export function joinGroup(group: string, on: Listener) {
   let next: string | undefined
   let hasLeft = false
   let wasRefused = false
+  let wasLost = false
   let question = new AbortController()
   const giveUp = () => question.abort()
+  const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
 
   async function listen() {
     while (!hasLeft) {
@@ -32,21 +34,25 @@ export function joinGroup(group: string, on: Listener) {
       const timer = setTimeout(giveUp, PATIENCE)
       const options = { background: true, until: question.signal }
       try {
-        const heard = await get(messenger.hear, { group, next }, options)
+        // In a quiet room nobody would know for a while that the network is back.
+        const heard = await get(messenger.hear, { group, next, at_once: wasLost ? 1 : undefined }, options)
         if (hasLeft) return
-        wasRefused = false
+        wasRefused = wasLost = false
         on.network(true)
         on.members(heard.members ?? [])
-        if (!next) on.joined()
-        next = heard.next
+        if (next === undefined) on.joined()
+        next = heard.next ?? next ?? ''
         heard.messages?.forEach(tellOne)
+        // The same question again would be answered at once, too.
+        if (!heard.next) await pause(1000)
       } catch (error) {
         if (hasLeft || error instanceof Outdated) return
         const isRefused = error instanceof Refused
         if (!isRefused) on.network(false)
         else if (!wasRefused) on.refused()
         wasRefused = isRefused
-        await new Promise(done => setTimeout(done, isRefused ? 5000 : 1000))
+        wasLost = !isRefused
+        await pause(isRefused ? 5000 : 1000)
       } finally {
         clearTimeout(timer)
       }

@@ -1,15 +1,18 @@
-import { onBreak, receiveStream } from './connect-stream'
+import { isWeb, onBreak, receiveStream } from './connect-stream'
 
 /** Looks this often whether a live picture still moves. */
 const PULSE = 3000
 /** So many looks may pass before the first picture. */
 const FIRST = 4
 
-/** Lets a video show a stream of whatever kind the mall sends; resolves with what ends it. `fail` when it stops by itself. */
-export async function playStream(video: HTMLVideoElement, url: string, fail: () => void): Promise<() => void> {
-  const { pathname, protocol } = new URL(url, location.href)
-  const isWeb = protocol === 'https:' || protocol === 'http:'
-  if (isWeb && /\bwhep\b/i.test(pathname)) {
+/**
+ * Lets a video show a stream of whatever kind the mall sends; resolves with what ends it, or with nothing when this
+ * browser can't play it. `fail` when it stops by itself.
+ */
+export async function playStream(video: HTMLVideoElement, url: string, fail: () => void) {
+  if (!isWeb(url)) return undefined
+  const { pathname } = new URL(url, location.href)
+  if (/\bwhep\b/i.test(pathname)) {
     const connection = await receiveStream(url, video)
     onBreak(connection, fail)
     let frames = 0
@@ -26,7 +29,7 @@ export async function playStream(video: HTMLVideoElement, url: string, fail: () 
       video.srcObject = null
     }
   }
-  if (isWeb && pathname.endsWith('.m3u8') && !video.canPlayType('application/vnd.apple.mpegurl')) {
+  if (pathname.endsWith('.m3u8') && !video.canPlayType('application/vnd.apple.mpegurl')) {
     const { default: Hls } = await import('hls.js/light')
     if (Hls.isSupported()) {
       const hls = new Hls()
@@ -35,7 +38,7 @@ export async function playStream(video: HTMLVideoElement, url: string, fail: () 
       hls.attachMedia(video)
       return () => hls.destroy()
     }
-  } else if (isWeb && pathname.endsWith('.flv')) {
+  } else if (pathname.endsWith('.flv')) {
     const { default: mpegts } = await import('mpegts.js')
     if (mpegts.isSupported()) {
       const player = mpegts.createPlayer({ type: 'flv', isLive: true, url })
@@ -44,7 +47,7 @@ export async function playStream(video: HTMLVideoElement, url: string, fail: () 
       player.load()
       return () => player.destroy()
     }
-  } else if (isWeb) {
+  } else {
     video.src = url
     return () => {
       video.removeAttribute('src')
@@ -52,6 +55,5 @@ export async function playStream(video: HTMLVideoElement, url: string, fail: () 
       video.load()
     }
   }
-  fail()
-  return () => {}
+  return undefined
 }

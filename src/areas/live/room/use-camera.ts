@@ -1,6 +1,7 @@
-import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { usePage } from '@/shell/use-page'
-import { onBreak, sendStream } from './connect-stream'
+import { isAway } from './background'
+import { isWeb, onBreak, sendStream } from './connect-stream'
 import { dressPicture } from './dress-picture'
 
 const TROUBLE: Record<string, string> = {
@@ -19,24 +20,42 @@ async function open(facingMode: string) {
   }
 }
 
+/** Further than this, the picture is nothing but squares. */
+const LARGEST = 4
+
 const end = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
 
-/** The phone's own camera and microphone, on while they are wanted. What they take is sent to the address, once there is one. */
-export function useCamera(isWanted: () => boolean, address: () => string | undefined) {
+/** The phone's own camera and microphone, on while they are wanted. What they take goes to the address while it `isOnAir`. */
+export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, address: () => string | undefined) {
   const { after } = usePage()
   const stream = shallowRef<MediaStream>()
+  const fault = ref<string>()
+  /** How often in a row the picture could not be sent. */
+  const failures = ref(0)
   const camera = reactive({
     stream,
-    /** Why there is no picture. */
-    trouble: undefined as string | undefined,
+    /** Why nobody else sees the picture. */
+    trouble: computed(() => {
+      if (fault.value || !isWanted()) return fault.value
+      const to = address()
+      // Some malls name it only once the live has begun.
+      if (to ? !isWeb(to) : isOnAir()) return '浏览器不能向本场的推流地址发送画面'
+      return failures.value > 1 ? '画面发送失败，正在重试…' : undefined
+    }),
     /** The picture arrives at the mall. */
     isSent: false,
     front: true,
     /** Softer, as viewers see it. */
-    beauty: false,
+    beauty: true,
     /** The wrong way round for viewers, too: as who is filmed sees themselves. */
-    mirrored: false,
+    mirrored: true,
     silent: false,
+    /** Two fingers may enlarge the picture. */
+    zooms: false,
+    size: 1,
+    enlarge(times: number) {
+      if (camera.zooms) camera.size = Math.min(LARGEST, Math.max(1, camera.size * times))
+    },
   })
   /** As the camera gives it; `stream` is what is shown and sent. */
   let filmed: MediaStream | undefined
@@ -53,7 +72,7 @@ export function useCamera(isWanted: () => boolean, address: () => string | undef
     const mine = ++filming
     // Phones open one camera at a time.
     stop()
-    camera.trouble = undefined
+    fault.value = undefined
     if (!isWanted()) return void (stream.value = undefined)
     try {
       const opened = await open(camera.front ? 'user' : 'environment')
@@ -66,11 +85,11 @@ export function useCamera(isWanted: () => boolean, address: () => string | undef
     } catch (error) {
       if (mine !== filming) return
       stream.value = undefined
-      camera.trouble = (error as Error).message
+      fault.value = (error as Error).message
     }
   }
 
-  const isDressed = computed(() => camera.beauty || camera.mirrored)
+  const isDressed = computed(() => camera.beauty || camera.mirrored || camera.size > 1)
   function dress() {
     const last = stream.value
     stream.value = isDressed.value ? dressPicture(filmed!, camera) : filmed!
@@ -83,7 +102,8 @@ export function useCamera(isWanted: () => boolean, address: () => string | undef
     for (const sender of connection?.getSenders() ?? [])
       void sender.replaceTrack(tracks.find(({ kind }) => kind === sender.track?.kind) ?? null)
   }
-  const listen = () => stream.value?.getAudioTracks().forEach(track => (track.enabled = !camera.silent))
+  const listen = () =>
+    stream.value?.getAudioTracks().forEach(track => (track.enabled = !camera.silent && !isAway.value))
 
   async function send() {
     const mine = ++sending
@@ -91,7 +111,7 @@ export function useCamera(isWanted: () => boolean, address: () => string | undef
     connection = undefined
     camera.isSent = false
     const to = address()
-    if (!to || !stream.value) return
+    if (!isOnAir() || !stream.value || !to || !isWeb(to)) return
     const again = () => void after(2000).then(() => (mine === sending ? send() : undefined))
     try {
       const opened = await sendStream(to, stream.value)
@@ -100,19 +120,26 @@ export function useCamera(isWanted: () => boolean, address: () => string | undef
       // Meanwhile it may have become another picture.
       goOn()
       camera.isSent = true
+      failures.value = 0
       onBreak(opened, () => {
         if (mine === sending) camera.isSent = false
         again()
       })
     } catch {
+      // Without a network there is more to say than that.
+      if (mine === sending && navigator.onLine) failures.value++
       again()
     }
   }
 
   watch([isWanted, () => camera.front], film, { immediate: true })
   watch(isDressed, () => stream.value && dress())
-  watch(() => camera.silent, listen)
-  watch([() => Boolean(stream.value), address], send)
+  watch([() => camera.silent, isAway], listen)
+  watch(
+    () => camera.zooms,
+    () => (camera.size = 1),
+  )
+  watch([() => Boolean(stream.value), isOnAir, address], send)
   onScopeDispose(() => {
     filming++
     sending++

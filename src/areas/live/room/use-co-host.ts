@@ -50,7 +50,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     }),
     /** The viewer's picture arrives, or can't. */
     sent: () => say('USER_LIANMAI_PUSH_SUCCESS').catch(tell),
-    failed: () => leaveWith('ERROR_LIANMAI').catch(tell),
+    failed: () => leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI').catch(tell),
   })
 
   const of = (conn_user_id: number) => ({ record_id: info.data!.record.id, conn_user_id })

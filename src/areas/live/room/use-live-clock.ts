@@ -1,52 +1,52 @@
-import { ref } from 'vue'
-import { anchor, type LiveRecord } from '@/server/live'
+import { computed, ref, watch } from 'vue'
+import { anchor } from '@/server/live'
 import { request } from '@/session/request'
-import { minutesBetween, two } from '@/shared/texts/time'
+import { two } from '@/shared/texts/time'
 import { stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
-/** When a live began, and whose time it is: the next live begins at nothing. */
-const kept = stored<{ record: number; began: number }>('liveDate')
+/** How long a live has run, as "1:5:30", and which: the next one begins at nothing. */
+const kept = { time: stored<string>('liveDate'), live: stored<number>('liveDateOf') }
 const inBackground = { background: true }
 
-/** Counts while a live runs, also over a restart of the app, and lets the mall know each minute. */
-export function useLiveClock() {
-  const { after, every, onUnload } = usePage()
+/**
+ * "01:05:30": how long the live has been on air here, also before a restart of the app. The mall hears it each minute,
+ * and when the page is left.
+ */
+export function useLiveClock(onAir: () => number | undefined) {
   const seconds = ref(0)
-  let record_id = 0
-  let began = 0
+  const parts = computed(() => [seconds.value / 3600, (seconds.value / 60) % 60, seconds.value % 60].map(Math.floor))
+  const text = computed(() => parts.value.map(two).join(':'))
+  let record_id: number | undefined
 
-  const text = () =>
-    [seconds.value / 3600, (seconds.value / 60) % 60, seconds.value % 60].map(Math.floor).map(two).join(':')
-  function count() {
-    if (began) seconds.value = Math.max(0, Math.floor((Date.now() - began) / 1000))
-  }
-  const report = () =>
-    began
-      ? request('GET', anchor.reportTime, { record_id, video_time: text() }, inBackground).catch(() => {})
-      : undefined
-
-  every(1000, count)
-  every(60_000, report)
-  onUnload(() => {
-    if (began) void request('POST', anchor.saveTime, { record_id, record_time: text() }, inBackground).catch(() => {})
-  })
-
-  return {
-    text,
-    /** `isNew`: it begins now. Else this phone has kept the time, or another one has begun it. */
-    start({ id, start_time }: LiveRecord, isNew: boolean) {
-      const last = kept.get()
-      if (last?.record === id) began = last.began
-      else began = Date.now() - (isNew ? 0 : Math.max(0, minutesBetween(start_time, Date.now())) * 60_000)
+  watch(
+    onAir,
+    (id, last, onCleanup) => {
+      if (id === undefined) {
+        if (last !== undefined) Object.values(kept).forEach(({ remove }) => remove())
+        return
+      }
       record_id = id
-      kept.set({ record: id, began })
-      count()
-      void after(2000, report)
+      const before = kept.live.get() === id ? kept.time.get() : undefined
+      const [hours = 0, minutes = 0, rest = 0] = before?.split(':').map(Number) ?? []
+      seconds.value = hours * 3600 + minutes * 60 + rest || 0
+      kept.live.set(id)
+      let ticks = 0
+      const timer = setInterval(() => {
+        seconds.value++
+        kept.time.set(parts.value.join(':'))
+        if (++ticks % 60 === 2)
+          void request('GET', anchor.reportTime, { record_id: id, video_time: text.value }, inBackground).catch(
+            () => {},
+          )
+      }, 1000)
+      onCleanup(() => clearInterval(timer))
     },
-    stop() {
-      began = 0
-      kept.remove()
-    },
-  }
+    { immediate: true },
+  )
+  usePage().onUnload(() => {
+    if (record_id)
+      void request('POST', anchor.saveTime, { record_id, record_time: text.value }, inBackground).catch(() => {})
+  })
+  return text
 }

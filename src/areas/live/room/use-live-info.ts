@@ -1,6 +1,6 @@
-import { anchor, live, type LiveGoods, type LiveRecord, type RoomUser } from '@/server/live'
+import { live, type LiveRecord, type RoomUser } from '@/server/live'
 import { knownUser } from '@/session/profile'
-import { get, Outdated, post } from '@/session/request'
+import { get, Outdated } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { usePage } from '@/shell/use-page'
@@ -9,9 +9,12 @@ export interface LiveInfo {
   record: LiveRecord
   /** Who is asking. */
   me: RoomUser & { id: number }
-  /** What the anchor is just showing. */
-  goods?: LiveGoods
+  /** When this was asked for, in milliseconds. */
+  asked: number
 }
+
+/** It was held: there is a recording (1), or none. */
+export const hasEnded = ({ status }: LiveRecord) => status === 1 || status < 0
 
 const CAMERA = 'live/pages/pusher/pusher'
 const ROOM = 'live/pages/pull/pull'
@@ -28,20 +31,17 @@ export function useLiveInfo() {
     throw new Outdated()
   }
   return useLoad(async (): Promise<LiveInfo> => {
-    const [{ record, user_info }, shown, user] = await Promise.all([
-      get(live.userInfo, { record_id }),
-      post(anchor.onScreen, { record_id }, { quiet: true }).catch(() => undefined),
-      knownUser(),
-    ])
+    const asked = Date.now()
+    const [{ record, user_info }, user] = await Promise.all([get(live.userInfo, { record_id }), knownUser()])
     must(record, '直播不存在')
     const id = user?.user_id ?? 0
     const isAnchor = id === record.user_id
-    if (record.status === 1) {
+    if (hasEnded(record)) {
       if (path === CAMERA && !isAnchor) leadTo('live/pages/play/play', { record_id })
     } else if (isAnchor || record.status === 2) {
       const here = isAnchor ? CAMERA : ROOM
       if (path !== here) leadTo(here, { record_id })
     } else leadTo('live/pages/share/index', { id: record_id })
-    return { record, me: { ...user_info, id }, goods: shown?.list?.[0] }
+    return { record, me: { ...user_info, id }, asked }
   })
 }

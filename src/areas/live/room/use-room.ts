@@ -1,7 +1,8 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import type { LiveGoods } from '@/server/live'
+import { anchor, type LiveGoods } from '@/server/live'
 import { CODES, type GroupMember, type GroupMessage, type Kind, type RoomTalk } from '@/server/messenger'
 import { readReply } from '@/session/read-reply'
+import { post } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { joinGroup } from './join-group'
@@ -29,6 +30,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
   const members = shallowRef<GroupMember[]>()
   const isAnchor = ({ id }: GroupMember) => id === record.value?.user_id
   const listeners: Hears[] = []
+  const likes = shallowRef<{ at: number; count: number }[]>([])
   const room = reactive({
     lines: [] as Line[],
     /** Those that wait to be shown. */
@@ -38,8 +40,8 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     viewers: computed(() => members.value?.filter(one => !isAnchor(one)) ?? []),
     /** Until it is known who is there, nobody is missed. */
     isAnchorHere: computed(() => !members.value || members.value.some(isAnchor)),
-    /** Since the record was read. */
-    likes: 0,
+    /** Those that came after the record had been asked for. */
+    likes: computed(() => likes.value.reduce((sum, { count }) => sum + count, 0)),
     /** What the anchor is just showing. */
     goods: undefined as LiveGoods | undefined,
     isOnline: true,
@@ -49,20 +51,34 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     },
     listen: (hears: Hears) => void listeners.push(hears),
   })
+
+  /** Grows with all that is asked or heard of the goods on screen: an answer that took longer is older. */
+  let goodsNews = 0
+  function show(goods?: LiveGoods) {
+    goodsNews++
+    room.goods = goods
+  }
+  async function findGoods() {
+    const mine = ++goodsNews
+    const ask = { record_id: info.data!.record.id }
+    const shown = await post(anchor.onScreen, ask, { background: true }).catch(() => undefined)
+    if (shown && mine === goodsNews) room.goods = shown.list?.[0]
+  }
   watch(
     () => info.data,
     data => {
-      room.likes = 0
-      room.goods = data?.goods
+      if (!data) return
+      likes.value = likes.value.filter(({ at }) => at > data.asked)
+      if (data.record.status === 2) void findGoods()
     },
     { immediate: true },
   )
 
   room.listen({
     REWARD: gift => room.gifts.push(gift),
-    LIKE: count => (room.likes += count),
-    EXPLAIN: goods => (room.goods = goods),
-    REMOVE_EXPLAIN: () => (room.goods = undefined),
+    LIKE: count => (likes.value = [...likes.value, { at: Date.now(), count }]),
+    EXPLAIN: show,
+    REMOVE_EXPLAIN: () => show(),
     ANCHOROPENLIVE: info.reload,
     ANCHOR_LIANMAI_PUSH_SUCCESS: info.reload,
     ANCHOR_LIANMAI_CANCEL: info.reload,
