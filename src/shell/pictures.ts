@@ -45,8 +45,8 @@ const blobOf = (canvas: HTMLCanvasElement, type: string) =>
   )
 
 /** The server writes some lists of pictures as JSON text, and single ones as they are. */
-export function pictureList(pictures: string[] | string): string[] {
-  if (typeof pictures !== 'string') return pictures
+export function pictureList(pictures: string[] | string | undefined): string[] {
+  if (typeof pictures !== 'string') return pictures ?? []
   if (!pictures.startsWith('[') && !pictures.endsWith(']')) return pictures ? [pictures] : []
   try {
     return JSON.parse(pictures) as string[]

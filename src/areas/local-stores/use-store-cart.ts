@@ -76,7 +76,7 @@ export function useStoreCart(id: number | '') {
       goods.value = wanted
       purchase.choose(add)
     },
-    total: computed(() => lines.value.reduce((sum, { attrs, num }) => sum + cents(attrs?.price) * num, 0) / 100),
+    total: computed(() => lines.value.reduce((sum, { attrs, num }) => sum + cents(attrs?.price) * (num || 0), 0) / 100),
     /** The lines of some goods, one for each choice of attributes. */
     of: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
 
