@@ -48,9 +48,9 @@ export interface ECoupon {
 /** What a write-off code stands for. */
 export interface ECouponApproval {
   code: string
-  eCoupon: { pic: string; name: string }
+  eCoupon?: { pic: string; name: string }
   price?: number | string
-  user: { nickname: string; mobile: string }
+  user?: { nickname: string; mobile: string }
   amount: number | string
 }
 

@@ -60,7 +60,7 @@ export default {
   'pages/user/footmark/list': page({ title: '我的足迹' }, () => import('./saved/SavedGoods.vue'), {
     ask: async page => {
       const reply = await post(footmark.list, { page, type: 'goods' })
-      return { ...reply, list: reply.list.map(goods => ({ ...goods, id: goods.footmark_id })) }
+      return { ...reply, list: (reply?.list || []).map(goods => ({ ...goods, id: goods.footmark_id })) }
     },
     forget: id => get(footmark.remove, { id }, { loading: true }),
     question: '确认删除该商品？',

@@ -1,6 +1,7 @@
-/** An amount with two decimals, a half rounded up; what is no number stays as it is. */
+/** An amount with two decimals, a half rounded up; a text that is no number stays as it is. */
 export function formatNumber(value: number | string | null | undefined): string {
-  if (value === null || value === undefined || value === '' || Number.isNaN(Number(value))) return String(value ?? '')
+  if (value === null || value === undefined || value === '' || Number.isNaN(value)) return ''
+  if (Number.isNaN(Number(value))) return String(value)
   return (Math.round(Number(value) * 100) / 100).toFixed(2)
 }
 

@@ -46,8 +46,8 @@ export function readForm(record: MerchantRecord, kinds: MerchantKind[]): ShopFor
     realname,
     mobile,
     wechat,
-    username: mchUser.username,
-    password: mchUser.password ?? '',
+    username: mchUser?.username ?? '',
+    password: mchUser?.password ?? '',
     name: store.name,
     kind: kind ? [{ id: kind, name: kinds.find(({ id }) => id === kind)?.name ?? '' }] : [],
     region: [store.province_id, store.city_id, store.district_id]
