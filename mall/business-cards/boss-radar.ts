@@ -1,4 +1,4 @@
-import { business } from '../../src/server/business-card.ts'
+import { business, type StaffRow } from '../../src/server/business-card.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { type Member, memberById } from '../members.ts'
@@ -6,7 +6,7 @@ import { sum } from '../money.ts'
 import { paidFor } from '../order-book.ts'
 import { allOrders } from '../orders.ts'
 import { cards, departments, type KeptCard, ownCard, positionOf, tracks } from './cards.ts'
-import { daily, figuresOf, hotGoods, stagesOf, teamOf } from './clients.ts'
+import { daily, figuresOf, filesOf, firstLooks, hotGoods, progressOf, teamOf } from './clients.ts'
 
 /** The cards of a department, for those who lead it. */
 function staff(member: Member, department: number | string) {
@@ -18,13 +18,11 @@ const ownersOf = (member: Member, department: number | string) =>
 
 answer(business.general, ({ time_type, department_id }, { member }) => {
   const owners = ownersOf(member, department_id)
-  const stages = owners.flatMap(stagesOf)
   return {
     ...figuresOf(owners, time_type),
     stat: {
       client_total: new Set(owners.flatMap(teamOf)).size,
-      follow_total: stages.filter(stage => stage > 0 && stage < 4).length,
-      deal_total: stages.filter(stage => stage === 4).length,
+      ...progressOf(owners.flatMap(filesOf)),
     },
     department_list: [{ id: 0, name: '全部部门' }, ...departments],
   }
@@ -47,19 +45,22 @@ answer(business.mall_order_stat, ({ time_type, department_id }, { member }) => {
   )
   return { list: { ...orders, series: [...orders.series, { name: '交易金额', data: amounts }] } }
 })
-const moments = (name: string, action?: string) =>
+const moments = (name: string, of: (owner: Member) => number[]) =>
   (({ time_type, department_id }, { member }) => ({
-    list: daily(
-      name,
-      seenBy(ownersOf(member, department_id))
-        .filter(track => !action || track.action === action)
-        .map(({ at }) => timeText(at)),
-      time_type,
-    ),
+    list: daily(name, ownersOf(member, department_id).flatMap(of).map(timeText), time_type),
   })) as Parameters<typeof answer<{ time_type: number; department_id: number }, { list: ReturnType<typeof daily> }>>[1]
-answer(business.add_customer_stat, moments('新增客户', '查看'))
-answer(business.follow_customer_stat, moments('跟进客户', '复制'))
-answer(business.user_activity_stat, moments('活跃度'))
+answer(
+  business.add_customer_stat,
+  moments('新增客户', owner => firstLooks(owner).map(({ at }) => at)),
+)
+answer(
+  business.follow_customer_stat,
+  moments('跟进客户', owner => filesOf(owner).flatMap(({ followed }) => followed || [])),
+)
+answer(
+  business.user_activity_stat,
+  moments('活跃度', owner => seenBy([owner]).map(({ at }) => at)),
+)
 answer(business.interest_stat, ({ department_id }, { member }) => {
   const seen = seenBy(ownersOf(member, department_id))
   const share = (what: string) => seen.filter(track => track.what === what).length / (seen.length || 1)
@@ -108,7 +109,11 @@ answer(business.ai_analysis, ({ department_id, page }, { member }) => {
       },
     }
   })
-  return pageOf(rows, page)
+  const achieved = ({ radar_data: { series } }: StaffRow) => sum(series[0]!.data, Number)
+  return pageOf(
+    rows.toSorted((one, other) => achieved(other) - achieved(one)),
+    page,
+  )
 })
 answer(business.hot_rank, ({ page_type, time_type, department_id, page }, { member }) => {
   const people = staff(member, department_id)

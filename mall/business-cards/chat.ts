@@ -41,11 +41,6 @@ answer(cardChat.message_add, ({ target_user_id, form_data }, { member }) => {
   const talk = talkOf(member, other.id) ?? { between: [member.id, other.id], records: [] }
   // The newest stands first.
   talks().splice(0, Infinity, talk, ...talks().filter(one => one !== talk))
-  const { records } = talk
-  const known = new Set(records.map(({ msg }) => Number(msg.time)))
-  // Whatever is new was said by who sends it.
-  for (const { msg } of form_data)
-    if (!known.has(Number(msg.time)))
-      records.push(recordOf(member, other, msg.content.text, Number(msg.time), records.length + 1))
+  talk.records = form_data.slice(-10)
   return null
 })

@@ -22,6 +22,8 @@ const STAGES = ['新客户', '意向客户', '比较客户', '待成交客户', 
 
 interface ClientFile {
   stage: number
+  /** When the owner first filed them or noted something; 0: never. */
+  followed: number
   info: ClientInfo | null
   notes: { at: number; text: string }[]
 }
@@ -29,7 +31,7 @@ interface ClientFile {
 const files = perMember(() => new Map<number, ClientFile>())
 function fileOf(owner: Member, client: Member) {
   const mine = files(owner)
-  if (!mine.has(client.id)) mine.set(client.id, { stage: 0, info: null, notes: [] })
+  if (!mine.has(client.id)) mine.set(client.id, { stage: 0, followed: 0, info: null, notes: [] })
   return mine.get(client.id)!
 }
 
@@ -95,7 +97,7 @@ function spanOf(type: number | string): [since: string, until: string] {
 }
 
 /** What each visitor of a card did first. */
-function firstLooks(owner: Member) {
+export function firstLooks(owner: Member) {
   const first = new Map<number, Track>()
   for (const track of tracksOf(owner))
     if (track.at <= (first.get(track.visitor)?.at ?? track.at)) first.set(track.visitor, track)
@@ -156,15 +158,14 @@ answer(business.center, ({ time_type }, { member }) => {
 answer(business.my_client, ({ keywords, ...ask }, { member }) => {
   const levels = bothLevels(member)
   const all = levels.flat()
-  const stages = all.map(client => fileOf(member, client).stage)
+  const kept = all.map(client => fileOf(member, client))
   const team = teamOf(member)
   const { count, sum } = paidBy(team)
   return {
     ...clientsPage(member, levels, ask, keywords),
     header_stat: {
       client_total: all.length,
-      follow_total: stages.filter(stage => stage > 0 && stage < 4).length,
-      deal_total: stages.filter(stage => stage === 4).length,
+      ...progressOf(kept),
       fans_total: businessCard(member)?.likedBy.size ?? 0,
       team_total: team.length,
       team_order_count: count,
@@ -180,9 +181,14 @@ answer(business.my_clue, (ask, { member }) => {
 answer(business.team_list, ({ user_id, ...ask }, { member }) =>
   clientsPage(member, bothLevels(clientOf(member, user_id)), ask),
 )
+function follow(owner: Member, client: Member) {
+  const file = fileOf(owner, client)
+  file.followed ||= now()
+  return file
+}
 answer(business.business, ({ user_id, user_type }, { member }) => {
   if (!(Number(user_type) >= 1 && Number(user_type) <= 4)) refuse('请选择客户阶段')
-  fileOf(member, clientOf(member, user_id)).stage = Number(user_type)
+  follow(member, clientOf(member, user_id)).stage = Number(user_type)
   return null
 })
 
@@ -219,7 +225,7 @@ answer(business.setting, ({ id, basic_info }, { member }) => {
 })
 answer(business.follow, ({ user_id, remark }, { member }) => {
   if (!remark.trim()) refuse('请输入跟进记录')
-  fileOf(member, clientOf(member, user_id)).notes.unshift({ at: now(), text: remark })
+  follow(member, clientOf(member, user_id)).notes.unshift({ at: now(), text: remark })
   return null
 })
 
@@ -318,4 +324,10 @@ answer(business.c_ai_analysis, ({ time_type, user_id }, { member }) => {
   }
 })
 
-export const stagesOf = (owner: Member) => [...files(owner).values()].map(({ stage }) => stage)
+export const filesOf = (owner: Member) => [...files(owner).values()]
+
+/** How many are being followed, and with how many that has ended well. */
+export const progressOf = (kept: ClientFile[]) => ({
+  follow_total: kept.filter(({ stage, followed }) => followed && stage < 4).length,
+  deal_total: kept.filter(({ stage }) => stage === 4).length,
+})

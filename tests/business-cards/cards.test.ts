@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
-import { findMember } from '../../mall/members'
+import { findMember, type Member } from '../../mall/members'
 import { business } from '../../src/server/business-card'
+import { cardChat } from '../../src/server/card-chat'
+import { say } from '../chains/say'
 import { open } from '../phone'
 
 it('makes a card with an add command, which others then find', async () => {
@@ -72,6 +74,23 @@ it('carries what one side says to the other', async () => {
   await visitor.tap(/林小满/)
   await visitor.sees('欢迎来店里看看')
   await visitor.sees('想了解一下新品')
+})
+
+it('says again what is gone because the other side wrote at the same moment', async () => {
+  const [me, other] = ['13800000001', '13800000002'].map(mobile => findMember(mobile)!) as [Member, Member]
+  const phone = await open('plugins/business-card/message/list')
+  await phone.tap(/周一航/)
+  for (const line of ['你好', '还在吗']) {
+    await phone.type('请输入消息', line)
+    await phone.tap('发送')
+    await phone.sees(line)
+    await phone.rests()
+    const { list } = (await say(me, cardChat.message_list, { user_id: me.id, target_user_id: other.id })).data
+    expect(list.map(({ msg }) => msg.content.text)).toContain('你好')
+    // What they send was written before they had heard of it.
+    const form_data = list.filter(({ msg }) => msg.content.text !== '你好')
+    await say(other, cardChat.message_add, { user_id: other.id, target_user_id: me.id, form_data })
+  }
 })
 
 it('whoever came by the card alone is a client: they write once, also without an answer, and are filed', async () => {

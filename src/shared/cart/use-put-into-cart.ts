@@ -1,16 +1,19 @@
-import type { CartItem } from '@/server/cart'
 import { Unanswered } from '@/session/request'
 import { useSendOnce } from '@/shared/requests/send-once'
 import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
 
-const DONE = '购物车加入成功'
+interface Line {
+  goods_id: number
+  attr_id: number
+  num: number
+}
 
 /**
  * Puts goods into the cart that has these lines, which the page then asks for again. Without an answer they may be in
  * there: the cart is looked into before more is added.
  */
-export function usePutIntoCart(lines: Loading<CartItem[] | undefined>) {
+export function usePutIntoCart(lines: Loading<Line[] | undefined>, done = '购物车加入成功') {
   const sendOnce = useSendOnce()
 
   return async ({ goods_id, attr }: { goods_id: number; attr: number }, put: () => Promise<unknown>) => {
@@ -27,7 +30,7 @@ export function usePutIntoCart(lines: Loading<CartItem[] | undefined>) {
       if (lines.failure?.kind === 'network') throw new Unanswered(lines.failure)
       return count() > before
     }
-    await sendOnce(put, isThere, DONE)
-    toast(DONE)
+    await sendOnce(put, isThere, done)
+    toast(done)
   }
 }

@@ -16,10 +16,11 @@ export function copyNumber(card: Shown & Pick<BusinessCard, 'mobile'>) {
 }
 
 /** How a card looks that is passed on; before it is there, the directory is. */
-export const linkOf = (card?: Shown): ShareCard =>
+export const linkOf = (card?: Shown, picture?: string): ShareCard =>
   card
     ? {
         title: card.app_share_title,
+        picture,
         path: `/plugins/business-card/index?source=7&id=${card.id}`,
         shared: () => report(card, 5),
       }

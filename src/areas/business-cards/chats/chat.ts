@@ -6,8 +6,14 @@ export const otherInfo = stored<ChatPerson>('other_info')
 
 export const idOf = (account: number | string) => Number(String(account).replace('user_', ''))
 
-/** The other side of a record, whichever side has kept it. */
-export const otherOf = ({ msg: { userinfo, otherInfo: other } }: ChatRecord, me: number): ChatPerson =>
-  idOf(other.id) === me
-    ? { id: `user_${userinfo.id}`, nickname: userinfo.username, avatar_url: userinfo.avatar_url }
-    : other
+/**
+ * The other side of a talk, whichever side has kept it: a record names whom its keeper talked with, and who said the
+ * line. Nobody's name stands in a talk that they have kept themselves and never said a word in.
+ */
+export function otherOf(talk: ChatRecord[], me: number): ChatPerson {
+  const named = talk.findLast(({ msg }) => idOf(msg.otherInfo.id) !== me)
+  if (named) return named.msg.otherInfo
+  const { id } = talk.at(-1)!.msg.userinfo
+  const { username = '', avatar_url = '' } = talk.findLast(({ type }) => idOf(type) !== me)?.msg.userinfo ?? {}
+  return { id: `user_${id}`, nickname: username, avatar_url }
+}

@@ -4,6 +4,7 @@ import { type Relay, relay, type RelayGoods, type RelayLine } from '@/server/rel
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { areSaved, renewed, saveShown, takeOut } from '@/shared/cart/cart-lines'
+import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
@@ -36,6 +37,8 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
   // Others may have bought meanwhile what lies in it.
   watch(opened, isOpen => void (isOpen && load.reload()))
 
+  const putIntoBag = usePutIntoCart(load, '加入购物车成功')
+
   const isRunning = () => chain()?.status === 1
   const purchase = usePurchase({ goods: () => goods.value && skuGoods(goods.value) })
   const send = (line: { goods_id: number; attr: number; num: number }) => post(relay.modify, [{ ...line, relay_id }])
@@ -65,13 +68,9 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
       if (found) return step(found, 1)
       const num = Math.max(1, minimum_num)
       if (isTooMany(num, restriction_num, sku.stock)) return
-      try {
-        await post(relay.add, { goods_id: wanted!.id, attr: sku.id, num, relay_id }, { loading: true })
-      } finally {
-        // Without an answer they may lie there all the same: another tap would add more.
-        await load.reload()
-      }
-      toast('加入购物车成功', { icon: 'success' })
+      const line = { goods_id: wanted!.id, attr: sku.id }
+      await putIntoBag(line, () => post(relay.add, { ...line, num, relay_id }, { loading: true }))
+      await load.reload()
     },
   )
 
