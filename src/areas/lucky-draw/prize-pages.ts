@@ -1,6 +1,7 @@
 import { loot } from '@/server/loot'
 import { get, post } from '@/session/request'
 import type { Query } from '@/shell/address'
+import { readEach } from '@/shared/requests/as-rows'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -25,7 +26,7 @@ export const prizePages = {
         const { detail } = await get(loot.order, { id: Number(id) || 0 })
         const { express_no, express_code, express, mobile } = detail
         return {
-          goods: (detail.order_goods_list ?? []).map(({ goods_info: { name, pic_url, attr_list } }) => ({
+          goods: readEach(detail.order_goods_list, ({ goods_info: { name, pic_url, attr_list } }) => ({
             name,
             pic_url,
             note: attr_list?.[0]?.attr_name ?? '',
@@ -42,7 +43,7 @@ export const prizePages = {
       lines: async query => {
         const { id, status, goods } = (await get(loot.order, { id: Number(query.id) || 0 })).detail
         if (status !== 2) return undefined
-        return [{ order_detail_id: id, pic_url: goods.pic, grade_level: 5, content: '', pic_list: [] }]
+        return [{ order_detail_id: id, pic_url: goods?.pic ?? '', grade_level: 5, content: '', pic_list: [] }]
       },
       send: ([line]) => {
         const { order_detail_id: id, grade_level, content, pic_list } = line!

@@ -40,13 +40,13 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
 
   const hasGroups = computed(() => Number(goods()?.use_attr ?? 0) !== 0 && Boolean(goods()?.attr_groups?.length))
   const groups = computed((): AttrGroup[] => {
-    if (hasGroups.value) return goods()!.attr_groups!
-    const only = goods()?.attr_list[0]?.attr_list[0]
+    if (hasGroups.value) return goods()!.attr_groups!.filter(({ attr_list }) => attr_list?.length)
+    const only = goods()?.attr_list?.[0]?.attr_list?.[0]
     return only ? [{ ...only, attr_list: [only] }] : []
   })
 
   const picked = computed(() => {
-    const linked = goods()?.attr_list.find(({ id }) => id === Number(attrId))?.attr_list ?? []
+    const linked = goods()?.attr_list?.find(({ id }) => id === Number(attrId))?.attr_list ?? []
     const only = groups.value.find(({ attr_group_id }) => attr_group_id in tapped.value) ?? groups.value[0]
     return (goods()?.picksOne && only ? [only] : groups.value).map(({ attr_group_id, attr_list }) => {
       const at = (wanted: (id: number) => boolean) => attr_list.find(({ attr_id }) => wanted(attr_id))

@@ -2,6 +2,7 @@ import type { BankCard, PayData, PayType } from '@/server/payment'
 import { imageRoot } from '@/settings'
 import { words } from '@/session/mall-config'
 import { cents } from '@/shared/texts/money'
+import { told } from '@/shared/texts/told'
 
 /** One way to pay, as PayTypes.vue shows it. */
 export interface PayOption {
@@ -24,6 +25,10 @@ export interface PayCard {
   /** An unsigned card that can be signed. */
   signable?: boolean
 }
+
+/** "招商银行(1234)"; some malls keep the number to themselves. */
+export const cardName = ({ bank, bank_card_no }: Pick<BankCard, 'bank' | 'bank_card_no'>) =>
+  `${bank ?? ''}${told`(${bank_card_no?.slice(-4)})`}`
 
 const captions: Record<PayType, string> = {
   balance: '',

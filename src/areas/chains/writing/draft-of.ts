@@ -55,15 +55,15 @@ export function draftOf(relay: Relay, { copy }: { copy: boolean }): ChainDraft {
     ...draft,
     id: relay.id,
     // Seconds are added when it is published.
-    start: relay.start_at.slice(0, 16),
-    end: relay.end_at.slice(0, 16),
+    start: (relay.start_at ?? '').slice(0, 16),
+    end: (relay.end_at ?? '').slice(0, 16),
     delivery: {
       byCourier: relay.open_postage === 1,
       fetched: relay.open_pick_up === 1,
       point: relay.pick_up_id ? { id: relay.pick_up_id, name: '' } : undefined,
       first: relay.default_delivery as 0 | 1 | 2,
-      postage: String(relay.postage),
-      freeFrom: String(relay.postage_free_money),
+      postage: String(relay.postage ?? ''),
+      freeFrom: String(relay.postage_free_money ?? ''),
     },
   }
 }
