@@ -16,6 +16,8 @@ export interface PurchaseSettings {
   most?: () => number
   /** Why nothing is sold now, for whoever tries to buy. */
   closed?: () => string | false
+  /** Said when nothing is left. */
+  soldOut?: string
   /** Asked of each new quantity, of 0 too; says why not. */
   allowsQuantity?: (wanted: number) => Promise<boolean>
   /** Asked once the shopper has chosen; says why not. */
@@ -23,7 +25,15 @@ export interface PurchaseSettings {
 }
 
 /** The course of a purchase: a button asks what kind and how many in the attribute sheet, then its own `buy` takes over. */
-export function usePurchase({ goods, attrId, most, closed, allowsQuantity, allowsMember }: PurchaseSettings) {
+export function usePurchase({
+  goods,
+  attrId,
+  most,
+  closed,
+  soldOut = '该商品已没有库存!',
+  allowsQuantity,
+  allowsMember,
+}: PurchaseSettings) {
   const { isOnTop } = usePage()
   const choice = useSkuChoice(goods, attrId)
   const quantity = ref(1)
@@ -69,7 +79,7 @@ export function usePurchase({ goods, attrId, most, closed, allowsQuantity, allow
       while (newest) if (!(await newest)) return
       if (!mine || opened.value !== mine || !isOnTop()) return
       const { sku } = choice
-      must(!mine.buy || Number(sku?.stock) > 0, '该商品已没有库存!')
+      must(!mine.buy || Number(sku?.stock) > 0, soldOut)
       opened.value = undefined
       if (!mine.buy) return
       await mine.buy(sku!, shown.value)
