@@ -39,13 +39,13 @@ export default {
     addressOf: ({ id }) => formatAddress('mch/o2o/good-shop/category-store', { c_id: id }),
   }),
   'mch/o2o/good-shop/index': page({ title: '优选好店' }, () => import('./finding/StoreListPage.vue'), {
-    load: async () => (await get(shop.store_list, chosenPlace.position(25))).data.store_list ?? [],
+    load: async () => (await get(shop.store_list, chosenPlace.position(25))).data?.store_list ?? [],
     none: '暂无店铺',
   }),
   'mch/o2o/good-shop/category-store': page({ title: '好店' }, () => import('./finding/StoreListPage.vue'), {
     load: async ({ c_id }) => {
       must(c_id, '暂无门店信息')
-      return (await get(shop.category_store, { c_id, ...chosenPlace.position('') })).data.store_list ?? []
+      return (await get(shop.category_store, { c_id, ...chosenPlace.position('') })).data?.store_list ?? []
     },
     none: '暂无店铺',
   }),
