@@ -1,6 +1,6 @@
 import type { PaymentPayload, PayType } from '@/server/payment'
 import { apiRoot, DEMO_MALL } from '@/settings'
-import { toast } from './feedback'
+import { confirm, toast } from './feedback'
 import { openSheet } from './sheet'
 
 const ONLY_IN_APP = '这种支付方式只能在手机 App 中使用'
@@ -61,20 +61,27 @@ export function paymentAddress(result = ''): string | undefined {
   return address && isWeb(address) ? address : undefined
 }
 
-/** Opens a payment page in the payment app, or beside the shop where there is no such app. */
-export function openScheme(address: string) {
-  if (/android|iphone|ipad/i.test(navigator.userAgent)) {
-    // All of it is encoded, or the payment app would take a "&" of the page's address for the end of it.
-    const code = encodeURIComponent(`${address}?_s=web-other`)
-    open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')
-  } else open(address, '_blank', 'noopener')
+/** Browsers open a window only for a tap that has just been made: the one on the cashier's button is too long ago. */
+async function openBeside(address: string | URL): Promise<boolean> {
+  const text = '在新窗口中付款，付完请回到这里'
+  const isWanted = await confirm({ title: '支付', text, confirm: '去支付' })
+  if (isWanted) open(address, '_blank', 'noopener')
+  return isWanted
+}
+
+/** Opens a payment page in the payment app, or beside the shop where there is no such app. True once it is open. */
+export async function openScheme(address: string): Promise<boolean> {
+  if (!/android|iphone|ipad/i.test(navigator.userAgent)) return openBeside(address)
+  // All of it is encoded, or the payment app would take a "&" of the page's address for the end of it.
+  const code = encodeURIComponent(`${address}?_s=web-other`)
+  open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')
+  return true
 }
 
 /** A browser can't start a mini program; its web page opens instead, where the mall has one. True once it is open. */
-export function openMiniProgram(path: string): boolean {
+export async function openMiniProgram(path: string): Promise<boolean> {
   const pages: string = import.meta.env.MALL_MINI_PROGRAM ?? ''
-  const isThere = isSecure(pages)
-  if (isThere) open(new URL(path, pages), '_blank', 'noopener')
-  else toast(ONLY_IN_APP)
-  return isThere
+  if (isSecure(pages)) return openBeside(new URL(path, pages))
+  toast(ONLY_IN_APP)
+  return false
 }

@@ -15,6 +15,9 @@ export function pickFiles(accept: string, { many = false, camera = false } = {})
     }
     field.addEventListener('change', end)
     field.addEventListener('cancel', end)
+    // Older browsers, which lack "fromAsync" as well, don't say that nothing was chosen: the next touch does.
+    if (!('fromAsync' in Array))
+      document.querySelector('.phone')!.addEventListener('pointerdown', end, { capture: true, once: true })
     field.click()
   })
 }

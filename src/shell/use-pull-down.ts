@@ -2,6 +2,8 @@ import { computed, ref } from 'vue'
 
 const ENOUGH = 60
 const HIGHEST = 90
+/** So far a finger goes before anybody knows what it wants. */
+const SLACK = 10
 
 /**
  * Pulling a page down past its top makes a circle come down, and letting go of it refreshes. It stands in every page
@@ -10,18 +12,22 @@ const HIGHEST = 90
 export function usePullDown(scroller: () => HTMLElement, refresh: () => Promise<unknown>) {
   const distance = ref(0)
   const busy = ref(false)
-  let start: Touch | undefined
+  // Some phones go on changing their own record of a finger while it moves.
+  let start: { x: number; y: number } | undefined
 
   const onTouchstart = ({ touches, target }: TouchEvent) => {
     // A finger on a sheet pulls the sheet, not the page below it.
     const isOnPage = touches.length === 1 && !(target as Element).closest('.van-popup, .van-overlay')
-    start = isOnPage && !busy.value && scroller().scrollTop <= 0 ? touches[0] : undefined
+    const { clientX: x, clientY: y } = touches[0]!
+    start = isOnPage && !busy.value && scroller().scrollTop <= 0 ? { x, y } : undefined
   }
   const onTouchmove = ({ touches: [finger] }: TouchEvent) => {
     if (!start || !finger) return
-    const down = finger.clientY - start.clientY
+    const down = finger.clientY - start.y
+    const sideways = Math.abs(finger.clientX - start.x)
+    if (!distance.value && Math.max(sideways, Math.abs(down)) < SLACK) return
     // A finger that went sideways or up first wants something else.
-    if (!distance.value && down <= Math.abs(finger.clientX - start.clientX)) start = undefined
+    if (!distance.value && down <= sideways) start = undefined
     else distance.value = Math.max(0, Math.min(HIGHEST, down / 2))
   }
   const onTouchend = async () => {

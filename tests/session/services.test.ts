@@ -8,7 +8,7 @@ import { appupdate } from '../../src/server/app-update'
 import { announcement } from '../../src/server/broadcast'
 import { appUpdate, isNewer } from '../../src/session/update'
 import { user } from '../../src/server/user'
-import { setPay } from '../../src/shell/payment'
+import { openScheme, setPay } from '../../src/shell/payment'
 import { getAddrInfo } from '../../src/shell/place-address'
 import { open } from '../phone'
 
@@ -46,6 +46,20 @@ it('counts as paid only what the member confirms, once', async () => {
   await phone.tap('取消')
   expect(await again).toBe(false)
   expect(paid).toHaveBeenCalledOnce()
+})
+
+it('opens the window for a payment with a tap of its own, or the browser would not open it', async () => {
+  const phone = await open('pages/index/index')
+  const opened = vi.spyOn(window, 'open').mockReturnValue(null)
+  const left = openScheme('https://pay.example.com/1')
+  await phone.tap('取消')
+  expect(await left).toBe(false)
+  const paying = openScheme('https://pay.example.com/1')
+  await phone.sees('付完请回到这里')
+  expect(opened).not.toHaveBeenCalled()
+  await phone.tap('去支付')
+  expect(await paying).toBe(true)
+  expect(opened).toHaveBeenCalledWith('https://pay.example.com/1', '_blank', 'noopener')
 })
 
 it.each([

@@ -145,15 +145,15 @@ export function usePayment(plan: PaymentPlan): Payment {
       return void (await replace(page, { ...card, type: 10, order, proof, buyType: plan.buyType }))
     }
     if (inMiniProgram) {
-      isAway = openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
+      isAway = await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
       return
     }
     if (pay_type === 'joinpay_alipay' && !isWeChat()) {
       const address = paymentAddress(payload?.result)
       must(address, '支付页面没有打开，请换一种支付方式')
-      isAway = true
-      if (plan.alipayApp) openScheme(address)
-      else await push('pages/index/webView', { payment: address, title: '支付' })
+      isAway = plan.alipayApp
+        ? await openScheme(address)
+        : Boolean(await push('pages/index/webView', { payment: address, title: '支付' }))
       return
     }
     const isDone = await setPay(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)

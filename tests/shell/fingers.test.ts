@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { pickFiles } from '../../src/shell/pick-files'
+import { usePullDown } from '../../src/shell/use-pull-down'
+
+beforeEach(() => document.body.insertAdjacentHTML('beforeend', '<div class="phone"></div>'))
+afterEach(() => {
+  vi.unstubAllGlobals()
+  document.querySelector('.phone')!.remove()
+})
+
+it.each([
+  ['straight down', [[0, 150]], true],
+  [
+    'down, after a pixel to the side',
+    [
+      [1, 0],
+      [1, 150],
+    ],
+    true,
+  ],
+  [
+    'to the side first',
+    [
+      [12, 3],
+      [12, 150],
+    ],
+    false,
+  ],
+  [
+    'up first',
+    [
+      [0, -12],
+      [0, 150],
+    ],
+    false,
+  ],
+  ['a little', [[0, 60]], false],
+] as const)('refreshes a page that is pulled %s: %s', async (_, moves, refreshes) => {
+  const refresh = vi.fn(async () => {})
+  const { listeners } = usePullDown(() => document.body, refresh)
+  // Some phones change one and the same record of a finger.
+  const finger = { clientX: 100, clientY: 100 }
+  const touch = { touches: [finger], target: document.body } as unknown as TouchEvent
+  listeners.onTouchstart(touch)
+  for (const [x, y] of moves) {
+    Object.assign(finger, { clientX: 100 + x, clientY: 100 + y })
+    listeners.onTouchmove(touch)
+  }
+  await listeners.onTouchend()
+  expect(refresh).toHaveBeenCalledTimes(Number(refreshes))
+})
+
+it('goes on with the next touch when an older browser does not say that no file was chosen', async () => {
+  vi.stubGlobal('Array', new Proxy(Array, { has: (array, name) => name !== 'fromAsync' && name in array }))
+  const picked = pickFiles('image/*')
+  document.querySelector('.phone')!.dispatchEvent(new Event('pointerdown'))
+  expect(await picked).toEqual([])
+})
