@@ -53,7 +53,10 @@ for (const entry of [anchor.reportTime, anchor.saveTime])
 export function showGoods(live: Live, id?: number) {
   const before = live.onScreen
   live.onScreen = id
-  if (id && !live.goods.includes(id)) live.goods.push(id)
+  if (id && !live.goods.includes(id)) {
+    live.goods.push(id)
+    tell(live, 'ANCHOR_GOODSLIST', '橱窗已更新')
+  }
   if (id) tell(live, 'EXPLAIN', goodsOf(id))
   else if (before) tell(live, 'REMOVE_EXPLAIN', before)
 }
