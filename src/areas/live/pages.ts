@@ -3,6 +3,7 @@ import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
+import { told } from '@/shared/texts/told'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { agreement } from './apply/agreement'
@@ -55,7 +56,7 @@ export default {
           title: nickname,
           picture: avatar_url,
           notes: [`打赏${name ?? ''}`, reward_time],
-          amount: `+${money ?? 0}`,
+          amount: told`+${money}`,
           gain: true,
           under: `${type === 1 ? words.points : words.balance}收益`,
         }),
