@@ -13,7 +13,7 @@ interface Line {
  * Puts goods into the cart that has these lines, which the page then asks for again. Without an answer they may be in
  * there: the cart is looked into before more is added.
  */
-export function usePutIntoCart(lines: Loading<Line[] | undefined>, done = '购物车加入成功') {
+export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入成功') {
   const sendOnce = useSendOnce()
 
   return async ({ goods_id, attr }: { goods_id: number; attr: number }, put: () => Promise<unknown>) => {
