@@ -185,9 +185,13 @@ export function hand(
   return move(taker, into, amount, taken, kind, note, giver)
 }
 
-/** Wrong or missing payment passwords stop every payment from an account. A seller's is the owner's. */
+/** A seller's is the owner's. */
+const paymentPasswordOf = (holder: Member | Seller) =>
+  ('clerks' in holder ? members.find(({ id }) => id === holder.clerks[0])! : holder).paymentPassword
+export const hasPaymentPassword = (holder: Member | Seller) => Boolean(paymentPasswordOf(holder))
+
+/** Wrong or missing payment passwords stop every payment from an account. */
 export function checkPaymentPassword(holder: Member | Seller, password: string | number | undefined) {
-  const member = 'clerks' in holder ? members.find(({ id }) => id === holder.clerks[0])! : holder
-  if (!member.paymentPassword) refuse('请先设置支付密码')
-  if (String(password ?? '') !== member.paymentPassword) refuse('支付密码错误')
+  const right = paymentPasswordOf(holder) || refuse('请先设置支付密码')
+  if (String(password ?? '') !== right) refuse('支付密码错误')
 }

@@ -1,6 +1,6 @@
 import { footmark } from '../../src/server/footmark.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
-import { goodsCard, findGoods } from '../goods.ts'
+import { findGoods, goodsCard } from '../goods.ts'
 import type { Member } from '../members.ts'
 
 /** What a member has looked at, the latest first; the demo member was here before. */

@@ -1,9 +1,9 @@
-import type { CashRecord } from '../../src/server/cash.ts'
+import type { CashRecord, CashSetting, CashType } from '../../src/server/cash.ts'
 import { user } from '../../src/server/user.ts'
 import type { Payout, Withdrawal } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
-import { type Account, checkPaymentPassword, holding, move, movements, nameOf } from '../ledger.ts'
+import { type Account, checkPaymentPassword, hasPaymentPassword, holding, move, movements, nameOf } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import type { Seller } from '../merchants.ts'
 import { yuan } from '../money.ts'
@@ -20,8 +20,9 @@ interface KeptWithdrawal extends Withdrawal, CashRecord {
 
 /** What the mall keeps of an amount at a rate in percent, and what arrives. */
 function shares(amount: number, rate = 0) {
-  const fee = Math.round(amount * rate) / 100
-  return { service_charge: yuan(fee), fact_price: yuan(amount - fee) }
+  // Rounded as exactly as forms round what they show: some halves lie just below.
+  const service_charge = ((amount * rate) / 100).toFixed(2)
+  return { service_charge, fact_price: yuan(amount - Number(service_charge)) }
 }
 
 /** The newest first. Each has left its account; those from before today have arrived. */
@@ -70,17 +71,49 @@ export const methodNames: Record<string, string> = {
 /** Ways that lead to another account at the mall: there it is at once. */
 const WITHIN = ['balance', 'balance_protect']
 
+interface Terms {
+  /** Where it may go; what has fees of its own says them. */
+  ways: CashType[]
+  /** In percent. */
+  rate?: number
+  least?: number
+  /** What may leave, where that is less than the account holds. */
+  free?: number
+}
+
+/** What forms show of an account's terms, and what `payOut` holds a payout to. */
+export const termsOf = (
+  who: Member | Seller,
+  account: Account,
+  { ways, rate = 0, least = 10, free = holding(who, account) }: Terms,
+): CashSetting => ({
+  setting: {
+    cash_type: ways.map(({ type }) => type),
+    cash_type_name: ways,
+    pay_password_status: 1,
+    min_money: least,
+    cash_service_fee: rate,
+  },
+  user_info: { income: yuan(free), is_transaction_password: Number(hasPaymentPassword(who)), need_real_auth: 0 },
+})
+
 /** Takes money out of any account, a member's or a seller's. Every page of records reads it in `withdrawals`. */
-export function payOut(who: Member | Seller, account: Account, payout: Payout, rate?: number): KeptWithdrawal {
+export function payOut(
+  who: Member | Seller,
+  account: Account,
+  payout: Payout,
+  { setting, user_info }: CashSetting,
+): KeptWithdrawal {
   const { price, type, transaction_password, ...payee } = payout
   const amount = Number(price)
   const before = withdrawals(who)
   if (!/^\d+(\.\d{1,2})?$/.test(String(price)) || !amount) refuse('请输入正确的提现金额')
-  if (!methodNames[type] || type === account) refuse('请选择提现方式')
-  if (holding(who, account) < amount) refuse('您的可提现金额不足以提现')
+  if (amount < Number(setting.min_money)) refuse(`最少提现${setting.min_money}元`)
+  const way = setting.cash_type_name.find(one => one.type === type) ?? refuse('请选择提现方式')
+  if (amount > Number(user_info.income)) refuse('您的可提现金额不足以提现')
   checkPaymentPassword(who, transaction_password)
   const { at } = move(who, account, -amount, '提现', 'withdraw')
-  const arrives = shares(amount, rate)
+  const arrives = shares(amount, Number(way.case_service_fee ?? setting.cash_service_fee))
   const isThere = WITHIN.includes(type)
   if (isThere) move(who, type, Number(arrives.fact_price), `提现到${methodNames[type]}`, 'withdraw_in')
   const username = payee.name || nameOf(who)

@@ -10,7 +10,7 @@ import {
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
-import { goodsCard, findGoods } from '../goods.ts'
+import { findGoods, goodsCard } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
 import { total } from '../money.ts'
 import { paidFor } from '../order-book.ts'

@@ -1,10 +1,9 @@
 import { cash } from '../../src/server/cash.ts'
-import { payOut, withdrawals, wordsFor } from '../account/withdrawals.ts'
-import { answer, pageOf, perMember, refuse } from '../answer.ts'
+import { payOut, termsOf, withdrawals, wordsFor } from '../account/withdrawals.ts'
+import { answer, pageOf, perMember } from '../answer.ts'
 import { DAY, now } from '../clock.ts'
-import { total, yuan } from '../money.ts'
+import { total } from '../money.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
-import { holding } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { earnings } from './commissions.ts'
 
@@ -13,38 +12,34 @@ const accountOf = (from: unknown) => (Number(from) === 2 ? 'balance' : 'income')
 /** The payee of the last time. */
 const payees = perMember<{ name: string; mobile: string }>(({ nickname, mobile }) => ({ name: nickname, mobile }))
 
-answer(cash.setting, ({ from }, { member }) => {
+function incomeTerms(member: Member, from: unknown) {
   const cards = bankCards(member)
-  const ways = [
-    { type: 'alipay', name: '支付宝', account: payees(member) },
-    { type: 'wechat', name: '微信' },
-    { type: 'bank', name: '银行卡', bank_card_list: cards },
-    { type: 'joinpay', name: '银行卡快捷到账', bank_card_list: cards },
-    ...(accountOf(from) === 'income' ? [{ type: 'balance', name: '转入余额' }] : []),
-  ]
+  const account = accountOf(from)
+  return termsOf(member, account, {
+    rate: RATE,
+    ways: [
+      { type: 'alipay', name: '支付宝', account: payees(member) },
+      { type: 'wechat', name: '微信' },
+      { type: 'bank', name: '银行卡', bank_card_list: cards },
+      { type: 'joinpay', name: '银行卡快捷到账', bank_card_list: cards },
+      ...(account === 'income' ? [{ type: 'balance', name: '转入余额' }] : []),
+    ],
+  })
+}
+
+answer(cash.setting, ({ from }, { member }) => {
+  const { setting, user_info } = incomeTerms(member, from)
   return {
-    setting: {
-      cash_type: ways.map(({ type }) => type),
-      cash_type_name: ways,
-      pay_password_status: 1,
-      min_money: 10,
-      cash_service_fee: RATE,
-      withdrawal_rule: '手续费费率',
-      arrival_instructions: '审核通过后 1 至 3 个工作日到账',
-    },
-    user_info: {
-      income: yuan(holding(member, accountOf(from))),
-      is_transaction_password: member.paymentPassword ? 1 : 0,
-      need_real_auth: 0,
-    },
+    setting: { ...setting, withdrawal_rule: '手续费费率', arrival_instructions: '审核通过后 1 至 3 个工作日到账' },
+    user_info,
     notice: { icon: '', name: '', content: '请核对收款信息，提交后无法修改' },
   }
 })
 
 answer(cash.submit, (payout, visit) => {
-  if (Number(payout.price) < 10) refuse('最少提现10元')
-  const made = payOut(visit.member, accountOf(payout.from), payout, RATE)
-  if (payout.type === 'alipay') Object.assign(payees(visit.member), { name: payout.name, mobile: payout.mobile })
+  const { member } = visit
+  const made = payOut(member, accountOf(payout.from), payout, incomeTerms(member, payout.from))
+  if (payout.type === 'alipay') Object.assign(payees(member), { name: payout.name, mobile: payout.mobile })
   visit.msg = wordsFor(made)
   return { cash_id: made.id }
 })

@@ -1,8 +1,7 @@
 import { desk } from '../../src/server/merchant.ts'
-import { payOut, withdrawals } from '../account/withdrawals.ts'
-import { answer, pageOf, refuse } from '../answer.ts'
+import { payOut, termsOf, withdrawals } from '../account/withdrawals.ts'
+import { answer, pageOf } from '../answer.ts'
 import { holding, movements } from '../ledger.ts'
-import { memberById } from '../members.ts'
 import type { Merchant } from '../merchants.ts'
 import { sum, yuan } from '../money.ts'
 import { isPaid, isReceived, moneyBack } from '../order-book.ts'
@@ -58,25 +57,20 @@ answer(desk.cashLog, ({ page, limit }, { merchant }) =>
   ),
 )
 
-const ways = { alipay: '提现到支付宝', wechat: '提现到微信', bank: '提现到银行卡' }
+const termsFor = (merchant: Merchant) =>
+  termsOf(merchant, 'balance', {
+    rate: FEE,
+    free: assetsOf(merchant).available,
+    ways: [
+      { type: 'alipay', name: '提现到支付宝' },
+      { type: 'wechat', name: '提现到微信' },
+      { type: 'bank', name: '提现到银行卡' },
+    ],
+  })
 
-answer(desk.cashSetting, (_, { merchant }) => ({
-  setting: {
-    cash_type: Object.keys(ways),
-    cash_type_name: Object.entries(ways).map(([type, name]) => ({ type, name })),
-    pay_password_status: 1,
-    min_money: 10,
-    cash_service_fee: FEE,
-  },
-  user_info: {
-    income: yuan(assetsOf(merchant).available),
-    is_transaction_password: Number(Boolean(memberById(merchant.clerks[0]!).paymentPassword)),
-  },
-}))
+answer(desk.cashSetting, (_, { merchant }) => termsFor(merchant))
 
 answer(desk.cashSubmit, (payout, { merchant }) => {
-  if (Number(payout.price) < 10) refuse('最少提现10元')
-  if (Number(payout.price) > assetsOf(merchant).available) refuse('您的可提现金额不足以提现')
-  payOut(merchant, 'balance', payout, FEE)
+  payOut(merchant, 'balance', payout, termsFor(merchant))
   return null
 })

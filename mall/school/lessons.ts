@@ -1,7 +1,7 @@
 import { type Chapter, curriculum } from '../../src/server/curriculum.ts'
 import { answer, pageOf, perMember, refuse, together, type Visit } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
-import { goodsCard, findGoods } from '../goods.ts'
+import { findGoods, goodsCard } from '../goods.ts'
 import { type Member, members } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { categories, courses, directoriesOf, type KeptCourse, lessonsOf } from './courses.ts'

@@ -1,7 +1,7 @@
 import { balance_royal } from '../../src/server/balance-royal.ts'
 import { consumer, type PayInWay } from '../../src/server/consumer.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
-import { payOut, wordsFor } from '../account/withdrawals.ts'
+import { payOut, termsOf, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { checkPaymentPassword, holding, ledgerBeginsWith, move, movements, PAID_FROM, type Past } from '../ledger.ts'
 import { yuan } from '../money.ts'
@@ -52,30 +52,33 @@ answer(balance_royal.balance_royal_list_log, ({ page, limit }, { member }) =>
 
 const RATE = 0.5
 
+const termsFor = (member: Member) =>
+  termsOf(member, 'balance_protect', {
+    rate: RATE,
+    least: 0,
+    ways: [
+      { type: 'alipay', name: '支付宝', account: { name: member.nickname, mobile: member.mobile } },
+      { type: 'wechat', name: '微信' },
+      { type: 'bank', name: '银行卡', bank_card_list: bankCards(member) },
+    ],
+  })
+
 answer(balance_royal.balance_royal_cash_setting, (_, { member }) => {
-  const ways = [
-    { type: 'alipay', name: '支付宝', account: { name: member.nickname, mobile: member.mobile } },
-    { type: 'wechat', name: '微信' },
-    { type: 'bank', name: '银行卡', bank_card_list: bankCards(member) },
-  ]
+  const { setting, user_info } = termsFor(member)
   return {
-    setting: {
-      cash_type: ways.map(({ type }) => type),
-      cash_type_name: ways,
-      pay_password_status: 1,
-      min_money: 0,
-      cash_service_fee: RATE,
-    },
-    user_info: {
-      money: yuan(holding(member, 'balance_protect')),
-      is_transaction_password: member.paymentPassword ? 1 : 0,
-    },
+    setting,
+    user_info: { money: user_info.income, is_transaction_password: user_info.is_transaction_password },
     arrival_instructions: { content: '审核通过后 1 至 3 个工作日到账' },
   }
 })
 
+/** Costs nothing, and has a tab of its own. */
+const INTO_BALANCE = { rate: 0, least: 0, ways: [{ type: 'balance', name: '余额' }] }
+
 answer(balance_royal.balance_royal_cash_submit, (payout, visit) => {
-  visit.msg = wordsFor(payOut(visit.member, 'balance_protect', payout, payout.type === 'balance' ? 0 : RATE))
+  const { member } = visit
+  const terms = payout.type === 'balance' ? termsOf(member, 'balance_protect', INTO_BALANCE) : termsFor(member)
+  visit.msg = wordsFor(payOut(member, 'balance_protect', payout, terms))
   return null
 })
 

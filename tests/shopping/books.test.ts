@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import '../../mall/http'
-import { payOut } from '../../mall/account/withdrawals'
+import { payOut, termsOf } from '../../mall/account/withdrawals'
 import { reply } from '../../mall/answer'
 import { DAY } from '../../mall/clock'
 import { bringMember } from '../../mall/family-tree'
@@ -87,7 +87,8 @@ it('pays withdrawals out, and gives the money back where there is nobody to pay'
     wechat_qrcode: '',
   }
   const payout = { ...payee, price: '20', type: 'alipay', transaction_password: '123456' }
-  const [lost, paid] = ['1380000', member.mobile].map(mobile => payOut(member, 'balance', { ...payout, mobile }))
+  const terms = termsOf(member, 'balance', { ways: [{ type: 'alipay', name: '支付宝' }] })
+  const [lost, paid] = ['1380000', member.mobile].map(mobile => payOut(member, 'balance', { ...payout, mobile }, terms))
   vi.setSystemTime(Date.now() + 10_000)
   await upToDate()
   expect([lost!.status, paid!.status]).toEqual([3, 2])

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { payOut, withdrawals } from '../../mall/account/withdrawals'
+import { payOut, termsOf, withdrawals } from '../../mall/account/withdrawals'
 import { addresses } from '../../mall/addresses'
 import { answer } from '../../mall/answer'
 import { DAY, midnight } from '../../mall/clock'
@@ -132,20 +132,28 @@ it('pays out of any account once the password is right, and every record shows i
   const member = findMember('13800000001')!
   const payee = { name: '林小满', mobile: member.mobile, bank_name: '', bank_account: '', bank_account_type: '' }
   const payout = { ...payee, price: '20', type: 'alipay', content: '', wechat_qrcode: '' }
+  const ways = ['alipay', 'balance'].map(type => ({ type, name: type }))
   for (const [who, account] of [
     [member, 'income'],
     [lifestyle!, 'balance'],
   ] as const) {
     const before = holding(who, account)
-    expect(() => payOut(who, account, { ...payout, transaction_password: '000000' })).toThrow('支付密码错误')
-    expect(() => payOut(who, account, { ...payout, price: '9999999' })).toThrow('可提现金额不足')
-    const made = payOut(who, account, { ...payout, transaction_password: '123456' })
+    const terms = termsOf(who, account, { ways })
+    for (const [wrong, word] of [
+      [{ transaction_password: '000000' }, '支付密码错误'],
+      [{ price: '9999999' }, '可提现金额不足'],
+      [{ price: '9.99' }, '最少提现10元'],
+      [{ type: 'wechat' }, '请选择提现方式'],
+    ] as const)
+      expect(() => payOut(who, account, { ...payout, ...wrong }, terms)).toThrow(word)
+    const made = payOut(who, account, { ...payout, transaction_password: '123456' }, terms)
     expect(holding(who, account)).toBeCloseTo(before - 20)
     expect(withdrawals(who)[0]).toBe(made)
     expect(JSON.stringify(made)).not.toContain('123456')
   }
   const before = holding(member, 'balance')
-  payOut(member, 'income', { ...payout, type: 'balance', transaction_password: '123456' }, 5)
+  const intoBalance = { ...payout, type: 'balance', transaction_password: '123456' }
+  payOut(member, 'income', intoBalance, termsOf(member, 'income', { ways, rate: 5 }))
   expect(holding(member, 'balance')).toBeCloseTo(before + 19)
 })
 

@@ -3,7 +3,6 @@ import type { Payout } from '@/server/wallet'
 import type { BankCard } from '@/server/payment'
 import { payPicture } from './pay-types'
 import { must } from '@/shared/requests/use-action'
-import { formatNumber } from '@/shared/texts/money'
 import type { PagePath } from '@/shell/page-path'
 import type { PasswordState } from './pay-password'
 
@@ -99,6 +98,7 @@ export interface WithdrawalTerms {
   wantsRealName: boolean
   notice?: CashSetting['notice']
   hidesCost: boolean
+  shareFirst: boolean
 }
 
 export interface TermsDifference {
@@ -111,6 +111,8 @@ export interface TermsDifference {
   named?: boolean
   /** Stands over the rate. */
   costTitle?: string
+  /** This mall divides the rate by 100 before it multiplies: of some amounts that makes another cent. */
+  shareFirst?: boolean
 }
 
 /** The mall's terms, in finished words; unknown ways are left out. */
@@ -160,14 +162,17 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     wantsRealName: user_info.need_real_auth === 1,
     notice,
     hidesCost: own.hidesCost ?? false,
+    shareFirst: own.shareFirst ?? false,
   }
 }
 
 /** The fee of an amount, and what arrives; below nothing the fee is larger than the amount. */
-export function feeOf(amount: string, rate: number, fixed: number) {
+export function feeOf(amount: string, rate = 0, { fixed = 0, shareFirst = false }: Partial<WithdrawalTerms> = {}) {
   if (!amount) return { fee: '0', rest: '0' }
-  const fee = formatNumber(Math.round(Number(amount) * rate) / 100 + fixed)
-  return { fee, rest: formatNumber(Number(amount) - Number(fee)) }
+  const cost = shareFirst ? Number(amount) * (rate / 100) : (Number(amount) * rate) / 100
+  // As exact as the mall: many halves of a cent lie just below.
+  const fee = (cost + fixed).toFixed(2)
+  return { fee, rest: (Number(amount) - Number(fee)).toFixed(2) }
 }
 
 /** 12 or 16 to 19 digits; the first is none. */

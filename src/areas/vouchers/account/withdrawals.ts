@@ -17,6 +17,7 @@ const withdrawalOf = (of: OfShop, home: PagePath) => ({
     const reply = await get(consumer.cash_setting, { ...of, merchant_cash_type })
     const terms = readTerms(reply, {
       addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'pages/bankCard/add_card/add_card' },
+      shareFirst: !of.account_type,
     })
     const { income = 0, out_money = 0 } = reply.user_info
     return {
@@ -53,6 +54,7 @@ export const rollOut = {
       {
         addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'plugins2/bankCard/addCard' },
         costTitle: '折扣说明',
+        shareFirst: true,
       },
     )
     return { ...terms, figures: [], short: '您的金额不足已转出' }
