@@ -24,8 +24,11 @@ export const addresses = perMember<Address[]>(member =>
       ],
 )
 
+/** A place from the province down; a city that is a province stands there once. */
+export const placeText = (names: string[]) => names.filter((name, at) => name && name !== names[at - 1]).join(' ')
+
 export const wholeAddress = ({ province, city, district, town, detail }: Address) =>
-  [province !== city && province, city, district, town, detail].filter(Boolean).join(' ')
+  placeText([province, city, district, town, detail])
 
 /** The address an order goes to: the chosen one, else the usual one. */
 export const addressFor = (list: Address[], id: number | string) =>

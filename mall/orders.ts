@@ -55,6 +55,8 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   atCounter?: boolean
   /** Hands over at once what was bought, or refuses before anything is paid. */
   deliver?: () => void
+  /** Why a line can't be given back any more. */
+  final?: (line: OrderItem) => string | false
 }
 
 const words: Record<OrderStatus, string> = {

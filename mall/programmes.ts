@@ -32,6 +32,10 @@ export interface Payer {
 const payers: (() => boolean)[] = []
 const payAll = () => payers.map(pay => pay()).every(Boolean)
 
+const debts: ((member: Member) => number)[] = []
+/** Income that a refund wants back from a member who has taken it out: it is kept of what they earn next. */
+export const debtOf = (member: Member) => sum(debts, debt => debt(member))
+
 /** A programme that pays members, and takes back what turns out to be too much. */
 export function paysOut({ title, kind, account = 'income', dues }: Payer) {
   interface Given extends Due {
@@ -62,12 +66,18 @@ export function paysOut({ title, kind, account = 'income', dues }: Payer) {
       ]),
   )
 
+  if (account === 'income')
+    debts.push(({ id }) =>
+      sum([...paid().values()], one => (one.to === id ? Math.max(0, one.given - cents(one.amount)) / 100 : 0)),
+    )
+
   payers.push(() => {
     const owed = new Map(dues().map(due => [keyOf(due), due]))
     for (const [key, due] of owed) if (!paid().has(key)) paid().set(key, { ...due, given: 0 })
     let isEven = true
     for (const [key, one] of paid()) {
-      const amount = cents(owed.get(key)?.amount ?? 0)
+      one.amount = owed.get(key)?.amount ?? 0
+      const amount = cents(one.amount)
       if (amount === one.given) continue
       const member = memberById(one.to)
       // Nobody gives back what they don't have: the rest waits for the next income.
@@ -137,17 +147,18 @@ export function programme({ orders = allOrders, shares, ...payer }: Programme) {
     })
   paysOut({
     ...payer,
-    dues: () =>
-      earnings(orders().filter(isReceived))
-        .filter(({ isSettled }) => isSettled)
-        .map(({ to, kind, amount, order: { order_no, confirm_at, buyer } }) => ({
-          to,
-          amount,
-          key: `${kind} ${order_no}`,
-          at: timeOf(confirm_at),
-          source: memberById(buyer),
-          note: order_no,
-        })),
+    dues() {
+      const all = new Map<string, Due>()
+      for (const { to, amount, isSettled, order } of earnings(orders().filter(isReceived))) {
+        if (!isSettled) continue
+        const { order_no, confirm_at, buyer } = order
+        const due = { to, amount: 0, key: order_no, at: timeOf(confirm_at), source: memberById(buyer), note: order_no }
+        // Whatever a member earns with an order, their statement has one line for it.
+        const one = all.get(`${to} ${order_no}`) ?? due
+        all.set(`${to} ${order_no}`, { ...one, amount: one.amount + amount })
+      }
+      return [...all.values()]
+    },
   })
   const earned = ({ id }: Member) =>
     earnings()

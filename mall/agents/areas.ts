@@ -8,6 +8,7 @@ import {
   type AreaTree,
   consumer_area,
 } from '../../src/server/area.ts'
+import { placeText } from '../addresses.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { type Application, clerk } from '../clerk.ts'
 import { DAY, now, timeOf, timeText } from '../clock.ts'
@@ -46,7 +47,7 @@ const parentOf = (id: number) =>
   id > 999_999 ? Math.floor(id / 1000) : (regions.find(one => one.id === id)?.parent_id ?? 0)
 const wholeArea = (id: number): Agency['area'] =>
   id ? [...wholeArea(parentOf(id)), { id, name: regionById(id).name }] : []
-const areaText = ({ form }: Applied) => form.area.map(({ name }) => name).join(' ')
+const areaText = ({ form }: Applied) => placeText(form.area.map(({ name }) => name))
 
 const TAKEN = '该区域已有代理，请选择其他区域'
 
@@ -90,7 +91,7 @@ const pays = (title: string, programme: Programme) =>
     kind: `${programme}_area`,
     shares: ({ address, created_at }, paid) =>
       agentsOf(programme)
-        .filter(one => timeOf(created_at) >= one.at && address.startsWith(areaText(one)))
+        .filter(one => timeOf(created_at) >= one.at && `${address} `.startsWith(`${areaText(one)} `))
         .map(({ id, by, form }) => ({
           to: by.id,
           kind: id,

@@ -1,3 +1,4 @@
+import type { OrderItem } from '../../src/server/order.ts'
 import { store_bonus, type StoreApplicationForm, type StoreDay, type StoreGate } from '../../src/server/store-bonus.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
@@ -6,11 +7,11 @@ import { customersOf, guideOf } from '../family-tree.ts'
 import { findGoods, goodsCard, stockElsewhere } from '../goods.ts'
 import { hidden, isThere, type Member, memberById, members, regulars } from '../members.ts'
 import { total, yuan } from '../money.ts'
-import { isPaid, paidFor } from '../order-book.ts'
-import { type KeptOrder, orders } from '../orders.ts'
+import { isPaid, leftOf } from '../order-book.ts'
+import { isClaimed, type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { programme } from '../programmes.ts'
-import { joinedOn } from './team.ts'
+import { programme, sharedOf } from '../programmes.ts'
+import { joinedOn, keptLines } from './team.ts'
 
 interface Store {
   owner: Member
@@ -42,9 +43,11 @@ const standings = perMember((owner): { store?: Store } => {
 })
 
 const applications = clerk<StoreApplicationForm>({
-  fault: ({ form: { name } }) =>
-    members.some(member => standings(member).store?.name === name) && '店铺名称已被使用，请换一个名称',
+  fault: ({ by, form: { name } }) =>
+    (members.some(member => standings(member).store?.name === name) && '店铺名称已被使用，请换一个名称') ||
+    (!entranceOf(by) && '开店商品已退款，请重新购买'),
   accept({ by: owner, form: { name, link_name, mobile, suggest_name, suggest_mobile } }) {
+    entranceOf(owner)!.final = line => isPass(line) && '店铺已开通，开店商品不能退款'
     const store = { owner, name, link_name, mobile, suggest_name, suggest_mobile, level: 1 } as const
     standings(owner).store = { ...store, logo: picture('store-11.webp'), created_at: timeText().slice(0, 16) }
   },
@@ -91,7 +94,7 @@ type Sale = ReturnType<typeof salesFor>[number]
 const isKept = ({ isLost }: Sale) => !isLost
 const isSettled = (sale: Sale) => sale.isSettled
 const isWaiting = (sale: Sale) => isKept(sale) && !isSettled(sale)
-const money = (sales: Sale[]) => total(sales, ({ order }) => paidFor(order))
+const money = (sales: Sale[]) => total(sales, ({ order }) => sharedOf(order))
 const share = (sales: Sale[]) => total(sales, ({ amount }) => amount)
 const buyers = (sales: Sale[]) => new Set(sales.map(({ order }) => order.buyer)).size
 const buyersAgain = (sales: Sale[]) => {
@@ -116,9 +119,11 @@ const passes = stockElsewhere(
     tags: [],
   })),
 )
-const hasJoined = (member: Member) =>
-  orders(member).some(
-    order => isPaid(order) && order.detail!.some(({ goods_id }) => passes.some(({ id }) => id === goods_id)),
+const isPass = ({ goods_id }: OrderItem) => passes.some(({ id }) => id === goods_id)
+/** The order that lets a member open a store: they have its goods and don't ask the money back. */
+const entranceOf = (member: Member) =>
+  orders(member).find(
+    order => isPaid(order) && !isClaimed(order) && order.detail!.some(line => isPass(line) && leftOf(order, line)),
   )
 
 const gateOf = (member: Member): StoreGate => {
@@ -146,14 +151,14 @@ answer(store_bonus.storeApplyIndex, (_, { member }) => ({
     sales: Number(sales),
   })),
   join_condition: CONDITIONS[gateOf(member)],
-  can_join: Number(hasJoined(member) && ['none', 'refuse'].includes(gateOf(member))),
+  can_join: Number(Boolean(entranceOf(member)) && ['none', 'refuse'].includes(gateOf(member))),
 }))
 answer(store_bonus.storeApply, (form, visit) => {
   const { member } = visit
   const gate = gateOf(member)
   if (gate === 'is_store') refuse('您已是店铺代理')
   if (gate === 'apply') refuse('您的申请正在审核中')
-  if (!hasJoined(member)) refuse('请先购买指定商品')
+  if (!entranceOf(member)) refuse('请先购买指定商品')
   if (![form.name, form.link_name, form.mobile, form.province_id, form.address].every(Boolean)) refuse('资料不完整')
   applications.send(member, form)
   visit.msg = '提交成功'
@@ -240,10 +245,10 @@ answer(store_bonus.orderList, ({ store_id, status, keyword, page }, { member }) 
           nickname,
           created_at: order.created_at,
           status_msg: stateOf(sale),
-          goods: (order.detail ?? []).map(({ goods_info }) => goods_info.name),
+          goods: keptLines(order).map(({ goods_info }) => goods_info.name),
           store_name: store.name,
           order_no: order.order_no,
-          pay_price: order.total_pay_price,
+          pay_price: yuan(sharedOf(order)),
           commission: yuan(amount),
         }
       }),
@@ -306,8 +311,8 @@ answer(store_bonus.myAgent, ({ direct, search_date_type, start_date, end_date, k
 answer(store_bonus.goodsSales, (_, { member }) => {
   const sold = new Map<number, number>()
   for (const { order, isOwn } of salesFor(member).filter(isKept))
-    for (const { goods_id, num } of isOwn ? (order.detail ?? []) : [])
-      sold.set(goods_id, (sold.get(goods_id) ?? 0) + Number(num))
+    for (const line of isOwn ? keptLines(order) : [])
+      sold.set(line.goods_id, (sold.get(line.goods_id) ?? 0) + leftOf(order, line))
   return [...sold]
     .toSorted(([, one], [, other]) => other - one)
     .slice(0, 10)

@@ -3,6 +3,7 @@ import { dayText, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { hidden, type Member, memberById } from '../members.ts'
 import { yuan } from '../money.ts'
+import { leftOf } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
 import { sharedOf } from '../programmes.ts'
 
@@ -42,12 +43,17 @@ export const teamMember = (member: Member, total_price: string): TeamMember => (
   total_price,
 })
 
+/** What the buyer keeps of an order, or all of one that came to nothing. */
+export function keptLines(order: KeptOrder) {
+  const kept = order.detail!.filter(line => leftOf(order, line))
+  return kept.length ? kept : order.detail!
+}
+
 /** An order, as the logs of all programmes show it, with the price of the goods that the shares are reckoned from. */
 export function orderLog(order: KeptOrder) {
-  const { id, buyer, created_at, detail, order_no } = order
+  const { id, buyer, created_at, order_no } = order
   const { avatar, nickname, id: user_id } = memberById(buyer)
-  const kept = detail?.find(({ refund_status }) => refund_status !== 20) ?? detail?.[0]
-  const goods_name = kept?.goods_info.name ?? ''
+  const goods_name = keptLines(order)[0]!.goods_info.name
   const goods_price = yuan(sharedOf(order))
   return { id, avatar_url: avatar, nickname, user_id, created_at, goods_name, goods_price, order_no }
 }

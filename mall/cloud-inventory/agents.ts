@@ -3,7 +3,7 @@ import { DAY, now } from '../clock.ts'
 import { stock, type StockedGoods } from '../goods.ts'
 import { hand, holding, ledgerBeginsWith, move, type Movement, movements, type Past } from '../ledger.ts'
 import { type Member, members, regulars } from '../members.ts'
-import { cents, sum, yuan } from '../money.ts'
+import { cents, sum, total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
 /** The worse the level, the dearer the goods. */
@@ -131,6 +131,10 @@ export function replenish(member: Member, goods: StockedGoods, num: number) {
 
 /** All that an agent has ever earned. */
 export const earned = (member: Member) => yuan(sumOf(fundMoves(member).filter(({ amount }) => amount > 0)))
+
+/** What the mall has added when agents below replenished. */
+export const awarded = (member: Member) =>
+  total(fundMoves(member), ({ kind, amount }) => (kind === 'cloud_award' ? amount : 0))
 
 /** What happened before today: who had goods from whom. */
 const TRADES: [daysAgo: number, reason: Reason, goods: number, num: number, from?: number, to?: number][] = [

@@ -2,7 +2,8 @@ import { cash } from '../../src/server/cash.ts'
 import { payOut, termsOf, withdrawals, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf, perMember } from '../answer.ts'
 import { DAY, now } from '../clock.ts'
-import { total } from '../money.ts'
+import { total, yuan } from '../money.ts'
+import { debtOf } from '../programmes.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
 import type { Member } from '../members.ts'
 import { earnings } from './commissions.ts'
@@ -29,10 +30,18 @@ function incomeTerms(member: Member, from: unknown) {
 
 answer(cash.setting, ({ from }, { member }) => {
   const { setting, user_info } = incomeTerms(member, from)
+  const owed = debtOf(member)
   return {
     setting: { ...setting, withdrawal_rule: '手续费费率', arrival_instructions: '审核通过后 1 至 3 个工作日到账' },
     user_info,
-    notice: { icon: '', name: '', content: '请核对收款信息，提交后无法修改' },
+    notice: {
+      icon: '',
+      name: '',
+      content:
+        accountOf(from) === 'income' && owed
+          ? `因订单退款，有${yuan(owed)}元佣金待扣回，将从之后的收益中扣除`
+          : '请核对收款信息，提交后无法修改',
+    },
   }
 })
 

@@ -16,7 +16,7 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { pictures } from '../data/catalogue.ts'
 import { clerk } from '../clerk.ts'
 import { timeText } from '../clock.ts'
-import { earned, isAgent } from '../cloud-inventory/agents.ts'
+import { awarded, isAgent } from '../cloud-inventory/agents.ts'
 import { videoIncome } from '../content/videos.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import { holding, type Movement, movements } from '../ledger.ts'
@@ -24,7 +24,7 @@ import { hidden, type Member } from '../members.ts'
 import { sum, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { invitationOf } from '../posters.ts'
-import { waitingIncome } from '../programmes.ts'
+import { debtOf, waitingIncome } from '../programmes.ts'
 import { achievementSums } from './achievements.ts'
 import { allCommissions, earnings } from './commissions.ts'
 import { courseLog } from '../school/commissions.ts'
@@ -61,8 +61,8 @@ answer(income.info, (_, { member }) => {
     team_edu: programme('团队教育奖', education!.total_price, takesPart),
     merchants_bonus: programme('招商分红', bonus!.total_price, takesPart),
     course_agent: programme('课程代理', courseAgents.sums(member).total, takesPart),
-    stock: programme('云库存', earned(member), Number(isAgent(member))),
-    short_video: programme('短视频分红', videoIncome(member)),
+    stock: programme('云库存奖励', awarded(member), Number(isAgent(member))),
+    short_video: programme('短视频分红', videoIncome(member), takesPart),
     achievement: programme('业绩奖励', achieved.total, takesPart),
     ai_group_buy: {
       ...programme('AI智能拼团', grouped.total, takesPart),
@@ -73,7 +73,7 @@ answer(income.info, (_, { member }) => {
   }
   const waiting = yuan(waitingIncome(member) + sum([achieved, grouped], sums => sums.waiting))
   return {
-    total_income: yuan(Number(waiting) + Number(free) + Number(withdrawn)),
+    total_income: yuan(sum([waiting, free, withdrawn], Number) - debtOf(member)),
     yesterday_income: today,
     income_frozen: waiting,
     income: free,
@@ -204,9 +204,9 @@ answer(income.list, ({ page, limit, date, from_type }, { member }) => {
     .filter(({ account, kind }) => account === 'income' && (!from_type || kindOf(kind) === from_type))
     .toSorted((one, other) => other.at - one.at)
     .filter(({ at }) => !month || timeText(at).startsWith(month))
-    .map(({ id, title, source, amount, at }) => ({
+    .map(({ id, title, source, note, amount, at }) => ({
       id,
-      desc: `${title}（${source}）`,
+      desc: `${title}（${[source, note && `订单${note}`].filter(Boolean).join('，')}）`,
       type: amount > 0 ? 1 : 2,
       money: yuan(Math.abs(amount)),
       created_at: timeText(at),

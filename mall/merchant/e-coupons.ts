@@ -167,6 +167,7 @@ answer(e_coupon.doSubmitOrder, ({ user_e_coupon_id, number }, { member }) => {
   })
   Object.assign(order, { is_offline: 1, send_type_text: '电子券' })
   order.deliver = () => void (mine.active += take(mine, 'received', num))
+  order.final = () => '电子券已激活，不能退款'
   all.unshift(order)
   return { order_id: order.id }
 })

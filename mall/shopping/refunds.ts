@@ -168,7 +168,8 @@ const findCase = (member: Member, id: number | string) =>
 function refundable(member: Member, id: number | string) {
   const found = findLine(member, id)
   if (found.of.status === 0 || found.of.status === 5) refuse('当前订单不能申请售后')
-  if (found.of.deliver) refuse('电子券已激活，不能退款')
+  const reason = found.of.final?.(found.line)
+  if (reason) refuse(reason)
   if ([1, 3].includes(found.of.now_group_buy_status ?? 0)) refuse('拼团未完成，未成团会自动退款')
   if (![0, 21].includes(found.line.refund_status)) refuse('该商品已申请售后')
   return found

@@ -1,4 +1,9 @@
 import { expect, it, vi } from 'vitest'
+import { addresses } from '../../mall/addresses'
+import { findGoods } from '../../mall/goods'
+import { findMember } from '../../mall/members'
+import { placeOrder } from '../../mall/orders'
+import { settle } from '../../mall/shopping/cashier'
 import { area2, consumer_area } from '../../src/server/area'
 import { open, type Phone } from '../phone'
 
@@ -54,7 +59,39 @@ it.each([
   vi.spyOn(Date, 'now').mockReturnValue(now + 60_000)
   const later = await open(`${folder}/auditList/auditList`, { as: newcomer })
   await later.tap('查看')
-  await later.sees('区域: 北京市 北京市')
+  await later.sees('区域: 北京市')
+
+  const list = [
+    {
+      mch_id: 0,
+      goods_list: [{ id: 12, goods_attr_id: findGoods(12).skus[0]!.id, num: 1, cart_id: 0 }],
+      use_coupon_list: [],
+    },
+  ]
+  const buyer = findMember('13800000006')!
+  const own = {
+    id: 1,
+    name: '何景行',
+    mobile: buyer.mobile,
+    detail: '长安街 1 号',
+    town_id: 0,
+    town: '',
+    is_default: 1,
+  }
+  addresses(buyer).push({
+    ...own,
+    ...{
+      province_id: 110_000,
+      province: '北京市',
+      city_id: 110_100,
+      city: '北京市',
+      district_id: 110_101,
+      district: '东城区',
+    },
+  })
+  settle(placeOrder(buyer, { list, user_address_id: 1, use_score: 0, deduct_currencies: [] }))
+  const paid = await open(later.address(), { as: newcomer })
+  await paid.sees(/[1-9][\d.]*元 未结算/)
 })
 
 it('shows the applications when no answer came, not a success that nobody knows of', async () => {

@@ -27,7 +27,8 @@ it('opens a store for whoever bought the goods for it, under a name that is free
   const line = { id: 9201, goods_attr_id: 920_101, num: 1, cart_id: 0 }
   const list = [{ mch_id: 0, goods_list: [line], use_coupon_list: [] }]
   const ask = { list, user_address_id: 0, use_score: 0, deduct_currencies: [] }
-  setStatus(placeOrder(findMember(newcomer)!, ask, { pickup: '线上开通' })[0]!, 1)
+  const [entrance] = placeOrder(findMember(newcomer)!, ask, { pickup: '线上开通' })
+  setStatus(entrance!, 1)
 
   phone = await open('mch/dividend/index', { as: newcomer })
   await apply(phone, '知夏花房')
@@ -40,6 +41,9 @@ it('opens a store for whoever bought the goods for it, under a name that is free
   phone = await open('mch/dividend/index', { as: newcomer })
   await phone.sees('南风小店')
   await phone.sees('今日营业额')
+
+  phone = await open(`pages/order/refund/type?id=${entrance!.detail![0]!.id}`, { as: newcomer })
+  await phone.sees('店铺已开通，开店商品不能退款')
 })
 
 it('settles the share in an order once the customer has the goods', async () => {
