@@ -6,7 +6,7 @@ import { yuan } from '../money.ts'
 import { upline } from '../programmes.ts'
 import { courseLog, courseProgramme } from '../school/commissions.ts'
 import { type ProgrammeKey, rewards, rewardSums } from './rewards.ts'
-import { levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
+import { levelsOf, onLevel, commissionLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
 const RANKS = ['普通会员', '金牌经销商', '钻石经销商']
 
@@ -30,15 +30,7 @@ const dealing: [ProgrammeKey, DealerEntries][] = [
 for (const [programme, entries] of dealing) {
   answer(entries.info, (_, { member }) => infoOf(member, programme))
   answer(entries.log_list, ({ type, page, limit }, { member }) =>
-    pageOf(
-      rewards(member, programme, type).map(({ order, amount, isSettled }) => ({
-        ...orderLog(order),
-        status: isSettled ? '已结算' : '未结算',
-        price: yuan(amount),
-      })),
-      page,
-      limit,
-    ),
+    pageOf(rewards(member, programme, type).map(commissionLog), page, limit),
   )
   answer(entries.team_list, ({ page, level, flag }, { member }) => {
     const team = Number(flag) ? customersOf(member, Number(flag) === 2 ? 2 : 1) : teamOf(member)

@@ -22,11 +22,9 @@ const programmes = {
 }
 export type ProgrammeKey = keyof typeof programmes
 
-const all = (member: Member, programme: ProgrammeKey) => programmes[programme](member).filter(({ isLost }) => !isLost)
-
-/** The rewards of one kind, the newest first. */
+/** The rewards of one kind, the newest first. Those that went back with their order are there, too. */
 export const rewards = (member: Member, programme: ProgrammeKey, kind: number | string) =>
-  all(member, programme).filter(one => one.kind === Number(kind))
+  programmes[programme](member).filter(one => one.kind === Number(kind) && one.order.pay_at)
 
 /** What a programme has brought a member. */
-export const rewardSums = (member: Member, programme: ProgrammeKey) => sumsOf(all(member, programme))
+export const rewardSums = (member: Member, programme: ProgrammeKey) => sumsOf(programmes[programme](member))

@@ -5,7 +5,7 @@ import { hidden, type Member, memberById } from '../members.ts'
 import { yuan } from '../money.ts'
 import { leftOf } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
-import { sharedOf } from '../programmes.ts'
+import { type Earning, sharedOf } from '../programmes.ts'
 
 export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
 
@@ -57,3 +57,10 @@ export function orderLog(order: KeptOrder) {
   const goods_price = yuan(sharedOf(order))
   return { id, avatar_url: avatar, nickname, user_id, created_at, goods_name, goods_price, order_no }
 }
+
+/** What an order has brought a member; one that was given back doesn't just vanish. */
+export const commissionLog = ({ order, amount, isSettled, isLost }: Earning) => ({
+  ...orderLog(order),
+  status: isLost ? '已退款' : isSettled ? '已结算' : '未结算',
+  price: yuan(isLost ? 0 : amount),
+})

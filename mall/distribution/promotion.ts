@@ -11,7 +11,7 @@ import { courseAgents } from '../agents/dealers.ts'
 import { rewardSums as agentSums } from '../agents/rewards.ts'
 import { dividendSums } from '../agents/shareholders.ts'
 import { areaStanding, areaSums } from '../agents/areas.ts'
-import { orderLog } from '../agents/team.ts'
+import { commissionLog } from '../agents/team.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { pictures } from '../data/catalogue.ts'
 import { clerk } from '../clerk.ts'
@@ -133,12 +133,7 @@ answer(courseDistribution.distribution_info, (_, { member }) => {
 answer(distribution.log_list, ({ level, page, limit }, { member }) => {
   const rows = allCommissions(member).filter(one => !Number(level) || one.kind === Number(level))
   return pageOf(
-    rows.map(({ order, kind, amount, isSettled, isLost }) => ({
-      ...orderLog(order),
-      status: isLost ? '已退款' : isSettled ? '已结算' : '未结算',
-      price: yuan(isLost ? 0 : amount),
-      commission_type: kind,
-    })),
+    rows.map(one => ({ ...commissionLog(one), commission_type: one.kind })),
     page,
     limit,
   )

@@ -1,5 +1,5 @@
 // 区域代理: agents for an area (agents).
-import { type Amount, change, deal, endpoint, type PageOf, type Word } from './endpoint'
+import { type Amount, change, endpoint, type PageOf, type Word } from './endpoint'
 
 /** How a member stands as an agent for an area; whoever is none has no area and no level. */
 export interface AreaAgent {
@@ -98,7 +98,7 @@ const entriesOf = (plugin: string) => {
     >(path('area/log')),
     /** `level` says how deep the regions go. */
     cityData: endpoint<{ level: number }, AreaTree[]>(path('district/get-list')),
-    submit: deal<AreaApplicationForm, null>(path('apply/submit')),
+    submit: change<AreaApplicationForm>(path('apply/submit')),
     applyList: endpoint<{ page: number }, PageOf<AreaApplication>>(path('apply/get-list')),
     myAgent: endpoint<{ level: number; page: number; limit: number }, PageOf<AreaAgentBelow>>(
       path('agent/get-children-agent-list'),

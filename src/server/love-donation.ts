@@ -1,5 +1,5 @@
 // 养老节点, 医疗保障, 筹款中心 (welfare).
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, endpoint, type PageOf } from './endpoint'
 
 /** What purchases have brought for the time after work, and for medical care. */
 export interface NodeEntry {
@@ -103,7 +103,7 @@ export const loveDonation = {
   ),
   logList: endpoint<NodeList, PageOf<NodeEntry>>(node('log-list')),
   priceList: endpoint<NodeList, PageOf<NodeEntry>>(node('price-list')),
-  addApply: deal<PensionApplication, null>(node('apply')),
+  addApply: change<PensionApplication>(node('apply')),
   /** Empty for whoever has sent none. */
   myApply: endpoint<void, SentPensionApplication | [] | undefined>(node('my-apply')),
   medicalSecurity: endpoint<NodeList, PageOf<NodeEntry> & { info: { total_amount: Amount; valid_amount: Amount } }>(
@@ -121,7 +121,7 @@ export const loveDonation = {
   documents: endpoint<{ disease: string }, { desc?: { desc: string }[] }>(raising('index/documents')),
   /** Asked with GET: the member's own requests. */
   myFundraising: endpoint<{ status: string }, { list: HelpRequest[] }>(raising('user/fundraising')),
-  setFundraising: deal<HelpRequestAsk, null>(raising('user/fundraising')),
+  setFundraising: change<HelpRequestAsk>(raising('user/fundraising')),
 }
 
 /** A member's payment code, as a picture. */

@@ -1,5 +1,5 @@
 // 店铺分红: stores that share what their customers buy (agents).
-import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, endpoint, type PageOf } from './endpoint'
 
 /** Whether a member has a store that shares in what its customers buy. */
 export type StoreGate = 'is_store' | 'none' | 'apply' | 'refuse'
@@ -118,7 +118,7 @@ export const store_bonus = {
   user_is_store: endpoint<void, StoreGate>(path('store-apply/user-is-store')),
   storeIndex: endpoint<void, StoreSummary>(path('store/index')),
   storeApplyIndex: endpoint<void, StoreConditions>(path('storeApply/index')),
-  storeApply: deal<StoreApplicationForm, null>(path('storeApply/apply')),
+  storeApply: change<StoreApplicationForm>(path('storeApply/apply')),
   /** `status` 0: in review; 2: refused. */
   storeApplyDetail: endpoint<void, { status: number; title: string; content: string }>(path('storeApply/detail')),
   storeDetail: endpoint<void, StoreProfile>(path('store/detail')),

@@ -1,11 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { findGoods } from '../../mall/goods'
-import { findMember } from '../../mall/members'
+import { addMember, findMember } from '../../mall/members'
 import { placeOrder } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
-import { area2, consumer_area } from '../../src/server/area'
-import { open, type Phone } from '../phone'
+import { area, area2, consumer_area } from '../../src/server/area'
+import { loses, open, type Phone } from '../phone'
 
 const newcomer = '13800000008'
 
@@ -69,44 +69,38 @@ it.each([
     },
   ]
   const buyer = findMember('13800000006')!
-  const own = {
-    id: 1,
-    name: '何景行',
-    mobile: buyer.mobile,
-    detail: '长安街 1 号',
-    town_id: 0,
-    town: '',
-    is_default: 1,
-  }
-  addresses(buyer).push({
-    ...own,
-    ...{
-      province_id: 110_000,
-      province: '北京市',
-      city_id: 110_100,
-      city: '北京市',
-      district_id: 110_101,
-      district: '东城区',
-    },
-  })
+  const person = { id: 1, name: '何景行', mobile: buyer.mobile, is_default: 1 }
+  const beijing = { province_id: 110_000, province: '北京市', city_id: 110_100, city: '北京市' }
+  const street = { district_id: 110_101, district: '东城区', town_id: 0, town: '', detail: '长安街 1 号' }
+  addresses(buyer).push({ ...person, ...beijing, ...street })
   settle(placeOrder(buyer, { list, user_address_id: 1, use_score: 0, deduct_currencies: [] }))
   const paid = await open(later.address(), { as: newcomer })
   await paid.sees(/[1-9][\d.]*元 未结算/)
 })
 
-it('shows the applications when no answer came, not a success that nobody knows of', async () => {
+it('finds an application that was sent with no answer, and sends no second one', async () => {
   const phone = await open('plugins/extensions/area2/applicationForAgency/applicationForAgency', { as: '13800000007' })
   await phone.type('请输入真实姓名', '唐糖')
   await phone.type('请输入电话号码', '13800000007')
   await chooseIdentity(phone, '区代')
   await chooseRegion(phone)
-  phone.deaf = true
+  loses(phone, area2.submit)
   await phone.tap('提交')
-  await phone.sees('没有收到结果')
-  phone.deaf = false
-  await phone.tap('去查看')
-  await phone.sees('审核中')
-  expect(phone.address()).toContain('auditList')
+  await phone.sees('已提交审核，请等待平台审核')
+
+  const as = addMember('13900000031').mobile
+  const older = await open('plugins/extensions/area/index', { as })
+  await older.type('请输入您的真实姓名', '唐糖')
+  await older.type('请输入您的手机号码', as)
+  await older.tap('所属区域')
+  await older.tap('确定')
+  await older.tap('选择乡镇')
+  await older.sees('湖滨街道')
+  await older.tap('确定')
+  await older.tap('同意协议')
+  loses(older, area.apply)
+  await older.tap('确认提交')
+  await older.sees('申请已提交')
 })
 
 const identity = () =>

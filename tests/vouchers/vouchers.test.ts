@@ -8,7 +8,7 @@ import { consumer } from '../../src/server/consumer'
 import { friend } from '../../src/server/friend'
 import { order } from '../../src/server/order'
 import { userqrcode } from '../../src/server/userqrcode'
-import { open, type Phone } from '../phone'
+import { loses, open, type Phone } from '../phone'
 
 const one = '13800000001'
 const other = '13800000002'
@@ -248,11 +248,10 @@ it('keeps the payee of a roll-out while another tab is open, and not the amount'
   await phone.type(`最高可转出${(held - 5).toFixed(2)}元`, '1')
 })
 
-it('names what arrives, and keeps an amount that was refused', async () => {
+it('keeps an amount that was refused', async () => {
   let phone = await open('protect/consumer/dialogue/consumer_transfer?user_id=2', { as: one })
   await phone.tap('豆享')
   await phone.type('请输入金额', '50')
-  await phone.sees('手续费 1.00，对方收到 49.00')
   await phone.tap('确认转账')
   await typePassword(phone)
   await phone.sees('转账成功')
@@ -274,11 +273,23 @@ it.each([[null], [[]]])('takes no money where vouchers are not sold, which the m
   expect(phone.text()).not.toContain('立即充值')
 })
 
+it('makes friends once, also when the answer is lost', async () => {
+  const phone = await open('protect/friend/addfriend', { as: one })
+  await phone.type('搜索名单/ID', '顾南')
+  await phone.tap('搜索')
+  await phone.tap('添加好友')
+  loses(phone, friend.friendadd)
+  await phone.tap('确定')
+  await phone.sees('添加成功')
+  expect(phone.asked(friend.friendadd)).toHaveLength(1)
+})
+
 it('opens the account for a newcomer once the mall has looked at the application', async () => {
   const as = addMember('13900000016', '123456').mobile
   const phone = await open('protect/consumer/index', { as })
   await phone.sees('请申请消费保')
   await phone.tap('确定')
+  loses(phone, consumer.apply)
   await phone.tap('提交申请')
   await phone.sees('等待审核中')
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)

@@ -11,7 +11,7 @@ import { loveDonation } from '../../src/server/love-donation'
 import { order } from '../../src/server/order'
 import { vorq } from '../../src/server/vorq'
 import { say } from '../chains/say'
-import { open } from '../phone'
+import { loses, open } from '../phone'
 
 it('asks for help in four steps, and shows the request to its owner alone until it is accepted', async () => {
   const phone = await open('plugins2/loveDonation/fundraisingCenter/setRaise', { as: '13800000005' })
@@ -106,6 +106,26 @@ it('gives one password for a device when it is wanted, however often the page as
   await next.sees(/设备密码 \d{6}/)
   expect(next.text()).not.toContain(password)
   expect(next.text()).toMatch(new RegExp(`${Number(before) + 1} ?已使用次数`))
+})
+
+it('finds what was sent with no answer, and goes on as after a yes', async () => {
+  let phone = await open('vorq/reg/reg?store_id=2&device_sn=1002', { as: '13800000007' })
+  await phone.rests()
+  loses(phone, vorq.reg)
+  await phone.tap('确定')
+  await phone.sees('设备编号：1002')
+
+  phone = await open('plugins2/loveDonation/pension/apply', { as: '13800000006' })
+  await phone.type('请输入真实姓名', '何景行')
+  await phone.type('年', '1960')
+  await phone.type('月', '5')
+  await phone.type('日', '3')
+  await phone.type('请填写联系电话', '13800000006')
+  await phone.type('请填写通讯地址', '学院路 8 号')
+  await phone.type('请输入身份证号', '110101196005030011')
+  loses(phone, loveDonation.addApply)
+  await phone.tap('提交申请')
+  await phone.sees('申请中')
 })
 
 it('asks for a device by itself, and says that there is none only once that is known', async () => {

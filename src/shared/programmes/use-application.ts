@@ -37,5 +37,14 @@ export function useApplication() {
           if (error instanceof Refused) void explain(error)
           throw error
         }),
+    /** Whoever has applied may not do so again before the mall has looked at it. */
+    hasApplied: (ask: () => Promise<unknown>) =>
+      ask().then(
+        () => true,
+        (error: unknown) => {
+          if (error instanceof Refused) return (error.data as Applicant | null)?.is_apply === 0
+          throw error
+        },
+      ),
   }
 }

@@ -53,6 +53,7 @@ function dealers(
   const centre: Programme = {
     title,
     empty,
+    wayIn: invite,
     async load({ type }) {
       // The school's agents have the same page, and no team.
       const ofCourses = type === '2'
