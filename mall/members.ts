@@ -21,7 +21,7 @@ export interface Member {
 }
 
 /** With how many days ago they came. */
-const first = { 林小满: 99, 周一航: 75, 许知夏: 45, 陈默: 0, 苏木: 32, 何景行: 27, 唐糖: 24, 顾南: 24 }
+const first = { 林小满: 99, 周一航: 75, 许知夏: 45, 陈默: 36, 苏木: 32, 何景行: 27, 唐糖: 24, 顾南: 24 }
 
 export const members: Member[] = Object.entries(first).map(([nickname, days], at) => ({
   id: at + 1,

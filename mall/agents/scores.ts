@@ -97,7 +97,8 @@ answer(wisdom_distribution.info, (_, { member }) => {
       nickname: member.nickname,
       avatar_url: member.avatar,
       level: levelOf(member),
-      usable_score_val: scoreOf(member),
+      // Who gave goods back after an exchange owes points: the next purchases make up for them.
+      usable_score_val: Math.max(0, scoreOf(member)),
       total_childs: teamOf(member).length,
       total_direct_childs: customersOf(member).length,
       total_indirect_childs: customersOf(member, 2).length,

@@ -12,7 +12,9 @@ import { paidFor } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
-export const spent = (member: Member) => sum(orders(member), paidFor)
+/** What somebody has paid for and keeps. */
+const bought = (member: Member) => orders(member).filter(paidFor)
+export const spent = (member: Member) => sum(bought(member), paidFor)
 const today = () => dayText()
 const isNew = (member: Member) => timeText(member.joinedAt).startsWith(today())
 
@@ -26,7 +28,7 @@ const recordOf = (member: Member): CustomerRecord => ({
   mobile: hidden(member.mobile),
   mobile2: member.mobile,
   created_at: timeText(member.joinedAt),
-  order_total: orders(member).length,
+  order_total: bought(member).length,
   order_price_total: yuan(spent(member)),
   total_income: earnings(member).total,
   active_user_team_total: customersOf(member).length,
@@ -70,7 +72,7 @@ answer(customers.myCustomer, ({ level }, { member }) => {
     ...fansOf(member),
     level_list: {
       add_counts: mine.filter(isNew).length,
-      huoyue_counts: mine.length,
+      huoyue_counts: mine.filter(one => lastSeen(one).startsWith(today())).length,
       add_order_counts: buyers.length,
       pay_order_counts: buyers.filter(isFirstBuyer).length,
       total_price: total(brought, ({ order }) => paidFor(order)),
@@ -110,7 +112,7 @@ function interestsOf(bought: KeptOrder[]) {
 
 answer(customers.userDetail, ({ id }, { member }) => {
   const found = (isAllowed(member) && circleOf(member).find(one => one.id === Number(id))) || refuse('会员不存在')
-  const bought = orders(found).toSorted((one, other) => other.created_at.localeCompare(one.created_at))
+  const theirs = bought(found).toSorted((one, other) => other.created_at.localeCompare(one.created_at))
   return {
     avatar_url: found.avatar,
     name: found.nickname,
@@ -119,14 +121,14 @@ answer(customers.userDetail, ({ id }, { member }) => {
     ...fansOf(found),
     last_login_at: lastSeen(found).slice(0, 16),
     buy_power: {
-      unit_price: yuan(spent(found) / Math.max(1, bought.length)),
-      total_orders: bought.length,
+      unit_price: yuan(spent(found) / Math.max(1, theirs.length)),
+      total_orders: theirs.length,
       total_price: yuan(spent(found)),
-      last_time: bought[0]?.created_at ?? '',
+      last_time: theirs[0]?.created_at ?? '',
     },
-    tag: tagsOf(bought),
+    tag: tagsOf(theirs),
     user_promote_identity: customersOf(found).length ? [{ name: '分销商', level_name: '金牌' }] : [],
-    interest: interestsOf(bought),
+    interest: interestsOf(theirs),
   }
 })
 
