@@ -173,6 +173,9 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   await phone.sees('直播已在另一台设备上继续')
   await phone.tap(/继续直播/)
   await phone.sees('结束')
+  await phone.back()
+  await phone.sees('直播还没有结束')
+  await phone.tap('取消')
   phone.offline = true
   await phone.tap('结束')
   await phone.tap('确定')
