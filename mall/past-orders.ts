@@ -1,5 +1,6 @@
 import type { OrderStatus } from '../src/server/order.ts'
-import { DAY, HOUR, MINUTE, now, opened, timeOf, timeText } from './clock.ts'
+import { answeredFor } from './booking/services.ts'
+import { DAY, dayText, HOUR, MINUTE, now, opened, timeOf, timeText } from './clock.ts'
 import { findGoods, stock, type StockedGoods } from './goods.ts'
 import { type Holder, ledgerBeginsWith, type Past, salesBeginWith } from './ledger.ts'
 import { storeOf } from './local-stores/stores.ts'
@@ -96,7 +97,8 @@ function firstOrders(member: Member): KeptOrder[] {
   ]
   // A booking, and goods that the supply chain sends.
   const booking = pastOrder(member, [findGoods(881)], 1, 26 * HOUR + later(member), { seller: storeOf(881) })
-  Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', status_text: '待核销' })
+  const order_form = { goods_list: [{ form: answeredFor(dayText(now() + 2 * DAY)) }] }
+  Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', status_text: '待核销', order_form })
   Object.assign(booking.detail![0]!, { sign: 'booking' })
   const supplied = buy([37], 3, 9 * DAY)
   supplied.order_source = 'vure_dedu'

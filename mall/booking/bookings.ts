@@ -14,7 +14,7 @@ import { everyOrder, findOrder, type KeptOrder, ordersBeginWith, pickupCode, pla
 import { later, pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
-import { checkAnswers, findService, isAtHome, questions, services, today, waysOf } from './services.ts'
+import { answeredFor, checkAnswers, findService, isAtHome, questions, services, today, waysOf } from './services.ts'
 
 answer(appointment.goods_list, ({ keyword = '', page, limit }) =>
   pageOf(
@@ -105,15 +105,13 @@ answer(appointment.order_submit, (ask, { member }) => {
   return { token: order.token, queue_id: order.id, order_id: order.id }
 })
 
-/** Everybody has one that waits for its day, and one that has been. */
+/** Everybody has one whose day it is, and one that has been. */
 function firstBookings(member: Member): KeptOrder[] {
   const book = (goodsId: number, status: OrderStatus, daysAgo: number) => {
     const seller = storeOf(goodsId)
     const course = { seller, address: wholeAddress(seller), byHand: true, received: daysAgo * DAY - HOUR }
     const order = pastOrder(member, [findService(goodsId)], status, daysAgo * DAY + later(member), course)
-    const values = [today(), '下午', '']
-    const form = questions().map((field, at) => ({ ...field, value: values[at] }))
-    return booked(order, form)
+    return booked(order, answeredFor(today()))
   }
   return [book(281, 2, 1), book(481, 3, 4)]
 }

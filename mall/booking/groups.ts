@@ -38,7 +38,7 @@ const paid = (one: Group) => one.orders.filter(({ pay_at }) => pay_at)
 const isIn = (one: Group, member: Member) => paid(one).some(({ buyer }) => buyer === member.id)
 
 function open(goodsId: number, lasts: number): Group {
-  const { people } = groupOffers.find(({ group_buy_goods }) => group_buy_goods.goods_id === goodsId)!.group_buy_goods
+  const { people } = groupOffers().find(({ group_buy_goods }) => group_buy_goods.goods_id === goodsId)!.group_buy_goods
   return { id: ++count, goodsId, people, status: 1, endsAt: now() + lasts, orders: [] }
 }
 
@@ -187,7 +187,9 @@ answer(group.group_poster_share, ({ detail_id }, visit) => {
 
 /** Groups that there were before today: the first member's in every state, and others that can be joined. */
 function firstGroups(): Group[] {
-  const running = groupOffers.map(({ group_buy_goods }) => group_buy_goods).filter(one => !one.start_at_format)
+  const running = groupOffers()
+    .map(({ group_buy_goods }) => group_buy_goods)
+    .filter(one => !one.start_at_format)
   const begin = (offer: (typeof running)[number], members: Member[], lasts: number, status: OrderStatus) => {
     const one = open(offer.goods_id, lasts)
     const goods = findGoods(offer.goods_id)

@@ -1,7 +1,7 @@
 import { group, type GroupBuyOffer } from '../../src/server/group.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import type { Sku } from '../../src/server/goods.ts'
-import { DAY, now, timeText } from '../clock.ts'
+import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { findGoods, recordOf, stock } from '../goods.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
@@ -10,7 +10,7 @@ import { couponsFor } from '../shopping/goods-pages.ts'
 const cheaper = (price: number | string) => yuan(Number(price) * 0.8)
 
 /** Goods that groups buy for less; every fourth offer starts tomorrow. */
-export const groupOffers: GroupBuyOffer[] = stock
+const offers: GroupBuyOffer[] = stock
   .filter(({ id }) => id % 5 === 2)
   .map((goods, at) => ({
     group_buy_goods: {
@@ -20,22 +20,32 @@ export const groupOffers: GroupBuyOffer[] = stock
       price: cheaper(goods.price),
       sales: Math.floor(goods.sales / 4),
       start_at: timeText(now() + (at % 4 === 3 ? DAY : -DAY)),
-      end_at: timeText(now() + 7 * DAY),
-      start_at_format: at % 4 === 3 ? '24小时0分' : '',
+      end_at: timeText(now() + 30 * DAY),
+      start_at_format: '',
     },
     goods_warehouse: { name: goods.name, cover_pic: picture(goods.pictures[0]!) },
   }))
 
+/** Offers that aren't over, each with how long it is until it starts; nothing for those that run. */
+export const groupOffers = () =>
+  offers
+    .filter(({ group_buy_goods: { end_at } }) => timeOf(end_at) > now())
+    .map((offer): GroupBuyOffer => {
+      const left = timeOf(offer.group_buy_goods.start_at) - now()
+      const start_at_format = left > 0 ? `${Math.floor(left / HOUR)}小时${Math.floor((left % HOUR) / MINUTE)}分` : ''
+      return { ...offer, group_buy_goods: { ...offer.group_buy_goods, start_at_format } }
+    })
+
 answer(group.getList, ({ status, page }) =>
   pageOf(
-    groupOffers.filter(({ group_buy_goods }) => (group_buy_goods.start_at_format ? 0 : 1) === Number(status)),
+    groupOffers().filter(({ group_buy_goods }) => (group_buy_goods.start_at_format ? 0 : 1) === Number(status)),
     page,
   ),
 )
 
 export const offerOf = (goodsId: number | string) => {
   const { group_buy_goods: found } =
-    groupOffers.find(({ group_buy_goods }) => group_buy_goods.goods_id === Number(goodsId)) ??
+    groupOffers().find(({ group_buy_goods }) => group_buy_goods.goods_id === Number(goodsId)) ??
     refuse('该商品没有拼团活动')
   return found.start_at_format ? refuse(`${found.start_at_format}钟后开抢`) : found
 }

@@ -129,6 +129,10 @@ export const questions = (): BookingField[] => [
   { key: 'text', name: '特别说明', hint: '如过敏、停车、几位同行', default: '', is_required: 0 },
 ]
 
+/** What somebody has answered who comes on the afternoon of a day. */
+export const answeredFor = (day: string): BookingField[] =>
+  questions().map((field, at) => ({ ...field, value: [day, '下午', ''][at] }))
+
 /** Refuses answers that the store can do nothing with. */
 export function checkAnswers(form: BookingField[]) {
   for (const { name, key, min = '', max = '', list, is_required } of questions()) {

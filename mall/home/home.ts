@@ -131,17 +131,19 @@ const home = (visit: Visit): BuilderPage => ({
       ],
     }),
     block('group', {
-      list: groupOffers.slice(0, 3).map(({ group_buy_goods: { goods_id, price, people } }) => {
-        const one = findGoods(goods_id)
-        return {
-          id: one.id,
-          cover_pic: picture(one.pictures[0]!),
-          productName: one.name,
-          price,
-          original_price: yuan(one.price),
-          g_peopleNums: people,
-        }
-      }),
+      list: groupOffers()
+        .slice(0, 3)
+        .map(({ group_buy_goods: { goods_id, price, people } }) => {
+          const one = findGoods(goods_id)
+          return {
+            id: one.id,
+            cover_pic: picture(one.pictures[0]!),
+            productName: one.name,
+            price,
+            original_price: yuan(one.price),
+            g_peopleNums: people,
+          }
+        }),
     }),
     block('coupon', { list: offersFor(visit) }),
     block('notice', {

@@ -69,7 +69,7 @@ export interface GroupInfo {
 export interface GroupOrder extends Order {
   /** 1: paid, and the group still fills. */
   now_group_buy_status: number
-  active: { id: number; goods_id: number }
+  active: NonNullable<Order['active']>
 }
 
 /** Whose group an order joins; the empty text opens a new one. */

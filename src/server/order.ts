@@ -144,6 +144,8 @@ export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   cancel_at: string
   /** 1: others have still to join, or a draw to come; before that nothing is sent or given back. */
   now_group_buy_status?: number
+  /** The group that it was bought in. */
+  active?: { id: number; goods_id: number }
   name: string
   mobile: string
   address: string

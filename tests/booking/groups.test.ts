@@ -90,3 +90,16 @@ it('shows orders whose group waits for goods that are sold no more', async () =>
   await say(member, order.list, { status: '', page: 1, limit: 10 })
   expect(findOrder(member, bought.id).now_group_buy_status).toBe(1)
 })
+
+it('sells nothing for groups before an offer begins or after it has ended', async () => {
+  const soon = async () => (await say(member, group.getList, { status: 0, page: 1 })).data.list[0]!.group_buy_goods
+  const { goods_id } = await soon()
+  const detail = async () => (await say(member, group.detail, { id: goods_id })).msg
+  expect(await detail()).toMatch(/小时\d+分钟后开抢$/)
+  pass(23 * 60)
+  expect((await soon()).start_at_format).toMatch(/^(1小时0|0小时59)分$/)
+  pass(61)
+  expect(await detail()).toBe('ok')
+  pass(30 * 24 * 60)
+  expect(await detail()).toBe('该商品没有拼团活动')
+})

@@ -59,7 +59,7 @@ async function claim({ detail }: KeptOrder) {
   pass(10)
 }
 
-const grouped = groupOffers[0]!.group_buy_goods.goods_id
+const grouped = groupOffers()[0]!.group_buy_goods.goods_id
 const drawn = activities[4]!
 const service = 281
 

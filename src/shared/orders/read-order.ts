@@ -85,8 +85,14 @@ const isOver = ({ status }: ReadOrder) => [5, 7, 8].includes(status)
 export const isReturned = ({ lines }: ReadOrder) =>
   lines.length > 0 && lines.every(line => line.diy_refund_status && line.refund_status !== REFUSED)
 
+/** Paid for a group that still misses people. */
+export const isFilling = ({ status, now_group_buy_status, active }: Order) =>
+  status === 1 && now_group_buy_status === 1 && active !== undefined
+const FILLING = '待分享'
+
 /** Of an order in after-sale its own state says nothing. */
-export const stateOf = (order: ReadOrder) => (isReturned(order) && order.status !== 7 ? '售后申请' : order.status_text)
+export const stateOf = (order: ReadOrder) =>
+  isFilling(order) ? FILLING : isReturned(order) && order.status !== 7 ? '售后申请' : order.status_text
 
 /** Of an order that waits for its payment, or was cancelled, nobody says that it was paid. */
 const sumName = ({ status }: ReadOrder) => ({ 0: '需付款', 5: '合计' })[status as number] ?? '实付款'
@@ -96,7 +102,7 @@ export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'
   const pieces = order.lines.reduce((all, { num }) => all + (num || 0), 0)
   return {
     head: { name: order.created_at },
-    state: order.status_text,
+    state: isFilling(order) ? FILLING : order.status_text,
     over: isOver(order),
     goods: order.lines.map(soldGoods),
     delivery: { pickup: '门店自提', sent: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
@@ -167,7 +173,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
     cents(order.order_rand_amount) -
     cents(order.total_pay_price)
   return {
-    title: titles[status] ?? '',
+    title: isFilling(order) ? FILLING : (titles[status] ?? ''),
     state: {
       name: stateOf(order),
       hint:
@@ -175,9 +181,11 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
           ? undefined
           : awaitsVisit
             ? '等待服务'
-            : status
-              ? hints[status]
-              : order.cancel_at && `${dateFormat(order.cancel_at)} 后关闭订单`,
+            : isFilling(order)
+              ? '人满后发货，快邀请好友吧'
+              : status
+                ? hints[status]
+                : order.cancel_at && `${dateFormat(order.cancel_at)} 后关闭订单`,
       icon: awaitsVisit ? 'clock' : order.kind === 'pickup' && status === 2 ? 'store' : icons[status],
     },
     progress: isBack ? undefined : progressOf(order),

@@ -5,13 +5,14 @@ import { useAction } from '@/shared/requests/use-action'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
-import { isReturned, type ReadOrder, returns } from './read-order'
+import { isFilling, isReturned, type ReadOrder, returns } from './read-order'
 
 /** The usual buttons, in their order, with the states in which they are offered. */
 const buttons = {
   remove: { name: '删除订单', states: [5], look: 'quiet' },
   cancel: { name: '取消订单', states: [0], look: 'quiet' },
   pay: { name: '去支付', states: [0], look: 'main' },
+  invite: { name: '邀请好友', states: [1], look: 'main' },
   remind: { name: '提醒发货', states: [1], look: undefined },
   track: { name: '查看物流', states: [2, 3, 4, 6, 7], look: 'quiet' },
   confirm: { name: '确认收货', states: [2], look: 'main' },
@@ -51,11 +52,12 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
   })
 
   return (order, own = {}) => {
-    const { id, status } = order
+    const { id, status, active } = order
     const taps: Record<Button, () => unknown> = {
       remove: () => send('remove', order),
       cancel: () => send('cancel', order),
       pay: () => push('pages/order/pay', { orderId: id }),
+      invite: () => push('mch/group-buy/detail', { detailId: active?.id, goods_id: active?.goods_id }),
       remind: () => send('remind', order),
       track: () => push('pages/order/logistics/index', { orderId: id }),
       confirm: () => send('confirm', order),
@@ -65,6 +67,8 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       const { name, states, look } = buttons[button]
       const tap = own[button] ?? true
       if (!tap || !(states as OrderStatus[]).includes(status)) return []
+      if (button === 'invite' && !isFilling(order)) return []
+      // Others have still to join, or a draw is to come.
       if (button === 'remind' && order.now_group_buy_status === 1) return []
       // All of it is in after-sale: there is nothing to wait for, to confirm or to review.
       if (['remind', 'confirm', 'review'].includes(button) && isReturned(order)) return []
