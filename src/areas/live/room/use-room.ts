@@ -97,7 +97,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
 
   let group: ReturnType<typeof joinGroup> | undefined
   watch(
-    () => (record.value?.status === 2 ? String(record.value.im_group_id) : undefined),
+    () => (record.value?.status === 2 ? String(record.value.im_group_id ?? '') : ''),
     (id, _, onCleanup) => {
       if (!id) return
       const mine = joinGroup(id, {
