@@ -1,7 +1,8 @@
 // Looks can't leak: a component's rules are scoped and nested in a class of its name, and reach nothing but Vant's controls.
 // What a component is for, its first line says: above anything else editors would show it as the word on that.
+// Areas never import each other: what two of them need moves to families, shared or server.
 import { readdirSync, readFileSync } from 'node:fs'
-import { basename } from 'node:path'
+import { basename, join } from 'node:path'
 
 const pieces = ['style', 'pieces']
   .map(name => readFileSync(`src/shell/${name}.css`, 'utf8'))
@@ -32,4 +33,13 @@ for (const file of readdirSync('src', { recursive: true }).filter(name => name.e
         console.log(`src/${file}:${at + 1}: ${words}`)
         process.exitCode = 1
       }
+}
+
+for (const file of readdirSync('src/areas', { recursive: true }).filter(name => /\.(ts|vue)$/.test(name))) {
+  const text = readFileSync(`src/areas/${file}`, 'utf8')
+  for (const [, from] of text.matchAll(/(?:from |import\()'(@\/areas\/.*?|\..*?)'/g))
+    if (from.startsWith('@') || !join(file, '..', from).startsWith(`${file.split('/')[0]}/`)) {
+      console.log(`src/areas/${file}: imports ${from}, another area's`)
+      process.exitCode = 1
+    }
 }

@@ -1,5 +1,5 @@
 import { broadcast } from '@/session/announcements'
-import { isPidToLogin } from '@/session/login-prompt'
+import { loginAfterShare } from '@/session/login-prompt'
 import { tellOfLostDeal } from '@/session/lost-deal'
 import { appUpdate } from '@/session/update'
 import { fetchIcons } from '@/shell/icons'
@@ -11,7 +11,7 @@ import { prepare } from '@/shell/stack'
 // With a mouse the controls would be stiff: they answer to fingers.
 if (!('ontouchstart' in window)) void import('@/shell/mouse')
 void tellOfLostDeal()
-void isPidToLogin()
+void loginAfterShare()
 void broadcast()
 void appUpdate()
 

@@ -3,19 +3,18 @@ import { page as homePage } from '@/areas/home/home-page'
 import { index } from '@/server/mall'
 import { request } from '@/session/request'
 import { watchMember } from '@/session/member'
-import { isId, session } from '@/session/session'
-import { mallId } from './settings'
+import { isId, returnToOwnMall, session } from '@/session/session'
 import { keepMallConfig } from '@/session/mall-config'
 import { parseAddress } from '@/shell/address'
 import Phone from '@/shell/Phone.vue'
-import { startStack, stopStack } from '@/shell/stack'
+import { startStack, stopStack } from '@/shell/history'
 import '@/shell/style.css'
 
 /** What happens once a start, while the first page already stands; nothing here waits for anything else. */
 function launch() {
   const { pid } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
   if (isId(pid)) session.pid.set(pid!)
-  if (session.mallId.get() !== mallId) session.mallId.set(mallId)
+  returnToOwnMall()
   void request('GET', index.config).then(
     ({ code, data }) => code === 0 && keepMallConfig(data),
     () => {},

@@ -1,17 +1,4 @@
-import { noteChange } from '@/shell/changes'
-import { toast } from '@/shell/feedback'
-import {
-  addressOf,
-  back,
-  closeBelow,
-  type Departure,
-  type OpenPage,
-  push,
-  replace,
-  stack,
-  steps,
-  topPage,
-} from '@/shell/stack'
+import { addressOf, back, type Departure, type OpenPage, push, replace, stack, steps, topPage } from '@/shell/stack'
 import { mallConfig, mallSetting } from './mall-config'
 import { offerLogin } from './offer-login'
 import { isId, session } from './session'
@@ -20,16 +7,6 @@ const LOGIN = 'pages/public/login'
 
 const asked = new WeakSet<OpenPage>()
 
-/** Pages that may be read without a login: a shopper who declines stays there. */
-const OPEN_TO_ALL = [
-  'cart',
-  'goods',
-  'short-video/index',
-  'short-video/my/index',
-  'mch/group-buy/good',
-  'Solitaire/details',
-]
-
 /** Card numbers, phone numbers and tickets stay in memory: such a page is returned to only while it is open. */
 const isPrivate = ({ query }: OpenPage) =>
   Object.entries(query).some(
@@ -37,13 +14,13 @@ const isPrivate = ({ query }: OpenPage) =>
   )
 
 function keepWayBack(page: OpenPage) {
-  if (isPrivate(page)) session.shareUrl.remove()
-  else session.shareUrl.set(addressOf(page))
+  if (isPrivate(page)) session.wayBack.remove()
+  else session.wayBack.set(addressOf(page))
 }
 
 /** The server wants a login for what `page` asked: offer the login page, once a page. */
 export async function askForLogin(page: OpenPage) {
-  if (isShareLoginMandatory() && session.pid.get()) return void isPidToLogin()
+  if (isShareLoginMandatory() && session.pid.get()) return void loginAfterShare()
   // A page that is covered by now asks again when it is shown.
   if (asked.has(page) || page.path === LOGIN || topPage() !== page) return
   asked.add(page)
@@ -52,37 +29,13 @@ export async function askForLogin(page: OpenPage) {
     if (topPage() !== page) return
     if (wantsLogin) {
       keepWayBack(page)
-      await (page.path.includes('recharge') ? replace : push)(LOGIN)
-    } else if (page.path.includes('business-card/index')) await replace(LOGIN)
-    else if (stack.length > 1 && !OPEN_TO_ALL.some(part => page.path.includes(part))) back()
+      await (page.window.login === 'instead' ? replace : push)(LOGIN)
+    } else if (page.window.login === 'forced') await replace(LOGIN)
+    else if (stack.length > 1 && page.window.login !== 'optional') back()
   } finally {
     // Only now: until the login is open, other requests of the page may be refused, too.
     asked.delete(page)
   }
-}
-
-/** The merchant's login has ended, whatever page hears of it: they log in again. */
-export async function askForDeskLogin(page: OpenPage) {
-  closeDesk()
-  if (topPage() === page && (await replace('mch/merchant/business/login'))) toast('登录过期,请重新登录')
-}
-
-/** Whose desk was closed last: their pages may still lie below. */
-let former: number | string | undefined
-
-export function openDesk(token: string, id: number | string) {
-  const before = session.mchId.get() ?? former
-  if (before !== undefined && Number(before) !== Number(id)) closeBelow()
-  session.mchId.set(id)
-  session.adminToken.set(token)
-}
-
-export function closeDesk() {
-  former = session.mchId.get() ?? former
-  session.adminToken.remove()
-  session.mchId.remove()
-  // Pages that are covered ask again when they are shown.
-  noteChange()
 }
 
 const BIND = 'pages/public/bind'
@@ -100,9 +53,9 @@ export function askForPhone(page: OpenPage, isTap: boolean) {
 const isShareLoginMandatory = () => Number(mallSetting.value?.is_share_mandatory_login) === 1
 
 /** Sends a visitor who came by a share to the login, where the mall wants that; waits for page and configuration. */
-export function isPidToLogin() {
+export function loginAfterShare() {
   const page = topPage()
-  if (!page || !mallConfig.value) return void setTimeout(isPidToLogin, 100)
+  if (!page || !mallConfig.value) return void setTimeout(loginAfterShare, 100)
   const pid = page.query.pid ?? session.pid.get()
   // Whoever registers or binds a phone is on the way in.
   if (!isShareLoginMandatory() || !pid || session.token.get() || page.path.startsWith('pages/public/')) return
@@ -112,15 +65,15 @@ export function isPidToLogin() {
 }
 
 /** A page on the way in closes: who turns back there is not led on by a later login. */
-export const forgetWay = (way: Departure) => void (way === 'back' && session.shareUrl.remove())
+export const forgetWay = (way: Departure) => void (way === 'back' && session.wayBack.remove())
 
 /** The login closes: where the mall lets nobody in without one, a visitor who came by a share gets it again. */
-export const forceLogin = () => void setTimeout(isPidToLogin)
+export const forceLogin = () => void setTimeout(loginAfterShare)
 
 /** After a login: back to the page that asked, or to its address when the login took its place. */
 export async function leaveLogin() {
-  const address = session.shareUrl.get()
-  session.shareUrl.remove()
+  const address = session.wayBack.get()
+  session.wayBack.remove()
   const page = topPage()
   const { back, openAddress } = steps(() => topPage() === page)
   const below = stack.at(-2)

@@ -5,7 +5,7 @@ import type { Endpoint } from '@/server/endpoint'
 import { expire, rememberMember } from './member'
 import { readReply } from './read-reply'
 import { isId, isLogin, session } from './session'
-import { apiRoot } from '@/settings'
+import { apiRoot, mallId } from '@/settings'
 import type { Upload } from '@/server/upload'
 
 /** The body of every reply of the mall server. */
@@ -53,6 +53,8 @@ export interface Options {
   until?: AbortSignal
   /** Asks for another login than the phone's own: one that is only just beginning. */
   token?: string
+  /** What has led to it, in place of what brought the shopper here. */
+  source?: number | string
 }
 
 type Method = 'GET' | 'POST'
@@ -67,22 +69,25 @@ const headerText = (value: unknown, none: string) => {
 
 const idText = (value: unknown, none: string) => (isId(value) ? String(value) : none)
 
-const headers = (token = session.token.get()) => ({
+/** What a request says of who asks; by itself, a visitor of the client's own mall. */
+export const headersOf = ({
+  mall,
+  token,
+  desk,
+  pid,
+  source,
+}: Partial<Record<'mall' | 'token' | 'desk' | 'pid' | 'source', unknown>> = {}) => ({
   'content-type': 'application/json',
-  'x-mall-id': headerText(session.mallId.get(), '1'),
+  'x-mall-id': headerText(mall, String(mallId)),
   'x-access-token': headerText(token, ''),
-  'mch-access-token': headerText(session.adminToken.get(), ''),
-  'x-parent-id': idText(session.pid.get(), '-1'),
-  'x-source': idText(session.source.get(), '0'),
+  'mch-access-token': headerText(desk, ''),
+  'x-parent-id': idText(pid, '-1'),
+  'x-source': idText(source, '0'),
   'x-app-platform': 'app',
 })
 
-const uploadHeaders = () => ({
-  'x-mall-id': headerText(session.mallId.get(), '5'),
-  'x-access-token': headerText(session.token.get(), ''),
-  'x-parent-id': idText(session.pid.get(), '-1'),
-  'x-app-platform': 'app',
-})
+const ownHeaders = ({ token = session.token.get(), source = session.source.get() }: Options = {}) =>
+  headersOf({ mall: session.mallId.get(), token, desk: session.adminToken.get(), pid: session.pid.get(), source })
 
 const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
 
@@ -159,6 +164,7 @@ export async function request<Ask, Reply>(
   options: Options = {},
 ): Promise<Envelope<Reply>> {
   const { loading, background, quiet = background, token = session.token.get() } = options
+  const headers = ownHeaders(options)
   const page = topPage()
   const desk = session.adminToken.get()
   const done = loading ? showLoading() : undefined
@@ -168,8 +174,8 @@ export async function request<Ask, Reply>(
       apiRoot + to.path + (method === 'GET' ? queryOf(fields) : ''),
       method === 'GET'
         ? // What is posted is never cached; with this, a mall on another origin would be asked for leave each time.
-          { headers: headers(token), cache: 'no-store' }
-        : { method, headers: headers(token), body: JSON.stringify(fields ?? {}) },
+          { headers, cache: 'no-store' }
+        : { method, headers, body: JSON.stringify(fields ?? {}) },
       quiet,
       options.until,
     )
@@ -185,7 +191,7 @@ export async function request<Ask, Reply>(
       void prompts().then(({ askForLogin }) => askForLogin(page))
     } else if (reply.code === 2) void prompts().then(({ askForPhone }) => askForPhone(page, Boolean(to.changes)))
     else if (reply.code === -3) {
-      if (desk === session.adminToken.get()) void prompts().then(({ askForDeskLogin }) => askForDeskLogin(page))
+      if (desk === session.adminToken.get()) void import('./desk').then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
     }
     return reply
@@ -237,8 +243,10 @@ export async function uploadFile(
   const body = new FormData()
   for (const [key, value] of Object.entries(fields)) body.append(key, value)
   body.append(fileKeyName, file)
+  // The form writes its own type; the mall takes files from members, whatever desk they sit at.
+  const { 'content-type': _type, 'mch-access-token': _desk, 'x-source': _source, ...headers } = ownHeaders()
   try {
-    return await send<Upload>(apiRoot + to.path, { method: 'POST', headers: uploadHeaders(), body })
+    return await send<Upload>(apiRoot + to.path, { method: 'POST', headers, body })
   } catch (error) {
     if (error instanceof Unanswered && !error.told) toast('网络不给力，请稍后再试~')
     throw error

@@ -1,3 +1,4 @@
+import { mallId } from '@/settings'
 import { stored, storedInTab } from '@/shell/storage'
 import type { MallConfig } from '@/server/mall'
 import type { UserInfo } from '@/server/user'
@@ -18,8 +19,11 @@ export const session = {
   initMenus: stored<UserCenterConfig>('initMenus'),
   mallConfig: stored<MallConfig>('mall_config'),
   /** The address to return to after a login. */
-  shareUrl: storedInTab<string>('shareUrl'),
+  wayBack: storedInTab<string>('shareUrl'),
 }
+
+/** Visitors may look around at a mall that a link has named. Who logs in does it at the client's own. */
+export const returnToOwnMall = () => void session.mallId.set(mallId)
 
 export const isLogin = () => Boolean(session.token.get())
 

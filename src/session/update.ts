@@ -2,8 +2,8 @@ import { openSheet } from '@/shell/sheet'
 import { stored } from '@/shell/storage'
 import { type AppUpdateConfig, appupdate } from '@/server/app-update'
 import { readReply } from './read-reply'
-import type { Envelope } from './request'
-import { apiRoot, mallId } from '@/settings'
+import { type Envelope, headersOf } from './request'
+import { apiRoot } from '@/settings'
 
 declare const __VERSION__: string
 
@@ -40,16 +40,6 @@ export async function appUpdate() {
 
 /** Whoever has opened the app, the question is the client's own: it goes without a login. */
 async function ask(): Promise<AppUpdateConfig | null> {
-  const reply = await fetch(apiRoot + appupdate.appupdate_config.path, {
-    headers: {
-      'content-type': 'application/json',
-      'x-mall-id': String(mallId),
-      'x-access-token': '',
-      'mch-access-token': '',
-      'x-parent-id': '-1',
-      'x-source': '0',
-      'x-app-platform': 'app',
-    },
-  })
+  const reply = await fetch(apiRoot + appupdate.appupdate_config.path, { headers: headersOf() })
   return readReply<Envelope<AppUpdateConfig | null>>(await reply.text()).data
 }

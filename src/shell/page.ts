@@ -8,6 +8,11 @@ export interface WindowSettings {
   bar?: `#${string}` | 'theme' | 'own'
   /** The mall's colour on this page, where an area has one of its own. */
   accent?: `#${string}`
+  /**
+   * How it goes with a visitor whom the mall wants to log in here. Unless given, who declines goes back. "optional": they
+   * stay; "forced": the login comes all the same; "instead": who agrees finds it in this page's place.
+   */
+  login?: 'optional' | 'forced' | 'instead'
   /** Where the page leads when it stands alone, unless that is the mall's home. */
   home?: PagePath
   /** Pulling the page down asks it to refresh. */

@@ -1,7 +1,6 @@
 import { reactive, shallowReactive } from 'vue'
 import { asQuery, formatAddress, isHarmless, parseAddress, type Query, type Value } from './address'
 import { toast } from './feedback'
-import { closeTopmost, questions } from './overlays'
 import { fetchComponent, type Page, type WindowSettings } from './page'
 import type { PagePath } from './page-path'
 import { renew } from './renew'
@@ -41,7 +40,7 @@ export interface OpenPage {
   answer?: (result: unknown) => void
 }
 
-const HOME = 'pages/index/index'
+export const HOME = 'pages/index/index'
 
 /** The open pages, oldest first; the last one is in front. */
 export const stack: OpenPage[] = shallowReactive([])
@@ -56,11 +55,14 @@ export const pageTable: PageTable = Object.create(null)
 // Unlike those that an earlier run left in the browser's history.
 let count = Date.now()
 
-function openPage(path: PagePath, page: Page, query: Query): OpenPage {
+/** An address that anybody may have written says ids to the page, and the texts that its row lets in. */
+function openPage(path: PagePath, page: Page, query: Query, isForeign: boolean): OpenPage {
+  const { texts, own } = page.window
+  const isHeard = ([key, value]: [string, string]) => !own?.includes(key) && isHarmless(key, value, texts)
   return shallowReactive({
     id: ++count,
     path,
-    query,
+    query: isForeign ? Object.fromEntries(Object.entries(query).filter(isHeard)) : query,
     page,
     window: reactive({ ...page.window }),
     hooks: shallowReactive({
@@ -94,12 +96,6 @@ export async function prepare(path: PagePath) {
   if (page) await fetchComponent(page)
 }
 
-/** What an address says to a page when anybody may have written it: ids, and the texts that the page's row lets in. */
-const heard = (query: Query, { texts, own }: WindowSettings): Query =>
-  Object.fromEntries(
-    Object.entries(query).filter(([key, value]) => !own?.includes(key) && isHarmless(key, value, texts)),
-  )
-
 /** Pages that were tapped while their area's rows are still being fetched. */
 export const onTheWay = shallowReactive(new Set<string>())
 
@@ -123,12 +119,23 @@ async function travel(
   }
   if (!isWanted()) return false
   if (!page) return page
-  place(openPage(path as PagePath, page, isForeign ? heard(query, page.window) : query))
-  void align()
+  place(openPage(path as PagePath, page, query, isForeign))
   return true
 }
 
-function close(from: number, way: Departure, result?: unknown) {
+/** Opens these addresses at once, one over the other; what is covered is drawn when it is shown. */
+export async function openAll(addresses: string[], isForeign: boolean) {
+  const pages: OpenPage[] = []
+  for (const text of addresses) {
+    const { path, query } = parseAddress(text)
+    const page = await Promise.resolve(findPage(path)).catch(onLost)
+    if (page) pages.push(openPage(path as PagePath, page, query, isForeign))
+  }
+  stack.push(...pages)
+}
+
+/** Closes the pages from this one up, and hands `result` to whoever asked the lowest of them for it. */
+export function close(from: number, way: Departure, result?: unknown) {
   const leaving = stack.splice(from)
   leaving.reverse().forEach(open => {
     open.hooks.unload.forEach(run => run(way))
@@ -157,7 +164,6 @@ export function steps(isWanted: () => boolean) {
     if (!isWanted()) return
     if (stack.length > 1) {
       close(Math.max(1, stack.length - pages), 'back', result)
-      void align()
       return
     }
     const { path, window } = topPage() ?? {}
@@ -212,111 +218,7 @@ export function closeBelow() {
   const top = stack.pop()
   close(0, 'replace')
   if (top) stack.push(top)
-  void align()
 }
 
 /** "/pages/goods/detail?proId=5" of an open page, with everything it was given. */
 export const addressOf = (open: OpenPage) => formatAddress(open.path, open.query)
-
-/*
- * The browser's history follows the stack, one entry a page. It moves late, so the stack changes at once
- * and the history is brought into line afterwards, one step at a time. Below the first page lies one more
- * entry, or a sheet that is open there could not be closed with the browser's back.
- */
-interface Entry {
-  depth: number
-  id: number
-  /** The addresses of the stack up to here, for a reload; null for a page that would lack a value. */
-  pages: (string | null)[]
-}
-
-let depth = 0
-let arrived: (() => void) | undefined
-let aligning = false
-
-function shownAddress({ path, query, window }: OpenPage) {
-  const texts = [...(window.texts ?? []), ...(window.own ?? [])]
-  const shown = Object.entries(query).filter(([key, value]) => isHarmless(key, value, texts))
-  const kept = Object.fromEntries(shown)
-  const whole = shown.length === Object.keys(query).length || Boolean(window.findsBy && kept[window.findsBy])
-  return { text: formatAddress(path, kept), whole }
-}
-
-function entry(): Entry {
-  const pages = stack.slice(0, depth).map(open => {
-    const { text, whole } = shownAddress(open)
-    return whole ? text : null
-  })
-  return { depth, id: stack[depth - 1]!.id, pages }
-}
-
-async function align() {
-  if (aligning) return
-  aligning = true
-  await Promise.resolve()
-  while (stack.length && (depth !== stack.length || (history.state as Entry | null)?.id !== topPage()!.id)) {
-    if (depth > stack.length) {
-      await new Promise<void>(done => {
-        arrived = done
-        history.go(stack.length - depth)
-        setTimeout(done, 1000)
-      })
-      arrived = undefined
-    } else if (depth < stack.length) {
-      depth++
-      history.pushState(entry(), '', `#${shownAddress(stack[depth - 1]!).text}`)
-    } else history.replaceState(entry(), '', `#${shownAddress(topPage()!).text}`)
-  }
-  aligning = false
-}
-
-function onHistory({ state }: PopStateEvent) {
-  const before = depth
-  depth = (state as Entry | null)?.depth ?? before + 1
-  if (arrived) return arrived()
-  if (depth < before) {
-    // The browser's back closes what lies over the page first, then the page, unless that one has a question.
-    if (closeTopmost() || [...(topPage()?.hooks.back ?? [])].some(run => run())) void align()
-    else if (depth === 0) history.back()
-    else {
-      close(Math.max(1, stack.length - (before - depth)), 'back')
-      void align()
-    }
-  } else if (depth > before) {
-    // Forward, or an address from outside; a page that would lack a value stays closed.
-    const known = (state as Entry | null)?.pages.at(-1)
-    if (known === null) void align()
-    else void (known ? openAddress(known) : openForeign(location.hash.slice(1))).then(align)
-  }
-}
-
-/** Starts where the address says, or at home; after a reload with the pages that lay below. */
-export async function startStack(first: PageTable) {
-  Object.assign(pageTable, first)
-  addEventListener('popstate', onHistory)
-  const saved = history.state as Entry | null
-  depth = saved?.depth ?? 0
-  if (!saved) history.replaceState({ depth }, '')
-  const addresses = saved?.pages?.filter(text => text !== null) ?? []
-  const isForeign = !addresses.length
-  // "#/" is no page either: many links to the start of a site end like that.
-  if (isForeign && location.hash.length > 2) addresses.push(location.hash.slice(1))
-  const pages: OpenPage[] = []
-  for (const text of addresses) {
-    const { path, query } = parseAddress(text)
-    const page = await Promise.resolve(findPage(path)).catch(onLost)
-    if (page) pages.push(openPage(path as PagePath, page, isForeign ? heard(query, page.window) : query))
-  }
-  // All at once: a covered page is drawn when it is shown.
-  stack.push(...pages)
-  if (pages.length) void align()
-  else await openForeign(HOME + location.search)
-}
-
-export function stopStack() {
-  removeEventListener('popstate', onHistory)
-  stack.splice(0)
-  questions.splice(0)
-  depth = 0
-  arrived = undefined
-}

@@ -4,7 +4,7 @@ import { findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import { defaults } from '../../src/server/defaults'
 import { broadcast } from '../../src/session/announcements'
-import { isPidToLogin } from '../../src/session/login-prompt'
+import { loginAfterShare } from '../../src/session/login-prompt'
 import { keepMallConfig } from '../../src/session/mall-config'
 import { session } from '../../src/session/session'
 import { user } from '../../src/server/user'
@@ -43,6 +43,17 @@ describe('the login', () => {
     expect(session.userInfo.get()?.mobile).toBe('13800000003')
   })
 
+  it("takes place at the client's own mall, whichever a link has led to", async () => {
+    const phone = await open('mch/o2o/shop/index?id=1&mall_id=666', { as: false })
+    await phone.rests()
+    expect(phone.calls.at(-1)!.headers['x-mall-id']).toBe('666')
+    await push('pages/public/login')
+    await logIn(phone, '13800000001', '123456')
+    await phone.sees('登录成功')
+    const sent = phone.calls.slice(phone.calls.findIndex(({ path }) => path === defaults.login.path))
+    expect(new Set(sent.map(({ headers }) => headers['x-mall-id']))).toEqual(new Set(['1']))
+  })
+
   it.each([
     ['1380000', true, '请输入正确的手机号'],
     ['13800000001', false, '请同意协议后登陆'],
@@ -75,12 +86,12 @@ describe('the login', () => {
     const config = session.mallConfig.get()!
     config.mall_setting.setting.is_share_mandatory_login = 1
     keepMallConfig(config)
-    isPidToLogin()
+    loginAfterShare()
     await phone.sees('验证码登录')
     await phone.tap('返回')
     await phone.misses('验证码登录')
     await phone.sees('验证码登录')
-    expect(session.shareUrl.get()).toBe('/pages/user/privacyPolicy/privacyPolicy?pid=7')
+    expect(session.wayBack.get()).toBe('/pages/user/privacyPolicy/privacyPolicy?pid=7')
   })
 
   /** Back from the messaging app's own page with a code, to a login that still wants a phone. */
@@ -88,7 +99,7 @@ describe('the login', () => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('MicroMessenger')
     history.replaceState(null, '', '/?mark=5&code=abc&state=1')
     const opening = open('pages/public/login?pk_share_user_id=7&pk_activity_id=3', { as: false })
-    session.shareUrl.set(`/pages/order/pay?orderId=${orderId('13800000004', 2)}`)
+    session.wayBack.set(`/pages/order/pay?orderId=${orderId('13800000004', 2)}`)
     // This tab had sent the member there.
     sessionStorage.setItem('web_login', '"5"')
     const phone = await opening

@@ -7,7 +7,9 @@ import { findMember } from '../../mall/members'
 import { orders, pickupCode } from '../../mall/orders'
 import { writeOff } from '../../mall/local-stores/store-orders'
 import { cart } from '../../src/server/cart'
+import { goods } from '../../src/server/goods'
 import { shop } from '../../src/server/shop'
+import { session } from '../../src/session/session'
 import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { shopOrderData } from '../../src/shared/orders/order-data'
 import { cashData } from '../../src/areas/local-stores/counter/pay-amount'
@@ -195,12 +197,17 @@ it('delivers only to an address, and keeps the goods until an order is placed', 
 })
 
 it('sells goods at once to who says where they are, unless the store rests', async () => {
-  const phone = await open('mch/o2o/goods/index?proId=201')
+  const phone = await open('mch/o2o/goods/index?proId=201&source=3')
   await phone.tap('取消')
   await phone.misses('选择位置')
   await phone.sees('我们需要知道您在哪里？')
   chosenPlace.keep({ name: '文三路', address: '', latitude: 30.27, longitude: 120.12 })
   await push('mch/o2o/goods/index', { proId: 601 })
+  // A poster has a way of its own to the goods, and leaves what brought the shopper here.
+  await phone.tap('分享')
+  await phone.tap('关闭海报')
+  expect(phone.calls.find(({ path }) => path === goods.poster.path)!.headers['x-source']).toBe('8')
+  expect(session.source.get()).toBe('3')
   await phone.tap('立即购买')
   expect(phone.text()).not.toMatch(/加入购物车|选择规格/)
   await push('mch/o2o/goods/index', { proId: 201, sign: 'short_video', related_user_id: 7 })

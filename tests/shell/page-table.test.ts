@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
 import { areaOf } from '../../src/shell/page-table'
 import type { PageTable } from '../../src/shell/stack'
@@ -8,6 +9,12 @@ const areas = import.meta.glob<PageTable>('../../src/areas/*/pages.ts', { eager:
 it('finds every page in its own area, without asking the others', () => {
   for (const [file, rows] of Object.entries(areas))
     for (const path of Object.keys(rows)) expect(file, path).toContain(`/${areaOf(path)}/`)
+})
+
+it('has a row for every address', () => {
+  const addresses = [...readFileSync('src/shell/page-path.ts', 'utf8').matchAll(/'(.+)'/g)].map(match => match[1])
+  const rows = Object.values(areas).flatMap(Object.keys)
+  expect(addresses.filter(path => !rows.includes(path!))).toEqual([])
 })
 
 it.each(['constructor', 'pages/nowhere'])('%s is no page: home opens', async path => {

@@ -68,8 +68,14 @@ export default {
     none: '当前还没有浏览足迹哦，快去浏览商品吧~',
   }),
   'pages/user/coupon/coupon': page({ title: '我的优惠券', bar: '#F7F7F7' }, () => import('./saved/CouponsPage.vue')),
-  'pages/user/recharge/recharge': page({ title: '充值' }, () => import('./recharge/RechargePage.vue')),
-  'pages/user/recharge/info': page({ title: '充值奖励' }, () => import('./recharge/RechargeGiftsPage.vue')),
+  'pages/user/recharge/recharge': page(
+    { title: '充值', login: 'instead' },
+    () => import('./recharge/RechargePage.vue'),
+  ),
+  'pages/user/recharge/info': page(
+    { title: '充值奖励', login: 'instead' },
+    () => import('./recharge/RechargeGiftsPage.vue'),
+  ),
   'pages/user/recharge/type': page({ title: '充值' }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({ icon: 'done', title: '充值成功' }),
   }),

@@ -16,11 +16,11 @@ export default {
     },
   ),
   'mch/appointment/goods/list': page(
-    { title: '商品列表', bar: 'own', bottom: 50, texts: ['searchKey'] },
+    { title: '商品列表', bar: 'own', bottom: 50, texts: ['searchKey'], login: 'optional' },
     () => import('./services/FoundServicesPage.vue'),
   ),
   'mch/appointment/goods/detail': page(
-    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign'], own: ['jump_url'] },
+    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign'], own: ['jump_url'], login: 'optional' },
     () => import('./services/ServicePage.vue'),
   ),
   'mch/appointment/submit': page(
@@ -54,7 +54,10 @@ export default {
     () => import('./services/BookingWriteOffPage.vue'),
   ),
   'mch/group-buy/list': page({ title: '拼团商品', refresh: true, bottom: 50 }, () => import('./groups/OffersPage.vue')),
-  'mch/group-buy/good': page({ title: '商品详情', bar: 'own' }, () => import('./groups/GroupGoodsPage.vue')),
+  'mch/group-buy/good': page(
+    { title: '商品详情', bar: 'own', login: 'optional' },
+    () => import('./groups/GroupGoodsPage.vue'),
+  ),
   'mch/group-buy/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {
     preview: ({ list, user_address_id, use_score }, { active_id = '', now_active_id }) =>
       post(group.to_submit_order, { list, user_address_id, use_score, now_active_id, active_id }),

@@ -5,7 +5,7 @@ import type { PageTable } from '@/shell/stack'
 
 export default {
   'plugins/business-card/index': page(
-    { title: '名片预览', refresh: true, texts: ['scene'] },
+    { title: '名片预览', refresh: true, texts: ['scene'], login: 'forced' },
     () => import('./card/BusinessCardPage.vue'),
   ),
   'plugins/business-card/business-list': page(

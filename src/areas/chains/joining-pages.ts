@@ -29,7 +29,7 @@ export const joiningPages = {
     { joined: true },
   ),
   'plugins3/Solitaire/details/details': page(
-    { title: '团接龙明细', refresh: true, findsBy: 'relayId' },
+    { title: '团接龙明细', refresh: true, findsBy: 'relayId', login: 'optional' },
     () => import('./joining/ChainPage.vue'),
   ),
   'plugins3/Solitaire/participate_list/participate_list': page(

@@ -22,7 +22,10 @@ const underReview: Outcome = {
 const dark = { bar: 'own', background: '#000000', still: true } as const
 
 export default {
-  'plugins/short-video/index': page({ ...dark, texts: ['from'] }, () => import('./videos/VideosPage.vue')),
+  'plugins/short-video/index': page(
+    { ...dark, texts: ['from'], login: 'optional' },
+    () => import('./videos/VideosPage.vue'),
+  ),
   'plugins/short-video/video-list/video-list': page(dark, () => import('./videos/CreatorFeedPage.vue')),
   'mch/grass/grassVideo/index': page({ ...dark, texts: ['from'] }, () => import('./videos/PostVideosPage.vue')),
   'plugins/short-video/release-video/release-video': page(
@@ -42,7 +45,7 @@ export default {
     () => import('./posts/WriterPage.vue'),
   ),
   'plugins/short-video/my/index': page(
-    { bar: 'own', texts: ['type', 'tag'] },
+    { bar: 'own', texts: ['type', 'tag'], login: 'optional' },
     () => import('./creators/CreatorPage.vue'),
   ),
   'plugins/short-video/my/edit': page({ title: '编辑资料' }, () => import('./creators/ProfileFormPage.vue')),

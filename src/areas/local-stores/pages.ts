@@ -10,7 +10,7 @@ export default {
   'mch/o2o/shop/index': page({ title: '门店', bar: 'own', texts: ['scene'] }, () => import('./store/StorePage.vue')),
   'mch/o2o/shop-pay/index': page({ title: '付款金额' }, () => import('./counter/AmountPage.vue')),
   'mch/o2o/cash/index': page({ title: '收银台' }, () => import('./counter/CounterPage.vue')),
-  'mch/o2o/cart/index': page({ title: '购物车' }, () => import('./cart/StoreCartPage.vue')),
+  'mch/o2o/cart/index': page({ title: '购物车', login: 'optional' }, () => import('./cart/StoreCartPage.vue')),
   'mch/o2o/good-product/index': page({ title: '为你优选' }, () => import('./RecommendedPage.vue')),
   'mch/o2o/order/sub': page({ title: '订单详情', texts: ['sign'] }, () => import('@/families/StoreOrderForm.vue')),
   'mch/o2o/order/list': page({ title: '订单列表', bottom: 50 }, () => import('./orders/StoreOrdersPage.vue')),
@@ -27,7 +27,7 @@ export default {
     },
   ),
   'mch/o2o/goods/index': page(
-    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign'] },
+    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign'], login: 'optional' },
     () => import('./goods/StoreGoodsPage.vue'),
   ),
   'mch/o2o/index': page({ title: 'OTO门店', bar: 'own' }, () => import('./finding/LocalHomePage.vue')),

@@ -9,7 +9,7 @@ import type { PageTable } from '@/shell/stack'
 export default {
   'pages/cat/cat': page({ title: '分类', background: '#ffffff' }, () => import('./find/CategoriesPage.vue')),
   'pages/search/search': page(
-    { title: '搜索', background: '#ffffff', texts: ['key'] },
+    { title: '搜索', background: '#ffffff', texts: ['key'], own: ['idea'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {
@@ -33,7 +33,7 @@ export default {
     },
   ),
   'pages/goods/list': page(
-    { title: '商品列表', bar: 'own', bottom: 50, texts: ['searchKey'] },
+    { title: '商品列表', bar: 'own', bottom: 50, texts: ['searchKey'], login: 'optional' },
     () => import('./find/GoodsListPage.vue'),
   ),
   'pages/coupon/list': page({ title: '领券中心' }, () => import('./find/CouponCentrePage.vue')),
@@ -42,10 +42,16 @@ export default {
   'pages/article/list': page({ title: '文章列表' }, () => import('./read/ArticlesPage.vue')),
   'pages/article/detail': page({ title: '文章详情' }, () => import('./read/ArticlePage.vue')),
   'pages/goods/detail': page(
-    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign', 'addons', 'courseIds'], own: ['jump_url'] },
+    {
+      title: '商品详情',
+      bar: 'own',
+      texts: ['scene', 'video', 'sign', 'addons', 'courseIds'],
+      own: ['jump_url', 'context'],
+      login: 'optional',
+    },
     () => import('./goods/GoodsPage.vue'),
   ),
-  'pages/goods/commentList': page({ title: '商品评论' }, () => import('./goods/CommentsPage.vue')),
+  'pages/goods/commentList': page({ title: '商品评论', login: 'optional' }, () => import('./goods/CommentsPage.vue')),
   'pages/comment/list': page(
     { title: '全部评价', refresh: true, bottom: 50 },
     () => import('@/families/CommentList.vue'),
@@ -53,7 +59,10 @@ export default {
       ask: (query, page) => post(goods.comment, { goods_id: Number(query.goodsId), page, limit: 20 }),
     },
   ),
-  'pages/goods/memberUpgrade': page({ title: '申请成为会员' }, () => import('./goods/MemberUpgradePage.vue')),
+  'pages/goods/memberUpgrade': page(
+    { title: '申请成为会员', login: 'optional' },
+    () => import('./goods/MemberUpgradePage.vue'),
+  ),
   'pages/goods/subSuccess': page({ title: '审核中' }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({
       icon: 'wait',
@@ -81,7 +90,7 @@ export default {
       }
     },
   }),
-  'pages/cart/index': page({ title: '购物车', bar: 'own' }, () => import('./cart/CartPage.vue')),
+  'pages/cart/index': page({ title: '购物车', bar: 'own', login: 'optional' }, () => import('./cart/CartPage.vue')),
   'pages/order/submit': page(
     { title: '提交订单', texts: ['sign', 'courseIds'], own: ['jump_url'] },
     () => import('@/families/OrderForm.vue'),

@@ -42,9 +42,9 @@ export default {
     promotion,
   ),
   'protect/consumer/apply_consumer': page({}, () => import('./account/VoucherApplicationPage.vue')),
-  'protect/consumer/recharge_consumer': page({}, () => import('./account/VoucherRechargePage.vue')),
+  'protect/consumer/recharge_consumer': page({ login: 'instead' }, () => import('./account/VoucherRechargePage.vue')),
   'protect/consumer/recharge_detail': page(
-    { title: '订单明细', own: ['title'] },
+    { title: '订单明细', own: ['title'], login: 'instead' },
     () => import('./account/RechargeLogPage.vue'),
   ),
   'protect/consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { of: {} }),

@@ -4,7 +4,8 @@ import { defaults } from '@/server/defaults'
 import { leaveLogin } from '@/session/login-prompt'
 import { startSession } from '@/session/profile'
 import { request } from '@/session/request'
-import { isLogin, session } from '@/session/session'
+import { isLogin, returnToOwnMall } from '@/session/session'
+import { mallId } from '@/settings'
 import { useAction } from '@/shared/requests/use-action'
 import { toast } from '@/shell/feedback'
 import { isWeChat } from '@/shell/payment'
@@ -44,7 +45,7 @@ export function useWebLogin() {
       contest.share_user_id = query.pk_share_user_id
       contest.activity_id = query.pk_activity_id ?? ''
     }
-    const reply = await request('GET', defaults.wxLogin, { code, mall_id: session.mallId.get(), ...contest })
+    const reply = await request('GET', defaults.wxLogin, { code, mall_id: mallId, ...contest })
     toast(reply.msg)
     if (reply.code !== 0) return
     const { access_token, config, key } = reply.data
@@ -70,11 +71,12 @@ export function useWebLogin() {
       redirect_uri: back.href + from,
       response_type: 'code',
       scope: 'snsapi_userinfo',
-      state: String(session.mallId.get() ?? ''),
+      state: String(mallId),
     })
     location.replace(`${authorizationPage}?${ask}#wechat_redirect`)
   }
 
+  returnToOwnMall()
   const isOffered = isWeChat() && Boolean(authorizationPage && appId)
   if (isWeChat() && !isLogin()) {
     const code = takeCode()

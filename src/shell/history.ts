@@ -1,0 +1,109 @@
+import { watch } from 'vue'
+import { formatAddress, isHarmless } from './address'
+import { closeTopmost, questions } from './overlays'
+import {
+  close,
+  HOME,
+  openAddress,
+  openAll,
+  openForeign,
+  type OpenPage,
+  pageTable,
+  type PageTable,
+  stack,
+  topPage,
+} from './stack'
+
+/*
+ * The browser's history follows the stack, one entry a page. It moves late, so the stack changes at once
+ * and the history is brought into line afterwards, one step at a time. Below the first page lies one more
+ * entry, or a sheet that is open there could not be closed with the browser's back.
+ */
+interface Entry {
+  depth: number
+  id: number
+  /** The addresses of the stack up to here, for a reload; null for a page that would lack a value. */
+  pages: (string | null)[]
+}
+
+let depth = 0
+let arrived: (() => void) | undefined
+let aligning = false
+let stopFollowing = () => {}
+
+function shownAddress({ path, query, window }: OpenPage) {
+  const texts = [...(window.texts ?? []), ...(window.own ?? [])]
+  const shown = Object.entries(query).filter(([key, value]) => isHarmless(key, value, texts))
+  const kept = Object.fromEntries(shown)
+  const whole = shown.length === Object.keys(query).length || Boolean(window.findsBy && kept[window.findsBy])
+  return { text: formatAddress(path, kept), whole }
+}
+
+function entry(): Entry {
+  const pages = stack.slice(0, depth).map(open => {
+    const { text, whole } = shownAddress(open)
+    return whole ? text : null
+  })
+  return { depth, id: stack[depth - 1]!.id, pages }
+}
+
+async function align() {
+  if (aligning) return
+  aligning = true
+  await Promise.resolve()
+  while (stack.length && (depth !== stack.length || (history.state as Entry | null)?.id !== topPage()!.id)) {
+    if (depth > stack.length) {
+      await new Promise<void>(done => {
+        arrived = done
+        history.go(stack.length - depth)
+        setTimeout(done, 1000)
+      })
+      arrived = undefined
+    } else if (depth < stack.length) {
+      depth++
+      history.pushState(entry(), '', `#${shownAddress(stack[depth - 1]!).text}`)
+    } else history.replaceState(entry(), '', `#${shownAddress(topPage()!).text}`)
+  }
+  aligning = false
+}
+
+function onHistory({ state }: PopStateEvent) {
+  const before = depth
+  depth = (state as Entry | null)?.depth ?? before + 1
+  if (arrived) return arrived()
+  if (depth < before) {
+    // The browser's back closes what lies over the page first, then the page, unless that one has a question.
+    if (closeTopmost() || [...(topPage()?.hooks.back ?? [])].some(run => run())) void align()
+    else if (depth === 0) history.back()
+    else close(Math.max(1, stack.length - (before - depth)), 'back')
+  } else if (depth > before) {
+    // Forward, or an address from outside; a page that would lack a value stays closed.
+    const known = (state as Entry | null)?.pages.at(-1)
+    if (known === null) void align()
+    else void (known ? openAddress(known) : openForeign(location.hash.slice(1))).then(align)
+  }
+}
+
+/** Starts where the address says, or at home; after a reload with the pages that lay below. */
+export async function startStack(first: PageTable) {
+  Object.assign(pageTable, first)
+  addEventListener('popstate', onHistory)
+  stopFollowing = watch(stack, align, { flush: 'sync' })
+  const saved = history.state as Entry | null
+  depth = saved?.depth ?? 0
+  if (!saved) history.replaceState({ depth }, '')
+  const known = saved?.pages?.filter(text => text !== null) ?? []
+  // "#/" is no page either: many links to the start of a site end like that.
+  const linked = location.hash.length > 2 ? [location.hash.slice(1)] : []
+  await openAll(known.length ? known : linked, !known.length)
+  if (!stack.length) await openForeign(HOME + location.search)
+}
+
+export function stopStack() {
+  removeEventListener('popstate', onHistory)
+  stopFollowing()
+  stack.splice(0)
+  questions.splice(0)
+  depth = 0
+  arrived = undefined
+}
