@@ -20,3 +20,5 @@ void appUpdate()
 prepare('pages/goods/detail').catch(() => {})
 void fetchIcons()
 import('@/shell/feedback-controls').catch(() => {})
+// Some browsers forget a tap while a script comes, and then copy nothing.
+import('@/session/share').catch(() => {})

@@ -6,8 +6,10 @@ import { watchMember } from '@/session/member'
 import { isId, returnToOwnMall, session } from '@/session/session'
 import { keepMallConfig } from '@/session/mall-config'
 import { parseAddress } from '@/shell/address'
+import { toast } from '@/shell/feedback'
 import Phone from '@/shell/Phone.vue'
 import { startStack, stopStack } from '@/shell/history'
+import { sharing } from '@/shell/use-page'
 import '@/shell/style.css'
 
 /** What happens once a start, while the first page already stands; nothing here waits for anything else. */
@@ -25,6 +27,12 @@ function launch() {
 export async function startPhone(into: string | Element) {
   const app = createApp(Phone)
   app.config.errorHandler = error => console.error(error)
+  app.provide(sharing, written =>
+    import('@/session/share').then(
+      ({ shareCard }) => shareCard(written),
+      () => toast('网络不给力，请稍后再试~'),
+    ),
+  )
   const stopWatching = watchMember()
   launch()
   await startStack({ 'pages/index/index': homePage })

@@ -4,6 +4,9 @@ import { type Departure, type OpenPage, type ShareCard, steps, topPage } from '.
 // The same for every copy of this module that hot reloading leaves behind.
 export const currentPage: InjectionKey<OpenPage> = Symbol.for('orvane page')
 
+/** What hands a page's card on. The session brings it: it knows who shares. */
+export const sharing: InjectionKey<(written: () => ShareCard) => unknown> = Symbol.for('orvane sharing')
+
 /**
  * What a page, or a control on it, knows of its own page and can do with it. Everything registered here ends with who
  * registered it, and nothing here moves pages or runs late once another page is in front.

@@ -54,6 +54,12 @@ it('what friends buy by the help link counts until it goes back; the fee is take
   cancelOrder(order!)
   phone = await open('plugins/pk/index', { as: runner.mobile })
   await phone.sees(/你的排名 ¥ 0/)
+
+  // The phone hasn't heard yet who is asking: the link says it all the same.
+  await phone.tap('你已报名，可分享活动或商城！')
+  await phone.tap('立即分享')
+  await phone.sees('链接已复制')
+  expect(phone.asked(pk.shareLog)[0]!.url).toContain(`pk_share_user_id=${runner.id}`)
 })
 
 it('a team takes in whom its leader wants, and lets them go', async () => {

@@ -1,6 +1,10 @@
-import { afterEach, expect, it, vi } from 'vitest'
-import { shareCard } from '@/shell/share'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { findMember } from '../../mall/members'
+import { forgetProfile } from '../../src/session/member'
+import { shareCard } from '../../src/session/share'
+import { open } from '../phone'
 
+beforeEach(() => localStorage.clear())
 afterEach(() => vi.unstubAllGlobals())
 
 it.each([
@@ -12,7 +16,7 @@ it.each([
   const writeText = vi.fn(async () => {})
   vi.stubGlobal('navigator', { share, clipboard: { writeText } })
   const shared = vi.fn()
-  await shareCard({ path: 'pages/index/index', shared })
+  await shareCard(() => ({ path: 'pages/index/index', shared }))
   expect([shared, writeText].map(({ mock }) => mock.calls.length)).toEqual([counted, copied])
 })
 
@@ -25,7 +29,7 @@ it('copies a card with its picture, for programs that paste more than text', asy
       constructor(readonly kinds: Record<string, Blob>) {}
     },
   )
-  await shareCard({ title: '<b>杯子</b>', path: '/pages/goods/detail?proId=1', picture: '/mall/cup.webp' })
+  await shareCard(() => ({ title: '<b>杯子</b>', path: '/pages/goods/detail?proId=1', picture: '/mall/cup.webp' }))
   const { kinds } = write.mock.calls[0]![0][0]!
   const link = `${location.origin}/#/pages/goods/detail?proId=1`
   expect(await kinds['text/plain']!.text()).toBe(link)
@@ -33,4 +37,20 @@ it('copies a card with its picture, for programs that paste more than text', asy
   expect(card.querySelector('a')!.href).toBe(link)
   expect(card.querySelector('img')!.src).toBe(`${location.origin}/mall/cup.webp`)
   expect(card.body.textContent).toBe(`<b>杯子</b>${link}`)
+})
+
+it('names the member in a link, and asks who that is where the phone has forgotten', async () => {
+  const phone = await open('pages/goods/detail?proId=1')
+  const share = vi.fn(async (_card: ShareData) => {})
+  vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { share }))
+  await phone.rests()
+  forgetProfile()
+  phone.offline = true
+  await phone.tap('分享')
+  await phone.sees('网络不给力')
+  expect(share).not.toHaveBeenCalled()
+  phone.offline = false
+  await phone.tap('分享')
+  await vi.waitFor(() => expect(share).toHaveBeenCalled())
+  expect(share.mock.calls[0]![0].url).toContain(`pid=${findMember('13800000001')!.id}`)
 })

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import type { PageOf } from '@/server/endpoint'
 import { pev } from '@/server/grass'
 import { video, type VideoComment } from '@/server/short-video'
-import { userInfo } from '@/session/member'
+import { knownUser } from '@/session/profile'
 import { get, post, Unanswered } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import { usePagedList } from '@/shared/requests/use-paged-list'
@@ -17,7 +17,8 @@ export interface CommentSource {
 
 export const postComments: CommentSource = {
   list: (content_id, page) => get(pev.discuss_getall, { content_id, page }),
-  send: (content_id, content) => post(pev.discuss_add, { content_id, content, uid: userInfo.value?.user_id }),
+  send: async (content_id, content) =>
+    post(pev.discuss_add, { content_id, content, uid: (await knownUser())?.user_id }),
 }
 
 export const videoComments: CommentSource = {

@@ -6,7 +6,7 @@ import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { download, saveFile } from '@/shell/download'
 import { confirm, showLoading, toast } from '@/shell/feedback'
-import { shareCard } from '@/shell/share'
+import { shareCard } from '@/session/share'
 import type { ShareCard } from '@/shell/stack'
 import { stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
@@ -126,7 +126,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
   // The bar can pass it on before it is here.
   const cardFor = (way: 1 | 2): ShareCard => ({ ...card(found.data?.course ?? {}, way), shared: () => tellShared(way) })
   onShare(() => cardFor(1))
-  const share = useAction((way: 1 | 2 = 1) => shareCard(cardFor(way)))
+  const share = useAction((way: 1 | 2 = 1) => shareCard(() => cardFor(way)))
 
   return reactive({
     found,

@@ -1,4 +1,5 @@
 import type { Relay } from '@/server/relay'
+import { shareCard } from '@/session/share'
 import type { ShareCard } from '@/shell/stack'
 
 /** A browser's share sheet takes a link and no picture. */
@@ -7,7 +8,4 @@ export const cardOf = ({ id, title }: Pick<Relay, 'id' | 'title'>): ShareCard =>
   path: `/plugins3/Solitaire/details/details?relayId=${id}`,
 })
 
-export async function shareChain(chain: Pick<Relay, 'id' | 'title'>) {
-  const { shareCard } = await import('@/shell/share')
-  await shareCard(cardOf(chain))
-}
+export const shareChain = (chain: Pick<Relay, 'id' | 'title'>) => shareCard(() => cardOf(chain))

@@ -1,8 +1,8 @@
 import { pk } from '@/server/pk'
 import { userInfo } from '@/session/member'
 import { get, tell } from '@/session/request'
+import { shareCard } from '@/session/share'
 import { formatAddress } from '@/shell/address'
-import { shareCard } from '@/shell/share'
 
 /** Whoever opens it brings the member customers and sales from then on. */
 export const helpLink = (type: 1 | 2, activityId: number, name: string | undefined) =>
@@ -15,7 +15,9 @@ export const helpLink = (type: 1 | 2, activityId: number, name: string | undefin
   })
 
 /** Tells the mall of a link, and hands it to the phone. */
-export async function shareContest(activity_type: 1 | 2, url: string, title: string, picture?: string) {
-  get(pk.shareLog, { activity_type, url }).catch(tell)
-  await shareCard({ title, path: url, picture })
-}
+export const shareContest = (activity_type: 1 | 2, link: () => string, title: string, picture?: string) =>
+  shareCard(() => {
+    const url = link()
+    get(pk.shareLog, { activity_type, url }).catch(tell)
+    return { title, path: url, picture }
+  })

@@ -1,6 +1,10 @@
-import { write } from './clipboard'
-import { toast } from './feedback'
-import type { ShareCard } from './stack'
+import { user } from '@/server/user'
+import { write } from '@/shell/clipboard'
+import { toast } from '@/shell/feedback'
+import type { ShareCard } from '@/shell/stack'
+import { userInfo, welcome } from './member'
+import { post, tell } from './request'
+import { isLogin } from './session'
 
 /** The link that opens an address of the app. */
 const linkTo = (path: string) => new URL(`#/${path.replace(/^\//, '')}`, location.href.split(/[?#]/)[0]).href
@@ -21,8 +25,17 @@ function drawn({ title, picture }: ShareCard, url: string) {
   return link.outerHTML
 }
 
-/** Hands a card to the phone's share sheet; where there is none, it goes to the clipboard. */
-export async function shareCard(card: ShareCard) {
+/**
+ * Hands a card to the phone's share sheet; where there is none, it goes to the clipboard. Links name who shares: the card
+ * is written when that is known.
+ */
+export async function shareCard(written: () => ShareCard) {
+  try {
+    if (isLogin() && !userInfo.value) welcome(await post(user.userInfo, undefined, { loading: true }))
+  } catch (error) {
+    return tell(error)
+  }
+  const card = written()
   const { title, text, path, shared } = card
   const url = linkTo(path)
   try {
