@@ -1,4 +1,4 @@
-import { cardOf, stock } from '../mall/goods'
+import { goodsCard, stock } from '../mall/goods'
 import { picture } from '../mall/pictures'
 
 /** A home page as every mall has one: a banner, ten icons, a notice and goods. */
@@ -10,7 +10,7 @@ export function shopWindow(goods: number) {
     url: '',
     openType: 'navigate',
   }))
-  const list = Array.from({ length: goods }, (_, at) => ({ ...cardOf(stock[at % stock.length]!), id: at + 1 }))
+  const list = Array.from({ length: goods }, (_, at) => ({ ...goodsCard(stock[at % stock.length]!), id: at + 1 }))
   const page_data = [
     { id: 'banner', data: { style: 1, height: 320, banners } },
     { id: 'nav', data: { navs, rows: 2, columns: 5, color: '#333333', background: '#ffffff' } },
