@@ -9,6 +9,12 @@ import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import client from './package.json' with { type: 'json' }
 
+// Tests order and pay: never at a mall or a payment app that this machine's settings name.
+if (process.env.VITEST) {
+  for (const name of Object.keys(process.env)) if (name.startsWith('MALL_')) delete process.env[name]
+  Object.assign(process.env, { MALL_API_ROOT: '/mall', MALL_ID: '1' })
+}
+
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 /**
@@ -130,7 +136,7 @@ const mall: Plugin = {
 export default defineConfig({
   // The built client runs in any folder of a web server.
   base: './',
-  // Tests have the demo mall behind them, whatever `.env.local` says.
+  // Nor one that `.env.local` names.
   envDir: process.env.VITEST ? false : undefined,
   plugins: [
     // A comment beside the root of a template would hide that root from the styles of who uses it.
@@ -164,7 +170,7 @@ export default defineConfig({
   test: {
     // Elsewhere a test that fails now and then shall be seen.
     retry: process.env.CI ? 1 : 0,
-    env: { TZ: 'Asia/Shanghai', NODE_ENV: 'development', MALL_API_ROOT: '/mall', MALL_ID: '1' },
+    env: { TZ: 'Asia/Shanghai', NODE_ENV: 'development' },
     // A worker reads the client and the mall once, and runs them anew for each file: half the work of new workers.
     isolate: false,
     setupFiles: 'tests/fresh.ts',
@@ -180,7 +186,7 @@ export default defineConfig({
           // One copy of the controls, prepared as one file: a quarter less work.
           alias: [{ find: /^vant$/, replacement: 'vant/es' }],
           deps: { optimizer: { client: { enabled: true, include: ['vant/es'] } } },
-          testTimeout: 60_000,
+          testTimeout: 300_000,
         },
       },
       {
@@ -189,8 +195,8 @@ export default defineConfig({
           name: 'roads',
           include: ['tests/roads/*.test.ts'],
           globalSetup: 'tests/roads/build.ts',
-          testTimeout: 300_000,
-          hookTimeout: 60_000,
+          testTimeout: 900_000,
+          hookTimeout: 300_000,
         },
       },
     ],

@@ -15,7 +15,8 @@ import.meta.glob(['./**/*.ts', '!./http.ts', '!./live/relay.ts'], { eager: true 
 const ROOT = '/mall/'
 /** More than a phone sends, in bytes: without an end, one request would fill the memory. */
 const LONGEST = { form: 12_000_000, other: 200_000 }
-const KEPT_UPLOADS = 100
+/** Uploads beyond this sum push out the oldest. */
+const KEPT_BYTES = 100_000_000
 
 const ALIKE: Record<string, string> = {
   'subImg/hot.png': 'hot-sale.png',
@@ -24,6 +25,7 @@ const ALIKE: Record<string, string> = {
 
 const uploads = new Map<string, { type: string; body: Buffer }>()
 let uploaded = 0
+let keptBytes = 0
 
 export interface Answered {
   status: number
@@ -69,8 +71,15 @@ async function keepUpload(headers: Record<string, string | undefined>, body: Buf
   if (!file || file.size > 10_000_000) return json({ code: 1, msg: '上传失败', data: null })
   const id = ++uploaded
   const name = `upload-${id}`
-  uploads.set(name, { type: file.type, body: Buffer.from(await file.arrayBuffer()) })
-  uploads.delete(`upload-${id - KEPT_UPLOADS}`)
+  // Anything else, such as a script, would count as a file of the client's own server.
+  const type = /^(image|video)\//.test(file.type) ? file.type : 'application/octet-stream'
+  uploads.set(name, { type, body: Buffer.from(await file.arrayBuffer()) })
+  keptBytes += file.size
+  for (const [oldest, { body }] of uploads) {
+    if (keptBytes <= KEPT_BYTES) break
+    uploads.delete(oldest)
+    keptBytes -= body.length
+  }
   return json({
     code: 0,
     msg: 'ok',
@@ -120,9 +129,19 @@ async function bodyOf(call: IncomingMessage) {
   return length > longest ? undefined : Buffer.concat(pieces)
 }
 
+const THIS_MACHINE = /^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/
+/** Any page of the web can send something here, though it can't read the answer. */
+const isForeign = ({ origin, host }: IncomingMessage['headers']) =>
+  origin !== undefined && !origin.endsWith(`//${host}`) && !THIS_MACHINE.test(origin)
+
 /** Stands in a server's row of handlers. */
 export async function serve(call: IncomingMessage, out: ServerResponse, next: () => void) {
   if (!call.url?.startsWith(ROOT)) return next()
+  if (isForeign(call.headers)) {
+    out.statusCode = 403
+    out.end()
+    return
+  }
   const gone = new AbortController()
   out.once('close', () => gone.abort())
   let body: Buffer | undefined

@@ -1,13 +1,16 @@
 import { afterAll, vi } from 'vitest'
+import { patience } from './patience'
 
 // Files share their worker, never a mall, a login or an open page.
 vi.resetModules()
 
-// On a busy machine a page takes its time; where it is quick, nobody waits longer.
 const { waitFor } = vi
 if (waitFor.name !== 'waitPatiently')
   vi.waitFor = function waitPatiently(check, options) {
-    return waitFor(check, { timeout: 25_000, ...(typeof options === 'number' ? { timeout: options } : options) })
+    return waitFor(check, {
+      timeout: patience(25_000),
+      ...(typeof options === 'number' ? { timeout: options } : options),
+    })
   }
 
 if ('window' in globalThis) {

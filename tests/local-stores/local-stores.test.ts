@@ -204,7 +204,7 @@ it('sells goods at once to who says where they are, unless the store rests', asy
   chosenPlace.keep({ name: '文三路', address: '', latitude: 30.27, longitude: 120.12 })
   await push('mch/o2o/goods/index', { proId: 601 })
   // A poster has a way of its own to the goods, and leaves what brought the shopper here.
-  await phone.tap('分享')
+  await phone.user.click((await phone.find('收藏')).previousElementSibling!)
   await phone.tap('关闭海报')
   expect(phone.calls.find(({ path }) => path === goods.poster.path)!.headers['x-source']).toBe('8')
   expect(session.source.get()).toBe('3')

@@ -5,6 +5,7 @@ import { afterAll, beforeAll } from 'vitest'
 import { serve } from '../../mall/http'
 import { findMember, logIn } from '../../mall/members'
 import { findChromium } from '../../scripts/chromium.mjs'
+import { patience } from '../patience'
 
 let browser: Browser
 let server: PreviewServer
@@ -43,7 +44,7 @@ export async function openPhone(address = '', context?: BrowserContext): Promise
   const owner =
     context ?? (await browser.newContext({ viewport: { width: 375, height: 812 }, hasTouch: true, locale: 'zh-CN' }))
   const page = (await owner.newPage()) as RealPhone
-  page.setDefaultTimeout(60_000)
+  page.setDefaultTimeout(patience(60_000))
   page.errors = []
   page.on('pageerror', error => page.errors.push(error.message))
   page.on('console', it => it.type() === 'error' && page.errors.push(`${it.text()} ${it.location().url}`))

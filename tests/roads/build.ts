@@ -3,14 +3,21 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
 
+/** What a visitor in the messaging app's browser is sent to for a login. */
+export const authorizationPage = 'https://login.invalid/authorize'
+
 /** The roads are walked on the built app, each run in a folder of its own. */
 export default async function setup() {
-  // They order and pay: never at a real mall that this machine's settings name.
-  process.env.MALL_API_ROOT = '/mall'
-  process.env.MALL_ID = '1'
   process.env.NODE_ENV = 'production'
   const folder = mkdtempSync(join(tmpdir(), 'orvane-'))
-  await build({ build: { outDir: folder, emptyOutDir: true }, logLevel: 'warn' })
+  await build({
+    build: { outDir: folder, emptyOutDir: true },
+    define: {
+      'import.meta.env.MALL_WEB_LOGIN': JSON.stringify(authorizationPage),
+      'import.meta.env.MALL_WEB_LOGIN_APP': '"app"',
+    },
+    logLevel: 'warn',
+  })
   process.env.ORVANE_BUILT = folder
   return () => rmSync(folder, { recursive: true, force: true })
 }

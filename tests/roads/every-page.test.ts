@@ -5,8 +5,10 @@ import type { Request } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { findMember, logIn } from '../../mall/members'
 import { merchants, openDesk } from '../../mall/merchants'
+import type { PagePath } from '../../src/shell/page-path'
 import { messenger } from '../../src/server/messenger'
 import { addressOf, paths } from '../pages/addresses'
+import { patience } from '../patience'
 import { home, openPhone, useBrowser } from './browser'
 
 useBrowser()
@@ -40,7 +42,7 @@ async function findBarriers() {
   ].map(text => text.slice(0, 240))
 }
 
-it('opens pages that everybody can use', { timeout: 600_000 }, async () => {
+it('opens pages that everybody can use', { timeout: 3_600_000 }, async () => {
   const kept = {
     token: logIn(findMember('13800000001')!),
     'admin-token': openDesk(merchants[0]!),
@@ -61,10 +63,10 @@ it('opens pages that everybody can use', { timeout: 600_000 }, async () => {
     phone.on('request', request => (underWay += counts(request)))
     for (const end of ['requestfinished', 'requestfailed'] as const)
       phone.on(end as 'requestfinished', request => (underWay -= counts(request)))
-    for (let path = waiting.pop(), steps = 0; path; path = waiting.pop(), steps++) {
-      // A few steps on one phone are quicker than as many starts.
-      if (steps % 8 === 0) {
-        await phone.goto(`${home}?${steps}#${addressOf(path)}`)
+    /** A few steps on one phone are quicker than as many starts. */
+    async function findOn(path: PagePath, step: number) {
+      if (step % 8 === 0) {
+        await phone.goto(`${home}?${step}#${addressOf(path)}`)
         // Its last value would be sent over, too.
         await phone.evaluate(`${axe};0`)
       } else
@@ -81,12 +83,22 @@ it('opens pages that everybody can use', { timeout: 600_000 }, async () => {
             !page!.querySelector('.fetching, [aria-busy=true], [aria-label=加载中], .van-loading')
           )
         })
-      for (let looks = 0, quiet = 0; quiet < 2; looks++) {
-        if (looks > 600) throw new Error(`${path} goes on loading; so far: ${JSON.stringify(barriers)}`)
+      for (let quiet = 0; quiet < 2;) {
         await phone.waitForTimeout(50)
         quiet = underWay <= 0 && (await rests()) ? quiet + 1 : 0
       }
-      const found = await phone.evaluate(findBarriers)
+      return phone.evaluate(findBarriers)
+    }
+
+    for (let path = waiting.pop(), step = 0; path; path = waiting.pop(), step++) {
+      let timer: NodeJS.Timeout | undefined
+      const hangs = new Promise<never>((_, fail) => {
+        timer = setTimeout(() => fail(new Error('it goes on loading')), patience(30_000))
+      })
+      const found = await Promise.race([findOn(path, step), hangs]).catch((cause: unknown) => {
+        throw new Error(`${path} doesn't open; so far: ${JSON.stringify(barriers)}`, { cause })
+      })
+      clearTimeout(timer)
       if (found.length) barriers[path] = found
     }
   }

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { defaults } from '../../src/server/defaults'
 import { orderId } from '../orders'
+import { authorizationPage } from './build'
 import { home, openPhone, payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
 
 useBrowser()
@@ -45,11 +46,10 @@ it('shows no sum that the mall has not said', async () => {
   expect(await front(phone).textContent()).not.toContain('0.01')
 })
 
-// The built client needs an authorization page: MALL_WEB_LOGIN=https://login.invalid/authorize MALL_WEB_LOGIN_APP=app
-it.runIf(process.env.MALL_WEB_LOGIN)('takes a login code only by the way that it has sent the member', async () => {
+it('takes a login code only by the way that it has sent the member', async () => {
   const phone = await openPhone()
   const context = await phone.context().browser()!.newContext({ userAgent: 'MicroMessenger' })
-  await context.route('https://login.invalid/**', route => route.fulfill({ contentType: 'text/html', body: 'asked' }))
+  await context.route(`${authorizationPage}**`, route => route.fulfill({ contentType: 'text/html', body: 'asked' }))
   const codes: (string | null)[] = []
   context.on('request', request => {
     const { pathname, searchParams } = new URL(request.url())
@@ -59,7 +59,7 @@ it.runIf(process.env.MALL_WEB_LOGIN)('takes a login code only by the way that it
   const visitor = await context.newPage()
   for (const code of ['', '?code=theirs']) {
     await visitor.goto(`${home}${code}#/pages/public/login`).catch(() => {})
-    await visitor.waitForURL('https://login.invalid/**')
+    await visitor.waitForURL(`${authorizationPage}**`)
   }
   expect(codes).toEqual([])
   const back = new URL(new URL(visitor.url()).searchParams.get('redirect_uri')!)

@@ -40,19 +40,31 @@ it('bears what strangers send, and answers the next one', async () => {
   expect(await ask('/mall/api/mall/mall-config')).toBe('200')
 })
 
-it('keeps the last uploads only, under names of their own', async () => {
-  const upload = async (text: string) => {
+it('takes nothing from pages elsewhere', async () => {
+  const from = async (origin: string) =>
+    (await fetch(`${root}/mall/api/mall/mall-config`, { method: 'POST', headers: { origin } })).status
+  expect(await Promise.all(['https://foreign.test', 'null', root, 'http://localhost:8080'].map(from))).toEqual([
+    403, 403, 200, 200,
+  ])
+})
+
+it('keeps the last uploads only, under names of their own, and gives none out as a script', async () => {
+  const upload = async (part: BlobPart, type: string) => {
     const body = new FormData()
-    body.append('file', new Blob([text], { type: 'text/plain' }), 'a.txt')
+    body.append('file', new Blob([part], { type }), 'a')
     const reply = await fetch(`${root}/mall/api/attachment/upload`, { method: 'POST', body })
     return ((await reply.json()) as { data: { url: string } }).data.url
   }
-  const read = async (url: string) => (await fetch(root + url)).text()
-  const first = await upload('first')
-  expect(await read(first)).toBe('first')
-  for (let nth = 0; nth < 100; nth++) await upload(`${nth}`)
-  expect(await read(first)).not.toBe('first')
-  expect(await read(await upload('last'))).toBe('last')
+  const read = async (url: string) => {
+    const file = await fetch(root + url)
+    return [file.headers.get('content-type'), (await file.text()).slice(0, 5)]
+  }
+  const first = await upload('first', 'text/javascript')
+  expect(await read(first)).toEqual(['application/octet-stream', 'first'])
+  const large = new Uint8Array(9_900_000)
+  for (let nth = 0; nth < 11; nth++) await upload(large, 'image/png')
+  expect((await read(first))[1]).not.toBe('first')
+  expect(await read(await upload('last', 'image/png'))).toEqual(['image/png', 'last'])
 })
 
 it('gives a film by parts', async () => {
