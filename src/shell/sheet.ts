@@ -1,8 +1,10 @@
 import { type Component, createApp, h, ref } from 'vue'
 import { confirm, showLoading, toast } from './feedback'
+import { onBroken } from './on-broken'
 import type { PropsOf } from './page'
 import { isOutdated } from './renew'
 import { topPage } from './stack'
+import { currentPage } from './use-page'
 
 type AnswerOf<C> = PropsOf<C> extends { onAnswer?: (answer: infer Answer) => unknown } ? Answer : undefined
 
@@ -37,7 +39,7 @@ async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
 }
 
 /**
- * Opens a sheet of the shell over the pages. Resolves with what it answers; undefined when the user closes it.
+ * Opens a sheet over the page in front, which is its own, too. Resolves with what it answers; undefined when the user closes it.
  * The sheet's root is a popup, which takes up `show` and its events by itself.
  */
 export async function openSheet<C extends Component>(
@@ -53,24 +55,37 @@ export async function openSheet<C extends Component>(
       resolve(answer)
     }
     const host = document.createElement('div')
-    const { accent } = topPage()?.window ?? {}
+    const page = topPage()
+    const { accent } = page?.window ?? {}
     if (accent) {
       host.className = 'accented'
       host.style.setProperty('--accent', accent)
     }
-    const app = createApp(() =>
-      h(Sheet, {
-        ...props,
-        show: show.value,
-        'onUpdate:show': (shown: boolean) => shown || end(),
-        onAnswer: end,
-        onClosed() {
-          app.unmount()
-          host.remove()
-        },
-      }),
-    )
+    const remove = () => {
+      app.unmount()
+      host.remove()
+    }
+    /** One that can't be drawn has nothing to be closed by. */
+    const fail = () => {
+      toast('出错啦~')
+      end()
+      setTimeout(remove)
+    }
+    const app = createApp({
+      setup() {
+        onBroken(() => Sheet, fail)
+        return () =>
+          h(Sheet, {
+            ...props,
+            show: show.value,
+            'onUpdate:show': (shown: boolean) => shown || end(),
+            onAnswer: end,
+            onClosed: remove,
+          })
+      },
+    })
     app.config.errorHandler = error => console.error(error)
+    app.provide(currentPage, page!)
     document.querySelector('.phone > *')!.append(host)
     app.mount(host)
     show.value = true

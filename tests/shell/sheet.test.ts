@@ -1,0 +1,33 @@
+import { type Component, h } from 'vue'
+import { expect, it } from 'vitest'
+import Popup from '../../src/shell/Popup.vue'
+import { openSheet } from '../../src/shell/sheet'
+import { usePage } from '../../src/shell/use-page'
+import { open } from '../phone'
+
+it('a sheet belongs to the page that it lies over', async () => {
+  const phone = await open('pages/search/search')
+  const Sheet: Component = {
+    emits: ['answer'],
+    setup(_, { emit }) {
+      const { path } = usePage()
+      return () => h(Popup, () => h('button', { onClick: () => emit('answer', path) }, '在哪里'))
+    },
+  }
+  const answer = openSheet(() => Promise.resolve({ default: Sheet }), {})
+  await phone.tap('在哪里')
+  expect(await answer).toBe('pages/search/search')
+  await phone.misses('在哪里')
+})
+
+const broken = () => {
+  throw new Error('broken')
+}
+it.each<[string, Component]>([
+  ['set up', { setup: broken }],
+  ['drawn', { render: broken }],
+])('whoever waits for a sheet that cannot be %s is told, and goes on', async (_, Sheet) => {
+  const phone = await open('pages/search/search')
+  expect(await openSheet(() => Promise.resolve({ default: Sheet }), {})).toBeUndefined()
+  await phone.sees('出错啦~')
+})
