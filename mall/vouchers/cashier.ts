@@ -72,15 +72,14 @@ answer(userqrcode.cashier_topay, ({ id }) => ({ supportPayTypes: TYPES.slice(0, 
 /** Up to this amount the balance pays without a password. */
 const FREE = 200
 
-answer(userqrcode.cashier_dopay, ({ id, pay_price, pay_type, transaction_password, remark }, { member }) => {
+answer(userqrcode.cashier_dopay, ({ id, pay_price, pay_type, transaction_password }, { member }) => {
   const payee = memberById(id)
   if (payee === member) refuse('不能付款给自己')
   const amount = amountOf(pay_price)
   const account = PAID_FROM[pay_type]
-  const titled = (title: string) => (remark ? `${title}：${remark}` : title)
   const receive = () => {
-    if (account) hand(account, amount, [member, titled('扫码付款')], [payee, titled('扫码收款')], 'pay', '', 'balance')
-    else move(payee, 'balance', amount, titled('扫码收款'), 'pay', '', member.nickname)
+    if (account) hand(account, amount, [member, '扫码付款'], [payee, '扫码收款'], 'pay', '', 'balance')
+    else move(payee, 'balance', amount, '扫码收款', 'pay', '', member.nickname)
     proceeds().unshift({ payer: member.id, payee: payee.id, price: amount, at: now() })
     if (listening(payee).on) announcePayment(payee)
   }

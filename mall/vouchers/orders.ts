@@ -57,7 +57,7 @@ const orders = perMember<Kept[]>(member => {
       isActive: true,
     })),
   )
-  // One that still waits for the member's first purchase.
+  // One that still waits for the member's next purchase.
   const asleep = { id: made.length + 1, isShops: false, money: 300, daysAgo: 1, at: opened - DAY }
   return [...(member.id === 1 ? [{ ...asleep, isActive: false }] : []), ...made]
 })
@@ -84,6 +84,11 @@ ledgerBeginsWith(member =>
 
 function addOrder(member: Member, money: number) {
   const all = orders(member)
+  for (const one of all) {
+    if (one.isActive) continue
+    Object.assign(one, { isActive: true, daysAgo: 0, at: now() })
+    move(member, 'voucher', one.money, `${VOUCHERS}订单激活`, 'recharge')
+  }
   const id = Math.max(0, ...all.map(one => one.id)) + 1
   all.unshift({ id, isShops: false, money, daysAgo: 0, at: now(), isActive: true })
 }
@@ -113,7 +118,9 @@ answer(consumer.consumer_info, (of, { member }) => {
   const living = ledgerOf(member, 'living_voucher')
   const month = timeText().slice(0, 7)
   const turnover = ledgerOf(member, 'shop_turnover')
-  const used = turnover.filter(({ amount }) => amount < 0)
+  const [earned, used] = [false, true].map(isUsed =>
+    sumOf(turnover.filter(one => (one.kind === 'withdraw') === isUsed)),
+  )
   return {
     info: {
       diy_name: VOUCHERS,
@@ -132,8 +139,8 @@ answer(consumer.consumer_info, (of, { member }) => {
       ...yieldsOf(member, of),
       ...(Number(of.account_type) === 1 && {
         merchant_info: {
-          total_turnover: yuan(sumOf(received(turnover))),
-          used_turnover: yuan(Math.abs(sumOf(used))),
+          total_turnover: yuan(earned!),
+          used_turnover: yuan(-used!),
           wait_turnover: yuan(sumOf(turnover)),
           can_cash_turnover: yuan(cashableTurnover(member)),
         },

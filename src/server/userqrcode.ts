@@ -16,7 +16,6 @@ export const userqrcode = {
   /** The member's own code, as a picture. */
   getqrcode: endpoint<void, { qrcode: string; enable_broadcast: number }>('api/cashier/qrcode'),
   cashier_topay: endpoint<{ id: string }, Pick<PayeeTerms, 'user' | 'supportPayTypes'>>('api/cashier/topay'),
-  /** Both sides read the `remark`. */
-  cashier_dopay: deal<AmountPaid & { id: string; remark?: string }, PaymentPayload>('api/cashier/dopay'),
+  cashier_dopay: deal<AmountPaid & { id: string }, PaymentPayload>('api/cashier/dopay'),
   cashier_logs: endpoint<{ page: number }, PageOf<DayOfProceeds>>('api/cashier/logs'),
 }

@@ -76,7 +76,7 @@ it('gives one password for a device when it is wanted, however often the page as
   const phone = await open('vorq/index/index?device_sn=1001')
   await phone.rests()
   expect(phone.asked(vorq.get_code)).toEqual([])
-  await phone.tap('获取设备密码')
+  await phone.tap('查看设备密码')
   await phone.sees(/设备密码 \d{6}/)
   const [, password] = /设备密码 (\d{6})/.exec(phone.text())!
   await phone.tap('已使用次数')
@@ -96,13 +96,13 @@ it('gives one password for a device when it is wanted, however often the page as
   // Whoever comes back gets the same again, until it has run out.
   const later = await open('vorq/index/index?device_sn=1001')
   const used = () => /(\d+) ?已使用次数/.exec(later.text())![1]
-  await later.tap('获取设备密码')
+  await later.tap('查看设备密码')
   await later.sees(password!)
   const before = used()
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 31 * 60_000)
   await later.back()
   const next = await open('vorq/index/index?device_sn=1001')
-  await next.tap('获取设备密码')
+  await next.tap('查看设备密码')
   await next.sees(/设备密码 \d{6}/)
   expect(next.text()).not.toContain(password)
   expect(next.text()).toMatch(new RegExp(`${Number(before) + 1} ?已使用次数`))

@@ -78,6 +78,7 @@ export interface Payment {
 export const begun: {
   union_id?: number | string
   payment_order_union_id?: number
+  /** Where another way to pay the order can be chosen. What was typed elsewhere is gone. */
   at?: { to: PagePath; query: Record<string, string> }
 } = {}
 
@@ -138,7 +139,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (choice.card) {
       begun.union_id = payload?.union_id
       begun.payment_order_union_id = payload?.payment_order_union_id
-      begun.at = { to: path, query }
+      begun.at = plan.isOrder ? { to: path, query } : undefined
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
       const { page, query: card } = pay_type === 'bank' ? cardPage : MALLS_CARDS
       const proof = JSON.stringify(plan.proof)

@@ -3,3 +3,10 @@ import { Refused } from '@/session/request'
 /** The mall said no, and neither a login nor a phone number would change that: for those the phone asks already. */
 export const isFinalNo = (error: unknown): error is Refused =>
   error instanceof Refused && error.code !== -1 && error.code !== 2
+
+/** What the mall won't tell is left out, and the rest of the page stands. */
+export const unlessRefused = <Data>(question: Promise<Data>): Promise<Data | undefined> =>
+  question.catch((error: unknown) => {
+    if (isFinalNo(error)) return undefined
+    throw error
+  })

@@ -23,6 +23,9 @@ export interface PagedList<Row> {
 /** A page of rows; false where nothing is to be asked now. */
 type Question<Row> = Promise<PageOf<Row>> | false
 
+/** So many rows fill a screen. */
+const SCREENFUL = 10
+
 /** Longer than this, and the rows of another filter don't stand in for those on the way. */
 const SLOW = 300
 
@@ -72,6 +75,10 @@ export function usePagedList<Row, Filter>(
         !last?.list?.length || (count !== undefined ? page >= count : total !== undefined && rows.value.length >= total)
       list.failure = undefined
       isOld = false
+      // This mall doesn't say whether there is more: nobody can scroll to the end of a list that is this short.
+      const isCounted = count !== undefined || total !== undefined
+      const isLonger = rows.value.length > before.length
+      if (!isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL) await load([page + 1], rows.value)
     } catch (error) {
       if (mine !== round || error instanceof Outdated) return
       // The page wanted to know more than the rows, and there is nothing at all.

@@ -2,6 +2,7 @@ import type { Programme, ProgrammeRecord } from '@/families/ProgrammePage.vue'
 import { stock, type StockReward } from '@/server/stock'
 import { get } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
+import { unlessRefused } from '@/shared/requests/is-final-no'
 
 /** What an agent has had sent home. */
 export const shipments = {
@@ -42,13 +43,13 @@ const kinds = [
 export const income: Programme = {
   empty: '暂无记录',
   async load() {
-    const { total_price = '0', yesterday_price = 0, week_price = 0, month_price = 0 } = await get(stock.info)
+    const info = await unlessRefused(get(stock.info))
     return {
-      figures: [
-        { name: '总金额 (元)', value: total_price },
-        { name: '昨天总收益', value: `${yesterday_price}元` },
-        { name: '本周收益', value: `${week_price}元` },
-        { name: '本月收益', value: `${month_price}元` },
+      figures: info && [
+        { name: '总金额 (元)', value: info.total_price ?? '0' },
+        { name: '昨天总收益', value: `${info.yesterday_price ?? 0}元` },
+        { name: '本周收益', value: `${info.week_price ?? 0}元` },
+        { name: '本月收益', value: `${info.month_price ?? 0}元` },
       ],
       tabs: kinds.map(({ name, from, type }) => ({
         name,

@@ -58,10 +58,10 @@ export const promotion: Programme = {
       name: nickname,
       picture: avatar_url,
       id: user_id,
-      lines: [
-        ['加入时间', created_at],
-        ['业绩', desc],
-      ] as const,
+      // The mall doesn't say what day this is.
+      time: created_at,
+      timeText: '',
+      lines: [[desc, '']] as const,
     }))
     return {
       figures: [

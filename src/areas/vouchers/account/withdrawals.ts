@@ -8,7 +8,7 @@ import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import type { OfShop } from './ledgers'
 
-/** The `merchant_cash_type` of what a shop has sold for. The ledger at its home lists vouchers only. */
+/** The `merchant_cash_type` of what a shop has sold for. */
 const TURNOVER = '1'
 
 /** Vouchers become money: a member's own, or a shop's turnover or earnings. */
@@ -33,10 +33,10 @@ const withdrawalOf = (of: OfShop, home: PagePath) => ({
     // With a password the form stays, for the next one.
     return payout.transaction_password ? undefined : ({ page: home, instead: true } as const)
   },
-  proof: ({ merchant_cash_type }: Query): Proof =>
-    merchant_cash_type === TURNOVER
-      ? { name: '可用提现额度明细', page: 'protect/merchant_consumer/capital/rest_beenout' }
-      : { name: '账户明细', page: home },
+  proof: ({ merchant_cash_type }: Query): Proof => ({
+    name: merchant_cash_type === TURNOVER ? '可提现营业额' : '账户明细',
+    page: home,
+  }),
 })
 
 export const memberWithdrawal = withdrawalOf({}, 'protect/consumer/index')

@@ -55,6 +55,8 @@ export const byCode: AmountPayment = {
       balance_protect: `${terms.balance_proctect_name ?? '储值宝'}支付`,
       consumption_protect: `${terms.consumption_protect_name ?? '消费保'}支付`,
       joinpay_wechat: '微信-汇聚支付',
+      // "bank" is called 银行卡支付, too.
+      joinpay_fast: '银行卡快捷支付',
     }
     return {
       payee: terms.user,

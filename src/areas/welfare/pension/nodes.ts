@@ -2,6 +2,7 @@ import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
 import { loveDonation, type NodeEntry } from '@/server/love-donation'
 import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
+import { unlessRefused } from '@/shared/requests/is-final-no'
 
 const LIMIT = 10
 
@@ -23,12 +24,12 @@ const tab = (name: string, entry: typeof loveDonation.logList): ProgrammeTab => 
 /** Purchases become nodes, and nodes a pension. */
 export const nodes: Programme = {
   async load() {
-    const { info } = await get(loveDonation.info)
+    const { info } = (await unlessRefused(get(loveDonation.info))) ?? {}
     return {
-      figures: [
-        { name: '有效期节点', value: String(info?.valid_node ?? 0) },
-        { name: '等待期节点', value: String(info?.wait_node ?? 0) },
-        { name: '累计分红收益', value: String(info?.bonus_price ?? 0) },
+      figures: info && [
+        { name: '有效期节点', value: String(info.valid_node ?? 0) },
+        { name: '等待期节点', value: String(info.wait_node ?? 0) },
+        { name: '累计分红收益', value: String(info.bonus_price ?? 0) },
       ],
       links: [
         { name: '我的申请', icon: 'order', to: 'plugins2/loveDonation/pension/myApply' },
