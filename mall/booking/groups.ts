@@ -12,7 +12,7 @@ import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
 import { buyToo } from '../shopping/cashier.ts'
-import { groupOffers, groupPrice, offerOf } from './offers.ts'
+import { groupOffers, groupPrice, offerOf, openingOffers } from './offers.ts'
 
 /** People who buy the same goods together. */
 interface Group {
@@ -187,9 +187,7 @@ answer(group.group_poster_share, ({ detail_id }, visit) => {
 
 /** Groups that there were before today: the first member's in every state, and others that can be joined. */
 function firstGroups(): Group[] {
-  const running = groupOffers()
-    .map(({ group_buy_goods }) => group_buy_goods)
-    .filter(one => !one.start_at_format)
+  const running = openingOffers.map(({ group_buy_goods }) => group_buy_goods)
   const begin = (offer: (typeof running)[number], members: Member[], lasts: number, status: OrderStatus) => {
     const one = open(offer.goods_id, lasts)
     const goods = findGoods(offer.goods_id)

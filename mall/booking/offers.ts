@@ -26,6 +26,9 @@ const offers: GroupBuyOffer[] = stock
     goods_warehouse: { name: goods.name, cover_pic: picture(goods.pictures[0]!) },
   }))
 
+/** Those that ran when the mall opened. */
+export const openingOffers = offers.filter(({ group_buy_goods: { start_at } }) => timeOf(start_at) < now())
+
 /** Offers that aren't over, each with how long it is until it starts; nothing for those that run. */
 export const groupOffers = () =>
   offers
