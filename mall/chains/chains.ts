@@ -1,4 +1,3 @@
-import type { PickupPoint } from '../../src/server/pickup-point.ts'
 import { type Joining, type Relay, relay, type RelayBlock, type RelayDelivery } from '../../src/server/relay.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { agoText, HOUR, MINUTE, now, opened, timeOf, timeText } from '../clock.ts'
@@ -28,7 +27,6 @@ export interface Joined {
   chain: Chain
   /** 1 by courier, 2 fetched. */
   delivery: 1 | 2
-  point?: PickupPoint
 }
 
 export const joined = new Map<KeptOrder, Joined>()

@@ -22,7 +22,7 @@ import { programme } from '../programmes.ts'
 import { qrCode } from '../qr.ts'
 import { addReview } from '../reviews.ts'
 import { couriers } from '../shopping/refunds.ts'
-import { type Chain, chains, joined, type Joined } from './chains.ts'
+import { type Chain, chains, joined } from './chains.ts'
 import { pointInUse } from './points.ts'
 
 const personOf = (id: number) => {
@@ -37,15 +37,15 @@ export function join(
   order: KeptOrder,
   chain: Chain,
   delivery: 1 | 2,
-  point = delivery === 2 && chain.delivery.open_pick_up ? pointInUse(chain.delivery.pick_up_id) : undefined,
+  point = chain.delivery.open_pick_up ? pointInUse(chain.delivery.pick_up_id) : undefined,
 ) {
-  const its: Joined = { chain, delivery, point }
-  joined.set(order, its)
+  joined.set(order, { chain, delivery })
   order.isSupplied = Boolean(suppliedIn(order))
   for (const { goods_info } of order.detail!)
     goods_info.attr_list = (goods_info.attr_list ?? []).filter(({ attr_name }) => attr_name !== '默认')
   order.send_type_text = delivery === 1 ? '快递配送' : point ? '客户自提' : '无需物流'
-  order.more = (toSeller): { created_at_time: number; plugin_data: RelayPart[] } => ({
+  order.more = (toSeller): { send_type: number; created_at_time: number; plugin_data: RelayPart[] } => ({
+    send_type: delivery,
     created_at_time: timeOf(order.created_at),
     plugin_data: [
       {

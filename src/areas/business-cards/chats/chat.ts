@@ -8,7 +8,7 @@ export const idOf = (account: number | string) => Number(String(account).replace
 
 /**
  * The other side of a talk, whichever side has kept it: a record names whom its keeper talked with, and who said the
- * line. Nobody's name stands in a talk that they have kept themselves and never said a word in.
+ * line. Who has kept a talk and said nothing in it has no name there.
  */
 export function otherOf(talk: ChatRecord[], me: number): ChatPerson {
   const named = talk.findLast(({ msg }) => idOf(msg.otherInfo.id) !== me)

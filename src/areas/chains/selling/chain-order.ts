@@ -71,9 +71,9 @@ export const knownOf = ({ order, isFetched, relayType }: ChainOrder) => ({
 
 export const partOf = (order: FullChainOrder) => order.plugin_data?.[0]?.relay
 
-/** Whoever opens an order from a list knows it; else the point where it lies tells. */
+/** Whoever opens an order from a list knows it. Some malls say it, too; else the point where it lies tells. */
 export const isFetchedOrder = (order: FullChainOrder, { deliveryType }: Query) =>
-  deliveryType ? deliveryType === '2' : Boolean(partOf(order)?.pickUp)
+  (Number(deliveryType) || order.send_type || (partOf(order)?.pickUp ? 2 : 1)) === 2
 
 export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & { part?: RelayPart['relay'] } {
   const part = partOf(order)
