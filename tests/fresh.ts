@@ -14,6 +14,8 @@ if (waitFor.name !== 'waitPatiently')
   }
 
 if ('window' in globalThis) {
+  // What a phone still asks when it is closed reaches nobody, whatever runs on this machine.
+  globalThis.fetch = () => new Promise(() => {})
   const { addEventListener } = globalThis
   const listening: Parameters<typeof addEventListener>[] = []
   globalThis.addEventListener = (...to: Parameters<typeof addEventListener>) => {
