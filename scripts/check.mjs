@@ -10,7 +10,9 @@ let failed = false
 const check = (name, command, ...parts) =>
   new Promise(done => {
     const began = Date.now()
-    const child = spawn(command, parts, { env: { ...process.env, FORCE_COLOR: '0' } })
+    // Windows finds `npx` through its shell only.
+    const shell = process.platform === 'win32'
+    const child = spawn(command, parts, { env: { ...process.env, FORCE_COLOR: '0' }, shell })
     let words = ''
     child.stdout.on('data', text => (words += text))
     child.stderr.on('data', text => (words += text))

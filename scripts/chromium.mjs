@@ -19,7 +19,8 @@ function find() {
   return existsSync(chromium.executablePath()) ? chromium.executablePath() : undefined
 }
 
-const run = (command, ...parts) => execFileSync(command, parts, { stdio: ['ignore', 'ignore', 'inherit'] })
+const run = (command, ...parts) =>
+  execFileSync(command, parts, { stdio: ['ignore', 'ignore', 'inherit'], shell: process.platform === 'win32' })
 
 export function findChromium() {
   const found = find()

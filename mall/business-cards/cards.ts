@@ -186,6 +186,7 @@ function fill(card: KeptCard, { tag, ...sent }: CardForm) {
   const { wechat_qrcode: _, ...form } = sent
   if (!form.full_name.trim()) refuse('请输入姓名')
   if (!/^1\d{10}$/.test(form.mobile)) refuse('手机号格式有误')
+  if (form.images.length > 8) refuse('最多只能上传8张')
   const removed = tag.map(one => Number(one.id))
   const added = tag.filter(one => !one.id).map(one => tagOf(one.name))
   // Nobody writes in another's name.

@@ -110,6 +110,7 @@ answer(material.saveEdit, ({ form }, { member }) => {
   if (!types.some(({ id }) => id === Number(form.material_type_id))) refuse('请选择分类')
   const { associated_good } = form
   const img = Array.isArray(form.img) ? form.img.filter(Boolean) : []
+  if (img.length > 9) refuse('最多只能上传9张')
   if (associated_good?.id) findGoods(associated_good.id)
   const id = Math.max(0, ...materials().map(one => one.id)) + 1
   materials().unshift({

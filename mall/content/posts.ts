@@ -191,6 +191,7 @@ function check({ title, main_text, source_url, cate_id, good_id }: PostForm) {
   // What is no text would spoil everybody's feed.
   if (![title, main_text, source_url].every(text => text && typeof text === 'string')) refuse('请填写完整')
   if (!cates.some(({ id }) => id === Number(cate_id))) refuse('请选择分类')
+  if (source_url.split(',').length > 9) refuse('最多只能上传9张')
   if (good_id) findGoods(good_id)
 }
 const ownPost = (id: number, member: Member) => {

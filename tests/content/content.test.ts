@@ -8,6 +8,9 @@ import { pev } from '../../src/server/grass'
 import { material } from '../../src/server/material'
 import { order } from '../../src/server/order'
 import { video } from '../../src/server/short-video'
+import { expire } from '../../src/session/member'
+import { setUserInfo, startSession } from '../../src/session/profile'
+import { session } from '../../src/session/session'
 import { open, type Phone } from '../phone'
 
 const [me, friend] = ['13800000001', '13800000002']
@@ -195,6 +198,14 @@ it('keeps the draft of a video until it is published, with goods or a place but 
   await phone.back()
   await phone.tap('发布视频')
   await phone.find('删除标签茶')
+  // It is its writer's alone, also while their login has ended.
+  const token = session.token.get()!
+  const title = () => phone.top.querySelector('input')!.value
+  await setUserInfo()
+  expire()
+  await vi.waitFor(() => expect(title()).toBe(''))
+  await startSession(token)
+  await vi.waitFor(() => expect(title()).toBe('一分钟泡好茶'))
 })
 
 it('lets a slip in the list of those one follows be undone', async () => {
