@@ -5,12 +5,12 @@ import type { Member } from '../members.ts'
 import { yuan } from '../money.ts'
 import { upline } from '../programmes.ts'
 import { courseLog, courseProgramme } from '../school/commissions.ts'
-import { type ProgrammeKey, rewards, rewardSums } from './rewards.ts'
+import { type DealerKey, rewards, rewardSums } from './rewards.ts'
 import { levelsOf, onLevel, commissionLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
 const RANKS = ['普通会员', '金牌经销商', '钻石经销商']
 
-function infoOf(member: Member, programme: ProgrammeKey) {
+function infoOf(member: Member, programme: DealerKey) {
   if (!rankOf(member)) refuse('您还不是经销商，推荐好友加入后即可参与')
   const guide = guideOf(member)
   return {
@@ -21,7 +21,7 @@ function infoOf(member: Member, programme: ProgrammeKey) {
   }
 }
 
-const dealing: [ProgrammeKey, DealerEntries][] = [
+const dealing: [DealerKey, DealerEntries][] = [
   ['agent', agent],
   ['merchants_bonus', bonusAgent],
   ['team_edu', team_edu],

@@ -20,11 +20,11 @@ const programmes = {
   }),
   team_edu: pays('团队教育奖', 'team_edu', { 0: { level: 1, rate: 0.01 }, 1: { level: 2, rate: 0.005 } }),
 }
-export type ProgrammeKey = keyof typeof programmes
+export type DealerKey = keyof typeof programmes
 
 /** The rewards of one kind, the newest first. Those that went back with their order are there, too. */
-export const rewards = (member: Member, programme: ProgrammeKey, kind: number | string) =>
+export const rewards = (member: Member, programme: DealerKey, kind: number | string) =>
   programmes[programme](member).filter(one => one.kind === Number(kind) && one.order.pay_at)
 
 /** What a programme has brought a member. */
-export const rewardSums = (member: Member, programme: ProgrammeKey) => sumsOf(programmes[programme](member))
+export const rewardSums = (member: Member, programme: DealerKey) => sumsOf(programmes[programme](member))

@@ -4,6 +4,8 @@ import {
   income,
   intelligentCollage,
   memberPoster,
+  type ProgrammeEntry,
+  type ProgrammeKey,
   score,
   userAgentStatus,
 } from '../../src/server/distribution.ts'
@@ -52,7 +54,7 @@ answer(income.info, (_, { member }) => {
   })
   const takesPart = Number(isDistributor(member))
   const [achieved, grouped] = [achievementSums(member), rewardSums(member, 'group')]
-  const programmes = {
+  const programmes: Record<ProgrammeKey, ProgrammeEntry> = {
     distribution: programme('分销分红', total),
     agent: programme('经销商分红', agent!.total_price, takesPart),
     boss: programme('股东分红', dividendSums[0]!(member), takesPart),

@@ -1,22 +1,37 @@
 import { type Amount, change, endpoint, type PageOf, type Word } from './endpoint'
 
-/** The amounts of a member who recommends goods, and a programme under its key. */
-export interface AssetOverview {
-  total_income: number | string
-  yesterday_income: number | string
-  income_frozen: number | string
-  income: number | string
-  total_cash: number | string
-  [programme: string]: number | string | ProgrammeEntry | undefined
-}
+/** Programmes that reward members. */
+export type ProgrammeKey =
+  | 'distribution'
+  | 'agent'
+  | 'boss'
+  | 'area'
+  | 'team_edu'
+  | 'stock'
+  | 'short_video'
+  | 'achievement'
+  | 'ai_group_buy'
+  | 'course_distribution'
+  | 'course_agent'
+  | 'merchants_bonus'
+  | 'consumption_area'
 
 export interface ProgrammeEntry {
   is_display: number
   plugin_name: string
   /** May carry commas. */
-  total_price: number | string
-  ai_frozen_income?: number | string
-  ai_payment_income_sum?: number | string
+  total_price: Amount
+  ai_frozen_income?: Amount
+  ai_payment_income_sum?: Amount
+}
+
+/** The amounts of a member who recommends goods, and those of each programme that the mall has. */
+export interface AssetOverview extends Partial<Record<ProgrammeKey, ProgrammeEntry>> {
+  total_income: Amount
+  yesterday_income: Amount
+  income_frozen: Amount
+  income: Amount
+  total_cash: Amount
 }
 
 export interface DistributionInfo {

@@ -1,13 +1,6 @@
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
-import {
-  distribution,
-  income,
-  intelligentCollage,
-  type ProgrammeEntry,
-  type RewardRecord,
-  score,
-} from '@/server/distribution'
+import { distribution, income, intelligentCollage, type RewardRecord, score } from '@/server/distribution'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
@@ -102,7 +95,7 @@ export const points: Programme = {
 export const aiGroupIncome: Programme = {
   load: async () => {
     const { ai_group_buy } = await post(income.info)
-    const { ai_frozen_income = 0, ai_payment_income_sum = 0 } = Object(ai_group_buy) as Partial<ProgrammeEntry>
+    const { ai_frozen_income = 0, ai_payment_income_sum = 0 } = ai_group_buy ?? {}
     return {
       figures: [
         { name: '待结算收益(元)', value: `¥${ai_frozen_income}` },
