@@ -106,6 +106,11 @@ export function pageOf<Row>(rows: Row[], page: number | string = 1, limit: numbe
   }
 }
 
+/** The same from a mall that doesn't count: who has read all of it gets an empty page. */
+export const uncounted = <Row>(...of: [rows: Row[], page?: number | string, limit?: number | string]) => ({
+  list: pageOf(...of).list,
+})
+
 export async function reply(
   method: string,
   path: string,

@@ -1,5 +1,5 @@
 import { consumer, type VoucherEntry } from '../../src/server/consumer.ts'
-import { answer, pageOf, refuse } from '../answer.ts'
+import { answer, pageOf, refuse, uncounted } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
@@ -86,8 +86,7 @@ const sources: Record<string, string> = {
   allowance: '营业额',
 }
 
-export const entryOf = ({ id, title, kind, amount, at }: Movement): VoucherEntry => ({
-  id,
+export const entryOf = ({ title, kind, amount, at }: Movement): VoucherEntry => ({
   created_at: timeText(at),
   desc: title,
   from_type_name: sources[kind] ?? '其他',
@@ -111,7 +110,7 @@ const KINDS = ['voucher', 'bean', 'welfare_bean']
 answer(consumer.consumer_list, ({ page, limit, type, ...of }, { member }) => {
   checkAccount(member, of)
   const kinds = Number(type) < 0 ? KINDS : [KINDS[Number(type)]!]
-  return pageOf(ledgerOf(member, ...kinds.map(kind => accountOf(kind, of))).map(entryOf), page, limit)
+  return uncounted(ledgerOf(member, ...kinds.map(kind => accountOf(kind, of))).map(entryOf), page, limit)
 })
 
 answer(consumer.consumer_service_charge_list, ({ page, ...of }, { member }) =>

@@ -2,7 +2,7 @@ import { consumer } from '../../src/server/consumer.ts'
 import type { PayType } from '../../src/server/payment.ts'
 import { type DayOfProceeds, userqrcode } from '../../src/server/userqrcode.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
-import { answer, pageOf, refuse, together } from '../answer.ts'
+import { answer, refuse, together, uncounted } from '../answer.ts'
 import { announcePayment, listening } from '../broadcast.ts'
 import { DAY, dayText, now, opened, timeText } from '../clock.ts'
 import { checkPaymentPassword, hand, ledgerBeginsWith, move, PAID_FROM, type Past } from '../ledger.ts'
@@ -106,5 +106,5 @@ answer(userqrcode.cashier_logs, ({ page }, { member }) => {
       })),
     }
   })
-  return pageOf(groups, page)
+  return uncounted(groups, page)
 })

@@ -1,7 +1,7 @@
 import { consumer, type TransferRecord } from '../../src/server/consumer.ts'
 import { type Friend, friend } from '../../src/server/friend.ts'
 import { amountOf } from '../account/recharge.ts'
-import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
+import { answer, perMember, refuse, together, uncounted } from '../answer.ts'
 import { DAY, now, opened } from '../clock.ts'
 import { type Account, checkPaymentPassword, hand, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
 import { hidden, type Member, memberById, members, regulars } from '../members.ts'
@@ -21,14 +21,14 @@ const shown = ({ id, nickname, avatar, mobile }: Member): Friend => ({
   mobile: hidden(mobile),
 })
 
-answer(friend.friendlist, ({ page }, { member }) => pageOf(friends(member).map(shown), page))
+answer(friend.friendlist, ({ page }, { member }) => uncounted(friends(member).map(shown), page))
 
 answer(friend.friendsearch, ({ keyword, page }, { member }) => {
   const word = String(keyword).trim()
   const found = members.filter(
     one => one !== member && (String(one.id) === word || one.mobile === word || one.nickname.includes(word)),
   )
-  return pageOf(found.map(shown), page)
+  return uncounted(found.map(shown), page)
 })
 
 answer(friend.friendadd, ({ user_id }, { member }) => {
@@ -104,10 +104,9 @@ function talk(member: Member, user_id: string, page: number, accounts: Account[]
       accounts.includes(account) &&
       ((from === member.id && to === other.id) || (from === other.id && to === member.id)),
   )
-  const rows = between.map(({ id, from, account, into, price, at }): TransferRecord => {
+  const rows = between.map(({ from, account, into, price, at }): TransferRecord => {
     const name = into === 'bean' ? BEANS : '消费券'
     return {
-      id,
       order_type: from === member.id ? 1 : 2,
       created_at: at,
       toUser: { avatar_url: memberById(from).avatar },
@@ -117,7 +116,7 @@ function talk(member: Member, user_id: string, page: number, accounts: Account[]
       type: account === 'score' ? 1 : 2,
     }
   })
-  return pageOf(rows, page)
+  return uncounted(rows, page)
 }
 
 answer(consumer.account_record_list, ({ page, user_id }, { member }) => talk(member, user_id, page, ['voucher']))

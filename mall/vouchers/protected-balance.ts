@@ -2,7 +2,7 @@ import { balance_royal } from '../../src/server/balance-royal.ts'
 import { consumer, type PayInWay } from '../../src/server/consumer.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { payOut, termsOf, wordsFor } from '../account/withdrawals.ts'
-import { answer, pageOf, refuse } from '../answer.ts'
+import { answer, refuse, uncounted } from '../answer.ts'
 import { checkPaymentPassword, holding, ledgerBeginsWith, move, movements, PAID_FROM, type Past } from '../ledger.ts'
 import { yuan } from '../money.ts'
 import { bankCards, signedCards } from '../shopping/bank-cards.ts'
@@ -43,7 +43,7 @@ answer(balance_royal.balance_royal_list, (_, { member }) => {
 })
 
 answer(balance_royal.balance_royal_list_log, ({ page, limit }, { member }) =>
-  pageOf(
+  uncounted(
     ledgerOf(member, 'balance_protect').map(entry => ({ ...entryOf(entry), type: entry.amount > 0 ? 1 : 2 })),
     page,
     limit,

@@ -18,12 +18,12 @@ const VALID = 30 * MINUTE
 
 interface Service {
   own: typeof DEVICES
-  used: { id: number; password: string; at: number; store_id: number }[]
+  used: { password: string; at: number; store_id: number }[]
 }
 
 const service = perMember<Service>(({ id }) => ({
   own: id === 1 ? DEVICES.slice(0, 1) : [],
-  used: id === 1 ? [{ id: 1, password: '483920', at: now() - 2 * DAY, store_id: 1 }] : [],
+  used: id === 1 ? [{ password: '483920', at: now() - 2 * DAY, store_id: 1 }] : [],
 }))
 
 const faceOf = (member: Member) => ({
@@ -50,7 +50,6 @@ answer(vorq.get_code, ({ device_sn, password }, { member }) => {
     else {
       code = String(100_000 + ((member.id * 7919 + used.length * 104_729) % 900_000))
       used.unshift({
-        id: used.length + 1,
         password: code,
         at: now(),
         store_id: device.store.id,
@@ -80,7 +79,7 @@ answer(vorq.get_uselog, ({ store_id, page }, { member }) =>
   pageOf(
     service(member)
       .used.filter(one => !store_id || one.store_id === Number(store_id))
-      .map(({ at, ...one }) => ({ ...one, created_at: timeText(at) })),
+      .map(({ at, password }) => ({ password, created_at: timeText(at) })),
     page,
   ),
 )

@@ -1,5 +1,5 @@
 import { loveDonation, type NodeEntry, type PensionApplication } from '../../src/server/love-donation.ts'
-import { answer, pageOf, refuse } from '../answer.ts'
+import { answer, refuse, uncounted } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, dayText, monday, now, timeOf, timeText } from '../clock.ts'
 import { type Member, members } from '../members.ts'
@@ -62,7 +62,6 @@ paysOut({
 })
 
 const entryOf = (node: Node): NodeEntry => ({
-  id: node.id,
   desc: node.desc,
   created_at: timeText(node.got),
   expire_date: dayText(isWaiting(node) ? node.from : node.from + LASTS),
@@ -81,16 +80,15 @@ answer(loveDonation.info, (_, { member }) => {
   }
 })
 answer(loveDonation.logList, ({ page, limit }, { member }) =>
-  pageOf(
+  uncounted(
     nodesOf(member).map(node => ({ ...entryOf(node), node: node.worth })),
     page,
     limit,
   ),
 )
 answer(loveDonation.priceList, ({ page, limit }, { member }) =>
-  pageOf(
+  uncounted(
     dividendsOf(member).map(({ at, amount }) => ({
-      id: at,
       desc: '节点分红',
       created_at: timeText(at),
       status: 1,
@@ -103,7 +101,7 @@ answer(loveDonation.priceList, ({ page, limit }, { member }) =>
 answer(loveDonation.medicalSecurity, ({ page, limit }, { member }) => {
   const nodes = nodesOf(member).filter(({ id }) => id > 0)
   return {
-    ...pageOf(
+    ...uncounted(
       nodes.map(node => ({ ...entryOf(node), score: node.worth * CREDIT })),
       page,
       limit,

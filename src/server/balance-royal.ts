@@ -31,7 +31,7 @@ export const balance_royal = {
   /** `type` 1: came in. */
   balance_royal_list_log: endpoint<
     { page: number; limit: 10 },
-    PageOf<{ id?: number; created_at: string; desc: string; type: number; money: Amount }>
+    PageOf<{ created_at: string; desc: string; type: number; money: Amount }>
   >(`${plugin}/user/log-list`),
   balance_royal_cash_setting: endpoint<void, RollOutSetting>(`${plugin}/cash/cash-setting`),
   balance_royal_cash_submit: deal<Payout & { from: '' }, null>(`${plugin}/cash/cash-submit`),

@@ -37,7 +37,6 @@ export interface VoucherAccount {
 
 /** One line of any of the account's ledgers; `type` 1 came in. */
 export interface VoucherEntry {
-  id?: number
   created_at: string
   desc: string
   from_type_name?: string
@@ -80,7 +79,6 @@ export interface TransferWay {
 
 /** A transfer between the member and another one. */
 export interface TransferRecord {
-  id?: number
   /** 1: sent; 2: received. */
   order_type: number
   /** Unix time in seconds. */

@@ -3,7 +3,6 @@ import { type Amount, change, endpoint, type PageOf } from './endpoint'
 
 /** What purchases have brought for the time after work, and for medical care. */
 export interface NodeEntry {
-  id?: number
   desc: string
   created_at: string
   /** With `status` 0 the entry becomes valid on that day, else it ends. */

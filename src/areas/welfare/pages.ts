@@ -47,8 +47,7 @@ export default {
   ),
   'vorq/uselog/uselog': page({ title: '使用记录', ...RED }, () => import('@/families/Ledger.vue'), {
     ask: async (next, { store_id = '' }) =>
-      asLines(await get(vorq.get_uselog, { store_id, page: next }), ({ id, password, created_at }) => ({
-        id,
+      asLines(await get(vorq.get_uselog, { store_id, page: next }), ({ password, created_at }) => ({
         title: password,
         notes: [created_at],
         amount: '',

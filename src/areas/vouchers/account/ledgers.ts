@@ -11,10 +11,9 @@ export interface OfShop {
   account_type?: 1
 }
 
-export function voucherLine({ id, desc, from_type_name, created_at, type, money }: VoucherEntry): LedgerLine {
+export function voucherLine({ desc, from_type_name, created_at, type, money }: VoucherEntry): LedgerLine {
   const gain = type === 1
   return {
-    id,
     title: desc,
     notes: [...(from_type_name ? [`来源：${from_type_name}`] : []), created_at],
     amount: money === undefined ? '' : `${gain ? '+' : '-'}${money}`,
