@@ -1,4 +1,10 @@
-import { group, type GroupMember, type GroupOrderAsk, type GroupSubmitAsk } from '../../src/server/group.ts'
+import {
+  group,
+  type GroupBuyOffer,
+  type GroupMember,
+  type GroupOrderAsk,
+  type GroupSubmitAsk,
+} from '../../src/server/group.ts'
 import type { OrderStatus } from '../../src/server/order.ts'
 import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
@@ -12,7 +18,7 @@ import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
 import { buyToo } from '../shopping/cashier.ts'
-import { groupOffers, groupPrice, offerOf, openingOffers } from './offers.ts'
+import { groupPrice, offerOf, openingOffers } from './offers.ts'
 
 /** People who buy the same goods together. */
 interface Group {
@@ -37,8 +43,7 @@ let count = 0
 const paid = (one: Group) => one.orders.filter(({ pay_at }) => pay_at)
 const isIn = (one: Group, member: Member) => paid(one).some(({ buyer }) => buyer === member.id)
 
-function open(goodsId: number, lasts: number): Group {
-  const { people } = groupOffers().find(({ group_buy_goods }) => group_buy_goods.goods_id === goodsId)!.group_buy_goods
+function open({ goods_id: goodsId, people }: GroupBuyOffer['group_buy_goods'], lasts: number): Group {
   return { id: ++count, goodsId, people, status: 1, endsAt: now() + lasts, orders: [] }
 }
 
@@ -137,7 +142,7 @@ function joining({ list, active_id }: GroupOrderAsk | GroupSubmitAsk, member: Me
   if (found?.orders.some(({ buyer, status }) => buyer === member.id && status === 0)) refuse('您已下单，付款后即可参团')
   const goods = findGoods(line.id)
   const terms: OrderTerms = { price: groupPrice(findSku(goods, line.goods_attr_id || goods.skus[0]!.id)) }
-  return { found, terms, goodsId: offer.goods_id }
+  return { found, terms, offer }
 }
 
 answer(group.to_submit_order, (ask, { member }) => ({
@@ -146,10 +151,10 @@ answer(group.to_submit_order, (ask, { member }) => ({
 }))
 
 answer(group.do_submit_order, (ask, { member }) => {
-  const { found, terms, goodsId } = joining(ask, member)
+  const { found, terms, offer } = joining(ask, member)
   const wanted = { ...ask, user_address_id: ask.user_address_id ?? 0, deduct_currencies: [] }
   const [order] = placeOrder(member, wanted, terms)
-  const one = found ?? open(goodsId, DAY)
+  const one = found ?? open(offer, DAY)
   if (!found) groups().unshift(one)
   one.joinedAt = now()
   take(one, order!)
@@ -189,7 +194,7 @@ answer(group.group_poster_share, ({ detail_id }, visit) => {
 function firstGroups(): Group[] {
   const running = openingOffers.map(({ group_buy_goods }) => group_buy_goods)
   const begin = (offer: (typeof running)[number], members: Member[], lasts: number, status: OrderStatus) => {
-    const one = open(offer.goods_id, lasts)
+    const one = open(offer, lasts)
     const goods = findGoods(offer.goods_id)
     const course = {
       price: groupPrice(goods.skus[0]!),
