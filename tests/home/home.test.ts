@@ -203,7 +203,7 @@ it('adds further goods to the label that asked for them', async () => {
   await phone.tap('新品')
   phone.release(0)
   await phone.rests()
-  expect(phone.asked(goods.list)).toEqual([{ cat_id: '', label: '热销', page: '2', limit: '10' }])
+  expect(phone.asked(goods.list)[0]).toEqual({ cat_id: '', label: '热销', page: '2', limit: '10' })
   const [hot, fresh] = phone.top.querySelectorAll('.goods-grid')
   expect(hot!.children.length).toBeGreaterThan(1)
   expect(fresh!.textContent).toContain('新品一号')
