@@ -2,6 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { answer, pageOf } from '../../mall/answer'
 import { appointment } from '../../src/server/appointment'
+import { balance_royal } from '../../src/server/balance-royal'
 import { article } from '../../src/server/article'
 import { coupon } from '../../src/server/coupon'
 import { goods } from '../../src/server/goods'
@@ -56,6 +57,19 @@ it('leaves out what is no record, and shows each record that reads like another'
   const phone = await open('plugins/extensions/dealer/index')
   await phone.sees('没有更多了')
   expect(phone.top.querySelectorAll('.record-row')).toHaveLength(3)
+})
+
+it.each([
+  ['counts no pages', (page: number) => (page < 3 ? [`${page}.00`] : []), 2],
+  ['has no pages, and sends all rows each time', () => ['8.00'], 1],
+])('shows a short list whole where the mall %s', async (_, sums, count) => {
+  const created_at = '2026-12-01 08:00:00'
+  answer(balance_royal.balance_royal_list_log, ({ page }) => ({
+    list: sums(Number(page)).map(money => ({ created_at, desc: '收益', type: 1, money })),
+  }))
+  const phone = await open('protect/balance_royal/index')
+  await phone.sees('没有更多了')
+  expect(phone.top.querySelectorAll('.ledger-row')).toHaveLength(count)
 })
 
 it('shows the coupons beside one that cannot be drawn', async () => {

@@ -68,15 +68,21 @@ export function usePagedList<Row, Filter>(
       if (mine !== round) return
       page = pages.at(-1)!
       const last = replies.at(-1)
-      rows.value = join([before, ...replies.map(reply => reply?.list || [])])
       const count = last?.page_count ?? last?.pagination?.page_count
       const total = last?.pagination?.total_count ?? last?.pagination?.totalCount
+      const isCounted = count !== undefined || total !== undefined
+      if (!isCounted && last?.list?.length && isSame(last.list, before.slice(-last.list.length))) {
+        // This mall has no pages, and gives all rows again.
+        page = pages[0]! - 1
+        list.ended = true
+        return
+      }
+      rows.value = join([before, ...replies.map(reply => reply?.list || [])])
       list.ended =
         !last?.list?.length || (count !== undefined ? page >= count : total !== undefined && rows.value.length >= total)
       list.failure = undefined
       isOld = false
       // This mall doesn't say whether there is more: nobody can scroll to the end of a list that is this short.
-      const isCounted = count !== undefined || total !== undefined
       const isLonger = rows.value.length > before.length
       if (!isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL) await load([page + 1], rows.value)
     } catch (error) {
@@ -137,6 +143,10 @@ export function usePagedList<Row, Filter>(
   void again(1)
   return list
 }
+
+const textOf = (row: unknown) => JSON.stringify(recordOf.get(row as object) ?? row)
+const isSame = (rows: readonly unknown[], others: readonly unknown[]) =>
+  rows.map(textOf).join() === others.map(textOf).join()
 
 /** Puts pages together. When rows have moved at the mall meanwhile, the end of one page comes again with the next. */
 function join<Row>(pages: Row[][]): Row[] {
