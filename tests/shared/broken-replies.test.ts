@@ -75,7 +75,7 @@ it.each([
 it('shows the coupons beside one that cannot be drawn', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const terms = { name: '满减券', min_price: '99', expire_type: 2, begin_at: '2026-01-01', end_at: '2027-01-01' }
-  const coupons = [undefined, '2026-01-01'].map((begin_at, id) => ({
+  const coupons = [20260101, '2026-01-01'].map((begin_at, id) => ({
     id,
     type: 2,
     sub_price: '10.00',
@@ -83,8 +83,9 @@ it('shows the coupons beside one that cannot be drawn', async () => {
     coupon_data: { ...terms, name: `${id}号券`, begin_at },
   }))
   answer(coupon.user_coupon_list, ({ page }) => pageOf(coupons as never[], page))
-  const phone = await open('pages/user/coupon/coupon')
+  const phone = await open('pages/user/coupon/coupon', { manner: 'words' })
   await phone.sees('1号券')
+  expect(phone.text()).not.toContain('0号券')
 })
 
 it('shows a store and its goods without those that have lost their record', async () => {

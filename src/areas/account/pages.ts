@@ -2,6 +2,7 @@ import { defaults } from '@/server/defaults'
 import { footmark } from '@/server/footmark'
 import { get, post } from '@/session/request'
 import { mallSetting } from '@/session/mall-config'
+import { asRows } from '@/shared/requests/as-rows'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -60,7 +61,7 @@ export default {
   'pages/user/footmark/list': page({ title: '我的足迹' }, () => import('./saved/SavedGoods.vue'), {
     ask: async page => {
       const reply = await post(footmark.list, { page, type: 'goods' })
-      return { ...reply, list: (reply?.list || []).map(goods => ({ ...goods, id: goods.footmark_id })) }
+      return asRows(reply, goods => ({ ...goods, id: goods.footmark_id }))
     },
     forget: id => get(footmark.remove, { id }, { loading: true }),
     question: '确认删除该商品？',

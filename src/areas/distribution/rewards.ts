@@ -6,6 +6,7 @@ import { get, post } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
 import { must } from '@/shared/requests/use-action'
 import { dateFormat } from '@/shared/texts/time'
+import { told } from '@/shared/texts/told'
 
 type Line = readonly [name: string, value: string | undefined]
 
@@ -33,7 +34,7 @@ const reward = (kind: 'rebuy' | 'subsidy' | 'team', lines: (row: RewardRecord) =
               lines: [
                 ...lines(row),
                 ['奖励时间', row.created_at] as const,
-                ['奖励金额', `+${row.price || 0}元`, 'sum'] as const,
+                ['奖励金额', told`+${row.price}元`, 'sum'] as const,
               ],
             }))
           },
@@ -45,12 +46,12 @@ const reward = (kind: 'rebuy' | 'subsidy' | 'team', lines: (row: RewardRecord) =
 
 export const rebuy = reward('rebuy', row => [
   ['结算月份', row.month],
-  ['订单总金额', `${row.total_order_price || 0}元`],
+  ['订单总金额', told`${row.total_order_price}元`],
   ['商品总数量', `${row.total_order_goods_num || 0}件`],
 ])
 export const subsidy = reward('subsidy', row => [
   ['结算月份', row.month],
-  ['新增团队熟练', `${row.team_new_count || 0}元`],
+  ['新增团队熟练', told`${row.team_new_count}元`],
 ])
 export const team = reward('team', () => [])
 
@@ -77,7 +78,7 @@ export const points: Programme = {
         async ask(page) {
           const reply = await get(score.log_list, { page, status })
           return asRows(reply, row => ({
-            name: `${row.score || 0}${words.points}`,
+            name: told`${row.score}${words.points}`,
             timeText: '发放时间',
             time: row.created_at,
             status: name,
@@ -109,8 +110,8 @@ export const aiGroupIncome: Programme = {
             return asRows(reply, row => ({
               lines: [
                 row.changes_dir === 2
-                  ? ['金额', `-${row.money || 0}`, 'sum loss']
-                  : ['金额', `+${row.money || 0}`, 'sum gain'],
+                  ? ['金额', told`-${row.money}`, 'sum loss']
+                  : ['金额', told`+${row.money}`, 'sum gain'],
                 ['状态', row.is_settle ? '已结算' : '未结算'],
                 ['类型', row.changes_type === 100 ? '拼团佣金' : '转收益'],
                 ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],

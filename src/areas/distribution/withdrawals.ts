@@ -11,6 +11,7 @@ import { captionsOf } from '@/shared/texts/captions'
 import { cents } from '@/shared/texts/money'
 import type { Query } from '@/shell/address'
 import type { Payout } from '@/server/wallet'
+import { told } from '@/shared/texts/told'
 
 /** Income leaves the mall, or with `from` 2 the balance. */
 export const withdrawal = {
@@ -47,7 +48,7 @@ export const withdrawals: Programme = {
   async load() {
     const summary = await get(cash.detail)
     own.value = summary.withdraw_style as Captions | undefined
-    const { unit, caption } = captions
+    const { caption, inUnit, unit } = captions
     const states = [
       caption('to_examine', '待审核'),
       caption('to_pay', '待打款'),
@@ -76,9 +77,9 @@ export const withdrawals: Programme = {
                 : ([
                     [
                       caption('withdraw_fee', '扣除手续费'),
-                      `${cents(row.service_charge) ? '-' : ''}${row.service_charge || 0}${unit}`,
+                      `${cents(row.service_charge) ? '-' : ''}${inUnit(row.service_charge)}`,
                     ],
-                    [caption('withdraw_actual', '实际到账'), `+${row.fact_price || 0}${unit}`, 'sum'],
+                    [caption('withdraw_actual', '实际到账'), told`+${inUnit(row.fact_price)}`, 'sum'],
                   ] as const)),
             ],
           }))

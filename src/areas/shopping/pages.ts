@@ -20,7 +20,7 @@ export default {
           as: 'searchKey',
           async ideas() {
             const { list } = await get(category.list, { store_id: 0 })
-            return list.flatMap(({ child = [] }) => child.slice(0, 2)).map(({ name }) => name)
+            return (list ?? []).flatMap(({ child = [] }) => child.slice(0, 2)).map(({ name }) => name)
           },
         },
         2: {

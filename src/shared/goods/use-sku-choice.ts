@@ -6,7 +6,7 @@ export interface SkuGoods {
   id: number
   use_attr?: number | string
   attr_groups?: AttrGroup[]
-  attr_list: Sku[]
+  attr_list?: Sku[]
   /** One value is picked of all groups together, instead of one of each. */
   picksOne?: boolean
 }

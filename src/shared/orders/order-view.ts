@@ -47,7 +47,7 @@ export interface OrderSummary {
 
 export interface Sum {
   name: string
-  price: string
+  price?: string
 }
 
 /** An order on a page of its own. */

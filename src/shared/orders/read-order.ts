@@ -209,7 +209,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
       ['优惠券', signed('- ', order.coupon_discount_price)],
       ['运费', signed('+ ', order.express_price)],
       ['随机立减', signed('- ', order.order_rand_amount), cents(order.order_rand_amount) > 0],
-      ['其他优惠', signed('- ', others / 100), others > 0],
+      ['其他优惠', signed('- ', others / 100), order.total_pay_price && others > 0],
     ),
     paid: { name: sumName(order), price: order.total_pay_price },
     actions: isBack ? [] : actions,

@@ -83,7 +83,7 @@ export const orderPayOptions = (order: PayData) =>
   payOptions(
     order.supportPayTypes,
     { balance_protect: order.balance_protect_name, consumption_protect: order.consumption_protect_name },
-    order.user_bank_card_list.map(payCard),
+    order.user_bank_card_list?.map(payCard),
   ).map(option => ({
     ...option,
     note:

@@ -1,8 +1,10 @@
 import type { CashSetting, CashType } from '@/server/cash'
+import type { Amount } from '@/server/endpoint'
 import type { Payout } from '@/server/wallet'
 import type { BankCard } from '@/server/payment'
 import { payPicture } from './pay-types'
 import { must } from '@/shared/requests/use-action'
+import { told } from '@/shared/texts/told'
 import type { PagePath } from '@/shell/page-path'
 import type { PasswordState } from './pay-password'
 
@@ -126,11 +128,13 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     withdrawal_rule,
     arrival_instructions,
   } = setting
-  const notesOf = (rate: number) => {
-    const lines = [`${withdrawal_rule || '手续费费率'} ${rate}%`]
-    if (arrival_instructions) lines.push(`到账说明：${arrival_instructions}`)
+  const notesOf = (rate?: Amount) => {
+    const lines = [
+      told`${withdrawal_rule || '手续费费率'} ${rate && Number(rate)}%`,
+      told`到账说明：${arrival_instructions}`,
+    ].filter(Boolean)
     return [
-      ...(rate || arrival_instructions ? [{ title: own.costTitle ?? '费用说明', lines }] : []),
+      ...(Number(rate) || arrival_instructions ? [{ title: own.costTitle ?? '费用说明', lines }] : []),
       ...(Number(deduct_amount)
         ? [{ title: '固定金额扣除说明', lines: [`${deduct_amount}(${unit})`, deduct_text] }]
         : []),
@@ -151,7 +155,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         icon: payPicture(KNOWN[type]!),
         account,
         rate: Number(case_service_fee) || 0,
-        notes: notesOf(Number(case_service_fee) || 0),
+        notes: notesOf(case_service_fee),
         fields: type === 'auto' && !own.named ? [] : (fieldsOf[type] ?? []),
         freeUpTo: type === 'auto' ? 2000 : undefined,
         ...(own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),

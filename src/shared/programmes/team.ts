@@ -36,7 +36,7 @@ export const teamStanding = ({ words, person, heading, levels = [], kinds, ask }
   })),
 })
 
-const rowOf = (row: TeamMember, { caption, unit }: Words) => ({
+const rowOf = (row: TeamMember, { caption, inUnit }: Words) => ({
   ...memberOf(row),
   time: row.created_at,
   timeText: '加入时间',
@@ -45,6 +45,6 @@ const rowOf = (row: TeamMember, { caption, unit }: Words) => ({
     [caption('my_team_total', '团队总数'), `${row.team_count ?? 0}个`],
     [caption('my_team_direct_push_total', '直推总数'), `${row.first_team_count ?? 0}人`],
     [caption('my_team_interpulsion_total', '间推总数'), `${row.other_team_count ?? 0}人`],
-    [caption('my_team_cumulative_income', '累计收益'), `${row.total_price ?? 0}${unit}`, 'sum'],
+    [caption('my_team_cumulative_income', '累计收益'), inUnit(row.total_price), 'sum'],
   ] as const,
 })

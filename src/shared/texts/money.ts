@@ -8,12 +8,14 @@ export function formatNumber(value: number | string | null | undefined): string 
 /** Whole cents, so that amounts can be compared and added: 19.99 is 1999. */
 export const cents = (value: number | string | null | undefined) => Math.round(Number(value || 0) * 100)
 
-/** What is added to a sum, or taken off it: "+¥8.00". Nothing has no sign. */
-export const signed = (sign: string, price: number | string | null | undefined) =>
-  `${cents(price) ? sign : ''}¥${formatNumber(price || 0)}`
+/** What is added to a sum, or taken off it: "+¥8.00". ¥0.00 has no sign, and what is unknown no words. */
+export function signed(sign: string, price: number | string | null | undefined) {
+  const sum = formatNumber(price)
+  return sum && `${cents(price) ? sign : ''}¥${sum}`
+}
 
 /** "8.3折" of 0.83: at most two decimals, no trailing zeros. */
-export const discountText = (discount: number | string) => `${Math.round((Number(discount) || 0) * 1000) / 100}折`
+export const discountText = (discount: number | string) => `${Math.round(Number(discount) * 1000) / 100}折`
 
 /** 9999 stays, 10000 is 1万, 12345 is 1万+. */
 export function numFormatVal(value: number | string): string {
@@ -26,5 +28,5 @@ export function numFormatVal(value: number | string): string {
 export const isAmount = (text: string | number) => /^\d+(\.\d{1,2})?$/.test(String(text)) && Number(text) > 0
 
 /** What a coupon asks for: "满99可用". */
-export const leastText = (least: number | string | null | undefined, verb = '满') =>
-  Number(least) ? `${verb}${Number(least)}可用` : '无门槛'
+export const leastText = (least: number | string | undefined, verb = '满') =>
+  Number(least) ? `${verb}${Number(least)}可用` : least === undefined ? '' : '无门槛'

@@ -1,6 +1,7 @@
 import { get } from '@/session/request'
 import { user } from '@/server/user'
 import { asLines } from '@/shared/ledgers/ledger-lines'
+import { told } from '@/shared/texts/told'
 
 /** The movements of one of the mall's currencies, red packets among them. */
 export const currencyLog = (code: string) => async (page: number) =>
@@ -8,6 +9,6 @@ export const currencyLog = (code: string) => async (page: number) =>
     id,
     title: desc,
     notes: [created_at],
-    amount: `${Number(money) < 0 ? '' : '+'}${money || 0}`,
-    gain: Number(money || 0) >= 0,
+    amount: Number(money) < 0 ? `${money}` : told`+${money}`,
+    gain: !(Number(money) < 0),
   }))

@@ -63,7 +63,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
     get_user: {
       title: `${balance}转送`,
       label: '转送金额',
-      fee: config.forwarding_charge ?? 0,
+      fee: config.forwarding_charge ?? '',
       send: (settle, amount, guard, user_id) => settle(user.giveBalance, { user_id, balance: amount, ...guard }, SAID),
     },
     balance: {
@@ -92,7 +92,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
     score: {
       title: `${points}赠送`,
       label: `转送${points}`,
-      fee: config.transfer_poundage ?? 0,
+      fee: config.transfer_poundage ?? '',
       send: (settle, amount, guard, user_id) => settle(user.givePoints, { user_id, score: amount, ...guard }, SAID),
     },
     score_balance: {
@@ -106,7 +106,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
     currency_user: {
       title: `${name}转送`,
       label: '转送货币',
-      fee: totals.transfer_fee_rate ?? 0,
+      fee: totals.transfer_fee_rate ?? '',
       send: (settle, amount, guard, to) =>
         isPacket
           ? settle(

@@ -14,7 +14,7 @@ export const centreOf = (set: AreaSet): Programme => ({
   title: () => words.caption('area_name', '区域代理中心'),
   empty: '暂无记录',
   async load({ agent_id = '' }) {
-    const { caption, unit } = words
+    const { caption, inUnit, unit } = words
     const { info, levels: names } = await askStanding(set, agent_id)
     const logs = [
       ['全部', 'all'],
@@ -53,8 +53,8 @@ export const centreOf = (set: AreaSet): Programme => ({
             lines: [
               ['商品名称', log.goods_name],
               ['订单编号', log.order_no],
-              ['商品金额', `${log.goods_price || 0}${unit}`],
-              [reply.commission_type_name_list?.[log.price_type] ?? '未知', `${log.price || 0}${unit}`, 'sum'],
+              ['商品金额', inUnit(log.goods_price)],
+              [reply.commission_type_name_list?.[log.price_type] ?? '未知', inUnit(log.price), 'sum'],
             ] as const,
           }))
         },

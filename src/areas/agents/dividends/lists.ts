@@ -3,6 +3,7 @@ import { store_bonus } from '@/server/store-bonus'
 import { get } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { asLines } from '@/shared/ledgers/ledger-lines'
+import { told } from '@/shared/texts/told'
 import { figureAt } from './figures'
 import type { Table } from './TablePage.vue'
 
@@ -54,7 +55,7 @@ export const earnings = {
         id,
         title: type_msg,
         notes: [...(desc ? [`说明：${desc}`] : []), created_at],
-        amount: `+${money ?? 0}`,
+        amount: told`+${money}`,
         gain: true,
       })),
       figures: [{ name: '服务店铺累计收益', value: `¥${reply.total_income || 0}` }],

@@ -45,8 +45,8 @@ function dealers(
     status: status ? row.status : undefined,
     lines: [
       ['商品名称', row.course?.name ?? row.goods_name],
-      ['商品金额', `${row.course?.price ?? (row.goods_price || 0)}${words.unit}`],
-      [caption('commission', '佣金'), `${row.price || 0}${words.unit}`, 'sum'],
+      ['商品金额', words.inUnit(row.course?.price ?? row.goods_price)],
+      [caption('commission', '佣金'), words.inUnit(row.price), 'sum'],
       ['订单编号', row.order_no],
     ] as const,
   })

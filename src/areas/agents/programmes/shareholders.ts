@@ -7,6 +7,7 @@ import { invite, teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
 import { captionsOf } from '@/shared/texts/captions'
+import { told } from '@/shared/texts/told'
 import type { PagePath } from '@/shell/page-path'
 import { type Face, plain, renamed } from './faces'
 
@@ -33,8 +34,8 @@ function shareholders(
     timeText: '提成时间',
     lines: [
       ['商品名称', row.goods_name],
-      ['商品金额', `${row.goods_price || 0}${words.unit}`, 'sum'],
-      [caption('dividend_proportion_shareholders', '股东分红比例'), `${row.price || 0}%`],
+      ['商品金额', words.inUnit(row.goods_price), 'sum'],
+      [caption('dividend_proportion_shareholders', '股东分红比例'), told`${row.price}%`],
       ['订单编号', row.order_no],
     ] as const,
   })

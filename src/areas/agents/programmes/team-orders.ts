@@ -6,6 +6,7 @@ import { get, post, Refused } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { invite } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
+import { told } from '@/shared/texts/told'
 
 /** How many orders a member's team has placed, and the orders that count. */
 export const achievement: Programme = {
@@ -34,7 +35,7 @@ export const achievement: Programme = {
               lines: [
                 ['商品名称', row.goods_name],
                 ['订单编号', row.order_no],
-                ['商品金额', `${row.goods_price || 0}元`, 'sum'],
+                ['商品金额', told`${row.goods_price}元`, 'sum'],
                 ['单量', row.indicators_num],
               ] as const,
             })),
@@ -90,8 +91,8 @@ export const customers: Programme = {
               ['手机号', children.mobile],
               ['订单数量', `${row.order_count || 0}个`],
               ['团队人数', `${row.team_user_count || 0}个`],
-              ['订单金额', `${row.total_price || 0}元`],
-              ['团队金额', `${row.team_total_price || 0}元`, 'sum'],
+              ['订单金额', told`${row.total_price}元`],
+              ['团队金额', told`${row.team_total_price}元`, 'sum'],
             ] as const,
           })),
       })),

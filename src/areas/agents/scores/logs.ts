@@ -4,6 +4,7 @@ import { inMallsWords, words } from '@/session/mall-config'
 import { post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { cents } from '@/shared/texts/money'
+import { told } from '@/shared/texts/told'
 import { askStanding, type FigureName, figuresOf, personOf } from './figures'
 
 const named = (tab: ProgrammeTab) => ({ ...tab, name: inMallsWords(tab.name) })
@@ -47,7 +48,7 @@ export const purchases = log(
           time: row.created_at,
           timeText: '消费时间',
           lines: [
-            [`您消费了${row.money || 0}元，已获得智赋分销分值`, `+${row.score_val || 0}`, 'sum'],
+            [told`您消费了${row.money}元，已获得智赋分销分值` || '已获得智赋分销分值', told`+${row.score_val}`, 'sum'],
             ['订单编号', row.order_no],
           ] as const,
         })),
@@ -71,7 +72,7 @@ export const points = log(
               `+${((cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100).toFixed(2)}元`,
               'sum',
             ],
-            [`您获得的${words.points}奖励`, `+${row.reward_score || 0}`],
+            [`您获得的${words.points}奖励`, told`+${row.reward_score}`],
           ] as const,
         })),
     },
@@ -87,7 +88,7 @@ export const income = log(
       asRows(await post(wisdom.commission_log_list, { page, flag: at + 1 }), row => ({
         time: row.created_at,
         timeText: '结算时间',
-        lines: [['您的佣金金额', `${(at ? row.total_indirect_price : row.total_direct_price) || 0}元`, 'sum']] as const,
+        lines: [['您的佣金金额', told`${at ? row.total_indirect_price : row.total_direct_price}元`, 'sum']] as const,
       })),
   })),
 )
@@ -103,7 +104,7 @@ export const promotion = log(
         picture: row.avatar_url,
         id: row.user_id,
         lines: [
-          ['消费金额', `${row.total_price || 0}元`, 'sum'],
+          ['消费金额', told`${row.total_price}元`, 'sum'],
           ['邀请时间', row.created_at],
         ] as const,
       })),

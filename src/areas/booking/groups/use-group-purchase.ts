@@ -28,7 +28,7 @@ export function useGroupPurchase(
     most: () => stock.value ?? 1,
     allowsMember: useLoginOffer(),
   })
-  const sku = computed(() => goods()?.attr_list.find(({ id }) => id === purchase.choice.sku?.id))
+  const sku = computed(() => goods()?.attr_list?.find(({ id }) => id === purchase.choice.sku?.id))
   const stock = computed(() => (isAlone.value ? sku.value?.original_stock : sku.value?.stock))
   const price = computed(() => {
     const { min_price, group_buy } = goods()!

@@ -3,9 +3,10 @@ import { relayIncome, type RelayIncomeRecord } from '@/server/relay-income'
 import { get } from '@/session/request'
 import { facts } from '@/shared/layout/FactList.vue'
 import { dateFormat } from '@/shared/texts/time'
+import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 
-export const amountOf = ({ type, money }: RelayIncomeRecord) => `${type === 1 ? '+' : '-'}${money || 0}`
+export const amountOf = ({ type, money }: RelayIncomeRecord) => told`${type === 1 ? '+' : '-'}${money}`
 
 /** One movement, with the order that it came from. */
 export async function incomeRecord(query: Query): Promise<Details[]> {

@@ -3,6 +3,7 @@ import { cloudInventory } from '@/server/cloud-inventory'
 import { post } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
+import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 
 export async function awards(page: number): Promise<LedgerPage> {
@@ -11,13 +12,13 @@ export async function awards(page: number): Promise<LedgerPage> {
     const isSettled = Boolean(row.is_settlement ?? 0)
     return {
       id: row.id,
-      title: `团队等级：LV${row.grant_level ?? 0}`,
+      title: told`团队等级：LV${row.grant_level}`,
       notes: [
-        `团队业绩：${row.achievement_sum ?? 0}元`,
-        `奖励比例：${row.award_proportion ?? 0}%`,
+        told`团队业绩：${row.achievement_sum}元`,
+        told`奖励比例：${row.award_proportion}%`,
         `奖励时间：${dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')}`,
       ],
-      amount: `${row.actual_money ?? 0}元`,
+      amount: told`${row.actual_money}元`,
       under: `我的收益，${isSettled ? '已结算' : '待结算'}`,
       state: isSettled ? 'done' : 'waiting',
     } as const

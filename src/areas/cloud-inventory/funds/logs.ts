@@ -3,6 +3,7 @@ import { cloudInventory } from '@/server/cloud-inventory'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
+import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 
 const changes: Record<number, string> = {
@@ -37,7 +38,7 @@ export const stockLog = {
       return {
         title: (row.changes_type === 100 ? row.text : changes[row.changes_type]) ?? '',
         notes: [`商品：${row.goods_name ?? ''}`, row.created_at],
-        amount: gain === undefined ? '' : `${gain ? '+' : '-'}${row.num ?? 0}`,
+        amount: gain === undefined ? '' : told`${gain ? '+' : '-'}${row.num}`,
         gain,
       }
     })
@@ -81,7 +82,7 @@ export const fundLog = {
           ...(row.goods_name ? [`商品：${row.goods_name}`] : []),
           dateFormat(row.updated_at, 'yyyy-MM-dd hh:mm:ss'),
         ],
-        amount: `${gain ? '+' : '-'}${row.money ?? 0}`,
+        amount: told`${gain ? '+' : '-'}${row.money}`,
         gain,
         under: isSettled ? '已结算' : '未结算',
         state: isSettled ? 'done' : 'waiting',

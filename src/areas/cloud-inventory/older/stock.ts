@@ -3,6 +3,7 @@ import { stock, type StockReward } from '@/server/stock'
 import { get } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/is-final-no'
+import { told } from '@/shared/texts/told'
 
 /** What an agent has had sent home. */
 export const shipments = {
@@ -27,9 +28,9 @@ const reward = (row: StockReward, status?: string): ProgrammeRecord => ({
   status,
   lines: [
     ['商品名称', row.goods_name],
-    ['订单金额', `${row.order_price ?? 0}元`],
+    ['订单金额', told`${row.order_price}元`],
     ['订单编号', row.order_no],
-    ['奖励', `${row.price ?? 0} 元`, 'sum'],
+    ['奖励', told`${row.price} 元`, 'sum'],
   ],
 })
 

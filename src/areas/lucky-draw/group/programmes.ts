@@ -2,7 +2,8 @@ import type { Programme } from '@/families/ProgrammePage.vue'
 import { luckyGroup, type QuotaEntry } from '@/server/lucky-group'
 import { get } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
-import { formatNumber } from '@/shared/texts/money'
+import { signed } from '@/shared/texts/money'
+import { told } from '@/shared/texts/told'
 import { luckyWord } from './lucky-words'
 
 /** Whom a member has brought, on two levels, and what those have paid to join. */
@@ -36,7 +37,7 @@ export const promotion: Programme = {
             id: customer.user_id,
             time: customer.created_at,
             timeText: '邀请时间',
-            lines: [[luckyWord('join_in_amount_text'), `¥${formatNumber(customer.pay_money || 0)}`, 'sum']],
+            lines: [[luckyWord('join_in_amount_text'), signed('', customer.pay_money), 'sum']],
           })),
       })),
     }
@@ -63,8 +64,8 @@ export const quota: Programme = {
               timeText: '拼中时间',
               status: entry.status_txt,
               lines: [
-                ['活动额度', entry.money ?? 0],
-                ['剩余额度', entry.surplus_amount ?? 0, 'sum'],
+                ['活动额度', entry.money],
+                ['剩余额度', entry.surplus_amount, 'sum'],
                 ['参团订单', entry.order_count ?? 0],
                 ['剩余天数', daysLeft(entry)],
               ],
@@ -81,7 +82,7 @@ export const quota: Programme = {
               id: reward.child_id,
               lines: [
                 ['活动序号', number(page, at++)],
-                ['奖励额度', `¥${reward.money || 0}`, 'sum'],
+                ['奖励额度', told`¥${reward.money}`, 'sum'],
                 ['拼中时间', reward.created_at],
                 ['推荐时间', reward.register_at],
               ],

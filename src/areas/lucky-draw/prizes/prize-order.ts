@@ -15,6 +15,6 @@ export const prizeOf = ({ goods }: { goods?: RaffleGoods }): SoldGoods => ({
   picture: goods?.pic ?? '',
   name: goods?.name ?? '',
   note: goods?.goods_attr?.attr_name_str,
-  price: goods?.price ?? '0.00',
+  price: goods?.price,
   num: 1,
 })

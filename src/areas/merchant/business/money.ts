@@ -7,6 +7,7 @@ import { asLines } from '@/shared/ledgers/ledger-lines'
 import { readTerms } from '@/shared/payment/withdrawal'
 import type { Settle } from '@/shared/requests/use-deal'
 import { dateFormat } from '@/shared/texts/time'
+import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 
 const time = (at: number | string) => dateFormat(at, 'yyyy-MM-dd hh:mm:ss')
@@ -16,7 +17,7 @@ export const account = {
   ask: async (page: number): Promise<LedgerPage> =>
     asLines(await post(desk.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
       const gain = type === 1
-      return { id, title: desc, notes: [time(created_at)], amount: `${gain ? '+' : '-'}${money || 0}`, gain }
+      return { id, title: desc, notes: [time(created_at)], amount: told`${gain ? '+' : '-'}${money}`, gain }
     }),
 }
 
@@ -41,7 +42,7 @@ export const payouts = {
         id,
         title: type === 'balance' ? `${words.balance}提现` : (methods[type] ?? '提现'),
         notes: [time(created_at)],
-        amount: `-${price || 0}`,
+        amount: told`-${price}`,
         under,
         state,
       }

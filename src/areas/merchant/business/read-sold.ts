@@ -4,7 +4,7 @@ import { facts } from '@/shared/layout/FactList.vue'
 import type { Party, SoldGoods } from '@/shared/orders/order-view'
 import { returns } from '@/shared/orders/read-order'
 import { readEach } from '@/shared/requests/as-rows'
-import { cents, formatNumber } from '@/shared/texts/money'
+import { cents, formatNumber, signed } from '@/shared/texts/money'
 
 const goodsOf = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: DeskLine): SoldGoods => ({
   picture: pic_url,
@@ -31,7 +31,7 @@ export const buyerOf = (buyer?: Buyer): Party => ({ name: buyer?.nickname ?? '',
 
 /** Who has bought, for calls and letters. */
 export const buyerFacts = (buyer?: Buyer) => [
-  { name: 'ID：', value: buyer?.id ?? 0 },
+  { name: 'ID：', value: buyer?.id },
   { name: '手机号：', value: buyer?.mobile },
 ]
 
@@ -53,8 +53,6 @@ export const parcelFacts = ({ express, express_no }: { express?: string; express
   { name: '快递单号', value: express_no || '暂时无法显示快递单号' },
 ]
 
-const less = (price: string | undefined) => (Number(price) ? `-¥${price}` : '¥0.00')
-
 /** What was paid, and what stood in for money. */
 export const amountsOf = (
   order: Partial<
@@ -64,8 +62,8 @@ export const amountsOf = (
 ) => ({
   amounts: facts(
     ['配送费', `¥${order.express_price}`, Number(order.express_price)],
-    [`${words.points}抵扣`, less(order.score_deduction_price)],
-    ['优惠券', less(order.coupon_discount_price)],
+    [`${words.points}抵扣`, signed('-', order.score_deduction_price)],
+    ['优惠券', signed('-', order.coupon_discount_price)],
   ),
-  paid: { name, price: order.total_pay_price || '0.00' },
+  paid: { name, price: order.total_pay_price },
 })

@@ -1,5 +1,6 @@
 import type { HelpRequest } from '@/server/love-donation'
 import { readList } from '@/shared/texts/read-json'
+import { told } from '@/shared/texts/told'
 
 const states: Record<string, string> = { 0: '申请中', 1: '已审核', [-1]: '已驳回' }
 export const stateOf = ({ status }: HelpRequest) => states[String(status)] ?? '已完成'
@@ -27,7 +28,7 @@ export const cardOf = (request: HelpRequest): HelpCard => {
     part: Number(total_price) ? Math.min(100, (Number(cur_price) / Number(total_price)) * 100) : 0,
     name: patient_name,
     face: user?.avatar_url,
-    sums: [`急需${total_price ?? 0}元`, `已筹${cur_price ?? 0}元`],
+    sums: [told`急需${total_price}元`, told`已筹${cur_price}元`],
     about: [patient_name, Number(sex) === 1 ? '男' : '女', age && `${age}岁`, disease].filter(Boolean).join(' '),
   }
 }

@@ -3,12 +3,13 @@ import { loveDonation, type NodeEntry } from '@/server/love-donation'
 import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/is-final-no'
+import { told } from '@/shared/texts/told'
 
 const LIMIT = 10
 
 const record = ({ desc, created_at, expire_date, status, node, money, score }: NodeEntry) => ({
   name: desc,
-  status: `+${Number(node) || money || score || 0}`,
+  status: told`+${Number(node) || money || score}`,
   state: 'done' as const,
   lines: [
     ['获得时间', created_at] as const,
