@@ -81,7 +81,14 @@ export default {
     outcome: () => ({ icon: 'done', title: '充值成功' }),
   }),
   'mch/red_packet/index': page(
-    { bar: '#F7F7F7', background: '#BC0100', refresh: true, bottom: 50, texts: ['share_key'] },
+    {
+      bar: '#F7F7F7',
+      background: '#BC0100',
+      refresh: true,
+      bottom: 50,
+      texts: ['share_key'],
+      own: ['responseStatus', 'responseMsg', 'walletLogString'],
+    },
     () => import('./red-packets/GrabPage.vue'),
   ),
   'mch/red_packet/totalPacket': page(

@@ -1,9 +1,11 @@
 import { ref } from 'vue'
 import { defaults } from '@/server/defaults'
 import { get, tell } from '@/session/request'
+import { returnToOwnMall } from '@/session/session'
 
 /** What the mall says about newcomers: whether the agreement starts accepted, and whether someone may have invited them. */
 export function useInviteConfig() {
+  returnToOwnMall()
   const agreed = ref(false)
   const isInvited = ref(false)
   get(defaults.invite_config).then(config => {

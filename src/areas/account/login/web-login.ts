@@ -4,7 +4,7 @@ import { defaults } from '@/server/defaults'
 import { leaveLogin } from '@/session/login-prompt'
 import { startSession } from '@/session/profile'
 import { request } from '@/session/request'
-import { isLogin, returnToOwnMall } from '@/session/session'
+import { isLogin } from '@/session/session'
 import { mallId } from '@/settings'
 import { useAction } from '@/shared/requests/use-action'
 import { toast } from '@/shell/feedback'
@@ -76,7 +76,6 @@ export function useWebLogin() {
     location.replace(`${authorizationPage}?${ask}#wechat_redirect`)
   }
 
-  returnToOwnMall()
   const isOffered = isWeChat() && Boolean(authorizationPage && appId)
   if (isWeChat() && !isLogin()) {
     const code = takeCode()

@@ -90,7 +90,7 @@ function dealers(
   }
 
   const agents: Programme = {
-    title: ({ type, title: own = '' }) => (type === '2' ? own : caption('agent_name', '我的团队')),
+    title: ({ type, title: own }) => (type === '2' && own) || caption('agent_name', '我的团队'),
     empty: '暂无客户',
     wayOn: invite,
     async load() {
@@ -135,7 +135,7 @@ function dealers(
 const words = captionsOf('agent')
 
 export const dealer = dealers(agent, {
-  title: ({ type, title = '' }) => (type === '2' ? title : words.caption('agent_name', '经销商中心')),
+  title: ({ type, title }) => (type === '2' && title) || words.caption('agent_name', '经销商中心'),
   team: 'plugins/extensions/dealer/agency',
   rights: 'plugins/extensions/dealer/interests/index',
   awards: [TEAM, PEER, LEAP, ['市场补贴', '', 3]],
