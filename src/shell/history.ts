@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { formatAddress, isHarmless } from './address'
+import { formatAddress } from './address'
 import { closeTopmost, questions } from './overlays'
 import {
   close,
@@ -10,6 +10,7 @@ import {
   type OpenPage,
   pageTable,
   type PageTable,
+  said,
   stack,
   topPage,
 } from './stack'
@@ -32,17 +33,15 @@ let aligning = false
 let stopFollowing = () => {}
 
 function shownAddress({ path, query, window }: OpenPage) {
-  const texts = [...(window.texts ?? []), ...(window.own ?? [])]
-  const shown = Object.entries(query).filter(([key, value]) => isHarmless(key, value, texts))
-  const kept = Object.fromEntries(shown)
-  const whole = shown.length === Object.keys(query).length || Boolean(window.findsBy && kept[window.findsBy])
-  return { text: formatAddress(path, kept), whole }
+  const shown = said(query, window)
+  const isWhole = Object.keys(query).every(key => key in shown) || Boolean(window.findsBy && shown[window.findsBy])
+  return { text: formatAddress(path, shown), isWhole }
 }
 
 function entry(): Entry {
   const pages = stack.slice(0, depth).map(open => {
-    const { text, whole } = shownAddress(open)
-    return whole ? text : null
+    const { text, isWhole } = shownAddress(open)
+    return isWhole ? text : null
   })
   return { depth, id: stack[depth - 1]!.id, pages }
 }

@@ -55,14 +55,17 @@ export const pageTable: PageTable = Object.create(null)
 // Unlike those that an earlier run left in the browser's history.
 let count = Date.now()
 
-/** An address that anybody may have written says ids to the page, and the texts that its row lets in. */
+/** What an address says to a page: ids, and the texts that its row lets in; the client's own words only where it wrote it. */
+export const said = (query: Query, { texts = [], own = [] }: WindowSettings, isForeign = false): Query =>
+  Object.fromEntries(
+    Object.entries(query).filter(([key, value]) => (own.includes(key) ? !isForeign : isHarmless(key, value, texts))),
+  )
+
 function openPage(path: PagePath, page: Page, query: Query, isForeign: boolean): OpenPage {
-  const { texts, own } = page.window
-  const isHeard = ([key, value]: [string, string]) => !own?.includes(key) && isHarmless(key, value, texts)
   return shallowReactive({
     id: ++count,
     path,
-    query: isForeign ? Object.fromEntries(Object.entries(query).filter(isHeard)) : query,
+    query: isForeign ? said(query, page.window, true) : query,
     page,
     window: reactive({ ...page.window }),
     hooks: shallowReactive({
