@@ -107,7 +107,7 @@ const commissionsOf = (programme: Programme, { by, id }: Applied) =>
 const statusOf = ({ isSettled, isLost }: Earning) => (isLost ? -1 : Number(isSettled))
 const STATES: Record<number, string> = { 0: '待结算', 1: '已结算', [-1]: '已无效' }
 
-const logOf = ({ order, amount }: Earning) => ({ ...orderLog(order), price: yuan(amount) })
+const logOf = ({ order, amount, isLost }: Earning) => ({ ...orderLog(order), price: yuan(isLost ? 0 : amount) })
 
 /** What all areas of a member bring in one of the programmes. */
 export const areaSums = (member: Member, programme: Programme) => sumsOf(earned[programme](member))

@@ -249,7 +249,7 @@ answer(store_bonus.orderList, ({ store_id, status, keyword, page }, { member }) 
           store_name: store.name,
           order_no: order.order_no,
           pay_price: yuan(sharedOf(order)),
-          commission: yuan(amount),
+          commission: yuan(sale.isLost ? 0 : amount),
         }
       }),
       page,

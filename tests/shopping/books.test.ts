@@ -5,11 +5,13 @@ import { reply } from '../../mall/answer'
 import { DAY } from '../../mall/clock'
 import { bringMember } from '../../mall/family-tree'
 import { holding, move, movements } from '../../mall/ledger'
-import { addMember, findMember, type Member, regulars } from '../../mall/members'
+import { addMember, findMember, logIn, type Member, regulars } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
 import { giveBack } from '../../mall/order-book'
 import { type KeptOrder, setStatus } from '../../mall/orders'
 import { reckonAnew } from '../../mall/programmes'
+import { cash, type CashSetting } from '../../src/server/cash'
+import { type AssetOverview, income as promoted } from '../../src/server/distribution'
 import { index } from '../../src/server/mall'
 import { orderOf } from '../orders'
 
@@ -57,6 +59,7 @@ it('takes back what was earned with a refunded order, from the next income if th
   const referrer = findMember('13800000003')!
   const [first, second] = [orderOf('13800000007', 1), orderOf('13800000007', 3)]
   const income = () => holding(referrer, 'income')
+  const headers = { 'x-access-token': logIn(referrer) }
   await upToDate()
   const before = income()
   setStatus(first, 3)
@@ -69,6 +72,11 @@ it('takes back what was earned with a refunded order, from the next income if th
   expect(income()).toBe(0)
   const owed = earnedWith(referrer, first)
   expect(owed).toBeGreaterThan(0)
+  const sums = (await reply('POST', promoted.info.path, {}, headers)).data as AssetOverview
+  const [all, waiting, taken] = [sums.total_income, sums.income_frozen, sums.total_cash].map(Number)
+  expect(all).toBeCloseTo(waiting! + taken! - owed, 2)
+  const { data } = await reply('GET', cash.setting.path, { from: 1 }, headers)
+  expect((data as CashSetting).notice!.content).toContain(`有${owed.toFixed(2)}元佣金待扣回`)
   setStatus(second, 3)
   await upToDate()
   expect(income()).toBe(0)
