@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { withdrawals } from '../../mall/account/withdrawals'
-import { reply } from '../../mall/answer'
+import { termsOf, withdrawals } from '../../mall/account/withdrawals'
+import { answer, reply } from '../../mall/answer'
 import { DAY } from '../../mall/clock'
 import { findGoods } from '../../mall/goods'
 import { holding, movements } from '../../mall/ledger'
@@ -13,6 +13,7 @@ import { cash } from '../../src/server/cash'
 import { defaults } from '../../src/server/defaults'
 import { distribution } from '../../src/server/distribution'
 import { session } from '../../src/session/session'
+import { feeOf } from '../../src/shared/payment/withdrawal'
 import { say } from '../chains/say'
 import { open, type Phone } from '../phone'
 
@@ -155,6 +156,15 @@ it.each([
   expect(phone.asked(cash.submit)).toEqual([])
 })
 
+it.each([
+  ['47.5', 0.6, {}, '0.28', '47.22'],
+  ['100.5', 1, { shareFirst: true }, '1.01', '99.49'],
+  ['1', 3, { fixed: 2 }, '2.03', '-1.03'],
+  ['', 3, { fixed: 2 }, '0', '0'],
+])('takes of "%s" at %s per cent, with %j, a fee of %s', (amount, rate, terms, fee, rest) => {
+  expect(feeOf(amount, rate, terms)).toEqual({ fee, rest })
+})
+
 it('lets members apply who earn nothing yet, and tells whom it refuses why', async () => {
   const as = '13800000008'
   const apply = async (phone: Phone, mobile: string) => {
@@ -238,4 +248,15 @@ it('rewards a month by what its people have bought, and pays once it is over', a
   const paid = movements(member).filter(({ title }) => title === '业绩奖励')
   expect(Number(settled)).toBeGreaterThanOrEqual(Number(award_money))
   expect(sum(paid.map(({ amount }) => amount))).toBeCloseTo(Number(settled))
+})
+
+it('wants a real name, and is content with the yes of a mall that goes on asking for it', async () => {
+  const terms = termsOf(findMember(me)!, 'income', { ways: [{ type: 'wechat', name: '微信' }] })
+  answer(cash.setting, () => ({ ...terms, user_info: { ...terms.user_info, need_real_auth: 1 } }))
+  const phone = await open('plugins/extensions/cash/edit', { as: me })
+  await phone.type('请输入姓名', '林小满')
+  await phone.type('请输入身份证号码', '110101199003071234')
+  await phone.tap('确认')
+  await phone.misses('实名认证')
+  await phone.sees('可提现金额')
 })
