@@ -136,8 +136,8 @@ const mall: Plugin = {
 export default defineConfig({
   // The built client runs in any folder of a web server.
   base: './',
-  // Nor one that `.env.local` names.
-  envDir: process.env.VITEST ? false : undefined,
+  // Nor one that `.env.local` names, also where they start a server of their own.
+  envDir: process.env.VITEST || process.env.ORVANE_BUILT ? false : undefined,
   plugins: [
     // A comment beside the root of a template would hide that root from the styles of who uses it.
     vue({ template: { compilerOptions: { comments: false, runtimeModuleName: '@/shell/drawing' } } }),

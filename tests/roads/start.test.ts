@@ -9,7 +9,9 @@ useBrowser()
 function start() {
   rmSync('.cache', { recursive: true, force: true })
   const { NODE_ENV: _, VITEST: __, ...env } = process.env
-  const server = spawn('node', ['node_modules/vite/bin/vite.js', '--port', '0'], { env: { ...env, NO_COLOR: '1' } })
+  // Whoever tests may have the client open at the same time.
+  const how = ['node_modules/vite/bin/vite.js', '--port', '0', '--bypass-lock']
+  const server = spawn('node', how, { env: { ...env, NO_COLOR: '1' } })
   onTestFinished(() => void server.kill())
   let words = ''
   return new Promise<string>((resolve, reject) => {
