@@ -104,12 +104,15 @@ export function giveBack(
 /** Some pieces of a line aren't sold after all: their money goes back, and the order stands as if nobody had ordered them. */
 export function shrink(order: KeptOrder, line: OrderItem, num: number, title: string) {
   const [[, money], ...spent] = refundOf(order, [line], num) as [[Account, number], ...[Account, number][]]
+  const kept = 1 + partBack(order) - partBack(order, [line], num)
   giveBack(order, { lines: [line], num, title })
   const { goods_info: goods } = line
   const gone = Number(goods.total_original_price) * num
   order.total_goods_original_price = yuan(Number(order.total_goods_original_price) - gone)
   order.total_pay_price = yuan(Number(order.total_pay_price) - money)
   order.spent = order.spent.map(([account, amount], at) => [account, amount - spent[at]![1]])
+  for (const relief of ['score_deduction_price', 'coupon_discount_price'] as const)
+    order[relief] = yuan(Number(order[relief]) * kept)
   line.num = goods.num = Number(line.num) - num
   delete order.returned[line.id]
 }

@@ -69,7 +69,7 @@ export function buyToo(
   others: number[],
   { price, ...terms }: Omit<OrderTerms, 'price'> & { price: (sku: StockedGoods['skus'][number]) => string },
 ): KeptOrder | undefined {
-  const friend = playmates().find(({ id }) => !others.includes(id))
+  const friend = playmates().findLast(({ id }) => !others.includes(id))
   const { skus, isPutAway } = findGoods(goodsId)
   const sku = skus.find(({ stock }) => stock > 0)
   if (!friend || !sku || isPutAway) return undefined

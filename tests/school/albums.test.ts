@@ -9,6 +9,8 @@ it('buys from the page that a shared card has opened, and the order says so', as
   await phone.sees('3/5')
   await phone.tap('1件商品')
   await phone.tap('去购买')
+  await phone.tap('增加')
+  await phone.rests()
   await phone.tap('确认')
   await phone.sees('提交订单')
   await phone.rests()
@@ -17,6 +19,11 @@ it('buys from the page that a shared card has opened, and the order says so', as
   expect(asked).toContain(`"sign":"album","album_id":1,"album_page_id":${visit!.album_page_id}`)
   // What lay before it was not seen.
   expect(phone.asked(smart_album.smartBrowse)).toHaveLength(1)
+
+  await phone.back()
+  await phone.rests()
+  await phone.tap('确认')
+  await phone.sees(/提交订单.* x2 /)
 })
 
 it('opens the last page where the card names one that is gone', async () => {

@@ -80,7 +80,8 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     send: useAction(async () => {
       must(text.value.trim(), '评论内容不能为空')
       const comment = await send(text.value)
-      own.value = [comment, ...own.value]
+      // A mall that only says yes has it in the list.
+      if (comment) own.value = [comment, ...own.value]
       text.value = ''
       lost = undefined
       toast('评论成功')

@@ -1,7 +1,8 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { type Chapter, type CourseDetail, curriculum } from '@/server/curriculum'
-import { get, post, Refused } from '@/session/request'
+import { get, post } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
+import { isFinalNo } from '@/shared/requests/is-final-no'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { download, saveFile } from '@/shell/download'
@@ -64,7 +65,8 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
         return { ...(await post(curriculum.play, { course_id, chapter_id })), chapter_id }
       } catch (error) {
         // Where the member stopped may have been taken out since: the course begins anew.
-        if (!(error instanceof Refused) || !place || chosen.value !== place.chapter) throw error
+        const isRemembered = place && chosen.value === place.chapter && chapter_id !== chapters.value[0]?.id
+        if (!isRemembered || !isFinalNo(error)) throw error
         chosen.value = undefined
         start.value = 0
         return null
