@@ -1,5 +1,6 @@
 import { Refused, Unanswered } from '@/session/request'
 import { toast } from '@/shell/feedback'
+import { lookOut } from './failure'
 
 /**
  * For forms that create something. When no answer comes, `isThere` asks for the record that the form would have made:
@@ -15,8 +16,9 @@ export function useSendOnce() {
     arrived: string,
   ): Promise<Made> => {
     async function look() {
+      const wasEmpty = lookOut()
       const found = await isThere().catch((why: unknown) => {
-        if (why instanceof Refused) return false
+        if (why instanceof Refused || wasEmpty(why)) return false
         throw why
       })
       isOpen = false
