@@ -228,7 +228,7 @@ export const business = {
   /** 5: the card was passed on; 8: the owner's number was copied. */
   add_track: at<{ track_user_id: number; model_id: number; track_type: 5 | 8 }, null>('track-log/add-track'),
   edit: at<{ card_token: string } | { id: string }, CardOffer | BusinessCard>('business-card/to-edit'),
-  create: deal<CardForm, null>('plugin/business_card/api/business-card/create'),
+  create: changeAt<CardForm>('business-card/create'),
   doEdit: deal<CardForm, null>('plugin/business_card/api/business-card/do-edit'),
   poster: at<void, { pic_url: string }>('business-card/poster'),
   center: at<{ time_type: number }, CardCentre>('business-card/index'),

@@ -28,7 +28,8 @@ export function inUnit({ of, price, stock }: OfferedKind, unit: Unit): OfferedKi
 }
 
 /** How many pieces lie in a box. Mostly the mall has only a code for what a piece is called. */
-export const packText = (kind: SuppliedKind) => `${piecesIn(kind)}${Number(kind.unit) ? '件' : kind.unit || '件'}`
+export const packText = (kind: SuppliedKind) =>
+  `${piecesIn(kind)}${/\D/.test(String(kind.unit ?? '')) ? kind.unit : '件'}`
 
 export const nameOf = (kind: SuppliedKind, by: Unit) => (by === 1 ? `${kind.title}${packText(kind)}` : kind.title)
 
