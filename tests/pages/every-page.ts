@@ -64,6 +64,9 @@ export function openEveryPage(share: number, shares: number) {
     const bare = await open(addressOf(path), { desk: isDesk(path) ? merchants[0] : undefined, manner: 'bare' })
     await bare.rests()
     expect(bare.text()).not.toMatch(/undefined|NaN|\bnull\b|Invalid Date|出错啦/)
+    // What one thing costs or brings is unknown, not 0; sums over all of them may be.
+    for (const { textContent } of document.querySelectorAll('.phone :is(article, .ledger-row)'))
+      expect(textContent).not.toMatch(/(?<!\d)[¥+-] ?0(?!\d)|(?<![\d.])0(\.0+)?(元|折|km|%)/)
     expect(errors.mock.calls).toEqual([])
   })
 }

@@ -67,7 +67,7 @@ export const points: Programme = {
   async load() {
     const { avatar_url, nickname, user_id, total_score, score: free, use_score } = await get(score.info)
     return {
-      person: { name: nickname, picture: avatar_url, facts: [`账号ID: ${user_id}`] },
+      person: { name: nickname, picture: avatar_url, facts: [told`账号ID: ${user_id}`] },
       figures: [
         { name: `累计${words.points}`, value: String(total_score ?? 0) },
         { name: `可用${words.points}`, value: String(free ?? 0) },

@@ -1,4 +1,5 @@
 import type { RightsLevel } from '@/server/programme'
+import { told } from '@/shared/texts/told'
 
 interface Holder {
   nickname: string
@@ -12,8 +13,8 @@ export const rightsOf = (info: () => Promise<Holder | undefined>, levels: () => 
   async member() {
     const holder = await info()
     if (!holder) return undefined
-    const { nickname, avatar_url, user_id, level_name = '' } = holder
-    return { name: nickname, picture: avatar_url, facts: [`账号ID: ${user_id}`, `等级: ${level_name}`] }
+    const { nickname, avatar_url, user_id, level_name } = holder
+    return { name: nickname, picture: avatar_url, facts: [told`账号ID: ${user_id}`, told`等级: ${level_name}`] }
   },
   levels,
 })

@@ -14,6 +14,7 @@ import { rightsOf } from '@/shared/programmes/rights'
 import { invite, teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { captionsOf } from '@/shared/texts/captions'
+import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import { type Face, plain, renamed } from './faces'
@@ -67,7 +68,7 @@ function dealers(
         person: {
           name: info.nickname,
           picture: info.avatar_url,
-          facts: [`账号ID: ${info.user_id}`, `等级: ${info.level_name ?? ''}`],
+          facts: [told`账号ID: ${info.user_id}`, told`等级: ${info.level_name}`],
         },
         figures: [
           figure('waiting_settlement', '未结算', info.frozen_price),

@@ -56,7 +56,7 @@ function shareholders(
         person: {
           name: info.nickname,
           picture: info.avatar_url,
-          facts: [`${caption('id_name', '账号ID')}: ${info.user_id}`, `股东等级: ${info.level_name ?? ''}`],
+          facts: [told`${caption('id_name', '账号ID')}: ${info.user_id}`, told`股东等级: ${info.level_name}`],
         },
         figures: [
           {

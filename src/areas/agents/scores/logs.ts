@@ -29,7 +29,7 @@ export const exchanges = log(
           time: row.created_at,
           timeText: '兑换时间',
           lines: [
-            ['您已成功兑换智赋分销等级', `LV${row.exchange_level ?? 0}`],
+            ['您已成功兑换智赋分销等级', told`LV${row.exchange_level}`],
             ['已扣除分值', row.score_val, 'sum'],
           ] as const,
         })),
@@ -69,7 +69,8 @@ export const points = log(
           lines: [
             [
               '您的佣金金额',
-              `+${((cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100).toFixed(2)}元`,
+              told`${row.total_direct_price ?? row.total_indirect_price}` &&
+                `+${((cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100).toFixed(2)}元`,
               'sum',
             ],
             [`您获得的${words.points}奖励`, told`+${row.reward_score}`],

@@ -3,6 +3,7 @@ import { type AwardRow, video } from '@/server/short-video'
 import { post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { dateFormat } from '@/shared/texts/time'
+import { told } from '@/shared/texts/told'
 
 const who = ({ nickname, avatar_url, user_id, created_at }: AwardRow) => ({
   name: nickname,
@@ -53,7 +54,7 @@ export const dividends: Programme = {
     const { nickname, avatar_url, user_id, unsettled, settled, sum_award, yt_award } = await post(video.user_award)
     const sums = { 未结算: unsettled, 已结算: settled, 今日收益: sum_award, 总收益: yt_award }
     return {
-      person: { name: nickname, picture: avatar_url, facts: [`ID:${user_id}`] },
+      person: { name: nickname, picture: avatar_url, facts: [told`ID:${user_id}`] },
       figures: Object.entries(sums).map(([name, sum]) => ({ name, value: `${sum || 0}元` })),
       tabs: [sales, rewards('观看奖励')].map(rewardedAt),
     }

@@ -20,7 +20,7 @@ export const promotion: Programme = {
       ),
     ] as const)
     return {
-      person: { name: user?.nickname ?? '', picture: user?.avatar_url, facts: [`ID：${user?.id ?? 0}`, level_name] },
+      person: { name: user?.nickname ?? '', picture: user?.avatar_url, facts: [told`ID：${user?.id}`, level_name] },
       figures: [
         { name: '推广人数', value: `${(first ?? second)?.pepole_sum ?? 0}` },
         ...[first, second].map((reply, at) => ({

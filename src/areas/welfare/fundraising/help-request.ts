@@ -25,7 +25,7 @@ export const cardOf = (request: HelpRequest): HelpCard => {
     id,
     title: help_title,
     picture: readList<string>(request.medical_prove_imgs)[0],
-    part: Number(total_price) ? Math.min(100, (Number(cur_price) / Number(total_price)) * 100) : 0,
+    part: Number(total_price) ? Math.min(100, (Number(cur_price || 0) / Number(total_price)) * 100) : 0,
     name: patient_name,
     face: user?.avatar_url,
     sums: [told`急需${total_price}元`, told`已筹${cur_price}元`],
