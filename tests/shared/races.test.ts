@@ -11,6 +11,8 @@ import { coupon } from '../../src/server/coupon'
 import { order } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
 import { dealUnderWay, tellOfLostDeal } from '../../src/session/lost-deal'
+import { Unanswered } from '../../src/session/request'
+import { useSendOnce } from '../../src/shared/requests/send-once'
 import { back, push } from '../../src/shell/stack'
 import { loses, open, type Phone } from '../phone'
 import { orderOf } from '../orders'
@@ -208,6 +210,14 @@ it.each([
   await phone.rests()
   const fields = [...phone.top.querySelectorAll<HTMLInputElement>('input, textarea')]
   expect(fields.map(({ value }) => value)).toContain('已经写好的内容')
+})
+
+it('looks again before it sends anew: a slow mall may have taken the form after the first look', async () => {
+  const sendOnce = useSendOnce()
+  const send = vi.fn(() => Promise.reject<boolean>(new Unanswered('lost')))
+  await expect(sendOnce(send, async () => false, '已提交')).rejects.toBeInstanceOf(Unanswered)
+  expect(await sendOnce(send, async () => true, '已提交')).toBe(true)
+  expect(send).toHaveBeenCalledTimes(1)
 })
 
 it('finds out by itself that what can be sent once has arrived, though the answer was lost', async () => {

@@ -4,8 +4,8 @@ import { lookOut } from './failure'
 
 /**
  * For forms that create something. When no answer comes, `isThere` asks for the record that the form would have made:
- * if the mall has it, all goes on as after a yes, and `arrived` says so. As long as nobody knows, nothing is sent again.
- * Resolves with what the mall said, or with what was found.
+ * if the mall has it, all goes on as after a yes, and `arrived` says so. Else the next tap asks once more before it
+ * sends anything: a slow mall may have taken it meanwhile. Resolves with what the mall said, or with what was found.
  */
 export function useSendOnce() {
   let isOpen = false
@@ -21,8 +21,8 @@ export function useSendOnce() {
         if (why instanceof Refused || wasEmpty(why)) return false
         throw why
       })
-      isOpen = false
       if (!found) return undefined
+      isOpen = false
       toast(arrived)
       return found as Made
     }
@@ -30,7 +30,9 @@ export function useSendOnce() {
     const known = isOpen && (await look())
     if (known) return known
     try {
-      return await send()
+      const made = await send()
+      isOpen = false
+      return made
     } catch (error) {
       if (!(error instanceof Unanswered)) throw error
       isOpen = true
