@@ -3,6 +3,9 @@ const RATE = 24
 /** A copy that is so much smaller has lost its fine lines. */
 const SMALLER = 8
 
+/** Some phones can't: there others see what the camera gives. */
+export const canDress = 'captureStream' in HTMLCanvasElement.prototype
+
 export interface Look {
   beauty: boolean
   mirrored: boolean

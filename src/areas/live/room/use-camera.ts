@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { usePage } from '@/shell/use-page'
 import { isAway } from './background'
 import { isWeb, onBreak, sendStream } from './connect-stream'
-import { dressPicture } from './dress-picture'
+import { canDress, dressPicture } from './dress-picture'
 
 const TROUBLE: Record<string, string> = {
   NotAllowedError: '没有摄像头和麦克风的使用权限，请在浏览器设置中允许',
@@ -46,9 +46,9 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     isSent: false,
     front: true,
     /** Softer, as viewers see it. */
-    beauty: true,
+    beauty: canDress,
     /** The wrong way round for viewers, too: as who is filmed sees themselves. */
-    mirrored: true,
+    mirrored: canDress,
     silent: false,
     /** Two fingers may enlarge the picture. */
     zooms: false,
