@@ -78,16 +78,21 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
   /** A late one belongs to the chapter before. */
   const filmNow = computed(() => (film.data?.chapter_id === chapter.value?.id ? film.data : undefined))
 
+  /** The chapter before has led to this one, which plays at once. */
+  const goesOn = ref(false)
   function choose(next: Chapter) {
     if (next.id === chapter.value?.id) return
     chosen.value = next
     start.value = 0
+    goesOn.value = false
   }
   /** On to the next that may be played, where the course brings all of its chapters. */
   function goOn() {
     const at = chapters.value.findIndex(({ id }) => id === chapter.value?.id)
     const next = chapters.value.slice(at + 1).find(mayOpen)
-    if (next) choose(next)
+    if (!next) return
+    choose(next)
+    goesOn.value = true
   }
   function keepPlace(second: number) {
     if (chapter.value) places.set({ ...places.get(), [course_id]: { chapter: chapter.value, second } })
@@ -146,6 +151,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     start,
     choose,
     goOn,
+    goesOn,
     keepPlace,
     like,
     save,
