@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { defaults } from '../../src/server/defaults'
 import { orderId } from '../orders'
 import { authorizationPage } from './build'
+import { patience } from '../patience'
 import { home, openPhone, payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
 
 useBrowser()
@@ -65,7 +66,7 @@ it('takes a login code only by the way that it has sent the member', async () =>
   const back = new URL(new URL(visitor.url()).searchParams.get('redirect_uri')!)
   back.searchParams.set('code', 'own')
   await visitor.goto(back.href)
-  await expect.poll(() => codes, { timeout: 60_000 }).toEqual(['own'])
+  await expect.poll(() => codes, { timeout: patience(60_000) }).toEqual(['own'])
 })
 
 it('keeps what its own pages have said through a reload, back and forward, and lets no link say it', async () => {

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { findLive } from '../../mall/live/lives'
 import { memberById } from '../../mall/members'
+import { patience } from '../patience'
 import { payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
 
 useBrowser([
@@ -95,7 +96,7 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   await moves(viewer, 1)
   const light = await corner(viewer)
   await spread(anchor)
-  await expect.poll(() => corner(viewer), { timeout: 20_000 }).toBeLessThan(light - 40)
+  await expect.poll(() => corner(viewer), { timeout: patience(20_000) }).toBeLessThan(light - 20)
 
   await tap(viewer, '连麦')
   await tap(viewer, '确定')

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { patience } from '../patience'
 import { openPhone, type RealPhone, useBrowser } from './browser'
 
 useBrowser()
@@ -13,7 +14,7 @@ it('skips nothing of a lesson, however its slider is moved, and goes on where it
   const phone = await openPhone('plugins/businessSchool/details/details?courseId=1')
   const film = front(phone).locator('video')
   await film.evaluate(one => (one as HTMLVideoElement).play())
-  await expect.poll(() => second(phone), { timeout: 20_000 }).toBeGreaterThan(1)
+  await expect.poll(() => second(phone), { timeout: patience(20_000) }).toBeGreaterThan(1)
 
   const { x, y, width, height } = (await film.boundingBox())!
   const line = y + height - 22
@@ -31,7 +32,7 @@ it('skips nothing of a lesson, however its slider is moved, and goes on where it
   await film.evaluate(one => (one as HTMLVideoElement).pause())
   const left = Math.floor(await second(phone))
   await phone.reload()
-  await expect.poll(() => second(phone).catch(() => 0), { timeout: 20_000 }).toBeGreaterThanOrEqual(left)
+  await expect.poll(() => second(phone).catch(() => 0), { timeout: patience(20_000) }).toBeGreaterThanOrEqual(left)
   expect(phone.errors).toEqual([])
 })
 
