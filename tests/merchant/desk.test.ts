@@ -344,3 +344,11 @@ it('takes a parcel back and pays for it where only the list says how far that is
   await phone.tap('确认打款')
   await phone.sees('已完成')
 })
+
+it('lets a member apply where the mall has nothing of theirs yet', async () => {
+  answer<never, unknown>(merchant.merchantStatus, () => null)
+  const phone = await open(`${OFFICE}/apply`, { as: '13800000007' })
+  await phone.sees('基本信息')
+  await push(`${OFFICE}/submitState`)
+  await phone.sees('您还没有提交过入驻申请')
+})
