@@ -21,9 +21,13 @@ it('makes a card with an add command, which others then find', async () => {
   await phone.tap('市场部')
   await phone.tap('职位')
   await phone.tap('市场专员')
+  phone.deaf = true
+  await phone.tap('提交创建')
+  await phone.sees('网络不给力')
+  phone.deaf = false
   await phone.tap('提交创建')
   await phone.sees('展开全部名片信息')
-  expect(phone.asked(business.create)[0]).toMatchObject({ department_id: 2, position_id: 3, tag: [] })
+  expect(phone.asked(business.create)).toMatchObject([{ department_id: 2, position_id: 3, tag: [] }])
   const other = await open('plugins/business-card/business-list')
   await other.sees('何景行')
 })
