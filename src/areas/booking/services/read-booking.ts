@@ -8,4 +8,4 @@ export const askBooking = async (query: Query) =>
 
 /** What the store wanted to know of the member. */
 export const answersOf = (form: BookingOrder['order_form']) =>
-  (form?.goods_list?.[0]?.form ?? []).map(({ name, value }) => ({ name, value: value || '无' }))
+  (form?.goods_list?.[0]?.form || []).map(({ name, value }) => ({ name, value: value || '无' }))
