@@ -6,7 +6,6 @@ import { expire, rememberMember } from './member'
 import { readReply } from './read-reply'
 import { isId, isLogin, session } from './session'
 import { apiRoot, mallId } from '@/settings'
-import type { Upload } from '@/server/upload'
 
 /** The body of every reply of the mall server. */
 export interface Envelope<Data> {
@@ -86,7 +85,7 @@ export const headersOf = ({
   'x-app-platform': 'app',
 })
 
-const ownHeaders = ({ token = session.token.get(), source = session.source.get() }: Options = {}) =>
+export const ownHeaders = ({ token = session.token.get(), source = session.source.get() }: Options = {}) =>
   headersOf({ mall: session.mallId.get(), token, desk: session.adminToken.get(), pid: session.pid.get(), source })
 
 const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
@@ -120,7 +119,8 @@ function takeFirstAnswer(address: string, { headers }: RequestInit) {
   return first.headers === JSON.stringify(headers) ? first.reply : undefined
 }
 
-async function send<Reply>(
+/** What no page calls: `request` and `uploadFile` do. */
+export async function send<Reply>(
   address: string,
   init: RequestInit,
   quiet = false,
@@ -155,6 +155,7 @@ async function send<Reply>(
 
 // Home needs none of it: it is here a second after the start.
 const prompts = () => import('./login-prompt')
+const desks = () => import('./desk')
 
 /** Sends one request and resolves with the whole envelope, whatever its code. */
 export async function request<Ask, Reply>(
@@ -191,7 +192,7 @@ export async function request<Ask, Reply>(
       void prompts().then(({ askForLogin }) => askForLogin(page))
     } else if (reply.code === 2) void prompts().then(({ askForPhone }) => askForPhone(page, Boolean(to.changes)))
     else if (reply.code === -3) {
-      if (desk === session.adminToken.get()) void import('./desk').then(({ askForDeskLogin }) => askForDeskLogin(page))
+      if (desk === session.adminToken.get()) void desks().then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
     }
     return reply
@@ -232,26 +233,6 @@ const caller = (method: Method): Caller => {
 /** The data of a reply with code 0; every other code is thrown as `Refused`. */
 export const get = caller('GET')
 export const post = caller('POST')
-
-/** Sends one file; resolves with what the server made of it. */
-export async function uploadFile(
-  to: Endpoint<FormData, Upload>,
-  file: Blob,
-  fileKeyName = 'file',
-  fields: Record<string, string> = {},
-): Promise<Envelope<Upload>> {
-  const body = new FormData()
-  for (const [key, value] of Object.entries(fields)) body.append(key, value)
-  body.append(fileKeyName, file)
-  // The form writes its own type; the mall takes files from members, whatever desk they sit at.
-  const { 'content-type': _type, 'mch-access-token': _desk, 'x-source': _source, ...headers } = ownHeaders()
-  try {
-    return await send<Upload>(apiRoot + to.path, { method: 'POST', headers, body })
-  } catch (error) {
-    if (error instanceof Unanswered && !error.told) toast('网络不给力，请稍后再试~')
-    throw error
-  }
-}
 
 /** The one place that tells the user of a failure. -1 and 2 are answered already: by the login and the phone binding. */
 export function tell(error: unknown) {

@@ -1,6 +1,7 @@
 import { defaults } from '@/server/defaults'
 import type { Endpoint } from '@/server/endpoint'
-import { Refused, uploadFile } from '@/session/request'
+import { Refused } from '@/session/request'
+import { uploadFile } from '@/session/upload-file'
 import type { Upload } from '@/server/upload'
 import { showLoading, toast } from '@/shell/feedback'
 import { choosePictures } from '@/shell/pictures'

@@ -1,5 +1,6 @@
 import { defaults } from '@/server/defaults'
-import { Refused, uploadFile } from '@/session/request'
+import { Refused } from '@/session/request'
+import { uploadFile } from '@/session/upload-file'
 import { must } from '@/shared/requests/use-action'
 import { showLoading } from '@/shell/feedback'
 import { chooseVideo } from '@/shell/video'
