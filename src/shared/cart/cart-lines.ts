@@ -1,6 +1,7 @@
 import { cart, type CartItem } from '@/server/cart'
 import type { OrderLine } from '@/server/order'
 import { post, tell } from '@/session/request'
+import { isLeft } from '@/shared/goods/is-left'
 import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
 
@@ -20,7 +21,7 @@ export const cartLine = <Item extends CartItem>(item: Item): CartLine<Item> => (
 
 /** Why a line can't be bought any more; nothing when it can. */
 export const flaw = ({ goods, attrs }: CartItem) =>
-  goods.status !== 1 ? '商品已下架' : Number(attrs?.stock) > 0 ? '' : '商品库存不足'
+  goods.status !== 1 ? '商品已下架' : attrs && isLeft(attrs.stock) ? '' : '商品库存不足'
 
 /** This member may not buy the goods, or not change how many. */
 export const isRefused = (line: CartItem) => line.is_not_can_buy === 1
@@ -57,7 +58,7 @@ export const outOfCart = (lines: CartItem[]) =>
 
 /** Puts one more or one less into a line, or says why not; `least` is said of the last one. */
 export function step(line: CartLine, by: 1 | -1, least: string): boolean {
-  const stock = line.attrs!.stock
+  const { stock = Infinity } = line.attrs!
   const why = isRefused(line)
     ? line.not_can_buy_reason
     : line.num + by < 1

@@ -3,6 +3,7 @@ import type { Sku } from '@/server/goods'
 import { must, useAction } from '@/shared/requests/use-action'
 import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
+import { isLeft } from './is-left'
 import { type SkuGoods, useSkuChoice } from './use-sku-choice'
 
 /** What follows the choice is the page's own: the way into the cart, to an order form, or whatever it sells by. */
@@ -79,7 +80,7 @@ export function usePurchase({
       while (newest) if (!(await newest)) return
       if (!mine || opened.value !== mine || !isOnTop()) return
       const { sku } = choice
-      must(!mine.buy || Number(sku?.stock) > 0, soldOut)
+      must(!mine.buy || (sku && isLeft(sku.stock)), soldOut)
       opened.value = undefined
       if (!mine.buy) return
       await mine.buy(sku!, shown.value)

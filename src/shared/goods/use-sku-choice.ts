@@ -102,6 +102,6 @@ export function headOf(
   return {
     picture: (hasChoice && sku?.pic_url) || cover_pic,
     price: sku?.price ?? min_price,
-    stock: hasChoice ? (sku?.stock ?? 0) : undefined,
+    stock: !hasChoice ? undefined : sku ? sku.stock : 0,
   }
 }

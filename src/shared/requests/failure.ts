@@ -13,7 +13,12 @@ export const notFound: Failure = { kind: 'refused', text: '没有找到' }
 /** Begun before a question: whether an error came of an answer that was empty, in which the page looked for something. */
 export function lookOut() {
   const before = emptyAnswerCount()
-  return (error: unknown) => error instanceof TypeError && emptyAnswerCount() !== before
+  return (error: unknown) => {
+    const isMissing = error instanceof TypeError && emptyAnswerCount() !== before
+    // A slip in the page looks the same.
+    if (isMissing && import.meta.env.DEV) console.warn(error)
+    return isMissing
+  }
 }
 
 export function failureOf(error: unknown): Failure {

@@ -5,6 +5,7 @@ import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { areSaved, renewed, saveShown, takeOut } from '@/shared/cart/cart-lines'
 import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
+import { isLeft } from '@/shared/goods/is-left'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
@@ -74,7 +75,7 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
     },
   )
 
-  const isSoldOut = ({ goods: { goods_stock }, attrs }: BagLine) => !(goods_stock > 0) || !(attrs.stock > 0)
+  const isSoldOut = ({ goods: { goods_stock }, attrs }: BagLine) => !isLeft(goods_stock) || !isLeft(attrs.stock)
   const valid = computed(() => lines.value.filter(line => !isSoldOut(line)))
   const gone = computed(() => lines.value.filter(isSoldOut))
 
