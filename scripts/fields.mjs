@@ -52,11 +52,9 @@ function read(type, entry) {
 
 for (const file of program.getSourceFiles().filter(({ fileName }) => fileName.includes('src/server/')))
   ts.forEachChild(file, function look(node) {
-    if (ts.isCallExpression(node) && /^(endpoint|deal)$/.test(node.expression.getText())) {
-      const type = types.getTypeAtLocation(node)
-      const [, reply] = type.aliasTypeArguments ?? types.getTypeArguments(type)
-      if (reply) read(reply, node.arguments[0].getText())
-    }
+    const type = ts.isCallExpression(node) && types.getTypeAtLocation(node)
+    if (/^(Endpoint|Deal)$/.test(type && type.symbol?.name))
+      read(types.getTypeArguments(type)[1], node.arguments[0].getText())
     ts.forEachChild(node, look)
   })
 

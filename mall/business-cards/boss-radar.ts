@@ -109,7 +109,7 @@ answer(business.ai_analysis, ({ department_id, page }, { member }) => {
       },
     }
   })
-  const achieved = ({ radar_data: { series } }: StaffRow) => sum(series[0]!.data, Number)
+  const achieved = ({ radar_data: { series } }: StaffRow) => sum(series[0]!.data!, Number)
   return pageOf(
     rows.toSorted((one, other) => achieved(other) - achieved(one)),
     page,

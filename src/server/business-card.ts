@@ -181,7 +181,7 @@ export interface HotGoods {
 
 export interface ChartData {
   categories: string[]
-  series: { name: string; data: (number | string)[] }[]
+  series: { name: string; data?: (number | string)[] }[]
 }
 
 export interface ClientAnalysis {

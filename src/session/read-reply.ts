@@ -7,7 +7,7 @@ const NUMBERS =
 
 /** Fields that hold a list, by the last word of their name: one that is empty may come as null or ''. */
 const LISTS =
-  /^(.*_)?(list|child|groups|navs|banners|comments|comment_count|attr|page_data|activeItems|album_page|arrs|attr_types|carousel|cates|course_info|gift|give_info|goodsUnion|goods_arr|images|materialTypeList|members|messages|my_join|prize|productList|room_info|share_user_performance|store_images|winner|payment|fast_card|cash_type|cash_type_name|pay_info|return_info|courses|sign_in_day|Traces|supportPayTypes|order_bar|team_level|(reasons|service|pick|package|return)Type)$/
+  /^(.*_)?(list|child|groups|navs|banners|comments|comment_count|attr|page_data|activeItems|album_page|arrs|attr_types|carousel|categories|cates|course_info|gift|give_info|goodsUnion|goods_arr|images|materialTypeList|members|messages|my_join|prize|productList|room_info|series|share_user_performance|store_images|tag|winner|payment|fast_card|cash_type|cash_type_name|pay_info|return_info|courses|sign_in_day|Traces|supportPayTypes|order_bar|team_level|(reasons|service|pick|package|return)Type)$/
 
 /** Fields that hold a count, where null says that there was nothing to count. */
 const COUNTS = /^(?!is_)(.*_)?(nums?|sales|score)$/
