@@ -5,6 +5,7 @@ import { appointment } from '../../src/server/appointment'
 import { balance_royal } from '../../src/server/balance-royal'
 import { article } from '../../src/server/article'
 import { coupon } from '../../src/server/coupon'
+import { friend } from '../../src/server/friend'
 import { goods } from '../../src/server/goods'
 import { agent } from '../../src/server/programme'
 import { shop } from '../../src/server/shop'
@@ -57,6 +58,29 @@ it('leaves out what is no record, and shows each record that reads like another'
   const phone = await open('plugins/extensions/dealer/index')
   await phone.sees('没有更多了')
   expect(phone.top.querySelectorAll('.record-row')).toHaveLength(3)
+})
+
+it('ends a list of a mall without pages, also when its second answer was lost', async () => {
+  const friends = [1, 2, 3].map(id => ({ id, nickname: `朋友${id}`, avatar_url: '', mobile: '' }))
+  answer(friend.friendlist, () => ({ list: friends }))
+  const phone = await open('pages/index/index')
+  await phone.rests()
+  phone.hold = true
+  await push('protect/friend/friend')
+  const asked = async (times: number) => {
+    await vi.waitFor(() => expect(phone.asked(friend.friendlist)).toHaveLength(times))
+    return phone.calls.findLast(({ path }) => path === friend.friendlist.path)!
+  }
+  ;(await asked(1)).answer()
+  const second = await asked(2)
+  phone.deaf = true
+  second.answer()
+  await phone.sees('点击重试')
+  phone.deaf = phone.hold = false
+  await phone.tap('点击重试')
+  await phone.sees('没有更多了')
+  expect(phone.asked(friend.friendlist)).toHaveLength(3)
+  expect(phone.text().match(/朋友\d/g)).toHaveLength(3)
 })
 
 it.each([

@@ -75,6 +75,7 @@ export function usePagedList<Row, Filter>(
         // This mall has no pages, and gives all rows again.
         page = pages[0]! - 1
         list.ended = true
+        list.failure = undefined
         return
       }
       rows.value = join([before, ...replies.map(reply => reply?.list || [])])
