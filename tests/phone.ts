@@ -106,6 +106,8 @@ export async function open(
     },
     /** While set, the mall does what it is asked, and no answer arrives. */
     deaf: false,
+    /** The same for the next answer of this address alone. */
+    lost: undefined as string | undefined,
     /** Lets the nth waiting reply through, counted from the first that was held. */
     release: (nth: number) => held[nth]!.answer(),
     /** What was asked of an entry so far. */
@@ -185,7 +187,9 @@ export async function open(
       : await respond(method, url, call.headers, Buffer.from(String(init.body ?? '')), init.signal ?? undefined)
     // The page has its say first.
     setTimeout(() => (underWay -= counts))
-    if (phone.deaf) throw new TypeError('connection lost')
+    const isLost = phone.lost === call.path
+    if (isLost) phone.lost = undefined
+    if (isLost || phone.deaf) throw new TypeError('connection lost')
     const { code, msg } = JSON.parse(String(answered!.body)) as { code: number; msg: string }
     if (code !== 0) refusals.push(`${call.path}: ${code} ${msg}`)
     // Payment apps and downloads are no part of the mall.
@@ -204,11 +208,7 @@ export async function open(
 export type Phone = Awaited<ReturnType<typeof open>>
 
 /** The mall does what this entry asks next, and no answer arrives. */
-export function loses(phone: Phone, { path }: { path: string }) {
-  const isLost = () =>
-    phone.calls.at(-1)?.path === path && Object.defineProperty(phone, 'deaf', { value: false, writable: true })
-  Object.defineProperty(phone, 'deaf', { configurable: true, get: () => Boolean(isLost()) })
-}
+export const loses = (phone: Phone, { path }: { path: string }) => void (phone.lost = path)
 
 let uploads = 0
 const uploaded = () =>
