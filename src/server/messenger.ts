@@ -89,7 +89,7 @@ const at = 'plugin/live/api/im'
 
 /** The talk of a group. Who waits for it is there. */
 export const messenger = {
-  /** Answers as soon as there is news, or with nothing after a while; `at_once` without waiting. `next` is where the last answer ended. */
+  /** Answers as soon as there is news, or with nothing after a while; `at_once`: now. `next`: where the last answer ended. */
   hear: endpoint<
     { group: string; next?: string; at_once?: 1 },
     { next: string; messages: GroupMessage[]; members: GroupMember[] }

@@ -39,8 +39,8 @@ async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
 }
 
 /**
- * Opens a sheet over the page in front, which is its own, too. Resolves with what it answers; undefined when the user closes it.
- * The sheet's root is a popup, which takes up `show` and its events by itself.
+ * Opens a sheet over the page in front, which is its own, too. Resolves with what it answers; undefined when the user
+ * closes it. The sheet's root is a popup, which takes up `show` and its events by itself.
  */
 export async function openSheet<C extends Component>(
   load: Load<C>,

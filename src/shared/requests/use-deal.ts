@@ -25,8 +25,8 @@ interface SettleOptions<Reply> {
 }
 
 /**
- * Sends what moves money, places an order or publishes something. It is done, or refused, or nobody knows: then the member is led to where
- * it can be seen before they can try again.
+ * Sends what moves money, places an order or publishes something. It is done, or refused, or nobody knows: then the
+ * member is led to where it can be seen before they can try again.
  */
 export function useDeal(proof: Proof | (() => Proof)): Settle {
   const { isOnTop, push, returnTo } = usePage()
