@@ -6,6 +6,7 @@ import { knownUser } from '@/session/profile'
 import { get, post, Unanswered } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import { usePagedList } from '@/shared/requests/use-paged-list'
+import { useSendOnce } from '@/shared/requests/use-send-once'
 import { toast } from '@/shell/feedback'
 
 /** Where the comments of one kind of thing are read and written. */
@@ -44,25 +45,14 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
   const own = shallowRef<VideoComment[]>([])
   const text = ref('')
 
-  /** What got no answer, and the comments that stood there before. */
-  let lost: { content: string; before: VideoComment[] } | undefined
+  const sendOnce = useSendOnce()
+  /** The comments that stood there before the one that is being sent. */
+  let before: VideoComment[] | undefined
 
-  /** Nobody wants to say a thing twice: what got no answer may stand there already. */
-  async function send(content: string) {
-    if (lost?.content === content) {
-      const { before } = lost
-      await list.restart()
-      must(!list.failure, '网络不给力，请稍后再试~')
-      const sent = list.rows.find(row => row.content === content && !before.some(one => isSame(one, row)))
-      if (sent) return sent
-    }
-    const before = [...own.value, ...list.rows]
-    try {
-      return await source.send(of, content)
-    } catch (error) {
-      if (error instanceof Unanswered) lost = { content, before }
-      throw error
-    }
+  async function find(content: string) {
+    await list.restart()
+    if (list.failure) throw new Unanswered(list.failure)
+    return list.rows.find(row => row.content === content && !before!.some(one => isSame(one, row)))
   }
 
   return reactive({
@@ -78,13 +68,20 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
       return [...mine, ...others]
     }),
     send: useAction(async () => {
-      must(text.value.trim(), '评论内容不能为空')
-      const comment = await send(text.value)
+      const content = text.value
+      must(content.trim(), '评论内容不能为空')
+      before ??= [...own.value, ...list.rows]
+      const done = '评论成功'
+      const comment = await sendOnce(
+        () => source.send(of, content),
+        () => find(content),
+        done,
+      )
+      before = undefined
       // A mall that only says yes has it in the list.
       if (comment) own.value = [comment, ...own.value]
       text.value = ''
-      lost = undefined
-      toast('评论成功')
+      toast(done)
       sent?.()
       await list.reload()
     }),

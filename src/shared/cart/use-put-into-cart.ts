@@ -1,5 +1,5 @@
 import { Unanswered } from '@/session/request'
-import { useSendOnce } from '@/shared/requests/send-once'
+import { useSendOnce } from '@/shared/requests/use-send-once'
 import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
 

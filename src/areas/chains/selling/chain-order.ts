@@ -4,6 +4,7 @@ import { mallSetting } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { orderIn, type ReadOrder, readOrder } from '@/shared/orders/read-order'
 import { must } from '@/shared/requests/use-action'
+import { unlessEmpty } from '@/shared/requests/unless-empty'
 import { secondsUntil } from '@/shared/texts/time'
 import type { Query } from '@/shell/address'
 
@@ -24,7 +25,7 @@ export interface ChainOrder {
 
 export function listedOrder(order: RelayOrder): ChainOrder {
   // The mall's goods come with nothing, or with an empty list.
-  const part = order.relayOrder && !Array.isArray(order.relayOrder) ? order.relayOrder : undefined
+  const part = unlessEmpty(order.relayOrder)
   return {
     order: readOrder(order),
     isFetched: (part?.delivery_type ?? order.send_type) === 2,

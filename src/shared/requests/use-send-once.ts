@@ -8,13 +8,10 @@ import { lookOut } from './failure'
  * sends anything: a slow mall may have taken it meanwhile. Resolves with what the mall said, or with what was found.
  */
 export function useSendOnce() {
-  let isOpen = false
+  /** An answer was lost, and what it said is still unknown. */
+  let isLost = false
 
-  return async <Made>(
-    send: () => Promise<Made>,
-    isThere: () => Promise<Made | false | undefined>,
-    arrived: string,
-  ): Promise<Made> => {
+  return async <Made>(send: () => Promise<Made>, isThere: () => Promise<unknown>, arrived: string): Promise<Made> => {
     async function look() {
       const wasEmpty = lookOut()
       const found = await isThere().catch((why: unknown) => {
@@ -22,20 +19,20 @@ export function useSendOnce() {
         throw why
       })
       if (!found) return undefined
-      isOpen = false
+      isLost = false
       toast(arrived)
       return found as Made
     }
 
-    const known = isOpen && (await look())
+    const known = isLost && (await look())
     if (known) return known
     try {
       const made = await send()
-      isOpen = false
+      isLost = false
       return made
     } catch (error) {
       if (!(error instanceof Unanswered)) throw error
-      isOpen = true
+      isLost = true
       const found = await look()
       if (!found) throw error
       return found

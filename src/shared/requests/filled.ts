@@ -1,3 +1,0 @@
-/** A record, unless it is empty: some malls write [] or {} for what isn't there. */
-export const filled = <Fields extends object>(record: Fields | [] | null | undefined) =>
-  record && Object.keys(record).length ? (record as Fields) : undefined
