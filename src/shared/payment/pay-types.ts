@@ -32,8 +32,8 @@ export const cardName = ({ bank, bank_card_no }: Pick<BankCard, 'bank' | 'bank_c
 
 const captions: Record<PayType, string> = {
   balance: '',
-  balance_protect: '',
-  consumption_protect: '',
+  balance_protect: '储值宝支付',
+  consumption_protect: '消费保支付',
   wechat: '微信支付',
   alipay: '支付宝支付',
   joinpay_wechat: '微信支付-汇聚',
@@ -52,18 +52,20 @@ export const isBalanceLike = (type: string) => BALANCES.includes(type)
 export const payPicture = (type: string) =>
   `${imageRoot}web/static/images/pay/${type.replace(/^joinpay_(?!fast)/, '')}.png`
 
-/** The ways to pay that the server offers; the protected balances have names of the mall's own. */
+/** The ways to pay that the server offers and this client knows; the protected balances have names of the mall's own. */
 export const payOptions = (
   types: PayType[] = [],
   names: Partial<Record<PayType, string>> = {},
   cards: PayCard[] = [],
 ): PayOption[] =>
-  types.filter(Boolean).map(type => ({
-    type,
-    name: names[type] ?? (type === 'balance' ? `${words.balance}支付` : captions[type]),
-    icon: payPicture(type),
-    ...(type === 'joinpay_fast' && { cards }),
-  }))
+  types
+    .filter(type => type in captions)
+    .map(type => ({
+      type,
+      name: names[type] || (type === 'balance' ? `${words.balance}支付` : captions[type]),
+      icon: payPicture(type),
+      ...(type === 'joinpay_fast' && { cards }),
+    }))
 
 export const payCard = (card: BankCard): PayCard => ({
   id: card.id,
