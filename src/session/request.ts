@@ -85,8 +85,12 @@ export const headersOf = ({
   'x-app-platform': 'app',
 })
 
-export const ownHeaders = ({ token = session.token.get(), source = session.source.get() }: Options = {}) =>
-  headersOf({ mall: session.mallId.get(), token, desk: session.adminToken.get(), pid: session.pid.get(), source })
+export function ownHeaders({ token = session.token.get(), source = session.source.get() }: Options = {}) {
+  const desk = session.adminToken.get()
+  // Visitors may look around at another mall; no login goes there.
+  const mall = token || desk ? mallId : session.mallId.get()
+  return headersOf({ mall, token, desk, pid: session.pid.get(), source })
+}
 
 const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
 

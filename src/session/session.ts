@@ -12,7 +12,7 @@ export const session = {
   /** The merchant's desk that the member has logged in to, and whose it is. */
   adminToken: stored<string>('admin-token'),
   mchId: stored<number | string>('mch-id'),
-  mallId: stored<number | string>('mall_id'),
+  mallId: storedInTab<number | string>('mall_id'),
   pid: stored<number | string>('pid'),
   source: stored<number | string>('source'),
   userInfo: stored<UserInfo>('userInfo'),

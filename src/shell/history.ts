@@ -91,10 +91,9 @@ export async function startStack(first: PageTable) {
   const saved = history.state as Entry | null
   depth = saved?.depth ?? 0
   if (!saved) history.replaceState({ depth }, '')
-  const known = saved?.pages?.filter(text => text !== null) ?? []
+  await openAll(saved?.pages?.filter(text => text !== null) ?? [])
   // "#/" is no page either: many links to the start of a site end like that.
-  const linked = location.hash.length > 2 ? [location.hash.slice(1)] : []
-  await openAll(known.length ? known : linked, !known.length)
+  if (!stack.length && location.hash.length > 2) await openForeign(location.hash.slice(1))
   if (!stack.length) await openForeign(HOME + location.search)
 }
 

@@ -27,6 +27,8 @@ export interface WindowSettings {
   texts?: string[]
   /** What only the client and its mall say, numbers too: words, sums, the page that follows. It outlives a reload. */
   own?: string[]
+  /** The page says that something was done. A link opens this one in its place, which shows whether it was. */
+  proof?: PagePath
   /** With this value in its address the page opens again after a reload, whatever else had to stay in memory. */
   findsBy?: string
 }

@@ -61,7 +61,7 @@ export const said = (query: Query, { texts = [], own = [] }: WindowSettings, isF
     Object.entries(query).filter(([key, value]) => (own.includes(key) ? !isForeign : isHarmless(key, value, texts))),
   )
 
-function openPage(path: PagePath, page: Page, query: Query, isForeign: boolean): OpenPage {
+function openPage(path: PagePath, page: Page, query: Query, isForeign = false): OpenPage {
   return shallowReactive({
     id: ++count,
     path,
@@ -122,17 +122,18 @@ async function travel(
   }
   if (!isWanted()) return false
   if (!page) return page
+  if (isForeign && page.window.proof) return travel(page.window.proof, {}, place, isWanted)
   place(openPage(path as PagePath, page, query, isForeign))
   return true
 }
 
 /** Opens these addresses at once, one over the other; what is covered is drawn when it is shown. */
-export async function openAll(addresses: string[], isForeign: boolean) {
+export async function openAll(addresses: string[]) {
   const pages: OpenPage[] = []
   for (const text of addresses) {
     const { path, query } = parseAddress(text)
     const page = await Promise.resolve(findPage(path)).catch(onLost)
-    if (page) pages.push(openPage(path as PagePath, page, query, isForeign))
+    if (page) pages.push(openPage(path as PagePath, page, query))
   }
   stack.push(...pages)
 }

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
-import { findMember } from '../../mall/members'
+import { findMember, logIn as tokenOf } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import { defaults } from '../../src/server/defaults'
 import { broadcast } from '../../src/session/announcements'
@@ -52,6 +52,15 @@ describe('the login', () => {
     await phone.sees('登录成功')
     const sent = phone.calls.slice(phone.calls.findIndex(({ path }) => path === defaults.login.path))
     expect(new Set(sent.map(({ headers }) => headers['x-mall-id']))).toEqual(new Set(['1']))
+  })
+
+  it('is shown to no other mall when another tab has brought it', async () => {
+    const phone = await open('mch/o2o/shop/index?id=1&mall_id=666', { as: false })
+    await phone.rests()
+    session.token.set(tokenOf(findMember('13800000001')!))
+    await push('pages/goods/detail', { proId: 1 })
+    await phone.rests()
+    expect(phone.calls.at(-1)!.headers).toMatchObject({ 'x-access-token': session.token.get(), 'x-mall-id': '1' })
   })
 
   it.each([

@@ -22,3 +22,14 @@ it.each(['constructor', 'pages/nowhere'])('%s is no page: home opens', async pat
   await phone.rests()
   expect(phone.address()).toBe('/pages/index/index')
 })
+
+it.each([
+  ['pages/user/recharge/type', '充值成功', '/pages/user/balance/list'],
+  ['mch/red_packet/giftStatus?type=1', '转入成功', '/mch/red_packet/totalPacket'],
+])('%s says what was done to nobody who has only opened a link', async (address, words, statement) => {
+  const phone = await open(address)
+  await phone.rests()
+  expect(phone.address()).toBe(statement)
+  expect(phone.text()).not.toContain(words)
+  await (await open(address, { isHanded: true })).sees(words)
+})

@@ -77,9 +77,13 @@ export default {
     { title: '充值奖励', login: 'instead' },
     () => import('./recharge/RechargeGiftsPage.vue'),
   ),
-  'pages/user/recharge/type': page({ title: '充值' }, () => import('@/families/OutcomePage.vue'), {
-    outcome: () => ({ icon: 'done', title: '充值成功' }),
-  }),
+  'pages/user/recharge/type': page(
+    { title: '充值', proof: 'pages/user/balance/list' },
+    () => import('@/families/OutcomePage.vue'),
+    {
+      outcome: () => ({ icon: 'done', title: '充值成功' }),
+    },
+  ),
   'mch/red_packet/index': page(
     {
       bar: '#F7F7F7',
@@ -106,7 +110,7 @@ export default {
     () => import('./red-packets/PacketTransferPage.vue'),
   ),
   'mch/red_packet/giftStatus': page(
-    { bar: '#F7F7F7', refresh: true },
+    { bar: '#F7F7F7', refresh: true, proof: 'mch/red_packet/totalPacket' },
     () => import('./red-packets/PacketMovedPage.vue'),
   ),
   'mch/red_packet/agreement': page(

@@ -15,7 +15,7 @@ const regions = (set: AreaSet) =>
 const records = (set: AreaSet) =>
   page({ title: '我的区域', bar: 'theme' }, () => import('./areas/AreaRecordsPage.vue'), { set })
 const sent = ({ pages }: AreaSet) =>
-  page({ title: '申请成功', bar: 'theme' }, () => import('@/families/OutcomePage.vue'), {
+  page({ title: '申请成功', bar: 'theme', proof: pages.records }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({
       icon: 'done',
       title: '已提交审核，请等待平台审核',

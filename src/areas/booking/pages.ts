@@ -7,7 +7,7 @@ import type { PageTable } from '@/shell/stack'
 export default {
   'mch/appointment/index': page({ title: '预约', bar: 'own' }, () => import('./services/ServicesPage.vue')),
   'mch/appointment/search/index': page(
-    { title: '搜索', background: '#ffffff', texts: ['key'] },
+    { title: '搜索', background: '#ffffff', texts: ['key'], own: ['idea'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {

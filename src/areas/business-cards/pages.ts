@@ -12,28 +12,32 @@ export default {
     { title: '名片列表', refresh: true },
     () => import('./card/DirectoryPage.vue'),
   ),
-  'plugins/business-card/client/search': page({ title: '搜索' }, () => import('@/families/SearchPage.vue'), {
-    modes: {
-      businessList: {
-        history: 'business-history',
-        hint: '搜索他的名字吧',
-        blank: '请输入需要搜索的内容',
-        to: 'plugins/business-card/business-list',
-        as: 'keywords',
-        newestFirst: true,
-        push: true,
-      },
-      '': {
-        history: 'client-history',
-        hint: '搜索他的名字吧',
-        blank: '请输入需要搜索的内容',
-        to: 'plugins/business-card/client/list',
-        as: 'keywords',
-        newestFirst: true,
-        push: true,
+  'plugins/business-card/client/search': page(
+    { title: '搜索', own: ['idea'] },
+    () => import('@/families/SearchPage.vue'),
+    {
+      modes: {
+        businessList: {
+          history: 'business-history',
+          hint: '搜索他的名字吧',
+          blank: '请输入需要搜索的内容',
+          to: 'plugins/business-card/business-list',
+          as: 'keywords',
+          newestFirst: true,
+          push: true,
+        },
+        '': {
+          history: 'client-history',
+          hint: '搜索他的名字吧',
+          blank: '请输入需要搜索的内容',
+          to: 'plugins/business-card/client/list',
+          as: 'keywords',
+          newestFirst: true,
+          push: true,
+        },
       },
     },
-  }),
+  ),
   'plugins/business-card/code/code': page({ title: '二维码' }, () => import('@/families/PosterPage.vue'), {
     load: () => post(business.poster),
     name: '名片码',

@@ -47,7 +47,7 @@ export default {
     parcel,
   ),
   'plugins/extensions/cloudInventory/deliverySuccess/deliverySuccess': page(
-    { own: ['successName', 'btnName', 'backurl'] },
+    { own: ['successName', 'btnName', 'backurl'], proof: 'plugins/extensions/cloudInventory/index' },
     outcome,
     {
       outcome: ({ successName = '', btnName = '返回', backurl }) => ({
@@ -117,9 +117,13 @@ export default {
   'plugins/repertory-cloud/interests': page({ title: '权益中心' }, () => import('@/families/RightsPage.vue'), rights),
   'plugins/repertory-cloud/cargo/add': page({ title: '我要补货' }, () => import('./older/RestockPage.vue')),
   'plugins/repertory-cloud/cargo/list': page({ title: '发货明细' }, shipmentList, shipments),
-  'plugins/repertory-cloud/success': page({ title: '发货成功', bar: '#BC0100' }, outcome, {
-    outcome: () => ({ icon: 'done', title: '发货成功', text: '商品已发货完成，祝您生活愉快~' }),
-  }),
+  'plugins/repertory-cloud/success': page(
+    { title: '发货成功', bar: '#BC0100', proof: 'plugins/repertory-cloud/cargo/list' },
+    outcome,
+    {
+      outcome: () => ({ icon: 'done', title: '发货成功', text: '商品已发货完成，祝您生活愉快~' }),
+    },
+  ),
   'plugins/repertory-cloud/address/list': page(
     { title: '发货地址', bar: '#BC0100', texts: ['type'] },
     () => import('./older/OlderAddressesPage.vue'),

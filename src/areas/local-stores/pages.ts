@@ -71,17 +71,21 @@ export default {
     () => import('./joining/StoreRightsPage.vue'),
   ),
   'mch/o2o/fill-data/index': page({ title: '填写资料' }, () => import('./joining/StoreApplicationPage.vue')),
-  'mch/o2o/fill-data/sub-success': page({ title: '提交成功' }, () => import('@/families/OutcomePage.vue'), {
-    outcome: () => ({
-      icon: 'done',
-      title: '提交成功',
-      text: '您好，您的入驻申请正在审核中，审核时间为资料提交后1-3天，请您耐心等待！',
-      buttons: [
-        { name: '跳转首页', to: 'pages/index/index' },
-        { name: '联系客服', to: 'pages/customerService/customerService', by: 'push' },
-      ],
-    }),
-  }),
+  'mch/o2o/fill-data/sub-success': page(
+    { title: '提交成功', proof: 'mch/o2o/fill-data/review' },
+    () => import('@/families/OutcomePage.vue'),
+    {
+      outcome: () => ({
+        icon: 'done',
+        title: '提交成功',
+        text: '您好，您的入驻申请正在审核中，审核时间为资料提交后1-3天，请您耐心等待！',
+        buttons: [
+          { name: '跳转首页', to: 'pages/index/index' },
+          { name: '联系客服', to: 'pages/customerService/customerService', by: 'push' },
+        ],
+      }),
+    },
+  ),
   'mch/o2o/fill-data/review': page({ title: '审核状态' }, () => import('./joining/ReviewPage.vue')),
   'mch/o2o/collect/index': page({ title: '我的收藏' }, () => import('./samples/FavouritesSample.vue')),
   'mch/o2o/shipAddress/index': page({ title: '选择收货地址' }, () => import('./samples/ShipAddressSample.vue')),

@@ -19,7 +19,7 @@ export default {
     () => import('./business/ShopApplicationPage.vue'),
   ),
   'mch/merchant/business/submitState': page(
-    { title: '成为入驻商家', texts: ['first'] },
+    { title: '成为入驻商家', own: ['first'] },
     () => import('./business/StatePage.vue'),
   ),
   'mch/merchant/business/storeAdmin': page({ title: '店铺管理' }, () => import('./business/ShopSettingsPage.vue')),
@@ -45,11 +45,15 @@ export default {
   'mch/merchant/business/balanceRecord': page({ title: '收支记录' }, () => import('@/families/Ledger.vue'), account),
   'mch/merchant/business/cashRecord': page({ title: '提现记录' }, () => import('@/families/Ledger.vue'), payouts),
   'mch/merchant/business/cash': page({ title: '提现' }, () => import('@/families/WithdrawalForm.vue'), withdrawal),
-  'mch/merchant/business/cashSuccess': page({ title: '提现' }, () => import('@/families/OutcomePage.vue'), {
-    outcome: () => ({
-      icon: 'done',
-      title: '提交成功',
-      buttons: [{ name: '返回首页', to: 'mch/merchant/business/index', by: 'push' }],
-    }),
-  }),
+  'mch/merchant/business/cashSuccess': page(
+    { title: '提现', proof: 'mch/merchant/business/cashRecord' },
+    () => import('@/families/OutcomePage.vue'),
+    {
+      outcome: () => ({
+        icon: 'done',
+        title: '提交成功',
+        buttons: [{ name: '返回首页', to: 'mch/merchant/business/index', by: 'push' }],
+      }),
+    },
+  ),
 } satisfies PageTable

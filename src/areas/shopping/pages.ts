@@ -63,17 +63,21 @@ export default {
     { title: '申请成为会员', login: 'optional' },
     () => import('./goods/MemberUpgradePage.vue'),
   ),
-  'pages/goods/subSuccess': page({ title: '审核中' }, () => import('@/families/OutcomePage.vue'), {
-    outcome: () => ({
-      icon: 'wait',
-      title: '审核中',
-      text: '工作人员2 -3 个工作日完成审核，请耐心等待！',
-      buttons: [
-        { name: '返回', to: 'pages/index/index' },
-        { name: '查看审核结果', to: 'pages/goods/subFail' },
-      ],
-    }),
-  }),
+  'pages/goods/subSuccess': page(
+    { title: '审核中', proof: 'pages/goods/subFail' },
+    () => import('@/families/OutcomePage.vue'),
+    {
+      outcome: () => ({
+        icon: 'wait',
+        title: '审核中',
+        text: '工作人员2 -3 个工作日完成审核，请耐心等待！',
+        buttons: [
+          { name: '返回', to: 'pages/index/index' },
+          { name: '查看审核结果', to: 'pages/goods/subFail' },
+        ],
+      }),
+    },
+  ),
   'pages/goods/subFail': page({ title: '审核中' }, () => import('@/families/OutcomePage.vue'), {
     async outcome() {
       const review = await get(order.getMemberLevelApplyLast)
@@ -164,17 +168,21 @@ export default {
     { title: '申请售后', bar: 'theme' },
     () => import('./orders/SupplyRefundPage.vue'),
   ),
-  'pages/order/refund/success': page({ title: '提交成功', bar: 'theme' }, () => import('@/families/OutcomePage.vue'), {
-    outcome: () => ({
-      icon: 'done',
-      title: '提交成功',
-      text: '已收到您的售后退款信息，请耐心等待商家审核~',
-      buttons: [
-        { name: '返回首页', to: 'pages/order/list' },
-        { name: '查看进度', to: 'pages/order/refund/list' },
-      ],
-    }),
-  }),
+  'pages/order/refund/success': page(
+    { title: '提交成功', bar: 'theme', proof: 'pages/order/refund/list' },
+    () => import('@/families/OutcomePage.vue'),
+    {
+      outcome: () => ({
+        icon: 'done',
+        title: '提交成功',
+        text: '已收到您的售后退款信息，请耐心等待商家审核~',
+        buttons: [
+          { name: '返回首页', to: 'pages/order/list' },
+          { name: '查看进度', to: 'pages/order/refund/list' },
+        ],
+      }),
+    },
+  ),
   'pages/bankCard/list/list': page({ title: '银行卡' }, () => import('./cards/QuickPayCardsPage.vue')),
   'pages/bankCard/add_card/add_card': page({}, () => import('@/families/QuickPayPage.vue'), {
     cards: 'pages/bankCard/list/list',
