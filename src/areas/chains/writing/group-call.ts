@@ -10,7 +10,7 @@ export const UNITS = { 1: '箱', 2: '件' } as const
 type Unit = keyof typeof UNITS
 
 /** An offer that doesn't say is of single pieces. */
-export const piecesIn = ({ unit_number }: SuppliedKind) => (unit_number > 0 ? unit_number : 1)
+const piecesIn = ({ unit_number }: SuppliedKind) => (unit_number > 0 ? unit_number : 1)
 
 /** Each order goes from the supplier to its buyer; else the writer hands everything out. */
 export const isSentBySupplier = ({ distribution }: Pick<GroupCallActivity, 'distribution'>) => distribution.type === 3
