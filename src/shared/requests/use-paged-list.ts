@@ -1,4 +1,4 @@
-import { type MaybeRefOrGetter, reactive, shallowRef, toValue, watch } from 'vue'
+import { isRef, reactive, type Ref, shallowRef, toValue, watch } from 'vue'
 import type { PageOf } from '@/server/endpoint'
 import { Outdated } from '@/session/request'
 import { usePage } from '@/shell/use-page'
@@ -23,6 +23,8 @@ export interface PagedList<Row> {
 /** A page of rows; false where nothing is to be asked now. */
 type Question<Row> = Promise<PageOf<Row>> | false
 
+type Source<Value> = Ref<Value> | (() => Value)
+
 /** So many rows fill a screen. */
 const SCREENFUL = 10
 
@@ -33,18 +35,18 @@ const SLOW = 300
  * Rows that come page by page: at once, at the end of the page, when it is pulled down, and anew when it shows after
  * something may have changed. Another `filter` starts over; while it is undefined the list waits for it.
  */
-export function usePagedList<Row>(ask: (page: number) => Question<Row>): PagedList<Row>
+export function usePagedList<Row>(ask: (page: number) => Question<Row>, freshness?: Freshness): PagedList<Row>
 export function usePagedList<Row, Filter>(
   ask: (page: number, filter: Filter) => Question<Row>,
-  filter: MaybeRefOrGetter<Filter | undefined>,
+  filter: Source<Filter | undefined>,
   freshness?: Freshness,
 ): PagedList<Row>
 export function usePagedList<Row, Filter>(
   ask: (page: number, filter: Filter) => Question<Row>,
-  ...filters: [MaybeRefOrGetter<Filter | undefined>?, Freshness?]
+  first?: Source<Filter | undefined> | Freshness,
+  second?: Freshness,
 ): PagedList<Row> {
-  const [filter, freshness] = filters
-  const isFiltered = filters.length > 0
+  const [filter, freshness] = isRef(first) || typeof first === 'function' ? [first, second] : [undefined, first]
   const { onBottom, onRefresh } = usePage()
   const rows = shallowRef<Row[]>([])
   let round = 0
@@ -56,7 +58,7 @@ export function usePagedList<Row, Filter>(
   async function load(pages: number[], before: Row[]) {
     const mine = round
     const chosen = toValue(filter)
-    if (isFiltered && chosen === undefined) return
+    if (filter && chosen === undefined) return
     const questions = pages.map(next => ask(next, chosen as Filter))
     if (questions.includes(false)) return
     // Those that stand before a further page are as old as they were.
@@ -140,7 +142,7 @@ export function usePagedList<Row, Filter>(
     clearTimeout(late)
     empty()
   }
-  if (filters.length) watch(() => JSON.stringify(toValue(filter)), startOver)
+  if (filter) watch(() => JSON.stringify(toValue(filter)), startOver)
   void again(1)
   return list
 }
