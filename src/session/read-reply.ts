@@ -3,11 +3,11 @@
  * No amounts ("12.00" is shown as it comes), and nothing that people type. `sign_id` is several ids in a row.
  */
 const NUMBERS =
-  /^(?!(sign_id|is_price)$)((is|enable|show)(_|[A-Z])|(.*_)?(id|attr|auth|authority|check|cond|counts?|day|dir|enable|errcode|give|height|index|join|level|limit|login|nums?|open|page|people|period|renew|sales|seconds?|status|stock|style|switch|times|type|width)$|open_pick_up|open_postage|open_fast_pay|countdown|has_reply|over_time|random|select_number|sort|totalCount|unit_number|user_browse|user_visitor|watch_award|needVoucher|hump|default_delivery|.*(Height|Id|Show|Style|Type)$)/
+  /^(?!(sign_id|is_price)$)((is|enable|show)(_|[A-Z])|(.*_)?(attr|auth|authority|check|cond|countdown|counts?|day|default_delivery|dir|enable|errcode|give|has_reply|height|hump|id|index|join|level|limit|login|needVoucher|nums?|open|open_fast_pay|open_pick_up|open_postage|over_time|page|people|period|random|renew|sales|seconds?|select_number|sort|status|stock|style|switch|times|totalCount|type|unit_number|user_browse|user_visitor|watch_award|width)$|.*(Height|Id|Show|Style|Type)$)/
 
 /** Fields that hold a list, by the last word of their name: one that is empty may come as null or ''. */
 const LISTS =
-  /^(.*_)?(list|child|groups|navs|banners|comments|comment_count|attr|page_data|activeItems|album_page|arrs|attr_types|carousel|categories|cates|course_info|gift|give_info|goodsUnion|goods_arr|images|materialTypeList|members|messages|my_join|prize|productList|room_info|series|share_user_performance|tag|winner|payment|fast_card|cash_type|cash_type_name|pay_info|return_info|courses|sign_in_day|Traces|supportPayTypes|order_bar|team_level|(reasons|service|pick|package|return)Type)$/
+  /^(.*_)?(activeItems|album_page|arrs|attr|attr_types|banners|carousel|cash_type|cash_type_name|categories|cates|child|comment_count|comments|course_info|courses|fast_card|gift|give_info|goods_arr|goodsUnion|groups|images|list|materialTypeList|members|messages|my_join|navs|order_bar|page_data|pay_info|payment|prize|productList|return_info|room_info|series|share_user_performance|sign_in_day|supportPayTypes|tag|team_level|Traces|winner|(reasons|service|pick|package|return)Type)$/
 
 /** Fields that hold a count, where null says that there was nothing to count. */
 const COUNTS = /^(?!is_)(.*_)?(nums?|sales|score)$/
