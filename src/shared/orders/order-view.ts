@@ -35,7 +35,7 @@ export interface SoldGoods {
 export interface OrderSummary {
   /** Whose order it is, or else its number or day. */
   head: Party
-  state: string
+  state?: string
   /** Nothing is left to do: the state is grey. */
   over?: boolean
   goods: SoldGoods[]
@@ -68,9 +68,9 @@ export interface OrderView {
 
 /** Who gets an order, and where. */
 export interface Destination {
-  name: string
-  mobile: string
-  address: string
+  name?: string
+  mobile?: string
+  address?: string
   /** Hands it over there. */
   store?: {
     name: string
