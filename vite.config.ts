@@ -187,6 +187,7 @@ export default defineConfig({
           alias: [{ find: /^vant$/, replacement: 'vant/es' }],
           deps: { optimizer: { client: { enabled: true, include: ['vant/es'] } } },
           testTimeout: 300_000,
+          hookTimeout: 60_000,
         },
       },
       {
