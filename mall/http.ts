@@ -130,9 +130,9 @@ async function bodyOf(call: IncomingMessage) {
 }
 
 const THIS_MACHINE = /^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/
-/** Any page of the web can send something here, though it can't read the answer. */
-const isForeign = ({ origin, host }: IncomingMessage['headers']) =>
-  origin !== undefined && !origin.endsWith(`//${host}`) && !THIS_MACHINE.test(origin)
+/** Any page of the web can send something here, though it can't read the answer. What it shows as a picture names no origin. */
+const isForeign = ({ origin, host, 'sec-fetch-site': site }: IncomingMessage['headers']) =>
+  origin === undefined ? site === 'cross-site' : !origin.endsWith(`//${host}`) && !THIS_MACHINE.test(origin)
 
 /** Stands in a server's row of handlers. */
 export async function serve(call: IncomingMessage, out: ServerResponse, next: () => void) {

@@ -46,6 +46,9 @@ it('takes nothing from pages elsewhere', async () => {
   expect(await Promise.all(['https://foreign.test', 'null', root, 'http://localhost:8080'].map(from))).toEqual([
     403, 403, 200, 200,
   ])
+  // As a picture of a foreign page asks.
+  const headers = { 'sec-fetch-site': 'cross-site' }
+  expect((await fetch(`${root}/mall/api/mall/mall-config`, { headers })).status).toBe(403)
 })
 
 it('keeps the last uploads only, under names of their own, and gives none out as a script', async () => {
