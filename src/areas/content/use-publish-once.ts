@@ -10,7 +10,12 @@ import { toast } from '@/shell/feedback'
 export function usePublishOnce(proof: Proof) {
   const settle = useDeal(proof)
   let isSent = false
-  return async <Form>(to: Deal<Form, null>, form: NoInfer<Form>, stands: () => Promise<boolean>, say = false) => {
+  return async <Form>(
+    to: Deal<Form, null>,
+    form: NoInfer<Form>,
+    stands: () => Promise<boolean>,
+    { say = false } = {},
+  ) => {
     async function find() {
       const isThere = await stands().catch((why: unknown) => {
         if (why instanceof Refused) return false
