@@ -37,8 +37,15 @@ async function open(address, context) {
   await page.addInitScript({ path: join(import.meta.dirname, 'probe.js') })
   const chrome = await context.newCDPSession(page)
   await chrome.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await chrome.send('Performance.enable', { timeDomain: 'threadTicks' })
   await page.goto(server.origin + address, { waitUntil: 'commit' })
   return { page, chrome }
+}
+
+/** What the page's main thread has worked so far. Whole frames would say more of the machine than of the page. */
+async function mainThread(chrome) {
+  const { metrics } = await chrome.send('Performance.getMetrics')
+  return metrics.find(({ name }) => name === 'TaskDuration').value * 1000
 }
 
 async function tapTo(page, from, to) {
@@ -79,7 +86,7 @@ async function visit({ home, list, card, goods, next }) {
     const long = await open(list, context)
     const many = await long.page.evaluate(([selector, count]) => bench.cards(selector, count), [card, 1000])
     await rest(1000)
-    await long.page.evaluate(() => bench.frames())
+    const before = await mainThread(long.chrome)
     await long.chrome.send('Input.synthesizeScrollGesture', {
       x: 180,
       y: 500,
@@ -88,8 +95,8 @@ async function visit({ home, list, card, goods, next }) {
       gestureSourceType: 'mouse',
       preventFling: true,
     })
-    const longest = await long.page.evaluate(() => bench.longestFrame())
-    return [stands.kB, stands.ms, toGoods, back, many.ms, longest, usedSize / 2 ** 20]
+    const scrolling = (await mainThread(long.chrome)) - before
+    return [stands.kB, stands.ms, toGoods, back, many.ms, scrolling, usedSize / 2 ** 20]
   } finally {
     await context.close()
   }
@@ -101,7 +108,7 @@ const names = [
   'first tap to the goods page (ms)',
   'back to home (ms)',
   '1,000 goods painted (ms)',
-  'longest frame in scrolling (ms)',
+  'main thread while scrolling (ms)',
   'memory with 20 pages open (MB)',
 ]
 const median = list => list.toSorted((a, b) => a - b)[Math.floor(list.length / 2)]

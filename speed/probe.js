@@ -66,18 +66,6 @@ window.bench = (() => {
       history.back()
       return painted(() => middle(card) && Math.abs(card.getBoundingClientRect().top - top) < 3).then(ms => ms - began)
     },
-    frames() {
-      const times = []
-      let on = true
-      requestAnimationFrame(function tick(time) {
-        times.push(time)
-        if (on) requestAnimationFrame(tick)
-      })
-      bench.longestFrame = () => {
-        on = false
-        return Math.max(...times.slice(1).map((time, at) => time - times[at]))
-      }
-    },
   }
   return bench
 })()

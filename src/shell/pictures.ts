@@ -1,6 +1,6 @@
 import { download, saveFile } from './download'
 import { toast } from './feedback'
-import { darkening } from './overlays'
+import { darkening } from './focus'
 import { isWeChat } from './payment'
 import { pickFiles } from './pick-files'
 import { openSheet } from './sheet'

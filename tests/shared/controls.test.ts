@@ -88,11 +88,10 @@ it('only a link to nowhere is said to lead nowhere, not the second tap on one wh
   await phone.sees('暂未开放')
 })
 
-it('a link to a red packet asks the page that shows it', async () => {
-  await openHere()
-  const onRedPacket = vi.fn()
-  await openLink('/mch/red_packet/index?id=1', 'navigate', { onRedPacket })
-  expect(onRedPacket).toHaveBeenCalledOnce()
+it('a link to a red packet offers it over the page that asks for that', async () => {
+  const phone = await openHere()
+  void openLink('/mch/red_packet/index?id=1', 'navigate', { offersRedPacket: true })
+  await phone.find('点击领取红包')
   expect(shown()).toBe('')
 })
 

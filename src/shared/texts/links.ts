@@ -1,6 +1,7 @@
 import { decoded } from '@/shell/address'
 import { call } from '@/shell/phone-call'
 import { confirm, toast } from '@/shell/feedback'
+import { openSheet } from '@/shell/sheet'
 import { usePage } from '@/shell/use-page'
 
 /** Only addresses of the web open in the web view. */
@@ -9,17 +10,21 @@ export const isWebAddress = (text: string) => /^https?:\/\//i.test(text) && URL.
 export interface LinkRules {
   /** What a type that isn't in the list does: push the address, or nothing. Unless given, the user is told. */
   other?: 'push' | 'ignore'
-  /** Opens the red packet that lies over the page; without it the packet's own page opens. */
-  onRedPacket?: () => void
+  /** The red packet is offered over the page; else its own page opens. */
+  offersRedPacket?: boolean
   /** Title of the web view. */
   title?: string
   /** A shop has written it, not the mall. */
   isForeign?: boolean
 }
 
-export function useLinks() {
-  const { openAddress, openForeign, push } = usePage()
+export const useLinks = () => linksOf(usePage())
 
+export function linksOf({
+  openAddress,
+  openForeign,
+  push,
+}: Pick<ReturnType<typeof usePage>, 'openAddress' | 'openForeign' | 'push'>) {
   /** Opens a web address in the web view and anything else as a page of the app, if there is one. */
   async function openText(text: string, title?: string) {
     const address = text.trim().replace(/^\/\//, 'https://')
@@ -38,10 +43,11 @@ export function useLinks() {
   async function openLink(
     address: string | undefined,
     type = '',
-    { other, onRedPacket, title, isForeign }: LinkRules = {},
+    { other, offersRedPacket, title, isForeign }: LinkRules = {},
   ) {
     const open = async () => {
-      if (onRedPacket && address!.includes('mch/red_packet/index')) onRedPacket()
+      if (offersRedPacket && address!.includes('mch/red_packet/index'))
+        await openSheet(() => import('@/shared/blocks/RedPacketDialog.vue'), {})
       else if ((await (isForeign ? openForeign : openAddress)(address!)) === undefined) toast('暂未开放')
     }
     if (type === 'scan_code') await openScanned()

@@ -1,0 +1,11 @@
+import { usePage } from '@/shell/use-page'
+import type { LinkRules } from './links'
+
+/** Opens links that the mall has configured. How that is done comes after the start, or with the tap: home is large enough. */
+export function useOpenLink() {
+  const page = usePage()
+  return async (address?: string, type?: string, rules?: LinkRules) => {
+    const { linksOf } = await import('./links')
+    await linksOf(page).openLink(address, type, rules)
+  }
+}
