@@ -81,6 +81,14 @@ it('hands the whole link over to the home page', async () => {
   expect(phone.address()).toBe('/pages/index/index?source=3&pid=45')
 })
 
+it.each(['pages/index/index', 'view/index/index'])(
+  'leads from %s into the live that an anchor has shared',
+  async path => {
+    const phone = await open(`${path}?record_id=1&live=live`)
+    await vi.waitFor(() => expect(phone.address()).toBe('/live/pages/pull/pull?record_id=1'))
+  },
+)
+
 const newcomer = addMember('13900000001').mobile
 
 it.each([
