@@ -110,7 +110,7 @@ function dealers(
           picture: who.avatar_url,
           facts: [
             `${caption('my_team_level', '等级')}:${who.level_name ?? ''}`,
-            `${account}${guide ? '' : 'ID'}:${who.user_id}`,
+            told`${account}${guide ? ':' : 'ID:'}${who.user_id}`,
           ],
         },
         levels: level_list.map(({ total, ...level }) => ({ ...level, count: total })),
