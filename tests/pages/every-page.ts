@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { merchants } from '../../mall/merchants'
 import type { PagePath } from '../../src/shell/page-path'
+import { pageTable } from '../../src/shell/stack'
 import { inOtherWords, open } from '../phone'
 import { addressOf, isDesk, paths } from './addresses'
 
@@ -23,12 +24,17 @@ const alerting: PagePath[] = [
 
 const manners = ['words', 'nulls'] as const
 
+/** How a member comes to it, at the merchant's desk if need be. What says that something was done, no link opens. */
+const wayTo = (path: PagePath) => ({
+  desk: isDesk(path) ? merchants[0] : undefined,
+  isHanded: Boolean(pageTable[path]!.window.proof),
+})
+
 /** What stands on a page once it has changed nothing for some time, in each manner of the mall. */
 async function read(path: PagePath, interval: number) {
-  const desk = isDesk(path) ? merchants[0] : undefined
   const texts: string[] = []
   for (const manner of manners) {
-    const phone = await open(addressOf(path), { desk, manner })
+    const phone = await open(addressOf(path), { ...wayTo(path), manner })
     await phone.rests()
     await vi.dynamicImportSettled()
     let text = ''
@@ -61,7 +67,7 @@ export function openEveryPage(share: number, shares: number) {
     expect(texts).toEqual(manners.map(() => texts[0]))
     expect(texts[0]).not.toMatch(/￥|满0(\.0+)?[可元减]/)
     if (!alerting.includes(path)) expect(document.querySelector('.phone [role=alert]')?.textContent).toBeUndefined()
-    const bare = await open(addressOf(path), { desk: isDesk(path) ? merchants[0] : undefined, manner: 'bare' })
+    const bare = await open(addressOf(path), { ...wayTo(path), manner: 'bare' })
     await bare.rests()
     expect(bare.text()).not.toMatch(/undefined|NaN|\bnull\b|Invalid Date|出错啦/)
     // What one thing costs or brings is unknown, not 0; sums over all of them may be.
