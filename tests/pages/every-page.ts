@@ -1,3 +1,4 @@
+import { closeToast } from 'vant'
 import { expect, it, vi } from 'vitest'
 import { merchants } from '../../mall/merchants'
 import type { PagePath } from '../../src/shell/page-path'
@@ -41,6 +42,8 @@ async function read(path: PagePath, interval: number) {
     await vi.waitFor(
       () => {
         const before = text
+        // A word that leaves by itself would be there in one reading only.
+        if (alerting.includes(path)) closeToast(true)
         text = phone.text()
         expect(text).toBe(before)
       },
