@@ -41,7 +41,7 @@ export const achievers = {
       id,
       title: user?.nickname ?? '',
       picture: user?.avatar_url,
-      notes: [`ID：${user?.id ?? ''}`, `手机号：${user?.mobile ?? ''}`],
+      notes: [told`ID：${user?.id}`, told`手机号：${user?.mobile}`],
       amount: row.personal_achievement,
       under: '个人业绩 (元)',
     })),
