@@ -37,7 +37,7 @@ const texts = (_: string, value: unknown) => (typeof value === 'number' ? `${val
 
 /** What says which record it is, of what kind and in what state; all else a real mall may leave out. */
 const CODES =
-  /(^|_)(id|code|sign|key|next|status|state|type|count)$|^(is|enable|show|open)(_|[A-Z])|[a-z](Id|Status|State|Type)$/
+  /(^|_)(id|code|sign|key|next|status|state|type|count)$|^(is|enable|show|open)(_(?!time)|[A-Z])|[a-z](Id|Status|State|Type)$/
 
 const manners = {
   words: (_: string, value: unknown) => (typeof value === 'string' ? inOtherWords(value) : value),

@@ -14,7 +14,8 @@ const COUNTS = /^(?!is_)(.*_)?(nums?|sales|score)$/
 
 function read(name: string, value: unknown) {
   if (value === null && COUNTS.test(name)) return 0
-  if (value === null || value === '') return LISTS.test(name) ? [] : (value ?? undefined)
+  // In a list of texts an empty one keeps its place.
+  if (value === null || (value === '' && !/^\d+$/.test(name))) return LISTS.test(name) ? [] : undefined
   // What was null has left a hole: among records it is none.
   if (
     Array.isArray(value) &&
@@ -26,5 +27,5 @@ function read(name: string, value: unknown) {
   return isNumber && NUMBERS.test(name) ? Number(value) : value
 }
 
-/** A real mall may write null for what is absent, and a number as text: here a record is what its type says. */
+/** A real mall may write null or '' for what is absent, and a number as text: here a record is what its type says. */
 export const readReply = <Reply>(text: string) => JSON.parse(text, read) as Reply

@@ -148,8 +148,6 @@ export async function send<Reply>(
     envelope = readReply(await reply.text())
     if (!/^-?\d+$/.test(`${envelope.code}`)) throw new TypeError('an answer without a code')
     envelope.code = Number(envelope.code)
-    // So some malls write that there is nothing.
-    if (envelope.data === '') envelope.data = undefined as Reply
   } catch (error) {
     throw new Unanswered(error)
   }

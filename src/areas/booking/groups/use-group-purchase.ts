@@ -49,7 +49,7 @@ export function useGroupPurchase(
     head: computed(() => ({
       picture: sku.value?.pic_url || goods()!.cover_pic,
       price: price.value,
-      stock: stock.value ?? 0,
+      stock: sku.value ? stock.value : 0,
     })),
     join(group: number | string = '') {
       isAlone.value = false

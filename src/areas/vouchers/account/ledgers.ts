@@ -4,6 +4,7 @@ import { consumer, type VoucherEntry } from '@/server/consumer'
 import { get } from '@/session/request'
 import { asLines, type LedgerLine } from '@/shared/ledgers/ledger-lines'
 import { asRows } from '@/shared/requests/as-rows'
+import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 
 /** Whose account is asked for: nothing for the member's own. */
@@ -16,7 +17,7 @@ export function voucherLine({ desc, from_type_name, created_at, type, money }: V
   return {
     title: desc,
     notes: [...(from_type_name ? [`来源：${from_type_name}`] : []), created_at],
-    amount: money === undefined ? '' : `${gain ? '+' : '-'}${money}`,
+    amount: told`${gain ? '+' : '-'}${money}`,
     gain,
   }
 }

@@ -4,6 +4,7 @@ import type { Payout } from '@/server/wallet'
 import { get } from '@/session/request'
 import { readTerms, type WithdrawalTerms } from '@/shared/payment/withdrawal'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
+import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import type { OfShop } from './ledgers'
@@ -19,11 +20,11 @@ const withdrawalOf = (of: OfShop, home: PagePath) => ({
       addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'pages/bankCard/add_card/add_card' },
       shareFirst: !of.account_type,
     })
-    const { income = 0, out_money = 0 } = reply.user_info
+    const { income = 0, out_money } = reply.user_info
     return {
       ...terms,
       figures: [
-        { name: '当前已获赠的消费券', value: `+${out_money}` },
+        { name: '当前已获赠的消费券', value: told`+${out_money}` },
         { name: of.account_type ? '可提现额度' : '可提现金额', value: `${income}元` },
       ],
     }
