@@ -11,7 +11,8 @@ export interface InviteConfig {
 
 /** What a login through the messaging app gave; without a token the member has to bind a phone first. */
 export interface PendingLogin {
-  access_token: string
+  /** None yet where a phone number has to be bound first. */
+  access_token?: string
   config?: { all_network_enable: number }
   /** The server's key of this login, for the binding. */
   key?: string

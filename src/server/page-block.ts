@@ -20,7 +20,8 @@ export interface TabEntry {
   name: string
   /** "home" shows a builder page, "course" the courses of a category. */
   type: Word
-  url: { id: number | string }
+  /** Without an id it is the home page. */
+  url: { id?: number | string }
 }
 
 /** Tabs over the page, each with a page or a list of its own. */

@@ -72,7 +72,7 @@ export interface PayoutWay {
   name: string
   icon: string
   /** In percent. */
-  rate: number
+  rate: number | undefined
   fields: readonly Field[]
   /** Up to this amount nothing is asked. */
   freeUpTo?: number
@@ -154,7 +154,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         name,
         icon: payPicture(KNOWN[type]!),
         account,
-        rate: Number(case_service_fee) || 0,
+        rate: case_service_fee === undefined ? undefined : Number(case_service_fee),
         notes: notesOf(case_service_fee),
         fields: type === 'auto' && !own.named ? [] : (fieldsOf[type] ?? []),
         freeUpTo: type === 'auto' ? 2000 : undefined,

@@ -48,7 +48,7 @@ export function useWebLogin() {
     const reply = await request('GET', defaults.wxLogin, { code, mall_id: mallId, ...contest })
     toast(reply.msg)
     if (reply.code !== 0) return
-    const { access_token, config, key } = reply.data
+    const { access_token = '', config, key } = reply.data
     pendingKey = key?.trim()
     const token = access_token.trim()
     if (!token && config?.all_network_enable === 1)
