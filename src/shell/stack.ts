@@ -86,7 +86,8 @@ const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
   pageTable[path as PagePath] ??
   import('./page-table').then(({ fetchRow }) => fetchRow(path)).then(() => pageTable[path as PagePath])
 
-function onLost(error: unknown) {
+/** A script of the client didn't come. */
+export function onLost(error: unknown) {
   console.error(error)
   toast('网络不给力，请稍后再试~')
   renew().catch(() => {})

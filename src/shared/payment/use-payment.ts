@@ -129,6 +129,15 @@ export function usePayment(plan: PaymentPlan): Payment {
     await plan.ended(isPaid, choice)
   }
 
+  /** True once it is open. */
+  async function openPaymentPage(result?: string): Promise<boolean> {
+    const address = paymentAddress(result)
+    if (address && plan.alipayApp) return openScheme(address)
+    if (address) return Boolean(await push('pages/index/webView', { payment: address, title: '支付' }))
+    toast('支付页面没有打开，请换一种支付方式')
+    return false
+  }
+
   async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
     if (payload?.payed_url && (await openAddress(payload.payed_url, 'replace'))) return
     if (choice.atOnce) return end(true, choice, paid, 500)
@@ -145,16 +154,12 @@ export function usePayment(plan: PaymentPlan): Payment {
       const proof = JSON.stringify(plan.proof)
       return void (await replace(page, { ...card, type: 10, order, proof, buyType: plan.buyType }))
     }
-    if (inMiniProgram) {
-      isAway = await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
-      return
-    }
-    if (pay_type === 'joinpay_alipay' && !isWeChat()) {
-      const address = paymentAddress(payload?.result)
-      must(address, '支付页面没有打开，请换一种支付方式')
-      isAway = plan.alipayApp
-        ? await openScheme(address)
-        : Boolean(await push('pages/index/webView', { payment: address, title: '支付' }))
+    if (inMiniProgram || (pay_type === 'joinpay_alipay' && !isWeChat())) {
+      isAway = inMiniProgram
+        ? await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
+        : await openPaymentPage(payload?.result)
+      // The order stands already: another tap on this page would place a second one.
+      if (!isAway && plan.places) await end(undefined, choice, '', 1000)
       return
     }
     const isDone = await setPay(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)

@@ -1,3 +1,4 @@
+import { onLost } from '@/shell/stack'
 import { usePage } from '@/shell/use-page'
 import type { LinkRules } from './links'
 
@@ -5,7 +6,7 @@ import type { LinkRules } from './links'
 export function useOpenLink() {
   const page = usePage()
   return async (address?: string, type?: string, rules?: LinkRules) => {
-    const { linksOf } = await import('./links')
-    await linksOf(page).openLink(address, type, rules)
+    const links = await import('./links').catch(onLost)
+    if (links) await links.linksOf(page).openLink(address, type, rules)
   }
 }
