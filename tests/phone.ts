@@ -42,9 +42,9 @@ const CODES =
 const manners = {
   words: (_: string, value: unknown) => (typeof value === 'string' ? inOtherWords(value) : value),
   texts,
-  /** Without a text, date, picture, sum or count of any record. */
+  /** Without a text, date, picture, sum or count of any record: '' stands for what is absent. */
   bare: (name: string, value: unknown) =>
-    typeof value === 'object' || CODES.test(name) || /^\d+$/.test(name) ? value : undefined,
+    typeof value === 'object' || CODES.test(name) || /^\d+$/.test(name) ? value : '',
   /** Numbers as text, too. */
   nulls: (name: string, value: unknown) =>
     value === '' || (Array.isArray(value) && !value.length) || (value === 0 && /(num|sales|score)$/.test(name))
