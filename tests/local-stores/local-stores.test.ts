@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { addresses } from '../../mall/addresses'
+import { answer } from '../../mall/answer'
 import { carts, lineOf } from '../../mall/shopping/cart'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
@@ -293,6 +294,18 @@ it('pays once at the counter, and again only after a refusal', async () => {
   expect(phone.asked(shop.cashier_do_pay)[1]!.transaction_password).toBeUndefined()
   expect(orders(member)).toHaveLength(count + 1)
   expect(holding(member, 'balance')).toBe(before)
+})
+
+it('places no second order at the counter where nothing opens to pay the first', async () => {
+  const to_pay = { supportPayTypes: ['joinpay_alipay'], fast_card: [] }
+  answer(shop.cashier_order, () => ({ total_price: '5.00', list: [], to_pay }) as never)
+  answer(shop.cashier_do_pay, () => ({ result: '' }))
+  const phone = await open('mch/o2o/shop-pay/index?store_id=10')
+  await phone.tap('5')
+  await phone.tap('优惠买单')
+  await phone.tap('确认支付')
+  await phone.sees('支付页面没有打开，请换一种支付方式')
+  await vi.waitFor(() => expect(phone.address()).toBe('/pages/order/list?status=0'), 3000)
 })
 
 it.each([
