@@ -37,7 +37,6 @@ async function open(address, context) {
   await page.addInitScript({ path: join(import.meta.dirname, 'probe.js') })
   const chrome = await context.newCDPSession(page)
   await chrome.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  await chrome.send('Performance.enable', { timeDomain: 'threadTicks' })
   await page.goto(server.origin + address, { waitUntil: 'commit' })
   return { page, chrome }
 }
@@ -86,6 +85,7 @@ async function visit({ home, list, card, goods, next }) {
     const long = await open(list, context)
     const many = await long.page.evaluate(([selector, count]) => bench.cards(selector, count), [card, 1000])
     await rest(1000)
+    await long.chrome.send('Performance.enable', { timeDomain: 'threadTicks' })
     const before = await mainThread(long.chrome)
     await long.chrome.send('Input.synthesizeScrollGesture', {
       x: 180,
