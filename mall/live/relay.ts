@@ -24,41 +24,56 @@ const LONGEST_FILM = 3 * 60_000
 /** Where a film says how long it is, which is known at its end. */
 const LENGTH_AT = 83
 
-/** A track that carries what the first does. Whoever can't read that has no part in what becomes of the first. */
-function copyOf({ kind, codec, onReceiveRtp, onReceiveRtcp }: MediaStreamTrack) {
-  const copy = new MediaStreamTrack({ kind, codec })
-  const passOn = (run: () => void) => {
-    try {
-      run()
-    } catch (error) {
-      console.error(error)
-    }
-  }
-  onReceiveRtp.subscribe(packet => passOn(() => copy.onReceiveRtp.execute(packet)))
-  onReceiveRtcp.subscribe(packet => passOn(() => copy.onReceiveRtcp.execute(packet)))
-  return copy
-}
-
-/** Films what comes in, until it ends. */
-function record(from: RTCPeerConnection, keep: (film: Buffer) => void) {
+/** Films what comes in, until it is stopped. */
+export function record(tracks: MediaStreamTrack[], keep: (film: Buffer) => void) {
   const stream = new Event<[WebmOutput]>()
   const parts: Buffer[] = []
-  stream.subscribe(({ saveToFile, eol }) => {
+  /** A film begins with a picture: one that was older than the film would spoil it. Its sound waits until then. */
+  let waiting: (() => void)[] | undefined = []
+
+  /** A track that carries what the first does. Whoever can't read that has no part in what becomes of the first. */
+  function copyOf({ kind, codec, onReceiveRtp, onReceiveRtcp }: MediaStreamTrack) {
+    const copy = new MediaStreamTrack({ kind, codec })
+    const passOn = (run: () => void) => {
+      try {
+        run()
+      } catch (error) {
+        console.error(error)
+      }
+    }
+    onReceiveRtp.subscribe(packet => {
+      const pass = () => passOn(() => copy.onReceiveRtp.execute(packet))
+      if (waiting && kind === 'audio') waiting.push(pass)
+      else pass()
+    })
+    onReceiveRtcp.subscribe(packet => passOn(() => copy.onReceiveRtcp.execute(packet)))
+    return copy
+  }
+
+  stream.subscribe(({ saveToFile, kind, eol }) => {
     if (saveToFile) parts.push(saveToFile)
+    if (kind === 'block' && waiting) {
+      const sound = waiting
+      waiting = undefined
+      for (const pass of sound) pass()
+    }
     if (!eol) return
     const film = Buffer.concat(parts.splice(0))
     film.set(eol.durationElement, LENGTH_AT)
     keep(film)
   })
-  const tracks = from.getTransceivers().flatMap(({ receiver }) => receiver.tracks.map(copyOf))
-  let recorder: MediaRecorder | undefined = new MediaRecorder({ tracks, stream, disableLipSync: true })
+  let recorder: MediaRecorder | undefined = new MediaRecorder({
+    tracks: tracks.map(copyOf),
+    stream,
+    disableLipSync: true,
+  })
   function stop() {
     // Nothing has come in, or it was nothing that can be filmed.
     recorder?.stop().catch(() => {})
     recorder = undefined
   }
   void setTimeout(LONGEST_FILM, undefined, { ref: false }).then(stop)
-  onEnd(from, stop)
+  return stop
 }
 
 /**
@@ -71,7 +86,11 @@ export async function take(name: string, offer: string, keep?: (film: Buffer) =>
   const stream = { from, to: new Set<RTCPeerConnection>() }
   streams.set(name, stream)
   onEnd(from, () => streams.get(name) === stream && end(name))
-  if (keep) from.connectionStateChange.subscribe(state => state === 'connected' && record(from, keep))
+  if (keep)
+    from.connectionStateChange.subscribe(state => {
+      const tracks = from.getTransceivers().flatMap(({ receiver }) => receiver.tracks)
+      if (state === 'connected') onEnd(from, record(tracks, keep))
+    })
   return answerTo(from, offer)
 }
 

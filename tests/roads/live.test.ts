@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { addresses } from '../../mall/addresses'
-import { findLive } from '../../mall/live/lives'
+import { lives, newLive, runningLive } from '../../mall/live/lives'
 import { memberById } from '../../mall/members'
 import { patience } from '../patience'
 import { payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
@@ -50,10 +50,14 @@ async function spread(phone: RealPhone) {
 }
 
 it('is seen and heard by others, from its beginning to its recording', async () => {
+  const host = memberById(1)
   // One live at a time: the other one is over.
-  findLive(1).status = 1
-  addresses(memberById(4)).push(...addresses(memberById(1)))
-  const anchor = await phoneOf('13800000001', 'live/pages/pusher/pusher?record_id=5')
+  const other = runningLive(host)
+  if (other) other.status = 1
+  const live = newLive(1, { title: '跨年穿搭', goods: [1, 12, 17] })
+  lives().unshift(live)
+  addresses(memberById(4)).push(...addresses(host))
+  const anchor = await phoneOf('13800000001', `live/pages/pusher/pusher?record_id=${live.id}`)
   // A streaming server that takes no browser's picture.
   await anchor.route('**/live-user-info*', async route => {
     const answer = await route.fetch()
@@ -67,7 +71,7 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   await tap(anchor, '开始直播')
   await anchor.getByRole('timer').waitFor()
   await sees(anchor, '直播中')
-  const viewer = await phoneOf('13800000004', 'live/pages/share/index?id=5')
+  const viewer = await phoneOf('13800000004', `live/pages/share/index?id=${live.id}`)
   await moves(viewer, 1)
 
   await viewer.getByPlaceholder('说点什么').fill('有小码吗')
@@ -118,9 +122,9 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   await tap(anchor, '结束')
   await tap(anchor, '确定')
   await sees(anchor, '观看人数')
-  await viewer.evaluate(() => (location.hash = '#/live/pages/share/index?id=5'))
+  await viewer.evaluate(id => (location.hash = `#/live/pages/share/index?id=${id}`), live.id)
   await moves(viewer, 1)
   // It is what the anchor has sent, not one of the mall's own films.
-  expect(await front(viewer).locator('video').getAttribute('src')).toContain('films/5.webm')
+  expect(await front(viewer).locator('video').getAttribute('src')).toContain(`films/${live.id}.webm`)
   expect([...anchor.errors, ...viewer.errors]).toEqual([])
 })
