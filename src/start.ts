@@ -1,10 +1,8 @@
 import { createApp } from 'vue'
 import { page as homePage } from '@/areas/home/home-page'
-import { index } from '@/server/mall'
-import { request } from '@/session/request'
 import { watchMember } from '@/session/member'
 import { isId, returnToOwnMall, session } from '@/session/session'
-import { keepMallConfig } from '@/session/mall-config'
+import { fetchMallConfig } from '@/session/mall-config'
 import { parseAddress } from '@/shell/address'
 import { toast } from '@/shell/feedback'
 import Phone from '@/shell/Phone.vue'
@@ -17,10 +15,7 @@ function launch() {
   const { pid } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
   if (isId(pid)) session.pid.set(pid!)
   returnToOwnMall()
-  void request('GET', index.config).then(
-    ({ code, data }) => code === 0 && keepMallConfig(data),
-    () => {},
-  )
+  void fetchMallConfig()
 }
 
 /** Puts the phone into an element of the document; returns what takes it out again. */

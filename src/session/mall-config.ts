@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef, watchEffect } from 'vue'
-import type { MallConfig } from '@/server/mall'
+import { index, type MallConfig } from '@/server/mall'
+import { get } from './request'
 import { session } from './session'
 
 /** The mall's configuration, as last heard; the one of the previous visit until then. */
@@ -9,6 +10,9 @@ export function keepMallConfig(config: MallConfig) {
   session.mallConfig.set(config)
   mallConfig.value = config
 }
+
+/** Asks for the configuration anew. The phone goes on with what it has until there is an answer. */
+export const fetchMallConfig = () => get(index.config).then(keepMallConfig, () => {})
 
 export const mallSetting = computed(() => mallConfig.value?.mall_setting?.setting)
 

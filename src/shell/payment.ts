@@ -2,6 +2,7 @@ import type { PaymentPayload, PayType } from '@/server/payment'
 import { apiRoot, DEMO_MALL } from '@/settings'
 import { confirm, toast } from './feedback'
 import { openSheet } from './sheet'
+import { webAddress } from './web-address'
 
 const ONLY_IN_APP = '这种支付方式只能在手机 App 中使用'
 
@@ -52,13 +53,10 @@ async function payInWeChat({
   )
 }
 
-const isWeb = (address: string) => URL.canParse(address) && /^https?:$/.test(new URL(address).protocol)
-const isSecure = (address: string) => URL.canParse(address) && new URL(address).protocol === 'https:'
-
 /** The payment page that a reply's `result` names, as an address or as a small page that leads there. */
 export function paymentAddress(result = ''): string | undefined {
   const address = result.includes('<html>') ? /=\s*(["'])(.*?)\1/.exec(result.replace(/<[^>]*>/g, ''))?.[2] : result
-  return address && isWeb(address) ? address : undefined
+  return address && webAddress(address) ? address : undefined
 }
 
 /** Browsers open a window only for a tap that has just been made: the one on the cashier's button is too long ago. */
@@ -81,7 +79,7 @@ export async function openScheme(address: string): Promise<boolean> {
 /** A browser can't start a mini program; its web page opens instead, where the mall has one. True once it is open. */
 export async function openMiniProgram(path: string): Promise<boolean> {
   const pages: string = import.meta.env.MALL_MINI_PROGRAM ?? ''
-  if (isSecure(pages)) return openBeside(new URL(path, pages))
+  if (webAddress(pages)?.protocol === 'https:') return openBeside(new URL(path, pages))
   toast(ONLY_IN_APP)
   return false
 }

@@ -47,6 +47,16 @@ it('keeps place and typed text of the pages below, whichever way the shopper com
   expect(phone.errors).toEqual([])
 })
 
+it('brings the pictures of many goods when they are near, and not before', async () => {
+  const phone = await openPhone()
+  const pictures = phone.locator('.goods-block.two .goods-picture')
+  await pictures.first().waitFor()
+  const last = pictures.nth(30)
+  expect(await last.getAttribute('src')).toBeNull()
+  await pictures.nth(12).scrollIntoViewIfNeeded()
+  await expect.poll(() => last.evaluate(one => (one as HTMLImageElement).naturalWidth)).toBeGreaterThan(0)
+})
+
 it("closes what lies over a page with the browser's back, one by one, and then the page", async () => {
   const phone = await openPhone()
   await openGoods(phone)

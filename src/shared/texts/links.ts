@@ -3,9 +3,10 @@ import { call } from '@/shell/phone-call'
 import { confirm, toast } from '@/shell/feedback'
 import { openSheet } from '@/shell/sheet'
 import { usePage } from '@/shell/use-page'
+import { webAddress } from '@/shell/web-address'
 
 /** Only addresses of the web open in the web view. */
-export const isWebAddress = (text: string) => /^https?:\/\//i.test(text) && URL.canParse(text)
+export const isWebAddress = (text: string) => /^https?:\/\//i.test(text) && webAddress(text) !== undefined
 
 export interface LinkRules {
   /** What a type that isn't in the list does: push the address, or nothing. Unless given, the user is told. */
