@@ -94,6 +94,9 @@ export function onLost(error: unknown) {
   return false as const
 }
 
+// Every page leads back here: without this line, a change to one of them would give later pages a stack of their own.
+import.meta.hot?.accept('./page-table', () => location.reload())
+
 /** Fetches a page before anybody asks for it, so that the tap finds it here. */
 export async function prepare(path: PagePath) {
   const page = await findPage(path)
