@@ -137,7 +137,9 @@ const isForeign = ({ origin, host, 'sec-fetch-site': site }: IncomingMessage['he
 /** Stands in a server's row of handlers. */
 export async function serve(call: IncomingMessage, out: ServerResponse, next: () => void) {
   if (!call.url?.startsWith(ROOT)) return next()
-  if (isForeign(call.headers)) {
+  const isPicture = call.url.startsWith(`${ROOT}pictures/`)
+  // Pages that the client shows in a frame count as foreign, and have pictures, too.
+  if (!isPicture && isForeign(call.headers)) {
     out.statusCode = 403
     out.end()
     return
@@ -167,7 +169,7 @@ export async function serve(call: IncomingMessage, out: ServerResponse, next: ()
   out.statusCode = answered.status
   out.setHeader('content-type', answered.type)
   out.setHeader('x-content-type-options', 'nosniff')
-  if (call.url.startsWith(`${ROOT}pictures/`)) {
+  if (isPicture) {
     out.setHeader('cache-control', 'max-age=86400')
     // Uploaded files are strangers' files: one that is a page runs nothing and reaches nothing.
     out.setHeader('content-security-policy', 'sandbox')

@@ -49,6 +49,8 @@ it('takes nothing from pages elsewhere', async () => {
   // As a picture of a foreign page asks.
   const headers = { 'sec-fetch-site': 'cross-site' }
   expect((await fetch(`${root}/mall/api/mall/mall-config`, { headers })).status).toBe(403)
+  // The customer service's page in its frame.
+  expect((await fetch(`${root}/mall/pictures/avatar-7.webp`, { headers: { origin: 'null' } })).status).toBe(200)
 })
 
 it('keeps the last uploads only, under names of their own, and gives none out as a script', async () => {
