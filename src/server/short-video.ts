@@ -54,9 +54,9 @@ export interface FeedVideo {
   front_cover?: string
   title?: string
   content?: string
-  like_num: number
-  comment_num: number
-  share_num: number
+  like_num?: number
+  comment_num?: number
+  share_num?: number
   is_like: number
   is_follow: number
   related_type?: number

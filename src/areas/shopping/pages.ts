@@ -3,6 +3,7 @@ import { goods } from '@/server/goods'
 import { order } from '@/server/order'
 import { get, post } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
+import { told } from '@/shared/texts/told'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -89,7 +90,7 @@ export default {
       return {
         icon: 'failed',
         title: '审核失败',
-        text: `原因：${refuse}`,
+        text: told`原因：${refuse}`,
         buttons: [{ name: '重新填写', to: 'pages/goods/memberUpgrade', query: { member_level }, by: 'push' }],
       }
     },
