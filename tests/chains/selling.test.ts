@@ -74,6 +74,18 @@ it('knows beyond the list how the buyer gets an order, and that neighbours take 
   await phone.sees('核销商品')
 })
 
+it('tells the buyer that the goods are theirs once the code is put away', async () => {
+  const { id, bought } = await buy('offline')
+  const phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${id}&deliveryType=2&relayType=1`, {
+    as: buyer.mobile,
+  })
+  await phone.tap('提货码')
+  await phone.sees('出示二维码取货')
+  await say(writer, relay.handOver, { id: id!, pick_code: pickupCode(bought!) })
+  await phone.tap('确定')
+  await phone.sees('交易完成')
+})
+
 it('gives everything back when the writer cancels', async () => {
   const [had, stock, earned] = [holding(buyer, 'balance'), goods.skus[0]!.stock, holding(writer, 'income')]
   const { id, bought } = await buy('express')
