@@ -134,8 +134,13 @@ const mall: Plugin = {
       out.end()
     })
     dev.middlewares.use(async (call, out, next) => {
-      const { serve } = (await dev.ssrLoadModule('/mall/http.ts')) as typeof import('./mall/http.ts')
-      await serve(call, out, next).catch(next)
+      try {
+        const { serve } = (await dev.ssrLoadModule('/mall/http.ts')) as typeof import('./mall/http.ts')
+        await serve(call, out, next)
+      } catch (error) {
+        // Also a slip in the mall's code: the server waits for the next change.
+        next(error)
+      }
     })
     const list = dev.printUrls
     dev.printUrls = () => {
