@@ -267,6 +267,11 @@ it.each([[null], [[]]])('takes no money where vouchers are not sold, which the m
   expect(phone.text()).not.toContain('立即充值')
 })
 
+it('says what everybody has achieved whom the member brought', async () => {
+  const phone = await open('protect/consumer/earnings_salary/team_preformance', { as: one })
+  await phone.sees('累计消费券订单')
+})
+
 it('makes friends once, also when the answer is lost', async () => {
   const phone = await open('protect/friend/addfriend', { as: one })
   await phone.type('搜索名单/ID', '顾南')

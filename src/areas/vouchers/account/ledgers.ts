@@ -61,7 +61,7 @@ export const promotion: Programme = {
       // The mall doesn't say what day this is.
       time: created_at,
       timeText: '',
-      lines: [[desc, '']] as const,
+      lines: [['', desc]] as const,
     }))
     return {
       figures: [
