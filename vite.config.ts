@@ -103,19 +103,6 @@ const popup = (name: string) => (name === 'VanPopup' ? { from: here('src/shell/P
 /** No foreign page shows the cashier in a frame. */
 const headers = { 'content-security-policy': "frame-ancestors 'self'" }
 
-/**
- * After a change the client starts anew, with the pages that were open. Pages fetched after a part of it was exchanged
- * would bring a second copy of the shell along, and no tap on them would do anything.
- */
-const reload: Plugin = {
-  name: 'reload',
-  hotUpdate({ modules }) {
-    if (this.environment.name !== 'client' || !modules.length) return
-    this.environment.hot.send({ type: 'full-reload' })
-    return []
-  },
-}
-
 /** The demo mall answers beside the client, in the same server. */
 const mall: Plugin = {
   name: 'mall',
@@ -164,7 +151,6 @@ export default defineConfig({
     controlSizes,
     readyFunctions,
     policy,
-    reload,
     mall,
     components({ dirs: [], dts: false, resolvers: [popup, VantResolver()] }),
   ],
