@@ -1,10 +1,11 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
 import { type Departure, type OpenPage, type ShareCard, steps, topPage } from './stack'
 
-export const currentPage: InjectionKey<OpenPage> = Symbol('page')
+// The same for every copy of this module that hot reloading leaves behind.
+export const currentPage: InjectionKey<OpenPage> = Symbol.for('orvane page')
 
 /** What hands a page's card on. The session brings it: it knows who shares. */
-export const sharing: InjectionKey<(written: () => ShareCard) => unknown> = Symbol('sharing')
+export const sharing: InjectionKey<(written: () => ShareCard) => unknown> = Symbol.for('orvane sharing')
 
 /**
  * What a page, or a control on it, knows of its own page and can do with it. Everything registered here ends with who
