@@ -6,10 +6,13 @@ import { usePagedList } from '@/shared/requests/use-paged-list'
 /** What a member has joined, and how often it waits, was drawn, or not. */
 export function useLog() {
   const log = shallowRef<LuckyLog>()
-  const orders = usePagedList(async page => {
-    log.value = await post(luckyGroup.getLog, { page, pagesize: 10, limit: 10 })
-    return log.value
-  })
+  const orders = usePagedList(
+    async page => {
+      log.value = await post(luckyGroup.getLog, { page, pagesize: 10, limit: 10 })
+      return log.value
+    },
+    { live: true },
+  )
   const figures = (names: readonly [waiting: string, drawn: string, not: string]) => {
     const { join_num = 0, success_num = 0, fail_num = 0 } = log.value ?? {}
     return [join_num, success_num, fail_num].map((value, at) => ({ name: names[at]!, value: log.value ? value : '--' }))
