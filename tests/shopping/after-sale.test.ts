@@ -141,6 +141,13 @@ it('asks for everything that the supply chain wants to know, the reason first', 
   await detail.sees('同意')
   const paid = Number(orderOf('13800000004', 8).detail![0]!.goods_info.total_original_price)
   expect(detail.text()).toContain(`退款原因 发错货 退款金额 ¥${paid} 申请件数 1`)
+
+  const bare = await open(`pages/order/refund/detail?id=${lineId('13800000004', 8)}`, {
+    as: '13800000004',
+    manner: 'bare',
+  })
+  await bare.sees('同意')
+  expect(bare.text()).not.toContain('NaN')
 })
 
 it('whoever was refused asks again, with a picture this time', async () => {
