@@ -27,7 +27,7 @@ export function linksOf({
   push,
 }: Pick<ReturnType<typeof usePage>, 'openAddress' | 'openForeign' | 'push'>) {
   /** Opens a web address in the web view and anything else as a page of the app, if there is one. */
-  async function openText(text: string, title?: string) {
+  async function openText(text = '', title?: string) {
     const address = text.trim().replace(/^\/\//, 'https://')
     if (isWebAddress(address)) return push('pages/index/webView', { url: address, title })
     return address !== '' && openForeign(address)
