@@ -90,7 +90,8 @@ export function saveQuantity(line: Counted, done = '', send = intoCart) {
 
 async function save(line: Counted, done: string, send: SendQuantity) {
   let isAccepted = true
-  while (line.num !== line.saved) {
+  // Of a line without a number nobody knows how many there are now: it would be sent for ever.
+  while (line.num >= 0 && line.num !== line.saved) {
     const { goods_id, attr_id: attr, num } = line
     try {
       await send({ goods_id, attr, num })
