@@ -1,7 +1,7 @@
 import type { AssetsEntry } from '@/server/user-center'
 
 /** Where an entry of the assets bar leads. The mall leaves it to the app to name its own currencies in the link. */
-export function assetsLink({ link_url, is_customize_currency, code = '' }: AssetsEntry): string {
+export function assetsLink({ link_url = '', is_customize_currency, code = '' }: AssetsEntry): string {
   let link = link_url
   if (is_customize_currency) {
     if (link.includes('code=')) link = link.replace('code=', () => `code=${code}`)
