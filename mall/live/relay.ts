@@ -29,7 +29,7 @@ export function record(tracks: MediaStreamTrack[], keep: (film: Buffer) => void)
   const stream = new Event<[WebmOutput]>()
   const parts: Buffer[] = []
   /** A film begins with a picture: one that was older than the film would spoil it. Its sound waits until then. */
-  let waiting: (() => void)[] | undefined = []
+  let waiting: (() => void)[] | undefined = tracks.some(({ kind }) => kind === 'video') ? [] : undefined
 
   /** A track that carries what the first does. Whoever can't read that has no part in what becomes of the first. */
   function copyOf({ kind, codec, onReceiveRtp, onReceiveRtcp }: MediaStreamTrack) {
@@ -71,6 +71,7 @@ export function record(tracks: MediaStreamTrack[], keep: (film: Buffer) => void)
     // Nothing has come in, or it was nothing that can be filmed.
     recorder?.stop().catch(() => {})
     recorder = undefined
+    waiting = undefined
   }
   void setTimeout(LONGEST_FILM, undefined, { ref: false }).then(stop)
   return stop
