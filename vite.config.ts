@@ -81,6 +81,14 @@ const readyFunctions: Plugin = {
   },
 }
 
+/** A script that was lost can be asked for again: see fetch-files.ts. */
+const fetchFiles: Plugin = {
+  name: 'fetch-files',
+  enforce: 'pre',
+  apply: 'build',
+  resolveId: { filter: { id: /vite\/preload-helper/ }, handler: () => here('src/shell/fetch-files.ts') },
+}
+
 /** Nothing runs but what this build has made, whatever a text of the mall brings along. */
 const policy: Plugin = {
   name: 'policy',
@@ -150,6 +158,7 @@ export default defineConfig({
     iconFont,
     controlSizes,
     readyFunctions,
+    fetchFiles,
     policy,
     mall,
     components({ dirs: [], dts: false, resolvers: [popup, VantResolver()] }),
@@ -166,9 +175,11 @@ export default defineConfig({
     target: 'es2022',
     modulePreload: {
       polyfill: false,
-      // A list of what belongs to what, for all that the first script fetches later, would make that one larger.
-      resolveDependencies: (_, deps, { hostId }) => (hostId.startsWith('assets/index-') ? [] : deps),
+      // Also one that stands alone has to be here before it is imported.
+      resolveDependencies: (file, deps, { hostType }) => (deps.length || hostType === 'html' ? deps : [file]),
     },
+    // The first script names many of them: without words it is smaller.
+    rolldownOptions: { output: { chunkFileNames: 'assets/[hash].js' } },
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 700,
   },

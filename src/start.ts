@@ -7,6 +7,8 @@ import { parseAddress } from '@/shell/address'
 import { toast } from '@/shell/feedback'
 import Phone from '@/shell/Phone.vue'
 import { startStack, stopStack } from '@/shell/history'
+import { onLost } from '@/shell/stack'
+import { storedInTab } from '@/shell/storage'
 import { sharing } from '@/shell/use-page'
 import '@/shell/style.css'
 
@@ -14,7 +16,8 @@ import '@/shell/style.css'
 function launch() {
   const { pid } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
   if (isId(pid)) session.pid.set(pid!)
-  returnToOwnMall()
+  // A reload goes on where it was.
+  if (!(history.state as { pages?: unknown } | null)?.pages) returnToOwnMall()
   void fetchMallConfig()
 }
 
@@ -24,13 +27,15 @@ export async function startPhone(into: string | Element) {
   app.config.errorHandler = error => console.error(error)
   app.provide(sharing, written =>
     import('@/session/share').then(
-      ({ shareCard }) => shareCard(written),
+      share => share.shareCard(written),
       () => toast('网络不给力，请稍后再试~'),
     ),
   )
   const stopWatching = watchMember()
   launch()
   await startStack({ 'pages/index/index': homePage })
+  // Drawn first, the page of a deal without an answer could be used again.
+  if (storedInTab('deal').get()) await import('@/session/lost-deal').then(deals => deals.tellOfLostDeal()).catch(onLost)
   app.mount(into)
   return () => {
     app.unmount()

@@ -155,6 +155,11 @@ export async function open(
       history.back()
       await new Promise(done => setTimeout(done, 20))
     },
+    /** The browser's own reload: what the phone and its history keep is there again, what was under way is not. */
+    async reload() {
+      closePhone?.()
+      closePhone = await startPhone('#app')
+    },
     address: () => location.hash.slice(1),
   }
 

@@ -21,7 +21,7 @@ export interface TabEntry {
   /** "home" shows a builder page, "course" the courses of a category. */
   type: Word
   /** Without an id it is the home page. */
-  url: { id?: number | string }
+  url?: { id?: number | string }
 }
 
 /** Tabs over the page, each with a page or a list of its own. */

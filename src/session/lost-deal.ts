@@ -1,7 +1,7 @@
-import { isHarmless, type Value } from '@/shell/address'
+import type { Value } from '@/shell/address'
 import { confirm } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
-import { push } from '@/shell/stack'
+import { push, replace, topPage } from '@/shell/stack'
 import { storedInTab } from '@/shell/storage'
 
 /** Where the member sees whether a deal has happened: the orders, a statement. */
@@ -18,30 +18,20 @@ export const lostWords = (name: string) => `没有收到结果，可能已经成
 export const askToLook = ({ name, isOutside }: DealPlace) =>
   confirm({ title: '提示', text: lostWords(name), confirm: isOutside ? '知道了' : '去查看', cancel: false })
 
-const kept = storedInTab<DealPlace>('deal')
+const kept = storedInTab<DealPlace & { used?: PagePath }>('deal')
 
-let isUnderWay = false
-
-/** The deal that is under way in this tab: a reload loses its answer. Only ids are kept with it. */
+/** The deal that is under way in this tab: a reload loses its answer. `used` is a page that must not be used again. */
 export const dealUnderWay = {
-  begin({ name, page, query = {}, isOutside }: DealPlace) {
-    isUnderWay = true
-    const ids = Object.entries(query).filter(([key, value]) => isHarmless(key, `${value ?? ''}`))
-    kept.set({ name, page, query: Object.fromEntries(ids), isOutside })
-  },
-  end() {
-    isUnderWay = false
-    kept.remove()
-  },
+  begin: (place: DealPlace, used?: PagePath) => kept.set({ ...place, used }),
+  end: kept.remove,
 }
 
-/** After a reload: leads to where a deal can be seen that was under way. */
+/** After a reload, before any page is drawn: leads to where a deal can be seen that was under way. */
 export async function tellOfLostDeal() {
-  // The first page may have begun one of its own since: that one isn't lost.
-  if (isUnderWay) return
-  const place = kept.get()
+  const place = kept.get()!
   kept.remove()
-  if (!place) return
-  await askToLook(place)
-  if (!place.isOutside) await push(place.page, place.query)
+  void askToLook(place)
+  const lead = place.used === topPage()?.path ? replace : push
+  // The question stands with the first page that is seen.
+  await Promise.all([lead(place.page, place.query), import('@/shell/Questions.vue')])
 }

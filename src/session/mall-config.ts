@@ -11,8 +11,19 @@ export function keepMallConfig(config: MallConfig) {
   mallConfig.value = config
 }
 
-/** Asks for the configuration anew. The phone goes on with what it has until there is an answer. */
-export const fetchMallConfig = () => get(index.config).then(keepMallConfig, () => {})
+let newest = 0
+/** An answer is on its way. */
+export let isAsking = false
+
+/** Asks for the configuration anew. The phone goes on with what it has until there is an answer; the newest one counts. */
+export async function fetchMallConfig() {
+  const mine = ++newest
+  isAsking = true
+  const config = await get(index.config).catch(() => undefined)
+  if (mine !== newest) return
+  isAsking = false
+  if (config) keepMallConfig(config)
+}
 
 export const mallSetting = computed(() => mallConfig.value?.mall_setting?.setting)
 

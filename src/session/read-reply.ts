@@ -12,7 +12,11 @@ const LISTS =
 /** Fields that hold a count, where null says that there was nothing to count. */
 const COUNTS = /^(?!is_)(.*_)?(nums?|sales|score)$/
 
+/** Switches that are on unless the mall turns them off, which an empty text does, too. */
+const OFF_WHEN_EMPTY = /^is_(show_user_tool|menu_status|open_join_pay)$/
+
 function read(name: string, value: unknown) {
+  if (value === '' && OFF_WHEN_EMPTY.test(name)) return 0
   if (value === null && COUNTS.test(name)) return 0
   // In a list of texts an empty one keeps its place.
   if (value === null || (value === '' && !/^\d+$/.test(name))) return LISTS.test(name) ? [] : undefined

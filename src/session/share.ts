@@ -1,13 +1,19 @@
 import { user } from '@/server/user'
+import { formatAddress, parseAddress } from '@/shell/address'
 import { write } from '@/shell/clipboard'
 import { toast } from '@/shell/feedback'
-import type { ShareCard } from '@/shell/stack'
+import type { PagePath } from '@/shell/page-path'
+import type { CardWriter, ShareCard } from '@/shell/stack'
 import { userInfo, welcome } from './member'
 import { post, tell } from './request'
 import { isLogin } from './session'
 
-/** The link that opens an address of the app. */
-const linkTo = (path: string) => new URL(`#/${path.replace(/^\//, '')}`, location.href.split(/[?#]/)[0]).href
+/** The link that opens an address of the app. It names who shares, unless the address names somebody. */
+function linkTo(address: string) {
+  const { path, query } = parseAddress(address)
+  const named = formatAddress(path as PagePath, { ...query, pid: query.pid || userInfo.value?.user_id })
+  return new URL(`#${named}`, location.href.split(/[?#]/)[0]).href
+}
 
 /** The card for programs that paste more than plain text: picture, title and link. */
 function drawn({ title, picture }: ShareCard, url: string) {
@@ -29,13 +35,14 @@ function drawn({ title, picture }: ShareCard, url: string) {
  * Hands a card to the phone's share sheet; where there is none, it goes to the clipboard. Links name who shares: the card
  * is written when that is known.
  */
-export async function shareCard(written: () => ShareCard) {
+export async function shareCard(written: CardWriter) {
+  let card: ShareCard
   try {
     if (isLogin() && !userInfo.value) welcome(await post(user.userInfo, undefined, { loading: true }))
+    card = await written()
   } catch (error) {
     return tell(error)
   }
-  const card = written()
   const { title, text, path, shared } = card
   const url = linkTo(path)
   try {

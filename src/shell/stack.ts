@@ -17,6 +17,9 @@ export interface ShareCard {
   shared?: () => unknown
 }
 
+/** Writes the card when it is wanted; what it lacks may have to be asked for first. */
+export type CardWriter = () => ShareCard | Promise<ShareCard>
+
 /** What a page asked to be told. */
 export interface PageHooks {
   show: Set<() => void>
@@ -26,7 +29,7 @@ export interface PageHooks {
   refresh: Set<() => unknown>
   bottom: Set<() => void>
   scroll: Set<(top: number) => void>
-  share: Set<() => ShareCard>
+  share: Set<CardWriter>
 }
 
 export interface OpenPage {
@@ -84,7 +87,7 @@ function openPage(path: PagePath, page: Page, query: Query, isForeign = false): 
 /** The home page stands from the start; the rows of an area come with the first step into it. */
 const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
   pageTable[path as PagePath] ??
-  import('./page-table').then(({ fetchRow }) => fetchRow(path)).then(() => pageTable[path as PagePath])
+  import('./page-table').then(table => table.fetchRow(path)).then(() => pageTable[path as PagePath])
 
 /** A script of the client didn't come. */
 export function onLost(error: unknown) {

@@ -44,6 +44,7 @@ const THE_PHONES = [
   'member',
   'mall_id',
   'mall_config',
+  'initMenus',
   'pid',
   'source',
   'lat',

@@ -1,11 +1,11 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
-import { type Departure, type OpenPage, type ShareCard, steps, topPage } from './stack'
+import { type CardWriter, type Departure, type OpenPage, steps, topPage } from './stack'
 
 // The same for every copy of this module that hot reloading leaves behind.
 export const currentPage: InjectionKey<OpenPage> = Symbol.for('orvane page')
 
 /** What hands a page's card on. The session brings it: it knows who shares. */
-export const sharing: InjectionKey<(written: () => ShareCard) => unknown> = Symbol.for('orvane sharing')
+export const sharing: InjectionKey<(written: CardWriter) => unknown> = Symbol.for('orvane sharing')
 
 /**
  * What a page, or a control on it, knows of its own page and can do with it. Everything registered here ends with who
@@ -44,7 +44,7 @@ export function usePage() {
     onRefresh: (run: () => unknown) => listen(open.hooks.refresh, run),
     onBottom: (run: () => void) => listen(open.hooks.bottom, run),
     onScroll: (run: (top: number) => void) => listen(open.hooks.scroll, run),
-    onShare: (card: () => ShareCard) => listen(open.hooks.share, card),
+    onShare: (card: CardWriter) => listen(open.hooks.share, card),
 
     /**
      * Waits, then runs; when another page is in front by then, as soon as this one is shown again. Without `run` it is

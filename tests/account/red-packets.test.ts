@@ -1,10 +1,10 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { red_packet } from '../../src/server/red-packet'
 import { session } from '../../src/session/session'
-import { open, type Phone } from '../phone'
+import { loses, open, type Phone } from '../phone'
 
 const cents = (text: string | undefined) => Math.round(Number(text) * 100)
 const left = (phone: Phone) => cents(/红包余额：([\d.]+)/.exec(phone.text())?.[1])
@@ -31,6 +31,17 @@ it('moves what is grabbed into the balance, and forgets an earlier refusal then'
   expect(before - left(phone)).toBe(cents(String(holding(member, 'balance') - balance)))
   await phone.tap('邀请好友')
   await phone.sees('领到的红包直接存入余额')
+})
+
+it('asks again for the key of a packet that is passed on, when the answer was lost', async () => {
+  const phone = await open('mch/red_packet/index', { as: '13800000003' })
+  loses(phone, red_packet.shareInfo)
+  await phone.rests()
+  const share = vi.fn(async (_card: ShareData) => {})
+  vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { share }))
+  await phone.tap('分享')
+  await vi.waitFor(() => expect(share).toHaveBeenCalled())
+  expect(share.mock.calls[0]![0].url).toMatch(/share_key=[\w-]+&pid=3$/)
 })
 
 it.each([

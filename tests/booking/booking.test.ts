@@ -37,6 +37,8 @@ it('keeps what was typed through every preview, and books nothing that is incomp
     '它怕吹风机',
   ])
   expect(orderData.get()).toBeUndefined()
+  await phone.reload()
+  await phone.sees('确认支付')
 })
 
 it('knows a service among the favourites, and takes it out again', async () => {
@@ -105,6 +107,10 @@ it('starts a new group after another was looked at, with no more pieces than the
   expect(phone.asked(group.to_submit_order)).toMatchObject([
     { active_id: '', now_active_id: '1', list: [{ goods_list: [{ id: 2, goods_attr_id: skus[1]!.id, num: 3 }] }] },
   ])
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  await phone.reload()
+  await phone.sees('确认支付')
 })
 
 it('offers by the state of a group order what its tab would not', async () => {

@@ -151,6 +151,17 @@ it('plays the list from the tapped video on, in a round, with three players at m
   await phone.sees('小阳台改造记')
 })
 
+it('says that a video did not come, and fetches it anew with the next tap', async () => {
+  const phone = await open('plugins/short-video/index', { as: me })
+  await phone.sees('三分钟学会叠衬衫')
+  const film = phone.top.querySelector<HTMLVideoElement>('.slot:not([inert]) video')!
+  Object.defineProperty(film, 'error', { value: {} })
+  film.dispatchEvent(new Event('error'))
+  const load = vi.spyOn(film, 'load')
+  await phone.tap('视频加载失败，点击重试')
+  expect(load).toHaveBeenCalled()
+})
+
 it('takes the like of each video, though the answer to the last one is late', async () => {
   const phone = await open('plugins/short-video/index', { as: me })
   await phone.sees('三分钟学会叠衬衫')

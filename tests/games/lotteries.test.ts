@@ -35,6 +35,8 @@ it('the light stops on the drawn prize, and goods become an order that costs not
   await phone.sees('运费 ¥0.00')
   await phone.type('备注', '放门口')
   await phone.tap('提交订单')
+  await phone.sees('确认支付')
+  await phone.reload()
   await phone.tap('确认支付')
   await phone.sees('我的订单')
   expect(orders(member)[0]).toMatchObject({ status: 1, total_pay_price: '0.00', remark: '放门口' })

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { curriculum } from '@/server/curriculum'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
@@ -110,4 +110,18 @@ it('takes a like without complaining', async () => {
   await new Promise(done => setTimeout(done, 100))
   expect(phone.asked(curriculum.like)).toHaveLength(1)
   expect(phone.text()).not.toContain('出错啦')
+})
+
+it('says that a film did not come, and asks for a fresh address with the next tap', async () => {
+  const phone = await open('plugins/businessSchool/details/details?courseId=3', { as: buyer })
+  await phone.tap('目录')
+  for (const again of ['点击重试', /看需求/]) {
+    const film = await vi.waitFor(() => phone.top.querySelector('video') ?? expect.fail())
+    const before = phone.asked(curriculum.play).length
+    film.dispatchEvent(new Event('error'))
+    await phone.sees('加载失败')
+    await phone.tap(again)
+    await vi.waitFor(() => expect(phone.top.querySelector('video')).toBeTruthy())
+    expect(phone.asked(curriculum.play)).toHaveLength(before + 1)
+  }
 })

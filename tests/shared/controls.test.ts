@@ -58,6 +58,8 @@ it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
   ['navigate', '/pages/no/such', ''],
   ['web', web('https://example.org/?a=1&b=2#c'), web('https://example.org/?a=1&b=2#c')],
   ['web', web(` ${GOODS} `), GOODS],
+  ['web', web(`${location.origin}/?source=1#${GOODS}`), GOODS],
+  ['web', `#${GOODS}`, GOODS],
   ['web', web('javascript:alert("https://")'), ''],
   ['redirect', GOODS, GOODS, { other: 'push' }],
   ['redirect', GOODS, '', { other: 'ignore' }],

@@ -10,7 +10,7 @@ import { cart } from '../../src/server/cart'
 import { coupon } from '../../src/server/coupon'
 import { order } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
-import { dealUnderWay, tellOfLostDeal } from '../../src/session/lost-deal'
+import { dealUnderWay } from '../../src/session/lost-deal'
 import { Unanswered } from '../../src/session/request'
 import { useSendOnce } from '../../src/shared/requests/use-send-once'
 import { back, push } from '../../src/shell/stack'
@@ -99,34 +99,31 @@ it.each([
   await phone.sees('没有收到结果，可能已经成功')
 })
 
-it('leads to the orders after a reload while one was being placed, without what was ordered', async () => {
+it('has the orders in place of the form after a reload while one was being placed', async () => {
   const phone = await open('pages/cart/index')
   orderData.set(line(1, 101))
   await push('pages/order/submit')
   await phone.find('去支付')
   phone.hold = true
   await phone.tap('去支付')
-  await vi.waitFor(() => expect(sessionStorage.getItem('deal')).toContain('pages/order/list'))
-  const mark = sessionStorage.getItem('deal')!
-  release(phone)
-  await phone.rests()
-  expect(sessionStorage.getItem('deal')).toBeNull()
-
-  const reloaded = await open('pages/index/index')
-  sessionStorage.setItem('deal', mark)
-  void tellOfLostDeal()
-  await reloaded.sees('没有收到结果')
-  await reloaded.tap('去查看')
-  await vi.waitFor(() => expect(reloaded.address()).toMatch(/^\/pages\/order\/list/))
-  expect(sessionStorage.getItem('deal')).toBeNull()
+  await vi.waitFor(() => expect(phone.asked(order.doSubmitOrder)).toHaveLength(1))
+  phone.hold = false
+  await phone.reload()
+  expect(phone.address()).toBe('/pages/order/list?status=0')
+  await phone.sees('没有收到结果')
+  await phone.tap('去查看')
+  await phone.back()
+  expect(phone.address()).toBe('/pages/cart/index')
 })
 
-it('takes no deal for lost that the first page has just begun', async () => {
-  const phone = await open('pages/index/index')
-  dealUnderWay.begin({ name: '核销记录', page: 'mch/verifier/index' })
-  await tellOfLostDeal()
-  expect(phone.text()).not.toContain('没有收到结果')
-  dealUnderWay.end()
+it('leads to the same statement after a reload', async () => {
+  const phone = await open('plugins/sign_in/sign_in')
+  dealUnderWay.begin({ name: '签到记录', page: 'pages/user/score/details', query: { home_type: 'score' } })
+  await phone.reload()
+  expect(phone.address()).toBe('/pages/user/score/details?home_type=score')
+  await phone.back()
+  await phone.back()
+  expect(phone.address()).toBe('/plugins/sign_in/sign_in')
 })
 
 it('shows whether a transfer has happened before it can be sent again', async () => {
@@ -198,6 +195,30 @@ it('shows what has changed while another app was in front, and says when it coul
   phone.offline = false
   await phone.tap('点击重试')
   await phone.misses('去支付')
+})
+
+it.each([
+  ['plugins/business-card/my/index', '昨天', /\S+ 订单金额/],
+  ['plugins/business-card/analysis/index', '7天', /\S+ 订单金额/],
+  ['plugins/extensions/team/index', '间推客户', /\S+ 带来收入/],
+  ['live/pages/index/index', '美食', /\S+ \d+观看/],
+])('%s shows nothing of another tab for what is slow or lost, and keeps the tabs', async (address, tab, figure) => {
+  const phone = await open(address)
+  await phone.rests()
+  const [former] = figure.exec(phone.text())!
+  phone.hold = true
+  await phone.tap(tab)
+  await phone.misses(former)
+  phone.deaf = true
+  release(phone)
+  await phone.sees('网络不给力')
+  expect(phone.text()).not.toContain(former)
+  expect(phone.text()).not.toContain('未能更新')
+  await phone.find(tab)
+  phone.deaf = false
+  await phone.tap('点击重试')
+  await phone.sees(figure)
+  expect(phone.text()).not.toContain(former)
 })
 
 it.each([

@@ -53,4 +53,9 @@ it('names the member in a link, and asks who that is where the phone has forgott
   await phone.tap('分享')
   await vi.waitFor(() => expect(share).toHaveBeenCalled())
   expect(share.mock.calls[0]![0].url).toContain(`pid=${findMember('13800000001')!.id}`)
+  for (const path of ['pages/diy/diy?id=7', 'pages/diy/diy?id=7&pid=9']) await shareCard(() => ({ path }))
+  expect(share.mock.calls.slice(1).map(([{ url }]) => url!.split('#')[1])).toEqual([
+    '/pages/diy/diy?id=7&pid=1',
+    '/pages/diy/diy?id=7&pid=9',
+  ])
 })

@@ -66,7 +66,8 @@ it('leads to the orders when nobody has said whether it was paid', async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '50.00', status: 0 })
   const before = holding(member, 'balance')
-  const phone = await openCashier(member.mobile)
+  const phone = await open('pages/order/list?status=0', { as: member.mobile })
+  await phone.tap('去支付')
   await phone.sees('确认支付')
   phone.deaf = true
   await phone.tap('确认支付')
@@ -74,8 +75,7 @@ it('leads to the orders when nobody has said whether it was paid', async () => {
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
-  await phone.sees('待发货')
-  expect(phone.address()).toMatch(/^\/pages\/order\/list/)
+  await vi.waitFor(() => expect(phone.address()).toBe('/pages/order/list?status=-1'))
   expect(phone.asked(payment.doPay)).toHaveLength(1)
   expect(holding(member, 'balance')).toBe(before - 50)
 })

@@ -62,14 +62,14 @@ export default {
     preview: ({ list, user_address_id, use_score }, { active_id = '', now_active_id }) =>
       post(group.to_submit_order, { list, user_address_id, use_score, now_active_id, active_id }),
     async submit({ list, user_address_id, use_score }, { goods_id, active_id = '', now_active_id }, settle) {
-      const { token, queue_id } = await settle(group.do_submit_order, {
+      const { token, queue_id, order_id } = await settle(group.do_submit_order, {
         list,
         user_address_id,
         use_score,
         now_active_id,
         ...(active_id && { active_id }),
       })
-      return ['pages/order/pay', { is_index: 1, goods_id, token, queue_id, active_id }]
+      return ['pages/order/pay', { is_index: 1, goods_id, token, queue_id, active_id, order_id }]
     },
     needs: () => ({ phone: false }),
     orders: 'mch/group-buy/orderList',

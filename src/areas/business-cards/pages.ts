@@ -9,7 +9,7 @@ export default {
     () => import('./card/BusinessCardPage.vue'),
   ),
   'plugins/business-card/business-list': page(
-    { title: '名片列表', refresh: true },
+    { title: '名片列表', refresh: true, texts: ['keywords'] },
     () => import('./card/DirectoryPage.vue'),
   ),
   'plugins/business-card/client/search': page(
@@ -55,7 +55,7 @@ export default {
     () => import('./radar/BossRadarPage.vue'),
   ),
   'plugins/business-card/client/list': page(
-    { title: '我的客户', refresh: true },
+    { title: '我的客户', refresh: true, texts: ['keywords'] },
     () => import('./clients/ClientsPage.vue'),
   ),
   'plugins/business-card/client/detail': page(

@@ -41,7 +41,10 @@ export default {
   'live/pages/liveHistory/index': page({ title: '历史直播' }, () => import('./notices/HistoryPage.vue')),
 
   'live/pages/showcase/index': page({ title: '橱窗管理', refresh: true }, () => import('./goods/ShowcasePage.vue')),
-  'live/pages/goods/index': page({ title: '选货市场', refresh: true }, () => import('./goods/MarketPage.vue')),
+  'live/pages/goods/index': page(
+    { title: '选货市场', refresh: true, texts: ['goods_id', 'type', 'model'] },
+    () => import('./goods/MarketPage.vue'),
+  ),
   'live/pages/live_shop/index': page({ title: '直播商品' }, () => import('./ShopSamplePage.vue')),
 
   'live/pages/order/orderList': page({ title: '商品订单' }, () => import('./reports/LiveOrdersPage.vue')),

@@ -42,7 +42,9 @@ export function useStoreCart(id: number | '') {
   const goods = shallowRef<StoreGoods>()
   const lines = ref<Line[]>([])
   // A visitor looks around without being asked to log in.
-  const load = useLoad(async () => (isLogin() ? (await get(shop.storeCart, { id })).list : []))
+  const load = useLoad(async () =>
+    isLogin() ? ((await get(shop.storeCart, { id })).list ?? []).filter(({ goods }) => goods) : [],
+  )
   watch(
     () => load.data,
     (list = []) => (lines.value = renewed(list.map(cartLine), lines.value)),

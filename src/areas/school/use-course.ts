@@ -81,7 +81,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
   /** The chapter before has led to this one, which plays at once. */
   const goesOn = ref(false)
   function choose(next: Chapter) {
-    if (next.id === chapter.value?.id) return
+    if (next.id === chapter.value?.id) return void (film.failure && film.reload())
     chosen.value = next
     start.value = 0
     goesOn.value = false
@@ -93,6 +93,12 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     if (!next) return
     choose(next)
     goesOn.value = true
+  }
+  /** The film did not come, or its address has run out: the next try asks for another. */
+  function lose(second: number) {
+    start.value = second
+    film.data = undefined
+    film.failure = { kind: 'mistake', text: '视频/音频加载失败' }
   }
   function keepPlace(second: number) {
     if (chapter.value) places.set({ ...places.get(), [course_id]: { chapter: chapter.value, second } })
@@ -153,6 +159,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     goOn,
     goesOn,
     keepPlace,
+    lose,
     like,
     save,
     share,

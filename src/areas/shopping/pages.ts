@@ -178,7 +178,7 @@ export default {
         title: '提交成功',
         text: '已收到您的售后退款信息，请耐心等待商家审核~',
         buttons: [
-          { name: '返回首页', to: 'pages/order/list' },
+          { name: '返回首页', to: 'pages/order/list', query: { status: -1 } },
           { name: '查看进度', to: 'pages/order/refund/list' },
         ],
       }),

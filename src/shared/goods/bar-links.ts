@@ -1,3 +1,4 @@
+import { mallSetting } from '@/session/mall-config'
 import type { IconName } from '@/shell/icons'
 import { usePage } from '@/shell/use-page'
 
@@ -5,6 +6,8 @@ import { usePage } from '@/shell/use-page'
 export interface BarLink {
   icon: IconName
   text: string
+  /** The mall's own, in place of the icon. */
+  picture?: string
   /** A number on the icon. */
   badge?: number
   open: () => unknown
@@ -18,6 +21,7 @@ export function useBarLinks() {
     service: {
       icon: 'chat',
       text: '客服',
+      picture: mallSetting.value?.web_service_pic,
       open: () => push('pages/customerService/customerService'),
     } satisfies BarLink,
     cart: (badge?: number): BarLink => ({ icon: 'cart', text: '购物车', badge, open: () => push('pages/cart/index') }),

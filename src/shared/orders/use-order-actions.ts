@@ -47,8 +47,12 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
     await orLook(post(changes[by], { order_id: id }, { loading: true, say: true }), reload)
     isDeleted = by === 'remove' && list !== undefined
     if (isDeleted) await after(1000, leave)
-    // Who is reminded may have sent it at once.
-    else await reload()
+    else {
+      // Who is reminded may have sent it at once.
+      await reload()
+      // In a list another order has moved under the finger: the second tap of a double tap isn't meant for it.
+      if (!list) await after(400)
+    }
   })
 
   return (order, own = {}) => {
@@ -73,7 +77,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       // All of it is in after-sale: there is nothing to wait for, to confirm or to review.
       if (['remind', 'confirm', 'review'].includes(button) && isReturned(order)) return []
       // Given back before it was sent: there never was a parcel.
-      if (button === 'track' && status > 3 && !order.send_at) return []
+      if (button === 'track' && status > 3 && order.pay_at && !order.send_at) return []
       return [{ name, look, run: tap === true ? taps[button] : () => tap(taps[button]) }]
     })
   }

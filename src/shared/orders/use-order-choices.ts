@@ -29,7 +29,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(ask: (choices: Or
   const chosen = reactive<OrderChoices>({ use_coupon_list: [], use_score: 0, deduct_currencies: [] })
   const currencies = shallowRef<OrderPreview['currency_list']>([])
   const declined = shallowRef<CouponGroup>()
-  const preview = useLoad(() => ask({ ...chosen }))
+  const preview = useLoad(() => ask({ ...chosen }), { live: true })
 
   watch(
     () => preview.data as Preview | undefined,

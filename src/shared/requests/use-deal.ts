@@ -29,7 +29,7 @@ interface SettleOptions<Reply> {
  * member is led to where it can be seen before they can try again.
  */
 export function useDeal(proof: Proof | (() => Proof)): Settle {
-  const { isOnTop, push, returnTo } = usePage()
+  const { isOnTop, path, push, returnTo } = usePage()
   const proofNow = () => (typeof proof === 'function' ? proof() : proof)
 
   async function leadToProof() {
@@ -44,7 +44,10 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     if (!isOnTop()) throw new Outdated()
     // Nothing leaves a phone without a network: that is a plain "try again".
     if (!navigator.onLine) throw new Unanswered('offline')
-    if (!begins) dealUnderWay.begin(proofNow())
+    if (!begins) {
+      const place = proofNow()
+      dealUnderWay.begin(place, place.instead && path)
+    }
     try {
       const reply = await request(to.method, to as unknown as Endpoint<typeof ask, never>, ask, {
         loading: true,

@@ -3,6 +3,9 @@ import { changeCount } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
 import type { Failure } from './failure'
 
+/** Longer than this, and what belongs to another choice doesn't stand in for what is on the way. */
+export const SLOW = 300
+
 export interface Freshness {
   /** Others change it, too: it is asked for again whenever the page shows. */
   live?: boolean

@@ -1,12 +1,14 @@
-import { reactive, shallowRef } from 'vue'
+import { reactive, shallowRef, watch, type WatchSource } from 'vue'
 import { Outdated } from '@/session/request'
 import { usePage } from '@/shell/use-page'
 import { type Failure, failureOf, failureOverOld, lookOut, notFound } from './failure'
-import { type Freshness, useFresh } from './use-fresh'
+import { type Freshness, SLOW, useFresh } from './use-fresh'
 
 export interface Loading<Data> {
   /** What came last: it stands until something newer is there. */
   data: Data | undefined
+  /** It was for another choice, and the answer for this one is slow or lost. */
+  isOther?: boolean
   loading: boolean
   failure?: Failure
   /** Asks again. The newest question wins, whatever arrives late. */
@@ -15,15 +17,19 @@ export interface Loading<Data> {
 
 /**
  * One record of the page: asked for at once, when the page is pulled down, and when it shows after something may have
- * changed. `once`: it fills a form, and shall not come over what was typed.
+ * changed. `once`: it fills a form, and shall not come over what was typed. `choice`: what the question hangs on; another
+ * one asks anew, and the record before doesn't stand in for what is late.
  */
 export function useLoad<Data>(
   ask: () => Promise<Data>,
-  { once = false, live }: { once?: boolean } & Freshness = {},
+  { once = false, live, choice }: { once?: boolean; choice?: WatchSource } & Freshness = {},
 ): Loading<Data> {
   const { onRefresh } = usePage()
   const data = shallowRef<Data>()
   let round = 0
+  /** What stands was for another choice. */
+  let isFormer = false
+  const giveUp = () => (state.isOther = isFormer)
 
   const state = reactive({
     data,
@@ -37,13 +43,15 @@ export function useLoad<Data>(
         const answer = await ask()
         if (mine !== round) return
         data.value = answer
+        state.isOther = isFormer = false
         state.failure = answer === undefined ? notFound : undefined
       } catch (error) {
         if (mine !== round || error instanceof Outdated) return
+        giveUp()
         if (wasEmpty(error)) {
           data.value = undefined
           state.failure = notFound
-        } else state.failure = (data.value === undefined ? failureOf : failureOverOld)(error)
+        } else state.failure = (data.value === undefined || isFormer ? failureOf : failureOverOld)(error)
       } finally {
         if (mine === round) state.loading = false
       }
@@ -53,6 +61,12 @@ export function useLoad<Data>(
   const again = () => (once && state.data !== undefined && !state.failure ? undefined : state.reload())
   const noteAsked = useFresh(state, again, { live })
   onRefresh(again)
+  if (choice)
+    watch(choice, () => {
+      isFormer = true
+      setTimeout(giveUp, SLOW)
+      void state.reload()
+    })
   void state.reload()
   return state
 }

@@ -4,7 +4,7 @@ import { Outdated } from '@/session/request'
 import { usePage } from '@/shell/use-page'
 import { recordOf } from './as-rows'
 import { type Failure, failureOf, failureOverOld, lookOut } from './failure'
-import { type Freshness, useFresh } from './use-fresh'
+import { type Freshness, SLOW, useFresh } from './use-fresh'
 
 export interface PagedList<Row> {
   rows: Row[]
@@ -27,9 +27,6 @@ type Source<Value> = Ref<Value> | (() => Value)
 
 /** So many rows fill a screen. */
 const SCREENFUL = 10
-
-/** Longer than this, and the rows of another filter don't stand in for those on the way. */
-const SLOW = 300
 
 /**
  * Rows that come page by page: at once, at the end of the page, when it is pulled down, and anew when it shows after
@@ -98,7 +95,7 @@ export function usePagedList<Row, Filter>(
         return
       }
       isOld ||= pages[0] === 1
-      list.failure = (isOld && rows.value.length ? failureOverOld : failureOf)(error)
+      list.failure = (isOld && page && rows.value.length ? failureOverOld : failureOf)(error)
     } finally {
       if (mine === round) list.loading = false
     }

@@ -8,6 +8,16 @@ import { webAddress } from '@/shell/web-address'
 /** Only addresses of the web open in the web view. */
 export const isWebAddress = (text: string) => /^https?:\/\//i.test(text) && webAddress(text) !== undefined
 
+const siteOf = ({ origin, pathname }: URL | Location) => origin + pathname.replace(/index\.html$/, '')
+
+/** The page that a link to this client names after its "#"; undefined when it leads elsewhere. */
+function ownPage(text: string) {
+  if (text.startsWith('#/')) return text.slice(1)
+  const address = webAddress(text)
+  if (!address || siteOf(address) !== siteOf(location)) return undefined
+  return address.hash.length > 2 ? address.hash.slice(1) : `pages/index/index${address.search}`
+}
+
 export interface LinkRules {
   /** What a type that isn't in the list does: push the address, or nothing. Unless given, the user is told. */
   other?: 'push' | 'ignore'
@@ -29,6 +39,8 @@ export function linksOf({
   /** Opens a web address in the web view and anything else as a page of the app, if there is one. */
   async function openText(text = '', title?: string) {
     const address = text.trim().replace(/^\/\//, 'https://')
+    const page = ownPage(address)
+    if (page !== undefined) return openForeign(page)
     if (isWebAddress(address)) return push('pages/index/webView', { url: address, title })
     return address !== '' && openForeign(address)
   }
@@ -58,7 +70,7 @@ export function linksOf({
     // An address that was never escaped may have an "&" of its own.
     else if (type === 'web') await openText(decoded(/url=(https?%3A[^&]*|.*)/is.exec(address)?.[1] ?? address), title)
     else if (type === 'call') {
-      if (call(/\btel=([^&]*)/.exec(address)?.[1])) toast('打电话回调成功！')
+      if (call(/[?&][^=&]*tel[^=&]*=([^&]*)/.exec(address)?.[1])) toast('打电话回调成功！')
     } else if (other === 'push') await open()
     else if (!other && type) await confirm({ title: '提示', text: `未知类型 ==> ${type}`, cancel: false })
   }

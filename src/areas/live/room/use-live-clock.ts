@@ -32,8 +32,9 @@ export function useLiveClock(onAir: () => number | undefined) {
       seconds.value = hours * 3600 + minutes * 60 + rest || 0
       kept.live.set(id)
       let ticks = 0
+      const began = Date.now() - seconds.value * 1000
       const timer = setInterval(() => {
-        seconds.value++
+        seconds.value = Math.floor((Date.now() - began) / 1000)
         kept.time.set(parts.value.join(':'))
         if (++ticks % 60 === 2)
           void request('GET', anchor.reportTime, { record_id: id, video_time: text.value }, inBackground).catch(

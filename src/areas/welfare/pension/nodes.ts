@@ -9,7 +9,7 @@ const LIMIT = 10
 
 const record = ({ desc, created_at, expire_date, status, node, money, score }: NodeEntry) => ({
   name: desc,
-  status: told`+${Number(node) || money || score}`,
+  status: told`+${(Number(node) ? node : money) || score}`,
   state: 'done' as const,
   lines: [
     ['获得时间', created_at] as const,
