@@ -25,7 +25,7 @@ import { usePage } from '@/shell/use-page'
 /** The member's cart: every change is sent at once, and what the mall refuses is put back. */
 export function useCart() {
   const { onHide, push } = usePage()
-  const load = useLoad(() => get(cart.list))
+  const load = useLoad(() => get(cart.list), { live: true })
   const lines = ref<CartLine[]>([])
   const invalid = ref<CartItem[]>([])
   const mchId = ref<number>()
