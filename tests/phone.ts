@@ -145,6 +145,13 @@ export async function open(
     async tap(name: string | RegExp) {
       await user.click(await phone.find(name))
     },
+    /** Taps in one and the same place of the screen, whatever lies there by now. */
+    async tapThere(name: string | RegExp) {
+      // A finger of its own: the other's taps stay without a place.
+      const finger = userEvent.setup({ delay: null, advanceTimers: () => {} })
+      const coords = { clientX: 300, clientY: 600 }
+      await finger.pointer({ keys: '[MouseLeft]', target: await phone.find(name), coords })
+    },
     async type(label: string | RegExp, text: string) {
       const field = await vi.waitFor(() => findField(label), { interval: 10 })
       await user.clear(field)

@@ -108,9 +108,9 @@ it('sees an order through with its buyer: sent, asked back, returned, and paid b
 
   const before = [buyer, shop].map(who => holding(who, 'balance'))
   phone = await open(`${OFFICE}/refundDetail?id=${claim!.id}`, { desk: shop })
-  await phone.tap('确认收货')
+  await phone.tapThere('确认收货')
   // The second half of a double tap finds another button in its place.
-  await phone.tap('确认打款')
+  await phone.tapThere('确认打款')
   await phone.rests()
   expect(phone.asked(desk.refundHandle)).toHaveLength(1)
   expect(claim!.done.paid).toBeUndefined()

@@ -116,6 +116,21 @@ it('has the orders in place of the form after a reload while one was being place
   expect(phone.address()).toBe('/pages/cart/index')
 })
 
+it('presses nothing of the next order with the second tap of a double tap', async () => {
+  const mine = orders(findMember('13800000007')!).slice(0, 2)
+  for (const one of mine) one.status = 2
+  const phone = await open('pages/order/list?status=2', { as: '13800000007' })
+  await phone.tapThere('确认收货')
+  await vi.waitFor(() => expect(mine.filter(({ status }) => status === 2)).toHaveLength(1))
+  await phone.rests()
+  await phone.tapThere('确认收货')
+  await phone.rests()
+  expect(phone.asked(order.confirm)).toHaveLength(1)
+  await new Promise(done => setTimeout(done, 600))
+  await phone.tapThere('确认收货')
+  await vi.waitFor(() => expect(phone.asked(order.confirm)).toHaveLength(2))
+})
+
 it('leads to the same statement after a reload', async () => {
   const phone = await open('plugins/sign_in/sign_in')
   dealUnderWay.begin({ name: '签到记录', page: 'pages/user/score/details', query: { home_type: 'score' } })

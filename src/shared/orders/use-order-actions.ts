@@ -47,12 +47,8 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
     await orLook(post(changes[by], { order_id: id }, { loading: true, say: true }), reload)
     isDeleted = by === 'remove' && list !== undefined
     if (isDeleted) await after(1000, leave)
-    else {
-      // Who is reminded may have sent it at once.
-      await reload()
-      // In a list another order has moved under the finger: the second tap of a double tap isn't meant for it.
-      if (!list) await after(400)
-    }
+    // Who is reminded may have sent it at once.
+    else await reload()
   })
 
   return (order, own = {}) => {

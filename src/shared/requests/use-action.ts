@@ -1,5 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { Refused, tell } from '@/session/request'
+import '@/shell/double-tap'
 import type { Stored } from '@/shell/storage'
 
 /** Ends an action with a word to the user unless `condition` holds. */

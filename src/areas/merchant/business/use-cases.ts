@@ -43,9 +43,6 @@ const names: Record<Step, string> = {
   finish: '确认处理',
 }
 
-/** A second tap that comes this late was still meant for the button that stood there before. */
-const DOUBLE_TAP = 600
-
 interface Differences {
   /** Says first that an address has to be chosen. */
   asksForAddress?: boolean
@@ -57,7 +54,7 @@ interface Differences {
 
 /** What a merchant decides on a case, one thing at a time; `reload` shows what came of it. */
 export function useCases(reload: () => unknown, { asksForAddress, takesOver, isCase }: Differences) {
-  const { after, choose } = usePage()
+  const { choose } = usePage()
   let about = 0
   const settle = useDeal((): Proof => ({
     name: '售后详情',
@@ -82,7 +79,6 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
       return toast('售后状态已更新，请再确认一次')
     }
     about = id
-    const calm = after(DOUBLE_TAP)
     if (step === 'receive' && takesOver) {
       await settle(desk.receiveReturn, { refund_order_id: id })
       toast('确认收货成功')
@@ -101,7 +97,6 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
       })
     }
     await reload()
-    await calm
   })
 
   return (one: DeskCase): OrderAction[] =>
