@@ -1,7 +1,7 @@
 import { shop, type StoreOrderAsk } from '../../src/server/shop.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, MINUTE } from '../clock.ts'
-import { emptyCart } from '../shopping/cart.ts'
+import { checkCart, emptyCart } from '../shopping/cart.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, regulars } from '../members.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
@@ -55,6 +55,7 @@ const termsOf = (ask: Pick<StoreOrderAsk, 'list'>): OrderTerms => ({
 })
 
 answer(shop.to_submit_order, (ask, { member }) => {
+  checkCart(member, ask)
   const store = storeOfOrder(ask)
   if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
   const { id, name, address, latitude, longitude } = store
@@ -77,15 +78,13 @@ answer(shop.to_submit_order, (ask, { member }) => {
 })
 
 answer(shop.do_submit_order, (ask, { member }) => {
+  checkCart(member, ask)
   const store = storeOfOrder(ask)
   if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
   const pickup = isPickup(ask) ? wholeAddress(store) : undefined
   const asked = { ...ask, user_address_id: ask.user_address_id ?? 0 }
   const order = ofStore(placeOrder(member, asked, { ...termsOf(ask), pickup })[0]!, store, isPickup(ask))
-  emptyCart(
-    member,
-    ask.list.flatMap(part => part.goods_list.map(line => line.cart_id)),
-  )
+  emptyCart(member, ask)
   return { token: order.token, queue_id: order.id, order_id: order.id }
 })
 

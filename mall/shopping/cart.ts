@@ -1,4 +1,5 @@
 import { cart, type CartItem } from '../../src/server/cart.ts'
+import type { OrderAsk } from '../../src/server/order.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { findGoods, findSku, goodsOnSale } from '../goods.ts'
 import { MEMBERS_ONLY } from './goods-pages.ts'
@@ -127,8 +128,19 @@ answer(cart.modify, ({ list }, { member }) => {
   return null
 })
 
-/** What was ordered is no longer in the cart. */
-export function emptyCart(member: Member, ordered: (number | undefined)[]) {
+type Ordered = Pick<OrderAsk, 'list'>
+const cartIds = ({ list }: Ordered) => list.flatMap(part => part.goods_list.flatMap(({ cart_id }) => cart_id || []))
+
+/** They may have been ordered in another tab meanwhile. */
+export function checkCart(member: Member, ordered: Ordered) {
   const lines = carts(member)
-  lines.splice(0, lines.length, ...lines.filter(({ cart_id }) => !ordered.includes(cart_id)))
+  for (const id of cartIds(ordered))
+    if (!lines.some(({ cart_id }) => cart_id === id)) refuse('商品已不在购物车中，请查看订单')
+}
+
+/** What was ordered is no longer in the cart. */
+export function emptyCart(member: Member, ordered: Ordered) {
+  const ids = cartIds(ordered)
+  const lines = carts(member)
+  lines.splice(0, lines.length, ...lines.filter(({ cart_id }) => !ids.includes(cart_id)))
 }

@@ -1,13 +1,17 @@
 import { type MallOrderAsk, order } from '../../src/server/order.ts'
 import { answer, type Visit } from '../answer.ts'
-import { emptyCart } from './cart.ts'
+import { checkCart, emptyCart } from './cart.ts'
 import { preview } from '../pricing.ts'
 import { placeOrder } from '../orders.ts'
 import { chosenCourses } from '../school/boxes.ts'
 
-answer(order.submit, (ask, { member }) => preview(member, ask))
+answer(order.submit, (ask, { member }) => {
+  checkCart(member, ask)
+  return preview(member, ask)
+})
 
 function submit(ask: MallOrderAsk, { member }: Visit) {
+  checkCart(member, ask)
   const courses = chosenCourses(ask, member)
   const terms = { sellsApart: Boolean(courses) }
   const placed = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
@@ -16,10 +20,7 @@ function submit(ask: MallOrderAsk, { member }: Visit) {
   if (ask.sign === 'live') for (const one of placed) one.live = Number(ask.related_id)
   if (ask.fundraising_id) for (const one of placed) one.help = Number(ask.fundraising_id)
   const { token, id, purchase } = placed[0]!
-  emptyCart(
-    member,
-    ask.list.flatMap(part => part.goods_list.map(line => line.cart_id)),
-  )
+  emptyCart(member, ask)
   return { token, queue_id: purchase, order_id: id }
 }
 answer(order.doSubmitOrder, submit)

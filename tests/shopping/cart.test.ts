@@ -44,6 +44,19 @@ it('hands the chosen lines to the order form, without those that this member may
   expect(orderData.get()).toBeUndefined()
 })
 
+it('is ordered once, though the form stands open in two tabs', async () => {
+  const phone = await openCart('13800000001')
+  await phone.tap('选择轻薄羽绒服立领短款外套')
+  await phone.tap('结算(1)')
+  await phone.sees('小计： ¥')
+  const kept = carts(findMember('13800000001')!)
+  const ordered = kept.splice(0)
+  await phone.tap('去支付')
+  await phone.sees('商品已不在购物车中')
+  kept.push(...ordered)
+  expect(phone.address()).toBe('/pages/order/submit?mchId=0')
+})
+
 it('puts a refused quantity back and says why', async () => {
   const phone = await openCart('13800000003')
   const sku = findGoods(1).skus.find(({ id }) => id === 102)!
