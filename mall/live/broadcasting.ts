@@ -35,11 +35,11 @@ answer(anchor.mix, ({ record_id, conn_user_id }, { member }) => {
   if (one.guest !== undefined && one.guest !== to) refuse('正在与其他观众连麦')
   if (to === member.id || !isIn(one, memberById(to))) refuse('对方已离开直播间')
   one.guest = to
-  tell(one, 'ANCHOR_LIANMAI_PUSH_SUCCESS', { to })
   return null
 })
-answer(anchor.unmix, ({ record_id }, { member }) => {
-  endMix(ownLive(member, record_id))
+answer(anchor.unmix, ({ record_id, conn_user_id }, { member }) => {
+  const one = ownLive(member, record_id)
+  if (one.guest === Number(conn_user_id)) endMix(one)
   return null
 })
 

@@ -16,21 +16,8 @@ import { endStream } from './streams.ts'
 const AWAY = 3000
 const PATIENCE = 20_000
 
-/** What the anchor and a viewer say to each other before they are seen together. */
-const BETWEEN_TWO = (
-  [
-    'ASK_LIANMAI',
-    'ACCEPT_LIANMAI',
-    'REFUSE_LIANMAI',
-    'BUSY_LIANMAI',
-    'ANCHOR_LIANMAI_NOT_OPEN',
-    'ANCHOR_LIANMAI_NOT',
-    'USER_LIANMAI_NOT',
-    'USER_LIANMAI_PUSH_SUCCESS',
-    'ERROR_LIANMAI',
-    'CANCEL_LIANMAI',
-  ] as const
-).map(kind => CODES[kind] as string)
+/** What the anchor and a viewer say to each other to be seen together. */
+const BETWEEN_TWO = Object.entries(CODES).flatMap(([kind, code]) => (kind.includes('LIANMAI') ? [code] : []))
 
 /** Who watches the mall's own lives, and wants nothing else. */
 const crowdOf = perMember(({ before }: Live) =>
@@ -166,6 +153,7 @@ answer(messenger.say, ({ group, random, description, data }, { member }) => {
   if (description !== CODES.ASK_LIANMAI) return null
   const asked = crowdOf(live).find(({ id }) => id === readTo(String(data)))
   if (asked) tell(live, 'REFUSE_LIANMAI', { to: member.id }, asked)
-  if (live.isPlayed) tell(live, 'ANCHOR_LIANMAI_NOT_OPEN', { to: member.id })
+  // The question itself comes back.
+  if (live.isPlayed) talkOf(live).say(memberById(live.by), CODES.ANCHOR_LIANMAI_NOT_OPEN, data)
   return null
 })

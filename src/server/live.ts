@@ -212,9 +212,8 @@ export const live = {
 /** The same rooms for those who broadcast, and all that they manage. */
 export const anchor = {
   application: endpoint<void, AnchorApplication>(`${at}/anchor/apply`),
-  certify: deal<
-    Record<'real_name' | 'card_no' | 'mobile' | 'verify_code' | 'card_front_img' | 'card_back_img', string>,
-    null
+  certify: change<
+    Record<'real_name' | 'card_no' | 'mobile' | 'verify_code' | 'card_front_img' | 'card_back_img', string>
   >(`${at}/anchor/authentication`),
   centre: endpoint<void, AnchorCentre>(`${at}/anchor/anchor-info`),
   profile: endpoint<

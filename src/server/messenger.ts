@@ -14,11 +14,8 @@ export interface RoomTalk {
   ANCHOROPENLIVE: string
   USER_BUYS: string
   ANCHOR_GOODSLIST: string
-  /** Somebody is seen beside the anchor from now on, or no longer. */
-  ANCHOR_LIANMAI_PUSH_SUCCESS: ToOne
-  ANCHOR_LIANMAI_CANCEL: ToOne
 
-  // The anchor and a viewer agree on that.
+  // The anchor and a viewer agree on being seen together.
   ASK_LIANMAI: ToOne
   ACCEPT_LIANMAI: ToOne
   REFUSE_LIANMAI: ToOne
@@ -30,14 +27,21 @@ export interface RoomTalk {
   /** The viewer's picture is on its way. */
   USER_LIANMAI_PUSH_SUCCESS: ToOne
   ERROR_LIANMAI: ToOne
-  /** The viewer ends it. */
+  /** Both are seen from now on. */
+  ANCHOR_LIANMAI_PUSH_SUCCESS: ToOne
+  /** The viewer ends it, or the anchor. */
   CANCEL_LIANMAI: ToOne
+  ANCHOR_LIANMAI_CANCEL: ToOne
 }
 export type Kind = keyof RoomTalk
 
 /** Everybody hears it, and one is meant: by their number. */
 interface ToOne {
   to: number
+  /** Who speaks. */
+  fromID?: number
+  avatar?: string
+  name?: string
 }
 
 /** On the way a kind is a number in a text. */

@@ -42,8 +42,8 @@ export class Unanswered extends Error {
 export class Outdated extends Error {}
 
 export interface Options {
-  /** Covers the page with "请稍候..." until the answer is here. */
-  loading?: boolean
+  /** Covers the page with this text, else "请稍候...", until the answer is here. */
+  loading?: boolean | string
   /** Asked in the background: the user hears nothing of a server that fails. */
   quiet?: boolean
   /** Nothing that the user does needs it: a login that has ended shows with what does. */
@@ -170,7 +170,7 @@ export async function request<Ask, Reply>(
   const headers = ownHeaders(options)
   const page = topPage()
   const desk = session.adminToken.get()
-  const done = loading ? showLoading() : undefined
+  const done = loading ? showLoading(loading === true ? undefined : loading) : undefined
   try {
     const fields = (to.atDesk ? { ...ask, mch_id: session.mchId.get() } : (ask ?? undefined)) as object | undefined
     const reply = await send<Reply>(

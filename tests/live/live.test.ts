@@ -224,6 +224,7 @@ it('films a viewer beside the anchor only after both have agreed', async () => {
   await anchorsPhone.hears('ASK_LIANMAI')
   await anchorsPhone.say('REFUSE_LIANMAI', me)
   await phone.sees('对方拒绝了您的连麦请求')
+  await phone.tap('确定')
 
   await anchorsPhone.say('ASK_LIANMAI', me)
   await phone.sees('想和你连麦')

@@ -111,6 +111,7 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   await tap(viewer, '连麦')
   await tap(viewer, '取消连接')
   await sees(anchor, '连麦已取消')
+  await tap(anchor, '确定')
 
   await front(viewer).getByText('手作陶瓷马克杯').click()
   await tap(viewer, '立即购买')

@@ -42,7 +42,7 @@ export default {
 
   'live/pages/showcase/index': page({ title: '橱窗管理', refresh: true }, () => import('./goods/ShowcasePage.vue')),
   'live/pages/goods/index': page(
-    { title: '选货市场', refresh: true, texts: ['goods_id', 'type', 'model'] },
+    { title: '选货市场', refresh: true, login: 'optional', texts: ['goods_id', 'type', 'model'] },
     () => import('./goods/MarketPage.vue'),
   ),
   'live/pages/live_shop/index': page({ title: '直播商品' }, () => import('./ShopSamplePage.vue')),

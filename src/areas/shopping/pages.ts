@@ -79,7 +79,7 @@ export default {
       }),
     },
   ),
-  'pages/goods/subFail': page({ title: '审核中' }, () => import('@/families/OutcomePage.vue'), {
+  'pages/goods/subFail': page({ title: '审核中', login: 'optional' }, () => import('@/families/OutcomePage.vue'), {
     async outcome() {
       const review = await get(order.getMemberLevelApplyLast)
       const state = review?.check ?? -1

@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 import { isAway } from './background'
 import { isWeb, onBreak, sendStream } from './connect-stream'
@@ -147,6 +148,12 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     connection?.close()
   })
   return camera
+}
+
+/** Films with the other camera. */
+export function flip(camera: Camera) {
+  camera.front = !camera.front
+  toast(camera.front ? '切换为前置摄像头' : '切换为后置摄像头')
 }
 
 export type Camera = ReturnType<typeof useCamera>

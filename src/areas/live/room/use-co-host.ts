@@ -1,10 +1,11 @@
 import { reactive, watch } from 'vue'
 import { anchor } from '@/server/live'
-import type { GroupMember, Kind } from '@/server/messenger'
+import type { GroupMember, Kind, RoomTalk } from '@/server/messenger'
 import { post, tell } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { confirm, toast } from '@/shell/feedback'
+import { usePage } from '@/shell/use-page'
 import type { LiveInfo } from './use-live-info'
 import { hasSound } from './sound'
 import type { Room } from './use-room'
@@ -14,12 +15,14 @@ const PATIENCE = 30_000
 
 /** `joining`: both have agreed, and the viewer's picture is on its way. */
 type Step = 'none' | 'asking' | 'asked' | 'joining' | 'on'
+const BEFORE: Step[] = ['asking', 'asked', 'joining']
 
 /**
  * How the anchor and a viewer come to be seen together, the same on both phones: one asks, the other agrees, the
  * viewer's picture goes out, and the anchor lets the mall show it to everybody. Only the partner is listened to.
  */
 export function useCoHost(info: Loading<LiveInfo>, room: Room) {
+  const { after, isOnTop, onUnload } = usePage()
   const isAnchor = () => info.data?.record.user_id === info.data?.me.id
   const coHost = reactive({
     step: 'none' as Step,
@@ -45,23 +48,37 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     cancel: useAction(async () => {
       if (coHost.step !== 'on') return leaveWith(isAnchor() ? 'ANCHOR_LIANMAI_NOT' : 'USER_LIANMAI_NOT')
       if (!isAnchor()) return leaveWith('CANCEL_LIANMAI')
-      await post(anchor.unmix, of(coHost.partner!.id), { loading: true })
+      void say('ANCHOR_LIANMAI_CANCEL').catch(tell)
+      await post(anchor.unmix, of(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
       await info.reload()
+      end('连麦已取消')
     }),
     /** The viewer's picture arrives, or can't. */
     sent: () => say('USER_LIANMAI_PUSH_SUCCESS').catch(tell),
-    failed: () => leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI').catch(tell),
+    failed: (why: string) => leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI', why).catch(tell),
   })
 
   const of = (conn_user_id: number) => ({ record_id: info.data!.record.id, conn_user_id })
-  const say = (kind: TalkOfTwo, to = coHost.partner!.id) => room.say(kind, { to })
+  function say(kind: TalkOfTwo, to = coHost.partner!.id) {
+    const { id: fromID, nickname: name, avatar_url: avatar } = info.data!.me
+    return room.say(kind, { to, fromID, name, avatar })
+  }
 
   function begin(step: Step, partner: GroupMember) {
     Object.assign(coHost, { step, partner, showsPanel: true })
   }
+  function start() {
+    if (coHost.step === 'on') return
+    Object.assign(coHost, { step: 'on', showsPanel: false })
+    toast('连麦成功')
+  }
   function end(why?: string) {
+    const { step } = coHost
+    if (step === 'none') return
     Object.assign(coHost, { step: 'none', showsPanel: false })
-    if (why) toast(why)
+    // Who was only asked needs to confirm nothing, however often that is.
+    if (why && step === 'asked') toast(why)
+    else if (why) void after(0, () => void confirm({ title: '提示', text: why, cancel: false }))
   }
   async function sayOrEnd(kind: TalkOfTwo) {
     try {
@@ -73,69 +90,79 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     }
   }
   /** Whether it can be said or not: here it has ended. */
-  async function leaveWith(kind: TalkOfTwo) {
-    end()
+  async function leaveWith(kind: TalkOfTwo, why?: string) {
+    end(why)
     await say(kind)
   }
 
+  /** Lets the mall show the viewer, and no longer than somebody waits for it. */
   async function show(viewer: number) {
+    const isWanted = () => coHost.partner?.id === viewer && ['joining', 'on'].includes(coHost.step)
     try {
-      await post(anchor.mix, of(viewer), { loading: true })
+      await post(anchor.mix, of(viewer), { loading: '开始连麦' })
+      if (!isWanted()) return void (await post(anchor.unmix, of(viewer)))
+      start()
+      await say('ANCHOR_LIANMAI_PUSH_SUCCESS')
     } catch (error) {
-      // The answer alone may have been lost.
-      await info.reload()
-      if (coHost.step === 'on') return
       tell(error)
-      await leaveWith('ERROR_LIANMAI')
+      // The answer alone may have been lost.
+      void post(anchor.unmix, of(viewer), { background: true }).catch(() => {})
+      if (isWanted()) await leaveWith('ERROR_LIANMAI').catch(() => {})
     }
   }
 
   /** Runs when the partner says it to this phone, in one of these steps. */
   const fromPartner =
     (steps: Step[], run: () => unknown) =>
-    ({ to }: { to: number }, from: number) => {
-      if (to === info.data?.me.id && from === coHost.partner?.id && steps.includes(coHost.step)) run()
+    ({ to }: RoomTalk[TalkOfTwo], from: number) => {
+      if (isMe(to) && from === coHost.partner?.id && steps.includes(coHost.step)) run()
     }
-  const endsWith = (why: string, steps: Step[] = ['asking', 'asked', 'joining']) => fromPartner(steps, () => end(why))
+  /** Other clients may write a number as text. */
+  const isMe = (id?: number) => Number(id) === info.data?.me.id
+  /** Whom the mall shows, only the anchor can take away again. */
+  const lose = (why: string) => (coHost.step === 'on' && isAnchor() ? void coHost.cancel() : end(why))
+  const endsWith = (why: string, steps = BEFORE) => fromPartner(steps, () => lose(why))
 
   room.listen({
-    ASK_LIANMAI({ to }, from) {
+    ASK_LIANMAI(question, from) {
       const asking = room.members.find(({ id }) => id === from)
-      if (to !== info.data?.me.id || !asking) return
+      if (!isMe(question.to) || !asking) return
       // Both have asked each other.
       if (coHost.step === 'asking' && coHost.partner?.id === from) coHost.step = 'joining'
-      else if (!coHost.isOpen) void say('ANCHOR_LIANMAI_NOT_OPEN', from).catch(tell)
+      else if (!coHost.isOpen) void room.say('ANCHOR_LIANMAI_NOT_OPEN', question).catch(tell)
       else if (coHost.step !== 'none') void say('BUSY_LIANMAI', from).catch(tell)
       else begin('asked', asking)
+    },
+    // The question itself comes back.
+    ANCHOR_LIANMAI_NOT_OPEN({ fromID }) {
+      if (isMe(fromID) && coHost.step === 'asking') end('主播已关闭了连麦功能')
     },
     ACCEPT_LIANMAI: fromPartner(['asking'], () => (coHost.step = 'joining')),
     REFUSE_LIANMAI: endsWith('对方拒绝了您的连麦请求'),
     BUSY_LIANMAI: endsWith('对方正在连麦，请稍后再试'),
-    ANCHOR_LIANMAI_NOT_OPEN: endsWith('主播已关闭了连麦功能'),
     ANCHOR_LIANMAI_NOT: endsWith('主播取消了连麦'),
     USER_LIANMAI_NOT: endsWith('用户取消了连麦'),
-    ERROR_LIANMAI: endsWith('网络开小差啦~'),
+    ERROR_LIANMAI: endsWith('网络开小差啦~', [...BEFORE, 'on']),
     USER_LIANMAI_PUSH_SUCCESS: fromPartner(['joining'], () => isAnchor() && void show(coHost.partner!.id)),
-    CANCEL_LIANMAI: fromPartner(['on'], () => isAnchor() && void coHost.cancel()),
+    ANCHOR_LIANMAI_PUSH_SUCCESS: fromPartner(['joining'], () => !isAnchor() && start()),
+    CANCEL_LIANMAI: endsWith('连麦已取消', ['on']),
+    ANCHOR_LIANMAI_CANCEL: endsWith('连麦已取消', ['joining', 'on']),
   })
 
-  // Who is seen, the mall knows: also after the anchor's phone was opened anew.
+  // Some malls tell who is seen: then it is known also after a phone was opened anew.
   watch(
     () => info.data?.record.guest,
     guest => {
       const isMine = guest && (isAnchor() || guest.user_id === info.data?.me.id)
       if (!isMine) return coHost.step === 'on' ? end('连麦已取消') : undefined
-      if (coHost.step === 'on') return
       if (isAnchor()) {
         const { user_id: id, nickname: nick, avatar_url: avatar } = guest
-        begin('on', { id, nick, avatar })
+        coHost.partner = { id, nick, avatar }
+        start()
       }
       // Nobody's camera goes on by itself after a reload, nor was the end heard if its word got lost.
-      else if (coHost.step !== 'joining')
-        return void room.say('CANCEL_LIANMAI', { to: info.data!.record.user_id }).catch(tell)
-      coHost.step = 'on'
-      coHost.showsPanel = false
-      toast('连麦成功')
+      else if (!['joining', 'on'].includes(coHost.step))
+        void say('CANCEL_LIANMAI', info.data!.record.user_id).catch(tell)
     },
   )
   watch(
@@ -143,18 +170,16 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     (step, _, onCleanup) => {
       if (step !== 'joining') return
       hasSound.value = true
-      const timer = setTimeout(() => {
-        toast('网络开小差啦~')
-        void coHost.failed()
-      }, PATIENCE)
+      const timer = setTimeout(() => coHost.failed('网络开小差啦~'), PATIENCE)
       onCleanup(() => clearTimeout(timer))
     },
   )
   // Who has left answers no more.
   watch(
     () => room.members.some(({ id }) => id === coHost.partner?.id),
-    isHere => !isHere && !['none', 'on'].includes(coHost.step) && end('对方已离开直播间'),
+    isHere => !isHere && lose('对方已离开直播间'),
   )
+  onUnload(() => coHost.step !== 'none' && void coHost.cancel())
   return coHost
 }
 

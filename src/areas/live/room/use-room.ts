@@ -28,6 +28,7 @@ const MOST_LINES = 100
 export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
   const record = computed(() => info.data?.record)
   const members = shallowRef<GroupMember[]>()
+  const isRefused = shallowRef(false)
   const isAnchor = ({ id }: GroupMember) => id === record.value?.user_id
   const listeners: Hears[] = []
   const likes = shallowRef<{ at: number; count: number }[]>([])
@@ -45,6 +46,8 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     /** What the anchor is just showing. */
     goods: undefined as LiveGoods | undefined,
     isOnline: true,
+    /** The mall lets this phone neither hear nor speak. */
+    isDeaf: computed(() => isRefused.value || (record.value?.status === 2 && !record.value.im_group_id)),
     async say<Said extends Kind>(kind: Said, said: RoomTalk[Said]) {
       must(group, '暂时无法聊天')
       await group.say(CODES[kind], typeof said === 'string' ? said : JSON.stringify(said))
@@ -88,7 +91,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     const kind = kinds.get(description)
     if (!kind) return
     if (kind === 'TEXT' || kind === 'IN') {
-      room.lines.push({ id, nick, text: data, isEntry: kind === 'IN' })
+      room.lines.push({ id, nick: nick || String(user_id), text: data, isEntry: kind === 'IN' })
       if (room.lines.length > MOST_LINES) room.lines.splice(0, room.lines.length - MOST_LINES / 2)
     }
     const said = (TEXTS.includes(kind) ? data : readReply(data)) as never
@@ -103,14 +106,17 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
       const mine = joinGroup(id, {
         joined,
         message: hear,
-        members: present => (members.value = present),
+        members(present) {
+          members.value = present.map(one => ({ ...one, nick: one.nick || String(one.id) }))
+          isRefused.value = false
+        },
         network(works) {
           // Meanwhile the live may have ended.
           if (works && !room.isOnline) void info.reload()
           room.isOnline = works
         },
         refused() {
-          room.isOnline = true
+          room.isOnline = isRefused.value = true
           // The record says why.
           void info.reload()
         },
