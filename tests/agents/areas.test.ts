@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { addresses } from '../../mall/addresses'
+import { answer } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { addMember, findMember } from '../../mall/members'
 import { placeOrder } from '../../mall/orders'
@@ -101,6 +102,25 @@ it('finds an application that was sent with no answer, and sends no second one',
   loses(older, area.apply)
   await older.tap('确认提交')
   await older.sees('申请已提交')
+})
+
+it('takes no application for another town of the same name for the one that never arrived', async () => {
+  answer(area2.applyList, () => ({
+    list: [{ status: 0, level: 2, realname: '', address: '沈阳市 东城区', marks: '', created_at: '', agent_id: 0 }],
+    page_count: 1,
+  }))
+  const phone = await open('plugins/extensions/area2/applicationForAgency/applicationForAgency', { as: newcomer })
+  await phone.type('请输入真实姓名', '顾南')
+  await phone.type('请输入电话号码', newcomer)
+  await chooseIdentity(phone, '区代')
+  await chooseRegion(phone)
+  phone.offline = true
+  await phone.tap('提交')
+  await phone.sees('网络不给力')
+  phone.offline = false
+  await phone.tap('提交')
+  await phone.sees('已提交审核，请等待平台审核')
+  expect(phone.asked(area2.submit)).toHaveLength(2)
 })
 
 const identity = () =>
