@@ -4,9 +4,13 @@ import { Refused } from '@/session/request'
 export const isFinalNo = (error: unknown): error is Refused =>
   error instanceof Refused && error.code !== -1 && error.code !== 2
 
-/** What the mall won't tell is left out, and the rest of the page stands. */
-export const unlessRefused = <Data>(question: Promise<Data>): Promise<Data | undefined> =>
+/** What the mall won't tell is left out, and the rest of the page stands. With `tell` the member hears why. */
+export const unlessRefused = <Data>(
+  question: Promise<Data>,
+  tell?: (why: Refused) => void,
+): Promise<Data | undefined> =>
   question.catch((error: unknown) => {
-    if (isFinalNo(error)) return undefined
-    throw error
+    if (!isFinalNo(error)) throw error
+    tell?.(error)
+    return undefined
   })

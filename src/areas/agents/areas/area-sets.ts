@@ -53,11 +53,9 @@ export const consumerAgency: AreaSet = {
   pages: pagesIn('protect/consumer/area2'),
 }
 
-/** How a member stands in a set, without the names of its levels if need be. Who is no agent yet may have no record. */
-export async function askStanding({ api, levels }: AreaSet, agent_id?: string) {
-  const [{ info }, names] = await Promise.all([get(api.index, { agent_id }), levels().catch(() => [])])
-  return { info: info || ({} as Partial<AreaAgent>), levels: names }
-}
+/** How a member stands in a set. Who is no agent yet may have no record. */
+export const askAgent = async ({ api }: AreaSet, agent_id?: string): Promise<Partial<AreaAgent>> =>
+  (await get(api.index, { agent_id })).info || {}
 
 export const levelName = (levels: AreaLevel[], level: number | string | undefined) =>
   levels.find(one => one.level === Number(level))?.name ?? '暂无'

@@ -4,7 +4,7 @@ import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
 import { captionsOf } from '@/shared/texts/captions'
 import { dateFormat } from '@/shared/texts/time'
-import { type AreaSet, askStanding, levelName } from './area-sets'
+import { type AreaSet, askAgent, levelName } from './area-sets'
 
 const words = captionsOf('area')
 const STATES: Record<string, string> = { 0: '未完成', 1: '已完成', '-1': '无效' }
@@ -15,7 +15,8 @@ export const centreOf = (set: AreaSet): Programme => ({
   empty: '暂无记录',
   async load({ agent_id = '' }) {
     const { caption, inUnit, unit } = words
-    const { info, levels: names } = await askStanding(set, agent_id)
+    // The figures stand without the names of the levels.
+    const [info, names] = await Promise.all([askAgent(set, agent_id), set.levels().catch(() => [])])
     const logs = [
       ['全部', 'all'],
       [caption('waiting_settlement', '待结算'), 'wait_settled'],
