@@ -82,7 +82,8 @@ export interface Ranking {
 
 export interface FilterOption {
   name: string
-  value: string
+  /** Absent where it stands for no filter at all, as 不限 does. */
+  value?: string
   /** Of an option with parts: their keys and labels. */
   child_arrs?: Record<string, string>
 }

@@ -4,6 +4,7 @@ import { distribution, income, intelligentCollage, type RewardRecord, score } fr
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
+import { unlessRefused } from '@/shared/requests/is-final-no'
 import { must } from '@/shared/requests/use-action'
 import { dateFormat } from '@/shared/texts/time'
 import { told } from '@/shared/texts/told'
@@ -65,13 +66,13 @@ export const points: Programme = {
   title: () => `${words.points}宝`,
   empty: '暂无记录',
   async load() {
-    const { avatar_url, nickname, user_id, total_score, score: free, use_score } = await get(score.info)
+    const held = await unlessRefused(get(score.info))
     return {
-      person: { name: nickname, picture: avatar_url, facts: [told`账号ID: ${user_id}`] },
-      figures: [
-        { name: `累计${words.points}`, value: String(total_score ?? 0) },
-        { name: `可用${words.points}`, value: String(free ?? 0) },
-        { name: `已用${words.points}`, value: String(use_score ?? 0) },
+      person: held && { name: held.nickname, picture: held.avatar_url, facts: [told`账号ID: ${held.user_id}`] },
+      figures: held && [
+        { name: `累计${words.points}`, value: String(held.total_score ?? 0) },
+        { name: `可用${words.points}`, value: String(held.score ?? 0) },
+        { name: `已用${words.points}`, value: String(held.use_score ?? 0) },
       ],
       tabs: ['已发放', '待发放', '已过期'].map((name, status) => ({
         name,
@@ -95,10 +96,10 @@ export const points: Programme = {
 /** What group buying by the mall's own choice has brought. */
 export const aiGroupIncome: Programme = {
   load: async () => {
-    const { ai_group_buy } = await post(income.info)
-    const { ai_frozen_income = 0, ai_payment_income_sum = 0 } = ai_group_buy ?? {}
+    const earned = await unlessRefused(post(income.info))
+    const { ai_frozen_income = 0, ai_payment_income_sum = 0 } = earned?.ai_group_buy ?? {}
     return {
-      figures: [
+      figures: earned && [
         { name: '待结算收益(元)', value: `¥${ai_frozen_income}` },
         { name: '已结算收益(元)', value: `¥${ai_payment_income_sum}` },
       ],
@@ -109,9 +110,11 @@ export const aiGroupIncome: Programme = {
             const reply = await get(intelligentCollage.index, { page, limit: 10 })
             return asRows(reply, row => ({
               lines: [
-                row.changes_dir === 2
-                  ? ['金额', told`-${row.money}`, 'sum loss']
-                  : ['金额', told`+${row.money}`, 'sum gain'],
+                [
+                  '金额',
+                  told`${{ 1: '+', 2: '-' }[row.changes_dir]}${row.money}`,
+                  row.changes_dir === 2 ? 'sum loss' : 'sum gain',
+                ],
                 ['状态', row.is_settle ? '已结算' : '未结算'],
                 ['类型', row.changes_type === 100 ? '拼团佣金' : '转收益'],
                 ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],

@@ -6,6 +6,7 @@ import type { Captions } from '@/server/mall'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { readTerms } from '@/shared/payment/withdrawal'
+import { unlessRefused } from '@/shared/requests/is-final-no'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { captionsOf } from '@/shared/texts/captions'
 import { cents } from '@/shared/texts/money'
@@ -46,8 +47,8 @@ export const withdrawals: Programme = {
   title: () => captions.caption('title_text', '提现明细'),
   empty: '暂无记录',
   async load() {
-    const summary = await get(cash.detail)
-    own.value = summary.withdraw_style as Captions | undefined
+    const summary = await unlessRefused(get(cash.detail))
+    own.value = summary?.withdraw_style as Captions | undefined
     const { caption, inUnit, unit } = captions
     const states = [
       caption('to_examine', '待审核'),
@@ -56,7 +57,7 @@ export const withdrawals: Programme = {
       caption('do_reject', '已驳回'),
     ]
     return {
-      figures: [
+      figures: summary && [
         { name: caption('want_withdraw_cash', '可提现金额'), value: `${summary.income || 0}${unit}` },
         { name: caption('week_withdraw', '本周提现'), value: `${summary.week_cash_price || 0}${unit}` },
         { name: caption('month_withdraw', '本月提现'), value: `${summary.month_cash_price || 0}${unit}` },

@@ -72,10 +72,11 @@ export const customers: Programme = {
     ])
     if (team instanceof Refused) return { person, tabs: [], empty: team.msg }
     const { team_level = [], team_commission } = team
-    const counted = KINDS.map((name, kind) => `${name}(${parts[kind]?.pagination?.total_count ?? 0}人)`)
+    const counted = KINDS.map((name, kind) => name + told`(${parts[kind]?.pagination?.total_count}人)`)
     return {
       person,
-      heading: '团队会员',
+      heading: team_level.length ? '团队会员' : undefined,
+      empty: '暂无团队数据',
       figures: team_level.map(({ name, count }) => ({ name, value: `${count || 0}人` })),
       tabs: (team_commission ? ['全部', '经销', '团队', '代理'] : []).map((name, type) => ({
         name,

@@ -1,8 +1,9 @@
 import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
 import { wisdom_distribution as wisdom } from '@/server/wisdom'
 import { inMallsWords, words } from '@/session/mall-config'
-import { post } from '@/session/request'
+import { post, tell } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
+import { unlessRefused } from '@/shared/requests/is-final-no'
 import { cents } from '@/shared/texts/money'
 import { told } from '@/shared/texts/told'
 import { askStanding, type FigureName, figuresOf, personOf } from './figures'
@@ -13,8 +14,8 @@ const log = (title: string, figures: FigureName[], tabs: ProgrammeTab[]): Progra
   title: () => inMallsWords(title),
   empty: '暂无记录',
   async load() {
-    const info = await askStanding()
-    return { person: personOf(info), figures: figuresOf(info, figures), tabs: tabs.map(named) }
+    const info = await unlessRefused(askStanding(), tell)
+    return { person: info && personOf(info), figures: info && figuresOf(info, figures), tabs: tabs.map(named) }
   },
 })
 
