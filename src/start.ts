@@ -4,10 +4,9 @@ import { watchMember } from '@/session/member'
 import { isId, returnToOwnMall, session } from '@/session/session'
 import { fetchMallConfig } from '@/session/mall-config'
 import { parseAddress } from '@/shell/address'
-import { toast } from '@/shell/feedback'
 import Phone from '@/shell/Phone.vue'
 import { startStack, stopStack } from '@/shell/history'
-import { onLost } from '@/shell/stack'
+import { back, onLost } from '@/shell/stack'
 import { storedInTab } from '@/shell/storage'
 import { sharing } from '@/shell/use-page'
 import '@/shell/style.css'
@@ -25,17 +24,18 @@ function launch() {
 export async function startPhone(into: string | Element) {
   const app = createApp(Phone)
   app.config.errorHandler = error => console.error(error)
-  app.provide(sharing, written =>
-    import('@/session/share').then(
-      share => share.shareCard(written),
-      () => toast('网络不给力，请稍后再试~'),
-    ),
-  )
+  app.provide(sharing, written => import('@/session/share').then(share => share.shareCard(written)).catch(onLost))
   const stopWatching = watchMember()
   launch()
   await startStack({ 'pages/index/index': homePage })
   // Drawn first, the page of a deal without an answer could be used again.
-  if (storedInTab('deal').get()) await import('@/session/lost-deal').then(deals => deals.tellOfLostDeal()).catch(onLost)
+  if (storedInTab('deal').get())
+    await import('@/session/lost-deal')
+      .then(deals => deals.tellOfLostDeal())
+      .catch(error => {
+        back()
+        onLost(error)
+      })
   app.mount(into)
   return () => {
     app.unmount()

@@ -1,7 +1,7 @@
 import type { Value } from '@/shell/address'
 import { confirm } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
-import { push, replace, topPage } from '@/shell/stack'
+import { back, push, replace, topPage } from '@/shell/stack'
 import { storedInTab } from '@/shell/storage'
 
 /** Where the member sees whether a deal has happened: the orders, a statement. */
@@ -30,8 +30,11 @@ export const dealUnderWay = {
 export async function tellOfLostDeal() {
   const place = kept.get()!
   kept.remove()
-  void askToLook(place)
-  const lead = place.used === topPage()?.path ? replace : push
+  const isUsed = place.used === topPage()?.path
+  const isThere = await (isUsed ? replace : push)(place.page, place.query)
+  // On a bad network the used page goes all the same, and the way is tried again with the answer.
+  if (isUsed && !isThere) back()
+  void askToLook(place).then(() => isThere || push(place.page, place.query))
   // The question stands with the first page that is seen.
-  await Promise.all([lead(place.page, place.query), import('@/shell/Questions.vue')])
+  await import('@/shell/Questions.vue').catch(() => {})
 }

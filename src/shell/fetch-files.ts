@@ -34,7 +34,8 @@ async function fetchFile(url: string) {
 
 /**
  * Stands around each `import()` of the built client, in place of the bundler's own. Most browsers never ask again for a
- * script that was lost to an import: it begins when all files are here.
+ * script that was lost to an import: it begins when all files are here. A first `then` belongs to `load`: only `catch`
+ * hears of a lost file.
  */
 export const __vitePreload = <Module>(load: () => Promise<Module>, names: string[] = [], from?: string) =>
   Promise.all(names.map(name => fetchFile(new URL(name, from).href))).then(load)
