@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { addresses } from '../../mall/addresses'
-import { answer } from '../../mall/answer'
+import { answer, refuse } from '../../mall/answer'
 import { carts, lineOf } from '../../mall/shopping/cart'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
@@ -294,6 +294,19 @@ it('pays once at the counter, and again only after a refusal', async () => {
   expect(phone.asked(shop.cashier_do_pay)[1]!.transaction_password).toBeUndefined()
   expect(orders(member)).toHaveLength(count + 1)
   expect(holding(member, 'balance')).toBe(before)
+})
+
+it('can still be paid at the counter after a choice that the mall refuses', async () => {
+  const preview = { total_price: '5.00', score_enable: 1, list: [], to_pay: { supportPayTypes: ['cash'] } }
+  answer(shop.cashier_order, ({ use_score }) => (use_score ? refuse('积分不足') : preview) as never)
+  const phone = await open('mch/o2o/shop-pay/index?store_id=10')
+  await phone.tap('5')
+  await phone.tap('优惠买单')
+  await phone.tap('使用积分')
+  await phone.sees('积分不足')
+  expect((await phone.find('使用积分')).getAttribute('aria-checked')).toBe('false')
+  await phone.tap('确认支付')
+  await phone.sees('支付成功!')
 })
 
 it('places no second order at the counter where nothing opens to pay the first', async () => {

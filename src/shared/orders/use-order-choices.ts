@@ -1,7 +1,9 @@
 import { reactive, shallowRef, watch } from 'vue'
 import type { UserCoupon } from '@/server/coupon'
 import type { CouponUse, OrderPreview, PreviewGroup } from '@/server/order'
+import { tell } from '@/session/request'
 import { toast } from '@/shell/feedback'
+import { isFinalNo } from '@/shared/requests/is-final-no'
 import { useLoad } from '@/shared/requests/use-load'
 
 /** What a shopper may spend on an order beside money, in the server's spelling. */
@@ -24,12 +26,37 @@ export interface ChoicePreview extends Pick<OrderPreview, 'currency_list' | 'sco
   }[]
 }
 
+const isSame = (one: OrderChoices, other: OrderChoices) => JSON.stringify(one) === JSON.stringify(other)
+
 /** Coupons, points and currencies of an order. Every choice asks for a new preview, and the server has the last word. */
 export function useOrderChoices<Preview extends ChoicePreview>(ask: (choices: OrderChoices) => Promise<Preview>) {
   const chosen = reactive<OrderChoices>({ use_coupon_list: [], use_score: 0, deduct_currencies: [] })
   const currencies = shallowRef<OrderPreview['currency_list']>([])
   const declined = shallowRef<CouponGroup>()
-  const preview = useLoad(() => ask({ ...chosen }), { live: true })
+  /** The choices of the last preview. */
+  let accepted: OrderChoices | undefined
+
+  const preview = useLoad(
+    async () => {
+      const wanted = { ...chosen }
+      try {
+        return await ask(wanted)
+      } catch (error) {
+        const isNewest = () => isSame(wanted, chosen)
+        if (!accepted || isSame(wanted, accepted) || !isNewest() || !isFinalNo(error)) throw error
+        // Where the mall takes the order without the last choice, that is what it won't have.
+        const former = await ask({ ...accepted }).catch(() => {
+          throw error
+        })
+        if (isNewest()) {
+          tell(error)
+          Object.assign(chosen, accepted)
+        }
+        return former
+      }
+    },
+    { live: true },
+  )
 
   watch(
     () => preview.data as Preview | undefined,
@@ -44,6 +71,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(ask: (choices: Or
       if (score) chosen.use_score = Number(score.use) ? 1 : 0
       if (answer.currency_list?.length) currencies.value = answer.currency_list
       declined.value = undefined
+      accepted = { ...chosen }
     },
     { flush: 'sync' },
   )

@@ -78,8 +78,6 @@ export function useOrder<Preview extends OrderPreview, Of>({
       tell(error)
       return void after(0, back)
     }
-    // Before there is anything to show, the reason stands in its place.
-    if (preview.data) tell(error)
     const { address_id } = ((error instanceof Refused && error.data) || {}) as { address_id?: number }
     if (!address_id || address_id === incomplete) return
     // Over the form, which goes on once it is complete; whoever comes back without is not sent there again.
