@@ -27,7 +27,7 @@ export const storePages = {
   'mch/dividend/setting/index': page({ title: '设置' }, () => import('./dividends/StoreSettingsPage.vue')),
   'mch/dividend/businessData/index': page({ title: '营业数据' }, () => import('./dividends/BusinessPage.vue')),
   'mch/dividend/dataDetails/index': page({ title: '数据详情' }, () => import('./dividends/FigurePage.vue')),
-  'mch/dividend/dataList/index': page({ own: ['title', 'tabTitle'] }, table, days),
+  'mch/dividend/dataList/index': page({}, table, days),
   'mch/dividend/dataList/recomm': page({}, table, recommended),
   'mch/dividend/bestsellers/index': page({ title: '畅销榜' }, () => import('./dividends/BestsellersPage.vue')),
   'mch/dividend/storeOrder/index': page({ title: '店铺订单' }, () => import('./dividends/DividendOrdersPage.vue')),

@@ -31,13 +31,21 @@ export default {
     () => import('./goods/StoreGoodsPage.vue'),
   ),
   'mch/o2o/index': page({ title: 'OTO门店', bar: 'own' }, () => import('./finding/LocalHomePage.vue')),
-  'mch/o2o/classify/classifyTwo': page({ own: ['name'] }, () => import('./finding/CategoryStoresPage.vue'), {
-    paged: true,
-    addressOf: ({ id, name }) => formatAddress('mch/o2o/classify/classifyThree', { cateId: id, name }),
-  }),
-  'mch/o2o/classify/classifyThree': page({ own: ['name'] }, () => import('./finding/CategoryStoresPage.vue'), {
-    addressOf: ({ id }) => formatAddress('mch/o2o/good-shop/category-store', { c_id: id }),
-  }),
+  'mch/o2o/classify/classifyTwo': page(
+    { title: '门店', own: ['name'] },
+    () => import('./finding/CategoryStoresPage.vue'),
+    {
+      paged: true,
+      addressOf: ({ id, name }) => formatAddress('mch/o2o/classify/classifyThree', { cateId: id, name }),
+    },
+  ),
+  'mch/o2o/classify/classifyThree': page(
+    { title: '门店', own: ['name'] },
+    () => import('./finding/CategoryStoresPage.vue'),
+    {
+      addressOf: ({ id }) => formatAddress('mch/o2o/good-shop/category-store', { c_id: id }),
+    },
+  ),
   'mch/o2o/good-shop/index': page({ title: '优选好店' }, () => import('./finding/StoreListPage.vue'), {
     load: async () => (await get(shop.store_list, chosenPlace.position(25))).data?.store_list ?? [],
     none: '暂无店铺',

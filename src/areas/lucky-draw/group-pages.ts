@@ -18,7 +18,7 @@ export const groupPages = {
     () => import('./group/DrawZonePage.vue'),
   ),
   'plugins/luckyGroup/group/clouds_list': page(
-    { bar: '#DB0505', own: ['title'] },
+    { title: '幸运拼团', bar: '#DB0505', own: ['title'] },
     () => import('./group/CategoryPage.vue'),
   ),
   'plugins/luckyGroup/group/specialZone': page({ title: '专区' }, () => import('./group/SpecialZonePage.vue')),

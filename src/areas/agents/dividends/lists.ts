@@ -9,8 +9,8 @@ import type { Table } from './TablePage.vue'
 
 /** Every day of a figure's period; they come at once. */
 export const days: Table = {
-  title: ({ title }) => title || '数据详情',
-  heads: ({ tabTitle = '' }) => ['日期', tabTitle],
+  title: ({ index }) => figureAt(index)?.title ?? '数据详情',
+  heads: ({ index }) => ['日期', figureAt(index)?.tabTitle ?? ''],
   async ask({ index, search_date_type = 1 }) {
     const figure = figureAt(index)
     if (!figure) return { list: [] }
