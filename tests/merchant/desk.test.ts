@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { answer } from '../../mall/answer'
+import { answer, refuse } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
@@ -351,4 +351,15 @@ it('lets a member apply where the mall has nothing of theirs yet', async () => {
   await phone.sees('基本信息')
   await push(`${OFFICE}/submitState`)
   await phone.sees('您还没有提交过入驻申请')
+})
+
+it.each([
+  ['index', desk.manageIndex, '订单管理'],
+  ['apply', merchant.merchantStatus, '基本信息'],
+  ['storeAdmin', merchant.catList, '营业状态'],
+])('%s stands without what the mall refuses to tell, and says why', async (page, entry, part) => {
+  answer<never, unknown>(entry, () => refuse('系统繁忙'))
+  const phone = await open(`${OFFICE}/${page}`, { desk: shop })
+  await phone.sees('系统繁忙')
+  await phone.find(part)
 })

@@ -54,16 +54,26 @@ export const parcelFacts = ({ express, express_no }: { express?: string; express
 ]
 
 /** What was paid, and what stood in for money. */
-export const amountsOf = (
+export function amountsOf(
   order: Partial<
-    Pick<DeskOrder, 'express_price' | 'score_deduction_price' | 'coupon_discount_price' | 'total_pay_price'>
+    Pick<DeskOrder, 'detail' | 'express_price' | 'score_deduction_price' | 'coupon_discount_price' | 'total_pay_price'>
   >,
   name = '实际支付：',
-) => ({
-  amounts: facts(
-    ['配送费', `¥${order.express_price}`, Number(order.express_price)],
-    [`${words.points}抵扣`, signed('-', order.score_deduction_price)],
-    ['优惠券', signed('-', order.coupon_discount_price)],
-  ),
-  paid: { name, price: order.total_pay_price },
-})
+) {
+  const goods = readEach(order.detail, ({ unit_price, goods_info: { num } }) => cents(unit_price) * num)
+  /** What else made it cheaper, as buyers read it: without it the sum can't be followed. */
+  const others =
+    goods.reduce((sum, price) => sum + price, cents(order.express_price)) -
+    cents(order.score_deduction_price) -
+    cents(order.coupon_discount_price) -
+    cents(order.total_pay_price)
+  return {
+    amounts: facts(
+      ['配送费', `¥${order.express_price}`, Number(order.express_price)],
+      [`${words.points}抵扣`, signed('-', order.score_deduction_price)],
+      ['优惠券', signed('-', order.coupon_discount_price)],
+      ['其他优惠', signed('-', others / 100), order.total_pay_price && others > 0],
+    ),
+    paid: { name, price: order.total_pay_price },
+  }
+}

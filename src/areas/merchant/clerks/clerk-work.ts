@@ -23,8 +23,8 @@ export interface ClerkWork {
   tabs: readonly { name: string; ask: (page: number) => Promise<ClerkRecord & PageOf<WriteOff>> }[]
   /** Who is logged in already goes on at once, and can log out. */
   keeps?: boolean
-  /** Who is no clerk yet is taken to where they can say that they are. */
-  asksWho?: boolean
+  /** Said to who is no clerk yet, before they are taken to where they can say that they are. */
+  noClerk?: string
 }
 
 export const verifier: ClerkWork = {
@@ -41,8 +41,10 @@ export const verifier: ClerkWork = {
   keeps: true,
 }
 
+const noClerk = '请先绑定核销员身份！'
+
 function mustBeClerk(refusal: unknown) {
-  must(!(refusal instanceof Refused && refusal.code === 1), '请先绑定核销员身份！')
+  must(!(refusal instanceof Refused && refusal.code === 1), noClerk)
   throw refusal
 }
 
@@ -69,7 +71,7 @@ export const storeClerk: ClerkWork = {
       },
     },
   ],
-  asksWho: true,
+  noClerk,
 }
 
 /** Where a clerk sees whether a code was written off. */
