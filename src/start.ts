@@ -6,10 +6,14 @@ import { fetchMallConfig } from '@/session/mall-config'
 import { parseAddress } from '@/shell/address'
 import Phone from '@/shell/Phone.vue'
 import { startStack, stopStack } from '@/shell/history'
-import { back, onLost } from '@/shell/stack'
+import { back, fetchRowsWith, onLost, pageTable } from '@/shell/stack'
 import { storedInTab } from '@/shell/storage'
 import { sharing } from '@/shell/use-page'
 import '@/shell/style.css'
+
+// The home page stands from the start; the rows of an area come with the first step into it.
+pageTable['pages/index/index'] = homePage
+fetchRowsWith(path => import('./page-table').then(table => table.fetchRow(path)))
 
 /** What happens once a start, while the first page already stands; nothing here waits for anything else. */
 function launch() {
@@ -27,7 +31,7 @@ export async function startPhone(into: string | Element) {
   app.provide(sharing, written => import('@/session/share').then(share => share.shareCard(written)).catch(onLost))
   const stopWatching = watchMember()
   launch()
-  await startStack({ 'pages/index/index': homePage })
+  await startStack()
   // Drawn first, the page of a deal without an answer could be used again.
   if (storedInTab('deal').get())
     await import('@/session/lost-deal')

@@ -1,19 +1,7 @@
 import { watch } from 'vue'
 import { formatAddress } from './address'
 import { closeAll, closeTopmost, questions } from './overlays'
-import {
-  close,
-  HOME,
-  openAddress,
-  openAll,
-  openForeign,
-  type OpenPage,
-  pageTable,
-  type PageTable,
-  said,
-  stack,
-  topPage,
-} from './stack'
+import { close, HOME, openAddress, openAll, openForeign, type OpenPage, said, stack, topPage } from './stack'
 
 /*
  * The browser's history follows the stack, one entry a page. It moves late, so the stack changes at once
@@ -85,8 +73,7 @@ function onHistory({ state }: PopStateEvent) {
 }
 
 /** Starts where the address says, or at home; after a reload with the pages that lay below. */
-export async function startStack(first: PageTable) {
-  Object.assign(pageTable, first)
+export async function startStack() {
   addEventListener('popstate', onHistory)
   stopFollowing = watch(stack, align, { flush: 'sync' })
   const saved = history.state as Entry | null

@@ -55,6 +55,10 @@ export const showAnew = () => topPage()?.hooks.show.forEach(run => run())
 /** The pages known so far. Without a prototype: "#/constructor" is no page. */
 export const pageTable: PageTable = Object.create(null)
 
+/** Puts the row of an address into the table, if there is one. */
+let fetchRow: (path: string) => Promise<unknown>
+export const fetchRowsWith = (fetch: typeof fetchRow) => (fetchRow = fetch)
+
 // Unlike those that an earlier run left in the browser's history.
 let count = Date.now()
 
@@ -84,10 +88,8 @@ function openPage(path: PagePath, page: Page, query: Query, isForeign = false): 
   }) as OpenPage
 }
 
-/** The home page stands from the start; the rows of an area come with the first step into it. */
 const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
-  pageTable[path as PagePath] ??
-  import('./page-table').then(table => table.fetchRow(path)).then(() => pageTable[path as PagePath])
+  pageTable[path as PagePath] ?? fetchRow(path).then(() => pageTable[path as PagePath])
 
 /** A script of the client didn't come. */
 export function onLost(error: unknown) {
@@ -96,9 +98,6 @@ export function onLost(error: unknown) {
   renew().catch(() => {})
   return false as const
 }
-
-// Every page leads back here: without this line, a change to one of them would give later pages a stack of their own.
-import.meta.hot?.accept('./page-table', () => location.reload())
 
 /** Fetches a page before anybody asks for it, so that the tap finds it here. */
 export async function prepare(path: PagePath) {

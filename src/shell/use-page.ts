@@ -1,11 +1,10 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
 import { type CardWriter, type Departure, type OpenPage, steps, topPage } from './stack'
 
-// The same for every copy of this module that hot reloading leaves behind.
-export const currentPage: InjectionKey<OpenPage> = Symbol.for('orvane page')
+export const currentPage: InjectionKey<OpenPage> = Symbol('page')
 
 /** What hands a page's card on. The session brings it: it knows who shares. */
-export const sharing: InjectionKey<(written: CardWriter) => unknown> = Symbol.for('orvane sharing')
+export const sharing: InjectionKey<(written: CardWriter) => unknown> = Symbol('sharing')
 
 /**
  * What a page, or a control on it, knows of its own page and can do with it. Everything registered here ends with who

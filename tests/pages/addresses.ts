@@ -6,7 +6,7 @@ import { members } from '../../mall/members'
 import { showCode } from '../../mall/merchant/e-coupons'
 import { formatAddress } from '../../src/shell/address'
 import type { PagePath } from '../../src/shell/page-path'
-import { fetchAllRows } from '../../src/shell/page-table'
+import { fetchAllRows } from '../../src/page-table'
 import { pageTable } from '../../src/shell/stack'
 import { orderId } from '../orders'
 

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
-import { areaOf } from '../../src/shell/page-table'
+import { areaOf } from '../../src/page-table'
 import type { PageTable } from '../../src/shell/stack'
 import { open } from '../phone'
 

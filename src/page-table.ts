@@ -1,7 +1,7 @@
-import './pieces.css'
-import { pageTable, type PageTable } from './stack'
+import { pageTable, type PageTable } from '@/shell/stack'
+import '@/shell/pieces.css'
 
-const areas = import.meta.glob<PageTable>('../areas/*/pages.ts', { import: 'default' })
+const areas = import.meta.glob<PageTable>('./areas/*/pages.ts', { import: 'default' })
 
 /** How the addresses of each area begin; the longest beginning counts. One that is missing here is found, but slowly. */
 const beginnings = {
@@ -44,6 +44,6 @@ export const fetchAllRows = () => Promise.all(Object.values(areas).map(fetchRows
 
 /** Puts the row of an address into the table, if there is one, with those of its area. */
 export async function fetchRow(path: string) {
-  await fetchRows(areas[`../areas/${areaOf(path)}/pages.ts`])
+  await fetchRows(areas[`./areas/${areaOf(path)}/pages.ts`])
   if (!(path in pageTable)) await fetchAllRows()
 }
