@@ -39,13 +39,13 @@ export function draftOf(relay: Relay, { copy }: { copy: boolean }): ChainDraft {
     const place = { sort: at + 1, ...(!copy && id && { id }) }
     return type === 1 || type === 3
       ? { ...place, type, content: pictureList(content) }
-      : { ...place, type, content: String(content) }
+      : { ...place, type, content: String(content ?? '') }
   })
   const goods = relay.goodsUnion.flatMap((one, at) => (one.goods ? [fieldsOf(one, at, !copy || kind === 'goods')] : []))
   const empty = emptyDraft()
   const draft: ChainDraft = {
     ...empty,
-    title: relay.title,
+    title: relay.title ?? '',
     blocks: blocks.length ? blocks : empty.blocks,
     kind,
     goods: goods.length ? goods : empty.goods,

@@ -123,7 +123,7 @@ export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, ro
   const blocks = blocksOf(introduce)
   return {
     ...empty,
-    title: call.name,
+    title: call.name ?? '',
     blocks: blocks.length ? blocks : empty.blocks,
     kind: 'group_call',
     call: { ...call, role },
@@ -138,10 +138,10 @@ export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, ro
       )
       return {
         ...ownGoods(at + 1),
-        name: one.good_name,
-        detail: one.describe,
+        name: one.good_name ?? '',
+        detail: one.describe ?? '',
         pic_url: (one.imgs || '').split(',').flatMap(pic_url => (pic_url ? [{ id: 0, pic_url }] : [])),
-        video_url: one.video,
+        video_url: one.video ?? '',
         use_attr: 1,
         price: lowestPrice(kinds),
         stock: String(kinds.reduce((sum, { stock }) => sum + Number(stock), 0)),

@@ -15,8 +15,9 @@ export function missingIn({
 }: ChainDraft): string | undefined {
   if (!title.trim()) return '团购活动标题不能为空'
   if (!filled(draft.blocks).length) return '团购活动内容不能为空'
+  const supplierSends = !!call && isSentBySupplier(call)
   for (const one of goods) {
-    if (kind !== 'goods') {
+    if (kind !== 'goods' && !supplierSends) {
       if (!one.name.trim()) return '商品名称不能为空'
       if (!one.detail.trim()) return '商品描述不能为空'
       // The page where they are chosen can be left without any.
@@ -29,7 +30,7 @@ export function missingIn({
     if (least && most && least > most) return '商品起购数量不能大于限购数量'
     if (least > stockOf(one)) return '起购数量不能大于库存'
   }
-  if (kind === 'group_call' && !isSentBySupplier(call!) && !delivery?.point) return '请选择自提点'
+  if (kind === 'group_call' && !supplierSends && !delivery?.point) return '请选择自提点'
   if (kind === 'relay' && !delivery) return '请选择物流方式'
   if (kind === 'relay' && delivery!.fetched && !delivery!.point) return '请选择自提地点'
   if (!start) return '请选择开始团购物流时间'
