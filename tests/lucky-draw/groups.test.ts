@@ -142,6 +142,13 @@ it('waits for the group as long as the mall tells no outcome beside the payment'
   expect(phone.asked(luckyGroup.paid)).toHaveLength(3)
 })
 
+it('asks for payment only where the words of the mall do', async () => {
+  const orders = [0, 5].map(status => ({ id: status + 1, status, pay_money: '3.00', buy_nums: 1 }))
+  answer(luckyGroup.orders, () => ({ status_arr: { 0: '参团中', 5: '待付款' }, list: orders, page_count: 1 }) as never)
+  const phone = await open('plugins/luckyGroup/order/list')
+  await phone.sees(/参团中 .* 拼团详情 .* 待付款 .* 去支付/)
+})
+
 it.each([
   ['rgb(30, 110, 80)', '#1e6e50'],
   ['#1e6e50', '#1e6e50'],

@@ -3,11 +3,14 @@ import type { OrderAction, OrderSummary } from '@/shared/orders/order-view'
 import { usePage } from '@/shell/use-page'
 import { luckyWord } from './lucky-words'
 
+/** Malls number the states of a list in ways of their own: only the words tell. */
+export const isUnpaid = (state = '') => /[待未](付款|支付)/.test(state)
+
 /** A place that isn't paid yet waits for that; every other one tells who was drawn. */
 export function useNextStep() {
   const { push } = usePage()
-  return ({ id, status }: Pick<LuckyOrder, 'id' | 'status'>): OrderAction =>
-    status === 0
+  return (id: number, isToPay: boolean): OrderAction =>
+    isToPay
       ? { name: '去支付', look: 'main', run: () => push('plugins/luckyGroup/order/pay', { orderId: id }) }
       : {
           name: `${luckyWord('join_team_text')}详情`,

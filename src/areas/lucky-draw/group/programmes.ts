@@ -37,7 +37,7 @@ export const promotion: Programme = {
             id: customer.user_id,
             time: customer.created_at,
             timeText: '邀请时间',
-            lines: [[luckyWord('join_in_amount_text'), signed('', customer.pay_money), 'sum']],
+            lines: [[luckyWord('join_in_amount_text'), signed('', customer.pay_money || 0), 'sum']],
           })),
       })),
     }

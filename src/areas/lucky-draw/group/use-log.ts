@@ -4,11 +4,11 @@ import { post } from '@/session/request'
 import { usePagedList } from '@/shared/requests/use-paged-list'
 
 /** What a member has joined, and how often it waits, was drawn, or not. */
-export function useLog() {
+export function useLog(size: { pagesize: number } | { limit: number }) {
   const log = shallowRef<LuckyLog>()
   const orders = usePagedList(
     async page => {
-      log.value = await post(luckyGroup.getLog, { page, pagesize: 10, limit: 10 })
+      log.value = await post(luckyGroup.getLog, { page, ...size })
       return log.value
     },
     { live: true },
