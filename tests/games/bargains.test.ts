@@ -3,7 +3,7 @@ import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
 import { bargain } from '../../src/server/bargain'
-import { open } from '../phone'
+import { loses, open } from '../phone'
 
 const [first, second] = ['13800000001', '13800000002']
 
@@ -49,23 +49,11 @@ it('a bargain is cut once by who begins it and once by each friend, and bought a
 
 it('a first cut without an answer is neither lost nor made twice', async () => {
   const phone = await open('plugins2/bargain/goodsDetail?proId=48')
-  await phone.find('立即砍价')
-  await phone.rests()
-  const before = phone.calls.length
-  phone.hold = true
+  loses(phone, bargain.joinBargain)
   await phone.tap('立即砍价')
-  let released = 0
-  const isAsked = () => phone.asked(bargain.joinBargain).length === 1
-  await vi.waitFor(() => {
-    while (phone.calls.length > before + released && !isAsked()) phone.release(released++)
-    expect(isAsked()).toBe(true)
-  })
-  phone.deaf = true
-  while (phone.calls.length > before + released) phone.release(released++)
-  await phone.sees('网络不给力')
-  phone.deaf = phone.hold = false
-  while (phone.calls.length > before + released) phone.release(released++)
   await phone.sees('砍价榜 林小满')
+  await phone.rests()
+  expect(phone.text()).not.toContain('网络不给力')
   expect(phone.asked(bargain.joinBargain)).toHaveLength(1)
 })
 
