@@ -11,18 +11,21 @@ export function keepMallConfig(config: MallConfig) {
   mallConfig.value = config
 }
 
-let newest = 0
+let asked = 0
+let answered = 0
 /** An answer is on its way. */
 export let isAsking = false
 
-/** Asks for the configuration anew. The phone goes on with what it has until there is an answer; the newest one counts. */
+/** Asks for the configuration anew. The phone goes on with what it has until there is an answer. */
 export async function fetchMallConfig() {
-  const mine = ++newest
+  const mine = ++asked
   isAsking = true
   const config = await get(index.config).catch(() => undefined)
-  if (mine !== newest) return
-  isAsking = false
-  if (config) keepMallConfig(config)
+  if (mine === asked) isAsking = false
+  // A later question, perhaps to another mall, was answered sooner.
+  if (!config || mine < answered) return
+  answered = mine
+  keepMallConfig(config)
 }
 
 export const mallSetting = computed(() => mallConfig.value?.mall_setting?.setting)

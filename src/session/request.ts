@@ -18,12 +18,15 @@ export interface Envelope<Data> {
 export class Refused extends Error {
   readonly code: number
   readonly msg: string
+  /** False where the mall gave no reason: a page may have better words for it than `msg` has then. */
+  readonly isExplained: boolean
   readonly data: unknown
 
   constructor({ code, msg, data }: Envelope<unknown>) {
     super(`${code}: ${msg}`)
     this.code = code
-    this.msg = msg
+    this.msg = msg || '出错啦~'
+    this.isExplained = Boolean(msg)
     this.data = data
   }
 }

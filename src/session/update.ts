@@ -26,16 +26,25 @@ const updated = stored<string>('updated')
 
 const isWebAddress = (text: unknown): text is string => /^https?:\/\//i.test(String(text))
 
+/** Where this phone gets the app: from its store, or from the mall. */
+function sourceOf({ android_download_way, apple_id, package_name, update_url }: AppUpdateConfig) {
+  if (system() === 'ios' && apple_id) return `https://apps.apple.com/cn/app/id${encodeURIComponent(apple_id)}`
+  if (system() === 'android' && Number(android_download_way) === 3 && package_name)
+    return `market://details?id=${encodeURIComponent(package_name)}`
+  return isWebAddress(update_url) ? update_url : undefined
+}
+
 /** Asks once a start whether the mall has published a newer client for this phone, and offers it. */
 export async function appUpdate() {
   const config = await ask().catch(() => undefined)
   if (!config?.platform?.includes(system()) || !isNewer(String(config.version))) return
-  const { icon_url: icon, description, update_url, version } = config
-  if (!isWebAddress(update_url) || updated.get() === version) return
+  const { icon_url: icon, description, version } = config
+  const source = sourceOf(config)
+  if (!source || updated.get() === version) return
   const isForced = config.is_forced_update === 1
   if (!(await openSheet(() => import('@/shell/UpdateDialog.vue'), { icon, description, isForced }))) return
   updated.set(version)
-  open(update_url, '_blank', 'noopener')
+  open(source, '_blank', 'noopener')
 }
 
 /** Whoever has opened the app, the question is the client's own: it goes without a login. */

@@ -93,6 +93,27 @@ it('offers a newer client for this system only, and no way round a forced one', 
 })
 
 it.each([
+  ['iPhone', { apple_id: '42' }, 'https://apps.apple.com/cn/app/id42'],
+  ['iPhone', {}, 'https://mall.test/app'],
+  ['Android', { apple_id: '42', android_download_way: '1' }, 'https://mall.test/app'],
+  [
+    'Android',
+    { android_download_way: '3', package_name: 'test.mall', update_url: '' },
+    'market://details?id=test.mall',
+  ],
+])('gets the newer client for %s with %o from %s', async (system, where, source) => {
+  const phone = await open('pages/index/index')
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(system)
+  const opened = vi.spyOn(window, 'open').mockReturnValue(null)
+  const config = { version: '99.0', platform: ['ios', 'android'], update_url: 'https://mall.test/app', ...where }
+  answer(appupdate.appupdate_config, () => config as never)
+  void appUpdate()
+  await phone.tap('立即更新')
+  await vi.waitFor(() => expect(opened).toHaveBeenCalledWith(source, '_blank', 'noopener'))
+  answer(appupdate.appupdate_config, () => null)
+})
+
+it.each([
   ['浙江省杭州市西湖区文三路 100 号', '浙江省,杭州市,西湖区,文三路100号'],
   ['上海市上海市浦东新区世纪大道1号', '上海市,上海市,浦东新区,世纪大道1号'],
   ['广西南宁市青秀区民族大道', '广西壮族自治区,南宁市,青秀区,民族大道'],

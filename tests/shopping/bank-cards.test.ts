@@ -88,7 +88,7 @@ it('wants month and year of credit cards, and knows no bank that it has never he
   await phone.type('有效期', '1225')
   await phone.tap('下一步')
   await phone.sees('请输入有效期的月/年')
-  await phone.type('有效期', '122030')
+  await phone.type('有效期', '13{Backspace}{Backspace}{Backspace}122030')
   await phone.type('cvv安全码', '123')
   await phone.tap('下一步')
   await phone.sees('确定签约')

@@ -51,7 +51,7 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
   await phone.tap(/^200/)
   await phone.tap('立即充值')
   await typePassword(phone)
-  await phone.sees('支付成功')
+  await phone.sees('充值成功')
 
   phone = await open('protect/consumer/capital/capital_beenout', { as: one })
   await phone.tap('复购消费券')
@@ -196,7 +196,12 @@ it('leads to the vouchers, not to orders, when nobody says whether a card has pa
 })
 
 it.each([
-  ['says that a card has paid somebody when the mall knows it', false, '支付成功', 'protect/cashier/add_card'],
+  [
+    'says that a card has paid somebody when the mall knows it',
+    false,
+    '支付成功 返回商城首页',
+    'protect/cashier/add_card',
+  ],
   ['leads to no page when only the bank can say whether it paid', true, '请先查看银行的扣款记录', 'pages/user/index'],
 ] as const)('%s', async (_, staysDeaf, words, next) => {
   const before = holding(findMember(other)!, 'balance')

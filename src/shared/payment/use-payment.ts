@@ -43,6 +43,8 @@ export interface PaymentPlan {
   proof: Proof
   /** The member is back from another app or page; unless set, the proof is shown. */
   returned?: () => unknown
+  /** The mall may want "joinpay_wechat" to be paid in the payment provider's mini program. */
+  miniProgram?: true
   /** "joinpay_alipay" opens the payment app itself, not its page. */
   alipayApp?: boolean
   /** "cash" changes hands at a counter, and is paid like a balance. */
@@ -51,7 +53,10 @@ export interface PaymentPlan {
   buyType?: 'recharge'
   /** Where "bank" pays, and where cards are added: unless set, the mall's page for cards. */
   cardPage?: CardPage
-  /** Said when it is paid from an account at the mall, when it is paid by an app, and when it is not. */
+  /**
+   * Said when it is paid from an account at the mall, when it is paid by an app, and when it is not. An empty first one
+   * leaves it to the mall.
+   */
   words?: readonly [paid: string, paidByApp: string, unpaid: string]
 }
 
@@ -124,7 +129,7 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   /** Says how it ended and gives the member time to read it. */
   async function end(isPaid: boolean | undefined, choice: PayChoice, text: string, ms: number) {
-    if (isPaid !== undefined) toast(text)
+    if (isPaid !== undefined && text) toast(text)
     await after(ms)
     await plan.ended(isPaid, choice)
   }
@@ -142,7 +147,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (payload?.payed_url && (await openAddress(payload.payed_url, 'replace'))) return
     if (choice.atOnce) return end(true, choice, paid, 500)
     const { pay_type } = choice.how
-    const inMiniProgram = pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
+    const inMiniProgram = Boolean(plan.miniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
     // The member is somewhere else by now: no app comes over that.
     if (!isOnTop()) return toast(plan.isOrder ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
     if (choice.card) {
@@ -185,7 +190,9 @@ export function usePayment(plan: PaymentPlan): Payment {
       if (digits) choice.how.transaction_password = digits
     }
     const begins = !atOnce && !plan.places
-    const payload = await plan.send(choice, (to, ask, options) => settle(to, ask, { begins, ...options }))
+    const payload = await plan.send(choice, (to, ask, options) =>
+      settle(to, ask, { begins, say: atOnce && !paid, ...options }),
+    )
     if (payload !== false) await launch(choice, payload)
   })
 
