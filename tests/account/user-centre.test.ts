@@ -116,7 +116,7 @@ it('saves a profile once it has loaded, and shows the new face everywhere', asyn
   await phone.tap('更换头像')
   const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input[type=file]')!)
   await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
-  await vi.waitFor(() => expect(phone.top.querySelector('.face img')!.getAttribute('src')).toContain('upload'))
+  await vi.waitFor(() => expect(phone.top.querySelector('img.face')!.getAttribute('src')).toContain('upload'))
   await phone.tap('确认修改')
   await phone.sees('保存成功')
   await phone.sees('我的订单')
