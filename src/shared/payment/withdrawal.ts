@@ -190,3 +190,7 @@ export function checkPayee({ fields, freeUpTo = 0 }: PayoutWay, payee: Payee, am
     must(!missing || (key === 'bank_account' ? isCardNumber(text) : text), missing ?? '')
   }
 }
+
+/** A number that was pasted may bring blanks along. */
+export const trimmed = (payee: Payee) =>
+  Object.fromEntries(Object.entries(payee).map(([field, text]) => [field, text?.trim()])) as Payee
