@@ -239,6 +239,22 @@ it.each([
   expect(phone.top.querySelectorAll('[aria-label=管理视频]').length > 0).toBe(own)
 })
 
+it('deletes the post itself, whatever else the mall tells of its writer', async () => {
+  const phone = await open('plugins/short-video/my/index', { as: me })
+  const send = fetch
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const answer = await send(url, init)
+    return new Response((await answer.text()).replace('"user_info":{', '"user_info":{"id":1,'))
+  })
+  await phone.tap('种草')
+  phone.lost = pev.remove.path
+  await phone.tap('删除动态')
+  await phone.tap('确定')
+  // Its answer was lost: the list says that it has gone.
+  await phone.misses('海边拍照穿什么')
+  expect(phone.asked(pev.remove)).toEqual([{ content_id: 9 }])
+})
+
 it('publishes once, and says a thing once, though no answer arrives', async () => {
   let phone = await open('mch/dailyMaterial/release/index?name=image', { as: friend })
   await phone.type('分享你的素材说明', '雨过天晴')

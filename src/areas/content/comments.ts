@@ -4,6 +4,7 @@ import { pev } from '@/server/grass'
 import { video, type VideoComment } from '@/server/short-video'
 import { knownUser } from '@/session/profile'
 import { get, post, Unanswered } from '@/session/request'
+import { isOn } from '@/shared/blocks/flag'
 import { must, useAction } from '@/shared/requests/use-action'
 import { usePagedList } from '@/shared/requests/use-paged-list'
 import { useSendOnce } from '@/shared/requests/use-send-once'
@@ -65,7 +66,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
         const at = others.findIndex(row => isSame(row, one))
         return at < 0 ? one : others.splice(at, 1)[0]!
       })
-      return [...mine, ...others]
+      return [...mine, ...others].map(one => reactive(one))
     }),
     send: useAction(async () => {
       const content = text.value
@@ -86,8 +87,14 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
       await list.reload()
     }),
     like: useAction(async (comment: VideoComment) => {
-      await source.like!(comment)
-      await list.reload()
+      try {
+        await source.like!(comment)
+      } catch (error) {
+        void list.reload()
+        throw error
+      }
+      comment.is_praise = Number(!isOn(comment.is_praise))
+      comment.like_num = Number(comment.like_num || 0) + (comment.is_praise ? 1 : -1)
     }),
   })
 }

@@ -17,7 +17,13 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
   const pageOf = new Map<number, number>()
   const old = new Set<number>()
 
-  const ask = (wanted: number) => source.load(wanted)
+  /** What a list says beside its videos may change, such as who may publish. */
+  const learn = (reply: VideoPage<FeedVideo>) => (config.value = reply.config ?? config.value)
+  async function ask(wanted: number) {
+    const reply = await source.load(wanted)
+    learn(reply)
+    return reply
+  }
 
   function add({ list, pagination, page_count }: VideoPage<FeedVideo>, from: number) {
     page.value = from
@@ -29,7 +35,7 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
   }
   function show(reply: VideoPage<FeedVideo>, from = 1, id?: number) {
     films.value = []
-    config.value = reply.config
+    learn(reply)
     add(reply, from)
     at.value = Math.max(
       0,

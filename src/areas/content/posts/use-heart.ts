@@ -1,0 +1,31 @@
+import { ref, watch } from 'vue'
+import { type GrassPost, pev } from '@/server/grass'
+import { post as send } from '@/session/request'
+import { isOn } from '@/shared/blocks/flag'
+import { useAction } from '@/shared/requests/use-action'
+
+/** Whether the member likes a post, how many do, and the tap that turns it; `askAnew` runs when nobody knows whether it did. */
+export function useHeart(post: () => Pick<GrassPost, 'id' | 'is_likes' | 'stars'> | undefined, askAnew: () => unknown) {
+  const isLiked = ref(false)
+  const stars = ref(0)
+  watch(
+    post,
+    now => {
+      isLiked.value = isOn(now?.is_likes)
+      stars.value = Number(now?.stars) || 0
+    },
+    { immediate: true },
+  )
+
+  const like = useAction(async () => {
+    try {
+      await send(pev.homeLikes, { content_id: post()!.id })
+    } catch (error) {
+      void askAnew()
+      throw error
+    }
+    isLiked.value = !isLiked.value
+    stars.value += isLiked.value ? 1 : -1
+  })
+  return { isLiked, stars, like }
+}
