@@ -7,7 +7,7 @@ import { appointment } from '../../src/server/appointment'
 import { group } from '../../src/server/group'
 import { order } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
-import { open } from '../phone'
+import { loses, open } from '../phone'
 
 it('keeps what was typed through every preview, and books nothing that is incomplete', async () => {
   const phone = await open('mch/appointment/goods/detail?proId=981&appointment=123')
@@ -126,4 +126,15 @@ it('offers by the state of a group order what its tab would not', async () => {
   // All orders again: one of them may have moved on.
   await phone.tap('邀请好友')
   await phone.sees('还差 1位 好友即可完成拼团')
+})
+
+it('joins a friend, though the goods were lost on their way before', async () => {
+  const phone = await open('mch/group-buy/detail?detailId=1&goods_id=2', { as: '13800000009' })
+  loses(phone, group.detail)
+  await phone.rests()
+  loses(phone, group.detail)
+  await phone.tap('加入拼团')
+  await phone.sees('网络不给力')
+  await phone.tap('加入拼团')
+  await phone.sees('选择规格')
 })

@@ -74,7 +74,7 @@ export default {
     needs: () => ({ phone: false }),
     orders: 'mch/group-buy/orderList',
   }),
-  'mch/group-buy/pay': page({ title: '订单支付' }, () => import('./groups/GroupPayPage.vue')),
+  'mch/group-buy/pay': page({ title: '确认支付' }, () => import('./groups/GroupPayPage.vue')),
   'mch/group-buy/detail': page({ title: '拼团详情', texts: ['scene'] }, () => import('./groups/GroupPage.vue')),
   'mch/group-buy/orderList': page(
     { title: '拼团订单', refresh: true, bottom: 50 },
