@@ -104,7 +104,7 @@ answer(user.balance_log_list, ({ type, page }, { member }) => {
   const fromBalance = withdrawals(member).filter(({ account }) => account === 'balance')
   const rows = fromBalance.map(({ id, at, price, status, type: method, reject_content }) => ({
     id,
-    type_text: methodNames[method] ?? '',
+    type_text: methodNames[method],
     price,
     created_at: timeText(at),
     status,

@@ -1,6 +1,6 @@
 import type { CashRecord, CashSetting, CashType } from '../../src/server/cash.ts'
 import { user } from '../../src/server/user.ts'
-import type { Payout, Withdrawal } from '../../src/server/wallet.ts'
+import type { Payout, PayoutType, Withdrawal } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { type Account, checkPaymentPassword, hasPaymentPassword, holding, move, movements, nameOf } from '../ledger.ts'
@@ -59,17 +59,18 @@ const payments = clerk<KeptWithdrawal, Member | Seller>({
   },
 })
 
-export const methodNames: Record<string, string> = {
+export const methodNames: Record<PayoutType, string> = {
   auto: '自动打款',
   wechat: '微信',
   alipay: '支付宝',
   bank: '银行卡',
   balance: '余额',
   joinpay: '银行卡',
+  score: '积分宝',
   balance_protect: '储值宝',
 }
 /** Ways that lead to another account at the mall: there it is at once. */
-const WITHIN = ['balance', 'balance_protect']
+const WITHIN: readonly PayoutType[] = ['balance', 'balance_protect']
 
 interface Terms {
   /** Where it may go; what has fees of its own says them. */

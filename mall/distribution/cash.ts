@@ -23,7 +23,7 @@ function incomeTerms(member: Member, from: unknown) {
       { type: 'wechat', name: '微信' },
       { type: 'bank', name: '银行卡', bank_card_list: cards },
       { type: 'joinpay', name: '银行卡快捷到账', bank_card_list: cards },
-      ...(account === 'income' ? [{ type: 'balance', name: '转入余额' }] : []),
+      ...(account === 'income' ? [{ type: 'balance' as const, name: '转入余额' }] : []),
     ],
   })
 }

@@ -73,7 +73,7 @@ answer(balance_royal.balance_royal_cash_setting, (_, { member }) => {
 })
 
 /** Costs nothing, and has a tab of its own. */
-const INTO_BALANCE = { rate: 0, least: 0, ways: [{ type: 'balance', name: '余额' }] }
+const INTO_BALANCE = { rate: 0, least: 0, ways: [{ type: 'balance' as const, name: '余额' }] }
 
 answer(balance_royal.balance_royal_cash_submit, (payout, visit) => {
   const { member } = visit

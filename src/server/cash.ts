@@ -1,10 +1,10 @@
-import { change, deal, endpoint, type PageOf, type Word } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { BankCard } from './payment'
-import type { Payout } from './wallet'
+import type { Payout, PayoutType } from './wallet'
 
 /** One way for money to leave the mall. */
 export interface CashType {
-  type: Word
+  type: PayoutType
   name: string
   /** The payee of the last time. */
   account?: { name: string; mobile: string }

@@ -1,7 +1,7 @@
 import type { CashSetting } from './cash'
-import { type Amount, atDesk, change, deal, endpoint, type PageOf, type Word } from './endpoint'
+import { type Amount, atDesk, change, deal, endpoint, type PageOf } from './endpoint'
 import type { Order } from './order'
-import type { Payout } from './wallet'
+import type { Payout, PayoutType } from './wallet'
 
 /** What kind of shop a merchant has. */
 export interface MerchantKind {
@@ -108,7 +108,7 @@ export interface AccountEntry {
 /** 0 waits, 1 agreed, 2 paid out, 3 refused. */
 export interface MerchantPayout {
   id?: number
-  type: Word
+  type: PayoutType
   price: number | string
   status: number
   created_at: number | string

@@ -55,11 +55,13 @@ export interface WithdrawalRecord {
   reject_content?: string
 }
 
+/** Where money goes that leaves an account: out of the mall, or to another account in it. */
+export type PayoutType = 'auto' | 'wechat' | 'alipay' | 'bank' | 'balance' | 'joinpay' | 'score' | 'balance_protect'
+
 export interface Withdrawal {
   status: number
   price: Amount
-  /** auto, wechat, alipay, bank, balance or joinpay. */
-  type: Word
+  type: PayoutType
   /** JSON text of the payee. */
   extra: string
   username: string
@@ -69,8 +71,7 @@ export interface Withdrawal {
 /** What is taken out of an account, and where it goes; what its way doesn't need is empty. */
 export interface Payout extends Guarded {
   price: string
-  /** As in `Withdrawal`. */
-  type: string
+  type: PayoutType
   name: string
   mobile: string
   bank_name: string

@@ -94,7 +94,7 @@ it('pays withdrawals out, and gives the money back where there is nobody to pay'
     content: '',
     wechat_qrcode: '',
   }
-  const payout = { ...payee, price: '20', type: 'alipay', transaction_password: '123456' }
+  const payout = { ...payee, price: '20', type: 'alipay' as const, transaction_password: '123456' }
   const terms = termsOf(member, 'balance', { ways: [{ type: 'alipay', name: '支付宝' }] })
   const [lost, paid] = ['1380000', member.mobile].map(mobile => payOut(member, 'balance', { ...payout, mobile }, terms))
   vi.setSystemTime(Date.now() + 10_000)

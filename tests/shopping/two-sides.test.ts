@@ -131,8 +131,8 @@ it.each([
 it('pays out of any account once the password is right, and every record shows it', () => {
   const member = findMember('13800000001')!
   const payee = { name: '林小满', mobile: member.mobile, bank_name: '', bank_account: '', bank_account_type: '' }
-  const payout = { ...payee, price: '20', type: 'alipay', content: '', wechat_qrcode: '' }
-  const ways = ['alipay', 'balance'].map(type => ({ type, name: type }))
+  const payout = { ...payee, price: '20', type: 'alipay' as const, content: '', wechat_qrcode: '' }
+  const ways = (['alipay', 'balance'] as const).map(type => ({ type, name: type }))
   for (const [who, account] of [
     [member, 'income'],
     [lifestyle!, 'balance'],
@@ -152,7 +152,7 @@ it('pays out of any account once the password is right, and every record shows i
     expect(JSON.stringify(made)).not.toContain('123456')
   }
   const before = holding(member, 'balance')
-  const intoBalance = { ...payout, type: 'balance', transaction_password: '123456' }
+  const intoBalance = { ...payout, type: 'balance' as const, transaction_password: '123456' }
   payOut(member, 'income', intoBalance, termsOf(member, 'income', { ways, rate: 5 }))
   expect(holding(member, 'balance')).toBeCloseTo(before + 19)
 })

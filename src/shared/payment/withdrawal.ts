@@ -1,7 +1,7 @@
 import type { CashSetting, CashType } from '@/server/cash'
 import type { Amount } from '@/server/endpoint'
-import type { Payout } from '@/server/wallet'
-import type { BankCard } from '@/server/payment'
+import type { Payout, PayoutType } from '@/server/wallet'
+import type { BankCard, PayType } from '@/server/payment'
 import { payPicture } from './pay-types'
 import { must } from '@/shared/requests/use-action'
 import { told } from '@/shared/texts/told'
@@ -32,43 +32,49 @@ interface Field {
   missing?: string
 }
 
-/** What each way asks for, in its order; a chosen card fills the same fields. Other ways ask for nothing. */
-const fieldsOf: Record<string, readonly Field[]> = {
-  wechat: [
-    { key: 'wechat_qrcode', kind: 'picture', hint: '添加收款码', missing: '请上传您的微信收款码' },
-    { key: 'content', hint: '备注(选填)' },
-  ],
-  alipay: [
-    { key: 'name', hint: '点我输入支付宝真实姓名', missing: '请输入您的支付宝用户名' },
-    { key: 'mobile', hint: '点我输入支付宝账号', missing: '请输入您的支付宝账号' },
-  ],
-  bank: [
-    { key: 'name', hint: '开户名', missing: '请输入您的银行卡开户名' },
-    { key: 'bank_name', hint: '开户行名称', missing: '请输入您的开户行名称' },
-    { key: 'bank_account', hint: '银行卡卡号', missing: '请确认您的银行卡卡号输入正确' },
-  ],
-  joinpay: [
-    { key: 'bank_account_type', kind: 'account-type', hint: '账户类型', missing: '请选择账户类型' },
-    { key: 'name', hint: '开户名', missing: '请输入您的银行卡开户名' },
-    { key: 'bank_account', hint: '银行卡卡号', missing: '请确认您的银行卡卡号输入正确' },
-  ],
-  auto: [{ key: 'user_name', hint: '点我输入用户姓名', missing: '请输入您的用户姓名' }],
-}
-
-/** The known ways, each with the way to pay that has its picture. */
-const KNOWN: Record<string, string | undefined> = {
-  auto: 'joinpay_fast',
-  wechat: 'wechat',
-  alipay: 'alipay',
-  bank: 'joinpay_fast',
-  balance: 'balance',
-  joinpay: 'joinpay_fast',
-  score: 'balance',
-  balance_protect: 'balance_protect',
+/** The known ways: which way to pay has the same picture, and what is asked for, in this order; a chosen card fills the same fields. */
+const known: Record<PayoutType, { like: PayType; fields?: readonly Field[] }> = {
+  auto: {
+    like: 'joinpay_fast',
+    fields: [{ key: 'user_name', hint: '点我输入用户姓名', missing: '请输入您的用户姓名' }],
+  },
+  wechat: {
+    like: 'wechat',
+    fields: [
+      { key: 'wechat_qrcode', kind: 'picture', hint: '添加收款码', missing: '请上传您的微信收款码' },
+      { key: 'content', hint: '备注(选填)' },
+    ],
+  },
+  alipay: {
+    like: 'alipay',
+    fields: [
+      { key: 'name', hint: '点我输入支付宝真实姓名', missing: '请输入您的支付宝用户名' },
+      { key: 'mobile', hint: '点我输入支付宝账号', missing: '请输入您的支付宝账号' },
+    ],
+  },
+  bank: {
+    like: 'joinpay_fast',
+    fields: [
+      { key: 'name', hint: '开户名', missing: '请输入您的银行卡开户名' },
+      { key: 'bank_name', hint: '开户行名称', missing: '请输入您的开户行名称' },
+      { key: 'bank_account', hint: '银行卡卡号', missing: '请确认您的银行卡卡号输入正确' },
+    ],
+  },
+  joinpay: {
+    like: 'joinpay_fast',
+    fields: [
+      { key: 'bank_account_type', kind: 'account-type', hint: '账户类型', missing: '请选择账户类型' },
+      { key: 'name', hint: '开户名', missing: '请输入您的银行卡开户名' },
+      { key: 'bank_account', hint: '银行卡卡号', missing: '请确认您的银行卡卡号输入正确' },
+    ],
+  },
+  balance: { like: 'balance' },
+  score: { like: 'balance' },
+  balance_protect: { like: 'balance_protect' },
 }
 
 export interface PayoutWay {
-  type: string
+  type: PayoutType
   name: string
   icon: string
   /** In percent. */
@@ -105,7 +111,7 @@ export interface WithdrawalTerms {
 
 export interface TermsDifference {
   /** Pages on which the member adds a card; without one, cards are typed in. */
-  addCard?: Partial<Record<string, PagePath>>
+  addCard?: Partial<Record<PayoutType, PagePath>>
   /** The mall tells its rate, but not what that makes of an amount. */
   hidesCost?: boolean
   firstAgain?: boolean
@@ -148,15 +154,15 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     least: Number(setting.min_money) || 0,
     fixed: Number(deduct_amount) || 0,
     ways: (setting.cash_type_name || [])
-      .filter(({ type }) => KNOWN[type])
+      .filter(({ type }) => type in known)
       .map(({ type, name, account, bank_card_list = [], case_service_fee = cash_service_fee }) => ({
         type,
         name,
-        icon: payPicture(KNOWN[type]!),
+        icon: payPicture(known[type].like),
         account,
         rate: case_service_fee === undefined ? undefined : Number(case_service_fee),
         notes: notesOf(case_service_fee),
-        fields: type === 'auto' && !own.named ? [] : (fieldsOf[type] ?? []),
+        fields: type === 'auto' && !own.named ? [] : (known[type].fields ?? []),
         freeUpTo: type === 'auto' ? 2000 : undefined,
         ...(own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),

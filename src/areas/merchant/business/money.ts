@@ -1,7 +1,7 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
 import { desk } from '@/server/merchant'
-import type { Payout } from '@/server/wallet'
-import { words } from '@/session/mall-config'
+import type { Payout, PayoutType } from '@/server/wallet'
+import { inMallsWords } from '@/session/mall-config'
 import { post } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { readTerms } from '@/shared/payment/withdrawal'
@@ -21,10 +21,15 @@ export const account = {
     }),
 }
 
-const methods: Record<string, string | undefined> = {
+const titles: Record<PayoutType, string> = {
   wechat: '微信提现',
   alipay: '支付宝提现',
   bank: '银行卡提现',
+  balance: '余额提现',
+  auto: '提现',
+  joinpay: '提现',
+  score: '提现',
+  balance_protect: '提现',
 }
 const states = [
   ['待处理', 'waiting'],
@@ -40,7 +45,7 @@ export const payouts = {
       const [under, state] = states[status] ?? []
       return {
         id,
-        title: type === 'balance' ? `${words.balance}提现` : (methods[type] ?? '提现'),
+        title: inMallsWords(titles[type] ?? '提现'),
         notes: [time(created_at)],
         amount: told`-${price}`,
         under,
