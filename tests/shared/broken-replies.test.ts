@@ -86,6 +86,7 @@ it('ends a list of a mall without pages, also when its second answer was lost', 
 it.each([
   ['counts no pages', (page: number) => (page < 3 ? [`${page}.00`] : []), 2],
   ['has no pages, and sends all rows each time', () => ['8.00'], 1],
+  ['ends with a row like the one before it', (page: number) => [['1.00', '8.00'], ['8.00']][page - 1] ?? [], 3],
 ])('shows a short list whole where the mall %s', async (_, sums, count) => {
   const created_at = '2026-12-01 08:00:00'
   answer(balance_royal.balance_royal_list_log, ({ page }) => ({

@@ -48,6 +48,8 @@ export function usePagedList<Row, Filter>(
   const rows = shallowRef<Row[]>([])
   let round = 0
   let page = 0
+  /** The page that came last, as it came. */
+  let latest: readonly Row[] = []
   /** What stands is older than the mall's: it could not be renewed. */
   let isOld = false
 
@@ -70,13 +72,14 @@ export function usePagedList<Row, Filter>(
       const count = last?.page_count ?? last?.pagination?.page_count
       const total = last?.pagination?.total_count ?? last?.pagination?.totalCount
       const isCounted = count !== undefined || total !== undefined
-      if (!isCounted && last?.list?.length && isSame(last.list, before.slice(-last.list.length))) {
+      if (!isCounted && before.length && last?.list?.length && isSame(last.list, latest)) {
         // This mall has no pages, and gives all rows again.
         page = pages[0]! - 1
         list.ended = true
         list.failure = undefined
         return
       }
+      latest = last?.list ?? []
       rows.value = join([before, ...replies.map(reply => reply?.list || [])])
       list.ended =
         !last?.list?.length || (count !== undefined ? page >= count : total !== undefined && rows.value.length >= total)
