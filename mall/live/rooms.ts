@@ -1,8 +1,8 @@
 import { live, type LiveGift } from '../../src/server/live.ts'
-import { answer, meanwhile, refuse, type Visit } from '../answer.ts'
+import { answer, meanwhile, perMember, refuse, type Visit } from '../answer.ts'
 import { now } from '../clock.ts'
 import { hand, move } from '../ledger.ts'
-import { memberById } from '../members.ts'
+import { type Member, memberById } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { everyOrder, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
@@ -56,8 +56,18 @@ answer(live.detail, ({ id }) => {
   findLive(id)
   return { gift: gifts }
 })
+/** Where each member was last. */
+const lastVisit = perMember<{ live?: Live }>(() => ({}))
+
+/** What a member buys of the goods of the live where they were last, was sold there. */
+export function soldIn(member: Member, { detail = [] }: KeptOrder) {
+  const { live } = lastVisit(member)
+  return live && detail.every(({ goods_id }) => live.goods.includes(goods_id)) ? live.id : undefined
+}
+
 answer(live.enter, ({ record_id }, { member }) => {
   const one = findLive(record_id)
+  lastVisit(member).live = one
   one.watchers.add(member.id)
   tell(one, 'IN', `${member.nickname}进入直播间！`, member)
   if (one.isPlayed) tell(one, 'TEXT', `欢迎${member.nickname}，想看哪件告诉我`)

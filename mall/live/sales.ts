@@ -25,7 +25,7 @@ export const salesOf = (member: Member, live?: Live) =>
   earned(member)
     .filter(({ isLost, kind }) => !isLost && (!live || kind === live.id))
     .map(({ order, amount: commission, isSettled }) => {
-      // Out of a live one buys one kind of goods at a time.
+      // The first of its goods stands for all.
       const line = order.detail![0]!
       return { order, line, amount: paidFor(order), commission, isSettled }
     })

@@ -1,6 +1,7 @@
 import { type MallOrderAsk, order } from '../../src/server/order.ts'
 import { answer, type Visit } from '../answer.ts'
 import { checkCart, emptyCart } from './cart.ts'
+import { soldIn } from '../live/rooms.ts'
 import { preview } from '../pricing.ts'
 import { placeOrder } from '../orders.ts'
 import { chosenCourses } from '../school/boxes.ts'
@@ -17,7 +18,7 @@ function submit(ask: MallOrderAsk, { member }: Visit) {
   const placed = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
   if (courses) placed[0]!.courses = courses
   if (ask.sign === 'short_video') for (const one of placed) one.film = Number(ask.related_id)
-  if (ask.sign === 'live') for (const one of placed) one.live = Number(ask.related_id)
+  for (const one of placed) one.live = soldIn(member, one)
   if (ask.fundraising_id) for (const one of placed) one.help = Number(ask.fundraising_id)
   const { token, id, purchase } = placed[0]!
   emptyCart(member, ask)

@@ -61,7 +61,7 @@ it.each([
 
 it.each([
   [{}, 0, { uid: '' }],
-  [{ uid: '8', sign: 'live', recorId: '7' }, 3, { uid: '8', mchId: '3', sign: 'live', related_id: '7' }],
+  [{ uid: '8', sign: 'live', recorId: '7' }, 3, { uid: '8', mchId: '3' }],
   [
     { sign: 'short_video', related_user_id: '5', jump_url: '/a' },
     0,

@@ -47,7 +47,5 @@ export function orderFormQuery(query: Query, mchId?: number): Query {
         : jump_url
           ? { jump_url, content_id }
           : { uid, mchId: mchId || undefined }
-  // Its anchor is paid for it.
-  if (sign === 'live') Object.assign(way, { sign, related_id: query.recorId })
   return asQuery({ ...way, fundraising_id: fundraising_id || undefined })
 }
