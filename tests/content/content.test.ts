@@ -1,3 +1,4 @@
+import { within } from '@testing-library/dom'
 import { expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
@@ -247,8 +248,9 @@ it('deletes the post itself, whatever else the mall tells of its writer', async 
     return new Response((await answer.text()).replace('"user_info":{', '"user_info":{"id":1,'))
   })
   await phone.tap('种草')
+  const card = (await phone.find('海边拍照穿什么')).closest('li')!
   phone.lost = pev.remove.path
-  await phone.tap('删除动态')
+  await phone.user.click(within(card).getByText('删除动态'))
   await phone.tap('确定')
   // Its answer was lost: the list says that it has gone.
   await phone.misses('海边拍照穿什么')

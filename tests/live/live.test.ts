@@ -256,6 +256,31 @@ it('films a viewer beside the anchor only after both have agreed', async () => {
   await anchorsPhone.hears('ERROR_LIANMAI', '', 2)
 })
 
+it('shows a viewer beside the anchor in a mall that never tells who is seen, and no longer than they are there', async () => {
+  const viewer = other('13800000004', 7)
+  await viewer.enter()
+  const phone = await open('live/pages/pusher/pusher?record_id=7', { as: '13800000003' })
+  const send = fetch
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const answer = await send(url, init)
+    return url.includes('live-user-info')
+      ? new Response((await answer.text()).replace('"guest":{', '"somebody":{'))
+      : answer
+  })
+  await vi.waitFor(() => expect(phone.asked(messenger.hear).length).toBeGreaterThan(1))
+  // Another client may write a number as text.
+  const host = { to: '3' }
+  await viewer.say('ASK_LIANMAI', host)
+  await phone.tap('接受')
+  await viewer.hears('ACCEPT_LIANMAI', '"to":4')
+  await viewer.say('USER_LIANMAI_PUSH_SUCCESS', host)
+  await viewer.hears('ANCHOR_LIANMAI_PUSH_SUCCESS', '"to":4')
+  await phone.sees('连麦成功')
+  await viewer.say('ERROR_LIANMAI', host)
+  await phone.sees('连麦已取消')
+  expect(phone.asked(anchor.unmix)).toEqual([{ record_id: 7, conn_user_id: 4 }])
+})
+
 it('takes an application with both sides of the card, and shows how far it has come', async () => {
   const phone = await open('live/pages/enter/conditions', { as: '13800000006' })
   await phone.tap('申请入驻')
