@@ -7,6 +7,7 @@ import { merchants } from '../../mall/merchants'
 import { ask as claimBack, claims, take } from '../../mall/shopping/refunds'
 import { desk, merchant } from '../../src/server/merchant'
 import { order } from '../../src/server/order'
+import { shop as store } from '../../src/server/shop'
 import { knownUser } from '../../src/session/profile'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
@@ -354,12 +355,15 @@ it('lets a member apply where the mall has nothing of theirs yet', async () => {
 })
 
 it.each([
-  ['index', desk.manageIndex, '订单管理'],
-  ['apply', merchant.merchantStatus, '基本信息'],
-  ['storeAdmin', merchant.catList, '营业状态'],
-])('%s stands without what the mall refuses to tell, and says why', async (page, entry, part) => {
+  [`${OFFICE}/index`, desk.manageIndex, '订单管理'],
+  [`${OFFICE}/balance`, desk.propertyIndex, '提现记录'],
+  [`${OFFICE}/apply`, merchant.merchantStatus, '基本信息'],
+  [`${OFFICE}/storeAdmin`, merchant.catList, '营业状态'],
+  ['mch/merchant/index?id=1', merchant.mchDetail, '热销推荐'],
+  ['mch/o2o/shop/index?id=2', store.store_index, '全部商品'],
+])('%s stands without what the mall refuses to tell, and says why', async (address, entry, part) => {
   answer<never, unknown>(entry, () => refuse('系统繁忙'))
-  const phone = await open(`${OFFICE}/${page}`, { desk: shop })
+  const phone = await open(address, { desk: shop })
   await phone.sees('系统繁忙')
   await phone.find(part)
 })

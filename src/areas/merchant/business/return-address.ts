@@ -1,6 +1,7 @@
 import type { AddressDraft } from '@/shared/places/use-address-book'
 import { desk, type FullReturnAddress } from '@/server/merchant'
 import { get, post } from '@/session/request'
+import { unlessRefused } from '@/shared/requests/is-final-no'
 
 /** From the province down; the mall writes them as a record or as one text. */
 export const regionNames = (address: string | FullReturnAddress['address'] | undefined) =>
@@ -27,7 +28,7 @@ export const returnAddress = {
   async save({ id, name, mobile, region, detail }: AddressDraft) {
     const store_id = id
       ? (await post(desk.addressDetail, { id })).store_id
-      : ((await post(desk.storeDetail)).store.id ?? '')
+      : ((await unlessRefused(post(desk.storeDetail)))?.store?.id ?? '')
     const address = region.map(one => one.name).join(',')
     await post(desk.saveRefundAddress, { store_id, id, name, mobile, address, address_detail: detail })
   },
