@@ -161,7 +161,7 @@ describe('the login', () => {
   })
 })
 
-it('sends a refused number one code a minute, and another number one at once', async () => {
+it('sends a number one code a minute, another number one at once, and asks again after a refusal where that is allowed', async () => {
   const phone = await open('pages/public/login', { as: false })
   await phone.type('请输入您的手机号', '13800000006')
   await phone.tap('获取验证码')
@@ -170,11 +170,17 @@ it('sends a refused number one code a minute, and another number one at once', a
   await phone.tap('密码登录')
   await phone.tap('验证码登录')
   expect(phone.text()).toMatch(/重新发送/)
-  await push('pages/public/forget')
-  await phone.type('请输入您的手机号', '13800000006')
-  await phone.tap('获取验证码')
-  await phone.sees('发送过于频繁')
-  expect(phone.text()).toMatch(/重新发送/)
+  for (const [page, refusals, again] of [
+    ['pages/public/authorization', 1, false],
+    ['pages/public/forget', 2, true],
+  ] as const) {
+    await push(page)
+    await phone.type(/手机号/, '13800000006')
+    await phone.tap('获取验证码')
+    await vi.waitFor(() => expect(phone.refusals).toHaveLength(refusals))
+    await phone.rests()
+    expect(phone.text().includes('获取验证码')).toBe(again)
+  }
   await phone.type('请输入您的手机号', '13800000007')
   await phone.tap('获取验证码')
   await vi.waitFor(() => expect(readSms('13800000007')).toBeTruthy())

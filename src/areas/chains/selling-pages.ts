@@ -1,5 +1,6 @@
 import { relay } from '@/server/relay'
 import { post } from '@/session/request'
+import { MOST_PICTURES } from '@/shared/forms/most-pictures'
 import { must } from '@/shared/requests/use-action'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -21,6 +22,7 @@ export const sellingPages = {
     () => import('./selling/ChainShippingPage.vue'),
   ),
   'plugins3/Solitaire/comment/comment': page({ title: '发布评论' }, () => import('@/families/ReviewForm.vue'), {
+    most: MOST_PICTURES,
     lines: async query => {
       const detail = await askOrder(query)
       if (detail.status !== 3) return undefined

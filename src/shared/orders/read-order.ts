@@ -185,7 +185,9 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
               ? '人满后发货，快邀请好友吧'
               : status
                 ? hints[status]
-                : order.cancel_at && `${dateFormat(order.cancel_at)} 后关闭订单`,
+                : order.cancel_at && order.cancel_at !== '0'
+                  ? `${dateFormat(order.cancel_at)} 后关闭订单`
+                  : undefined,
       icon: awaitsVisit ? 'clock' : order.kind === 'pickup' && status === 2 ? 'store' : icons[status],
     },
     progress: isBack ? undefined : progressOf(order),
@@ -198,7 +200,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
       ...(order.kind === 'sent' ? when('发货时间', order.send_at) : []),
       ...when('确认收货', order.confirm_at),
       ...(status === 5 ? when('取消时间', order.cancel_at) : []),
-      ...facts(['配送方式', order.send_type_text || '自提', status >= 2]),
+      ...facts(['配送方式', order.send_type_text || (order.kind === 'sent' ? '快递配送' : '自提'), status >= 2]),
       ...answers,
       { name: '买家留言', value: order.remark || '无' },
     ],

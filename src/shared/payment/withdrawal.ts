@@ -142,7 +142,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     return [
       ...(Number(rate) || arrival_instructions ? [{ title: own.costTitle ?? '费用说明', lines }] : []),
       ...(Number(deduct_amount)
-        ? [{ title: '固定金额扣除说明', lines: [`${deduct_amount}(${unit})`, deduct_text] }]
+        ? [{ title: '固定金额扣除说明', lines: [`${deduct_amount}${told`(${unit})`}`, deduct_text] }]
         : []),
     ]
   }
