@@ -5,6 +5,7 @@ import { uploadFile } from '@/session/upload-file'
 import type { Upload } from '@/server/upload'
 import { showLoading, toast } from '@/shell/feedback'
 import { choosePictures } from '@/shell/pictures'
+import { storedInTab } from '@/shell/storage'
 
 /** Where pictures go that the mall's own entry doesn't take. */
 export interface UploadTarget {
@@ -12,14 +13,15 @@ export interface UploadTarget {
   fields: Record<string, string>
 }
 
-/** The numbers of files under their addresses, for entries that want both. */
-export const uploadIds = new Map<string, number>()
+const uploadIds = storedInTab<Record<string, number>>('upload_ids')
+/** The number of a file, for entries that want it beside the address. It outlives a reload, as drafts do. */
+export const uploadId = (url: string) => uploadIds.get()?.[url]
 
 /** Sends one picture to the mall; resolves with its address there. */
 export async function uploadPicture(file: File, { to, fields }: Partial<UploadTarget> = {}): Promise<string> {
   const reply = await uploadFile(to ?? defaults.upload, file, 'file', fields)
   if (reply?.code % 100 !== 0 || !reply.data?.url) throw new Refused(reply)
-  if (reply.data.id) uploadIds.set(reply.data.url, reply.data.id)
+  if (reply.data.id) uploadIds.set({ ...uploadIds.get(), [reply.data.url]: reply.data.id })
   return reply.data.url
 }
 
