@@ -12,17 +12,33 @@ let closeLast = () => {}
 
 /** Says something for a moment, in place of what was said last. */
 export function toast(text: string | undefined, { ms = 2000, icon }: ToastSettings = {}) {
-  void controls().then(({ showToast }) => {
-    closeLast()
-    const shown = showToast({
-      message: text || '出错啦~',
-      duration: ms,
-      type: icon ?? 'text',
-      teleport: '.phone',
-      wordBreak: 'break-word',
-    })
-    closeLast = () => shown.close()
-  })
+  const message = text || '出错啦~'
+  void controls().then(
+    ({ showToast }) => {
+      closeLast()
+      const shown = showToast({
+        message,
+        duration: ms,
+        type: icon ?? 'text',
+        teleport: '.phone',
+        wordBreak: 'break-word',
+      })
+      closeLast = () => shown.close()
+    },
+    () => sayPlainly(message, ms),
+  )
+}
+
+/** The network was lost before the controls were here: that most of all has to be said. */
+function sayPlainly(text: string, ms: number) {
+  closeLast()
+  const line = document.createElement('p')
+  line.className = 'plain-toast'
+  line.role = 'alert'
+  line.textContent = text
+  document.querySelector('.phone')!.append(line)
+  closeLast = () => line.remove()
+  setTimeout(closeLast, ms)
 }
 
 /** Covers the screen until the returned function is called. */
