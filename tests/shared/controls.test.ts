@@ -79,6 +79,16 @@ it.each([
   expect(shown()).toBe('')
 })
 
+it.each(['tel=400-800-1234', '/pages/about/about?id=1&telephone=400-800-1234'])(
+  'a link to a number calls it: %s',
+  async address => {
+    await openHere()
+    const called = vi.spyOn(window, 'open').mockReturnValue(null)
+    await openLink(address, 'call')
+    expect(called).toHaveBeenCalledWith('tel:400-800-1234', '_self')
+  },
+)
+
 it('only a link to nowhere is said to lead nowhere, not the second tap on one whose page is on its way', async () => {
   const phone = await openHere()
   delete pageTable['pages/about/about']
