@@ -11,14 +11,15 @@ import { useLoad } from '@/shared/requests/use-load'
 export function useCartEntry(
   goods_id: number,
   mchId: () => number = () => 0,
-  { source, sign, name }: PurchaseContext = {},
+  context: () => PurchaseContext = () => ({}),
 ) {
   const lines = useLoad(async () => (isLogin() ? (await get(cart.list)).list : []))
   const putIntoCart = usePutIntoCart(lines)
 
   async function add({ id: attr }: Sku, num: number) {
-    const context = source && { source: JSON.stringify(source), sign, name }
-    const wanted = { goods_id, attr, num, mch_id: mchId(), ...context }
+    const { source, sign, name } = context()
+    const way = source && { source: JSON.stringify(source), sign, name }
+    const wanted = { goods_id, attr, num, mch_id: mchId(), ...way }
     await putIntoCart(wanted, () => post(cart.addCart, wanted, { loading: true }))
     await lines.reload()
   }
