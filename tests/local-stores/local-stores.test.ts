@@ -108,6 +108,8 @@ it('knows what lies in the bag, also when no answer told', async () => {
   const { phone, member } = await openShelves('13800000007')
   /** The mall does it, and only that answer is lost. */
   async function losing(tap: string) {
+    // A tap while an action is under way isn't heard.
+    await phone.rests()
     phone.hold = phone.deaf = true
     const before = phone.calls.length
     await phone.tap(tap)

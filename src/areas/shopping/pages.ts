@@ -139,6 +139,7 @@ export default {
   'pages/order/detail': page({ title: '订单详情' }, () => import('./orders/OrderPage.vue')),
   'pages/order/logistics/index': page({ title: '物流详情', bar: 'theme' }, () => import('@/families/ParcelPage.vue'), {
     load: async ({ orderId }) => {
+      if (!Number(orderId)) return { goods: [], parcels: [] }
       const { detail } = await post(order.detail, { id: Number(orderId) })
       return {
         goods: readEach(detail.order_goods_list, ({ goods_info: { name, pic_url, attr_list } }) => ({
