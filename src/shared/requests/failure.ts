@@ -16,7 +16,7 @@ export function lookOut() {
   return (error: unknown) => {
     const isMissing = error instanceof TypeError && emptyAnswerCount() !== before
     // A slip in the page looks the same.
-    if (isMissing && import.meta.env.DEV) console.warn(error)
+    if (isMissing) console.error(error)
     return isMissing
   }
 }
