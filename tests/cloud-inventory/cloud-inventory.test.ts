@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { answer, refuse } from '../../mall/answer'
 import { heldInAll } from '../../mall/cloud-inventory/agents'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
@@ -202,4 +203,14 @@ it('restocks several goods and sends some home on the older pages, and keeps wha
   await phone.sees('待发货')
   await phone.sees(/数量：1 .*文三路/)
   expect(phone.asked(stock.agent_order_submit)[1]!.address).toContain('西湖区文三路')
+})
+
+it.each([
+  [`${ci}/replenish/replenish?goodsId=5`, cloudInventory.replenish.isPayPassword, '支付宝支付'],
+  [`${ci}/wholesalerManage/wholesalerManage`, cloudInventory.wholesalerManage.levelList, '周一航'],
+  ['plugins/repertory-cloud/agency', stock.info, '周一航'],
+])('%s stands without what the mall refuses to tell beside it', async (address, side, words) => {
+  answer<never, unknown>(side, () => refuse('暂无权限'))
+  const phone = await open(address, { as: upper })
+  await phone.sees(words)
 })

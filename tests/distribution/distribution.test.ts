@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { termsOf, withdrawals } from '../../mall/account/withdrawals'
-import { answer, reply } from '../../mall/answer'
+import { answer, refuse, reply } from '../../mall/answer'
 import { DAY } from '../../mall/clock'
 import { findGoods } from '../../mall/goods'
 import { holding, movements } from '../../mall/ledger'
@@ -10,6 +10,7 @@ import { settle } from '../../mall/shopping/cashier'
 import { readSms, sendCode } from '../../mall/sms'
 import { achievement } from '../../src/server/achievement'
 import { cash } from '../../src/server/cash'
+import { customers } from '../../src/server/customers'
 import { defaults } from '../../src/server/defaults'
 import { distribution } from '../../src/server/distribution'
 import { session } from '../../src/session/session'
@@ -259,4 +260,13 @@ it('wants a real name, and is content with the yes of a mall that goes on asking
   await phone.tap('确认')
   await phone.misses('实名认证')
   await phone.sees('可提现金额')
+})
+
+it.each([
+  ['plugins/extensions/cash/details', cash.detail, '提现状态'],
+  ['plugins/extensions/team/index', customers.myCustomer, '周一航'],
+])('%s shows its records where the mall refuses their sums', async (address, sums, words) => {
+  answer<never, unknown>(sums, () => refuse('暂无权限'))
+  const phone = await open(address, { as: me })
+  await phone.sees(words)
 })

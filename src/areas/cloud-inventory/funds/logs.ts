@@ -36,7 +36,7 @@ export const stockLog = {
     return asLines(await get(list, { page, limit: 10, goods_id, month }), row => {
       const gain = { 1: true, 2: false }[row.changes_dir]
       return {
-        title: (row.changes_type === 100 ? row.text : changes[row.changes_type]) ?? '',
+        title: (row.changes_type === 100 ? row.text : changes[row.changes_type]) || '库存变动',
         notes: [`商品：${row.goods_name ?? ''}`, row.created_at],
         amount: gain === undefined ? '' : told`${gain ? '+' : '-'}${row.num}`,
         gain,

@@ -8,16 +8,17 @@ import { ownWords, teamStanding } from '@/shared/programmes/team'
 export const agents: Programme = {
   empty: '暂无客户',
   async load() {
-    const info = await get(stock.info)
+    // The list stands without it.
+    const info = await get(stock.info).catch(() => undefined)
     return teamStanding({
       words: ownWords,
-      person: {
+      person: info && {
         name: info.is_parent ? `推荐人: ${info.parent_name}` : info.parent_name || '暂无推荐人',
         picture: info.parent_avatar_url,
         facts: info.parent_name ? [info.parent_level_name || '暂无', info.parent_mobile || '暂无'] : [],
       },
       heading: '代理会员',
-      levels: info.level_list,
+      levels: info?.level_list,
       ask: (page, level) => get(stock.team_list, { page, level }),
     })
   },

@@ -1,6 +1,7 @@
 import { cloudInventory } from '@/server/cloud-inventory'
-import { get } from '@/session/request'
+import { get, tell } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
+import { unlessRefused } from '@/shared/requests/is-final-no'
 import type { People } from './PeoplePage.vue'
 
 /** The members whom an agent has brought. */
@@ -37,7 +38,7 @@ export const wholesalers: People = {
   ],
   kinds: async () => [
     { name: '全部批发商类型', value: '' },
-    ...(await get(cloudInventory.wholesalerManage.levelList))
+    ...((await unlessRefused(get(cloudInventory.wholesalerManage.levelList), tell)) ?? [])
       .filter(({ is_use }) => is_use === 1)
       .map(({ name, level }) => ({ name, value: level })),
   ],
