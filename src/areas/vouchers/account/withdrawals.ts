@@ -49,8 +49,17 @@ export const rollOut = {
     const { setting, user_info, arrival_instructions } = await get(balance_royal.balance_royal_cash_setting)
     const terms = readTerms(
       {
-        setting: { ...setting, withdrawal_rule: '折扣率', arrival_instructions: arrival_instructions?.content },
-        user_info: user_info && { ...user_info, income: user_info.money },
+        setting: {
+          ...setting,
+          // Limits, fees of single ways and these two accounts are for vouchers, though the mall may tell them here, too.
+          min_money: 0,
+          cash_type_name: setting?.cash_type_name
+            ?.filter(({ type }) => type !== 'score' && type !== 'balance_protect')
+            .map(way => ({ ...way, case_service_fee: undefined })),
+          withdrawal_rule: '折扣率',
+          arrival_instructions: arrival_instructions?.content,
+        },
+        user_info: user_info && { ...user_info, income: user_info.money, need_real_auth: 0 },
       },
       {
         addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'plugins2/bankCard/addCard' },
