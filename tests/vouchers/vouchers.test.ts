@@ -191,7 +191,7 @@ it('leads to the vouchers, not to orders, when nobody says whether a card has pa
   await phone.sees('请先查看订单明细')
   phone.deaf = false
   await phone.tap('去查看')
-  await phone.sees('+100.00')
+  await phone.sees('+ ¥100.00')
   expect(phone.address()).toContain('protect/consumer/recharge_detail')
 })
 

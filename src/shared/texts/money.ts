@@ -5,6 +5,9 @@ export function formatNumber(value: number | string | null | undefined): string 
   return (Math.round(Number(value) * 100) / 100).toFixed(2)
 }
 
+/** As the mall wrote it, also "1,300.00"; 0.00 where there is nothing. */
+export const sumOrZero = (value: number | string | undefined) => (value && Number(value) !== 0 ? String(value) : '0.00')
+
 /** Whole cents, so that amounts can be compared and added: 19.99 is 1999. */
 export const cents = (value: number | string | null | undefined) => Math.round(Number(value || 0) * 100)
 

@@ -3,15 +3,15 @@ import { consumer, type VoucherAccount } from '@/server/consumer'
 import { words } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
-import { formatNumber } from '@/shared/texts/money'
+import { formatNumber, sumOrZero as sum } from '@/shared/texts/money'
+import { told } from '@/shared/texts/told'
 import type { PagePath } from '@/shell/page-path'
 import type { Figure } from '../FigureGrid.vue'
 import type { Account } from './AccountPage.vue'
-import { type OfShop, voucherLine } from './ledgers'
+import { type OfShop, reasonOf, voucherLine } from './ledgers'
 
 type Amount = string | number | undefined
 
-const sum = (value: Amount) => (Number(value) ? String(value) : '0.00')
 const count = (value: Amount) => value || 0
 
 /** What the homes of a member's and of a shop's vouchers have in common, with what each has of its own. */
@@ -32,7 +32,7 @@ const homeOf =
     return {
       name: diy_name,
       caption: diy_name,
-      money: Number(money) || 0,
+      money: Number(money) || sum(money),
       groups: [
         {
           title: '消费券大发送',
@@ -77,7 +77,11 @@ const homeOf =
 
 const movementsOf = (of: OfShop) => async (page: number, type: string) =>
   asLines(await get(consumer.consumer_list, { page, limit: 10, ...of, type }), row =>
-    voucherLine({ ...row, created_at: row.created_at?.slice(0, 16), money: formatNumber(row.money) }),
+    voucherLine(
+      { ...row, created_at: row.created_at?.slice(0, 16), money: formatNumber(row.money) },
+      reasonOf(row),
+      told`来源类型：${row.from_type_name}`,
+    ),
   )
 
 const memberPages = {
@@ -183,6 +187,6 @@ export const protectedBalance = {
   },
   ask: async (page: number) =>
     asLines(await get(balance_royal.balance_royal_list_log, { page, limit: 10 }), row =>
-      voucherLine({ ...row, created_at: row.created_at?.slice(0, 16) }),
+      voucherLine({ ...row, created_at: row.created_at?.slice(0, 16) }, row.desc),
     ),
 }

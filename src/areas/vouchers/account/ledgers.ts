@@ -12,25 +12,24 @@ export interface OfShop {
   account_type?: 1
 }
 
-export function voucherLine({ desc, from_type_name, created_at, type, money }: VoucherEntry): LedgerLine {
+/** A movement, under what its ledger says of why it happened; some say where it came from, too. */
+export function voucherLine({ created_at, type, money }: VoucherEntry, title: string, source = ''): LedgerLine {
   const gain = type === 1
-  return {
-    title: desc,
-    notes: [...(from_type_name ? [`来源：${from_type_name}`] : []), created_at],
-    amount: told`${gain ? '+' : '-'}${money}`,
-    gain,
-  }
+  return { title, notes: [source, created_at], amount: told`${gain ? '+' : '-'}${money}`, gain }
 }
+export const reasonOf = ({ desc }: VoucherEntry) => told`说明：${desc}`
+const reasonedLine = (row: VoucherEntry) => voucherLine(row, reasonOf(row))
+export const sourcedLine = (row: VoucherEntry) => voucherLine(row, reasonOf(row), told`来源：${row.from_type_name}`)
 
 /** What a shop, or a member, may still take out. */
 export const allowance = (of: OfShop) => ({
-  ask: async (page: number) => asLines(await get(consumer.consumer_service_charge_list, { page, ...of }), voucherLine),
+  ask: async (page: number) => asLines(await get(consumer.consumer_service_charge_list, { page, ...of }), reasonedLine),
 })
 
 /** What one voucher order has given. */
 export const orderChanges = (of: OfShop) => ({
   ask: async (page: number, { id = '0' }: Query) =>
-    asLines(await get(consumer.consumer_out_used_list, { page, id, ...of }), voucherLine),
+    asLines(await get(consumer.consumer_out_used_list, { page, id, ...of }), sourcedLine),
 })
 
 const months = [{ key: 'created_at', month: 'this' }] as const
@@ -38,7 +37,7 @@ const months = [{ key: 'created_at', month: 'this' }] as const
 export const transferLog = {
   choices: months,
   ask: async (page: number, { created_at = '' }: Query) =>
-    asLines(await get(consumer.consumer_transfer_log, { page, created_at }), voucherLine),
+    asLines(await get(consumer.consumer_transfer_log, { page, created_at }), reasonedLine),
 }
 
 export const livingVouchers = {
@@ -46,7 +45,7 @@ export const livingVouchers = {
   async ask(page: number, { created_at = '' }: Query): Promise<LedgerPage> {
     const reply = await get(consumer.consumer_basic_salary_list, { page, created_at })
     const figures = [{ name: '收入', value: `${reply?.total_money ?? 0}元` }]
-    return { ...asLines(reply, row => voucherLine({ ...row, from_type_name: '', type: 1 })), figures }
+    return { ...asLines(reply, row => voucherLine({ ...row, type: 1 }, told`来源：${row.desc}`)), figures }
   },
 }
 
@@ -58,6 +57,7 @@ export const promotion: Programme = {
       name: nickname,
       picture: avatar_url,
       id: user_id,
+      idName: '用户ID',
       // The mall doesn't say what day this is.
       time: created_at,
       timeText: '',

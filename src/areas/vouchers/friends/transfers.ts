@@ -17,10 +17,9 @@ export const voucherTransfer: Transfer = {
       name,
       icon,
       rate: server_ratio,
-      // Whatever arrives, vouchers are what leaves.
-      held: `当前可用消费券：${money ?? 0}`,
     }))
     return {
+      held: `当前余额：${money ?? 0}`,
       ways,
       first: ways.find(({ type }) => type === '3')?.type,
       password: { status: config?.pay_password_status, isSet: config?.is_transaction_password },
