@@ -77,14 +77,18 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     { immediate: true },
   )
 
+  /** Whom the anchor has brought into the picture, or taken out of it. */
+  function seeGuest(_: unknown, from: number) {
+    if (from === record.value?.user_id) void info.reload()
+  }
   room.listen({
     REWARD: gift => room.gifts.push(gift),
     LIKE: count => (likes.value = [...likes.value, { at: Date.now(), count }]),
     EXPLAIN: show,
     REMOVE_EXPLAIN: () => show(),
     ANCHOROPENLIVE: info.reload,
-    ANCHOR_LIANMAI_PUSH_SUCCESS: info.reload,
-    ANCHOR_LIANMAI_CANCEL: info.reload,
+    ANCHOR_LIANMAI_PUSH_SUCCESS: seeGuest,
+    ANCHOR_LIANMAI_CANCEL: seeGuest,
   })
 
   function hear({ id, nick, user_id, description, data }: GroupMessage) {
