@@ -14,6 +14,11 @@ const tab = (text: string, icon: string, url: string): NavItem => ({
   active_color: '#BC0100',
 })
 
+/** With `MALL_COLOURS=1 npm start`, title bars of the programmes' pages have a colour of their own, and their heads a picture. */
+const ownColours = process.env.MALL_COLOURS
+  ? { navBg: '#BC0100', navCol: '#FFFFFF', imgUrl: picture('user-top.webp') }
+  : {}
+
 answer(index.config, () => ({
   mall_setting: {
     setting: {
@@ -47,6 +52,6 @@ answer(index.config, () => ({
   },
   get_text: { balance_name: '余额', source_name: '积分', red_packet_name: '红包' },
   copyright: { status: 1, description: 'Orvane 商城', pic_url: '', link_url: '' },
-  global_color: {},
+  global_color: ownColours,
   is_open_join_pay: 1,
 }))

@@ -30,22 +30,22 @@ export async function fetchMallConfig() {
 
 export const mallSetting = computed(() => mallConfig.value?.mall_setting?.setting)
 
-const colours = computed(() => mallConfig.value?.global_color)
+/** The mall's own colours and pictures, where it has some. */
+export const colours = computed(() => mallConfig.value?.global_color ?? {})
 
-/** The mall's own look. */
-export const theme = reactive({
-  /** Prices, buttons, active tabs. */
-  textCol: computed(() => colours.value?.textCol || '#BC0100'),
-  navBg: computed(() => colours.value?.navBg || '#fff'),
-  /** Of a title bar with a coloured head below it. */
-  headBar: computed(() => (colours.value?.navBg || 'theme') as 'theme' | `#${string}`),
-  navCol: computed(() => colours.value?.navCol || '#000'),
-  /** Picture behind the head of the programmes' pages. */
-  imgUrl: computed(() => colours.value?.imgUrl || ''),
-  couponImg: computed(() => colours.value?.couponImg || ''),
+/** Ground and words of `branded` title bars. Only together: one alone could make a title unreadable. */
+export const barColours = computed(() => {
+  const { navBg, navCol } = colours.value
+  return navBg && navCol ? [navBg, navCol] : []
 })
 
-watchEffect(() => document.documentElement.style.setProperty('--theme', theme.textCol))
+const { style } = document.documentElement
+watchEffect(() => {
+  const [ground = '', ink = ''] = barColours.value
+  style.setProperty('--theme', colours.value.textCol || '')
+  style.setProperty('--mall-bar', ground)
+  style.setProperty('--mall-bar-ink', ink)
+})
 
 /** The mall's words for balance, points and red packets. */
 export const words = reactive({

@@ -6,6 +6,8 @@ export interface WindowSettings {
   title?: string
   /** Colour of the title bar ("#fff" unless given), the mall's theme colour, or none: the page draws its own header. */
   bar?: `#${string}` | 'theme' | 'own'
+  /** The mall's own colours for title bars count before `bar`, and its picture lies behind the head; or the picture alone. */
+  branded?: true | 'head'
   /** The mall's colour on this page, where an area has one of its own. */
   accent?: `#${string}`
   /**

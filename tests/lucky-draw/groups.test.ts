@@ -157,5 +157,5 @@ it.each([
   answer(luckyGroup.category_list, () => ({ category: { bgcolor }, list: [], page_count: 1 }) as never)
   const phone = await open('plugins/luckyGroup/group/clouds_list?title=数码&category_id=1')
   await phone.sees('暂无记录')
-  expect(phone.top.querySelector<HTMLElement>('.title-bar')!.style.background).toBe(bar)
+  expect(phone.top.querySelector<HTMLElement>('.title-bar')!.style.background).toContain(bar)
 })

@@ -43,7 +43,7 @@ export default {
     () => import('./wallet/PointsPage.vue'),
   ),
   'pages/user/score/detail': page({ refresh: true }, () => import('./wallet/PointPeriodsPage.vue')),
-  'pages/user/integrate/index': page({}, () => import('./wallet/SamplePointsPage.vue')),
+  'pages/user/integrate/index': page({ branded: true }, () => import('./wallet/SamplePointsPage.vue')),
   'pages/user/index': page({ title: '我的', bar: 'own', refresh: true }, () => import('./centre/UserCentrePage.vue')),
   'pages/user/setting': page({ title: '设置' }, () => import('./centre/SettingsPage.vue')),
   'pages/user/info': page({ title: '个人资料' }, () => import('./centre/ProfilePage.vue')),

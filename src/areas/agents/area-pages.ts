@@ -26,7 +26,7 @@ const sent = ({ pages }: AreaSet) =>
 /** Agents for areas. */
 export const areaPages = {
   'plugins/extensions/area/index': page(
-    { title: '区域代理中心', bar: 'theme' },
+    { title: '区域代理中心', bar: 'theme', branded: true },
     () => import('./areas/OlderAreaPage.vue'),
   ),
   'plugins/extensions/area2/index': centre(areaAgency),

@@ -32,11 +32,11 @@ export default {
     () => import('@/families/StoreOrderForm.vue'),
   ),
   'mch/appointment/order/detail': page(
-    { title: '订单详情', texts: ['type'] },
+    { title: '订单详情', branded: true, texts: ['type'] },
     () => import('./services/BookingPage.vue'),
   ),
   'mch/appointment/order/new-detail': page(
-    { title: '待核销', bar: 'theme', refresh: true },
+    { title: '待核销', bar: 'theme', branded: true, refresh: true },
     () => import('./services/VisitPage.vue'),
   ),
   'mch/appointment/order/comment/edit': page(

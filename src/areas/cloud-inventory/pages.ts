@@ -112,10 +112,17 @@ export default {
     { title: '服务网点' },
     () => import('./people/ServicePointsSample.vue'),
   ),
-  'plugins/repertory-cloud/index': page({ title: '云库存' }, () => import('./older/StockHomePage.vue')),
-  'plugins/repertory-cloud/agency': page({ title: '我的代理' }, programme, agents),
-  'plugins/repertory-cloud/interests': page({ title: '权益中心' }, () => import('@/families/RightsPage.vue'), rights),
-  'plugins/repertory-cloud/cargo/add': page({ title: '我要补货' }, () => import('./older/RestockPage.vue')),
+  'plugins/repertory-cloud/index': page({ title: '云库存', branded: true }, () => import('./older/StockHomePage.vue')),
+  'plugins/repertory-cloud/agency': page({ title: '我的代理', branded: true }, programme, agents),
+  'plugins/repertory-cloud/interests': page(
+    { title: '权益中心', branded: true },
+    () => import('@/families/RightsPage.vue'),
+    rights,
+  ),
+  'plugins/repertory-cloud/cargo/add': page(
+    { title: '我要补货', branded: true },
+    () => import('./older/RestockPage.vue'),
+  ),
   'plugins/repertory-cloud/cargo/list': page({ title: '发货明细' }, shipmentList, shipments),
   'plugins/repertory-cloud/success': page(
     { title: '发货成功', bar: '#BC0100', proof: 'plugins/repertory-cloud/cargo/list' },
@@ -132,7 +139,7 @@ export default {
     { bar: '#BC0100', texts: ['type'] },
     () => import('./older/OlderAddressPage.vue'),
   ),
-  'plugins/repertory-cloud/income/index': page({ title: '我的收益' }, programme, income),
+  'plugins/repertory-cloud/income/index': page({ title: '我的收益', branded: true }, programme, income),
   'plugins/repertory-cloud/income/list': page({ title: '收益明细' }, programme, incomeSample),
   'plugins/repertory-cloud/income/detail': page({ title: '收益详细' }, details, { load: incomeDetailSample }),
 } satisfies PageTable

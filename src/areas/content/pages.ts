@@ -59,7 +59,7 @@ export default {
     title: () => '关注',
     none: '还没有关注人！',
   }),
-  'plugins/short-video/dividends/index': page({ title: '短视频分红' }, programme, dividends),
+  'plugins/short-video/dividends/index': page({ title: '短视频分红', branded: true }, programme, dividends),
   'plugins/short-video/dividends/myIncome': page({ title: '收益明细' }, programme, income),
   'plugins/short-video/dividends/incomeDetail': page({ title: '收益明细' }, programme, wholeIncome),
   'plugins/short-video/related/related-goods': page(

@@ -8,9 +8,12 @@ const programme = () => import('@/families/ProgrammePage.vue')
 const rightsPage = () => import('@/families/RightsPage.vue')
 
 export default {
-  'plugins/extensions/index': page({ title: '推广中心', refresh: true }, () => import('./PromotionPage.vue')),
+  'plugins/extensions/index': page(
+    { title: '推广中心', branded: true, refresh: true },
+    () => import('./PromotionPage.vue'),
+  ),
   'plugins/extensions/distribution/index': page(
-    { title: '分销分红', refresh: true, texts: ['sign'], own: ['title'] },
+    { title: '分销分红', branded: true, refresh: true, texts: ['sign'], own: ['title'] },
     () => import('./DistributionPage.vue'),
   ),
   'plugins/extensions/course/distribution': page(
@@ -21,22 +24,42 @@ export default {
   'plugins/extensions/distribution/rebuy': page({ title: '复购奖励', refresh: true }, programme, rebuy),
   'plugins/extensions/distribution/subsidy': page({ title: '补贴奖励', refresh: true }, programme, subsidy),
   'plugins/extensions/distribution/team': page({ title: '团队奖励', refresh: true }, programme, team),
-  'plugins/extensions/distribution/rights': page({ title: '权益中心', refresh: true }, rightsPage, rights),
+  'plugins/extensions/distribution/rights': page(
+    { title: '权益中心', branded: true, refresh: true },
+    rightsPage,
+    rights,
+  ),
   'plugins/extensions/cash/edit': page({ title: '提现' }, () => import('@/families/WithdrawalForm.vue'), withdrawal),
-  'plugins/extensions/cash/details': page({ title: '提现明细' }, programme, withdrawals),
+  'plugins/extensions/cash/details': page({ title: '提现明细', branded: true }, programme, withdrawals),
   'plugins/extensions/income/income': page({ title: '收益明细' }, () => import('./IncomePage.vue')),
-  'plugins/extensions/score/score': page({ title: '积分宝' }, programme, points),
+  'plugins/extensions/score/score': page({ title: '积分宝', branded: true }, programme, points),
   'plugins/extensions/intelligentGroup/index': page({ title: 'AI智能拼团', bar: 'theme' }, programme, aiGroupIncome),
   'plugins/extensions/poster': page({ title: '分销海报' }, () => import('./MemberPosterPage.vue')),
-  'plugins/extensions/team/index': page({ title: '我的客户' }, () => import('./customers/CustomersPage.vue')),
-  'plugins/extensions/team/new-today': page({ title: '今日新增' }, () => import('./customers/NewTodayPage.vue')),
-  'plugins/extensions/team/member-details': page({ title: '会员详情' }, () => import('./customers/CustomerPage.vue')),
+  'plugins/extensions/team/index': page(
+    { title: '我的客户', branded: true },
+    () => import('./customers/CustomersPage.vue'),
+  ),
+  'plugins/extensions/team/new-today': page(
+    { title: '今日新增', branded: true },
+    () => import('./customers/NewTodayPage.vue'),
+  ),
+  'plugins/extensions/team/member-details': page(
+    { title: '会员详情', branded: true },
+    () => import('./customers/CustomerPage.vue'),
+  ),
   'plugins/extensions/operation_data/index': page({ title: '运营数据' }, () => import('./customers/RankingsPage.vue')),
-  'plugins/achievement/index': page({ title: '业绩奖励', refresh: true }, () => import('./AchievementPage.vue')),
+  'plugins/achievement/index': page(
+    { title: '业绩奖励', branded: 'head', refresh: true },
+    () => import('./AchievementPage.vue'),
+  ),
   'plugins/achievement/myTeam': page(
-    { title: '我的团队', refresh: true, proof: 'plugins/achievement/index' },
+    { title: '我的团队', branded: 'head', refresh: true, proof: 'plugins/achievement/index' },
     programme,
     grant,
   ),
-  'plugins/achievement/rightsCenter': page({ title: '权益中心', refresh: true }, rightsPage, conditions),
+  'plugins/achievement/rightsCenter': page(
+    { title: '权益中心', branded: 'head', refresh: true },
+    rightsPage,
+    conditions,
+  ),
 } satisfies PageTable

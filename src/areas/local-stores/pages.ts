@@ -14,7 +14,10 @@ export default {
   'mch/o2o/good-product/index': page({ title: '为你优选' }, () => import('./RecommendedPage.vue')),
   'mch/o2o/order/sub': page({ title: '订单详情', texts: ['sign'] }, () => import('@/families/StoreOrderForm.vue')),
   'mch/o2o/order/list': page({ title: '订单列表', bottom: 50 }, () => import('./orders/StoreOrdersPage.vue')),
-  'mch/o2o/order/detail': page({ title: '订单详情', texts: ['type'] }, () => import('./orders/StoreOrderPage.vue')),
+  'mch/o2o/order/detail': page(
+    { title: '订单详情', branded: true, texts: ['type'] },
+    () => import('./orders/StoreOrderPage.vue'),
+  ),
   'mch/o2o/order/comment/edit': page({ title: '发布评价', bar: 'theme' }, () => import('@/families/ReviewForm.vue'), {
     next: 'mch/o2o/order/comment/success',
   }),

@@ -47,7 +47,7 @@ export const groupPages = {
     },
   ),
   'plugins/luckyGroup/order/pay': page(
-    { title: '提交订单', findsBy: 'queue_id' },
+    { title: '提交订单', branded: true, findsBy: 'queue_id' },
     () => import('./group/DrawPayPage.vue'),
   ),
   'plugins/luckyGroup/order/list': page({ title: '列表', refresh: true }, () => import('./group/DrawOrdersPage.vue')),
@@ -70,10 +70,10 @@ export const groupPages = {
   ),
   'plugins/luckyGroup/tuiguang/index': page({ title: '推广统计', bar: '#DB0505' }, programme, promotion),
   'plugins4/lurv/index': page(
-    { title: '推广中心', bar: 'theme', refresh: true },
+    { title: '推广中心', bar: 'theme', branded: true, refresh: true },
     () => import('./group/QuotaPage.vue'),
   ),
-  'plugins4/lurv/reward-details': page({ title: '奖励明细', bar: 'theme' }, programme, quota),
+  'plugins4/lurv/reward-details': page({ title: '奖励明细', bar: 'theme', branded: true }, programme, quota),
   'plugins4/tbk/pay-result': page(
     { title: '支付完成', bar: '#DB0505', refresh: true, texts: ['order_sn'] },
     () => import('./group/DrawPaidPage.vue'),

@@ -121,7 +121,7 @@ export default {
     },
   ),
   'pages/order/pay': page(
-    { title: '提交订单', texts: ['type', 'from'], own: ['jump_url'], findsBy: 'order_id' },
+    { title: '提交订单', branded: true, texts: ['type', 'from'], own: ['jump_url'], findsBy: 'order_id' },
     () => import('./pay/PayPage.vue'),
   ),
   'pages/order/zfbPay': page(
@@ -136,7 +136,7 @@ export default {
     { title: '我的订单', bar: '#F7F7F7', refresh: true, bottom: 50 },
     () => import('./orders/OrdersPage.vue'),
   ),
-  'pages/order/detail': page({ title: '订单详情' }, () => import('./orders/OrderPage.vue')),
+  'pages/order/detail': page({ title: '订单详情', branded: true }, () => import('./orders/OrderPage.vue')),
   'pages/order/logistics/index': page({ title: '物流详情', bar: 'theme' }, () => import('@/families/ParcelPage.vue'), {
     load: async ({ orderId }) => {
       if (!Number(orderId)) return { goods: [], parcels: [] }
@@ -163,7 +163,10 @@ export default {
     { title: '退款/售后', refresh: true, bottom: 50 },
     () => import('./orders/RefundsPage.vue'),
   ),
-  'pages/order/refund/detail': page({ title: '售后详情', bar: 'theme' }, () => import('./orders/RefundDetailPage.vue')),
+  'pages/order/refund/detail': page(
+    { title: '售后详情', bar: 'theme', branded: 'head' },
+    () => import('./orders/RefundDetailPage.vue'),
+  ),
   'pages/order/refund/type': page({ title: '选择类型', bar: 'theme' }, () => import('./orders/RefundTypePage.vue')),
   'pages/order/refund/refund': page({ title: '申请退款', bar: 'theme' }, () => import('./orders/RefundPage.vue')),
   'pages/order/refund/huijuRefund': page(

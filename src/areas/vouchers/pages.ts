@@ -20,12 +20,24 @@ const transfer = () => import('./friends/TransferForm.vue')
 const shop = { account_type: 1 } as const
 
 export default {
-  'protect/consumer/index': page({ refresh: true, home: 'pages/user/index' }, account, memberAccount),
-  'protect/merchant_consumer/index': page({ refresh: true, home: 'pages/user/index' }, account, shopAccount),
-  'protect/balance_royal/index': page({ refresh: true, home: 'pages/user/index' }, account, protectedBalance),
-  'protect/balance_royal/capital_safety': page({ title: '资金有保障' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ html: (await get(balance_royal.balance_royal_list)).info.trade_content }],
-  }),
+  'protect/consumer/index': page({ branded: true, refresh: true, home: 'pages/user/index' }, account, memberAccount),
+  'protect/merchant_consumer/index': page(
+    { branded: true, refresh: true, home: 'pages/user/index' },
+    account,
+    shopAccount,
+  ),
+  'protect/balance_royal/index': page(
+    { branded: true, refresh: true, home: 'pages/user/index' },
+    account,
+    protectedBalance,
+  ),
+  'protect/balance_royal/capital_safety': page(
+    { title: '资金有保障', branded: true },
+    () => import('@/families/TextPage.vue'),
+    {
+      load: async () => [{ html: (await get(balance_royal.balance_royal_list)).info.trade_content }],
+    },
+  ),
   'protect/consumer/capital/capital_veriation_list': page({ title: '变动金额明细' }, ledger, orderChanges({})),
   'protect/merchant_consumer/capital/capital_veriation_list': page(
     { title: '变动金额明细' },
@@ -60,33 +72,40 @@ export default {
   'protect/consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, memberWithdrawal),
   'protect/merchant_consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, shopWithdrawal),
   'protect/balance_royal/rollout': page(
-    { title: '转出', home: 'protect/balance_royal/index' },
+    { title: '转出', branded: true, home: 'protect/balance_royal/index' },
     () => import('./account/RollOutPage.vue'),
   ),
-  'protect/cashier/payment': page({ title: '付款' }, amountCashier, byCode),
-  'protect/friend/friendpayment': page({ title: '付款' }, amountCashier, fromBalance),
-  'protect/balance_royal/shifttopay': page({ own: ['title'] }, amountCashier, transferIn),
+  'protect/cashier/payment': page({ title: '付款', branded: true }, amountCashier, byCode),
+  'protect/friend/friendpayment': page({ title: '付款', branded: true }, amountCashier, fromBalance),
+  'protect/balance_royal/shifttopay': page({ branded: true, own: ['title'] }, amountCashier, transferIn),
   'protect/cashier/add_card/add_card': page({}, () => import('@/families/QuickPayPage.vue'), {
     cards: 'plugins2/bankCard/bankCardList',
     unsigned: ({ id }) => (id ? ['protect/cashier/payment', { id }] : ['plugins2/bankCard/bankCardList']),
     paid: ({ buyType }) => (buyType === 'recharge' ? 'pages/user/recharge/type' : undefined),
   }),
   'protect/cashier/cashierqrcode': page(
-    { title: '收款码', home: 'pages/user/index' },
+    { title: '收款码', branded: true, home: 'pages/user/index' },
     () => import('./cashier/PayeeCodePage.vue'),
   ),
-  'protect/cashier/proceeds_record': page({ title: '收款小账本' }, () => import('./cashier/ProceedsPage.vue')),
+  'protect/cashier/proceeds_record': page(
+    { title: '收款小账本', branded: true },
+    () => import('./cashier/ProceedsPage.vue'),
+  ),
   'protect/consumer/broadcast_switch': page(
     { title: '语音播报开关', own: ['switch'] },
     () => import('./cashier/AnnouncementsPage.vue'),
   ),
-  'protect/friend/friend': page({ title: '通讯录', texts: ['type'], own: ['title'] }, friends),
-  'protect/friend/addfriend': page({ title: '通讯录' }, friends, { searches: true }),
-  'protect/friend/dialogue': page({ own: ['title'] }, talk, friendTalk),
-  'protect/friend/transfer': page({ title: '转账', own: ['title'] }, transfer, friendTransfer),
-  'protect/consumer/dialogue/consumer_dialogue': page({ own: ['title'] }, talk, voucherTalk),
-  'protect/consumer/dialogue/consumer_transfer': page({ title: '转账', own: ['title'] }, transfer, voucherTransfer),
-  'protect/consumer/dialogue/consumer_accounts': page({ title: '转账' }, transfer, {
+  'protect/friend/friend': page({ title: '通讯录', branded: true, texts: ['type'], own: ['title'] }, friends),
+  'protect/friend/addfriend': page({ title: '通讯录', branded: true }, friends, { searches: true }),
+  'protect/friend/dialogue': page({ branded: true, own: ['title'] }, talk, friendTalk),
+  'protect/friend/transfer': page({ title: '转账', branded: true, own: ['title'] }, transfer, friendTransfer),
+  'protect/consumer/dialogue/consumer_dialogue': page({ branded: true, own: ['title'] }, talk, voucherTalk),
+  'protect/consumer/dialogue/consumer_transfer': page(
+    { title: '转账', branded: true, own: ['title'] },
+    transfer,
+    voucherTransfer,
+  ),
+  'protect/consumer/dialogue/consumer_accounts': page({ title: '转账', branded: true }, transfer, {
     ...voucherTransfer,
     searches: true,
   }),

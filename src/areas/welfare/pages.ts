@@ -38,7 +38,7 @@ export default {
     () => import('./fundraising/AskHelpPage.vue'),
   ),
   'plugins2/donate/donate': page({ title: '扫码转赠', background: '#D6302F' }, () => import('./DonatePage.vue')),
-  'pages/love/love': page({ title: '爱心首页' }, () => import('./LoveSamplePage.vue')),
+  'pages/love/love': page({ title: '爱心首页', branded: true }, () => import('./LoveSamplePage.vue')),
   'vorq/index/index': page({ title: '我的', ...RED, texts: ['device_sn'] }, () => import('./device/DevicePage.vue')),
   'vorq/index2/index2': page({ title: '我的', ...RED }, () => import('./device/DeviceMemberPage.vue')),
   'vorq/reg/reg': page(
