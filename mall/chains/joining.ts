@@ -72,6 +72,7 @@ answer(relay.bag, ({ relay_id }, { member }) => {
         num,
         minimum_num,
         restriction_num,
+        restriction_status: restriction_num ? 1 : 0,
         attrs: { id: attr_id, goods_id, price, stock, pic_url, attr },
         goods: { name: goods.name, cover_pic: pictures[0] ?? '', original_price, goods_stock },
       }

@@ -116,6 +116,7 @@ export interface RelayLine {
   num: number
   minimum_num: number
   restriction_num: number
+  restriction_status: number
   attrs: RelayEntry & { goods_id: number; attr?: { attr_name: string }[] }
   goods: { name: string; cover_pic: string; original_price: Amount; goods_stock: number }
 }
@@ -143,6 +144,13 @@ export interface RelayOrderLine {
   cart_id: number
   minimum_num: number
   restriction_num: number
+}
+
+/** The mall gives its former price back with the preview. */
+export interface RelayBagLine extends RelayOrderLine {
+  original_price: Amount
+  restriction_status: number
+  unit: string
 }
 
 export interface RelayPreview {
@@ -214,7 +222,7 @@ export const relay = {
     void,
     { banner?: { height: Amount; banners: Slide[] }; icon?: { navs: NavLink[] }; ad?: { opened: number | boolean } }
   >('plugin/relay/api/relay-setting/diy'),
-  advertisements: endpoint<void, { times: number; list: { picUrl: string; link: { url: string } }[] }>(
+  advertisements: endpoint<void, { times: number; list: { picUrl: string; link?: { url: string } }[] }>(
     'plugin/relay/api/relay-setting/ad',
   ),
   list: endpoint<
@@ -247,7 +255,7 @@ export const relay = {
   removeComment: change<{ id: number }>('plugin/relay/api/relay-comment/comment-del'),
 
   preview: endpoint<
-    { list: { mch_id: 0; relay_id: number; goods_list: RelayOrderLine[] }[]; user_address_id: number },
+    { list: { mch_id: 0; relay_id: number; goods_list: RelayBagLine[] }[]; user_address_id: number },
     RelayPreview
   >('plugin/relay/api/order/to-submit-order'),
   submit: deal<RelayOrderAsk, OrderSubmitResult>('plugin/relay/api/order/do-submit-order'),

@@ -15,6 +15,8 @@ export interface PurchaseSettings {
   attrId?: number | string
   /** No more than this can be had at once. */
   most?: () => number
+  /** Another kind may follow: the sheet closes by itself only for whoever buys nothing. */
+  staysOpen?: boolean
   /** Why nothing is sold now, for whoever tries to buy. */
   closed?: () => string | false
   /** Said when nothing is left. */
@@ -30,6 +32,7 @@ export function usePurchase({
   goods,
   attrId,
   most,
+  staysOpen,
   closed,
   soldOut = '该商品已没有库存!',
   allowsQuantity,
@@ -81,7 +84,7 @@ export function usePurchase({
       if (!mine || opened.value !== mine || !isOnTop()) return
       const { sku } = choice
       must(!mine.buy || (sku && isLeft(sku.stock)), soldOut)
-      opened.value = undefined
+      if (!staysOpen || !mine.buy) opened.value = undefined
       if (!mine.buy) return
       await mine.buy(sku!, shown.value)
       quantity.value = accepted = 1

@@ -41,7 +41,7 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
   const putIntoBag = usePutIntoCart(load, '加入购物车成功')
 
   const isRunning = () => chain()?.status === 1
-  const purchase = usePurchase({ goods: () => goods.value && skuGoods(goods.value) })
+  const purchase = usePurchase({ goods: () => goods.value && skuGoods(goods.value), staysOpen: true })
   const send = (line: { goods_id: number; attr: number; num: number }) => post(relay.modify, [{ ...line, relay_id }])
 
   /** Says why there can't be so many. */
@@ -102,11 +102,8 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
     clear: useAction(async (which: BagLine[], text: string) => {
       if (!(await confirm({ title: '提示', text }))) return
       await takeOut(load, which, lines =>
-        post(
-          relay.modify,
-          lines.map(({ goods_id, attr_id: attr }) => ({ goods_id, attr, num: 0, relay_id })),
-          { loading: true },
-        ),
+        // The mall takes one at a time.
+        Promise.all(lines.map(({ goods_id, attr_id: attr }) => send({ goods_id, attr, num: 0 }))),
       )
     }),
 

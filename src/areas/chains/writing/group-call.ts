@@ -19,6 +19,10 @@ export const isSentBySupplier = ({ distribution }: Pick<GroupCallActivity, 'dist
 export const costOf = (kind: SuppliedKind, unit: Unit) =>
   formatNumber(unit === 1 ? kind.cost_price : Number(kind.cost_price) / piecesIn(kind))
 
+/** What the supplier proposes to ask for it. */
+export const priceOf = (kind: SuppliedKind, unit: Unit) =>
+  formatNumber(Number(kind.price || 0) * (unit === 1 ? piecesIn(kind) : 1))
+
 /** The same goods, sold by the other unit. */
 export function inUnit({ of, price, stock }: OfferedKind, unit: Unit): OfferedKind {
   const pieces = piecesIn(of)
@@ -132,7 +136,7 @@ export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, ro
       const kinds = one.attr_types.flatMap(({ attrs }) =>
         (attrs || []).map((of): OfferedKind => ({
           of,
-          price: formatNumber(Number(of.price || 0) * piecesIn(of)),
+          price: priceOf(of, 1),
           stock: String(of.stock),
         })),
       )
