@@ -179,7 +179,7 @@ export default defineConfig({
       resolveDependencies: (file, deps, { hostType }) => (deps.length || hostType === 'html' ? deps : [file]),
     },
     // The first script names many of them: without words it is smaller.
-    rolldownOptions: { output: { chunkFileNames: 'assets/[hash].js' } },
+    rolldownOptions: { output: { hashCharacters: 'base36', chunkFileNames: 'assets/[hash].js' } },
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 700,
   },

@@ -13,7 +13,3 @@ export const mallId = Number(import.meta.env.MALL_ID ?? 1)
 /** Where pictures of the site and of its programmes live. */
 export const imageRoot = withSlash(import.meta.env.MALL_IMAGE_ROOT || `${apiRoot}pictures`)
 export const pluginsImageRoot = withSlash(import.meta.env.MALL_PLUGINS_IMAGE_ROOT || imageRoot)
-
-const [latitude = '', longitude = ''] = (import.meta.env.MALL_BOOKING_POSITION || '30.2755,120.1262').split(',')
-/** Around here stores for a booking are looked for, and maps begin unless the phone knows where it is. */
-export const bookingPosition = { latitude, longitude }

@@ -2,14 +2,15 @@ import { shallowRef } from 'vue'
 import type { UserInfo } from '@/server/user'
 import { noteChange } from '@/shell/changes'
 import { closeAll } from '@/shell/overlays'
-import { closeBelow, restart, topPage } from '@/shell/stack'
+import { restart } from '@/shell/stack'
 import { forgetMember } from '@/shell/storage'
 import { session } from './session'
 
 /** The member's profile, as last heard. */
 export const userInfo = shallowRef<UserInfo>()
 
-let member: number | undefined
+/** Whose phone it is. */
+export let member: number | undefined
 let visit = 0
 
 /**
@@ -27,7 +28,7 @@ export function rememberMember(): () => boolean {
 /** Another tab has logged out, or in. A visitor loses nothing by it. */
 function follow() {
   const former = member
-  read()
+  readMember()
   noteChange()
   if (former === undefined) return
   visit++
@@ -36,33 +37,9 @@ function follow() {
   void restart('pages/index/index')
 }
 
-function read() {
+export function readMember() {
   member = session.member.get()
   userInfo.value = session.userInfo.get()
-}
-
-/** Everything that was a member's ends: what the phone keeps, and what is still on its way. */
-function end() {
-  visit++
-  forgetMember()
-  session.member.remove()
-  read()
-}
-
-/** A profile tells whose login it is. Whoever comes after another member finds nothing of theirs. */
-export function welcome(profile: UserInfo | undefined, token = session.token.get()) {
-  const id = profile && profile.user_id
-  if (member !== undefined && member !== id) {
-    end()
-    // The login was left before it had ended: the page in front is the former member's, too.
-    if (topPage()?.path.startsWith('pages/public/')) closeBelow()
-    else void restart('pages/index/index')
-  }
-  if (token) session.token.set(token)
-  if (!profile) return
-  session.userInfo.set(profile)
-  session.member.set(id!)
-  read()
 }
 
 /** The mall no longer knows the login. The member may come back to what they were doing. */
@@ -77,11 +54,12 @@ export function forgetProfile() {
   userInfo.value = undefined
 }
 
-export const sayGoodbye = end
+/** What is still on its way for this member is dropped. */
+export const endVisit = () => void visit++
 
 /** Reads whose phone it is, and follows what other tabs do; returns what ends that. */
 export function watchMember() {
-  read()
+  readMember()
   const look = () => void rememberMember()()
   // A tab that slept has missed what the others did.
   const events = ['storage', 'pageshow', 'focus']

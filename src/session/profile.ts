@@ -1,10 +1,35 @@
 import { user, type UserInfo } from '@/server/user'
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
-import { restart } from '@/shell/stack'
-import { forgetProfile, sayGoodbye, userInfo, welcome } from './member'
+import { closeBelow, restart, topPage } from '@/shell/stack'
+import { forgetMember } from '@/shell/storage'
+import { endVisit, forgetProfile, member, readMember, userInfo } from './member'
 import { Refused, request } from './request'
 import { isLogin, session } from './session'
+
+/** Everything that was a member's ends: what the phone keeps, and what is still on its way. */
+function end() {
+  endVisit()
+  forgetMember()
+  session.member.remove()
+  readMember()
+}
+
+/** A profile tells whose login it is. Whoever comes after another member finds nothing of theirs. */
+export function welcome(profile: UserInfo | undefined, token = session.token.get()) {
+  const id = profile && profile.user_id
+  if (member !== undefined && member !== id) {
+    end()
+    // The login was left before it had ended: the page in front is the former member's, too.
+    if (topPage()?.path.startsWith('pages/public/')) closeBelow()
+    else void restart('pages/index/index')
+  }
+  if (token) session.token.set(token)
+  if (!profile) return
+  session.userInfo.set(profile)
+  session.member.set(id!)
+  readMember()
+}
 
 /** Asks for the profile again; whom the mall refuses one has none. Without an answer the last one stays. */
 export async function setUserInfo({ background = false } = {}) {
@@ -38,7 +63,7 @@ export async function startSession(token: string) {
 }
 
 export function logout(words = '登出成功') {
-  sayGoodbye()
+  end()
   session.pid.remove()
   toast(words)
   void restart('pages/index/index')

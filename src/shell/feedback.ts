@@ -74,19 +74,3 @@ export interface DialogWords {
 /** Asks yes or no; several questions wait for one another. */
 export const confirm = (words: DialogWords) =>
   new Promise<boolean>(resolve => questions.push({ ...words, answer: row => resolve(row === 0) }))
-
-/** Offers rows to choose from, with the one marked that holds now; undefined when the user chose none. */
-export const chooseRow = (rows: string[], title?: string, chosen?: number) =>
-  new Promise<number | undefined>(resolve =>
-    questions.push({ rows, title, chosen, answer: row => resolve(row < 0 ? undefined : row) }),
-  )
-
-/** The same with records, shown by their names. */
-export async function chooseNamed<Row extends { name: string }>(rows: readonly Row[], title?: string, chosen?: Row) {
-  const at = await chooseRow(
-    rows.map(({ name }) => name),
-    title,
-    chosen && rows.indexOf(chosen),
-  )
-  return at === undefined ? undefined : rows[at]
-}

@@ -17,7 +17,7 @@ const icons: Partial<Record<IconName, string>> = shallowReactive({ ...firstIcons
 
 /** The others come when one of them is drawn for the first time, or before. */
 export const fetchIcons = () =>
-  import('./further-icons').then(({ furtherIcons }) => void Object.assign(icons, furtherIcons)).catch(() => {})
+  import('./further-icons').then(further => void Object.assign(icons, further.furtherIcons)).catch(() => {})
 
 /** What an icon is drawn with, once it is here. */
 export const pathOf = (name: IconName) => icons[name] ?? void fetchIcons()

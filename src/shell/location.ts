@@ -1,6 +1,10 @@
 import { toast } from './feedback'
 import { openSheet } from './sheet'
 
+const [latitude = '', longitude = ''] = (import.meta.env.MALL_BOOKING_POSITION || '30.2755,120.1262').split(',')
+/** Around here stores for a booking are looked for, and maps begin unless the phone knows where it is. */
+export const bookingPosition = { latitude, longitude }
+
 export interface Position {
   latitude: number
   longitude: number

@@ -2,7 +2,8 @@ import { type Relay, relay } from '@/server/relay'
 import { get } from '@/session/request'
 import { orLook } from '@/shared/requests/or-look'
 import { must, useAction } from '@/shared/requests/use-action'
-import { chooseRow, confirm, toast } from '@/shell/feedback'
+import { chooseRow } from '@/shell/choose'
+import { confirm, toast } from '@/shell/feedback'
 import { useEditor } from '../writing/use-editor'
 
 /** What the writer of a chain does with it; `changed` follows when it has ended, `removed` when it is gone. */

@@ -1,4 +1,4 @@
-import { chooseRow } from '@/shell/feedback'
+import { chooseRow } from '@/shell/choose'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 

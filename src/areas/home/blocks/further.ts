@@ -85,3 +85,6 @@ export const load = (kinds: BlockKind[], drawings: Drawings) =>
 
 /** What stands in place of blocks under a tab with courses. */
 export const courseTab = () => import('../CourseTab.vue')
+/** What a shopper sees or needs after the first screen. */
+export const copyright = () => import('./Copyright.vue')
+export const homeButtons = () => import('../HomeButtons.vue')

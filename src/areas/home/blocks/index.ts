@@ -51,7 +51,7 @@ const drawings: Drawings = shallowReactive({
 /** Fetches what draws these blocks. One that doesn't come is left out. */
 export async function fetchDrawings(blocks: PageBlock[]) {
   const missing = blocks.map(({ id }) => id).filter(id => !(id in drawings))
-  if (missing.length) await import('./further').then(({ load }) => load(missing, drawings)).catch(console.error)
+  if (missing.length) await import('./further').then(further => further.load(missing, drawings)).catch(console.error)
 }
 
 /** The component of a block with its properties, if it is there. */
