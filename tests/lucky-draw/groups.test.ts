@@ -1,10 +1,11 @@
 import { expect, it, vi } from 'vitest'
-import { answer } from '../../mall/answer'
+import { answer, refuse } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { activities } from '../../mall/lucky-draw/activities'
 import { joinings } from '../../mall/lucky-draw/draws'
 import { findMember } from '../../mall/members'
 import { leftOf } from '../../mall/order-book'
+import { loot } from '../../src/server/loot'
 import { luckyGroup } from '../../src/server/lucky-group'
 import { say } from '../chains/say'
 import { open, type Phone } from '../phone'
@@ -140,6 +141,18 @@ it('waits for the group as long as the mall tells no outcome beside the payment'
   await phone.misses('距结束仅剩')
   await phone.sees(/等待开团.*参团成功.*当前有 3 人正在排队.*返回首页.*邀请好友/)
   expect(phone.asked(luckyGroup.paid)).toHaveLength(3)
+})
+
+it.each([
+  ['plugins/luckyGroup/index/index', '拼团专区'],
+  ['loot/index/index', '夺宝专区'],
+])('%s leads on, though the mall says nothing of the member', async (path, way) => {
+  const no = () => refuse('系统繁忙')
+  answer(luckyGroup.member, no)
+  answer(loot.index, no)
+  const phone = await open(path)
+  await phone.sees('系统繁忙')
+  await phone.find(way)
 })
 
 it('asks for payment only where the words of the mall do', async () => {

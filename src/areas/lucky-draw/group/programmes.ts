@@ -1,7 +1,8 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { luckyGroup, type QuotaEntry } from '@/server/lucky-group'
-import { get } from '@/session/request'
+import { get, tell } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
+import { unlessRefused } from '@/shared/requests/is-final-no'
 import { signed } from '@/shared/texts/money'
 import { told } from '@/shared/texts/told'
 import { luckyWord } from './lucky-words'
@@ -13,8 +14,8 @@ export const promotion: Programme = {
       { name: '一级客户', direct_type: 1 },
       { name: '二级客户', direct_type: 2 },
     ]
-    const [{ user, level_name }, first, second] = await Promise.all([
-      get(luckyGroup.member),
+    const [{ user, level_name = '' } = {}, first, second] = await Promise.all([
+      unlessRefused(get(luckyGroup.member), tell),
       ...levels.map(({ direct_type }) =>
         get(luckyGroup.customers, { page: 1, pagesize: 10, direct_type }).catch(() => undefined),
       ),
