@@ -23,6 +23,9 @@ const alerting: PagePath[] = [
   'plugins2/pk/pay',
 ]
 
+/** Each record is a sum over all that somebody has paid: nothing yet. */
+const summing: PagePath[] = ['plugins/luckyGroup/tuiguang/index']
+
 const manners = ['words', 'nulls'] as const
 
 /** How a member comes to it, at the merchant's desk if need be. What says that something was done, no link opens. */
@@ -74,7 +77,8 @@ export function openEveryPage(share: number, shares: number) {
     await bare.rests()
     expect(bare.text()).not.toMatch(/undefined|NaN|\bnull\b|Invalid Date|出错啦/)
     // What one thing costs or brings is unknown, not 0; sums over all of them may be.
-    for (const { textContent } of document.querySelectorAll('.phone :is(article, .ledger-row)'))
+    const records = summing.includes(path) ? [] : document.querySelectorAll('.phone :is(article, .ledger-row)')
+    for (const { textContent } of records)
       expect(textContent).not.toMatch(/(?<!\d)[¥+-] ?0(?!\d)|(?<![\d.])0(\.0+)?(元|折|km|%)/)
     expect(errors.mock.calls).toEqual([])
   })
