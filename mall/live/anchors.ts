@@ -22,19 +22,20 @@ answer(anchor.centre, (_, { member }) => {
   const { id, name, head, followers } = needAnchor(member)
   const mine = ownLives(member)
   const sales = salesOf(member)
-  const running = runningLive(member)
+  // One that was created to begin at once waits for its anchor there.
+  const current = runningLive(member) ?? mine.find(({ status, start }) => status === 0 && start <= now())
   return {
     id,
     nick_name: name,
     head_img: head,
     anchor_level: { name: '银牌主播' },
-    status: running ? 1 : 0,
+    status: current ? 1 : 0,
     fans_num: followers.size,
     sum_watch_num: sum(mine, watched),
     order_count: new Set(sales.map(({ order }) => order.buyer)).size,
     order_money: total(sales, ({ amount }) => amount),
     commission: total(sales, ({ commission }) => commission),
-    record: running ? recordOf(running) : null,
+    record: current ? recordOf(current) : null,
   }
 })
 
