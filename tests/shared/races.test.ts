@@ -309,7 +309,7 @@ it('finds out by itself that what can be sent once has arrived, though the answe
   await card.tap('确定签约')
   loses(card, bank.fast_pay_sign)
   await card.tap('签约')
-  await card.sees('0000 0123')
+  await card.sees('0000 123')
 
   const signed = await open('pages/bankCard/list/list', { as: '13800000006' })
   await signed.tap('解约')
