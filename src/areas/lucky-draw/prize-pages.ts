@@ -2,6 +2,7 @@ import { loot } from '@/server/loot'
 import { get, post } from '@/session/request'
 import type { Query } from '@/shell/address'
 import { readEach } from '@/shared/requests/as-rows'
+import { must } from '@/shared/requests/use-action'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -24,6 +25,7 @@ export const prizePages = {
       newestFirst: true,
       load: async ({ id }) => {
         const { detail } = await get(loot.order, { id: Number(id) || 0 })
+        must(detail, '没有找到订单')
         const { express_no, express_code, express, mobile } = detail
         return {
           goods: readEach(detail.order_goods_list, ({ goods_info: { name, pic_url, attr_list } }) => ({

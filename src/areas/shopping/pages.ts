@@ -3,6 +3,7 @@ import { goods } from '@/server/goods'
 import { order } from '@/server/order'
 import { get, post } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
+import { must } from '@/shared/requests/use-action'
 import { told } from '@/shared/texts/told'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -141,6 +142,7 @@ export default {
     load: async ({ orderId }) => {
       if (!Number(orderId)) return { goods: [], parcels: [] }
       const { detail } = await post(order.detail, { id: Number(orderId) })
+      must(detail, '没有找到订单')
       return {
         goods: readEach(detail.order_goods_list, ({ goods_info: { name, pic_url, attr_list } }) => ({
           name,
