@@ -1,13 +1,14 @@
 import { playSound } from '@/shell/audio'
 import { announcement } from '@/server/broadcast'
-import { setUserInfo } from './profile'
+import { userInfo } from './member'
+import { refreshProfile } from './profile'
 import { request } from './request'
-import { isLogin, session } from './session'
+import { isLogin } from './session'
 
 const NOTHING_NEW = 33
 
 const pause = () => new Promise(next => setTimeout(next, 2000))
-const isWanted = () => session.userInfo.get()?.enable_broadcast === 1
+const isWanted = () => userInfo.value?.enable_broadcast === 1
 
 let polling = false
 
@@ -15,7 +16,7 @@ let polling = false
 export async function broadcast() {
   // Visitors receive nothing, and shall not be asked to log in for it.
   if (!isLogin()) return
-  await setUserInfo({ background: true })
+  await refreshProfile({ background: true })
   if (polling) return
   polling = true
   await poll().finally(() => (polling = false))

@@ -32,7 +32,7 @@ export function welcome(profile: UserInfo | undefined, token = session.token.get
 }
 
 /** Asks for the profile again; whom the mall refuses one has none. Without an answer the last one stays. */
-export async function setUserInfo({ background = false } = {}) {
+export async function refreshProfile({ background = false } = {}) {
   const reply = await request('POST', user.userInfo, undefined, { background }).catch(() => undefined)
   if (reply?.code === 0) welcome(reply.data)
   else if (reply && !background) forgetProfile()

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { formatAddress } from './address'
 import { closeAll, closeTopmost, questions } from './overlays'
-import { close, HOME, openAddress, openAll, openForeign, type OpenPage, said, stack, topPage } from './stack'
+import { close, HOME, openAddress, openAll, openForeign, type OpenPage, publicQuery, stack, topPage } from './stack'
 
 /*
  * The browser's history follows the stack, one entry a page. It moves late, so the stack changes at once
@@ -21,7 +21,7 @@ let aligning = false
 let stopFollowing = () => {}
 
 function shownAddress({ path, query, window }: OpenPage) {
-  const shown = said(query, window)
+  const shown = publicQuery(query, window)
   const isWhole = Object.keys(query).every(key => key in shown) || Boolean(window.findsBy && shown[window.findsBy])
   return { text: formatAddress(path, shown), isWhole }
 }

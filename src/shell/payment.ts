@@ -16,7 +16,7 @@ export const isWeChat = () => /MicroMessenger/i.test(navigator.userAgent)
  * Hands a mall's payment to the payment app: its order text ("alipay"), or its parameters. True once it is paid,
  * false when the member gave up or it failed, undefined when this browser can't open it, which is said then.
  */
-export async function setPay(
+export async function payByApp(
   payload: string | PaymentPayload | undefined,
   type: PayType = 'wechat',
 ): Promise<boolean | undefined> {

@@ -63,7 +63,7 @@ export const fetchRowsWith = (fetch: typeof fetchRow) => (fetchRow = fetch)
 let count = Date.now()
 
 /** What an address says to a page: ids, and the texts that its row lets in; the client's own words only where it wrote it. */
-export const said = (query: Query, { texts = [], own = [] }: WindowSettings, isForeign = false): Query =>
+export const publicQuery = (query: Query, { texts = [], own = [] }: WindowSettings, isForeign = false): Query =>
   Object.fromEntries(
     Object.entries(query).filter(([key, value]) => (own.includes(key) ? !isForeign : isHarmless(key, value, texts))),
   )
@@ -72,7 +72,7 @@ function openPage(path: PagePath, page: Page, query: Query, isForeign = false): 
   return shallowReactive({
     id: ++count,
     path,
-    query: isForeign ? said(query, page.window, true) : query,
+    query: isForeign ? publicQuery(query, page.window, true) : query,
     page,
     window: reactive({ ...page.window }),
     hooks: shallowReactive({

@@ -10,7 +10,7 @@ import { material } from '../../src/server/material'
 import { order } from '../../src/server/order'
 import { video } from '../../src/server/short-video'
 import { expire } from '../../src/session/member'
-import { setUserInfo, startSession } from '../../src/session/profile'
+import { refreshProfile, startSession } from '../../src/session/profile'
 import { session } from '../../src/session/session'
 import { open, type Phone } from '../phone'
 
@@ -213,7 +213,7 @@ it('keeps the draft of a video until it is published, with goods or a place but 
   // It is its writer's alone, also while their login has ended.
   const token = session.token.get()!
   const title = () => phone.top.querySelector('input')!.value
-  await setUserInfo()
+  await refreshProfile()
   expire()
   await vi.waitFor(() => expect(title()).toBe(''))
   await startSession(token)

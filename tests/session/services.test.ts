@@ -8,7 +8,7 @@ import { appupdate } from '../../src/server/app-update'
 import { announcement } from '../../src/server/broadcast'
 import { appUpdate, isNewer } from '../../src/session/update'
 import { user } from '../../src/server/user'
-import { openScheme, setPay } from '../../src/shell/payment'
+import { openScheme, payByApp } from '../../src/shell/payment'
 import { getAddrInfo } from '../../src/shell/place-address'
 import { open } from '../phone'
 
@@ -22,25 +22,25 @@ it('counts as paid only what the member confirms, once', async () => {
   const paid = vi.fn<() => void>()
   const payload = startPayment(12.5, paid)
 
-  const cancelled = setPay(payload, 'wechat')
+  const cancelled = payByApp(payload, 'wechat')
   await phone.sees('12.50')
   await phone.tap('取消')
   expect(await cancelled).toBe(false)
   await phone.misses('模拟支付')
 
-  const left = setPay(payload.alipay_content, 'alipay')
+  const left = payByApp(payload.alipay_content, 'alipay')
   await phone.sees('12.50')
   await phone.back()
   expect(await left).toBe(false)
   await phone.misses('模拟支付')
   expect(paid).not.toHaveBeenCalled()
 
-  const confirmed = setPay(payload, 'wechat')
+  const confirmed = payByApp(payload, 'wechat')
   await phone.tap('确认支付')
   expect(await confirmed).toBe(true)
   await phone.misses('模拟支付')
 
-  const again = setPay(payload, 'wechat')
+  const again = payByApp(payload, 'wechat')
   await phone.tap('确认支付')
   await phone.sees('订单不存在或已支付')
   await phone.tap('取消')

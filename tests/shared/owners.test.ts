@@ -5,7 +5,7 @@ import { orders } from '../../mall/orders'
 import { defaults } from '../../src/server/defaults'
 import { order } from '../../src/server/order'
 import { userInfo } from '../../src/session/member'
-import { logout, setUserInfo, startSession } from '../../src/session/profile'
+import { logout, refreshProfile, startSession } from '../../src/session/profile'
 import { get } from '../../src/session/request'
 import { isLogin, session } from '../../src/session/session'
 import { orderData } from '../../src/shared/orders/order-data'
@@ -22,7 +22,7 @@ beforeEach(() => void vi.restoreAllMocks())
 /** A phone that knows its member, with things of theirs on it. */
 async function openAs(address: string, mobile: string) {
   const phone = await open(address, { as: mobile })
-  await setUserInfo()
+  await refreshProfile()
   orderData.set(LINES)
   await phone.rests()
   return phone
@@ -36,7 +36,7 @@ function release(phone: Phone) {
 it('forgets a member who logs out, also what is still on its way', async () => {
   const phone = await openAs('pages/order/list', FIRST)
   phone.hold = true
-  const late = setUserInfo()
+  const late = refreshProfile()
   logout()
   release(phone)
   await late

@@ -5,7 +5,7 @@ import { get, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { toast } from '@/shell/feedback'
-import { isWeChat, openMiniProgram, openScheme, paymentAddress, setPay } from '@/shell/payment'
+import { isWeChat, openMiniProgram, openScheme, paymentAddress, payByApp } from '@/shell/payment'
 import type { Value } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
@@ -80,7 +80,7 @@ export interface Payment {
 }
 
 /** The payment by card that was begun here last. */
-export const begun: {
+export const cardPayment: {
   union_id?: number | string
   payment_order_union_id?: number
   /** Where another way to pay the order can be chosen. What was typed elsewhere is gone. */
@@ -151,9 +151,9 @@ export function usePayment(plan: PaymentPlan): Payment {
     // The member is somewhere else by now: no app comes over that.
     if (!isOnTop()) return toast(plan.isOrder ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
     if (choice.card) {
-      begun.union_id = payload?.union_id
-      begun.payment_order_union_id = payload?.payment_order_union_id
-      begun.at = plan.isOrder ? { to: path, query } : undefined
+      cardPayment.union_id = payload?.union_id
+      cardPayment.payment_order_union_id = payload?.payment_order_union_id
+      cardPayment.at = plan.isOrder ? { to: path, query } : undefined
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
       const { page, query: card } = pay_type === 'bank' ? cardPage : MALLS_CARDS
       const proof = JSON.stringify(plan.proof)
@@ -167,7 +167,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       if (!isAway && plan.places) await end(undefined, choice, '', 1000)
       return
     }
-    const isDone = await setPay(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
+    const isDone = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
     return end(isDone, choice, isDone ? paidByApp : unpaid, 1000)
   }
 

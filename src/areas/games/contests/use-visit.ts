@@ -1,6 +1,6 @@
 import { pk } from '@/server/pk'
 import { userInfo } from '@/session/member'
-import { setUserInfo } from '@/session/profile'
+import { refreshProfile } from '@/session/profile'
 import { post, tell } from '@/session/request'
 import { keepReferrer } from '@/shared/goods/use-goods-entry'
 import { usePage } from '@/shell/use-page'
@@ -12,7 +12,7 @@ export function useVisit() {
   keepReferrer(share_user_id, undefined)
 
   onShow(async () => {
-    await setUserInfo()
+    await refreshProfile()
     const visit_user_id = userInfo.value?.user_id
     if (visit_user_id) post(pk.shareVisitLog, { visit_user_id, share_user_id, activity_type }).catch(tell)
   })

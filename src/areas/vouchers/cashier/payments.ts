@@ -4,7 +4,7 @@ import type { PayType } from '@/server/payment'
 import { userqrcode } from '@/server/userqrcode'
 import { words } from '@/session/mall-config'
 import { userInfo } from '@/session/member'
-import { setUserInfo } from '@/session/profile'
+import { refreshProfile } from '@/session/profile'
 import { get } from '@/session/request'
 import { keepReferrer } from '@/shared/goods/use-goods-entry'
 import { payCard, type PayOption, payOptions, signedCards } from '@/shared/payment/pay-types'
@@ -83,7 +83,7 @@ export const transferIn: AmountPayment = {
   title: ({ title = '' }) => `${title}转入`,
   button: '确认转入',
   async load() {
-    const [{ pay_info = [], config }] = await Promise.all([get(consumer.balance_account_setting), setUserInfo()])
+    const [{ pay_info = [], config }] = await Promise.all([get(consumer.balance_account_setting), refreshProfile()])
     const names = Object.fromEntries(pay_info.map(({ type, name }) => [type, name]))
     const cards = pay_info.find(({ type }) => type === 'joinpay_fast')?.bank_card_list ?? []
     const options = payOptions(

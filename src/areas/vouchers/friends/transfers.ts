@@ -3,7 +3,7 @@ import { consumer, type TransferRecord } from '@/server/consumer'
 import { friend } from '@/server/friend'
 import { words } from '@/session/mall-config'
 import { userInfo } from '@/session/member'
-import { setUserInfo } from '@/session/profile'
+import { refreshProfile } from '@/session/profile'
 import { get } from '@/session/request'
 import type { Query } from '@/shell/address'
 import type { Transfer } from './TransferForm.vue'
@@ -34,7 +34,10 @@ const protectedName = ({ title }: Query) => title || '储值宝'
 /** Points or protected balance go to a friend; the mall asks for no password. */
 export const friendTransfer: Transfer = {
   async terms(query) {
-    const [account] = await Promise.all([get(balance_royal.balance_royal_list).catch(() => undefined), setUserInfo()])
+    const [account] = await Promise.all([
+      get(balance_royal.balance_royal_list).catch(() => undefined),
+      refreshProfile(),
+    ])
     const held = (amount: string | number | undefined) => (amount === undefined ? undefined : `当前可用：${amount}`)
     return {
       ways: [
