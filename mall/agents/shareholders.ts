@@ -93,10 +93,9 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
   })
   answer(entries.log_list, ({ type, page, limit }, { member }) =>
     pageOf(
-      (isShareholder(member) ? counted(Number(type)) : []).map(order => ({
-        ...orderLog(order),
-        price: SHARES[Number(type)] ?? 0,
-      })),
+      (isShareholder(member) ? counted(Number(type)) : [])
+        .map(order => ({ ...orderLog(order), price: SHARES[Number(type)] ?? 0 }))
+        .toSorted((one, other) => other.created_at.localeCompare(one.created_at)),
       page,
       limit,
     ),

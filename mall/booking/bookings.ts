@@ -38,7 +38,7 @@ answer(appointment.goods_detail, ({ goods_id }, visit) => {
     list: {
       ...recordOf(found),
       unit: found.unit,
-      service_list: ['提前两小时可改期', '未使用随时退'],
+      service_list: ['改期请联系门店', '未使用随时退'],
       coupon_list: offersFor(visit, storeOffers),
       collect: favouriteOf(visit, found.id),
       store: {

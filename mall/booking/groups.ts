@@ -41,6 +41,7 @@ meanwhile(groups, goOn)
 let count = 0
 
 const paid = (one: Group) => one.orders.filter(({ pay_at }) => pay_at)
+const lastPaid = (one: Group) => Math.max(...paid(one).map(({ pay_at }) => timeOf(pay_at)))
 const isIn = (one: Group, member: Member) => paid(one).some(({ buyer }) => buyer === member.id)
 
 function open({ goods_id: goodsId, people }: GroupBuyOffer['group_buy_goods'], lasts: number): Group {
@@ -55,8 +56,8 @@ function take(one: Group, order: KeptOrder) {
 
 /** Full groups are sent what they bought; those that ran out of time get their money back. */
 function goOn(one: Group) {
-  if (one.status === 1 && now() <= one.endsAt && paid(one).length && one.joinedAt && now() - one.joinedAt > 2 * MINUTE)
-    befriend(one)
+  const isAlone = paid(one).length && one.joinedAt && now() - Math.max(one.joinedAt, lastPaid(one)) > 5 * MINUTE
+  if (one.status === 1 && now() <= one.endsAt && isAlone) befriend(one)
   const members = paid(one)
   if (one.status === 1) {
     if (members.length >= one.people) one.status = 2
@@ -73,12 +74,11 @@ function goOn(one: Group) {
   // A seller without money pays when there is some.
   if (one.status === 3) for (const order of members) if (order.status === 1) cancelOrder(order, '拼团未成功退款')
   // Where nobody sits at the desk, the parcel leaves a minute after the last payment.
-  const last = Math.max(...members.map(({ pay_at }) => timeOf(pay_at)))
-  if (one.status === 2 && now() - last > MINUTE)
+  if (one.status === 2 && now() - lastPaid(one) > MINUTE)
     for (const order of members) if (order.status === 1 && !isStaffed(order.seller())) ship(order)
 }
 
-/** Whoever has opened a group alone isn't left alone: another regular joins every two minutes. */
+/** Whoever has opened a group alone isn't left alone: another regular joins when no friend has for five minutes. */
 function befriend(one: Group) {
   one.joinedAt = now()
   const friend = buyToo(

@@ -16,6 +16,8 @@ export interface CatalogueGoods {
   /** Paragraphs of the detail page. */
   detail: string[]
   tags: string[]
+  /** What else people call it when they look for it. */
+  alias?: string
 }
 
 export interface CatalogueCategory {
@@ -159,7 +161,7 @@ export const categories: CatalogueCategory[] = [
 export const catalogue: CatalogueGoods[] = [
   {
     id: 1, name: '轻薄羽绒服立领短款外套', subtitle: '90%白鸭绒，约一杯咖啡的重量',
-    category: 11, price: 459, marketPrice: 899, sales: 8632, stock: 1260, unit: '件', brand: '云杉里', tags: ['热销', '包邮'],
+    category: 11, price: 459, marketPrice: 899, sales: 8632, stock: 1260, unit: '件', brand: '云杉里', tags: ['热销', '包邮'], alias: '冬装 冬季',
     pictures: ['goods-01.webp', 'goods-01-2.webp', 'goods-01-3.webp', 'goods-01-4.webp'],
     attributes: [
       { name: '颜色', values: [{ name: '雾霾蓝', picture: 'goods-01.webp' }, { name: '枫叶红', picture: 'goods-01-2.webp' }, { name: '奶油白', picture: 'goods-01-3.webp' }, { name: '松针绿', picture: 'goods-01-4.webp' }] },
@@ -173,7 +175,7 @@ export const catalogue: CatalogueGoods[] = [
   },
   {
     id: 2, name: '羊毛双面呢系带大衣', subtitle: '手工缝制，垂顺有型',
-    category: 11, price: 899, marketPrice: 1680, sales: 1936, stock: 320, unit: '件', brand: '素年织造', tags: ['新品', '包邮'],
+    category: 11, price: 899, marketPrice: 1680, sales: 1936, stock: 320, unit: '件', brand: '素年织造', tags: ['新品', '包邮'], alias: '冬装 冬季',
     pictures: ['goods-02.webp', 'goods-02-2.webp', 'goods-02-3.webp'],
     attributes: [
       { name: '颜色', values: [{ name: '驼色', picture: 'goods-02.webp' }, { name: '燕麦', picture: 'goods-02-2.webp' }, { name: '墨绿', picture: 'goods-02-3.webp' }] },
@@ -294,7 +296,7 @@ export const catalogue: CatalogueGoods[] = [
   },
   {
     id: 11, name: '麻花羊毛圆领毛衣 加厚保暖不扎皮肤打底衫', subtitle: '软糯不扎，冬日第一件',
-    category: 15, price: 299, marketPrice: 559, sales: 5117, stock: 860, unit: '件', brand: '素年织造', tags: ['热销', '包邮'],
+    category: 15, price: 299, marketPrice: 559, sales: 5117, stock: 860, unit: '件', brand: '素年织造', tags: ['热销', '包邮'], alias: '冬装 冬季',
     pictures: ['goods-11.webp', 'goods-11-2.webp', 'goods-11-3.webp'],
     attributes: [
       { name: '颜色', values: [{ name: '燕麦白', picture: 'goods-11.webp' }, { name: '焦糖棕', picture: 'goods-11-2.webp' }, { name: '雾蓝', picture: 'goods-11-3.webp' }] },
@@ -308,7 +310,7 @@ export const catalogue: CatalogueGoods[] = [
   },
   {
     id: 12, name: '加绒连帽卫衣', subtitle: '双层帽子，里外都柔软',
-    category: 15, price: 179, marketPrice: 299, sales: 6803, stock: 1320, unit: '件', brand: '慢日', tags: ['新品'],
+    category: 15, price: 179, marketPrice: 299, sales: 6803, stock: 1320, unit: '件', brand: '慢日', tags: ['新品'], alias: '冬装 冬季',
     pictures: ['goods-12.webp', 'goods-12-2.webp', 'goods-12-3.webp'],
     attributes: [
       { name: '颜色', values: [{ name: '苔绿', picture: 'goods-12.webp' }, { name: '奶茶', picture: 'goods-12-2.webp' }, { name: '炭灰', picture: 'goods-12-3.webp' }] },

@@ -378,7 +378,8 @@ function firstJoinings(): Joining[] {
     rounds().push(round)
     for (const [place, buyer] of members.entries()) {
       const status = !isDrawn ? 1 : winners.includes(buyer) ? 2 : 3
-      const before = (3 + members.length - place) * MINUTE
+      // No two groups fill at the same time.
+      const before = (3 + members.length - place) * MINUTE + at * 397
       const course = { sent: HOUR, received: 2 * DAY, cancelled: before, isRefunded: true }
       const state = ([0, 1, 8, 5] as const)[status]
       const order = pastOrder(memberById(buyer), [activity.goods], state, daysAgo * DAY + before, course)

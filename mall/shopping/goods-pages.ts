@@ -88,22 +88,32 @@ function listed(one: StockedGoods): ListedGoods {
   return { ...goodsCard(one), goods_stock, unit: '件', attr_groups }
 }
 
+/** All that goods can be found by. */
+function textOf(one: StockedGoods) {
+  const department = categories.find(({ id }) => id === departmentOf(one))!
+  const category = department.children.find(({ id }) => id === one.category)!
+  const kinds = one.attributes.flatMap(({ values }) => values.map(({ name }) => name))
+  return [one.name, one.alias, one.brand, department.name, category.name, ...kinds].join(' ').toLowerCase()
+}
+
+/** Two letters each: people write 冬季大衣 in one word. */
+const partsOf = (word: string) => Array.from({ length: word.length - 1 }, (_, at) => word.slice(at, at + 2))
+
 answer(goods.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
-  const words = String(keyword).toLowerCase().split(/\s+/)
+  const asked = String(keyword).toLowerCase().split(/\s+/)
+  const isNamed = (one: StockedGoods) => asked.every(word => textOf(one).includes(word))
+  // Where no goods have all that was asked for, some have a part of it.
+  const isKnown = stock.some(isNamed)
+  const words = isKnown ? asked : asked.flatMap(partsOf)
   const brand = brands.find(({ id }) => id === Number(brand_id))
-  const found = stock.filter(one => {
-    const department = categories.find(({ id }) => id === departmentOf(one))!
-    const category = department.children.find(({ id }) => id === one.category)!
-    const kinds = one.attributes.flatMap(({ values }) => values.map(({ name }) => name))
-    const text = [one.name, one.brand, department.name, category.name, ...kinds].join(' ').toLowerCase()
-    return (
+  const found = stock.filter(
+    one =>
       !one.isPutAway &&
-      words.every(word => text.includes(word)) &&
-      (!Number(cat_id) || [category.id, department.id].includes(Number(cat_id))) &&
+      (isKnown ? isNamed(one) : words.some(word => textOf(one).includes(word))) &&
+      (!Number(cat_id) || [one.category, departmentOf(one)].includes(Number(cat_id))) &&
       (!label || isLabelled(one, label)) &&
-      (!brand || brand.name === one.brand)
-    )
-  })
+      (!brand || brand.name === one.brand),
+  )
   const sorter = sorters[order_key]
   const sign = order_by === 'asc' ? 1 : -1
   if (sorter) found.sort((one, other) => sign * (sorter(one) - sorter(other)))

@@ -49,7 +49,7 @@ it('sends nothing before a group is full, and then at once', async () => {
   })
   expect(await say(member, group.to_submit_order, wish(id))).toMatchObject({ msg: '您已在该团中，邀请好友一起拼吧' })
   // Another regular joins meanwhile.
-  pass(3)
+  pass(6)
   expect((await say(member, group.group_show, { id })).data).toMatchObject({ status: 2, is_self: 1 })
   pass(2)
   await say(member, group.group_show, { id })
@@ -86,7 +86,7 @@ it('sells the last place once, however many pay for it at the same time', async 
 it('shows orders whose group waits for goods that are sold no more', async () => {
   const bought = await begin(member, 7, 701)
   findGoods(7).isPutAway = true
-  pass(3)
+  pass(6)
   await say(member, order.list, { status: '', page: 1, limit: 10 })
   expect(findOrder(member, bought.id).now_group_buy_status).toBe(1)
 })
