@@ -1,5 +1,6 @@
+import type { OrderStatus } from '../../src/server/order.ts'
 import { shop, type StoreOrderAsk } from '../../src/server/shop.ts'
-import { answer, pageOf, refuse } from '../answer.ts'
+import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
 import { DAY, MINUTE } from '../clock.ts'
 import { checkCart, emptyCart } from '../shopping/cart.ts'
 import { findGoods } from '../goods.ts'
@@ -7,6 +8,7 @@ import { type Member, regulars } from '../members.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import {
   allOrders,
+  everyOrder,
   findOrder,
   isClaimed,
   type KeptOrder,
@@ -38,6 +40,13 @@ export function ofStore(order: KeptOrder, store: Store, isPickup: boolean): Kept
     store_data: { id: store.id, mch_id: 0, name: store.name, logo_img: signOf(store), type: 'o2o' },
   })
 }
+
+/** Nothing is sent to who comes for their goods. */
+const pickupWords: Partial<Record<OrderStatus, string>> = { 1: '备货中', 2: '待自提' }
+meanwhile(everyOrder, order => {
+  if (order.is_offline === 1 && order.store_data?.type === 'o2o')
+    order.status_text = pickupWords[order.status] ?? order.status_text
+})
 
 /** The store that an order belongs to; goods of several may come in one order, and the first store sees to it. */
 const storeOfOrder = (ask: Pick<StoreOrderAsk, 'list'>) =>
