@@ -60,6 +60,20 @@ it('shows an owner who copied the number, and files them as a client', async () 
   expect(list.asked(business.my_client).at(-1)).toMatchObject({ flag: 2, user_type: 3 })
 })
 
+it("fills a client's form with their own data, or not at all", async () => {
+  const phone = await open('plugins/business-card/client/detail?user_id=3')
+  await phone.tap('设置')
+  await phone.type('请输入备注', '下周回电')
+  await phone.tap('提交设置')
+  await phone.sees('保存成功')
+  await phone.rests()
+  await phone.tap('设置')
+  await phone.sees('基础资料')
+  expect([...phone.top.querySelectorAll('textarea')].at(-1)!.value).toBe('下周回电')
+  const linked = await open('plugins/business-card/client/edit?id=3')
+  await linked.sees('请从客户详情打开')
+})
+
 it('keeps clients from everybody but their owner', async () => {
   const stranger = await open('plugins/business-card/client/detail?user_id=1', { as: '13800000008' })
   await stranger.sees('这不是您的客户')

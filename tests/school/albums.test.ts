@@ -24,6 +24,13 @@ it('buys from the page that a shared card has opened, and the order says so', as
   await phone.rests()
   await phone.tap('确认')
   await phone.sees(/提交订单.* x2 /)
+
+  await phone.rests()
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  await phone.back()
+  await phone.rests()
+  expect(phone.text()).not.toContain('确认')
 })
 
 it('opens the last page where the card names one that is gone', async () => {

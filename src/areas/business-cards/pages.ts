@@ -13,7 +13,7 @@ export default {
     () => import('./card/DirectoryPage.vue'),
   ),
   'plugins/business-card/client/search': page(
-    { title: '搜索', own: ['idea'] },
+    { title: '搜索', texts: ['key', 'type'], own: ['idea'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
 import { loveDonation, type NodeEntry } from '@/server/love-donation'
 import { get, post } from '@/session/request'
@@ -46,16 +47,26 @@ export const nodes: Programme = {
 /** Credit for medical care, which comes with purchases as well. */
 export const medicalSecurity: Programme = {
   async load() {
-    const { info } = (await post(loveDonation.medicalSecurity, { page: 1, limit: LIMIT })) ?? {}
+    const ask = (page: number) => post(loveDonation.medicalSecurity, { page, limit: LIMIT })
+    const newest = shallowRef(await ask(1))
+    let first: typeof newest.value | undefined = newest.value
     return {
-      figures: [
-        { name: '医疗保障总额度', value: String(info?.total_amount ?? 0) },
-        { name: '有效医疗保障额度', value: String(info?.valid_amount ?? 0) },
-      ],
+      get figures() {
+        const { info } = newest.value ?? {}
+        return [
+          { name: '医疗保障总额度', value: String(info?.total_amount ?? 0) },
+          { name: '有效医疗保障额度', value: String(info?.valid_amount ?? 0) },
+        ]
+      },
       tabs: [
         {
           name: '医疗保障明细',
-          ask: async page => asRows(await post(loveDonation.medicalSecurity, { page, limit: LIMIT }), record),
+          async ask(page) {
+            // The page has just been asked for with the sums.
+            newest.value = (page === 1 && first) || (await ask(page))
+            first = undefined
+            return asRows(newest.value, record)
+          },
         },
       ],
     }
