@@ -55,6 +55,10 @@ export const pictures = {
     数码: 'nav-18.webp',
     家居: 'nav-19.webp',
     全部: 'nav-20.webp',
+    砍价: 'nav-25.webp',
+    夺宝: 'nav-26.webp',
+    接龙: 'nav-27.webp',
+    预约: 'nav-28.webp',
   },
   bar: {
     home: { plain: 'bar-home.webp', chosen: 'bar-home-on.webp' },

@@ -30,7 +30,7 @@ export const anchorOf = perMember<Anchor>(member => {
     ),
     showcase: isAnchor
       ? [
-          [1, 12, 49, 58, 17, 37],
+          [50, 19, 20, 22, 1, 12, 49, 58, 17, 37],
           [65, 68, 66, 58, 62],
           [52, 55, 17, 20],
         ][member.id - 1]!
@@ -120,8 +120,8 @@ export const lives = together<Live>(() => {
       status: 2,
       isPlayed: true,
       start: now() - 0.5 * HOUR,
-      goods: [1, 12, 49, 58, 17],
-      onScreen: 49,
+      goods: [50, 19, 20, 22],
+      onScreen: 50,
       before: 46,
       announced: 412,
       watchers: new Crowd(regulars.map(({ id }) => id).filter(id => id !== 1)),

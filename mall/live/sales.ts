@@ -32,8 +32,8 @@ export const salesOf = (member: Member, live?: Live) =>
 
 // What was bought before today: by whom, which goods, and so many hours after the live began.
 const before: [live: number, buyer: number, goods: number, status: OrderStatus, hours: number][] = [
-  [1, 3, 17, 1, 0.3],
-  [1, 2, 49, 1, 0.1],
+  [1, 3, 20, 1, 0.3],
+  [1, 2, 50, 1, 0.1],
   [2, 5, 65, 1, 0.5],
   [3, 5, 20, 2, 1.2],
   [3, 4, 52, 2, 0.4],
