@@ -94,7 +94,7 @@ export type FilterDefinition = { val: string; default?: string } & (
   | {
       type: 'much'
       key?: string
-      arrs: { name: string; value: string; child_arrs: { name: string; value: string }[] }[]
+      arrs: { name: string; value: string; child_arrs: Omit<FilterOption, 'child_arrs'>[] }[]
     }
 )
 

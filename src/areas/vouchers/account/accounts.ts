@@ -32,7 +32,7 @@ const homeOf =
     return {
       name: diy_name,
       caption: diy_name,
-      money: Number(money) || sum(money),
+      money: Number(String(money).replaceAll(',', '')) || 0,
       groups: [
         {
           title: '消费券大发送',
