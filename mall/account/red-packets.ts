@@ -111,13 +111,19 @@ answer(operate, (ask, visit) => {
   return { wallet_log_id: grab.id, granb_money: written(amount) }
 })
 
+/** The one asked for, or today's last. */
+function grabOf(member: Member, id?: number) {
+  const mine = grabsOf(member)
+  return mine.find(one => one.id === id) ?? since(mine, midnight())[0]
+}
+
 const shares = new Map<string, { member: Member; grab?: Movement }>()
 
 answer(red_packet.grabResult, ({ page, wallet_log_id, share_key = '' }, { member }) => {
   const mine = grabsOf(member)
   const today = since(mine, midnight())
-  const shared = shares.get(share_key)
-  const shown = shared ?? { member, grab: mine.find(({ id }) => id === wallet_log_id) ?? today[0] }
+  // A friend's packet, until the member has grabbed one there.
+  const shown = (!wallet_log_id && shares.get(share_key)) || { member, grab: grabOf(member, wallet_log_id) }
   const day = dayText()
   const face = ({ avatar, nickname }: Member) => ({ avatar_url: avatar, nickname })
   const records = members
@@ -145,7 +151,7 @@ answer(red_packet.grabResult, ({ page, wallet_log_id, share_key = '' }, { member
 
 answer(red_packet.shareInfo, ({ wallet_log_id }, { member }) => {
   const share_key = randomUUID()
-  shares.set(share_key, { member, grab: grabsOf(member).find(({ id }) => id === wallet_log_id) })
+  shares.set(share_key, { member, grab: grabOf(member, wallet_log_id) })
   return {
     share: {
       title: '好友喊你来领红包啦',
