@@ -59,6 +59,8 @@ it('sells a cup, sends it, takes it back and returns the money', async () => {
   await front(shopper).getByText('退款原因').click()
   await shopper.getByText('质量问题').click()
   await shopper.getByRole('button', { name: '确定' }).click()
+  // The next button lies under the same finger: any sooner, this were a double tap.
+  await shopper.waitForTimeout(600)
   await button(shopper, '提交').click()
   await front(shopper).getByText('已收到您的售后退款信息').waitFor()
 
