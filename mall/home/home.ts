@@ -112,7 +112,7 @@ const home = (visit: Visit): BuilderPage => ({
         icon('会员', '/pages/user/vipCenter'),
         icon('分类', '/pages/cat/cat', '全部分类'),
         icon('砍价', '/plugins2/bargain/index'),
-        icon('夺宝', '/loot/index/index', '免费夺宝'),
+        icon('夺宝', '/loot/zone/zone', '免费夺宝'),
         icon('接龙', '/plugins3/Solitaire/index', '社群接龙'),
         icon('预约', '/mch/appointment/index', '预约服务'),
         icon('家居', '/pages/goods/list?cat_id=5'),

@@ -31,7 +31,7 @@ export const anchorOf = perMember<Anchor>(member => {
     showcase: isAnchor
       ? [
           [50, 19, 20, 22, 1, 12, 49, 58, 17, 37],
-          [65, 68, 66, 58, 62],
+          [65, 49, 68, 53, 66, 62],
           [52, 55, 17, 20],
         ][member.id - 1]!
       : [],
@@ -134,7 +134,7 @@ export const lives = together<Live>(() => {
       status: 2,
       isPlayed: true,
       start: now() - HOUR,
-      goods: [65, 68, 66, 58, 62],
+      goods: [65, 49, 68, 53, 66],
       onScreen: 65,
       before: 38,
       likes: 12_400,
