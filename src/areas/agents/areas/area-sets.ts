@@ -57,8 +57,9 @@ export const consumerAgency: AreaSet = {
 export const askAgent = async ({ api }: AreaSet, agent_id?: string): Promise<Partial<AreaAgent>> =>
   (await get(api.index, { agent_id })).info || {}
 
-export const levelName = (levels: AreaLevel[], level: number | string | undefined) =>
-  levels.find(one => one.level === Number(level))?.name ?? '暂无'
+/** Nothing while the names aren't known. */
+export const levelName = (levels: AreaLevel[] | undefined, level: number | string | undefined) =>
+  levels && (levels.find(one => one.level === Number(level))?.name ?? '暂无')
 
 /** What the form is opened with for an identity of this depth. */
 export const levelInForm = ({ provinceInForm }: AreaSet, depth: number) => depth - 1 + provinceInForm

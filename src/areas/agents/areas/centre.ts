@@ -1,9 +1,11 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { get } from '@/session/request'
+import { get, tell } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
+import { unlessRefused } from '@/shared/requests/is-final-no'
 import { captionsOf } from '@/shared/texts/captions'
 import { dateFormat } from '@/shared/texts/time'
+import { told } from '@/shared/texts/told'
 import { type AreaSet, askAgent, levelName } from './area-sets'
 
 const words = captionsOf('area')
@@ -15,8 +17,7 @@ export const centreOf = (set: AreaSet): Programme => ({
   empty: '暂无记录',
   async load({ agent_id = '' }) {
     const { caption, inUnit, unit } = words
-    // The figures stand without the names of the levels.
-    const [info, names] = await Promise.all([askAgent(set, agent_id), set.levels().catch(() => [])])
+    const [info, levels] = await Promise.all([askAgent(set, agent_id), unlessRefused(set.levels(), tell)])
     const logs = [
       ['全部', 'all'],
       [caption('waiting_settlement', '待结算'), 'wait_settled'],
@@ -29,7 +30,7 @@ export const centreOf = (set: AreaSet): Programme => ({
         picture: info.avatar_url,
         facts: [
           `${caption('area', '区域')}: ${info.this_area || '暂无'}`,
-          `${caption('my_agent', '代理身份')}: ${levelName(names, info.level)}`,
+          told`${caption('my_agent', '代理身份')}: ${levelName(levels, info.level)}`,
         ],
       },
       figures: [
