@@ -29,11 +29,12 @@ export const dealUnderWay = {
 /** After a reload, before any page is drawn: leads to where a deal can be seen that was under way. */
 export async function tellOfLostDeal() {
   const place = kept.get()!
-  kept.remove()
   const isUsed = place.used === topPage()?.path
   const isThere = await (isUsed ? replace : push)(place.page, place.query)
   // On a bad network the used page goes all the same, and the way is tried again with the answer.
   if (isUsed && !isThere) back()
+  // Whoever reloads once more on the way here is led here, too.
+  kept.remove()
   void askToLook(place).then(() => isThere || push(place.page, place.query))
   // The question stands with the first page that is seen.
   await import('@/shell/Questions.vue').catch(() => {})

@@ -10,8 +10,12 @@ const QUICK = 500
 const NEAR = 24
 
 const TAPPED = 'button, a, label, input, [role=button], [role=tab], [role=checkbox], [role=radio], [role=switch]'
+const controlOf = (element: Element | null) => element?.closest(TAPPED) ?? element
 
-let last = { time: -QUICK, x: 0, y: 0, page: topPage(), hit: [] as EventTarget[] }
+/** One more, and one more: with the first tap a counter may have taken the button's place. */
+const MORE = '[data-more]'
+
+let last = { time: -QUICK, x: 0, y: 0, page: topPage(), hit: [] as (EventTarget | null)[], isMore: false }
 
 addEventListener(
   'click',
@@ -21,12 +25,17 @@ addEventListener(
     if ((!x && !y) || !(target instanceof Element)) return
     // Whoever goes back several pages taps the same place each time.
     const page = topPage()
+    const isMore = Boolean(target.closest(MORE))
     const isSecond = time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) < NEAR && page === last.page
-    if (isSecond && !last.hit.includes(target.closest(TAPPED) ?? target)) {
+    // Where the first one still stands nothing has moved: its neighbour is meant, such as the next key.
+    const isMeant = () =>
+      (isMore && last.isMore) ||
+      [target, document.elementFromPoint(last.x, last.y)].some(element => last.hit.includes(controlOf(element)))
+    if (isSecond && !isMeant()) {
       event.stopPropagation()
       event.preventDefault()
       last.time = time
-    } else last = { time, x, y, page, hit: event.composedPath() }
+    } else last = { time, x, y, page, hit: event.composedPath(), isMore }
   },
   true,
 )

@@ -9,6 +9,7 @@ import { bankCard } from '../../src/server/bank-card'
 import { cart } from '../../src/server/cart'
 import { coupon } from '../../src/server/coupon'
 import { order } from '../../src/server/order'
+import { relay } from '../../src/server/relay'
 import { orderData } from '../../src/shared/orders/order-data'
 import { dealUnderWay } from '../../src/session/lost-deal'
 import { Unanswered } from '../../src/session/request'
@@ -129,6 +130,14 @@ it('presses nothing of the next order with the second tap of a double tap', asyn
   await new Promise(done => setTimeout(done, 600))
   await phone.tapThere('确认收货')
   await vi.waitFor(() => expect(phone.asked(order.confirm)).toHaveLength(2))
+})
+
+it('goes on counting with quick taps where the first one has brought a counter', async () => {
+  const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000007' })
+  await phone.tapThere(/^加入/)
+  await phone.tapThere('增加')
+  await phone.tapThere('增加')
+  await vi.waitFor(() => expect(phone.asked(relay.modify).at(-1)).toMatchObject([{ num: 3 }]))
 })
 
 it('leads to the same statement after a reload', async () => {

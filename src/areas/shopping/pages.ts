@@ -122,7 +122,7 @@ export default {
     },
   ),
   'pages/order/pay': page(
-    { title: '提交订单', branded: true, texts: ['type', 'from'], own: ['jump_url'], findsBy: 'order_id' },
+    { title: '提交订单', branded: true, texts: ['type', 'from'], own: ['jump_url'], findsBy: 'queue_id' },
     () => import('./pay/PayPage.vue'),
   ),
   'pages/order/zfbPay': page(
