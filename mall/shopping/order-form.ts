@@ -17,8 +17,9 @@ function submit(ask: MallOrderAsk, { member }: Visit) {
   const terms = { sellsApart: Boolean(courses) }
   const placed = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
   if (courses) placed[0]!.courses = courses
-  if (ask.sign === 'short_video') for (const one of placed) one.film = Number(ask.related_id)
-  for (const one of placed) one.live = soldIn(member, one)
+  for (const one of placed)
+    if (ask.sign === 'short_video') one.film = Number(ask.related_id)
+    else one.live = soldIn(member, one)
   if (ask.fundraising_id) for (const one of placed) one.help = Number(ask.fundraising_id)
   const { token, id, purchase } = placed[0]!
   emptyCart(member, ask)
