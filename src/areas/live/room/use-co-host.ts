@@ -49,7 +49,12 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       if (coHost.step !== 'on') return leaveWith(isAnchor() ? 'ANCHOR_LIANMAI_NOT' : 'USER_LIANMAI_NOT')
       if (!isAnchor()) return leaveWith('CANCEL_LIANMAI')
       void say('ANCHOR_LIANMAI_CANCEL').catch(tell)
-      await post(anchor.unmix, of(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
+      try {
+        await post(anchor.unmix, of(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
+      } catch (error) {
+        // Who has left is not seen any more, whatever the mall says.
+        if (isPartnerHere()) throw error
+      }
       await info.reload()
       end('连麦已取消')
     }),
@@ -58,6 +63,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     failed: (why: string) => leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI', why).catch(tell),
   })
 
+  const isPartnerHere = () => room.members.some(({ id }) => id === coHost.partner?.id)
   const of = (conn_user_id: number) => ({ record_id: info.data!.record.id, conn_user_id })
   function say(kind: TalkOfTwo, to = coHost.partner!.id) {
     const { id: fromID, nickname: name, avatar_url: avatar } = info.data!.me
@@ -175,10 +181,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     },
   )
   // Who has left answers no more.
-  watch(
-    () => room.members.some(({ id }) => id === coHost.partner?.id),
-    isHere => !isHere && lose('对方已离开直播间'),
-  )
+  watch(isPartnerHere, isHere => !isHere && lose('对方已离开直播间'))
   onUnload(() => coHost.step !== 'none' && void coHost.cancel())
   return coHost
 }
