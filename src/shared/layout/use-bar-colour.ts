@@ -12,11 +12,16 @@ export function useBarColour() {
   })
 }
 
-/** The mall's picture, as the background of a head; there is none where the page isn't `branded`, or the mall has none. */
+/**
+ * The mall's picture, as the background of a head, with a colour below it that carries white words until it is there.
+ * There is none where the page isn't `branded`, or the mall has none.
+ */
 export function useHeadPicture() {
   const { window } = usePage()
+  const barColour = useBarColour()
   return computed(() => {
     const { imgUrl } = colours.value
-    return window.branded && imgUrl ? `url(${JSON.stringify(imgUrl)}) center / cover` : undefined
+    if (!window.branded || !imgUrl) return
+    return `${barColour.value ?? 'var(--theme)'} url(${JSON.stringify(imgUrl)}) center / cover`
   })
 }
