@@ -48,14 +48,15 @@ export const nodes: Programme = {
 export const medicalSecurity: Programme = {
   async load() {
     const ask = (page: number) => post(loveDonation.medicalSecurity, { page, limit: LIMIT })
-    const newest = shallowRef(await ask(1))
-    let first: typeof newest.value | undefined = newest.value
+    /** Of the latest answer, whatever page it was for. */
+    const sums = shallowRef<Awaited<ReturnType<typeof ask>>['info']>()
+    let first: Awaited<ReturnType<typeof ask>> | undefined = await ask(1)
+    sums.value = first?.info
     return {
       get figures() {
-        const { info } = newest.value ?? {}
         return [
-          { name: '医疗保障总额度', value: String(info?.total_amount ?? 0) },
-          { name: '有效医疗保障额度', value: String(info?.valid_amount ?? 0) },
+          { name: '医疗保障总额度', value: String(sums.value?.total_amount ?? 0) },
+          { name: '有效医疗保障额度', value: String(sums.value?.valid_amount ?? 0) },
         ]
       },
       tabs: [
@@ -63,9 +64,10 @@ export const medicalSecurity: Programme = {
           name: '医疗保障明细',
           async ask(page) {
             // The page has just been asked for with the sums.
-            newest.value = (page === 1 && first) || (await ask(page))
+            const reply = (page === 1 && first) || (await ask(page))
             first = undefined
-            return asRows(newest.value, record)
+            sums.value = reply?.info ?? sums.value
+            return asRows(reply, record)
           },
         },
       ],
