@@ -53,7 +53,7 @@ export default {
     () => import('./AchievementPage.vue'),
   ),
   'plugins/achievement/myTeam': page(
-    { title: '我的团队', branded: 'head', refresh: true, proof: 'plugins/achievement/index' },
+    { title: '我的团队', refresh: true, proof: 'plugins/achievement/index' },
     programme,
     grant,
   ),
