@@ -36,6 +36,4 @@ export async function tellOfLostDeal() {
   // Whoever reloads once more on the way here is led here, too.
   kept.remove()
   void askToLook(place).then(() => isThere || push(place.page, place.query))
-  // The question stands with the first page that is seen.
-  await import('@/shell/Questions.vue').catch(() => {})
 }
