@@ -141,6 +141,9 @@ function progressOf({ kind, status }: ReadOrder) {
   return { steps: steps.map(([name]) => name), at: steps.findLastIndex(([, state]) => state <= status) }
 }
 
+/** What an order's own page says where the mall has no word for it. A coupon is delivered to nobody. */
+const deliveries = { sent: '快递配送', pickup: '自提', service: '自提', coupon: '' }
+
 /** A time that has come; some servers write seconds, others what they want to be read. */
 const when = (name: string, at: string | number | undefined) =>
   facts([name, /^\d+$/.test(`${at}`) ? dateFormat(at) : at, at && at !== '0'])
@@ -200,7 +203,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
       ...(order.kind === 'sent' ? when('发货时间', order.send_at) : []),
       ...when('确认收货', order.confirm_at),
       ...(status === 5 ? when('取消时间', order.cancel_at) : []),
-      ...facts(['配送方式', order.send_type_text || (order.kind === 'sent' ? '快递配送' : '自提'), status >= 2]),
+      ...facts(['配送方式', order.send_type_text || deliveries[order.kind], status >= 2]),
       ...answers,
       { name: '买家留言', value: order.remark || '无' },
     ],
