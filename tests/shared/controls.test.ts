@@ -60,6 +60,7 @@ it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
   ['web', web(` ${GOODS} `), GOODS],
   ['web', web(`${location.origin}/?source=1#${GOODS}`), GOODS],
   ['web', `#${GOODS}`, GOODS],
+  ['navigate', `${location.origin}/?source=1#${GOODS}`, GOODS],
   ['web', web('javascript:alert("https://")'), ''],
   ['redirect', GOODS, GOODS, { other: 'push' }],
   ['redirect', GOODS, '', { other: 'ignore' }],
