@@ -62,7 +62,8 @@ export function linksOf({
       const page = ownPage(address!)
       if (offersRedPacket && address!.includes('mch/red_packet/index'))
         await openSheet(() => import('@/shared/blocks/RedPacketDialog.vue'), {})
-      else if ((await (isForeign || page ? openForeign : openAddress)(page ?? address!)) === undefined) toast('暂未开放')
+      else if ((await (isForeign || page ? openForeign : openAddress)(page ?? address!)) === undefined)
+        toast('暂未开放')
     }
     if (type === 'scan_code') await openScanned()
     else if (type === 'app') toast('请在小程序中打开')
