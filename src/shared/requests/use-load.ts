@@ -29,6 +29,7 @@ export function useLoad<Data>(
   let round = 0
   /** What stands was for another choice. */
   let isFormer = false
+  let late: ReturnType<typeof setTimeout>
   const giveUp = () => (state.isOther = isFormer)
 
   const state = reactive({
@@ -64,7 +65,8 @@ export function useLoad<Data>(
   if (choice)
     watch(choice, () => {
       isFormer = true
-      setTimeout(giveUp, SLOW)
+      clearTimeout(late)
+      late = setTimeout(giveUp, SLOW)
       void state.reload()
     })
   void state.reload()
