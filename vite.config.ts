@@ -108,8 +108,11 @@ const policy: Plugin = {
 /** Every pop-up takes and gives back the focus: templates that say `van-popup` get the shell's. */
 const popup = (name: string) => (name === 'VanPopup' ? { from: here('src/shell/Popup.vue') } : undefined)
 
-/** No foreign page shows the cashier in a frame. */
-const headers = { 'content-security-policy': "frame-ancestors 'self'" }
+/** No foreign page shows the cashier in a frame, or leads a window elsewhere that it has opened the mall in. */
+const headers = {
+  'content-security-policy': "frame-ancestors 'self'",
+  'cross-origin-opener-policy': 'same-origin',
+}
 
 /** The demo mall answers beside the client, in the same server. */
 const mall: Plugin = {
@@ -173,6 +176,7 @@ export default defineConfig({
   preview: { headers },
   build: {
     target: 'es2022',
+    cssTarget: ['chrome85', 'safari15.4'],
     modulePreload: {
       polyfill: false,
       // Also one that stands alone has to be here before it is imported.

@@ -1,6 +1,7 @@
 import './shell/older-browsers'
 import './shell/text-zoom'
-import { prepare } from './shell/stack'
+import { fetchComponent } from './shell/page'
+import { prepare, topPage } from './shell/stack'
 import { startPhone } from './start'
 
 // A picture that doesn't come leaves its place empty, without the browser's own sign for it.
@@ -13,12 +14,16 @@ for (const event of ['error', 'load'])
     true,
   )
 
-void startPhone('#app')
 // Most of what a phone does beside its pages can wait until the first one is seen.
 const startServices = () => import('./services').catch(() => setTimeout(startServices, 5000))
-setTimeout(() => {
+function goOn() {
   // Most first taps lead to a goods page: it shall be there by then, and with it the shop's rows of the page table.
   // Asked for here, it doesn't wait for the pieces of the services, which come in several waves.
   prepare('pages/goods/detail').catch(() => {})
   void startServices()
-}, 1000)
+}
+// The page of a link comes in many files of its own: on a slow network these would have to wait for one another.
+// A start that fails is told by index.html.
+void startPhone('#app')
+  .then(() => fetchComponent(topPage()!.page).catch(() => {}))
+  .then(() => setTimeout(goOn, 1000))

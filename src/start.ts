@@ -1,9 +1,9 @@
 import { createApp } from 'vue'
 import { page as homePage } from '@/areas/home/home-page'
 import { watchMember } from '@/session/member'
-import { isId, returnToOwnMall, session } from '@/session/session'
+import { here, isId, returnToOwnMall, session } from '@/session/session'
 import { fetchMallConfig } from '@/session/mall-config'
-import { parseAddress } from '@/shell/address'
+import { parseAddress, withoutWords } from '@/shell/address'
 import Phone from '@/shell/Phone.vue'
 import { startStack, stopStack } from '@/shell/history'
 import { back, fetchRowsWith, onLost, pageTable } from '@/shell/stack'
@@ -15,12 +15,30 @@ import '@/shell/style.css'
 pageTable['pages/index/index'] = homePage
 fetchRowsWith(path => import('./page-table').then(table => table.fetchRow(path)))
 
+/** Every shared link names who sent it, and not every page looks for that. */
+function keepInviter() {
+  const { pid = '' } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
+  if (isId(withoutWords(pid))) session.pid.set(withoutWords(pid))
+}
+
+/** A further link that the browser opens in this window; all other entries of its history are the client's. */
+function onLink({ state }: PopStateEvent) {
+  if (state) return
+  keepInviter()
+  // A login that is still open below would lead the next one to the link before.
+  session.wayBack.remove()
+}
+
 /** What happens once a start, while the first page already stands; nothing here waits for anything else. */
 function launch() {
-  const { pid } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
-  if (isId(pid)) session.pid.set(pid!)
+  here.desk = undefined
+  keepInviter()
   // A reload goes on where it was.
-  if (!(history.state as { pages?: unknown } | null)?.pages) returnToOwnMall()
+  if (!(history.state as { pages?: unknown } | null)?.pages) {
+    returnToOwnMall()
+    // A login that was given up here long ago leads nowhere any more. The messaging app's comes back with a code.
+    if (!/[?&]code=/.test(location.search)) session.wayBack.remove()
+  }
   void fetchMallConfig()
 }
 
@@ -30,6 +48,7 @@ export async function startPhone(into: string | Element) {
   app.config.errorHandler = error => console.error(error)
   app.provide(sharing, written => import('@/session/share').then(share => share.shareCard(written)).catch(onLost))
   const stopWatching = watchMember()
+  addEventListener('popstate', onLink)
   launch()
   await startStack()
   // Drawn first, the page of a deal without an answer could be used again.
@@ -43,6 +62,7 @@ export async function startPhone(into: string | Element) {
   app.mount(into)
   return () => {
     app.unmount()
+    removeEventListener('popstate', onLink)
     stopWatching()
     stopStack()
   }

@@ -30,9 +30,9 @@ export interface OpenOptions {
 
 /** What a mall may call balance, points and red packets. */
 const otherWords: Record<string, string> = { 余额: '零钱', 积分: '星星', 红包: '喜包' }
-/** "累积分红" and "剩余额度" only look as if they held the words for points and balance; "当前余额：" is one of vouchers. */
+/** "剩余额度" only looks as if it held the word for balance; "当前余额：" is one of vouchers. */
 export const inOtherWords = (text: string) =>
-  text.replace(/(?<!剩|当前(?=余额：))余额|(?<!累)积分|红包/g, word => otherWords[word]!)
+  text.replace(/(?<!剩|当前(?=余额：))余额|积分|红包/g, word => otherWords[word]!)
 
 const texts = (_: string, value: unknown) => (typeof value === 'number' ? `${value}` : value)
 

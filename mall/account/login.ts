@@ -86,7 +86,7 @@ answer(defaults.bindPhone, ({ mobile, captcha }, visit) => {
 
 answer(user.transactionPwd, ({ mobile, captcha, password, confirm_password }, { member }) => {
   if (mobile !== member.mobile) refuse('请使用账号绑定的手机号')
-  if (!/^\d{6}$/.test(password) || password !== confirm_password) refuse('请输入6位数字交易密码')
+  if (!/^\d{6}$/.test(password) || password !== confirm_password) refuse('请输入6位数字支付密码')
   checkCode(mobile, captcha)
   member.paymentPassword = password
   return null

@@ -2,12 +2,12 @@ import { userTeam } from '../../src/server/customers.ts'
 import { team_edu } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
-import { spent } from '../distribution/customers.ts'
+import { bought, spent } from '../distribution/customers.ts'
 import { customersOf } from '../family-tree.ts'
 import { hidden, type Member } from '../members.ts'
 import { total, yuan } from '../money.ts'
 import { paidFor } from '../order-book.ts'
-import { allOrders, orders } from '../orders.ts'
+import { allOrders } from '../orders.ts'
 import { areaStanding } from './areas.ts'
 import { levelsOf, orderLog, personOf, rankOf, teamOf } from './team.ts'
 
@@ -30,7 +30,7 @@ answer(userTeam.list, ({ flag, type, page, limit }, { member }) =>
       .map(one => ({
         children: { id: one.id, nickname: one.nickname, avatar_url: one.avatar, mobile: hidden(one.mobile) },
         created_at: timeText(one.joinedAt),
-        order_count: orders(one).length,
+        order_count: bought(one).length,
         team_user_count: teamOf(one).length,
         total_price: yuan(spent(one)),
         team_total_price: total(teamOf(one), spent),

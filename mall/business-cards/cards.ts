@@ -220,7 +220,7 @@ answer(business.doEdit, (form, visit) => {
 const safe = (text: string) => text.replace(/[<>&]/g, '')
 answer(business.poster, (_, visit) => {
   const card = ownCard(visit.member)
-  const code = codeOf(`/plugins/business-card/index?source=7&id=${card.id}`, visit)
+  const code = codeOf(`/plugins/business-card/index?source=7&id=${card.id}&pid=${visit.member.id}`, visit)
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="900" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
 <rect width="750" height="900" fill="#fff"/><rect width="750" height="240" fill="#bc0100"/>
 <text x="60" y="120" font-size="56" font-weight="700" fill="#fff">${safe(card.full_name).slice(0, 12)}</text>

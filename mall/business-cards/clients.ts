@@ -58,7 +58,7 @@ const rowOf = (owner: Member, client: Member): RadarClient => ({
 
 function clientsPage(owner: Member, [direct, indirect]: [Member[], Member[]], ask: ClientsAsk, keywords = '') {
   const rows = (Number(ask.flag) === 2 ? indirect : direct)
-    .filter(client => client.nickname.includes(keywords))
+    .filter(client => `${client.nickname} ${fileOf(owner, client).info?.full_name ?? ''}`.includes(keywords))
     .filter(client => !Number(ask.user_type) || fileOf(owner, client).stage === Number(ask.user_type))
   return {
     ...pageOf(

@@ -1,4 +1,5 @@
-import { type GroupCallActivity, groupCall } from '../../src/server/group-call.ts'
+import type { Sku } from '../../src/server/goods.ts'
+import { type GroupCallActivity, groupCall, type SuppliedKind } from '../../src/server/group-call.ts'
 import type { RelayGoodsFields } from '../../src/server/relay-goods.ts'
 import { answer, refuse } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
@@ -112,6 +113,25 @@ const find = (id: number) => activities.find(one => one.id === Number(id)) ?? re
 
 answer(groupCall.activity, ({ activity_id }) => find(activity_id))
 
+/** Pieces that the supplier still has, by kind. */
+const left = new Map<SuppliedKind, number>()
+
+/** Several chains sell from the same boxes: what one has sold, the others can't. */
+function sellFrom(of: SuppliedKind, sku: Sku, stock: number, pieces: number) {
+  const rest = () => left.get(of) ?? of.stock * of.unit_number
+  let own = stock
+  Object.defineProperty(sku, 'stock', {
+    enumerable: true,
+    get: () => Math.min(own, Math.floor(rest() / pieces)),
+    set(to: number) {
+      const taken = sku.stock - to
+      own -= taken
+      left.set(of, rest() - taken * pieces)
+      of.stock = Math.floor(rest() / of.unit_number)
+    },
+  })
+}
+
 /** A supplier's goods as a chain sells them: never below what the supplier wants, never more than there is. */
 export function calledFor(activity: number, written: RelayGoodsFields): ChainGoods {
   const offered =
@@ -125,7 +145,8 @@ export function calledFor(activity: number, written: RelayGoodsFields): ChainGoo
       const cost = cents(Number(of.cost_price) / (byBox ? 1 : of.unit_number)) / 100
       if (Number(price) < cost) refuse(`${attr_name}的价格不能低于${yuan(cost)}`)
       if (Number(stock) > of.stock * (byBox ? 1 : of.unit_number)) refuse(`${attr_name}的库存不能超过供货数量`)
-      return { group: attr_group_name, name: attr_name, price: Number(price), stock: Number(stock), cost }
+      const pieces = byBox ? of.unit_number : 1
+      return { group: attr_group_name, name: attr_name, price: Number(price), stock: Number(stock), cost, of, pieces }
     },
   )
   if (!sold.length) refuse('请设置销售规格')
@@ -142,7 +163,11 @@ export function calledFor(activity: number, written: RelayGoodsFields): ChainGoo
     minimum_num: Number(written.minimum_num),
     restriction_num: Number(written.restriction_num),
   })
-  goods.goods.skus.forEach((sku, at) => Object.assign(sku, { price: yuan(sold[at]!.price), stock: sold[at]!.stock }))
+  goods.goods.skus.forEach((sku, at) => {
+    const { price, stock, of, pieces } = sold[at]!
+    sku.price = yuan(price)
+    sellFrom(of, sku, stock, pieces)
+  })
   const groups = [...new Set(sold.map(one => one.group))].map(attr_group_name => ({
     attr_group_name,
     attr_list: sold.flatMap(one => (one.group === attr_group_name ? { attr_name: one.name } : [])),

@@ -22,7 +22,6 @@ function goodsOf(written: RelayGoodsFields, before: ChainGoods[]): ChainGoods {
   if (!(price > 0) || !/^\d+(\.\d{1,2})?$/.test(written.price)) refuse(`请输入${name}的正确价格`)
   if (!Number.isInteger(stock) || stock < 0) refuse(`请输入${name}的正确库存`)
   if (least && most && least > most) refuse('商品起购数量不能大于限购数量')
-  if (least > stock) refuse('起购数量不能大于库存')
 
   const terms = {
     minimum_num: least,
@@ -33,13 +32,20 @@ function goodsOf(written: RelayGoodsFields, before: ChainGoods[]): ChainGoods {
   }
   const marketPrice = Number(written.original_price) || 0
   const known = before.find(({ goods, type }) => type === 1 && goods.id === Number(written.id))
+  // Of a chain that runs, less may be left by now.
+  if (least > stock && least !== known?.minimum_num) refuse('起购数量不能大于库存')
   const kinds = known?.goods.attributes[0]?.values.map(value => value.name).join(' | ') ?? PLAIN
-  if (!known || kinds !== written.attr_default_name) {
-    const kind = written.attr_default_name
-    const attributes = kind === PLAIN ? [] : [{ name: '规格', values: [{ name: kind }] }]
+  const kind = written.attr_default_name
+  const attributes = kind === PLAIN ? [] : [{ name: '规格', values: [{ name: kind }] }]
+  if (!known || (kinds !== kind && known.goods.skus.length > 1))
     return sellOwn({ name, price, original_price: marketPrice, stock, attributes, ...terms })
-  }
   const { goods } = known
+  // Another word for the only kind: bags, limits and what comes back still mean the same goods.
+  if (kinds !== kind) {
+    const [sku] = goods.skus
+    goods.attributes = attributes
+    sku!.attr_list = [{ ...sku!.attr_list[0]!, attr_name: kind }]
+  }
   const had = goods.skus.reduce((sum, sku) => sum + sku.stock, 0)
   if (stock !== had)
     goods.skus.forEach(
@@ -55,7 +61,9 @@ function write(ask: RelayPublishRequest, member: Member, before?: Chain): Omit<C
   if (!ask.content?.length) refuse('团购活动内容不能为空')
   const [startsAt, endsAt] = [timeOf(ask.start_at), timeOf(ask.end_at)]
   if (!(endsAt > startsAt)) refuse('结束时间必须晚于开始时间')
-  if (endsAt <= now()) refuse('结束时间必须晚于当前时间')
+  // A chain that has ended can still say when to come for the goods.
+  const isOver = before && before.endsAt <= now() && endsAt <= before.endsAt
+  if (endsAt <= now() && !isOver) refuse('结束时间必须晚于当前时间')
   const fetched = Number(ask.open_pick_up) === 1
   const goods =
     ask.relay_type === 'group_call'

@@ -1,7 +1,7 @@
 import { cash } from '../../src/server/cash.ts'
 import { payOut, termsOf, withdrawals, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf, perMember } from '../answer.ts'
-import { DAY, now } from '../clock.ts'
+import { dayText, monday, timeText } from '../clock.ts'
 import { total, yuan } from '../money.ts'
 import { debtOf } from '../programmes.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
@@ -32,7 +32,11 @@ answer(cash.setting, ({ from }, { member }) => {
   const { setting, user_info } = incomeTerms(member, from)
   const owed = debtOf(member)
   return {
-    setting: { ...setting, withdrawal_rule: '手续费费率', arrival_instructions: '审核通过后 1 至 3 个工作日到账' },
+    setting: {
+      ...setting,
+      withdrawal_rule: '手续费费率',
+      arrival_instructions: '转入余额立即到账，其他方式审核通过后 1 至 3 个工作日到账',
+    },
     user_info,
     notice: {
       icon: '',
@@ -60,13 +64,18 @@ answer(cash.realAuth, (_, visit) => {
 const incomeOf = (member: Member) => withdrawals(member).filter(({ account }) => account === 'income')
 
 answer(cash.detail, (_, { member }) => {
-  const since = (days: number) =>
+  const since = (begin: string) =>
     total(
-      incomeOf(member).filter(({ at, status }) => at > now() - days * DAY && status !== 3),
+      incomeOf(member).filter(({ at, status }) => timeText(at) >= begin && status !== 3),
       ({ price }) => price,
     )
   const { free, withdrawn } = earnings(member)
-  return { income: free, week_cash_price: since(7), month_cash_price: since(30), total_cash_price: withdrawn }
+  return {
+    income: free,
+    week_cash_price: since(dayText(monday())),
+    month_cash_price: since(dayText().slice(0, 7)),
+    total_cash_price: withdrawn,
+  }
 })
 answer(cash.list, ({ page, limit, status }, { member }) =>
   pageOf(

@@ -13,7 +13,7 @@ import { type KeptOrder, orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
 /** What somebody has paid for and keeps. */
-const bought = (member: Member) => orders(member).filter(paidFor)
+export const bought = (member: Member) => orders(member).filter(paidFor)
 export const spent = (member: Member) => sum(bought(member), paidFor)
 const today = () => dayText()
 const isNew = (member: Member) => timeText(member.joinedAt).startsWith(today())

@@ -1,4 +1,4 @@
-import { DAY, dayText, now } from '../clock.ts'
+import { DAY, dayText, opened } from '../clock.ts'
 import { ledgerBeginsWith, movements, type Past } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { sum, yuan } from '../money.ts'
@@ -30,7 +30,7 @@ export function rewards(member: Member, kind: RewardKind) {
   const paid = movements(member)
     .filter(one => one.account === 'income' && one.title === title)
     .map(({ at, amount }) => ({ at, amount, isSettled: true }))
-  const at = now() - daysAgo(1) * DAY
+  const at = opened - daysAgo(1) * DAY
   const all = waits && isGiven(member) ? [{ at, amount, isSettled: false }, ...paid] : paid
   return all.map((one, place) => ({ ...one, id: all.length - place, months: place + 1 }))
 }

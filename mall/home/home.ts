@@ -120,7 +120,7 @@ const home = (visit: Visit): BuilderPage => ({
         icon('话题', '/pages/topic/list'),
         icon('积分', '/pages/user/score/details'),
         icon('充值', '/pages/user/recharge/recharge'),
-        icon('新品', '/pages/diy/diy?id=2'),
+        icon('新品', '/pages/diy/diy?id=8'),
       ],
     }),
     goods([17, 29, 49, 13, 60, 35], { listStyle: 0 }),
@@ -128,7 +128,7 @@ const home = (visit: Visit): BuilderPage => ({
       style: 2,
       list: [
         cube(1, '限时秒杀', '/pages/diy/diy?id=6'),
-        cube(4, '新品首发', '/pages/diy/diy?id=2'),
+        cube(4, '新品首发', '/pages/diy/diy?id=8'),
         cube(6, '每日鲜果', '/pages/goods/list?cat_id=71'),
       ],
     }),
@@ -299,6 +299,13 @@ const flashSale = (): BuilderPage => ({
   ],
 })
 
+const novelties = (): BuilderPage => ({
+  name: '新品首发',
+  page_data: [
+    goods(stock.filter(one => !one.isPutAway && merchantOf(one).isOpen && isLabelled(one, '新品')).map(({ id }) => id)),
+  ],
+})
+
 /** Every kind of block once, for whoever composes pages. */
 const everything = (visit: Visit): BuilderPage => {
   const all = [home(visit), clothes(), digital(), life(), season()].flatMap(({ page_data }) => page_data)
@@ -365,6 +372,7 @@ const pages: Record<string, ((visit: Visit) => BuilderPage) | undefined> = {
   5: season,
   6: flashSale,
   7: everything,
+  8: novelties,
 }
 
 answer(composedPage, ({ id }, visit) => (Object.hasOwn(pages, id) ? pages[id]!(visit) : refuse('页面不存在')))

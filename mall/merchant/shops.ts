@@ -2,7 +2,7 @@ import { merchant as entries, type NewGoods, type ShopGoods, type ShopGoodsAsk }
 import { answer, pageOf, refuse } from '../answer.ts'
 import { catalogue, categories } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
-import { type StockedGoods, stock, stockElsewhere } from '../goods.ts'
+import { departmentOf, type StockedGoods, stock, stockElsewhere } from '../goods.ts'
 import { type Merchant, merchantOf, merchants } from '../merchants.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
@@ -32,10 +32,11 @@ const describe = ({ brands }: Merchant) =>
 
 answer(entries.mchList, ({ sort_type, page, keyword, common_cat_id, status }) => {
   const found = merchants.filter(one => {
-    const kind = Number(papers(one).mch_common_cat_id)
+    // What it named when it applied, and what it sells.
+    const kinds = [Number(papers(one).mch_common_cat_id), ...onShelf(one).map(departmentOf)]
     return (
       one.name.includes(String(keyword)) &&
-      [0, kind].includes(Number(common_cat_id)) &&
+      [0, ...kinds].includes(Number(common_cat_id)) &&
       (Number(status) === -1 || Boolean(Number(status)) === one.isOpen)
     )
   })

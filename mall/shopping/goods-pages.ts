@@ -96,8 +96,9 @@ function textOf(one: StockedGoods) {
   return [one.name, one.alias, one.brand, department.name, category.name, ...kinds].join(' ').toLowerCase()
 }
 
-/** Two letters each: people write 冬季大衣 in one word. */
-const partsOf = (word: string) => Array.from({ length: word.length - 1 }, (_, at) => word.slice(at, at + 2))
+/** Two signs each: people write 冬季大衣 in one word. Two digits of a number say nothing. */
+const partsOf = (word: string) =>
+  Array.from({ length: word.length - 1 }, (_, at) => word.slice(at, at + 2)).filter(part => !/\d/.test(part))
 
 answer(goods.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
   const asked = String(keyword).toLowerCase().split(/\s+/)

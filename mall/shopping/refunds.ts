@@ -106,8 +106,11 @@ export function take(one: Case, step: Step) {
   if (!nextSteps(one).includes(step)) refuse('当前售后不能进行此操作')
   const { order: of, line, returns, order_no } = one
   // What was sent is back on the shelf only if it has come back.
-  if (step === 'paid')
+  if (step === 'paid') {
+    // Other lines may have come back since it was asked: then it can be a cent more.
+    one.price = moneyBack(of, [line])
     giveBack(of, { lines: [line], keeps: Boolean(of.send_at) && !returns, given: '售后退款', note: order_no })
+  }
   one.done[step] = Date.now()
   showBuyer(one)
   if (of.detail!.every(({ refund_status }) => refund_status === 20)) setStatus(of, 7)
@@ -283,7 +286,7 @@ const options = (...names: string[]) => names.map((name, at) => ({ code: String(
 
 const questions = {
   reasonsType: options('不想要了', '质量问题', '发错货', '与描述不符'),
-  serviceType: options('退货', '换货', '维修'),
+  serviceType: options('退货', '仅退款'),
   pickType: options('上门取件', '客户发货'),
   packageType: options('无包装', '包装完整', '包装破损'),
 }
@@ -296,12 +299,14 @@ answer(huijuRefund.toRefundSubmit, ({ order_detail_id }, { member }) => {
   }
 })
 
-answer(huijuRefund.doRefundSubmit, ({ order_detail_id, reasonsTypeCode, reasonsDescription, vouchers }, visit) => {
+answer(huijuRefund.doRefundSubmit, (asked, visit) => {
+  const { order_detail_id, reasonsTypeCode, serviceTypeCode, reasonsDescription, vouchers } = asked
   const reason = questions.reasonsType.find(({ code }) => code === String(reasonsTypeCode)) ?? refuse('请选择退款原因')
   if (!reasonsDescription) refuse('请填写退款说明')
   const pic_list = JSON.parse(vouchers) as string[]
   if (!pic_list.length) refuse('请上传凭证')
-  const wish = { returns: true, isReceived: true, reason: reason.name, remark: reasonsDescription, pic_list }
+  const returns = String(serviceTypeCode) === '10'
+  const wish = { returns, isReceived: true, reason: reason.name, remark: reasonsDescription, pic_list }
   ask(visit.member, order_detail_id, wish)
   visit.msg = '提交成功'
   return null
@@ -314,6 +319,6 @@ answer(huijuRefund.refundDetail, ({ order_detail_id }, { member }) => {
     goodsFee: cents(price),
     num: line.num,
     orderSn3: order_no,
-    status: { 10: 1, 12: 2, 20: 4, 21: 3 }[line.refund_status] ?? 0,
+    status: { 10: 1, 11: 2, 12: 2, 20: 4, 21: 3 }[line.refund_status] ?? 0,
   }
 })

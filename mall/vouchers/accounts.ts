@@ -1,7 +1,7 @@
 import { consumer, type VoucherEntry } from '../../src/server/consumer.ts'
 import { answer, pageOf, refuse, uncounted } from '../answer.ts'
 import { clerk } from '../clerk.ts'
-import { DAY, dayText, now, timeText } from '../clock.ts'
+import { DAY, dayText, now, opened, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
 import { type Account, holding, ledgerBeginsWith, type Movement, movements, type Past } from '../ledger.ts'
 import { type Member, regulars } from '../members.ts'
@@ -53,8 +53,8 @@ ledgerBeginsWith(member => {
     past.push([ago, 'welfare_bean', 0.8 + (ago % 3), '每日福利豆', 'yield'])
     if (isFirst) past.push([ago, 'allowance', 20 + (ago % 4) * 5, '推广计入额度', 'living'])
   }
-  for (const [at, { nickname }] of customersOf(member).entries())
-    for (const ago of days)
+  for (const [at, { nickname, joinedAt }] of customersOf(member).entries())
+    for (const ago of days.filter(ago => opened - (ago + at) * DAY > joinedAt))
       past.push([ago + at, 'living_voucher', 12 + (ago % 7), '推广员生活赠券', 'living', nickname])
   if (hasShop(member))
     for (const ago of days) {

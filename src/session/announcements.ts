@@ -36,7 +36,8 @@ async function poll() {
     if (reply.code === 0) {
       await playSound(reply.data.url)
       const heard = request('POST', announcement.broadcast_audio_callback, { broadcast_id: reply.data.id })
-      if (!(await heard.catch(() => undefined))) return
+      // Without an answer the mall may say it once more: better than never again.
+      if (!(await heard.catch(() => undefined))) await pause()
     } else if (reply.code === NOTHING_NEW) await pause()
     else return
   }

@@ -1,25 +1,44 @@
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
-import { closeBelow, type OpenPage, replace, topPage } from '@/shell/stack'
-import { session } from './session'
+import { closeBelow, type OpenPage, restart, steps, topPage } from '@/shell/stack'
+import { here, session } from './session'
 
-/** The merchant's login has ended, whatever page hears of it: they log in again. */
+/**
+ * The merchant's login has ended, whatever page hears of it: they log in again over that page, so that what was typed
+ * there can still be sent. Without a login it closes.
+ */
 export async function askForDeskLogin(page: OpenPage) {
   closeDesk()
-  if (topPage() === page && (await replace('mch/merchant/business/login'))) toast('登录过期,请重新登录')
+  if (topPage() !== page) return
+  const { back, choose } = steps(() => topPage() === page)
+  const isBack = choose<boolean>('mch/merchant/business/login', { over: 1 })
+  toast('登录过期,请重新登录')
+  if (!(await isBack)) back()
 }
 
 /** Whose desk was closed last: their pages may still lie below. */
 let former: number | string | undefined
 
+/** False when it is another merchant's than before: the pages below are gone then. */
 export function openDesk(token: string, id: number | string) {
   const before = session.mchId.get() ?? former
-  if (before !== undefined && Number(before) !== Number(id)) closeBelow()
+  const isSame = before === undefined || Number(before) === Number(id)
+  if (!isSame) closeBelow()
   session.mchId.set(id)
   session.adminToken.set(token)
+  here.desk = id
+  return isSame
+}
+
+/** Another tab has opened another desk: what this one shows, and what was typed, belongs to the former. */
+export async function leaveFormerDesk(id: number | string) {
+  here.desk = id
+  noteChange()
+  if (await restart('mch/merchant/business/index')) toast('已在其他窗口登录了另一个商家')
 }
 
 export function closeDesk() {
+  here.desk = undefined
   former = session.mchId.get() ?? former
   session.adminToken.remove()
   session.mchId.remove()

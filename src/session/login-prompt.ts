@@ -1,7 +1,7 @@
 import { addressOf, back, type Departure, type OpenPage, push, replace, stack, steps, topPage } from '@/shell/stack'
 import { mallConfig, mallSetting } from './mall-config'
 import { offerLogin } from './offer-login'
-import { isId, session } from './session'
+import { isId, isLogin, session } from './session'
 
 const LOGIN = 'pages/public/login'
 
@@ -26,7 +26,8 @@ export async function askForLogin(page: OpenPage) {
   asked.add(page)
   try {
     const wantsLogin = await offerLogin()
-    if (topPage() !== page) return
+    // Another tab may have logged in meanwhile: then the page has been asked for again.
+    if (topPage() !== page || isLogin()) return
     if (wantsLogin) {
       keepWayBack(page)
       await (page.window.login === 'instead' ? replace : push)(LOGIN)

@@ -1,7 +1,10 @@
 import { computed, reactive, shallowRef, watchEffect } from 'vue'
 import { index, type MallConfig } from '@/server/mall'
-import { get } from './request'
-import { session } from './session'
+import { mallId } from '@/settings'
+import { appName } from '@/shell/page'
+import { HOME, restart } from '@/shell/stack'
+import { get, Refused } from './request'
+import { returnToOwnMall, session } from './session'
 
 /** The mall's configuration, as last heard; the one of the previous visit until then. */
 export const mallConfig = shallowRef<MallConfig | undefined>(session.mallConfig.get())
@@ -9,6 +12,14 @@ export const mallConfig = shallowRef<MallConfig | undefined>(session.mallConfig.
 export function keepMallConfig(config: MallConfig) {
   session.mallConfig.set(config)
   mallConfig.value = config
+}
+
+/** The mall that a link has named is no more: the client's own takes its place, whose goods have other numbers. */
+function leaveClosedMall(error: unknown) {
+  if (!(error instanceof Refused) || Number(session.mallId.get()) === Number(mallId)) return
+  returnToOwnMall()
+  void restart(HOME)
+  void fetchMallConfig()
 }
 
 let asked = 0
@@ -20,7 +31,7 @@ export let isAsking = false
 export async function fetchMallConfig() {
   const mine = ++asked
   isAsking = true
-  const config = await get(index.config).catch(() => undefined)
+  const config = await get(index.config).catch(leaveClosedMall)
   if (mine === asked) isAsking = false
   // A later question, perhaps to another mall, was answered sooner.
   if (!config || mine < answered) return
@@ -38,6 +49,8 @@ export const barColours = computed(() => {
   const { navBg, navCol } = colours.value
   return navBg && navCol ? [navBg, navCol] : []
 })
+
+watchEffect(() => (appName.value = mallSetting.value?.name || appName.value))
 
 const { style } = document.documentElement
 watchEffect(() => {

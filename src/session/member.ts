@@ -4,7 +4,7 @@ import { noteChange } from '@/shell/changes'
 import { closeAll } from '@/shell/overlays'
 import { restart } from '@/shell/stack'
 import { forgetMember } from '@/shell/storage'
-import { session } from './session'
+import { isLogin, session } from './session'
 
 /** The member's profile, as last heard. */
 export const userInfo = shallowRef<UserInfo>()
@@ -39,7 +39,8 @@ function follow() {
 
 export function readMember() {
   member = session.member.get()
-  userInfo.value = session.userInfo.get()
+  // Another client of this address may have left a profile without a login.
+  userInfo.value = isLogin() ? session.userInfo.get() : undefined
 }
 
 /** The mall no longer knows the login. The member may come back to what they were doing. */

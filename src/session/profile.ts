@@ -26,7 +26,8 @@ export function welcome(profile: UserInfo | undefined, token = session.token.get
   }
   if (token) session.token.set(token)
   if (!profile) return
-  session.userInfo.set(profile)
+  // The number of their identity card doesn't lie about on the phone: the one page that shows it asks the mall.
+  session.userInfo.set({ ...profile, id_card: undefined })
   session.member.set(id!)
   readMember()
 }

@@ -15,7 +15,11 @@ const COUNTS = /^(?!is_)(.*_)?(nums?|sales|score)$/
 /** Switches that are on unless the mall turns them off, which an empty text does, too. */
 const OFF_WHEN_EMPTY = /^is_(show_user_tool|menu_status|open_join_pay)$/
 
+/** Marks that turn what follows around: behind a name with one in it 12.50 reads 05.21. */
+const TURNS = /[\u202A-\u202E\u2066-\u2069]/g
+
 function read(name: string, value: unknown) {
+  if (typeof value === 'string') value = value.replace(TURNS, '')
   if (value === '' && OFF_WHEN_EMPTY.test(name)) return 0
   if (value === null && COUNTS.test(name)) return 0
   // In a list of texts an empty one keeps its place.

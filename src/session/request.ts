@@ -1,10 +1,12 @@
+import { watch } from 'vue'
 import { showLoading, toast } from '@/shell/feedback'
 import { noteChange } from '@/shell/changes'
+import { noteTime } from '@/shell/clock'
 import { showAnew, topPage } from '@/shell/stack'
 import type { Endpoint } from '@/server/endpoint'
 import { expire, rememberMember } from './member'
 import { readReply } from './read-reply'
-import { isId, isLogin, session } from './session'
+import { here, isId, isLogin, session } from './session'
 import { apiRoot, mallId } from '@/settings'
 
 /** The body of every reply of the mall server. */
@@ -141,6 +143,7 @@ export async function send<Reply>(
   } catch (error) {
     throw new Unanswered(error)
   }
+  noteTime(reply.headers.get('date'))
   // Whether the mall did what it was asked, a gateway's error doesn't say.
   if (reply.status >= 500) {
     if (!quiet) toast('服务错误~')
@@ -152,6 +155,10 @@ export async function send<Reply>(
     if (!/^-?\d+$/.test(`${envelope.code}`)) throw new TypeError('an answer without a code')
     envelope.code = Number(envelope.code)
   } catch (error) {
+    // For who runs the mall: a page of the web server, half an answer.
+    console.error(`${reply.status} ${reply.headers.get('content-type')} ${address.split('?')[0]}`, error)
+    // The web server before the mall lets nothing that large through.
+    if (reply.status === 413) return { code: 413, msg: '文件太大了', data: null as never }
     throw new Unanswered(error)
   }
   if (!isStillTheirs()) throw new Outdated()
@@ -161,6 +168,17 @@ export async function send<Reply>(
 // Home needs none of it: it is here a second after the start.
 const prompts = () => import('./login-prompt')
 const desks = () => import('./desk')
+
+/** Covers the page that asks: who goes back has the next one to themselves, however late the answer is. */
+function cover(text: string | undefined) {
+  const uncover = showLoading(text)
+  const stop = watch(topPage, () => end(), { flush: 'sync' })
+  const end = () => {
+    stop()
+    uncover()
+  }
+  return end
+}
 
 /** Sends one request and resolves with the whole envelope, whatever its code. */
 export async function request<Ask, Reply>(
@@ -173,7 +191,17 @@ export async function request<Ask, Reply>(
   const headers = ownHeaders(options)
   const page = topPage()
   const desk = session.adminToken.get()
-  const done = loading ? showLoading(loading === true ? undefined : loading) : undefined
+  const id = session.mchId.get()
+  if (to.atDesk && id !== undefined) {
+    if (here.desk !== undefined && Number(here.desk) !== Number(id)) {
+      void desks().then(({ leaveFormerDesk }) => leaveFormerDesk(id))
+      throw new Outdated()
+    }
+    here.desk = id
+  }
+  const text = loading === true ? undefined : loading || undefined
+  // What moves money or places an order is waited for everywhere: elsewhere it would be done again.
+  const done = loading ? (to.sentBy ? showLoading : cover)(text) : undefined
   try {
     const fields = (to.atDesk ? { ...ask, mch_id: session.mchId.get() } : (ask ?? undefined)) as object | undefined
     const reply = await send<Reply>(
@@ -200,6 +228,8 @@ export async function request<Ask, Reply>(
       if (desk === session.adminToken.get()) void desks().then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
     }
+    // They waited for what it leads to, and have gone elsewhere: no question and no sheet opens over that.
+    if (loading && !to.changes && topPage() !== page) throw new Outdated()
     return reply
   } finally {
     // Also after a refusal: what was tapped may no longer be true.

@@ -21,6 +21,10 @@ export const decoded = (text: string) => {
   }
 }
 
+/** Phones take the words behind a link in a message for a part of it: "orderId=12查看物流". */
+export const withoutWords = (id: string) =>
+  id.replace(/^(\d{1,10})[\p{Script=Han}\u3000-\u303F\uFF00-\uFFEF?#].*$/su, '$1')
+
 /** Reads "/pages/goods/detail?proId=5", also relative to the folder of `from`. A query may hold a whole address. */
 export function parseAddress(text: string, from = ''): Address {
   const [, route = '', rest = ''] = /^([^?]*)\??(.*)$/s.exec(text.trim())!

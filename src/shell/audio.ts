@@ -1,8 +1,8 @@
-/** Plays a sound once; resolves when it has ended or can't be played. */
+/** Plays a sound once; resolves when it has ended, can't be played, or was broken off, as by a call. */
 export function playSound(url: string): Promise<void> {
   return new Promise(resolve => {
     const sound = new Audio(url)
-    sound.onended = sound.onerror = () => resolve()
+    sound.onended = sound.onerror = sound.onpause = () => resolve()
     const play = () =>
       sound.play().catch((error: DOMException) => {
         // Browsers stay silent until the user has touched the page.

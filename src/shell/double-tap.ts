@@ -6,16 +6,26 @@ import { topPage } from './stack'
  */
 
 /** Taps that follow each other this quickly, in milliseconds, and this near, in pixels, are meant for one thing. */
-const QUICK = 500
+const QUICK = 350
+/** Later than this after the first one, an impatient finger means what it sees. */
+const ENOUGH = 1000
 const NEAR = 24
 
 const TAPPED = 'button, a, label, input, [role=button], [role=tab], [role=checkbox], [role=radio], [role=switch]'
 const controlOf = (element: Element | null) => element?.closest(TAPPED) ?? element
 
-/** One more, and one more: with the first tap a counter may have taken the button's place. */
-const MORE = '[data-more]'
+/** One more, and one more: with the first tap a counter may have taken the button's place, or a wheel has turned. */
+const MORE = '[data-more], .van-picker-column'
 
-let last = { time: -QUICK, x: 0, y: 0, page: topPage(), hit: [] as (EventTarget | null)[], isMore: false }
+let last = {
+  first: -ENOUGH,
+  time: -QUICK,
+  x: 0,
+  y: 0,
+  page: topPage(),
+  hit: [] as (EventTarget | null)[],
+  isMore: false,
+}
 
 addEventListener(
   'click',
@@ -31,11 +41,11 @@ addEventListener(
     const isMeant = () =>
       (isMore && last.isMore) ||
       [target, document.elementFromPoint(last.x, last.y)].some(element => last.hit.includes(controlOf(element)))
-    if (isSecond && !isMeant()) {
+    if (isSecond && time - last.first < ENOUGH && !isMeant()) {
       event.stopPropagation()
       event.preventDefault()
       last.time = time
-    } else last = { time, x, y, page, hit: event.composedPath(), isMore }
+    } else last = { first: time, time, x, y, page, hit: event.composedPath(), isMore }
   },
   true,
 )

@@ -4,7 +4,9 @@ const setDomain = (address: string | null | undefined) =>
 
 /** Fetches a file; `progress` hears whole per cents where the server tells the size. */
 export async function download(address: string, progress?: (percent: number) => void): Promise<Blob> {
-  const reply = await fetch(setDomain(address))
+  const file = setDomain(address)
+  // What was shown before may lie in the cache without the leave to be read: many stores give it only if asked.
+  const reply = await fetch(file).catch(() => fetch(file, { cache: 'reload' }))
   if (!reply.ok || !reply.body) throw new Error(`${reply.status} for ${address}`)
   const size = Number(reply.headers.get('content-length'))
   if (!progress || !size) return reply.blob()

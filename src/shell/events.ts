@@ -6,6 +6,8 @@ export interface AppEvents {
   update_cart_list: void
   /** An electronic coupon has been paid. */
   coupon_submit: void
+  /** A sum has left a store's counter for good, paid or as an order. */
+  counter_left: void
   /** A city was chosen, by its name. */
   city: string
 }

@@ -11,21 +11,23 @@ export interface ToastSettings {
 let closeLast = () => {}
 
 /** Says something for a moment, in place of what was said last. */
-export function toast(text: string | undefined, { ms = 2000, icon }: ToastSettings = {}) {
+export function toast(text: string | undefined, { ms, icon }: ToastSettings = {}) {
   const message = text || '出错啦~'
+  /** Five characters a second, as somebody reads who isn't used to it. */
+  const duration = ms ?? Math.max(2000, 1000 + message.length * 200)
   void controls().then(
     ({ showToast }) => {
       closeLast()
       const shown = showToast({
         message,
-        duration: ms,
+        duration,
         type: icon ?? 'text',
         teleport: '.phone',
         wordBreak: 'break-word',
       })
       closeLast = () => shown.close()
     },
-    () => sayPlainly(message, ms),
+    () => sayPlainly(message, duration),
   )
 }
 

@@ -16,6 +16,8 @@ interface Entry {
 }
 
 let depth = 0
+/** The oldest entry that is left: browsers keep some fifty. */
+let lowest = 0
 let arrived: (() => void) | undefined
 let aligning = false
 let stopFollowing = () => {}
@@ -40,21 +42,31 @@ async function align() {
   await Promise.resolve()
   while (stack.length && (depth !== stack.length || (history.state as Entry | null)?.id !== topPage()!.id)) {
     if (depth > stack.length) {
-      await new Promise<void>(done => {
-        arrived = done
-        history.go(stack.length - depth)
-        setTimeout(done, 1000)
-      })
+      const before = depth
+      // By no step at all the browser would load the page again.
+      if (depth > lowest)
+        await new Promise<void>(done => {
+          arrived = done
+          history.go(Math.max(stack.length, lowest) - depth)
+          setTimeout(done, 1000)
+        })
       arrived = undefined
+      // What stood below it has gone: it takes the place of the page in front.
+      if (depth === before) depth = lowest = Math.min(depth, stack.length)
     } else if (depth < stack.length) {
       depth++
       history.pushState(entry(), '', `#${shownAddress(stack[depth - 1]!).text}`)
     } else history.replaceState(entry(), '', `#${shownAddress(topPage()!).text}`)
+    lowest = Math.max(lowest, depth + 1 - history.length)
   }
   aligning = false
 }
 
+/** Undefined for an entry that an earlier client of this address has left. */
+const depthOf = (state: unknown) => (state as Entry | null)?.depth
+
 function onHistory({ state }: PopStateEvent) {
+  if (state && depthOf(state) === undefined) return location.reload()
   const before = depth
   depth = (state as Entry | null)?.depth ?? before + 1
   if (arrived) return arrived()
@@ -76,12 +88,14 @@ function onHistory({ state }: PopStateEvent) {
 export async function startStack() {
   addEventListener('popstate', onHistory)
   stopFollowing = watch(stack, align, { flush: 'sync' })
-  const saved = history.state as Entry | null
+  const saved = depthOf(history.state) === undefined ? null : (history.state as Entry)
   depth = saved?.depth ?? 0
   if (!saved) history.replaceState({ depth }, '')
   await openAll(saved?.pages?.filter(text => text !== null) ?? [])
   // "#/" is no page either: many links to the start of a site end like that.
-  if (!stack.length && location.hash.length > 2) await openForeign(location.hash.slice(1))
+  const isLost = !stack.length && location.hash.length > 2 && (await openForeign(location.hash.slice(1))) === false
+  // Home would take the link's place in the address bar, too: index.html offers to load it again.
+  if (isLost) throw new Error('the first page is lost')
   if (!stack.length) await openForeign(HOME + location.search)
 }
 

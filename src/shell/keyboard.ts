@@ -13,6 +13,9 @@ addEventListener('keydown', event => {
     event.preventDefault()
     event.target.click()
   }
+  // A page that has just opened has the focus, and what scrolls lies inside.
+  else if (event.target.matches('[role=main]') && /^(Page|Arrow|Home|End| )/.test(event.key))
+    event.target.querySelector<HTMLElement>('.scroller')?.focus()
 })
 
 /** The ready-made field gives the focus away at once when it can't be typed in: no key would reach it. */
@@ -21,19 +24,47 @@ function keepFocus(event: Event) {
 }
 addEventListener('focus', keepFocus, true)
 
+/** Nor would Enter, the phone's "go", reach the form around it. Where it searches, the page listens itself. */
+function keepEnter({ key, target }: KeyboardEvent) {
+  return key === 'Enter' && target instanceof HTMLInputElement && target.form && target.enterKeyHint !== 'search'
+}
+addEventListener('keypress', event => keepEnter(event) && event.stopPropagation(), true)
+
 const isForNumbers = (target: EventTarget | null): target is HTMLInputElement =>
   target instanceof HTMLInputElement && /^(decimal|numeric|tel)$/.test(target.inputMode || target.type)
 
 /** As contacts and the browser's memory write it: "+86 138 0000 0001", iPhones with marks that nobody sees. */
 const MOBILE = /^(?:\+86)?[\s-]*(1\d\d)[\s-]*(\d{4})[\s-]*(\d{4})\s*$/
 
+/** A number of an identity card as it stands in notes, "330106 19900307 1234": a field for it would cut off its end. */
+const IDENTITY = /^\s*(\d{6})[\s-]*(\d{4})[\s-]*(\d{4})[\s-]*(\d{3}[\dx])\s*$/i
+
+/** Numbers that are copied with blanks, or with marks that nobody sees, are meant without, whatever field they go into. */
+const joined = (text: string) => {
+  const seen = text.replace(/\p{Cf}/gu, '')
+  const whole = seen.replace(MOBILE, '$1$2$3').replace(IDENTITY, '$1$2$3$4')
+  return whole === seen ? text : whole
+}
+
+/** Many keypads have a comma for the point; the controls drop it, and "12,50" would be 1250. */
+const withPoint = (text: string) => text.replace(/,(?=\d{0,2}$)/, '.')
+
 /** A Chinese keyboard may write "１２．５"; the controls would drop that, or the end of a number, without a word. */
 function makePlain(event: Event) {
   const { target } = event
-  if (!isForNumbers(target) || (event as InputEvent).isComposing) return
-  const written = target.value.normalize('NFKC').replace(/\p{Cf}/gu, '')
-  const plain = written.replaceAll('。', '.').replace(MOBILE, '$1$2$3')
-  if (plain !== target.value) target.value = plain
+  if (!(target instanceof HTMLInputElement) || (event as InputEvent).isComposing) return
+  const { type, value } = target
+  const written = isForNumbers(target)
+    ? value
+        .normalize('NFKC')
+        .replace(/\p{Cf}/gu, '')
+        .replaceAll('。', '.')
+    : value
+  const sum = target.inputMode === 'decimal' ? withPoint(written) : written
+  // Who types a number among other words goes on behind it.
+  const isTyped = !isForNumbers(target) && (event as InputEvent).inputType === 'insertText'
+  const plain = type === 'password' || isTyped ? written : joined(sum)
+  if (plain !== value) (event.target as HTMLInputElement).value = plain
 }
 addEventListener('input', makePlain, true)
 

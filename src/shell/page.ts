@@ -1,5 +1,8 @@
-import type { Component } from 'vue'
+import { type Component, ref } from 'vue'
 import type { PagePath } from './page-path'
+
+/** The title of pages without one: the mall's name, once it is known. */
+export const appName = ref('Orvane')
 
 export interface WindowSettings {
   /** Shown in the title bar; a page may change it while it runs. */

@@ -7,35 +7,53 @@ import { openSheet } from './sheet'
 
 const BIG = 1_000_000
 const LONGEST_SIDE = 1600
+/** A long screenshot stays as wide as this, or nobody could read it. */
+const READABLE_WIDTH = 1080
 
-/** Up to `count` pictures of the phone, of `limit` in all, large ones made smaller for the way to the mall; none when the user cancels. */
+/** Up to `count` pictures of the phone, of `limit` in all; none when the user cancels. */
 export async function choosePictures(count: number, { camera = false, limit = count } = {}): Promise<File[]> {
   const files = await pickFiles('image/*', { many: count > 1, camera })
   if (files.length > count) toast(`最多可上传${limit}张图片`)
-  return Promise.all(files.slice(0, count).map(compress))
+  return files.slice(0, count)
 }
 
-async function compress(file: File): Promise<File> {
+let last: Promise<unknown> = Promise.resolve()
+/** A large picture made smaller for the way to the mall; one after another, or nine of them fill the phone's memory. */
+export function compress(file: File): Promise<File> {
+  const small = last.then(() => shrink(file))
+  last = small
+  return small
+}
+
+async function shrink(file: File): Promise<File> {
+  // Photos tell where they were taken, to everybody who sees them at the mall. Drawn anew they don't.
+  const isPhoto = file.type === 'image/jpeg'
   // A moving picture would stand still.
-  if (file.size <= BIG || file.type === 'image/gif') return file
+  if ((file.size <= BIG && !isPhoto) || file.type === 'image/gif') return file
+  const image = new Image()
   try {
-    const bitmap = await createImageBitmap(file)
-    const scale = Math.min(1, LONGEST_SIDE / Math.max(bitmap.width, bitmap.height))
+    image.src = URL.createObjectURL(file)
+    // Not "decode", nor a bitmap: either holds all of it at full size.
+    await new Promise((resolve, reject) => Object.assign(image, { onload: resolve, onerror: reject }))
+    const { naturalWidth: width, naturalHeight: height } = image
+    const fitting = Math.max(LONGEST_SIDE / Math.max(width, height), READABLE_WIDTH / Math.min(width, height))
+    const scale = Math.min(1, fitting)
     const canvas = document.createElement('canvas')
-    canvas.width = Math.round(bitmap.width * scale)
-    canvas.height = Math.round(bitmap.height * scale)
+    canvas.width = Math.round(width * scale)
+    canvas.height = Math.round(height * scale)
     const pen = canvas.getContext('2d')!
     pen.fillStyle = '#fff'
     pen.fillRect(0, 0, canvas.width, canvas.height)
-    pen.drawImage(bitmap, 0, 0, canvas.width, canvas.height)
-    bitmap.close()
+    pen.drawImage(image, 0, 0, canvas.width, canvas.height)
     const small = await blobOf(canvas, 'image/jpeg')
-    return small.size < file.size
+    return isPhoto || small.size < file.size
       ? new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: 'image/jpeg' })
       : file
   } catch {
     // What the browser can't read, the mall may.
     return file
+  } finally {
+    URL.revokeObjectURL(image.src)
   }
 }
 
@@ -71,16 +89,25 @@ export async function previewPictures(pictures: string[] | string, at = 0) {
   })
 }
 
+async function read(picture: Blob): Promise<HTMLImageElement> {
+  const image = new Image()
+  image.src = URL.createObjectURL(picture)
+  return image
+    .decode()
+    .then(() => image)
+    .finally(() => URL.revokeObjectURL(image.src))
+}
+
+/** A picture for a canvas that is to be read. */
+export const fetchImage = async (address: string) => read(await download(address))
+
 /** A drawing as a picture: albums show no other. */
 async function painted(drawing: Blob): Promise<Blob> {
-  const image = new Image()
-  image.src = URL.createObjectURL(drawing)
-  await image.decode()
+  const image = await read(drawing)
   const canvas = document.createElement('canvas')
   canvas.width = image.naturalWidth
   canvas.height = image.naturalHeight
   canvas.getContext('2d')!.drawImage(image, 0, 0)
-  URL.revokeObjectURL(image.src)
   return blobOf(canvas, 'image/png')
 }
 

@@ -1,5 +1,14 @@
 import { reactive, shallowReactive } from 'vue'
-import { asQuery, formatAddress, isHarmless, parseAddress, type Query, type Value } from './address'
+import {
+  asQuery,
+  decoded,
+  formatAddress,
+  isHarmless,
+  parseAddress,
+  type Query,
+  type Value,
+  withoutWords,
+} from './address'
 import { toast } from './feedback'
 import { fetchComponent, type Page, type WindowSettings } from './page'
 import type { PagePath } from './page-path'
@@ -65,7 +74,9 @@ let count = Date.now()
 /** What an address says to a page: ids, and the texts that its row lets in; the client's own words only where it wrote it. */
 export const publicQuery = (query: Query, { texts = [], own = [] }: WindowSettings, isForeign = false): Query =>
   Object.fromEntries(
-    Object.entries(query).filter(([key, value]) => (own.includes(key) ? !isForeign : isHarmless(key, value, texts))),
+    Object.entries(query)
+      .map(([key, value]) => [key, isForeign && !texts.includes(key) ? withoutWords(value) : value] as const)
+      .filter(([key, value]) => (own.includes(key) ? !isForeign : isHarmless(key, value, texts))),
   )
 
 function openPage(path: PagePath, page: Page, query: Query, isForeign = false): OpenPage {
@@ -88,8 +99,12 @@ function openPage(path: PagePath, page: Page, query: Query, isForeign = false): 
   }) as OpenPage
 }
 
+/** On a bad network the second try often gets through. */
 const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
-  pageTable[path as PagePath] ?? fetchRow(path).then(() => pageTable[path as PagePath])
+  pageTable[path as PagePath] ??
+  fetchRow(path)
+    .catch(() => fetchRow(path))
+    .then(() => pageTable[path as PagePath])
 
 /** A script of the client didn't come. */
 export function onLost(error: unknown) {
@@ -214,8 +229,9 @@ export function steps(isWanted: () => boolean) {
 
     /** Opens an address that anybody may have written: the browser's, a scanned code, a link within a text. */
     openForeign(text: string) {
-      const { path, query } = parseAddress(text, topPage()?.path)
-      return travel(path, query, over, isWanted, true)
+      // Some apps escape the "?", too. No path has other signs than these: words of the message may follow.
+      const { path, query } = parseAddress(text.includes('?') ? text : decoded(text), topPage()?.path)
+      return travel(/^[\w/-]*/.exec(path)![0], query, over, isWanted, true)
     },
   }
 }

@@ -5,12 +5,15 @@ export interface Stored<T> {
   remove: () => void
 }
 
+/** A client in another folder of the same site keeps its things apart: another mall's, perhaps. Empty at the root. */
+const folder = location.pathname.replace(/^\/|[^/]*$/g, '')
+
 const keeper =
   (where: () => Storage) =>
   <T>(key: string): Stored<T> => ({
     get() {
       try {
-        const text = where().getItem(key)
+        const text = where().getItem(folder + key)
         return text === null ? undefined : (JSON.parse(text) as T)
       } catch {
         return undefined
@@ -18,7 +21,7 @@ const keeper =
     },
     set(value) {
       try {
-        where().setItem(key, JSON.stringify(value))
+        where().setItem(folder + key, JSON.stringify(value))
         return true
       } catch {
         return false
@@ -26,7 +29,7 @@ const keeper =
     },
     remove() {
       try {
-        where().removeItem(key)
+        where().removeItem(folder + key)
       } catch {
         // Blocked: nothing is kept there.
       }
@@ -39,6 +42,16 @@ export const stored = keeper(() => localStorage)
 /** The same for one tab of the browser: what is on its way from one page to the next. */
 export const storedInTab = keeper(() => sessionStorage)
 
+/** A text or a number. What another client of this address keeps as a record under the same name counts as none. */
+export function storedWord<T extends string | number>(key: string): Stored<T> {
+  const kept = stored<T>(key)
+  const get = () => {
+    const found = kept.get()
+    return typeof found === 'object' ? undefined : found
+  }
+  return { ...kept, get }
+}
+
 /** What is the phone's own, and whose it is. All else that pages keep is the member's, and goes when they do. */
 const THE_PHONES = [
   'member',
@@ -47,6 +60,7 @@ const THE_PHONES = [
   'initMenus',
   'pid',
   'source',
+  'contest',
   'lat',
   'lng',
   'times',
@@ -57,5 +71,8 @@ const THE_PHONES = [
 
 export function forgetMember({ only }: { only?: Storage } = {}) {
   for (const kept of only ? [only] : [localStorage, sessionStorage])
-    for (const key of Object.keys(kept)) if (!THE_PHONES.includes(key)) kept.removeItem(key)
+    for (const key of Object.keys(kept)) {
+      const own = key.startsWith(folder) ? key.slice(folder.length) : '/'
+      if (!own.includes('/') && !THE_PHONES.includes(own)) kept.removeItem(key)
+    }
 }

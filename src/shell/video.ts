@@ -8,7 +8,29 @@ export interface ChosenVideo {
   seconds: number
 }
 
-/** One video of the phone, as it was taken; undefined when the user cancels or it is too long. */
+/** Where a film was taken, as phones write it into its head or its end. */
+const PLACE = /[+-]\d{2}\.\d{2,}[+-]\d{3}\.\d{2,}/g
+const EDGE = 2_000_000
+
+/** Everybody who sees it at the mall could read that. */
+async function withoutPlace(film: File): Promise<File> {
+  const clear = async (piece: Blob) => {
+    const bytes = new Uint8Array(await piece.arrayBuffer())
+    // One letter a byte.
+    for (const { 0: place, index } of new TextDecoder('latin1').decode(bytes).matchAll(PLACE))
+      bytes.set(new TextEncoder().encode(place.replace(/\d/g, '0')), index)
+    return bytes
+  }
+  const head = Math.min(EDGE, film.size)
+  const end = Math.max(head, film.size - EDGE)
+  return new File(
+    [await clear(film.slice(0, head)), film.slice(head, end), await clear(film.slice(end))],
+    film.name,
+    film,
+  )
+}
+
+/** One video of the phone; undefined when the user cancels or it is too long. */
 export async function chooseVideo(maxSeconds: number): Promise<ChosenVideo | undefined> {
   const [file] = await pickFiles('video/*')
   if (!file) return undefined
@@ -22,7 +44,7 @@ export async function chooseVideo(maxSeconds: number): Promise<ChosenVideo | und
     })
     const { videoWidth: width, videoHeight: height, duration: seconds } = video
     // A recorder may stop a moment late.
-    if (seconds < maxSeconds + 1) return { file, width, height, seconds }
+    if (seconds < maxSeconds + 1) return { file: await withoutPlace(file), width, height, seconds }
     toast(`视频不能超过${maxSeconds}秒`)
   } catch {
     toast('这个视频无法播放，请换一个')

@@ -31,7 +31,7 @@ it('adds the first address for an order, in a city without districts, once', asy
   await phone.type('手机号码', mobile)
   const save = await phone.find('保存收货地址')
   await phone.user.dblClick(save)
-  await phone.sees('添加成功')
+  await phone.sees('保存成功')
   await phone.user.click(save)
   await phone.sees('去支付')
   await phone.sees('广东省东莞市鸿福路99号市民中心')
@@ -49,7 +49,7 @@ it('keeps no town of another district', async () => {
   await locate(phone, '浙江省杭州市滨江区江南大道 1 号', '滨江天街')
   await vi.waitFor(() => expect(town()).toBe(''))
   await phone.tap('保存收货地址')
-  await phone.sees('添加成功')
+  await phone.sees('保存成功')
   expect(phone.asked(user.addressSave)).toMatchObject([{ district: '滨江区', town_id: 0, town: '' }])
 })
 
@@ -61,7 +61,7 @@ it('keeps a new address once, also when the answer to it was lost', async () => 
   await phone.type('手机号码', '13911112222')
   loses(phone, user.addressSave)
   await phone.tap('保存收货地址')
-  await phone.sees('添加成功')
+  await phone.sees('保存成功')
   expect(addresses(findMember('13800000001')!)).toHaveLength(before + 1)
 })
 

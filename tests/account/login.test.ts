@@ -65,7 +65,7 @@ describe('the login', () => {
 
   it.each([
     ['1380000', true, '请输入正确的手机号'],
-    ['13800000001', false, '请同意协议后登陆'],
+    ['13800000001', false, '请同意协议后登录'],
   ])('asks nothing of the mall for %s, agreed: %s', async (mobile, agreed, words) => {
     const phone = await open('pages/public/login', { as: false })
     await phone.type('请输入您的手机号', mobile)
@@ -191,7 +191,7 @@ it('leads nobody who has turned back to where they wanted to go then', async () 
   await phone.sees('再逛会')
   await phone.tap('去登录')
   await phone.tap('用户注册')
-  await phone.sees('已有账号立即登陆')
+  await phone.sees('已有账号立即登录')
   await phone.back()
   await push('pages/user/index')
   await phone.tap('点击登录/注册')

@@ -29,7 +29,7 @@ it('recharges through a payment app, once, with the gifts that were promised', a
   expect(holding(member, 'score')).toBe(points + 120)
   expect(usableCoupons(member)).toHaveLength(coupons + 1)
   expect(movements(member)).toContainEqual(expect.objectContaining({ kind: 'recharge', amount: 500 }))
-  expect(localStorage.getItem('rechargeOrderId')).toBeNull()
+  expect(sessionStorage.getItem('rechargeOrderId')).toBeNull()
 })
 
 it('sends typed amounts from the least one on, and pays by card', async () => {
@@ -61,11 +61,11 @@ it('sends typed amounts from the least one on, and pays by card', async () => {
 
 it('hears from the mall how a recharge ended that another app has paid', async () => {
   const phone = await open('pages/user/balance/details', { as: '13800000005' })
-  localStorage.setItem('rechargeOrderId', '77')
+  sessionStorage.setItem('rechargeOrderId', '77')
   answer(order.getIsPay, ({ payment_order_union_id }) => ({ is_pay: payment_order_union_id === 77 ? 1 : 0 }))
   await phone.tap('充值')
   await phone.sees('充值成功')
-  expect(localStorage.getItem('rechargeOrderId')).toBeNull()
+  expect(sessionStorage.getItem('rechargeOrderId')).toBeNull()
 })
 
 it('asks no more about a payment that the member saw end while leaving', async () => {
@@ -75,7 +75,7 @@ it('asks no more about a payment that the member saw end while leaving', async (
   await phone.tap('确认支付')
   await phone.sees('支付成功')
   await phone.back()
-  await vi.waitFor(() => expect(localStorage.getItem('rechargeOrderId')).toBeNull(), 3000)
+  await vi.waitFor(() => expect(sessionStorage.getItem('rechargeOrderId')).toBeNull(), 3000)
 })
 
 it('says so when nobody can recharge, and leaves', async () => {

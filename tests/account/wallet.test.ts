@@ -60,6 +60,46 @@ it.each([
   expect(held('13800000004', 'balance')).toBe(fourth! + 4950)
 })
 
+const transfers = 'pages/user/balance/transferMoney?modal_type='
+
+it.each([
+  [`${transfers}score`, '转送积分', 'score'],
+  [`${transfers}currency_user&currencyCode=shopping_gold`, '转送货币', 'shopping_gold'],
+  [`${transfers}currency_user&currencyCode=red_packet`, '转送货币', 'red_packet'],
+  ['pages/user/score/details_old', '转送积分', 'score'],
+])('%s takes from one member what another one gets, but for the fee', async (path, label, account) => {
+  const [me, friend] = ['13800000001', '13800000004']
+  const [spent, gained] = [held(me, account), held(friend, account)]
+  const phone = await open(path)
+  const isSheet = path.endsWith('_old')
+  if (isSheet) await phone.tap('我要转送')
+  await phone.type('转送会员', '4')
+  await phone.type(label, '10')
+  const fee = Number(/(?:手续费：|需扣除)([\d.]+)%/.exec(phone.text())?.[1] ?? 0)
+  await phone.tap(isSheet ? '确定' : '确认转送')
+  await phone.sees('陈默（ID：4）')
+  await phone.tap('确定')
+  await typePassword(phone)
+  await phone.sees('转送成功')
+  expect([held(me, account), held(friend, account)]).toEqual([spent - 1000, gained + 1000 - 10 * fee])
+})
+
+it.each([
+  ['pages/user/balance/details_old', '余额转积分', '转积分余额', 'balance', 'score'],
+  ['pages/user/score/details_old', '转余额', '转余额积分', 'score', 'balance'],
+])('%s turns one into the other at the rate that it shows', async (path, button, label, from, into) => {
+  const me = '13800000001'
+  const [spent, gained] = [held(me, from), held(me, into)]
+  const phone = await open(path)
+  await phone.tap(button)
+  await phone.type(label, '100')
+  const shown = cents(/转成\S+ ?([\d.]+)/.exec(phone.text())![1])
+  await phone.tap('确定')
+  await typePassword(phone)
+  await phone.sees('兑换成功')
+  expect([held(me, from), held(me, into)]).toEqual([spent - 10000, gained + shown])
+})
+
 it.each([
   ['modal_type=balance', '可转余额', 'balance', 'score'],
   ['modal_type=score_balance', '可转积分', 'score', 'balance'],

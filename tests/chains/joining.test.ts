@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { recommend } from '../../mall/chains/chain-goods'
 import { findChain, joined } from '../../mall/chains/chains'
 import { DAY, MINUTE, now, timeText } from '../../mall/clock'
 import { findMember } from '../../mall/members'
@@ -56,8 +57,9 @@ it('lets a buyer choose another way or number when the mall refuses what was wan
   expect(phone.text()).not.toContain('每人限购')
 })
 
-it('pays a purchase by its queue, and an order that was left by its own token', async () => {
-  const { id, purchase, token } = await placeOne()
+it('pays a purchase by its queue, and an order that was left by its own token, and shows it then', async () => {
+  const bought = await placeOne()
+  const { id, purchase, token } = bought
   let phone = await open(`plugins3/Solitaire/payment/payment?queueId=${purchase}&orderId=${id}`)
   await phone.sees('余额支付')
   expect(phone.asked(relay.toPay)).toEqual([{ token: '', queue_id: purchase, order_id: id }])
@@ -65,6 +67,12 @@ it('pays a purchase by its queue, and an order that was left by its own token', 
   await phone.tap('去付款')
   await phone.sees('余额支付')
   expect(phone.asked(relay.toPay)).toEqual([{ token, queue_id: 0, order_id: id }])
+  await phone.tap('确认支付')
+  await phone.sees('请输入支付密码')
+  for (const digit of '123456') await phone.tap(digit)
+  await phone.sees('订单详情')
+  expect(bought).toMatchObject({ status: 1 })
+  expect(phone.address()).toContain(`orderId=${id}`)
 })
 
 it('tells how long an order can be paid, and asks nobody when that is over', async () => {
@@ -81,6 +89,19 @@ it('tells how long an order can be paid, and asks nobody when that is over', asy
   phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${unpaid.id}`)
   await phone.sees('已取消/已关闭')
   await phone.misses('去付款')
+})
+
+it('puts the kind into the bag that was chosen, of however many groups', async () => {
+  const coat = recommend(1)
+  findChain(1).goods.push(coat)
+  const phone = await open('plugins3/Solitaire/details/details?relayId=1')
+  await phone.tap(coat.goods.name)
+  await phone.tap('枫叶红')
+  await phone.tap('XXL')
+  await phone.tap('加入购物车')
+  await phone.sees('加入购物车成功')
+  const wanted = coat.goods.skus.find(({ attr_list }) => attr_list.map(one => one.attr_name).join() === '枫叶红,XXL')
+  expect(phone.asked(relay.add)).toMatchObject([{ attr: wanted!.id }])
 })
 
 it('shows the quantity that was tapped when the bag comes anew meanwhile', async () => {

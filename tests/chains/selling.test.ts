@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { chains, ordersOf } from '../../mall/chains/chains'
 import { MINUTE, now } from '../../mall/clock'
-import { holding } from '../../mall/ledger'
+import { holding, move } from '../../mall/ledger'
 import { findMember, type Member } from '../../mall/members'
 import { orders, pickupCode, findOrder } from '../../mall/orders'
 import { order } from '../../src/server/order'
@@ -93,9 +93,32 @@ it('gives everything back when the writer cancels', async () => {
   const wish = { type: 1, is_receipt: 0, reason: TAKEN_BACK, remark: '', refund_price: '45', refund_type: 0 } as const
   const order_detail_id = bought!.detail![0]!.id
   expect((await say(buyer, relay.cancel, { ...wish, order_detail_id, pic_list: [] })).msg).toBe('订单不存在')
-  await say(writer, relay.cancel, { ...wish, order_detail_id, pic_list: [] })
+  const phone = await open('plugins3/Solitaire/seller_order/seller_order', { as: writer.mobile })
+  await phone.tap('取消订单')
+  await phone.tap('确定')
+  await phone.rests()
   expect(findOrder(buyer, id!)).toMatchObject({ status: 5 })
   expect([holding(buyer, 'balance'), goods.skus[0]!.stock, holding(writer, 'income')]).toEqual([had, stock, earned])
+})
+
+it('pays the writer once the buyer has what came by courier', async () => {
+  move(buyer, 'balance', 45, '余额充值', 'recharge')
+  const earned = holding(writer, 'income')
+  const { bought } = await buy('express')
+  let phone = await open('plugins3/Solitaire/seller_order/seller_order', { as: writer.mobile })
+  await phone.tap('添加物流')
+  await phone.type('快递单号', 'JF20260101')
+  await phone.tap('快递公司')
+  await phone.tap('捷风速运')
+  await phone.tap('保存')
+  await phone.sees('发货成功')
+  expect(bought!.detailExpress).toMatchObject([{ express: '捷风速运', express_no: 'JF20260101' }])
+  phone = await open('plugins3/Solitaire/order/order?status=2', { as: buyer.mobile })
+  await phone.tap('确认收货')
+  await phone.tap('确认')
+  await phone.sees('确认收货成功')
+  await phone.rests()
+  expect(holding(writer, 'income')).toBe(earned + 45)
 })
 
 it('hands out against the code what a chain neither sends nor brings to a point', async () => {
@@ -103,7 +126,11 @@ it('hands out against the code what a chain neither sends nor brings to a point'
   chain!.delivery = { ...before, open_postage: 0, open_pick_up: 0, pick_up_id: 0, default_delivery: 0 }
   const { id, bought } = await buy('offline')
   chain!.delivery = before
-  expect((await say(writer, relay.handOver, { id: id!, pick_code: pickupCode(bought!) })).msg).toBe('核销成功')
+  const phone = await open(`plugins3/Solitaire/delivery/index?relayBoo=1&orderId=${id}`, { as: writer.mobile })
+  await phone.type('提货码', pickupCode(bought!))
+  await phone.tap('核销商品')
+  await phone.sees('核销成功')
+  expect(bought).toMatchObject({ status: 8 })
 })
 
 it('counts what a member has had before against the limit', async () => {

@@ -83,6 +83,7 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
   draft.start = dateFormat(Date.now())
   draft.delivery = { byCourier: false, fetched: true, first: 2, point: { id: 2, name: '' } }
   const [box, ...others] = draft.goods[0]!.kinds!
+  expect(Number(draft.goods[0]!.price)).toBe(Math.min(...[box!, ...others].map(({ price }) => Number(price))))
   const selling = (price: string) => {
     draft.goods[0]!.kinds = [{ ...box!, price }, ...others]
     return say(writer, relayGoods.publish, publishRequest(draft))
@@ -152,6 +153,21 @@ it('begins a new chain for whoever left another one half changed', async () => {
   await restart('plugins3/Solitaire/add_solitaire/add_solitaire')
   await phone.find('发布接龙')
   expect(phone.text()).not.toContain('保存修改')
+})
+
+it('puts nothing back on sale that was bought while a chain was being changed', async () => {
+  closeDraft({ keep: false })
+  const phone = await open('plugins3/Solitaire/released/index', { as: '13800000002' })
+  await phone.tap('接龙管理')
+  await phone.tap('修改接龙信息')
+  await phone.sees('保存修改')
+  const kinds = chains().flatMap(({ goods }) => goods.flatMap(one => one.goods.skus))
+  for (const kind of kinds) if (kind.stock) kind.stock--
+  const left = kinds.map(({ stock }) => stock)
+  await phone.tap('保存修改')
+  await vi.waitFor(() => expect(phone.asked(relayGoods.publish)).toHaveLength(1))
+  await phone.rests()
+  expect(kinds.map(({ stock }) => stock)).toEqual(left)
 })
 
 it('takes a pickup point out of the list', async () => {

@@ -214,3 +214,16 @@ it.each([
   const phone = await open(address, { as: upper })
   await phone.sees(words)
 })
+
+it('pays for a restock only what it has shown', async () => {
+  const goods = { goods_id: 1, goods_name: '羽绒服', cover_pic: '', stock_num: 0, origin_price: '459.00', buy_num: 1 }
+  const sell = (price: string) => answer(stock.stock_goods_list, () => ({ list: [{ ...goods, price }] }))
+  sell('10.00')
+  const phone = await open('plugins/repertory-cloud/cargo/add', { as: upper })
+  await phone.tap('确定补货')
+  await phone.sees('支付金额')
+  sell('229.50')
+  await phone.tap('确认支付')
+  await phone.sees('补货价已变动，请核对后再支付')
+  expect(phone.asked(stock.fill_order_submit)).toEqual([])
+})

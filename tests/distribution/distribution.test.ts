@@ -6,6 +6,7 @@ import { findGoods } from '../../mall/goods'
 import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders, placeOrder, setStatus } from '../../mall/orders'
+import { bankCards } from '../../mall/shopping/bank-cards'
 import { settle } from '../../mall/shopping/cashier'
 import { readSms, sendCode } from '../../mall/sms'
 import { achievement } from '../../src/server/achievement'
@@ -14,6 +15,7 @@ import { customers } from '../../src/server/customers'
 import { defaults } from '../../src/server/defaults'
 import { distribution } from '../../src/server/distribution'
 import { session } from '../../src/session/session'
+import { cardName } from '../../src/shared/payment/pay-types'
 import { feeOf } from '../../src/shared/payment/withdrawal'
 import { say } from '../chains/say'
 import { open, type Phone } from '../phone'
@@ -120,6 +122,22 @@ it('takes money out once, and leads to the records when nobody has said so', asy
   await phone.sees('待审核')
   expect(phone.asked(cash.submit)).toHaveLength(1)
   expect(holding(findMember(me)!, 'income')).toBeCloseTo(before - 20)
+})
+
+it('pays out to the card that was chosen last', async () => {
+  const [first, second] = bankCards(findMember(me)!)
+  const phone = await open('plugins/extensions/cash/edit', { as: me })
+  await phone.type(/最高可提现/, '20')
+  await phone.tap('银行卡')
+  await phone.tap('请选择银行卡')
+  await phone.tap(cardName(first!))
+  await phone.tap(cardName(first!))
+  await phone.tap(cardName(second!))
+  await phone.tap('确认提现')
+  await typePassword(phone)
+  await phone.sees('请等待审核')
+  const { payer_name: name, bank: bank_name, bank_card_no: bank_account } = second!
+  expect(phone.asked(cash.submit)).toMatchObject([{ type: 'bank', name, bank_name, bank_account, mobile: '' }])
 })
 
 it('tells that a withdrawal was refused, why, and that all of it is back', async () => {

@@ -7,6 +7,7 @@ import { findMember } from '../../mall/members'
 import { cancelOrder, orders } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
 import { pk } from '../../src/server/pk'
+import { push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 
 const friend = findMember('13800000001')!
@@ -22,10 +23,10 @@ it('what friends buy by the help link counts until it goes back; the fee is take
   const before = holding(runner, 'balance')
   let phone = await open('plugins2/pk/personalPk?id=3&type=2', { as: runner.mobile })
   await phone.type('我的目标', '500')
-  await phone.tap('我要参加（¥支付9.90）')
+  await phone.tap('我要参加（支付¥9.90）')
   await phone.sees('请阅读并同意《个人PK规则》')
   await phone.tap('我已阅读并同意')
-  await phone.tap('我要参加（¥支付9.90）')
+  await phone.tap('我要参加（支付¥9.90）')
   await phone.find('余额支付')
   await phone.rests()
   phone.deaf = true
@@ -38,7 +39,9 @@ it('what friends buy by the help link counts until it goes back; the fee is take
 
   phone = await open(`plugins2/pk/toHelp?pk_share_user_id=${runner.id}&pk_activity_id=3&pk_activity_type=1`)
   await phone.sees('快来帮我助力啦')
-  phone = await open('pages/goods/detail?proId=49')
+  // The phone has put the tab away meanwhile.
+  await phone.reload()
+  await push('pages/goods/detail', { proId: 49 })
   await phone.tap('立即购买')
   await phone.tap('确定')
   await phone.sees('合计')
@@ -67,7 +70,7 @@ it('a team takes in whom its leader wants, and lets them go', async () => {
   await phone.tap('队员申请')
   await phone.tap('同意')
   await phone.sees('你确定通过【何景行】的加入申请吗？')
-  await phone.tap('同意')
+  await phone.tap('通过')
   await phone.misses('何景行')
   await phone.tap('我的战队')
   await phone.sees('何景行')
@@ -124,7 +127,7 @@ it('the fee of a refused team comes back also when the contest is over', async (
   await phone.tap('选择活动期数')
   await phone.tap('元宵战队销售赛')
   await phone.tap('确定')
-  await phone.misses('重置')
+  await phone.misses('确定')
   await phone.sees('活动已结束')
   await phone.tap('取消申请')
   await phone.tap('确定')

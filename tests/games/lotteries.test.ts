@@ -75,7 +75,7 @@ it('a lost answer leads to what the draw has brought; without chances nothing is
   await empty.sees('抽奖次数不足')
   expect(empty.asked(gongge.lottery)).toHaveLength(0)
   const records = await open('plugins2/gongge/winRecord', { as })
-  await records.sees(/您已刮中红包奖励 \+1.88 .* 您已刮中优惠券奖励 消费满199减30 .* 谢谢参与/)
+  await records.sees(/您已抽中红包奖励 \+1.88 .* 您已抽中优惠券奖励 消费满199减30 .* 谢谢参与/)
 })
 
 it('a card is drawn once, however it is rubbed, and a refused one leaves no old result', async () => {
@@ -112,6 +112,18 @@ it('a card is drawn once, however it is rubbed, and a refused one leaves no old 
   await phone.tap('刮开涂层')
   await phone.rests()
   expect(phone.asked(scratch.scratchLottery)).toHaveLength(asked)
+})
+
+it('goods from a card become an order that costs nothing, too', async () => {
+  const member = findMember('13800000001')!
+  days(6)
+  luck(4, 6)
+  await respond('POST', `/mall/${scratch.scratchLottery.path}`, { 'x-access-token': logIn(member) }, Buffer.from('{}'))
+  const phone = await open('mch/scratch/winRecord', { as: member.mobile })
+  await phone.tap('立即兑换')
+  await phone.tap('提交订单')
+  await phone.sees('确认支付')
+  expect(orders(member)[0]).toMatchObject({ status: 0, total_pay_price: '0.00' })
 })
 
 it('a finger that still moves when the next card is laid leaves its coating on', async () => {

@@ -84,7 +84,7 @@ it('hands the whole link over to the home page', async () => {
 it.each(['pages/index/index', 'view/index/index'])(
   'leads from %s into the live that an anchor has shared',
   async path => {
-    const phone = await open(`${path}?record_id=1&live=live`)
+    const phone = await open(`${path}?record_id=1&live=live`, { as: '13800000004' })
     await vi.waitFor(() => expect(phone.address()).toBe('/live/pages/pull/pull?record_id=1'))
   },
 )
@@ -170,7 +170,7 @@ it('asks again for the tab that stands when the visitor comes back as a member',
 
 it('offers to try again when the home page does not come', async () => {
   const phone = await open('pages/diy/diy?id=404')
-  await phone.sees('页面没有加载出来')
+  await phone.sees('页面不存在')
   pages[404] = [notice('又好了')]
   await phone.tap('点击重试')
   await phone.sees('又好了')

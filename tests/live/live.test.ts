@@ -163,6 +163,10 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   }
 
   const phone = await open(`${theirs}?record_id=2`, { as: '13800000002' })
+  // Nobody is put on air by a link.
+  await phone.sees('继续直播')
+  expect(phone.asked(messenger.hear)).toEqual([])
+  await phone.tap(/继续直播/)
   await phone.sees('结束')
   expect(phone.address()).toContain(mine)
   // There is no camera here.
@@ -260,6 +264,7 @@ it('shows a viewer beside the anchor in a mall that never tells who is seen, and
   const viewer = other('13800000004', 7)
   await viewer.enter()
   const phone = await open('live/pages/pusher/pusher?record_id=7', { as: '13800000003' })
+  await phone.tap(/继续直播/)
   const send = fetch
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
     const answer = await send(url, init)

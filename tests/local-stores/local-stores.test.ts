@@ -296,6 +296,10 @@ it('pays once at the counter, and again only after a refusal', async () => {
   expect(phone.asked(shop.cashier_do_pay)[1]!.transaction_password).toBeUndefined()
   expect(orders(member)).toHaveLength(count + 1)
   expect(holding(member, 'balance')).toBe(before)
+  // The next sum isn't written behind this one.
+  await phone.back()
+  await phone.sees('优惠买单')
+  expect(phone.text()).not.toContain('1.5')
 })
 
 it('can still be paid at the counter after a choice that the mall refuses', async () => {

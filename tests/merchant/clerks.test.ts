@@ -112,6 +112,15 @@ it('activates a coupon for its price and hands it over once', async () => {
   await wallet.sees('已激活:1')
 })
 
+it('puts a coupon from the centre into the wallet', async () => {
+  const as = '13800000004'
+  let phone = await open('mch/e_coupon/center', { as })
+  await phone.tap('立即领取')
+  await phone.sees('领取成功')
+  phone = await open('mch/e_coupon/list', { as })
+  await phone.sees('总数量:6 已激活:2 待激活:4')
+})
+
 it('gives coupons to the member whose name is shown', async () => {
   const phone = await open('mch/e_coupon/list', { as: '13800000006' })
   await phone.tap('立即激活')

@@ -3,7 +3,8 @@ import { answer, refuse } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { merchants } from '../../mall/merchants'
+import { papers } from '../../mall/merchant/business'
+import { merchants, openDesk } from '../../mall/merchants'
 import { ask as claimBack, claims, take } from '../../mall/shopping/refunds'
 import { desk, merchant } from '../../src/server/merchant'
 import { order } from '../../src/server/order'
@@ -211,17 +212,17 @@ it('shows goods in the shop once the mall has let them onto the shelf', async ()
   await shopper.sees('316不锈钢保温杯礼盒')
 })
 
-it('takes goods off the shelf for everybody', async () => {
+it('takes goods off the shelf for everybody, and not back on it when another clerk was faster', async () => {
   const phone = await open(`${OFFICE}/goodAdmin`, { desk: shop })
   await phone.rests()
-  phone.deaf = true
   await phone.tap('下架')
-  await phone.sees('网络不给力')
-  phone.deaf = false
-  // What was lost is not turned back: the same tap asks first.
-  await phone.tap('下架')
-  expect(phone.asked(desk.switchStatus)).toHaveLength(1)
   await phone.misses('尖头细跟单鞋')
+  const next = findGoods(16)
+  next.isPutAway = true
+  await phone.tap('下架')
+  await phone.sees('商品状态已更新')
+  expect(phone.asked(desk.switchStatus)).toHaveLength(1)
+  next.isPutAway = false
   await phone.tap('下架中')
   await phone.sees('尖头细跟单鞋')
   const shopper = await open('pages/goods/detail?proId=15')
@@ -231,9 +232,12 @@ it('takes goods off the shelf for everybody', async () => {
 it('keeps what the settings say: an open shop stays open, and its service number is its own', async () => {
   const phone = await open(`${OFFICE}/storeAdmin`, { desk: shop, manner: 'texts' })
   await phone.type('请输入店铺名称', '朵拉米新馆')
+  // Another clerk is at the same form.
+  papers(shop).address = '学院路 8 号'
   await phone.tap('确认提交')
   await phone.sees('更新店铺信息成功')
-  expect(phone.asked(desk.mchEdit)).toMatchObject([{ status: 1, service_mobile: '0571-88001001', mch_id: shop.id }])
+  const kept = { status: 1, service_mobile: '0571-88001001', address: '学院路 8 号' }
+  expect(phone.asked(desk.mchEdit)).toMatchObject([{ ...kept, mch_id: shop.id }])
   expect([shop.name, shop.isOpen]).toEqual(['朵拉米新馆', true])
   expect(phone.text()).not.toContain('********')
 })
@@ -301,6 +305,20 @@ it('takes earnings out with the payment password', async () => {
   await phone.sees(/支付宝提现.*-100\.00.*待处理/s)
 })
 
+it('takes nothing from the shop whose desk another tab has opened meanwhile', async () => {
+  const other = merchants[1]!
+  const phone = await open(`${OFFICE}/cash`, { desk: shop })
+  await phone.type(/最高可提现/, '100')
+  await phone.type('点我输入支付宝真实姓名', '林小满')
+  await phone.type('点我输入支付宝账号', 'lin')
+  session.adminToken.set(openDesk(other))
+  session.mchId.set(other.id)
+  await phone.tap('确认提现')
+  for (const digit of '123456') await phone.tap(digit)
+  await phone.sees('已在其他窗口登录了另一个商家')
+  expect(phone.asked(desk.cashSubmit)).toEqual([])
+})
+
 it('goes on with an exchange once the goods are back, and pays nothing', async () => {
   const exchange = { id: 1, order_no: 'T1', type: 2, is_send: 1, is_confirm: 1, is_refund: 0, refund_price: '0.00' }
   let status = 3
@@ -344,6 +362,20 @@ it('takes a parcel back and pays for it where only the list says how far that is
   phone = await open(`${OFFICE}/refundDetail?id=1`, { desk: shop })
   await phone.tap('确认打款')
   await phone.sees('已完成')
+})
+
+it('asks before a filled-in form is left', async () => {
+  const phone = await open(`${OFFICE}/apply`, { as: '13800000005' })
+  await phone.type('请输入联系人名称', '唐糖')
+  await phone.type('请输入联系人电话', '13800000005')
+  await phone.type('请输入店铺名称', '糖水铺')
+  await phone.tap('回到首页')
+  await phone.sees('填写的内容不会保留')
+  await phone.tap('取消')
+  expect(phone.address()).toContain('apply')
+  await phone.tap('回到首页')
+  await phone.tap('确定')
+  await vi.waitFor(() => expect(phone.address()).not.toContain('apply'))
 })
 
 it('lets a member apply where the mall has nothing of theirs yet', async () => {

@@ -63,7 +63,7 @@ export async function phoneOf(mobile: string, address: string) {
   await phone.evaluate(token => localStorage.setItem('token', JSON.stringify(token)), logIn(findMember(mobile)!))
   await phone.goto(`${home}#/${address}`)
   // On a busy machine the home page is in front for a while yet.
-  await phone.locator('.page-frame.covered').waitFor({ state: 'attached' })
+  await phone.locator('.page-frame.covered').first().waitFor({ state: 'attached' })
   return phone
 }
 

@@ -107,3 +107,23 @@ it('says so when the mall does not answer, and recovers with one tap', async () 
   await front(phone).getByRole('button', { name: '点击重试' }).first().click()
   await front(phone).locator('.goods-title').waitFor()
 })
+
+it('answers to a mouse as to a finger, and only once', async () => {
+  const browser = (await openPhone()).context().browser()!
+  const desk = await browser.newContext({ viewport: { width: 1000, height: 800 }, locale: 'zh-CN' })
+  const phone = await openPhone('pages/goods/commentList?proId=1', desk)
+  // What a mouse needs comes after the page.
+  await phone.waitForTimeout(1500)
+  await phone.waitForLoadState('networkidle')
+  await front(phone).getByRole('button', { name: '查看第1张图片' }).first().click()
+  const large = phone.locator('.van-image-preview')
+  await large.waitFor()
+  await phone.waitForTimeout(500)
+  await large.click()
+  await large.waitFor({ state: 'hidden' })
+
+  await phone.evaluate(() => void (location.hash = '#/mch/o2o/shop-pay/index?store_id=1'))
+  for (const key of '125') await front(phone).getByRole('button', { name: key, exact: true }).click()
+  expect(await front(phone).getByLabel('付款金额').textContent()).toBe('¥125')
+  expect(phone.errors).toEqual([])
+})

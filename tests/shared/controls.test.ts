@@ -11,13 +11,17 @@ import UploadGrid from '../../src/shared/forms/UploadGrid.vue'
 import { closeTopmost } from '../../src/shell/overlays'
 import { page } from '../../src/shell/page'
 import type { PagePath } from '../../src/shell/page-path'
-import { choosePictures } from '../../src/shell/pictures'
+import { choosePictures, compress } from '../../src/shell/pictures'
 import { scan } from '../../src/shell/scanner'
 import { addressOf, openAddress, pageTable, push, stack, topPage } from '../../src/shell/stack'
 import { open } from '../phone'
 
 vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
-vi.mock('../../src/shell/pictures', () => ({ choosePictures: vi.fn(), previewPictures: vi.fn() }))
+vi.mock('../../src/shell/pictures', () => ({
+  choosePictures: vi.fn(),
+  compress: vi.fn((file: File) => Promise.resolve(file)),
+  previewPictures: vi.fn(),
+}))
 
 const HERE = 'vorq/reg/reg'
 const place = (path: PagePath, control: Component) =>
@@ -72,7 +76,7 @@ it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
 
 it.each([
   ['app', '', '请在小程序中打开'],
-  ['abc', GOODS, '未知类型 ==> abc'],
+  ['abc', GOODS, '暂不支持打开这个链接'],
 ])('a link of the type %s says why it opens nothing', async (type, address, words) => {
   const phone = await openHere()
   void openLink(address, type)
@@ -186,6 +190,17 @@ it('an upload that ends after its picture was deleted changes no other picture, 
   phone.release(1)
   await phone.misses('上传中...')
   expect([first.value.length, status.value, second.value]).toEqual([1, 'done', ['/old.webp']])
+})
+
+it('a picture is on its way while the phone still makes it smaller', async () => {
+  const status = ref<string>()
+  place(HERE, () => h(UploadGrid, { 'onUpdate:status': (now?: string) => (status.value = now) }))
+  vi.mocked(choosePictures).mockResolvedValue([new File(['a'], 'a.png')])
+  vi.mocked(compress).mockReturnValueOnce(new Promise(() => {}))
+  const phone = await open(HERE)
+  await phone.tap('添加图片')
+  await phone.sees('上传中...')
+  expect(status.value).toBe('uploading')
 })
 
 it('the payment password is asked for, to be set first, or not wanted', async () => {

@@ -121,13 +121,16 @@ it('presses nothing of the next order with the second tap of a double tap', asyn
   const mine = orders(findMember('13800000007')!).slice(0, 2)
   for (const one of mine) one.status = 2
   const phone = await open('pages/order/list?status=2', { as: '13800000007' })
+  // On a busy machine the second tap would come too late to be one.
+  const first = performance.now()
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(first)
   await phone.tapThere('确认收货')
   await vi.waitFor(() => expect(mine.filter(({ status }) => status === 2)).toHaveLength(1))
   await phone.rests()
   await phone.tapThere('确认收货')
   await phone.rests()
   expect(phone.asked(order.confirm)).toHaveLength(1)
-  await new Promise(done => setTimeout(done, 600))
+  clock.mockReturnValue(first + 600)
   await phone.tapThere('确认收货')
   await vi.waitFor(() => expect(phone.asked(order.confirm)).toHaveLength(2))
 })

@@ -54,7 +54,7 @@ it('gives the money of an unsent line back, for one request with a reason and wh
   await phone.user.click(submit)
   await phone.user.click(submit)
   await phone.sees('已收到您的售后退款信息，请耐心等待商家审核~')
-  await phone.tap('返回首页')
+  await phone.tap('返回我的订单')
   await phone.sees('我的订单')
   expect(phone.asked(order.refundSubmit)).toEqual([
     {

@@ -154,14 +154,19 @@ it('starts the current category over with a tap on it', async () => {
   expect(phone.asked(goods.list).map(({ page }) => page)).toEqual(['1', '2', '1'])
 })
 
-it.each([2, 3])('leads from a picture to the goods of that category, arrangement %i', async cat_style => {
+it.each([
+  [2, '外套', 11],
+  [3, '夹克', 111],
+  // It has no parts.
+  [3, '裤装', 14],
+])('leads from a picture to the goods of that category, arrangement %i, %s', async (cat_style, name, id) => {
   categoryTree.cat_style = cat_style
   const [coats] = categoryTree.list[0]!.child!
-  coats!.child = cat_style === 3 ? [{ id: 12, name: '夹克', pic_url: '' }] : undefined
+  coats!.child = cat_style === 3 ? [{ id: 111, name: '夹克', pic_url: '' }] : undefined
   const phone = await open('pages/cat/cat')
-  await phone.tap(cat_style === 3 ? '夹克' : '外套')
+  await phone.tap(name)
   await phone.sees('综合类')
-  expect(phone.address()).toBe(`/pages/goods/list?cat_id=${cat_style === 3 ? 12 : 11}`)
+  expect(phone.address()).toBe(`/pages/goods/list?cat_id=${id}`)
 })
 
 it('gives out coupons, and knows after a login which are taken', async () => {

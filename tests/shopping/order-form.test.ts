@@ -48,9 +48,9 @@ it('shows and sends the newest choice, whatever arrives late', async () => {
 it('tells what points and what the mall has given pay of the order', async () => {
   const { phone } = await openForm('13800000004')
   await phone.tap('使用积分')
-  await phone.sees('已抵扣¥10.00元')
+  await phone.sees('已抵扣¥10.00')
   await phone.tap('购物金')
-  await phone.sees('已抵扣¥30.00元')
+  await phone.sees('已抵扣¥30.00')
   await phone.sees('合计: ¥ 419 .00')
 })
 
@@ -73,6 +73,7 @@ it('makes one order of two taps, after a lost connection too', async () => {
   expect(orderData.get()).toBeUndefined()
   await phone.back()
   expect(phone.address()).toBe('/pages/cart/index')
+  await phone.sees('订单已提交，可在待付款中支付')
 })
 
 it('shows the new price of what became dearer, and takes the order only then', async () => {

@@ -207,14 +207,14 @@ it('whoever pays from another tab than they came to sees what they paid', async 
   expect(phone.text()).not.toContain('去支付')
 })
 
-it('a refused action says why and leaves the list as it is', async () => {
+it('a refused action says why, and the list shows what somebody else has done meanwhile', async () => {
   const phone = await open('pages/order/list?status=1', { as: '13800000003' })
   await phone.sees('手作陶瓷马克杯')
   for (const one of orders(findMember('13800000003')!)) if (one.status === 1) setStatus(one, 5)
   await phone.tap('提醒发货')
   await phone.sees('订单当前不能提醒发货')
-  expect(phone.text()).toContain('手作陶瓷马克杯')
-  expect(phone.asked(order.list)).toHaveLength(1)
+  await phone.rests()
+  expect(phone.text()).not.toContain('手作陶瓷马克杯')
 })
 
 it('an order that is sent once its merchant is reminded waits for that no more', async () => {

@@ -82,7 +82,7 @@ it('applies for a level once, and reads what became of it', async () => {
     await phone.type('请输入手机号码', as)
     const save = await phone.find('保存')
     await Promise.all([phone.user.click(save), phone.user.click(save)])
-    await phone.sees('工作人员2 -3 个工作日完成审核')
+    await phone.sees('工作人员2-3个工作日完成审核')
     expect(phone.asked(order.upgradeMemberLevel)).toEqual([
       { name: '苏木', mobile: as, remark: '', goods_id: '', member_level },
     ])

@@ -3,7 +3,7 @@ import type { PageOf } from '@/server/endpoint'
 import { pev } from '@/server/grass'
 import { video, type VideoComment } from '@/server/short-video'
 import { knownUser } from '@/session/profile'
-import { get, post, Unanswered } from '@/session/request'
+import { get, post, tell, Unanswered } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { must, useAction } from '@/shared/requests/use-action'
 import { usePagedList } from '@/shared/requests/use-paged-list'
@@ -46,14 +46,16 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
   const own = shallowRef<VideoComment[]>([])
   const text = ref('')
 
+  const liking = new Set<VideoComment['id']>()
   const sendOnce = useSendOnce()
-  /** The comments that stood there before the one that is being sent. */
+  /** The comments that stood there before the one that is being sent; undefined until the list has arrived. */
   let before: VideoComment[] | undefined
 
   async function find(content: string) {
     await list.restart()
     if (list.failure) throw new Unanswered(list.failure)
-    return list.rows.find(row => row.content === content && !before!.some(one => isSame(one, row)))
+    // Others may have used the same words.
+    return list.rows.find(row => row.content === content && before?.some(one => isSame(one, row)) === false)
   }
 
   return reactive({
@@ -71,7 +73,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     send: useAction(async () => {
       const content = text.value
       must(content.trim(), '评论内容不能为空')
-      before ??= [...own.value, ...list.rows]
+      if (list.ended || list.rows.length) before ??= [...own.value, ...list.rows]
       const done = '评论成功'
       const comment = await sendOnce(
         () => source.send(of, content),
@@ -86,16 +88,21 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
       sent?.()
       await list.reload()
     }),
-    like: useAction(async (comment: VideoComment) => {
+    /** Each comment has a heart of its own: one that waits for the mall holds up no other. */
+    async like(comment: VideoComment) {
+      if (liking.has(comment.id)) return
+      liking.add(comment.id)
       try {
         await source.like!(comment)
+        comment.is_praise = Number(!isOn(comment.is_praise))
+        comment.like_num = Number(comment.like_num || 0) + (comment.is_praise ? 1 : -1)
       } catch (error) {
         void list.reload()
-        throw error
+        tell(error)
+      } finally {
+        liking.delete(comment.id)
       }
-      comment.is_praise = Number(!isOn(comment.is_praise))
-      comment.like_num = Number(comment.like_num || 0) + (comment.is_praise ? 1 : -1)
-    }),
+    },
   })
 }
 

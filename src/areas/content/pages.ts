@@ -52,7 +52,7 @@ export default {
   'plugins/short-video/check/fans': page({ title: '查看粉丝' }, followList, {
     kind: 'fans',
     title: rows => `查看粉丝（${rows}）`,
-    none: '还没有粉丝，快去发多点视频吸粉吧！',
+    none: '还没有粉丝，快去多发点视频吸粉吧！',
   }),
   'plugins/short-video/check/attention': page({ title: '关注' }, followList, {
     kind: 'follow',

@@ -52,7 +52,7 @@ export const rebuy = reward('rebuy', row => [
 ])
 export const subsidy = reward('subsidy', row => [
   ['结算月份', row.month],
-  ['新增团队熟练', told`${row.team_new_count}元`],
+  ['新增团队人数', told`${row.team_new_count}人`],
 ])
 export const team = reward('team', () => [])
 

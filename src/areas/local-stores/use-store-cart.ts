@@ -20,6 +20,7 @@ import { cents } from '@/shared/texts/money'
 import { shopOrderData } from '@/shared/orders/order-data'
 import { must, mustKeep, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
+import { useLoginOffer } from '@/shared/requests/use-login-offer'
 import { useEvent } from '@/shell/events'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
@@ -52,12 +53,16 @@ export function useStoreCart(id: number | '') {
   useEvent('update_cart_list', load.reload)
 
   const putIntoCart = usePutIntoCart(load)
-  const purchase = usePurchase({ goods: () => goods.value && asGoods(goods.value) })
+  const purchase = usePurchase({ goods: () => goods.value && asGoods(goods.value), allowsMember: useLoginOffer() })
+
+  /** The cart with what went in last: only the next piece waits for it, not the choice of it. */
+  let renewal: Promise<void> | undefined
 
   async function add({ id: attr }: Sku, num: number) {
+    await renewal
     const wanted = { goods_id: goods.value!.id, attr, num, mch_id: 0 } as const
-    await putIntoCart(wanted, () => post(shop.addcart, wanted))
-    await load.reload()
+    await putIntoCart(wanted, () => post(shop.addcart, wanted, { loading: true }))
+    renewal = load.reload()
   }
 
   const drop = useAction(async (question: string, gone: Line[]) => {
@@ -75,6 +80,7 @@ export function useStoreCart(id: number | '') {
     purchase,
     choose(wanted: StoreGoods) {
       if (!(wanted.attr_list ?? wanted.attr)?.length) return
+      goods.value = undefined
       goods.value = wanted
       purchase.choose(add)
     },

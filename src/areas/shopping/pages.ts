@@ -72,7 +72,7 @@ export default {
       outcome: () => ({
         icon: 'wait',
         title: '审核中',
-        text: '工作人员2 -3 个工作日完成审核，请耐心等待！',
+        text: '工作人员2-3个工作日完成审核，请耐心等待！',
         buttons: [
           { name: '返回', to: 'pages/index/index' },
           { name: '查看审核结果', to: 'pages/goods/subFail' },
@@ -184,7 +184,7 @@ export default {
         title: '提交成功',
         text: '已收到您的售后退款信息，请耐心等待商家审核~',
         buttons: [
-          { name: '返回首页', to: 'pages/order/list', query: { status: -1 } },
+          { name: '返回我的订单', to: 'pages/order/list', query: { status: -1 } },
           { name: '查看进度', to: 'pages/order/refund/list' },
         ],
       }),

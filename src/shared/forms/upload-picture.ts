@@ -4,7 +4,7 @@ import { Refused } from '@/session/request'
 import { uploadFile } from '@/session/upload-file'
 import type { Upload } from '@/server/upload'
 import { showLoading, toast } from '@/shell/feedback'
-import { choosePictures } from '@/shell/pictures'
+import { choosePictures, compress } from '@/shell/pictures'
 import { storedInTab } from '@/shell/storage'
 
 /** Where pictures go that the mall's own entry doesn't take. */
@@ -30,7 +30,7 @@ export async function pickAndUpload(count = 1): Promise<string[]> {
   const files = await choosePictures(count)
   if (!files.length) return []
   const done = showLoading('上传中...')
-  const replies = await Promise.allSettled(files.map(file => uploadPicture(file)))
+  const replies = await Promise.allSettled(files.map(async file => uploadPicture(await compress(file))))
   done()
   // Of a mall that can't be reached the user has heard already.
   if (replies.some(reply => reply.status === 'rejected' && reply.reason instanceof Refused)) toast('上传图片失败')

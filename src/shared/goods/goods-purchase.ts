@@ -2,6 +2,7 @@ import { order, type OrderLine } from '@/server/order'
 import { get, Refused, tell } from '@/session/request'
 import { asQuery, type Query } from '@/shell/address'
 import { confirm, toast } from '@/shell/feedback'
+import { topPage } from '@/shell/stack'
 import { orderData, type PurchaseContext } from '@/shared/orders/order-data'
 import { mustKeep } from '@/shared/requests/use-action'
 
@@ -22,12 +23,14 @@ export async function allowsQuantity(goods_id: number, nums: number): Promise<bo
 
 /** Whether this member may buy them; some goods are for certain members only. */
 export async function allowsMember(goods_id: number, nums: number): Promise<boolean> {
+  const page = topPage()
   try {
     await get(order.checkGoodsPermission, { goods_id, nums })
     return true
   } catch (error) {
     if (!(error instanceof Refused) || error.code !== 1) throw error
-    await confirm({ title: '提示', text: '该商品为指定会员购买' })
+    // Not over another page, when the shopper has left the goods.
+    if (topPage() === page) await confirm({ title: '提示', text: '该商品为指定会员购买' })
     return false
   }
 }

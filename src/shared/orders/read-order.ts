@@ -113,7 +113,7 @@ export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'
 const titles = ['待付款', '待发货', '待收货', '待评价']
 const hints: Partial<Record<OrderStatus, string>> = {
   1: '买家已付款',
-  2: '14天后自动收货',
+  2: '发货14天后自动收货',
   3: '交易完成',
   5: '订单已取消',
 }
@@ -186,11 +186,13 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
             ? '等待服务'
             : isFilling(order)
               ? '人满后发货，快邀请好友吧'
-              : status
-                ? hints[status]
-                : order.cancel_at && order.cancel_at !== '0'
-                  ? `${dateFormat(order.cancel_at)} 后关闭订单`
-                  : undefined,
+              : order.kind === 'pickup' && status === 2
+                ? '商品已备好，请到店自提'
+                : status
+                  ? hints[status]
+                  : order.cancel_at && order.cancel_at !== '0'
+                    ? `${dateFormat(order.cancel_at)} 后关闭订单`
+                    : undefined,
       icon: awaitsVisit ? 'clock' : order.kind === 'pickup' && status === 2 ? 'store' : icons[status],
     },
     progress: isBack ? undefined : progressOf(order),

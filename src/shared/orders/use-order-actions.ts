@@ -43,12 +43,19 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
   // Whoever opens another page meanwhile comes back to the list as well.
   onShow(() => isDeleted && leave())
 
+  /** Done, and still shown as they were. Only their own buttons wait for the list, not those of other orders. */
+  const renewing = new Set<number>()
+
   const send = useAction(async (by: keyof typeof changes, { id }: ReadOrder) => {
+    if (renewing.has(id)) return
     await orLook(post(changes[by], { order_id: id }, { loading: true, say: true }), reload)
     isDeleted = by === 'remove' && list !== undefined
     if (isDeleted) await after(1000, leave)
     // Who is reminded may have sent it at once.
-    else await reload()
+    else {
+      renewing.add(id)
+      void Promise.resolve(reload()).finally(() => renewing.delete(id))
+    }
   })
 
   return (order, own = {}) => {
@@ -102,7 +109,7 @@ export function useReturns(kept: OrderStatus[]) {
     const received = isService ? Number(status > 2) : undefined
     return {
       name: status > 1 && !isService ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
-      run: () => push(refundForm(order_source, isService), { id: line.id, received }),
+      run: () => push(refundForm(order_source, isService), { id: line.id, received, num: line.num }),
     }
   }
 }

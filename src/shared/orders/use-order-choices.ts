@@ -18,7 +18,7 @@ export type CouponGroup = Pick<PreviewGroup, 'goods_id' | 'coupon_list' | 'usabl
 
 /** As much of a preview as the choices need. */
 export interface ChoicePreview extends Pick<OrderPreview, 'currency_list' | 'score_enable'> {
-  /** The first part tells, by each currency's code, what that pays. */
+  /** Each part tells, by a currency's code, what that pays of it. */
   list: {
     same_goods_list: CouponGroup[]
     score?: { use: boolean | number; deduction_price?: string | number }
@@ -28,13 +28,21 @@ export interface ChoicePreview extends Pick<OrderPreview, 'currency_list' | 'sco
 
 const isSame = (one: OrderChoices, other: OrderChoices) => JSON.stringify(one) === JSON.stringify(other)
 
-/** Coupons, points and currencies of an order. Every choice asks for a new preview, and the server has the last word. */
-export function useOrderChoices<Preview extends ChoicePreview>(ask: (choices: OrderChoices) => Promise<Preview>) {
-  const chosen = reactive<OrderChoices>({ use_coupon_list: [], use_score: 0, deduct_currencies: [] })
+const NONE: OrderChoices = { use_coupon_list: [], use_score: 0, deduct_currencies: [] }
+
+/**
+ * Coupons, points and currencies of an order. Every choice asks for a new preview, and the server has the last word,
+ * also on what was chosen before (`former`).
+ */
+export function useOrderChoices<Preview extends ChoicePreview>(
+  ask: (choices: OrderChoices) => Promise<Preview>,
+  former?: OrderChoices,
+) {
+  const chosen = reactive<OrderChoices>({ ...NONE, ...former })
   const currencies = shallowRef<OrderPreview['currency_list']>([])
   const declined = shallowRef<CouponGroup>()
   /** The choices of the last preview. */
-  let accepted: OrderChoices | undefined
+  let accepted = former && NONE
 
   const preview = useLoad(
     async () => {
@@ -120,9 +128,13 @@ export function useOrderChoices<Preview extends ChoicePreview>(ask: (choices: Or
     get paidByPoints() {
       return (preview.data?.list ?? []).reduce((sum, { score }) => sum + Number(score?.deduction_price ?? 0), 0)
     },
-    /** What a currency pays of the order. */
+    /** What a currency pays of the order: each merchant's part tells its own share. */
     deducted: (code: string) =>
-      (preview.data?.list[0]?.[code] as { used_deduct_money?: string | number } | undefined)?.used_deduct_money,
+      (preview.data?.list ?? []).reduce(
+        (sum, part) =>
+          sum + Number((part[code] as { used_deduct_money?: string | number } | undefined)?.used_deduct_money ?? 0),
+        0,
+      ),
   }
 }
 

@@ -1,19 +1,18 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { Address } from '@/server/address'
-import { contest } from '@/server/contest'
 import type { OrderAsk, OrderLine, OrderPreview, OrderSubmitAsk } from '@/server/order'
 import { Refused, tell } from '@/session/request'
+import { session } from '@/session/session'
 import type { Value } from '@/shell/address'
 import { toast } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
-import type { Stored } from '@/shell/storage'
+import { type Stored, storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
-import { isFinalNo } from '@/shared/requests/is-final-no'
 import { type Action, must, useAction } from '@/shared/requests/use-action'
 import { type Settle, useDeal } from '@/shared/requests/use-deal'
 import type { Loading } from '@/shared/requests/use-load'
 import { useDeliveryAddress } from '@/shared/places/use-delivery-address'
-import { type OrderChoiceState, useOrderChoices } from './use-order-choices'
+import { type OrderChoices, type OrderChoiceState, useOrderChoices } from './use-order-choices'
 
 /** What tells one order form from another. */
 export interface OrderSettings<Preview extends OrderPreview, Of> {
@@ -41,6 +40,9 @@ export interface OrderState<Preview extends OrderPreview = OrderPreview> {
   submit: Action<[]>
 }
 
+/** What was chosen and written for which goods: after a reload it still stands there. */
+const kept = storedInTab<{ goods: string; remark: string; chosen: OrderChoices }>('order_choices')
+
 /** The course of every order form: lines from storage, a preview after each choice, one order, then its payment. */
 export function useOrder<Preview extends OrderPreview, Of>({
   lines,
@@ -49,12 +51,18 @@ export function useOrder<Preview extends OrderPreview, Of>({
   orders = 'pages/order/list',
   ...requests
 }: OrderSettings<Preview, Of>): OrderState<Preview> {
-  const { query, after, back, isOnTop, push, replace } = usePage()
+  const { query, after, back, isOnTop, onUnload, push, replace } = usePage()
   const settle = useDeal({ name: '订单', page: orders, query: { status: 0 }, instead: true })
   const goods_list = lines.get() ?? []
   const mch_id = Number(query.mchId) || 0
-  const remark = ref('')
-  const delivery = useDeliveryAddress(() => preview.data && ([preview.data.user_address ?? []].flat()[0] ?? null))
+  const goods = JSON.stringify(goods_list)
+  const former = kept.get()?.goods === goods ? kept.get() : undefined
+  const remark = ref(former?.remark ?? '')
+  onUnload(() => kept.remove())
+  const delivery = useDeliveryAddress(
+    () => preview.data && ([preview.data.user_address ?? []].flat()[0] ?? null),
+    () => Boolean(preview.failure),
+  )
 
   let newest = 0
   const choices = useOrderChoices(async (chosen): Promise<Preview> => {
@@ -68,9 +76,10 @@ export function useOrder<Preview extends OrderPreview, Of>({
       if (mine === newest) fail(error)
       throw error
     }
-  })
+  }, former?.chosen)
 
   const { preview } = choices
+  watch([remark, choices.chosen], () => kept.set({ goods, remark: remark.value, chosen: choices.chosen }))
 
   let incomplete: number | undefined
   function fail(error: unknown) {
@@ -98,14 +107,10 @@ export function useOrder<Preview extends OrderPreview, Of>({
     const { use_coupon_list, use_score, deduct_currencies } = choices.chosen
     const { sign = '', related_id = '', related_user_id = '' } = query
     const part = { mch_id, goods_list, remark: remark.value, delivery: [{ send_type: 'express' }], use_coupon_list }
-    const pk_info = contest.share_user_id ? { ...contest } : ('' as const)
+    const pk_info = session.contest.get() ?? ('' as const)
     const spent = { use_score, deduct_currencies }
     const whole = { list: [part], user_address_id, ...spent, sign, related_id, related_user_id, pk_info }
-    const [page, next] = await requests.submit(whole, of(), settle).catch(error => {
-      // A price or the stock has changed since: the form shows what holds now.
-      if (isFinalNo(error)) void preview.reload()
-      throw error
-    })
+    const [page, next] = await requests.submit(whole, of(), settle)
     // Another form may stand there by now, with lines of its own.
     if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
     lines.remove()

@@ -1,9 +1,4 @@
-import { computed } from 'vue'
-import { mallSetting } from '@/session/mall-config'
 import { must } from '@/shared/requests/use-action'
-
-/** The mall may have closed the pages of the members' cards. */
-export const hasCardPages = computed(() => !mallSetting.value?.is_open_card)
 
 /** A number as it stands on the card. */
 export const inGroups = (cardNumber: string) => cardNumber.replace(/\D/g, '').replace(/\d{4}(?=\d)/g, '$& ')

@@ -1,6 +1,7 @@
+import { computed } from 'vue'
 import type { BankCard, PayData, PayType } from '@/server/payment'
 import { imageRoot } from '@/settings'
-import { words } from '@/session/mall-config'
+import { mallSetting, words } from '@/session/mall-config'
 import { cents } from '@/shared/texts/money'
 import { told } from '@/shared/texts/told'
 
@@ -52,6 +53,12 @@ export const isBalanceLike = (type: string) => BALANCES.includes(type)
 export const payPicture = (type: string) =>
   `${imageRoot}web/static/images/pay/${type.replace(/^joinpay_(?!fast)/, '')}.png`
 
+/** The mall may have closed the pages of the members' cards. */
+export const hasCardPages = computed(() => !mallSetting.value?.is_open_card)
+
+/** Whether a way can be taken: what a card pays ends on the pages for cards, which the mall may have closed. */
+export const isWayOpen = (type: PayType) => hasCardPages.value || (type !== 'joinpay_fast' && type !== 'bank')
+
 /** The ways to pay that the server offers and this client knows; the protected balances have names of the mall's own. */
 export const payOptions = (
   types: PayType[] = [],
@@ -59,7 +66,7 @@ export const payOptions = (
   cards: PayCard[] = [],
 ): PayOption[] =>
   types
-    .filter(type => type in captions)
+    .filter(type => type in captions && isWayOpen(type))
     .map(type => ({
       type,
       name: names[type] || (type === 'balance' ? `${words.balance}支付` : captions[type]),

@@ -172,6 +172,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   }
 
   const pay = useAction(async () => {
+    must(plan.options()?.length, '暂时没有可用的支付方式')
     must(type.value, '请选择支付方式')
     const pay_type = type.value as PayType
     const atOnce = isBalanceLike(pay_type) || Boolean(plan.counter && pay_type === 'cash')

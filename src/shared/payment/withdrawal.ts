@@ -2,7 +2,7 @@ import type { CashSetting, CashType } from '@/server/cash'
 import type { Amount } from '@/server/endpoint'
 import type { Payout, PayoutType } from '@/server/wallet'
 import type { BankCard, PayType } from '@/server/payment'
-import { payPicture } from './pay-types'
+import { hasCardPages, payPicture } from './pay-types'
 import { must } from '@/shared/requests/use-action'
 import { told } from '@/shared/texts/told'
 import type { PagePath } from '@/shell/page-path'
@@ -125,7 +125,7 @@ export interface TermsDifference {
 
 /** The mall's terms, in finished words; unknown ways are left out. */
 export function readTerms({ setting, user_info, notice }: CashSetting, own: TermsDifference = {}): WithdrawalTerms {
-  must(setting && user_info, '暂时不能提现')
+  must(setting?.cash_type_name?.length && user_info, '暂时不能提现')
   const {
     cash_service_fee,
     deduct_amount,
@@ -164,7 +164,8 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         notes: notesOf(case_service_fee),
         fields: type === 'auto' && !own.named ? [] : (known[type].fields ?? []),
         freeUpTo: type === 'auto' ? 2000 : undefined,
-        ...(own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
+        // Where no card can be added, it is typed in.
+        ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
     first: setting.cash_type?.[0],
     firstAgain: own.firstAgain,

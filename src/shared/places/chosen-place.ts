@@ -1,9 +1,9 @@
 import type { Place } from '@/shell/location'
-import { stored } from '@/shell/storage'
+import { storedWord } from '@/shell/storage'
 
-const lat = stored<number>('lat')
-const lng = stored<number>('lng')
-const address = stored<string>('o2o_address')
+const lat = storedWord<number>('lat')
+const lng = storedWord<number>('lng')
+const address = storedWord<string>('o2o_address')
 
 /** The place that the user picked last, to find stores around it. Logging out forgets its name alone: they typed it. */
 export const chosenPlace = {

@@ -1,8 +1,9 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { Address } from '@/server/address'
 import { get, tell } from '@/session/request'
 import { user } from '@/server/user'
 import { isFinalNo } from '@/shared/requests/is-final-no'
+import { refusals } from '@/shell/changes'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
@@ -13,15 +14,15 @@ export const pickerAddress = storedInTab<Address>('picker_address')
 
 /**
  * Where a form sends its goods: to the address chosen for it, else to the member's usual one, which is null when they
- * have none.
+ * have none. The choice stays for the next form until something was sent, unless the mall refuses that address.
  */
-export function useDeliveryAddress(usual: () => Address | null | undefined) {
-  const { onShow, onUnload, choose } = usePage()
+export function useDeliveryAddress(usual: () => Address | null | undefined, isRefused: () => boolean = () => false) {
+  const { isOnTop, onShow, onUnload, choose } = usePage()
   /** 0: none was chosen. */
   const id = ref(formAddressId.get() || 0)
   const chosen = shallowRef<Address>()
 
-  onShow(async () => {
+  async function look() {
     const wanted = (id.value = formAddressId.get() || 0)
     if (!wanted) return
     try {
@@ -36,9 +37,11 @@ export function useDeliveryAddress(usual: () => Address | null | undefined) {
     }
     // Goods go where the form says: an address that it can't show counts as none.
     id.value = 0
-  })
-  // Another form may send to where this one could not.
-  onUnload(() => formAddressId.remove())
+  }
+  onShow(look)
+  // It may have been deleted on another phone.
+  watch(refusals, () => isOnTop() && void look())
+  onUnload(way => (way !== 'back' || isRefused()) && formAddressId.remove())
 
   return {
     id,

@@ -1,7 +1,9 @@
 import { onScopeDispose, ref } from 'vue'
 import { Refused, tell } from '@/session/request'
+import { changeCount, refusals } from '@/shell/changes'
 import '@/shell/double-tap'
 import type { Stored } from '@/shell/storage'
+import { isFinalNo } from './is-final-no'
 
 /** Ends an action with a word to the user unless `condition` holds. */
 export function must(condition: unknown, text: string): asserts condition {
@@ -31,10 +33,12 @@ export function useAction<Args extends unknown[]>(run: (...args: Args) => unknow
   const action = async (...args: Args) => {
     if (busy.value || gone) return
     busy.value = true
+    const before = changeCount()
     try {
       await run(...args)
     } catch (error) {
       tell(error)
+      if (isFinalNo(error) && changeCount() !== before) refusals.value++
     } finally {
       busy.value = false
     }

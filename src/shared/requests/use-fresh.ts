@@ -1,5 +1,6 @@
+import { watch } from 'vue'
 import { isLogin } from '@/session/session'
-import { changeCount } from '@/shell/changes'
+import { changeCount, refusals } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
 import type { Failure } from './failure'
 
@@ -12,20 +13,22 @@ export interface Freshness {
 }
 
 /**
- * Asks again when the page shows after something may have changed, and what failed in any case; a refused visitor only
- * once they are logged in. Returns what notes that a question goes out now.
+ * Asks again when the page shows after something may have changed, or when the mall has refused what was sent from it,
+ * and what failed in any case; a refused visitor only once they are logged in. Returns what notes that a question goes
+ * out now.
  */
 export function useFresh(
   state: { loading: boolean; failure?: Failure },
   reload: () => unknown,
   { live = false }: Freshness = {},
 ) {
-  const { onShow } = usePage()
+  const { isOnTop, onShow } = usePage()
   let asked = -1
   onShow(() => {
     if (asked < 0) return
     const { failure, loading } = state
     if (failure?.kind === 'login' ? isLogin() : failure || (live && !loading) || asked !== changeCount()) void reload()
   })
+  watch(refusals, () => isOnTop() && asked >= 0 && asked !== changeCount() && void reload())
   return () => (asked = changeCount())
 }

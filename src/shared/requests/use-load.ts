@@ -27,6 +27,10 @@ export function useLoad<Data>(
   const { onRefresh } = usePage()
   const data = shallowRef<Data>()
   let round = 0
+  /** The last question that may have been about something else than those before. */
+  let since = 0
+  /** The question whose answer stands. */
+  let shown = 0
   /** What stands was for another choice. */
   let isFormer = false
   let late: ReturnType<typeof setTimeout>
@@ -35,31 +39,38 @@ export function useLoad<Data>(
   const state = reactive({
     data,
     loading: false,
-    async reload() {
-      const mine = ++round
-      noteAsked()
-      state.loading = true
-      const wasEmpty = lookOut()
-      try {
-        const answer = await ask()
-        if (mine !== round) return
-        data.value = answer
-        state.isOther = isFormer = false
-        state.failure = answer === undefined ? notFound : undefined
-      } catch (error) {
-        if (mine !== round || error instanceof Outdated) return
-        giveUp()
-        if (wasEmpty(error)) {
-          data.value = undefined
-          state.failure = notFound
-        } else state.failure = (data.value === undefined || isFormer ? failureOf : failureOverOld)(error)
-      } finally {
-        if (mine === round) state.loading = false
-      }
+    reload() {
+      since = round + 1
+      return askAnew()
     },
   }) as Loading<Data>
 
-  const again = () => (once && state.data !== undefined && !state.failure ? undefined : state.reload())
+  async function askAnew() {
+    const mine = ++round
+    noteAsked()
+    state.loading = true
+    const wasEmpty = lookOut()
+    try {
+      const answer = await ask()
+      // Asked once more meanwhile: on a slow mall whoever looks away and back would never see any.
+      if (mine < since || mine < shown) return
+      shown = mine
+      data.value = answer
+      state.isOther = isFormer = false
+      state.failure = answer === undefined ? notFound : undefined
+    } catch (error) {
+      if (mine !== round || error instanceof Outdated) return
+      giveUp()
+      if (wasEmpty(error)) {
+        data.value = undefined
+        state.failure = notFound
+      } else state.failure = (data.value === undefined || isFormer ? failureOf : failureOverOld)(error)
+    } finally {
+      if (mine === round) state.loading = false
+    }
+  }
+
+  const again = () => (once && state.data !== undefined && !state.failure ? undefined : askAnew())
   const noteAsked = useFresh(state, again, { live })
   onRefresh(again)
   if (choice)

@@ -1,6 +1,6 @@
 import { isRef, reactive, type Ref, shallowRef, toValue, watch } from 'vue'
 import type { PageOf } from '@/server/endpoint'
-import { Outdated } from '@/session/request'
+import { Outdated, Unanswered } from '@/session/request'
 import { usePage } from '@/shell/use-page'
 import { recordOf } from './as-rows'
 import { type Failure, failureOf, failureOverOld, lookOut } from './failure'
@@ -47,6 +47,8 @@ export function usePagedList<Row, Filter>(
   const { onBottom, onRefresh } = usePage()
   const rows = shallowRef<Row[]>([])
   let round = 0
+  /** The first question with this filter. */
+  let since = 0
   let page = 0
   /** The page that came last, as it came. */
   let latest: readonly Row[] = []
@@ -65,8 +67,19 @@ export function usePagedList<Row, Filter>(
     list.loading = true
     const wasEmpty = lookOut()
     try {
-      const replies = await Promise.all(questions as Promise<PageOf<Row>>[])
-      if (mine !== round) return
+      const replies = await Promise.all(
+        (questions as Promise<PageOf<Row>>[]).map((answer, at) =>
+          pages.length === 1
+            ? answer
+            : answer.catch((error: unknown) => {
+                if (!(error instanceof Unanswered)) throw error
+                // Of many answers one is soon lost: that alone shall not cost the others.
+                return ask(pages[at]!, chosen as Filter) as Promise<PageOf<Row>>
+              }),
+        ),
+      )
+      // Asked once more meanwhile: until that is answered this is better than nothing.
+      if (mine !== round && (page || mine < since)) return
       page = pages.at(-1)!
       const last = replies.at(-1)
       const count = last?.page_count ?? last?.pagination?.page_count
@@ -87,7 +100,8 @@ export function usePagedList<Row, Filter>(
       isOld = false
       // This mall doesn't say whether there is more: nobody can scroll to the end of a list that is this short.
       const isLonger = rows.value.length > before.length
-      if (!isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL) await load([page + 1], rows.value)
+      if (mine === round && !isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL)
+        await load([page + 1], rows.value)
     } catch (error) {
       if (mine !== round || error instanceof Outdated) return
       // The page wanted to know more than the rows, and there is nothing at all.
@@ -131,6 +145,7 @@ export function usePagedList<Row, Filter>(
 
   async function startOver() {
     page = 0
+    since = round + 1
     list.ended = false
     list.loading = false
     list.failure = undefined

@@ -20,7 +20,8 @@ purifier.addHook('afterSanitizeAttributes', node => {
   if (style?.includes('rem'))
     node.setAttribute(
       'style',
-      style.replace(/(\d*\.?\d+)rem\b/g, (_, size) => `${size * 16}px`),
+      // Numbers without the unit count, too: a very long one, tried again from each digit, would hold up the phone.
+      style.replace(/([\d.]+)(rem\b)?/g, (text, size, unit) => (unit ? `${size * 16}px` : text)),
     )
   // Descriptions are long rows of pictures.
   if (!(node instanceof HTMLImageElement)) return

@@ -72,9 +72,9 @@ export function linksOf({
     // An address that was never escaped may have an "&" of its own.
     else if (type === 'web') await openText(decoded(/url=(https?%3A[^&]*|.*)/is.exec(address)?.[1] ?? address), title)
     else if (type === 'call') {
-      if (call(/tel[^?=&]*=([^&]*)/.exec(address)?.[1])) toast('打电话回调成功！')
+      if (call(/tel[^?=&]*=([^&]*)/.exec(address)?.[1])) toast('已打开拨号界面')
     } else if (other === 'push') await open()
-    else if (!other && type) await confirm({ title: '提示', text: `未知类型 ==> ${type}`, cancel: false })
+    else if (!other && type) await confirm({ title: '提示', text: '暂不支持打开这个链接', cancel: false })
   }
 
   return { openText, openLink, openScanned }

@@ -8,8 +8,9 @@ export function formatNumber(value: number | string | null | undefined): string 
 /** As the mall wrote it, also "1,300.00"; 0.00 where there is nothing. */
 export const sumOrZero = (value: number | string | undefined) => (value && Number(value) !== 0 ? String(value) : '0.00')
 
-/** Whole cents, so that amounts can be compared and added: 19.99 is 1999. */
-export const cents = (value: number | string | null | undefined) => Math.round(Number(value || 0) * 100)
+/** Whole cents, so that amounts can be compared and added: 19.99 is 1999, "1,300.00" is 130000. */
+export const cents = (value: number | string | null | undefined) =>
+  Math.round(Number(String(value || 0).replaceAll(',', '')) * 100)
 
 /** What is added to a sum, or taken off it: "+¥8.00". ¥0.00 has no sign, and what is unknown no words. */
 export function signed(sign: string, price: number | string | null | undefined) {

@@ -1,3 +1,5 @@
+import { now } from '@/shell/clock'
+
 /** 7 is 07. */
 export const two = (value: number) => String(value).padStart(2, '0')
 
@@ -41,7 +43,7 @@ export function dateFormat(time: number | string | Date | null | undefined, patt
 
 /** Whole seconds that are left until a time; undefined when nobody says when that is. */
 export function secondsUntil(end: number | string | null | undefined) {
-  const left = Math.floor((timeOf(end) - Date.now()) / 1000)
+  const left = Math.floor((timeOf(end) - now()) / 1000)
   return Number.isNaN(left) ? undefined : Math.max(0, left)
 }
 
@@ -51,7 +53,7 @@ export const minutesBetween = (start: number | string, end: number | string) =>
 
 /** How long ago a time was: "刚刚", "5分钟前", "3天前"; what lies ahead is "2天后". */
 export function timeAgo(time: number | string | null | undefined): string {
-  const seconds = (Date.now() - timeOf(time)) / 1000
+  const seconds = (now() - timeOf(time)) / 1000
   if (Number.isNaN(seconds)) return String(time ?? '')
   const way = seconds < 0 ? '后' : '前'
   const minutes = Math.floor(Math.abs(seconds) / 60)

@@ -1,10 +1,9 @@
 import { ref } from 'vue'
-import { contest } from '@/server/contest'
 import { defaults } from '@/server/defaults'
 import { leaveLogin } from '@/session/login-prompt'
 import { startSession } from '@/session/profile'
 import { request } from '@/session/request'
-import { isLogin } from '@/session/session'
+import { isLogin, session } from '@/session/session'
 import { mallId } from '@/settings'
 import { useAction } from '@/shared/requests/use-action'
 import { toast } from '@/shell/feedback'
@@ -41,10 +40,9 @@ export function useWebLogin() {
   const isLeaving = ref(false)
 
   const enter = useAction(async (code: string) => {
-    if (query.pk_share_user_id) {
-      contest.share_user_id = query.pk_share_user_id
-      contest.activity_id = query.pk_activity_id ?? ''
-    }
+    if (query.pk_share_user_id)
+      session.contest.set({ share_user_id: query.pk_share_user_id, activity_id: query.pk_activity_id ?? '' })
+    const contest = session.contest.get() ?? { share_user_id: '', activity_id: '' }
     const reply = await request('GET', defaults.wxLogin, { code, mall_id: mallId, ...contest })
     toast(reply.msg)
     if (reply.code !== 0) return
@@ -63,8 +61,8 @@ export function useWebLogin() {
     mark.set(own)
     const back = new URL(location.href)
     back.searchParams.set('mark', own)
-    const { share_user_id, activity_id } = contest
-    const from = share_user_id ? `?pk_share_user_id=${share_user_id}&pk_activity_id=${activity_id}` : ''
+    const contest = session.contest.get()
+    const from = contest ? `?pk_share_user_id=${contest.share_user_id}&pk_activity_id=${contest.activity_id}` : ''
     const ask = new URLSearchParams({
       appid: appId,
       connect_redirect: '1',

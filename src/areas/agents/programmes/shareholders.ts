@@ -14,15 +14,13 @@ import { type Face, plain, renamed } from './faces'
 interface ShareholderProgramme {
   team: PagePath
   rights: PagePath
-  /** Over the last day of a settled period. */
-  end: string
   face?: Face
 }
 
 /** A programme whose members share a pool that is filled every day, week or month. */
 function shareholders(
   entries: ShareholderEntries,
-  { team, rights, end, face: { words, sum, empty } = plain }: ShareholderProgramme,
+  { team, rights, face: { words, sum, empty } = plain }: ShareholderProgramme,
 ) {
   const { caption } = words
   const ask = async () => (await get(entries.info)).info
@@ -86,7 +84,7 @@ function shareholders(
                 timeText: '结算时间',
                 lines: [
                   ['开始日期', row.start_time],
-                  [end, row.end_time],
+                  ['结束日期', row.end_time],
                   ['分红类型', row.price_type],
                   ['到账金额', row.price, 'sum'],
                 ] as const,
@@ -131,12 +129,10 @@ const words = captionsOf('boss')
 export const shareholder = shareholders(boss, {
   team: 'plugins/extensions/partner/agency',
   rights: 'plugins/extensions/partner/interests',
-  end: '结束日期',
   face: renamed(words),
 })
 
 export const storeShareholder = shareholders(bonusBoss, {
   team: 'plugins2/merchants-bonus/partner/agency',
   rights: 'plugins2/merchants-bonus/partner/interests',
-  end: '开始结束',
 })

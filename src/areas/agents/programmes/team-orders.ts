@@ -91,7 +91,7 @@ export const customers: Programme = {
             lines: [
               ['手机号', children.mobile],
               ['订单数量', `${row.order_count || 0}个`],
-              ['团队人数', `${row.team_user_count || 0}个`],
+              ['团队人数', `${row.team_user_count || 0}人`],
               ['订单金额', told`${row.total_price}元`],
               ['团队金额', told`${row.team_total_price}元`, 'sum'],
             ] as const,

@@ -1,8 +1,8 @@
 import type { ChatPerson, ChatRecord } from '@/server/card-chat'
-import { stored } from '@/shell/storage'
+import { storedInTab } from '@/shell/storage'
 
-/** Whom the chat page talks with. */
-export const otherInfo = stored<ChatPerson>('other_info')
+/** Whom the chat page talks with; in another tab it may be somebody else. */
+export const otherInfo = storedInTab<ChatPerson>('other_info')
 
 export const idOf = (account: number | string) => Number(String(account).replace('user_', ''))
 

@@ -1,4 +1,5 @@
 import type { CertificateHolder, CertificateLayout, CertificateTemplate } from '@/server/certificate'
+import { fetchImage } from '@/shell/pictures'
 
 const WIDTH = 750
 const HEIGHT = 1334
@@ -25,16 +26,8 @@ export function linesOf(text: string, width: number, measure: (line: string) => 
 }
 
 /** A picture that can't be had is left out: the certificate stands without it. */
-async function fetched(address: string | undefined): Promise<HTMLImageElement | undefined> {
-  if (!address) return undefined
-  const image = new Image()
-  image.crossOrigin = 'anonymous'
-  image.src = address
-  return image.decode().then(
-    () => image,
-    () => undefined,
-  )
-}
+const fetched = async (address: string | undefined) =>
+  address ? fetchImage(address).catch(() => undefined) : undefined
 
 type Name = keyof CertificateLayout
 

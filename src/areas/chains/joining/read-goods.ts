@@ -1,5 +1,6 @@
 import type { Relay, RelayGoods } from '@/server/relay'
 import type { AttrGroup, Sku } from '@/server/goods'
+import { isLeft } from '@/shared/goods/is-left'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
 import { readList } from '@/shared/texts/read-json'
 
@@ -52,6 +53,9 @@ export function skuGoods({ goods, attr, type }: RelayGoods): SkuGoods {
   const use_attr = attr_groups.length && attr.length > 1 ? 1 : 0
   return { id: goods?.id ?? 0, use_attr, attr_groups, attr_list, picksOne }
 }
+
+/** Whether there is enough for one more order: a rest below the least quantity can't be bought. */
+export const isEnough = (stock: number | undefined, least: number) => isLeft(stock) && !(Number(stock) < least)
 
 /** 1 the writer's own goods, 2 the mall's, 3 a supplier's: a chain is of one kind. */
 export const kindOf = ({ goodsUnion }: Pick<Relay, 'goodsUnion'>) => goodsUnion?.[0]?.type ?? 1

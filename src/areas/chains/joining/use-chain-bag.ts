@@ -12,7 +12,7 @@ import { useLoad } from '@/shared/requests/use-load'
 import { cents } from '@/shared/texts/money'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { skuGoods } from './read-goods'
+import { isEnough, skuGoods } from './read-goods'
 
 export interface BagLine extends RelayLine {
   saved: number
@@ -68,6 +68,7 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
       const found = lines.value.find(({ attr_id }) => attr_id === sku.id)
       if (found) return step(found, 1)
       const num = Math.max(1, minimum_num)
+      must(isEnough(sku.stock, num), `${num}${wanted!.goodsWarehouse.unit || '件'}起购，库存不足`)
       if (isTooMany(num, restriction_num, sku.stock)) return
       const line = { goods_id: wanted!.id, attr: sku.id }
       await putIntoBag(line, () => post(relay.add, { ...line, num, relay_id }, { loading: true }))
@@ -75,7 +76,8 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
     },
   )
 
-  const isSoldOut = ({ goods: { goods_stock }, attrs }: BagLine) => !isLeft(goods_stock) || !isLeft(attrs.stock)
+  const isSoldOut = ({ goods: { goods_stock }, attrs, minimum_num }: BagLine) =>
+    !isLeft(goods_stock) || !isEnough(attrs.stock, minimum_num)
   const valid = computed(() => lines.value.filter(line => !isSoldOut(line)))
   const gone = computed(() => lines.value.filter(isSoldOut))
 

@@ -38,7 +38,7 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
       ...track(one),
       ...usual(order, {
         pay: false,
-        cancel: async cancel => (await confirm({ text: '确定取消订单吗？' })) && cancel(),
+        cancel: async cancel => (await confirm({ text: '确定取消订单吗？', cancel: '再想想' })) && cancel(),
         remind: !isFetched,
         track: false,
         confirm: !isFetched && (() => receive(one)),
@@ -57,7 +57,10 @@ export function useSellerActions(reload: () => unknown) {
   const track = useTrack()
   const settle = useDeal({ name: '自卖订单', page: 'plugins3/Solitaire/seller_order/seller_order' })
   const cancel = useAction(async ({ order: { lines, status, total_pay_price } }: ChainOrder) => {
-    if (!(await confirm({ title: '取消订单', text: `取消后¥${total_pay_price}将全部退回给买家，确定取消吗？` }))) return
+    // What it cost in all says nothing any more once some of it was given back.
+    const isPartlyBack = lines.some(({ refund_status }) => refund_status === 20)
+    const text = `取消后${isPartlyBack ? '未退的款项' : `¥${total_pay_price}`}将全部退回给买家，确定取消吗？`
+    if (!(await confirm({ title: '取消订单', text, cancel: '再想想' }))) return
     const why = { reason: TAKEN_BACK, remark: TAKEN_BACK, refund_price: total_pay_price }
     const is_receipt = status === 2 ? 1 : 0
     await settle(

@@ -21,7 +21,8 @@ export function fieldsOf({ goods, ...entry }: RelayGoods, at: number, isKnown: b
     use_attr: goods!.use_attr,
     attr_default_name: group?.attr_list?.map(({ attr_name }) => attr_name).join(' | ') || '默认',
     price: String(goods!.price ?? ''),
-    stock: String(goods!.goods_stock ?? ''),
+    // What is sold out must not begin another chain without stock.
+    stock: isKnown ? String(goods!.goods_stock ?? '') : blank(goods!.goods_stock),
     status: goods!.status || 1,
     unit: kept.unit ?? '',
     cost_price: blank(kept.cost_price),
@@ -51,12 +52,14 @@ export function draftOf(relay: Relay, { copy }: { copy: boolean }): ChainDraft {
     goods: goods.length ? goods : empty.goods,
   }
   if (copy) return draft
+  const end = (relay.end_at ?? '').slice(0, 16)
   return {
     ...draft,
     id: relay.id,
+    found: { end, stock: Object.fromEntries(goods.map(({ id, stock }) => [id, stock])) },
     // Seconds are added when it is published.
     start: (relay.start_at ?? '').slice(0, 16),
-    end: (relay.end_at ?? '').slice(0, 16),
+    end,
     delivery: {
       byCourier: relay.open_postage === 1,
       fetched: relay.open_pick_up === 1,

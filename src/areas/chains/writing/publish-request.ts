@@ -11,6 +11,7 @@ export function missingIn({
   start,
   end,
   call,
+  found,
   ...draft
 }: ChainDraft): string | undefined {
   if (!title.trim()) return '团购活动标题不能为空'
@@ -28,13 +29,15 @@ export function missingIn({
     }
     const [least, most] = [Number(one.minimum_num), Number(one.restriction_num)]
     if (least && most && least > most) return '商品起购数量不能大于限购数量'
-    if (least > stockOf(one)) return '起购数量不能大于库存'
+    // What was sold of a chain meanwhile must not keep its writer from changing it.
+    const isAsFound = one.id !== undefined && one.stock === found?.stock[one.id]
+    if (least > stockOf(one) && !isAsFound) return '起购数量不能大于库存'
   }
   if (kind === 'group_call' && !supplierSends && !delivery?.point) return '请选择自提点'
   if (kind === 'relay' && !delivery) return '请选择物流方式'
   if (kind === 'relay' && delivery!.fetched && !delivery!.point) return '请选择自提地点'
-  if (!start) return '请选择开始团购物流时间'
-  if (!end) return '请选择结束团购物流时间'
+  if (!start) return '请选择开始时间'
+  if (!end) return '请选择结束时间'
   if (end <= start) return '结束时间须晚于开始时间'
   return undefined
 }

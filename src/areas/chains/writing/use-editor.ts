@@ -1,5 +1,6 @@
 import type { Relay } from '@/server/relay'
 import { must, useAction } from '@/shared/requests/use-action'
+import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 import { startDraft } from './draft'
 import { draftOf } from './draft-of'
@@ -15,6 +16,8 @@ export function useEditor() {
       if (await startDraft(draftOf(relay, { copy: false }))) await push(EDITOR, { relayId: relay.id })
     }),
     copy: useAction(async (relay: Relay) => {
+      const text = '供应商不会随接龙一起复制，新接龙的商品由你自己备货和交付，是否继续？'
+      if (relay.goodsUnion[0]?.type === 3 && !(await confirm({ text }))) return
       if (!(await startDraft(draftOf(relay, { copy: true })))) return
       // The list of chains to copy lies over the editor.
       await (path === 'plugins3/Solitaire/copySolitaire/index' ? returnTo(EDITOR) : push(EDITOR))

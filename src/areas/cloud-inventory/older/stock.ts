@@ -30,7 +30,7 @@ const reward = (row: StockReward, status?: string): ProgrammeRecord => ({
     ['商品名称', row.goods_name],
     ['订单金额', told`${row.order_price}元`],
     ['订单编号', row.order_no],
-    ['奖励', told`${row.price} 元`, 'sum'],
+    ['奖励', told`${row.price}元`, 'sum'],
   ],
 })
 

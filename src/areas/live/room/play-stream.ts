@@ -18,10 +18,13 @@ export async function playStream(video: HTMLVideoElement, url: string, fail: () 
     let frames = 0
     let looks = 0
     // Its time runs on while the picture stands still.
-    const pulse = setInterval(() => {
-      const { totalVideoFrames } = video.getVideoPlaybackQuality()
-      if (totalVideoFrames === frames && (frames || ++looks === FIRST)) fail()
-      frames = totalVideoFrames
+    const pulse = setInterval(async () => {
+      let now = 0
+      // Firefox counts no pictures of a stream at the video itself.
+      for (const [, report] of (await connection.getStats()) as unknown as Map<string, RTCInboundRtpStreamStats>)
+        if (report.type === 'inbound-rtp' && report.kind === 'video') now = report.framesDecoded ?? 0
+      if (now === frames && (frames || ++looks === FIRST)) fail()
+      frames = now
     }, PULSE)
     return () => {
       clearInterval(pulse)

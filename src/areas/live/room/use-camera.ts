@@ -81,8 +81,8 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
       filmed = opened
       dress()
       listen()
-      // A phone that was locked has taken it away.
-      opened.getVideoTracks()[0]?.addEventListener('ended', film)
+      // A phone that was locked, or rang, has taken it away.
+      for (const track of opened.getTracks()) track.addEventListener('ended', film)
     } catch (error) {
       if (mine !== filming) return
       stream.value = undefined
@@ -136,6 +136,8 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
   watch([isWanted, () => camera.front], film, { immediate: true })
   watch(isDressed, () => stream.value && dress())
   watch([() => camera.silent, isAway], listen)
+  // A call has ended, or the settings now allow it.
+  watch(isAway, is => !is && fault.value && void film())
   watch(
     () => camera.zooms,
     () => (camera.size = 1),

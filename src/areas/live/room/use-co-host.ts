@@ -5,6 +5,7 @@ import { post, tell } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { confirm, toast } from '@/shell/feedback'
+import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 import type { LiveInfo } from './use-live-info'
 import { hasSound } from './sound'
@@ -16,6 +17,9 @@ const PATIENCE = 30_000
 /** `joining`: both have agreed, and the viewer's picture is on its way. */
 type Step = 'none' | 'asking' | 'asked' | 'joining' | 'on'
 const BEFORE: Step[] = ['asking', 'asked', 'joining']
+
+/** The live in which a viewer was last filmed here. Another phone of theirs has no part in it. */
+const joined = storedInTab<number>('joinedLive')
 
 /**
  * How the anchor and a viewer come to be seen together, the same on both phones: one asks, the other agrees, the
@@ -167,7 +171,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
         start()
       }
       // Nobody's camera goes on by itself after a reload, nor was the end heard if its word got lost.
-      else if (!['joining', 'on'].includes(coHost.step))
+      else if (!['joining', 'on'].includes(coHost.step) && joined.get() === info.data!.record.id)
         void say('CANCEL_LIANMAI', info.data!.record.user_id).catch(tell)
     },
   )
@@ -176,6 +180,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     (step, _, onCleanup) => {
       if (step !== 'joining') return
       hasSound.value = true
+      joined.set(info.data!.record.id)
       const timer = setTimeout(() => coHost.failed('网络开小差啦~'), PATIENCE)
       onCleanup(() => clearTimeout(timer))
     },

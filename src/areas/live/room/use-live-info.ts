@@ -3,6 +3,7 @@ import { knownUser } from '@/session/profile'
 import { get, Outdated } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
+import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
 export interface LiveInfo {
@@ -15,6 +16,9 @@ export interface LiveInfo {
 
 /** It was held: there is a recording (1), or none. */
 export const hasEnded = ({ status }: LiveRecord) => status === 1 || status < 0
+
+/** The live that is filmed here: after a reload it goes on by itself. */
+export const filmed = storedInTab<number>('filmedLive')
 
 const CAMERA = 'live/pages/pusher/pusher'
 const ROOM = 'live/pages/pull/pull'
@@ -41,6 +45,8 @@ export function useLiveInfo() {
     } else if (isAnchor || record.status === 2) {
       const here = isAnchor ? CAMERA : ROOM
       if (path !== here) leadTo(here, { record_id })
+      // A link puts nobody on air, nor takes the live from another phone: the centre offers to go on here.
+      if (isAnchor && record.status === 2 && filmed.get() !== record.id) leadTo('live/pages/center/center')
     } else leadTo('live/pages/share/index', { id: record_id })
     return { record, me: { ...user_info, id }, asked }
   })

@@ -22,6 +22,8 @@ export interface Line {
 const kinds = new Map(Object.entries(CODES).map(([kind, code]) => [code, kind as Kind]))
 /** Everything else comes with a record or a number. */
 const TEXTS: Kind[] = ['TEXT', 'IN', 'CLOSE_LIVE', 'ANCHOROPENLIVE', 'USER_BUYS', 'ANCHOR_GOODSLIST']
+/** Said by anybody else they would end the live for all, or show goods of their own. */
+const ANCHORS: Kind[] = ['CLOSE_LIVE', 'ANCHOROPENLIVE', 'ANCHOR_GOODSLIST', 'EXPLAIN', 'REMOVE_EXPLAIN']
 const MOST_LINES = 100
 
 /** What is said and who is there while a live runs. The room is left with the page. */
@@ -93,7 +95,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
 
   function hear({ id, nick, user_id, description, data }: GroupMessage) {
     const kind = kinds.get(description)
-    if (!kind) return
+    if (!kind || (ANCHORS.includes(kind) && user_id !== record.value?.user_id)) return
     if (kind === 'TEXT' || kind === 'IN') {
       room.lines.push({ id, nick: nick || String(user_id), text: data, isEntry: kind === 'IN' })
       if (room.lines.length > MOST_LINES) room.lines.splice(0, room.lines.length - MOST_LINES / 2)

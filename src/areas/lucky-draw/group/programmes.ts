@@ -26,7 +26,7 @@ export const promotion: Programme = {
         { name: '推广人数', value: `${(first ?? second)?.pepole_sum ?? 0}` },
         ...[first, second].map((reply, at) => ({
           name: levels[at]!.name,
-          value: reply ? `${reply.count ?? 0} 人` : '--',
+          value: reply ? `${reply.count ?? 0}人` : '--',
         })),
       ],
       tabs: levels.map(({ name, direct_type }) => ({

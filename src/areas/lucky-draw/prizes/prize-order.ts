@@ -5,7 +5,7 @@ import type { IconName } from '@/shell/icons'
 export const states: Record<PrizeOrderStatus, { name: string; hint?: string; icon: IconName }> = {
   [-1]: { name: '已取消', icon: 'check' },
   0: { name: '待发货', hint: '等待卖家发货', icon: 'gift' },
-  1: { name: '待收货', hint: '14天后自动收货', icon: 'truck' },
+  1: { name: '待收货', hint: '发货14天后自动收货', icon: 'truck' },
   2: { name: '待评价', icon: 'star' },
   3: { name: '已完成', icon: 'check' },
 }

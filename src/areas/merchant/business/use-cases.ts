@@ -35,6 +35,9 @@ export function readCase({
   return { state: type !== 2 && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
 }
 
+/** What the buyer asks for: of money alone nothing comes back. */
+export const caseTypes: Record<number, string | undefined> = { 0: '仅退款', 1: '退货退款', 2: '换货' }
+
 const names: Record<Step, string> = {
   agree: '同意',
   refuse: '拒绝',
@@ -69,8 +72,9 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
     const { id, type, refund_price, address_id } = one
     if (step === 'agree' && address === undefined) {
       if (asksForAddress && !(await confirm({ text: '请先选择退货地址' }))) return
-      address = await choose<number>('mch/merchant/business/addressList')
-      return address && toast('已选好退货地址，请再点一次“同意”')
+      const chosen = await choose<{ id: number; text: string }>('mch/merchant/business/addressList')
+      address = chosen?.id
+      return chosen && toast(`已选好退货地址：${chosen.text}，请再点一次“同意”`)
     }
     // The mall takes a yes for whatever is next by now: only the step that was tapped may be.
     const { detail } = await post(desk.refundDetail, { id }, { loading: true })
@@ -96,7 +100,8 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
         throw error
       })
     }
-    await reload()
+    // Not waited for: the next case may be decided meanwhile.
+    void reload()
   })
 
   return (one: DeskCase): OrderAction[] =>

@@ -1,4 +1,5 @@
 import type { AlbumPoster, PosterElement } from '@/server/smart-album'
+import { fetchImage } from '@/shell/pictures'
 
 export const WIDTH = 295
 export const HEIGHT = 401
@@ -21,14 +22,6 @@ export const textAt = ({ left, top }: PosterElement) => ({
   left: (number(left) * WIDTH) / 375,
   top: (number(top) * HEIGHT) / 667,
 })
-
-async function fetchImage(address: string) {
-  const image = new Image()
-  image.crossOrigin = 'anonymous'
-  image.src = address
-  await image.decode()
-  return image
-}
 
 /** Draws what the settings have; one picture that can't be had, and there is no poster. */
 export async function drawPoster(

@@ -61,9 +61,11 @@ export function useCart() {
   const selection = computed(() => chosen.value.map(id => lines.value.find(({ cart_id }) => cart_id === id)!))
 
   const remove = useAction(async () => {
-    if (!selection.value.length) return
-    await takeOut(load, selection.value, outOfCart)
-    choose([])
+    const gone = selection.value
+    if (!gone.length) return
+    await takeOut(load, gone, outOfCart)
+    // What was chosen meanwhile stays so.
+    choose(chosen.value.filter(id => !gone.some(({ cart_id }) => cart_id === id)))
     toast('删除成功')
   })
 

@@ -67,7 +67,7 @@ export const rollOut = {
         shareFirst: true,
       },
     )
-    return { ...terms, figures: [], short: '您的金额不足已转出' }
+    return { ...terms, figures: [], short: '您的金额不足以转出' }
   },
   async send(settle: Settle, payout: Payout) {
     await settle(balance_royal.balance_royal_cash_submit, { ...payout, from: '' }, { say: true })

@@ -39,7 +39,7 @@ export const nodes: Programme = {
           ? []
           : ([{ name: '申请分红节点', icon: 'edit', to: 'plugins2/loveDonation/pension/apply' }] as const)),
       ],
-      tabs: [tab('节点明细', loveDonation.logList), tab('累积分红收益', loveDonation.priceList)],
+      tabs: [tab('节点明细', loveDonation.logList), tab('累计分红收益', loveDonation.priceList)],
     }
   },
 }

@@ -1,2 +1,0 @@
-/** Works by being imported. */
-declare module '@vant/touch-emulator'
