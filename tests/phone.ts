@@ -158,6 +158,11 @@ export async function open(
       await user.clear(field)
       if (text) await user.type(field, text)
     },
+    async typePassword(digits = '123456') {
+      await phone.sees('请输入支付密码')
+      for (const digit of digits) await phone.tap(digit)
+      await phone.misses('请输入支付密码')
+    },
     /** The browser's own back. */
     async back() {
       history.back()

@@ -5,11 +5,6 @@ import { user } from '../../src/server/user'
 import { cents } from '../../src/shared/texts/money'
 import { open, type Phone } from '../phone'
 
-async function typePassword(phone: Phone) {
-  await phone.sees('请输入支付密码')
-  for (const digit of '123456') await phone.tap(digit)
-}
-
 /** Lets every waiting reply through, also those of the start that came in between. */
 function release(phone: Phone) {
   phone.hold = false
@@ -48,8 +43,7 @@ it.each([
   await phone.sees('陈默（ID：4）')
   await phone.tap('确定')
   phone.hold = true
-  await typePassword(phone)
-  await phone.misses('请输入支付密码')
+  await phone.typePassword()
   if (!isSheet) await phone.user.click(document.querySelector('.transfer-form button[type=submit]')!)
   release(phone)
   await phone.sees('转送成功')
@@ -79,7 +73,7 @@ it.each([
   await phone.tap(isSheet ? '确定' : '确认转送')
   await phone.sees('陈默（ID：4）')
   await phone.tap('确定')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('转送成功')
   expect([held(me, account), held(friend, account)]).toEqual([spent - 1000, gained + 1000 - 10 * fee])
 })
@@ -95,7 +89,7 @@ it.each([
   await phone.type(label, '100')
   const shown = cents(/转成\S+ ?([\d.]+)/.exec(phone.text())![1])
   await phone.tap('确定')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('兑换成功')
   expect([held(me, from), held(me, into)]).toEqual([spent - 10000, gained + shown])
 })
@@ -126,7 +120,7 @@ it.each([
   const preview = cents(/可兑换 ?([\d.]+)/.exec(phone.text())![1])
   await phone.tap('确认兑换')
   await phone.tap('确定')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('兑换成功')
   expect([held(me, from), held(me, into)]).toEqual([spent - 1700, gained + preview])
 })

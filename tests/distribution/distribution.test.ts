@@ -23,11 +23,6 @@ import { open, type Phone } from '../phone'
 const me = '13800000001'
 const figure = (phone: Phone, name: string) => Number(new RegExp(`([\\d.]+)元 ${name}`).exec(phone.text())?.[1])
 
-async function typePassword(phone: Phone) {
-  await phone.sees('请输入支付密码')
-  for (const digit of '123456') await phone.tap(digit)
-}
-
 it('pays a commission once the customer has the goods, and shows the same sums everywhere', async () => {
   let phone = await open('plugins/extensions/distribution/index', { as: me })
   await phone.sees('未结算')
@@ -99,7 +94,7 @@ it('keeps the payee who was typed while a password is set, and pays nobody else'
   await phone.tap('支付宝')
   phone.deaf = true
   await phone.tap('确认提现')
-  await typePassword(phone)
+  await phone.typePassword()
   // A withdrawal from the balance stands in the statement of the balance.
   await phone.sees('请先查看余额明细')
   expect(phone.asked(cash.submit)).toMatchObject([{ name: '许母', mobile: '13911112222', from: '2' }])
@@ -115,7 +110,7 @@ it('takes money out once, and leads to the records when nobody has said so', asy
   await phone.sees('19.88元')
   phone.deaf = true
   await phone.tap('确认提现')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
@@ -134,7 +129,7 @@ it('pays out to the card that was chosen last', async () => {
   await phone.tap(cardName(first!))
   await phone.tap(cardName(second!))
   await phone.tap('确认提现')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('请等待审核')
   const { payer_name: name, bank: bank_name, bank_card_no: bank_account } = second!
   expect(phone.asked(cash.submit)).toMatchObject([{ type: 'bank', name, bank_name, bank_account, mobile: '' }])
@@ -152,7 +147,7 @@ it('tells that a withdrawal was refused, why, and that all of it is back', async
   await phone.type(/最高可提现/, '50')
   await phone.type('点我输入支付宝账号', 'abc')
   await phone.tap('确认提现')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('请等待审核')
   const { id } = withdrawals(findMember(me)!)[0]!
 

@@ -43,11 +43,6 @@ async function openShelves(mobile: string, lines: [goods: number, sku: number, n
   return { phone, member }
 }
 
-async function enterPassword(phone: Phone, digits = '123456') {
-  await phone.sees('请输入支付密码')
-  for (const digit of digits) await phone.tap(digit)
-}
-
 it('puts the kind that was picked into the bag, and nothing that does not exist', async () => {
   const { phone } = await openShelves('13800000001')
   await phone.tap('选购燕麦拿铁')
@@ -164,7 +159,7 @@ it('orders for pickup: paid, followed by its code, written off and reviewed', as
   ])
   expect(shopOrderData.get()).toBeUndefined()
   await phone.tap('确认支付')
-  await enterPassword(phone)
+  await phone.typePassword()
   await phone.sees('门店自提')
   const [order] = orders(member)
   expect(order).toMatchObject({ status: 1, is_offline: 1, address: expect.stringContaining('文三路 100 号一楼') })
@@ -280,7 +275,7 @@ it('pays once at the counter, and again only after a refusal', async () => {
   expect(cashData.get()).toMatchObject({ price_text: '1.5' })
   const [before, count] = [holding(member, 'balance'), orders(member).length]
   await phone.tap('确认支付')
-  await enterPassword(phone, '654321')
+  await phone.typePassword('654321')
   await phone.sees('支付密码错误')
   expect(orders(member)).toHaveLength(count)
   await phone.tap('现金支付')

@@ -23,8 +23,7 @@ async function join(phone: Phone) {
   await phone.tap('确定')
   await phone.tap('去支付')
   await phone.tap('确认支付')
-  await phone.sees('请输入支付密码')
-  for (const digit of '123456') await phone.tap(digit)
+  await phone.typePassword()
 }
 
 it.each([

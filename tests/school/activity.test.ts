@@ -31,7 +31,7 @@ it('sells as many courses as chosen with one box, and closes them when it is giv
   await single.sees('该课程在待付款订单中')
   const pay = await open(`pages/order/pay?order_id=${orders(first)[0]!.id}`)
   await pay.tap('确认支付')
-  for (const digit of '123456') await pay.tap(digit)
+  await pay.typePassword()
   await pay.sees('我的订单')
 
   const mine = await open('plugins/businessSchool/my_course/my_course')

@@ -9,8 +9,7 @@ const balance = () => holding(findMember(buyer)!, 'balance')
 
 async function payWithPassword(phone: Phone) {
   await phone.tap('去支付')
-  await phone.sees('请输入支付密码')
-  for (const digit of '123456') await phone.tap(digit)
+  await phone.typePassword()
 }
 
 it('opens the locked chapters once the course is paid, and the mall earns for whoever brought the buyer', async () => {

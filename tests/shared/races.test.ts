@@ -25,12 +25,6 @@ function release(phone: Phone) {
   phone.calls.forEach(call => call.answer())
 }
 
-async function typePassword(phone: Phone) {
-  await phone.sees('请输入支付密码')
-  for (const digit of '123456') await phone.tap(digit)
-  await phone.misses('请输入支付密码')
-}
-
 it('leaves the next order form alone when the order before is placed late', async () => {
   const member = findMember('13800000001')!
   const phone = await open('pages/cart/index')
@@ -58,7 +52,7 @@ it('pays nothing more for a member who has gone elsewhere', async () => {
   const phone = await open(`pages/order/pay?orderId=${bought.id}&is_index=1`, { as: member.mobile })
   await phone.tap('确认支付')
   phone.hold = true
-  await typePassword(phone)
+  await phone.typePassword()
   await push('pages/index/index')
   release(phone)
   await phone.rests()
@@ -163,7 +157,7 @@ it('shows whether a transfer has happened before it can be sent again', async ()
   phone.deaf = true
   await phone.tap('确认转送')
   await phone.tap('确定')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
@@ -184,7 +178,7 @@ it('tells whoever has gone back that a transfer is done, and the page in front s
   await phone.tap('确认转送')
   await phone.tap('确定')
   phone.hold = true
-  await typePassword(phone)
+  await phone.typePassword()
   back()
   release(phone)
   await phone.sees('成功')

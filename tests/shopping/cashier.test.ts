@@ -7,7 +7,7 @@ import { e_coupon } from '../../src/server/e-coupon'
 import { order } from '../../src/server/order'
 import { payment } from '../../src/server/payment'
 import { shop } from '../../src/server/shop'
-import { open, type Phone } from '../phone'
+import { open } from '../phone'
 import { orderId, orderOf } from '../orders'
 
 // Each test has a member of its own, whose order 2 waits to be paid.
@@ -17,12 +17,6 @@ const openCashier = (as: string) =>
     isHanded: true,
   })
 
-async function typePassword(phone: Phone, digits: string) {
-  await phone.sees('请输入支付密码')
-  for (const digit of digits) await phone.tap(digit)
-  await phone.misses('请输入支付密码')
-}
-
 it('pays from the balance once, however often the button is tapped', async () => {
   const member = findMember('13800000003')!
   const order = orderOf(member.mobile, 2)
@@ -30,7 +24,7 @@ it('pays from the balance once, however often the button is tapped', async () =>
   const phone = await openCashier(member.mobile)
   await phone.tap('确认支付')
   await phone.tap('请稍候...')
-  await typePassword(phone, '123456')
+  await phone.typePassword()
   await phone.tap('请稍候...')
   await phone.sees('账号与登录')
   expect(phone.asked(payment.doPay)).toEqual([
@@ -47,15 +41,15 @@ it('asks again after a wrong password, and after a lost connection', async () =>
   orderOf(member.mobile, 2).total_pay_price = '50.00'
   const phone = await openCashier(member.mobile)
   await phone.tap('确认支付')
-  await typePassword(phone, '000000')
+  await phone.typePassword('000000')
   await phone.sees('支付密码错误')
   phone.offline = true
   await phone.tap('确认支付')
-  await typePassword(phone, '123456')
+  await phone.typePassword()
   await phone.sees('网络不给力，请稍后再试~')
   phone.offline = false
   await phone.tap('确认支付')
-  await typePassword(phone, '123456')
+  await phone.typePassword()
   await phone.sees('支付成功!')
   expect(phone.asked(payment.doPay)).toMatchObject(
     ['000000', '123456'].map(transaction_password => ({ transaction_password })),
@@ -71,7 +65,7 @@ it('leads to the orders when nobody has said whether it was paid', async () => {
   await phone.sees('确认支付')
   phone.deaf = true
   await phone.tap('确认支付')
-  await typePassword(phone, '123456')
+  await phone.typePassword()
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
@@ -142,7 +136,7 @@ it.each([
   Object.assign(order, { total_pay_price: '1.00', status: 0 })
   const phone = await open(`pages/order/pay?orderId=${order.id}&order_id=${order.id}&${query}`, { as: '13800000008' })
   await phone.tap('确认支付')
-  await typePassword(phone, '123456')
+  await phone.typePassword()
   await vi.waitFor(() => expect(phone.calls.map(call => call.path)).toContain(next))
   expect(phone.asked(doPay)).toHaveLength(1)
   expect(phone.asked(payment.doPay)).toEqual([])
@@ -152,7 +146,7 @@ it('counts as paid what the mall says yes to without a further word', async () =
   answer(payment.doPay, () => null as never)
   const phone = await openCashier('13800000007')
   await phone.tap('确认支付')
-  await typePassword(phone, '123456')
+  await phone.typePassword()
   await phone.sees('支付成功!')
   await phone.sees('账号与登录')
 })

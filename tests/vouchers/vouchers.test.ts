@@ -8,15 +8,10 @@ import { consumer } from '../../src/server/consumer'
 import { friend } from '../../src/server/friend'
 import { order } from '../../src/server/order'
 import { userqrcode } from '../../src/server/userqrcode'
-import { loses, open, type Phone } from '../phone'
+import { loses, open } from '../phone'
 
 const one = '13800000001'
 const other = '13800000002'
-
-async function typePassword(phone: Phone) {
-  await phone.sees('请输入支付密码')
-  for (const digit of '123456') await phone.tap(digit)
-}
 
 /** What an account's home says, which its ledger must add up to. */
 async function stands(as: string, home: string, kind?: string) {
@@ -50,21 +45,21 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
   let phone = await open('protect/consumer/recharge_consumer', { as: one })
   await phone.tap(/^200/)
   await phone.tap('立即充值')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('充值成功')
 
   phone = await open('protect/consumer/capital/capital_beenout', { as: one })
   await phone.tap('复购消费券')
   await phone.tap(/^100 ?个/)
   await phone.tap('确认')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('复购成功')
 
   phone = await open('protect/cashier/payment?id=2', { as: one })
   await phone.sees(friendOf.nickname)
   await phone.type('请输入金额', '8.8')
   await phone.tap('确认转账')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('付款成功')
 
   phone = await open('protect/friend/friend?type=consumer', { as: one })
@@ -72,7 +67,7 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
   await phone.sees('编号：2')
   await phone.type('请输入金额', '12.5')
   await phone.tap('确认转账')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('转账成功')
 
   phone = await open('protect/friend/friend?type=balance_royal&title=储值宝', { as: one })
@@ -93,7 +88,7 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
     await phone.tap(way)
     await phone.type(/^最高可提现/, amount)
     await phone.tap('确认提现')
-    await typePassword(phone)
+    await phone.typePassword()
     await phone.sees(way.replace('转入', '已转入'))
   }
 
@@ -171,7 +166,7 @@ it.each([
   phone.deaf = true
   await phone.tap(button)
   if (address.startsWith('protect/friend/transfer')) await phone.tap('确定')
-  else if (!address.startsWith('protect/friend/')) await typePassword(phone)
+  else if (!address.startsWith('protect/friend/')) await phone.typePassword()
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
@@ -236,7 +231,7 @@ it('keeps the payee of a roll-out while another tab is open, and not the amount'
   await phone.sees('转出积分')
   await phone.type(/^最高可/, '5')
   await phone.tap('确认转出')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('已转入余额')
   await phone.tap('转出')
   await phone.sees('折扣说明')
@@ -252,7 +247,7 @@ it('keeps an amount that was refused', async () => {
   await phone.tap('豆享')
   await phone.type('请输入金额', '50')
   await phone.tap('确认转账')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('转账成功')
   phone = await open('protect/consumer/dialogue/consumer_dialogue?user_id=1', { as: other })
   await phone.sees(/数量 49\.00 收到豆享 豆享转账/)
