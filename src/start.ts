@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import { page as homePage } from '@/areas/home/home-page'
 import { watchMember } from '@/session/member'
-import { here, isId, returnToOwnMall, session } from '@/session/session'
+import { isId, returnToOwnMall, session, tabsDesk } from '@/session/session'
 import { fetchMallConfig } from '@/session/mall-config'
 import { parseAddress, withoutWords } from '@/shell/address'
 import Phone from '@/shell/Phone.vue'
@@ -31,7 +31,7 @@ function onLink({ state }: PopStateEvent) {
 
 /** What happens once a start, while the first page already stands; nothing here waits for anything else. */
 function launch() {
-  here.desk = undefined
+  tabsDesk.mchId = undefined
   keepInviter()
   // A reload goes on where it was.
   if (!(history.state as { pages?: unknown } | null)?.pages) {

@@ -1,7 +1,7 @@
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
 import { closeBelow, type OpenPage, restart, steps, topPage } from '@/shell/stack'
-import { here, session } from './session'
+import { session, tabsDesk } from './session'
 
 /**
  * The merchant's login has ended, whatever page hears of it: they log in again over that page, so that what was typed
@@ -26,19 +26,19 @@ export function openDesk(token: string, id: number | string) {
   if (!isSame) closeBelow()
   session.mchId.set(id)
   session.adminToken.set(token)
-  here.desk = id
+  tabsDesk.mchId = id
   return isSame
 }
 
 /** Another tab has opened another desk: what this one shows, and what was typed, belongs to the former. */
 export async function leaveFormerDesk(id: number | string) {
-  here.desk = id
+  tabsDesk.mchId = id
   noteChange()
   if (await restart('mch/merchant/business/index')) toast('已在其他窗口登录了另一个商家')
 }
 
 export function closeDesk() {
-  here.desk = undefined
+  tabsDesk.mchId = undefined
   former = session.mchId.get() ?? former
   session.adminToken.remove()
   session.mchId.remove()

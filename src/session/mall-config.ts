@@ -14,9 +14,10 @@ export function keepMallConfig(config: MallConfig) {
   mallConfig.value = config
 }
 
-/** The mall that a link has named is no more: the client's own takes its place, whose goods have other numbers. */
+/** A link has named a mall that is closed: the client's own takes its place, whose goods have other numbers. */
 function leaveClosedMall(error: unknown) {
-  if (!(error instanceof Refused) || Number(session.mallId.get()) === Number(mallId)) return
+  const visited = session.mallId.get() ?? mallId
+  if (!(error instanceof Refused) || Number(visited) === mallId) return
   returnToOwnMall()
   void restart(HOME)
   void fetchMallConfig()
@@ -50,7 +51,10 @@ export const barColours = computed(() => {
   return navBg && navCol ? [navBg, navCol] : []
 })
 
-watchEffect(() => (appName.value = mallSetting.value?.name || appName.value))
+watchEffect(() => {
+  const name = mallSetting.value?.name
+  if (name) appName.value = name
+})
 
 const { style } = document.documentElement
 watchEffect(() => {

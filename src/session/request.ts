@@ -6,7 +6,7 @@ import { showAnew, topPage } from '@/shell/stack'
 import type { Endpoint } from '@/server/endpoint'
 import { expire, rememberMember } from './member'
 import { readReply } from './read-reply'
-import { here, isId, isLogin, session } from './session'
+import { isId, isLogin, session, tabsDesk } from './session'
 import { apiRoot, mallId } from '@/settings'
 
 /** The body of every reply of the mall server. */
@@ -193,11 +193,11 @@ export async function request<Ask, Reply>(
   const desk = session.adminToken.get()
   const id = session.mchId.get()
   if (to.atDesk && id !== undefined) {
-    if (here.desk !== undefined && Number(here.desk) !== Number(id)) {
+    if (tabsDesk.mchId !== undefined && Number(tabsDesk.mchId) !== Number(id)) {
       void desks().then(({ leaveFormerDesk }) => leaveFormerDesk(id))
       throw new Outdated()
     }
-    here.desk = id
+    tabsDesk.mchId = id
   }
   const text = loading === true ? undefined : loading || undefined
   // What moves money or places an order is waited for everywhere: elsewhere it would be done again.

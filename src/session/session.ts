@@ -24,8 +24,8 @@ export const session = {
   wayBack: storedInTab<string>('shareUrl'),
 }
 
-/** The desk at which this tab works: another tab may have opened another one since. */
-export const here: { desk?: number | string } = {}
+/** The merchant whose desk is open in this tab. `mchId` is the phone's: another tab may have opened another desk since. */
+export const tabsDesk: { mchId?: number | string } = {}
 
 /** Visitors may look around at a mall that a link has named. Who logs in does it at the client's own. */
 export const returnToOwnMall = () => void session.mallId.set(mallId)

@@ -13,8 +13,8 @@ let closeLast = () => {}
 /** Says something for a moment, in place of what was said last. */
 export function toast(text: string | undefined, { ms, icon }: ToastSettings = {}) {
   const message = text || '出错啦~'
-  /** Five characters a second, as somebody reads who isn't used to it. */
-  const duration = ms ?? Math.max(2000, 1000 + message.length * 200)
+  // Five characters a second, as somebody reads who isn't used to it.
+  const duration = ms ?? Math.min(Math.max(2000, 1000 + message.length * 200), 8000)
   void controls().then(
     ({ showToast }) => {
       closeLast()

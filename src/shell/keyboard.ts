@@ -30,18 +30,20 @@ function keepEnter({ key, target }: KeyboardEvent) {
 }
 addEventListener('keypress', event => keepEnter(event) && event.stopPropagation(), true)
 
-const isForNumbers = (target: EventTarget | null): target is HTMLInputElement =>
+const isForNumbers = (target: EventTarget | null) =>
   target instanceof HTMLInputElement && /^(decimal|numeric|tel)$/.test(target.inputMode || target.type)
 
-/** As contacts and the browser's memory write it: "+86 138 0000 0001", iPhones with marks that nobody sees. */
+/** As contacts and the browser's memory write it: "+86 138 0000 0001", iPhones with invisible marks. */
 const MOBILE = /^(?:\+86)?[\s-]*(1\d\d)[\s-]*(\d{4})[\s-]*(\d{4})\s*$/
 
 /** A number of an identity card as it stands in notes, "330106 19900307 1234": a field for it would cut off its end. */
 const IDENTITY = /^\s*(\d{6})[\s-]*(\d{4})[\s-]*(\d{4})[\s-]*(\d{3}[\dx])\s*$/i
 
-/** Numbers that are copied with blanks, or with marks that nobody sees, are meant without, whatever field they go into. */
+const withoutMarks = (text: string) => text.replace(/\p{Cf}/gu, '')
+
+/** Numbers that are copied with blanks or invisible marks are meant without them, whatever field they go into. */
 const joined = (text: string) => {
-  const seen = text.replace(/\p{Cf}/gu, '')
+  const seen = withoutMarks(text)
   const whole = seen.replace(MOBILE, '$1$2$3').replace(IDENTITY, '$1$2$3$4')
   return whole === seen ? text : whole
 }
@@ -53,18 +55,14 @@ const withPoint = (text: string) => text.replace(/,(?=\d{0,2}$)/, '.')
 function makePlain(event: Event) {
   const { target } = event
   if (!(target instanceof HTMLInputElement) || (event as InputEvent).isComposing) return
-  const { type, value } = target
-  const written = isForNumbers(target)
-    ? value
-        .normalize('NFKC')
-        .replace(/\p{Cf}/gu, '')
-        .replaceAll('。', '.')
-    : value
-  const sum = target.inputMode === 'decimal' ? withPoint(written) : written
+  const { type, value, inputMode } = target
+  let plain = value
+  if (isForNumbers(target)) plain = withoutMarks(value.normalize('NFKC')).replaceAll('。', '.')
+  if (inputMode === 'decimal') plain = withPoint(plain)
   // Who types a number among other words goes on behind it.
-  const isTyped = !isForNumbers(target) && (event as InputEvent).inputType === 'insertText'
-  const plain = type === 'password' || isTyped ? written : joined(sum)
-  if (plain !== value) (event.target as HTMLInputElement).value = plain
+  const isAmongWords = !isForNumbers(target) && (event as InputEvent).inputType === 'insertText'
+  if (type !== 'password' && !isAmongWords) plain = joined(plain)
+  if (plain !== value) target.value = plain
 }
 addEventListener('input', makePlain, true)
 

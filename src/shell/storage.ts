@@ -69,10 +69,10 @@ const THE_PHONES = [
   'adSolitaireBoo',
 ]
 
+const isMembers = (key: string) =>
+  key.startsWith(folder) && !key.includes('/', folder.length) && !THE_PHONES.includes(key.slice(folder.length))
+
 export function forgetMember({ only }: { only?: Storage } = {}) {
   for (const kept of only ? [only] : [localStorage, sessionStorage])
-    for (const key of Object.keys(kept)) {
-      const own = key.startsWith(folder) ? key.slice(folder.length) : '/'
-      if (!own.includes('/') && !THE_PHONES.includes(own)) kept.removeItem(key)
-    }
+    for (const key of Object.keys(kept)) if (isMembers(key)) kept.removeItem(key)
 }
