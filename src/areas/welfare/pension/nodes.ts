@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
+import type { Amount } from '@/server/endpoint'
 import { loveDonation, type NodeEntry } from '@/server/love-donation'
 import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
@@ -47,11 +48,14 @@ export const nodes: Programme = {
 /** Credit for medical care, which comes with purchases as well. */
 export const medicalSecurity: Programme = {
   async load() {
-    const ask = (page: number) => post(loveDonation.medicalSecurity, { page, limit: LIMIT })
     /** Of the latest answer, whatever page it was for. */
-    const sums = shallowRef<Awaited<ReturnType<typeof ask>>['info']>()
-    let first: Awaited<ReturnType<typeof ask>> | undefined = await ask(1)
-    sums.value = first?.info
+    const sums = shallowRef<{ total_amount: Amount; valid_amount: Amount }>()
+    async function ask(page: number) {
+      const reply = await post(loveDonation.medicalSecurity, { page, limit: LIMIT })
+      sums.value = reply?.info ?? sums.value
+      return asRows(reply, record)
+    }
+    await ask(1)
     return {
       get figures() {
         return [
@@ -59,18 +63,7 @@ export const medicalSecurity: Programme = {
           { name: '有效医疗保障额度', value: String(sums.value?.valid_amount ?? 0) },
         ]
       },
-      tabs: [
-        {
-          name: '医疗保障明细',
-          async ask(page) {
-            // The page has just been asked for with the sums.
-            const reply = (page === 1 && first) || (await ask(page))
-            first = undefined
-            sums.value = reply?.info ?? sums.value
-            return asRows(reply, record)
-          },
-        },
-      ],
+      tabs: [{ name: '医疗保障明细', ask }],
     }
   },
 }
