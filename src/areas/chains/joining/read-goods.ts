@@ -1,4 +1,4 @@
-import type { Relay, RelayGoods } from '@/server/relay'
+import type { Relay, RelayGoods, RelayLine } from '@/server/relay'
 import type { AttrGroup, Sku } from '@/server/goods'
 import { isLeft } from '@/shared/goods/is-left'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
@@ -54,8 +54,12 @@ export function skuGoods({ goods, attr, type }: RelayGoods): SkuGoods {
   return { id: goods?.id ?? 0, use_attr, attr_groups, attr_list, picksOne }
 }
 
-/** Whether there is enough for one more order: a rest below the least quantity can't be bought. */
+/** There is enough for one more order: a rest below the least quantity can't be bought. */
 export const isEnough = (stock: number | undefined, least: number) => isLeft(stock) && !(Number(stock) < least)
+
+/** With such a line the mall refuses the whole bag. */
+export const isSoldOut = ({ goods, attrs, minimum_num }: RelayLine) =>
+  !isLeft(goods.goods_stock) || !isEnough(attrs.stock, minimum_num)
 
 /** 1 the writer's own goods, 2 the mall's, 3 a supplier's: a chain is of one kind. */
 export const kindOf = ({ goodsUnion }: Pick<Relay, 'goodsUnion'>) => goodsUnion?.[0]?.type ?? 1

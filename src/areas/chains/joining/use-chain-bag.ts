@@ -5,14 +5,13 @@ import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { areSaved, renewed, saveShown, takeOut } from '@/shared/cart/cart-lines'
 import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
-import { isLeft } from '@/shared/goods/is-left'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { cents } from '@/shared/texts/money'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { isEnough, skuGoods } from './read-goods'
+import { isEnough, isSoldOut, skuGoods } from './read-goods'
 
 export interface BagLine extends RelayLine {
   saved: number
@@ -76,8 +75,6 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
     },
   )
 
-  const isSoldOut = ({ goods: { goods_stock }, attrs, minimum_num }: BagLine) =>
-    !isLeft(goods_stock) || !isEnough(attrs.stock, minimum_num)
   const valid = computed(() => lines.value.filter(line => !isSoldOut(line)))
   const gone = computed(() => lines.value.filter(isSoldOut))
 
