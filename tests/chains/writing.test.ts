@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { chains } from '../../mall/chains/chains'
+import { chains, stateOf } from '../../mall/chains/chains'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
@@ -155,7 +155,7 @@ it('begins a new chain for whoever left another one half changed', async () => {
   expect(phone.text()).not.toContain('保存修改')
 })
 
-it('puts nothing back on sale that was bought while a chain was being changed', async () => {
+it('neither puts back on sale what was bought while a chain was being changed, nor opens it again', async () => {
   closeDraft({ keep: false })
   const phone = await open('plugins3/Solitaire/released/index', { as: '13800000002' })
   await phone.tap('接龙管理')
@@ -164,10 +164,13 @@ it('puts nothing back on sale that was bought while a chain was being changed', 
   const kinds = chains().flatMap(({ goods }) => goods.flatMap(one => one.goods.skus))
   for (const kind of kinds) if (kind.stock) kind.stock--
   const left = kinds.map(({ stock }) => stock)
+  const mine = chains().find(({ id }) => phone.address().includes(`relayId=${id}`))!
+  await say(findMember('13800000002')!, relay.end, { id: mine.id })
   await phone.tap('保存修改')
   await vi.waitFor(() => expect(phone.asked(relayGoods.publish)).toHaveLength(1))
   await phone.rests()
   expect(kinds.map(({ stock }) => stock)).toEqual(left)
+  expect(stateOf(mine)).toBe(2)
 })
 
 it('takes a pickup point out of the list', async () => {

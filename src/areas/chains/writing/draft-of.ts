@@ -33,6 +33,30 @@ export function fieldsOf({ goods, ...entry }: RelayGoods, at: number, isKnown: b
   }
 }
 
+/** What can change while a chain is edited: buyers buy, and another phone may end it. */
+const foundIn = ({ end_at, goodsUnion = [] }: Relay): ChainDraft['found'] & object => ({
+  end: (end_at ?? '').slice(0, 16),
+  goods: Object.fromEntries(
+    goodsUnion.flatMap(({ goods, minimum_num }) =>
+      goods ? [[goods.id, { stock: String(goods.goods_stock ?? ''), minimum_num: blank(minimum_num) }]] : [],
+    ),
+  ),
+})
+
+/**
+ * Brings a draft up to date where its writer has changed nothing: sent as it was found, it would put sold goods back on
+ * sale, and open an ended chain again.
+ */
+export function renew(draft: ChainDraft, relay: Relay) {
+  const { found } = draft
+  if (!found) return
+  const newest = foundIn(relay)
+  if (draft.end === found.end) draft.end = newest.end || found.end
+  for (const one of draft.goods)
+    if (one.stock === found.goods[one.id!]?.stock) one.stock = newest.goods[one.id!]?.stock || one.stock
+  draft.found = newest
+}
+
 /** A chain as the editor shows it: to be changed, or as the beginning of another one. */
 export function draftOf(relay: Relay, { copy }: { copy: boolean }): ChainDraft {
   const kind = relay.goodsUnion[0]?.type === 2 ? 'goods' : 'relay'
@@ -52,14 +76,14 @@ export function draftOf(relay: Relay, { copy }: { copy: boolean }): ChainDraft {
     goods: goods.length ? goods : empty.goods,
   }
   if (copy) return draft
-  const end = (relay.end_at ?? '').slice(0, 16)
+  const found = foundIn(relay)
   return {
     ...draft,
     id: relay.id,
-    found: { end, stock: Object.fromEntries(goods.map(({ id, stock }) => [id, stock])) },
+    found,
     // Seconds are added when it is published.
     start: (relay.start_at ?? '').slice(0, 16),
-    end,
+    end: found.end,
     delivery: {
       byCourier: relay.open_postage === 1,
       fetched: relay.open_pick_up === 1,

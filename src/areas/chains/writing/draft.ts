@@ -37,8 +37,8 @@ export interface ChainDraft {
   /** The member's own goods, goods of the mall, or a supplier's. */
   kind: 'relay' | 'goods' | 'group_call'
   goods: DraftGoods[]
-  /** Of a chain that stands, as it came into the editor: its end, and what was left of its goods, by their number. */
-  found?: { end: string; stock: Record<number, string> }
+  /** Of a chain that stands: what the mall has said last, its goods by their number. */
+  found?: { end: string; goods: Record<number, Pick<DraftGoods, 'stock' | 'minimum_num'>> }
   /** The supplier's offer, and who called for it. */
   call?: Omit<GroupCallActivity, 'goods' | 'introduce'> & { role: number }
   delivery?: DeliveryChoice

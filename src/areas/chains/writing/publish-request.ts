@@ -3,43 +3,39 @@ import type { ChainDraft, DraftGoods } from './draft'
 import { isSentBySupplier, soldGroups, soldKinds, supplyTerms } from './group-call'
 
 /** What is missing in a chain before it can be published; undefined when nothing is. */
-export function missingIn({
-  title,
-  kind,
-  goods,
-  delivery,
-  start,
-  end,
-  call,
-  found,
-  ...draft
-}: ChainDraft): string | undefined {
+export function missingIn(draft: ChainDraft): string | undefined {
+  const { title, blocks, kind, goods, delivery, start, end, call } = draft
   if (!title.trim()) return '团购活动标题不能为空'
-  if (!filled(draft.blocks).length) return '团购活动内容不能为空'
-  const supplierSends = !!call && isSentBySupplier(call)
-  for (const one of goods) {
-    if (kind !== 'goods' && !supplierSends) {
-      if (!one.name.trim()) return '商品名称不能为空'
-      if (!one.detail.trim()) return '商品描述不能为空'
-      // The page where they are chosen can be left without any.
-      if (kind === 'relay' && !one.pic_url.length) return '请上传商品图片'
-      if (kind === 'relay' && !one.attr_default_name.trim()) return '商品规格不能为空'
-      if (!one.price) return '商品价格不能为空'
-      if (!one.stock) return '商品库存不能为空'
-    }
-    const [least, most] = [Number(one.minimum_num), Number(one.restriction_num)]
-    if (least && most && least > most) return '商品起购数量不能大于限购数量'
-    // What was sold of a chain meanwhile must not keep its writer from changing it.
-    const isAsFound = one.id !== undefined && one.stock === found?.stock[one.id]
-    if (least > stockOf(one) && !isAsFound) return '起购数量不能大于库存'
+  if (!filled(blocks).length) return '团购活动内容不能为空'
+  for (const [at, one] of goods.entries()) {
+    const missing = missingInGoods(one, draft)
+    if (missing) return goods.length > 1 ? `第${at + 1}个商品：${missing}` : missing
   }
-  if (kind === 'group_call' && !supplierSends && !delivery?.point) return '请选择自提点'
+  if (kind === 'group_call' && !isSentBySupplier(call!) && !delivery?.point) return '请选择自提点'
   if (kind === 'relay' && !delivery) return '请选择物流方式'
   if (kind === 'relay' && delivery!.fetched && !delivery!.point) return '请选择自提地点'
   if (!start) return '请选择开始时间'
   if (!end) return '请选择结束时间'
   if (end <= start) return '结束时间须晚于开始时间'
   return undefined
+}
+
+function missingInGoods(one: DraftGoods, { kind, call, found }: ChainDraft) {
+  if (kind !== 'goods' && !(call && isSentBySupplier(call))) {
+    if (!one.name.trim()) return '商品名称不能为空'
+    if (!one.detail.trim()) return '商品描述不能为空'
+    // The page where they are chosen can be left without any.
+    if (kind === 'relay' && !one.pic_url.length) return '请上传商品图片'
+    if (kind === 'relay' && !one.attr_default_name.trim()) return '商品规格不能为空'
+    if (!one.price) return '商品价格不能为空'
+    if (!one.stock) return '商品库存不能为空'
+  }
+  const [least, most] = [Number(one.minimum_num), Number(one.restriction_num)]
+  if (least && most && least > most) return '商品起购数量不能大于限购数量'
+  // A chain that has sold down to a small rest can still be changed.
+  const was = found?.goods[one.id!]
+  const isAsFound = was?.stock === one.stock && was.minimum_num === one.minimum_num
+  return least > stockOf(one) && !isAsFound ? '起购数量不能大于库存' : undefined
 }
 
 /** In what the goods are sold by: boxes or pieces. */
