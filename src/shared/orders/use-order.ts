@@ -6,8 +6,9 @@ import { session } from '@/session/session'
 import type { Value } from '@/shell/address'
 import { toast } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
-import { type Stored, storedInTab } from '@/shell/storage'
+import type { Stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
+import { useKeptChoices } from '@/shared/forms/use-kept-choices'
 import { type Action, must, useAction } from '@/shared/requests/use-action'
 import { type Settle, useDeal } from '@/shared/requests/use-deal'
 import type { Loading } from '@/shared/requests/use-load'
@@ -40,9 +41,6 @@ export interface OrderState<Preview extends OrderPreview = OrderPreview> {
   submit: Action<[]>
 }
 
-/** What was chosen and written for which goods: after a reload it still stands there. */
-const kept = storedInTab<{ goods: string; remark: string; chosen: OrderChoices }>('order_choices')
-
 /** The course of every order form: lines from storage, a preview after each choice, one order, then its payment. */
 export function useOrder<Preview extends OrderPreview, Of>({
   lines,
@@ -51,14 +49,15 @@ export function useOrder<Preview extends OrderPreview, Of>({
   orders = 'pages/order/list',
   ...requests
 }: OrderSettings<Preview, Of>): OrderState<Preview> {
-  const { query, after, back, isOnTop, onUnload, push, replace } = usePage()
+  const { query, after, back, isOnTop, push, replace } = usePage()
   const settle = useDeal({ name: '订单', page: orders, query: { status: 0 }, instead: true })
   const goods_list = lines.get() ?? []
   const mch_id = Number(query.mchId) || 0
-  const goods = JSON.stringify(goods_list)
-  const former = kept.get()?.goods === goods ? kept.get() : undefined
+  const { former, keep } = useKeptChoices<{ remark: string; chosen: OrderChoices }>(
+    'order_choices',
+    JSON.stringify(goods_list),
+  )
   const remark = ref(former?.remark ?? '')
-  onUnload(() => kept.remove())
   const delivery = useDeliveryAddress(
     () => preview.data && ([preview.data.user_address ?? []].flat()[0] ?? null),
     () => Boolean(preview.failure),
@@ -79,7 +78,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
   }, former?.chosen)
 
   const { preview } = choices
-  watch([remark, choices.chosen], () => kept.set({ goods, remark: remark.value, chosen: choices.chosen }))
+  watch([remark, choices.chosen], () => keep({ remark: remark.value, chosen: choices.chosen }))
 
   let incomplete: number | undefined
   function fail(error: unknown) {
