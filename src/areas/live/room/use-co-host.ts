@@ -7,7 +7,7 @@ import type { Loading } from '@/shared/requests/use-load'
 import { confirm, toast } from '@/shell/feedback'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
-import type { LiveInfo } from './use-live-info'
+import { hasEnded, type LiveInfo } from './use-live-info'
 import { hasSound } from './sound'
 import type { Room } from './use-room'
 
@@ -86,9 +86,11 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     const { step } = coHost
     if (step === 'none') return
     Object.assign(coHost, { step: 'none', showsPanel: false })
+    // With the live all of it has ended.
+    if (!why || hasEnded(info.data!.record)) return
     // Who was only asked needs to confirm nothing, however often that is.
-    if (why && step === 'asked') toast(why)
-    else if (why) void after(0, () => void confirm({ title: '提示', text: why, cancel: false }))
+    if (step === 'asked') toast(why)
+    else void after(0, () => void confirm({ title: '提示', text: why, cancel: false }))
   }
   async function sayOrEnd(kind: TalkOfTwo) {
     try {
@@ -141,7 +143,10 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       if (coHost.step === 'asking' && coHost.partner?.id === from) coHost.step = 'joining'
       else if (!coHost.isOpen) void room.say('ANCHOR_LIANMAI_NOT_OPEN', question).catch(tell)
       else if (coHost.step !== 'none') void say('BUSY_LIANMAI', from).catch(tell)
-      else begin('asked', asking)
+      else {
+        begin('asked', asking)
+        if (!isOnTop()) toast(`${asking.nick}想和你连麦，请返回直播间`)
+      }
     },
     // The question itself comes back.
     ANCHOR_LIANMAI_NOT_OPEN({ fromID }, from) {

@@ -23,6 +23,15 @@ export const filmed = storedInTab<number>('filmedLive')
 const CAMERA = 'live/pages/pusher/pusher'
 const ROOM = 'live/pages/pull/pull'
 
+/** Goes on with a live of the member's own, filmed by this phone from now on. */
+export function useResumeLive() {
+  const { push } = usePage()
+  return (record_id: number) => {
+    filmed.set(record_id)
+    return push(CAMERA, { record_id })
+  }
+}
+
 /**
  * The live of this page. Whatever link was followed, its anchor ends up before the camera and nobody else does, and
  * everybody finds what has become of it.

@@ -84,7 +84,14 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     if (from === record.value?.user_id) void info.reload()
   }
   room.listen({
-    REWARD: gift => room.gifts.push(gift),
+    REWARD(gift) {
+      const same = room.gifts.find(
+        ({ user, avatar, reward }) => user === gift.user && avatar === gift.avatar && reward === gift.reward,
+      )
+      // Shown one by one, they would keep others waiting.
+      if (same) same.count = Number(same.count) + Number(gift.count)
+      else room.gifts.push(gift)
+    },
     LIKE: count => (likes.value = [...likes.value, { at: Date.now(), count }]),
     EXPLAIN: show,
     REMOVE_EXPLAIN: () => show(),
