@@ -6,15 +6,20 @@ const controls = () => import('./feedback-controls')
 export interface ToastSettings {
   ms?: number
   icon?: 'success' | 'fail'
+  /** Stands below what was said last, until that has been read. */
+  adds?: boolean
 }
 
 let closeLast = () => {}
+let last = { message: '', end: 0 }
 
 /** Says something for a moment, in place of what was said last. */
-export function toast(text: string | undefined, { ms, icon }: ToastSettings = {}) {
-  const message = text || '出错啦~'
+export function toast(text: string | undefined, { ms, icon, adds }: ToastSettings = {}) {
+  const said = new Set(adds && Date.now() < last.end ? last.message.split('\n') : [])
+  const message = [...said.add(text || '出错啦~')].join('\n')
   // Five characters a second, as somebody reads who isn't used to it.
   const duration = ms ?? Math.min(Math.max(2000, 1000 + message.length * 200), 8000)
+  last = { message, end: Date.now() + duration }
   void controls().then(
     ({ showToast }) => {
       closeLast()

@@ -29,9 +29,13 @@ export function failureOf(error: unknown): Failure {
   return { kind: 'mistake', text: '出错啦~' }
 }
 
-/** The same for what could not be renewed. The note beside the old data may lie outside the screen. */
+/**
+ * The same for what could not be renewed. The note beside the old data may lie outside the screen; what the mall has
+ * just said of a tap stays readable.
+ */
 export function failureOverOld(error: unknown): Failure {
   const failure = failureOf(error)
-  if (failure.kind !== 'login') toast(failure.kind === 'refused' ? failure.text : '未能更新，显示的可能不是最新内容')
+  const text = failure.kind === 'refused' ? failure.text : '未能更新，显示的可能不是最新内容'
+  if (failure.kind !== 'login') toast(text, { adds: true })
   return failure
 }
