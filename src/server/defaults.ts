@@ -39,7 +39,7 @@ export const defaults = {
     'api/identity/forget-password',
   ),
   /** Ends a pending login. */
-  bind: endpoint<{ key?: string; mobile: string; captcha: string }, { access_token: string }>('api/identity/bind'),
+  bind: change<{ key?: string; mobile: string; captcha: string }, { access_token: string }>('api/identity/bind'),
   /** For the member who is logged in. */
   bindPhone: change<{ key?: string; mobile: string; captcha: string }, { access_token?: string } | null>(
     'api/user/bind-phone',

@@ -47,7 +47,10 @@ export class Unanswered extends Error {
 export class Outdated extends Error {}
 
 export interface Options {
-  /** Covers the page with this text, else "请稍候...", until the answer is here. */
+  /**
+   * Covers the page with this text, else "请稍候...", until the answer is here. An answer that changes nothing is dropped
+   * when another page is in front by then.
+   */
   loading?: boolean | string
   /** Asked in the background: the user hears nothing of a server that fails. */
   quiet?: boolean
@@ -169,15 +172,24 @@ export async function send<Reply>(
 const prompts = () => import('./login-prompt')
 const desks = () => import('./desk')
 
-/** Covers the page that asks: who goes back has the next one to themselves, however late the answer is. */
+/** Covers the page that asks, and no other one that comes to the front before the answer is here. */
 function cover(text: string | undefined) {
   const uncover = showLoading(text)
-  const stop = watch(topPage, () => end(), { flush: 'sync' })
-  const end = () => {
+  const stop = watch(topPage, uncover, { flush: 'sync' })
+  return () => {
     stop()
     uncover()
   }
-  return end
+}
+
+/** What this tab shows is one merchant's. When another tab has opened another one's desk, this one follows. */
+function mustBeSameDesk() {
+  const id = session.mchId.get()
+  if (id === undefined) return
+  tabsDesk.mchId ??= id
+  if (Number(tabsDesk.mchId) === Number(id)) return
+  void desks().then(({ leaveFormerDesk }) => leaveFormerDesk(id))
+  throw new Outdated()
 }
 
 /** Sends one request and resolves with the whole envelope, whatever its code. */
@@ -191,17 +203,9 @@ export async function request<Ask, Reply>(
   const headers = ownHeaders(options)
   const page = topPage()
   const desk = session.adminToken.get()
-  const id = session.mchId.get()
-  if (to.atDesk && id !== undefined) {
-    if (tabsDesk.mchId !== undefined && Number(tabsDesk.mchId) !== Number(id)) {
-      void desks().then(({ leaveFormerDesk }) => leaveFormerDesk(id))
-      throw new Outdated()
-    }
-    tabsDesk.mchId = id
-  }
-  const text = loading === true ? undefined : loading || undefined
-  // What moves money or places an order is waited for everywhere: elsewhere it would be done again.
-  const done = loading ? (to.sentBy ? showLoading : cover)(text) : undefined
+  if (to.atDesk) mustBeSameDesk()
+  // A deal covers the next page, too: there it might be made again.
+  const done = loading && (to.sentBy ? showLoading : cover)(loading === true ? undefined : loading)
   try {
     const fields = (to.atDesk ? { ...ask, mch_id: session.mchId.get() } : (ask ?? undefined)) as object | undefined
     const reply = await send<Reply>(
@@ -214,7 +218,7 @@ export async function request<Ask, Reply>(
       options.until,
     )
     log(to.path, reply)
-    // Meanwhile somebody else sits there.
+    // The desk's login has changed since the question.
     if (to.atDesk && desk !== session.adminToken.get()) throw new Outdated()
     // A login that is only just beginning has its own page in front.
     if (options.token || background || !page) return reply
@@ -228,15 +232,19 @@ export async function request<Ask, Reply>(
       if (desk === session.adminToken.get()) void desks().then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
     }
-    // They waited for what it leads to, and have gone elsewhere: no question and no sheet opens over that.
-    if (loading && !to.changes && topPage() !== page) throw new Outdated()
+    // It was to open a question or a sheet, which would lie over another page now. Its own asks again when it is shown.
+    if (loading && !to.changes && topPage() !== page) {
+      noteChange()
+      throw new Outdated()
+    }
+    if (to.changes && reply.code === 0) page.hooks.sent.forEach(run => run())
     return reply
   } finally {
     // Also after a refusal: what was tapped may no longer be true.
     if (to.changes) noteChange()
     // Who has gone elsewhere meanwhile sees a page that asked before this was done.
     if (to.changes && topPage() !== page) showAnew()
-    done?.()
+    if (done) done()
   }
 }
 

@@ -35,6 +35,7 @@ export interface PageHooks {
   hide: Set<() => void>
   unload: Set<(way: Departure) => void>
   back: Set<() => boolean>
+  sent: Set<() => void>
   refresh: Set<() => unknown>
   bottom: Set<() => void>
   scroll: Set<(top: number) => void>
@@ -91,6 +92,7 @@ function openPage(path: PagePath, page: Page, query: Query, isForeign = false): 
       hide: new Set(),
       unload: new Set(),
       back: new Set(),
+      sent: new Set(),
       refresh: new Set(),
       bottom: new Set(),
       scroll: new Set(),

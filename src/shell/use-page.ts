@@ -39,6 +39,8 @@ export function usePage() {
     onUnload: (run: (way: Departure) => void) => listen(open.hooks.unload, run),
     /** The phone's own back, before it closes the page; true when the page sees to that itself. */
     onBack: (run: () => boolean) => listen(open.hooks.back, run),
+    /** The mall has taken what this page sent. */
+    onSent: (run: () => void) => listen(open.hooks.sent, run),
     /** Pull-down; the indicator turns until `run` has ended. */
     onRefresh: (run: () => unknown) => listen(open.hooks.refresh, run),
     onBottom: (run: () => void) => listen(open.hooks.bottom, run),

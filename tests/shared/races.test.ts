@@ -217,6 +217,27 @@ it('shows what has changed while another app was in front, and says when it coul
   await phone.misses('去支付')
 })
 
+it('leaves what the mall has said of a tap readable when the list behind it is lost', async () => {
+  const phone = await open('pages/order/list?status=0')
+  await phone.find('取消订单')
+  loses(phone, order.list)
+  await phone.tap('取消订单')
+  await phone.sees(/取消成功\s+未能更新/)
+})
+
+it('asks before a long text is lost by going back, and no more once it is sent', async () => {
+  const phone = await open('pages/order/list?status=3')
+  await push('pages/order/comment/edit', { id: 4 })
+  await phone.type(/说说你的使用心得/, '很好'.repeat(25))
+  await phone.back()
+  await phone.sees('离开后')
+  await phone.tap('取消')
+  await phone.tap('确认发布')
+  await phone.sees('评价成功')
+  await phone.back()
+  await phone.misses('确认发布')
+})
+
 it.each([
   ['plugins/business-card/my/index', '昨天', /\S+ 订单金额/],
   ['plugins/business-card/analysis/index', '7天', /\S+ 订单金额/],
