@@ -201,7 +201,7 @@ it('restocks several goods and sends some home on the older pages, and keeps wha
   await phone.type('请输入发货数量！', '1')
   await phone.tap('确认发货')
   await phone.sees('待发货')
-  await phone.sees(/数量：1 .*文三路/)
+  await phone.sees(/数量:1 件 .*文三路/)
   expect(phone.asked(stock.agent_order_submit)[1]!.address).toContain('西湖区文三路')
 })
 
@@ -216,14 +216,17 @@ it.each([
 })
 
 it('pays for a restock only what it has shown', async () => {
-  const goods = { goods_id: 1, goods_name: '羽绒服', cover_pic: '', stock_num: 0, origin_price: '459.00', buy_num: 1 }
+  const goods = { goods_id: 1, goods_name: '羽绒服', cover_pic: '', stock_num: 0, origin_price: '459.00', buy_num: 3 }
   const sell = (price: string) => answer(stock.stock_goods_list, () => ({ list: [{ ...goods, price }] }))
   sell('10.00')
   const phone = await open('plugins/repertory-cloud/cargo/add', { as: upper })
   await phone.tap('确定补货')
-  await phone.sees('支付金额')
+  await phone.sees(/支付金额 ?¥ ?30/)
   sell('229.50')
   await phone.tap('确认支付')
   await phone.sees('补货价已变动，请核对后再支付')
   expect(phone.asked(stock.fill_order_submit)).toEqual([])
+  answer<never, unknown>(stock.pay_data, () => refuse('账户余额不足'))
+  await phone.tap('确认支付')
+  await phone.sees(/提示 +账户余额不足/)
 })

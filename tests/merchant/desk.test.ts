@@ -110,14 +110,15 @@ it('sees an order through with its buyer: sent, asked back, returned, and paid b
 
   const before = [buyer, shop].map(who => holding(who, 'balance'))
   phone = await open(`${OFFICE}/refundDetail?id=${claim!.id}`, { desk: shop })
+  // On a busy machine the second half of a double tap would come too late to be one.
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now())
   await phone.tapThere('确认收货')
-  // The second half of a double tap finds another button in its place.
   await phone.tapThere('确认打款')
   await phone.rests()
   expect(phone.asked(desk.refundHandle)).toHaveLength(1)
   expect(claim!.done.paid).toBeUndefined()
 
-  await new Promise(done => setTimeout(done, 700))
+  clock.mockRestore()
   phone.hold = true
   await phone.tap('确认打款')
   phone.release(0)
@@ -231,13 +232,17 @@ it('takes goods off the shelf for everybody, and not back on it when another cle
 
 it('keeps what the settings say: an open shop stays open, and its service number is its own', async () => {
   const phone = await open(`${OFFICE}/storeAdmin`, { desk: shop, manner: 'texts' })
+  await phone.tap('营业状态')
+  await phone.tap('确认提交')
+  await vi.waitFor(() => expect(shop.isOpen).toBe(false))
+  await phone.tap('营业状态')
   await phone.type('请输入店铺名称', '朵拉米新馆')
   // Another clerk is at the same form.
   papers(shop).address = '学院路 8 号'
   await phone.tap('确认提交')
-  await phone.sees('更新店铺信息成功')
+  await vi.waitFor(() => expect(phone.asked(desk.mchEdit)).toHaveLength(2))
   const kept = { status: 1, service_mobile: '0571-88001001', address: '学院路 8 号' }
-  expect(phone.asked(desk.mchEdit)).toMatchObject([{ ...kept, mch_id: shop.id }])
+  expect(phone.asked(desk.mchEdit)[1]).toMatchObject({ ...kept, mch_id: shop.id })
   expect([shop.name, shop.isOpen]).toEqual(['朵拉米新馆', true])
   expect(phone.text()).not.toContain('********')
 })

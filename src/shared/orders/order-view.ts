@@ -60,6 +60,7 @@ export interface OrderView {
   party?: Party
   goods: SoldGoods[]
   facts: Fact[]
+  factsTitle?: string
   /** What the last sum is made of. */
   amounts?: Fact[]
   paid?: Sum

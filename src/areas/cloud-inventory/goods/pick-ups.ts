@@ -13,6 +13,7 @@ export const pickUps = {
       ...row,
       picture: row.goods_cover_pic,
       goods: row.goods_name,
+      note: `数量：${row.num ?? 0}`,
       receiver: [row.name, row.mobile].filter(Boolean).join(' '),
       time: row.created_at,
     })),

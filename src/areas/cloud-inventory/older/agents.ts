@@ -1,6 +1,7 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { stock } from '@/server/stock'
 import { get } from '@/session/request'
+import { unlessRefused } from '@/shared/requests/is-final-no'
 import { rightsOf } from '@/shared/programmes/rights'
 import { ownWords, teamStanding } from '@/shared/programmes/team'
 
@@ -8,8 +9,7 @@ import { ownWords, teamStanding } from '@/shared/programmes/team'
 export const agents: Programme = {
   empty: '暂无客户',
   async load() {
-    // The list stands without it.
-    const info = await get(stock.info).catch(() => undefined)
+    const info = await unlessRefused(get(stock.info))
     return teamStanding({
       words: ownWords,
       person: info && {

@@ -15,7 +15,9 @@ export const shipments = {
       ...row,
       picture: row.cover_pic,
       goods: row.goods_name,
-      receiver: [row.name, row.mobile].filter(Boolean).join(' '),
+      note: `数量:${row.num ?? 0} 件`,
+      receiver: told`收货人:${[row.name, row.mobile].filter(Boolean).join(' ')}`,
+      address: told`地址:${row.address}`,
     })),
   receive: (order_id: number) => get(stock.order_confirm, { order_id }, { loading: true }),
 } as const

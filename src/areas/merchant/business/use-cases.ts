@@ -35,7 +35,7 @@ export function readCase({
   return { state: type !== 2 && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
 }
 
-/** What the buyer asks for: of money alone nothing comes back. */
+/** What the buyer asks for. */
 export const caseTypes: Record<number, string | undefined> = { 0: '仅退款', 1: '退货退款', 2: '换货' }
 
 const names: Record<Step, string> = {
@@ -100,7 +100,7 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
         throw error
       })
     }
-    // Not waited for: the next case may be decided meanwhile.
+    // Not awaited, so that the next case can be decided.
     void reload()
   })
 
