@@ -5,7 +5,7 @@ import { readSms } from '../../mall/sms'
 import { bank } from '../../src/server/bank'
 import { bankCard } from '../../src/server/bank-card'
 import { keepMallConfig, mallConfig } from '../../src/session/mall-config'
-import { getBankBin } from '../../src/shared/payment/bank-cards'
+import { getBankBin } from '../../src/shared/payment/bank-bin'
 import { open, type Phone } from '../phone'
 import { orderId, orderOf } from '../orders'
 
@@ -95,6 +95,15 @@ it('wants month and year of credit cards, and knows no bank that it has never he
   expect(phone.asked(bank.add_bank_card)).toMatchObject([{ cardType: 'CC', expire_date: '12/2030', cvv: '123' }])
 })
 
+it('has the member name the bank of a card that no list knows', async () => {
+  const phone = await open(SIGNING)
+  await phone.type('银行卡号', '8888888888888888')
+  await phone.tap('下一步')
+  await phone.tap('招商银行 信用卡')
+  await phone.sees('完善银行卡信息')
+  await phone.sees('招商银行 信用卡')
+})
+
 it('ends the quick pay of a card, then takes the card out', async () => {
   const phone = await open('pages/bankCard/list/list', { as: '13800000005' })
   await phone.tap('解约')
@@ -150,7 +159,12 @@ it.each([
   ['6222021234567890', '中国工商银行 储蓄卡'],
   ['9559981234567890123', '中国农业银行 储蓄卡'],
   ['6225750012345678', '招商银行 信用卡'],
-])('knows %s as %s', (number, card) => {
-  const { bankName, cardTypeName } = getBankBin(number)
+  ['6223330012345678901', '东莞银行 储蓄卡'],
+  // The length tells two banks apart, three digits more a third.
+  ['6212602012345678', '平安银行 信用卡'],
+  ['6212602012345678901', '常熟农商银行 储蓄卡'],
+  ['6212600012345678901', '咸丰常农商村镇银行 储蓄卡'],
+])('knows %s as %s', async (number, card) => {
+  const { bankName, cardTypeName } = await getBankBin(number)
   expect(`${bankName} ${cardTypeName}`).toBe(card)
 })

@@ -88,9 +88,10 @@ export function useOrder<Preview extends OrderPreview, Of>({
     }
     const { address_id } = ((error instanceof Refused && error.data) || {}) as { address_id?: number }
     if (!address_id || address_id === incomplete) return
-    // Over the form, which goes on once it is complete; whoever comes back without is not sent there again.
+    // Only once for each address, and not when another was chosen meanwhile.
     incomplete = address_id
-    void after(2000, () => push('pages/user/address/edit', { id: address_id, form: 'submit' }))
+    const refused = newest
+    void after(2000, () => refused === newest && push('pages/user/address/edit', { id: address_id, form: 'submit' }))
   }
 
   watch([delivery.id, of], () => void preview.reload(), { flush: 'sync' })

@@ -1,0 +1,55 @@
+import { must } from '@/shared/requests/use-action'
+import { chooseNamed } from '@/shell/choose'
+import { bankPrefixes } from './bank-prefixes'
+
+/** What a card number tells of its card. */
+export interface BankBin {
+  bankName: string
+  bankCode: string
+  /** "CC": a credit card. */
+  cardType: string
+  cardTypeName: string
+}
+
+const kinds: Record<string, string> = { DC: '储蓄卡', CC: '信用卡', SCC: '准贷记卡', PC: '预付费卡' }
+
+const issuers = bankPrefixes
+  .trim()
+  .split('\n')
+  .map(line => {
+    const [bankCode = '', bankName = '', cardType = '', ...prefixes] = line.split(' ')
+    const cardTypeName = kinds[cardType]!
+    return { bin: { bankName, bankCode, cardType, cardTypeName }, name: `${bankName} ${cardTypeName}`, prefixes }
+  })
+
+/** The longest prefix counts. */
+function findIssuer(cardNumber: string) {
+  for (let digits = 10; digits > 2; digits--) {
+    const prefix = cardNumber.slice(0, digits)
+    const whole = `${prefix}/${cardNumber.length}`
+    const found = issuers.find(({ prefixes }) => prefixes.includes(prefix) || prefixes.includes(whole))
+    if (found) return found
+  }
+  return undefined
+}
+
+/** The last digit of a card number follows from the others (Luhn): most misprints are found by it. */
+function isCardNumber(text: string) {
+  const sum = [...text].reverse().reduce((sum, digit, at) => {
+    const value = Number(digit) * (at % 2 ? 2 : 1)
+    return sum + (value > 9 ? value - 9 : value)
+  }, 0)
+  return sum % 10 === 0
+}
+
+/**
+ * The bank and kind of a card; the number never leaves the phone for that. Of a new kind of card the member names them.
+ * Ends an action when there is no such card.
+ */
+export async function getBankBin(cardNumber: string): Promise<BankBin> {
+  const issuer =
+    findIssuer(cardNumber) ??
+    (isCardNumber(cardNumber) ? await chooseNamed(issuers, '没有认出这张卡，请选择发卡银行') : undefined)
+  must(issuer, '银行卡不存在')
+  return issuer.bin
+}
