@@ -44,7 +44,8 @@ export interface PayData {
 
 export interface PaymentRequest {
   union_id: number
-  pay_type: PayType
+  /** Absent for what costs nothing, where the mall offers no balance. */
+  pay_type?: PayType
   transaction_password?: string
   sms_code?: string
 }

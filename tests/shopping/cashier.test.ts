@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { answer } from '../../mall/answer'
+import { answer, refuse } from '../../mall/answer'
 import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { payData } from '../../mall/shopping/cashier'
@@ -157,4 +157,15 @@ it('offers every way to pay where the mall names one sum only', async () => {
   answer(order.toPay, ({ id }) => ({ ...payData(member, id), order_amount: undefined }))
   const phone = await openCashier(member.mobile)
   await phone.sees('微信支付')
+})
+
+it('leaves it to the mall how an order is paid that costs nothing, where there is no balance', async () => {
+  const member = findMember('13800000006')!
+  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '0.00', status: 0 })
+  answer(order.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: ['wechat' as const] }))
+  answer(payment.doPay, () => refuse('请联系客服'))
+  const phone = await openCashier(member.mobile)
+  await phone.tap('确认支付')
+  await phone.sees('请联系客服')
+  expect(phone.asked(payment.doPay)).toEqual([{ union_id: orderId(member.mobile, 2) }])
 })

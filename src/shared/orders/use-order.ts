@@ -88,10 +88,12 @@ export function useOrder<Preview extends OrderPreview, Of>({
     }
     const { address_id } = ((error instanceof Refused && error.data) || {}) as { address_id?: number }
     if (!address_id || address_id === incomplete) return
-    // Only once for each address, and not when another was chosen meanwhile.
+    // Only once for each address, and not for a buyer who has gone to choose another meanwhile.
     incomplete = address_id
-    const refused = newest
-    void after(2000, () => refused === newest && push('pages/user/address/edit', { id: address_id, form: 'submit' }))
+    const chosen = delivery.id.value
+    void after(2000).then(
+      () => delivery.id.value === chosen && push('pages/user/address/edit', { id: address_id, form: 'submit' }),
+    )
   }
 
   watch([delivery.id, of], () => void preview.reload(), { flush: 'sync' })

@@ -24,6 +24,8 @@ export interface PayChoice {
 export interface PaymentPlan {
   /** The ways to pay, once they are known. */
   options: () => readonly PayOption[] | undefined
+  /** Nothing is to be paid: the mall is asked also without a way to pay. */
+  isFree?: () => boolean
   /** Whether an account at the mall wants the payment password, and whether the member has one. */
   password?: () => PasswordState | undefined
   /** Ends the action with a word while something is missing. */
@@ -172,10 +174,9 @@ export function usePayment(plan: PaymentPlan): Payment {
   }
 
   const pay = useAction(async () => {
-    must(plan.options()?.length, '暂时没有可用的支付方式')
-    must(type.value, '请选择支付方式')
-    const pay_type = type.value as PayType
-    const atOnce = isBalanceLike(pay_type) || Boolean(plan.counter && pay_type === 'cash')
+    must(type.value || plan.isFree?.(), '请选择支付方式')
+    const pay_type = type.value as PayType | undefined
+    const atOnce = !pay_type || isBalanceLike(pay_type) || Boolean(plan.counter && pay_type === 'cash')
     const choice: PayChoice = { how: { pay_type }, atOnce }
     const option = plan.options()?.find(option => option.type === type.value)
     must(!option?.note, option?.note ?? '')
@@ -185,7 +186,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     }
     plan.check?.()
     const password = plan.password?.()
-    if (isBalanceLike(pay_type) && password) {
+    if (pay_type && isBalanceLike(pay_type) && password) {
       const digits = await askPayPassword(password)
       if (digits === false) return
       if (digits) choice.how.transaction_password = digits
