@@ -88,7 +88,7 @@ export function buyToo(
 export function pay({ union_id, pay_type, transaction_password, sms_code }: PaymentRequest, { member }: Visit) {
   const unpaid = findUnpaid(member, union_id)
   const amount = priceOf(unpaid)
-  const account = pay_type && PAID_FROM[pay_type]
+  const account = PAID_FROM[pay_type]
   if (account) {
     if (Number(amount)) checkPaymentPassword(member, transaction_password)
     if (holding(member, account) < Number(amount)) refuse('余额不足')
@@ -98,7 +98,7 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
     const isCash = pay_type === 'cash' && unpaid[0]!.atCounter
     if (pay_type === 'joinpay_fast') checkCardPayment(member, union_id, sms_code)
     else if (!isCash) {
-      if (!pay_type || !payData(member, union_id).supportPayTypes.includes(pay_type)) refuse('请选择支付方式')
+      if (!payData(member, union_id).supportPayTypes.includes(pay_type)) refuse('请选择支付方式')
       return startPayment(amount, () => {
         // Meanwhile it may have closed, or the last place in its group been taken.
         if (findUnpaid(member, union_id).length < unpaid.length) refuse('订单已支付或已取消')

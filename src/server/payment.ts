@@ -44,8 +44,7 @@ export interface PayData {
 
 export interface PaymentRequest {
   union_id: number
-  /** Absent for what costs nothing, where the mall offers no balance. */
-  pay_type?: PayType
+  pay_type: PayType
   transaction_password?: string
   sms_code?: string
 }

@@ -55,14 +55,9 @@ export function useStoreCart(id: number | '') {
   const putIntoCart = usePutIntoCart(load)
   const purchase = usePurchase({ goods: () => goods.value && asGoods(goods.value), allowsMember: useLoginOffer() })
 
-  /** The cart with what went in last: only the next piece waits for it, not the choice of it. */
-  let renewal: Promise<void> | undefined
-
   async function add({ id: attr }: Sku, num: number) {
-    await renewal
     const wanted = { goods_id: goods.value!.id, attr, num, mch_id: 0 } as const
     await putIntoCart(wanted, () => post(shop.addcart, wanted, { loading: true }))
-    renewal = load.reload()
   }
 
   const drop = useAction(async (question: string, gone: Line[]) => {

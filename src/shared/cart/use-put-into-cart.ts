@@ -10,11 +10,12 @@ interface Line {
 }
 
 /**
- * Puts goods into the cart that has these lines, which the page then asks for again. Without an answer they may be in
- * there: the cart is looked into before more is added.
+ * Puts goods into the cart that has these lines, and asks for them again: only the next goods wait for that. Without an
+ * answer they may be in there: the cart is looked into before more is added.
  */
 export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入成功') {
   const sendOnce = useSendOnce()
+  let renewal: Promise<void> | undefined
 
   return async ({ goods_id, attr }: { goods_id: number; attr: number }, put: () => Promise<unknown>) => {
     const count = () =>
@@ -22,6 +23,7 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
         (sum, line) => sum + (line.goods_id === goods_id && line.attr_id === attr ? line.num : 0),
         0,
       )
+    await renewal
     // Else nobody could tell later what is new in it.
     if (lines.data === undefined) await lines.reload()
     const before = count()
@@ -32,5 +34,7 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
     }
     await sendOnce(put, isThere, done)
     toast(done)
+    renewal = lines.reload()
+    return { renewal }
   }
 }

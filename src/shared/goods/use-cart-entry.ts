@@ -16,16 +16,11 @@ export function useCartEntry(
   const lines = useLoad(async () => (isLogin() ? (await get(cart.list)).list : []))
   const putIntoCart = usePutIntoCart(lines)
 
-  /** The cart with what went in last: only the next piece waits for it, not the choice of it. */
-  let renewal: Promise<void> | undefined
-
   async function add({ id: attr }: Sku, num: number) {
-    await renewal
     const { source, sign, name } = context()
     const way = source && { source: JSON.stringify(source), sign, name }
     const wanted = { goods_id, attr, num, mch_id: mchId(), ...way }
     await putIntoCart(wanted, () => post(cart.addCart, wanted, { loading: true }))
-    renewal = lines.reload()
   }
 
   return reactive({ count: toRef(() => lines.data?.length), add })

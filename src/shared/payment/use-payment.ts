@@ -175,7 +175,8 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   const pay = useAction(async () => {
     must(type.value || plan.isFree?.(), '请选择支付方式')
-    const pay_type = type.value as PayType | undefined
+    // Undefined only for what is free.
+    const pay_type = type.value as PayType
     const atOnce = !pay_type || isBalanceLike(pay_type) || Boolean(plan.counter && pay_type === 'cash')
     const choice: PayChoice = { how: { pay_type }, atOnce }
     const option = plan.options()?.find(option => option.type === type.value)
@@ -186,7 +187,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     }
     plan.check?.()
     const password = plan.password?.()
-    if (pay_type && isBalanceLike(pay_type) && password) {
+    if (isBalanceLike(pay_type) && password) {
       const digits = await askPayPassword(password)
       if (digits === false) return
       if (digits) choice.how.transaction_password = digits

@@ -70,8 +70,8 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
       must(isEnough(sku.stock, num), `${num}${wanted!.goodsWarehouse.unit || '件'}起购，库存不足`)
       if (isTooMany(num, restriction_num, sku.stock)) return
       const line = { goods_id: wanted!.id, attr: sku.id }
-      await putIntoBag(line, () => post(relay.add, { ...line, num, relay_id }, { loading: true }))
-      await load.reload()
+      const { renewal } = await putIntoBag(line, () => post(relay.add, { ...line, num, relay_id }, { loading: true }))
+      await renewal
     },
   )
 
