@@ -1,3 +1,4 @@
+import { closeToast } from 'vant'
 import { expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
@@ -126,6 +127,23 @@ it('offers by the state of a group order what its tab would not', async () => {
   // All orders again: one of them may have moved on.
   await phone.tap('邀请好友')
   await phone.sees('还差 1位 好友即可完成拼团')
+})
+
+it('says once that a group could not be asked for, and goes on asking in silence', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const phone = await open('mch/group-buy/detail?detailId=1&goods_id=2', { as: '13800000009' })
+  await phone.rests()
+  phone.deaf = true
+  vi.advanceTimersByTime(15_000)
+  await phone.sees('未能更新')
+  closeToast(true)
+  vi.advanceTimersByTime(15_000)
+  await phone.rests()
+  expect(phone.text()).not.toContain('未能更新，')
+  phone.deaf = false
+  vi.advanceTimersByTime(15_000)
+  await phone.misses('未能更新')
+  vi.useRealTimers()
 })
 
 it('joins a friend, though the goods were lost on their way before', async () => {

@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import type { Options } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { changeCount, refusals } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
@@ -6,6 +7,9 @@ import type { Failure } from './failure'
 
 /** Longer than this, and what belongs to another choice doesn't stand in for what is on the way. */
 export const SLOW = 300
+
+/** How a question goes out of which the member hears nothing. */
+export const UNSEEN: Options = { background: true }
 
 export interface Freshness {
   /** Others change it, too: it is asked for again whenever the page shows. */

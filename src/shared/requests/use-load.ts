@@ -1,8 +1,8 @@
 import { reactive, shallowRef, watch, type WatchSource } from 'vue'
-import { Outdated } from '@/session/request'
+import { type Options, Outdated } from '@/session/request'
 import { usePage } from '@/shell/use-page'
 import { type Failure, failureOf, failureOverOld, lookOut, notFound } from './failure'
-import { type Freshness, SLOW, useFresh } from './use-fresh'
+import { type Freshness, SLOW, UNSEEN, useFresh } from './use-fresh'
 
 export interface Loading<Data> {
   /** What came last: it stands until something newer is there. */
@@ -13,6 +13,8 @@ export interface Loading<Data> {
   failure?: Failure
   /** Asks again. The newest question wins, whatever arrives late. */
   reload: () => Promise<void>
+  /** Asks again unseen: a failure changes nothing. */
+  look: () => Promise<void>
 }
 
 /**
@@ -21,7 +23,7 @@ export interface Loading<Data> {
  * one asks anew, and the record before doesn't stand in for what is late.
  */
 export function useLoad<Data>(
-  ask: () => Promise<Data>,
+  ask: (options?: Options) => Promise<Data>,
   { once = false, live, choice }: { once?: boolean; choice?: WatchSource } & Freshness = {},
 ): Loading<Data> {
   const { onRefresh } = usePage()
@@ -43,15 +45,16 @@ export function useLoad<Data>(
       since = round + 1
       return askAnew()
     },
+    look: () => askAnew(UNSEEN),
   }) as Loading<Data>
 
-  async function askAnew() {
+  async function askAnew(options?: Options) {
     const mine = ++round
     noteAsked()
-    state.loading = true
+    if (!options) state.loading = true
     const wasEmpty = lookOut()
     try {
-      const answer = await ask()
+      const answer = await ask(options)
       // Asked once more meanwhile: on a slow mall whoever looks away and back would never see any.
       if (mine < since || mine < shown) return
       shown = mine
@@ -59,7 +62,7 @@ export function useLoad<Data>(
       state.isOther = isFormer = false
       state.failure = answer === undefined ? notFound : undefined
     } catch (error) {
-      if (mine !== round || error instanceof Outdated) return
+      if (mine !== round || options || error instanceof Outdated) return
       giveUp()
       if (wasEmpty(error)) {
         data.value = undefined

@@ -1,10 +1,10 @@
 import { isRef, reactive, type Ref, shallowRef, toValue, watch } from 'vue'
 import type { PageOf } from '@/server/endpoint'
-import { Outdated, Unanswered } from '@/session/request'
+import { type Options, Outdated, Unanswered } from '@/session/request'
 import { usePage } from '@/shell/use-page'
 import { recordOf } from './as-rows'
 import { type Failure, failureOf, failureOverOld, lookOut } from './failure'
-import { type Freshness, SLOW, useFresh } from './use-fresh'
+import { type Freshness, SLOW, UNSEEN, useFresh } from './use-fresh'
 
 export interface PagedList<Row> {
   rows: Row[]
@@ -16,6 +16,8 @@ export interface PagedList<Row> {
   more: () => Promise<void>
   /** Asks again for all that is shown, which stands and keeps its place until the answer is there. */
   reload: () => Promise<void>
+  /** The same unseen: a failure changes nothing. */
+  look: () => Promise<void>
   /** Asks again for the first page alone. */
   restart: () => Promise<void>
 }
@@ -32,14 +34,17 @@ const SCREENFUL = 10
  * Rows that come page by page: at once, at the end of the page, when it is pulled down, and anew when it shows after
  * something may have changed. Another `filter` starts over; while it is undefined the list waits for it.
  */
-export function usePagedList<Row>(ask: (page: number) => Question<Row>, freshness?: Freshness): PagedList<Row>
+export function usePagedList<Row>(
+  ask: (page: number, filter?: undefined, options?: Options) => Question<Row>,
+  freshness?: Freshness,
+): PagedList<Row>
 export function usePagedList<Row, Filter>(
-  ask: (page: number, filter: Filter) => Question<Row>,
+  ask: (page: number, filter: Filter, options?: Options) => Question<Row>,
   filter: Source<Filter | undefined>,
   freshness?: Freshness,
 ): PagedList<Row>
 export function usePagedList<Row, Filter>(
-  ask: (page: number, filter: Filter) => Question<Row>,
+  ask: (page: number, filter: Filter, options?: Options) => Question<Row>,
   first?: Source<Filter | undefined> | Freshness,
   second?: Freshness,
 ): PagedList<Row> {
@@ -56,15 +61,15 @@ export function usePagedList<Row, Filter>(
   let isOld = false
 
   /** Asks for pages and shows them together with those `before`. */
-  async function load(pages: number[], before: Row[]) {
+  async function load(pages: number[], before: Row[], options?: Options) {
     const mine = round
     const chosen = toValue(filter)
     if (filter && chosen === undefined) return
-    const questions = pages.map(next => ask(next, chosen as Filter))
+    const questions = pages.map(next => ask(next, chosen as Filter, options))
     if (questions.includes(false)) return
     // Those that stand before a further page are as old as they were.
     if (pages[0] === 1) noteAsked()
-    list.loading = true
+    if (!options) list.loading = true
     const wasEmpty = lookOut()
     try {
       const replies = await Promise.all(
@@ -74,7 +79,7 @@ export function usePagedList<Row, Filter>(
             : answer.catch((error: unknown) => {
                 if (!(error instanceof Unanswered)) throw error
                 // Of many answers one is soon lost: that alone shall not cost the others.
-                return ask(pages[at]!, chosen as Filter) as Promise<PageOf<Row>>
+                return ask(pages[at]!, chosen as Filter, options) as Promise<PageOf<Row>>
               }),
         ),
       )
@@ -103,7 +108,7 @@ export function usePagedList<Row, Filter>(
       if (mine === round && !isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL)
         await load([page + 1], rows.value)
     } catch (error) {
-      if (mine !== round || error instanceof Outdated) return
+      if (mine !== round || options || error instanceof Outdated) return
       // The page wanted to know more than the rows, and there is nothing at all.
       if (wasEmpty(error)) {
         rows.value = before
@@ -118,11 +123,12 @@ export function usePagedList<Row, Filter>(
     }
   }
 
-  const again = (pages: number) => {
+  const again = (pages: number, options?: Options) => {
     round++
     return load(
       Array.from({ length: Math.max(1, pages) }, (_, at) => at + 1),
       [],
+      options,
     )
   }
 
@@ -136,6 +142,7 @@ export function usePagedList<Row, Filter>(
       else if (!list.ended) await load([page + 1], rows.value)
     },
     reload: () => again(page),
+    look: () => again(page, UNSEEN),
     restart: () => again(1),
   }) as PagedList<Row>
 
