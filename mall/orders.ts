@@ -3,7 +3,7 @@ import type { GroupOrder } from '../src/server/group.ts'
 import type { MallOrderAsk, Order, OrderAsk, OrderExpress, OrderItem, OrderStatus } from '../src/server/order.ts'
 import { addresses, addressFor, wholeAddress } from './addresses.ts'
 import { meanwhile, refuse, together } from './answer.ts'
-import { DAY, dayText, now, timeText } from './clock.ts'
+import { DAY, dayText, now, timeOf, timeText } from './clock.ts'
 import { type StockedGoods, takeStock } from './goods.ts'
 import { type Account, type Holder, move } from './ledger.ts'
 import { type Member } from './members.ts'
@@ -51,7 +51,7 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   help?: number
   /** What a programme tells of it, to the buyer or to the member who sells it. */
   more?: (toSeller: boolean) => object
-  /** Bought at a store's counter: once paid, nothing has to be sent. */
+  /** Bought at a store's counter: the buyer has the goods once it is paid. */
   atCounter?: boolean
   /** Hands over at once what was bought, or refuses before anything is paid. */
   deliver?: () => void
@@ -100,9 +100,15 @@ export const everyOrder = together<KeptOrder>()
 /** Orders that there were before today. */
 export const ordersBeginWith = everyOrder.beginWith
 
-// Whoever waits too long with the payment loses the goods to others.
+/** A parcel counts as received two weeks after it was sent. */
+export function receiveInTime(order: Order) {
+  const at = timeOf(order.send_at) + 14 * DAY
+  if (order.status === 2 && order.detailExpress && at <= now()) setStatus(order, 3, timeText(at))
+}
+
 meanwhile(everyOrder, order => {
   if (order.status === 0 && order.cancel_at < timeText()) cancelOrder(order)
+  if (!isClaimed(order)) receiveInTime(order)
 })
 
 /** What the mall and its merchants have sold. Programmes reward these, never what one member buys from another. */

@@ -1,6 +1,7 @@
 import { cash } from '../../src/server/cash.ts'
+import type { Payout } from '../../src/server/wallet.ts'
 import { payOut, termsOf, withdrawals, wordsFor } from '../account/withdrawals.ts'
-import { answer, pageOf, perMember } from '../answer.ts'
+import { answer, pageOf } from '../answer.ts'
 import { dayText, monday, timeText } from '../clock.ts'
 import { total, yuan } from '../money.ts'
 import { debtOf } from '../programmes.ts'
@@ -10,8 +11,12 @@ import { earnings } from './commissions.ts'
 
 const RATE = 0.6
 const accountOf = (from: unknown) => (Number(from) === 2 ? 'balance' : 'income')
-/** The payee of the last time. */
-const payees = perMember<{ name: string; mobile: string }>(({ nickname, mobile }) => ({ name: nickname, mobile }))
+/** The payee of the last payout that wasn't refused. */
+function payeeOf(member: Member) {
+  const last = withdrawals(member).find(({ type, status }) => type === 'alipay' && status !== 3)
+  const { name = member.nickname, mobile = member.mobile }: Partial<Payout> = JSON.parse(last?.extra ?? '{}')
+  return { name, mobile }
+}
 
 function incomeTerms(member: Member, from: unknown) {
   const cards = bankCards(member)
@@ -19,7 +24,7 @@ function incomeTerms(member: Member, from: unknown) {
   return termsOf(member, account, {
     rate: RATE,
     ways: [
-      { type: 'alipay', name: '支付宝', account: payees(member) },
+      { type: 'alipay', name: '支付宝', account: payeeOf(member) },
       { type: 'wechat', name: '微信' },
       { type: 'bank', name: '银行卡', bank_card_list: cards },
       { type: 'joinpay', name: '银行卡快捷到账', bank_card_list: cards },
@@ -52,7 +57,6 @@ answer(cash.setting, ({ from }, { member }) => {
 answer(cash.submit, (payout, visit) => {
   const { member } = visit
   const made = payOut(member, accountOf(payout.from), payout, incomeTerms(member, payout.from))
-  if (payout.type === 'alipay') Object.assign(payees(member), { name: payout.name, mobile: payout.mobile })
   visit.msg = wordsFor(made)
   return { cash_id: made.id }
 })

@@ -8,7 +8,7 @@ import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { merchantOf } from '../merchants.ts'
 import { yuan } from '../money.ts'
-import { allOrders, type KeptOrder, newOrder, onePieceOf, setStatus, ship } from '../orders.ts'
+import { allOrders, type KeptOrder, newOrder, onePieceOf, receiveInTime, setStatus, ship } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { sumUp } from '../reviews.ts'
 import type { Fate } from './first-raffles.ts'
@@ -106,7 +106,7 @@ meanwhile(entriesSoFar, entry => {
   if (!one) return
   const { order } = one
   if (order.status === 1 && timeOf(order.pay_at) + MINUTE <= now()) ship(order)
-  else if (order.status === 2 && timeOf(order.send_at) + 14 * DAY <= now()) setStatus(order, 3)
+  else receiveInTime(order)
 })
 
 const codes: Partial<Record<number, PrizeOrderStatus>> = { 1: 0, 2: 1, 3: 2, 5: -1, 8: 3 }

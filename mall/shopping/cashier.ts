@@ -58,7 +58,7 @@ export function settle(paid: KeptOrder[], from?: Member, account: Account = 'bal
     else if (amount && till) move(till, 'balance', amount, '订单收入', 'order', one.order_no)
     if (from || account === CASH) one.paidFrom = account
     setStatus(one, 1)
-    if (one.atCounter) setStatus(one, 2)
+    if (one.atCounter) setStatus(one, 3)
     if (one.deliver) setStatus(one, 8)
   }
 }

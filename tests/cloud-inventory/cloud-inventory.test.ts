@@ -6,16 +6,11 @@ import { findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import { cloudInventory } from '../../src/server/cloud-inventory'
 import { stock } from '../../src/server/stock'
-import { open, type Phone } from '../phone'
+import { open } from '../phone'
 
 const upper = '13800000001'
 const lower = '13800000002'
 const ci = 'plugins/extensions/cloudInventory'
-
-async function typePassword(phone: Phone) {
-  await phone.sees('请输入支付密码')
-  for (const digit of '123456') await phone.tap(digit)
-}
 
 /** What an agent's home says: units, money on its way, money that is free. */
 async function home(as: string) {
@@ -54,7 +49,7 @@ it('keeps stock and money of two agents in balance, in their homes and in their 
   await phone.type('请填写补货数量', '2')
   await phone.sees(/¥ ?94 ?\.80/)
   await phone.tap('确定')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('补货成功')
   expect(holding(findMember(lower)!, 'balance')).toBeCloseTo(purse - 94.8, 2)
 
@@ -72,7 +67,7 @@ it('keeps stock and money of two agents in balance, in their homes and in their 
   await phone.sees('文三路')
   await phone.type('请填写提货数量', '4')
   await phone.tap('确定')
-  await typePassword(phone)
+  await phone.typePassword()
   await phone.sees('提货到线下成功')
 
   const after = { above: await home(upper), below: await home(lower) }

@@ -16,7 +16,7 @@ const runner = findMember('13800000006')!
 async function payByBalance(phone: Phone) {
   await phone.tap('余额支付')
   await phone.tap('确认支付')
-  for (const digit of '123456') await phone.tap(digit)
+  await phone.typePassword()
 }
 
 it('what friends buy by the help link counts until it goes back; the fee is taken once, also without an answer', async () => {

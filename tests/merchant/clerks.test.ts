@@ -92,7 +92,7 @@ it('activates a coupon for its price and hands it over once', async () => {
   await phone.tap('增加')
   await phone.tap('立即激活')
   await phone.tap('确认支付')
-  for (const digit of '123456') await phone.tap(digit)
+  await phone.typePassword()
   await phone.sees('激活成功')
   await phone.sees('总数量:5 已激活:4 待激活:1')
   expect(holding(member, 'balance')).toBeCloseTo(balance - 19.8)

@@ -140,7 +140,7 @@ it.each<Deal>([
   if (isSlow) {
     await everything()
     // On to a Tuesday: nothing that is paid every Monday comes in between.
-    vi.setSystemTime((monday(Date.now() / 1000 + 9 * DAY) + 8.5 * DAY) * 1000)
+    vi.setSystemTime((monday(Date.now() / 1000 + 16 * DAY) + 8.5 * DAY) * 1000)
   }
   await everything()
   const before = await everything()
