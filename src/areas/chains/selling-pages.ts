@@ -2,6 +2,7 @@ import { relay } from '@/server/relay'
 import { post } from '@/session/request'
 import { MOST_PICTURES } from '@/shared/forms/most-pictures'
 import { must } from '@/shared/requests/use-action'
+import { toast } from '@/shell/feedback'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { askOrder } from './selling/chain-order'
@@ -39,10 +40,11 @@ export const sellingPages = {
         },
       ]
     },
-    send: ([line], { orderId }) => {
+    send: async ([line], { orderId }) => {
       const { pic_url: _goods, ...said } = line!
       const commentData = JSON.stringify(said)
-      return post(relay.review, { order_id: Number(orderId), commentData }, { loading: true, say: true })
+      await post(relay.review, { order_id: Number(orderId), commentData }, { loading: true })
+      toast('评论成功')
     },
   }),
   'plugins3/Solitaire/commentInfo/commentInfo': page(

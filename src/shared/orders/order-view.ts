@@ -18,6 +18,8 @@ export interface Party {
 
 export interface SoldGoods {
   picture: string
+  /** It can be seen large. */
+  enlarges?: boolean
   name: string
   /** What was chosen of them. */
   note?: string
