@@ -6,7 +6,7 @@ import { topPage } from './stack'
  */
 
 /** Taps that follow each other this quickly, in milliseconds, and this near, in pixels, are meant for one thing. */
-const QUICK = 350
+export const QUICK = 350
 /** Later than this after the first one, an impatient finger means what it sees. */
 const ENOUGH = 1000
 const NEAR = 24

@@ -9,6 +9,7 @@ import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { cents } from '@/shared/texts/money'
+import { QUICK } from '@/shell/double-tap'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 import { isEnough, isSoldOut, skuGoods } from './read-goods'
@@ -20,7 +21,7 @@ export interface BagLine extends RelayLine {
 
 /** What the member wants of a chain. */
 export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
-  const { push } = usePage()
+  const { after, push } = usePage()
   const opened = ref(false)
   /** What the attribute sheet is about. */
   const goods = shallowRef<RelayGoods>()
@@ -95,7 +96,8 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
     /** Shows some goods, and puts them into the bag where that can be. */
     show(wanted: RelayGoods, canBuy: boolean) {
       goods.value = wanted
-      purchase.choose(canBuy && isRunning() ? sku => add(wanted, sku) : undefined)
+      // The sheet stays open: without the pause a double tap puts two pieces into the bag.
+      purchase.choose(canBuy && isRunning() ? sku => Promise.all([add(wanted, sku), after(QUICK)]) : undefined)
     },
 
     clear: useAction(async (which: BagLine[], text: string) => {
