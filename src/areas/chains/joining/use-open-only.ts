@@ -5,7 +5,7 @@ import { usePage } from '@/shell/use-page'
 /** A mall may have chains switched off: then this page gives way to one that says so. */
 export function useOpenOnly() {
   const { replace } = usePage()
-  // Nobody is kept out by a question that failed.
+  // Without an answer the page stays open.
   get(relay.setting).then(
     setting => setting?.is_enable === 0 && replace('plugins3/Solitaire/err_solitaire/err_solitaire'),
     () => {},

@@ -72,7 +72,7 @@ export const knownOf = ({ order, isFetched, relayType }: ChainOrder) => ({
 
 export const partOf = (order: FullChainOrder) => order.plugin_data?.[0]?.relay
 
-/** Whoever opens an order from a list knows it. Some malls say it, too; else the point where it lies tells. */
+/** The list says it in the link, some malls in the record; else only orders to be fetched have a point. */
 export const isFetchedOrder = (order: FullChainOrder, { deliveryType }: Query) =>
   (Number(deliveryType) || order.send_type || (partOf(order)?.pickUp ? 2 : 1)) === 2
 

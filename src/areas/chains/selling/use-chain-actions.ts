@@ -19,7 +19,7 @@ function useTrack() {
       : []
 }
 
-/** What a buyer does with an order of a chain. `show` opens the code for whoever hands it over. */
+/** What a buyer does with an order of a chain. `show` opens the pickup code. */
 export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder) => unknown, list?: PagePath) {
   const { push } = usePage()
   const usual = useOrderActions(reload, list)
@@ -45,6 +45,9 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
         review: relayType === 2,
       }),
     ]
+    // A neighbour's goods have no after-sale: when they never come, only the mall can help.
+    if (relayType === 1 && [1, 2].includes(order.status))
+      actions.unshift({ name: '联系客服', look: 'quiet', run: () => push('pages/customerService/customerService') })
     const pay = () => push('plugins3/Solitaire/payment/payment', { ...knownOf(one), token })
     if (order.status === 0) return [...actions, { name: '去付款', look: 'main', run: pay }]
     return awaitsPickup(one) ? [...actions, { name: '提货码', look: 'main', run: () => show(one) }] : actions
@@ -57,7 +60,7 @@ export function useSellerActions(reload: () => unknown) {
   const track = useTrack()
   const settle = useDeal({ name: '自卖订单', page: 'plugins3/Solitaire/seller_order/seller_order' })
   const cancel = useAction(async ({ order: { lines, status, total_pay_price } }: ChainOrder) => {
-    // What it cost in all says nothing any more once some of it was given back.
+    // The order's sum still holds what was refunded already.
     const isPartlyBack = lines.some(({ refund_status }) => refund_status === 20)
     const text = `取消后${isPartlyBack ? '未退的款项' : `¥${total_pay_price}`}将全部退回给买家，确定取消吗？`
     if (!(await confirm({ title: '取消订单', text, cancel: '再想想' }))) return
@@ -89,7 +92,7 @@ export function useSellerActions(reload: () => unknown) {
   }
 }
 
-/** The picture that says the code, for whoever hands the goods over. */
+/** The pickup code as a picture, for the seller's scanner. */
 export async function codeOf({ order: { id } }: ChainOrder) {
   const picture = await get(relay.pickupCode, { id }, { loading: true })
   must(picture, '暂无提货码')

@@ -30,7 +30,7 @@ export type DraftGoods = RelayGoodsFields & { kinds?: OfferedKind[] }
 export interface ChainDraft {
   /** The chain that is changed; absent for a new one. */
   id?: number
-  /** Sent as a new chain, and nobody knows yet what became of it. */
+  /** Sent as a new chain, without an answer yet. */
   isSent?: boolean
   title: string
   blocks: WrittenBlock[]

@@ -34,7 +34,7 @@ export function joinGroup(group: string, on: Listener) {
       const timer = setTimeout(giveUp, PATIENCE)
       const options = { background: true, until: question.signal }
       try {
-        // In a quiet room nobody would know for a while that the network is back.
+        // After a break the mall answers at once, which shows that the network is back.
         const heard = await get(messenger.hear, { group, next, at_once: wasLost ? 1 : undefined }, options)
         if (hasLeft) return
         wasRefused = wasLost = false
@@ -73,7 +73,7 @@ export function joinGroup(group: string, on: Listener) {
 
   let lost: { random: number; text: string } | undefined
   return {
-    /** What had no answer may have been said: said again, it counts once. */
+    /** A message without an answer may have arrived: sent again with its number, it counts once. */
     async say(description: string, data: string) {
       const text = description + data
       const random = lost?.text === text ? lost.random : Math.ceil(Math.random() * 2 ** 32)

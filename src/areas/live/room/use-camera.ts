@@ -35,7 +35,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
   const failures = ref(0)
   const camera = reactive({
     stream,
-    /** Why nobody else sees the picture. */
+    /** Why viewers don't see the picture. */
     trouble: computed(() => {
       if (fault.value || !isWanted()) return fault.value
       const to = address()
@@ -118,7 +118,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
       const opened = await sendStream(to, stream.value)
       if (mine !== sending) return opened.close()
       connection = opened
-      // Meanwhile it may have become another picture.
+      // The picture may have changed since it was offered.
       goOn()
       camera.isSent = true
       failures.value = 0

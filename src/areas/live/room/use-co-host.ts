@@ -11,7 +11,7 @@ import { hasEnded, type LiveInfo } from './use-live-info'
 import { hasSound } from './sound'
 import type { Room } from './use-room'
 
-/** So long both wait for the viewer's picture: a word between them may have been lost. */
+/** Milliseconds in which the viewer's picture must arrive: a word between the phones may have been lost. */
 const PATIENCE = 30_000
 
 /** `joining`: both have agreed, and the viewer's picture is on its way. */
@@ -56,7 +56,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       try {
         await post(anchor.unmix, of(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
       } catch (error) {
-        // Who has left is not seen any more, whatever the mall says.
+        // A viewer who has left is out of the picture, whatever the mall says.
         if (isPartnerHere()) throw error
       }
       await info.reload()
@@ -86,9 +86,9 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     const { step } = coHost
     if (step === 'none') return
     Object.assign(coHost, { step: 'none', showsPanel: false })
-    // With the live all of it has ended.
+    // The live has ended, and says so itself.
     if (!why || hasEnded(info.data!.record)) return
-    // Who was only asked needs to confirm nothing, however often that is.
+    // A question that was taken back needs no confirmation.
     if (step === 'asked') toast(why)
     else void after(0, () => void confirm({ title: '提示', text: why, cancel: false }))
   }
@@ -107,7 +107,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     await say(kind)
   }
 
-  /** Lets the mall show the viewer, and no longer than somebody waits for it. */
+  /** Lets the mall show the viewer, unless either has given up meanwhile. */
   async function show(viewer: number) {
     const isWanted = () => coHost.partner?.id === viewer && ['joining', 'on'].includes(coHost.step)
     try {
@@ -175,7 +175,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
         coHost.partner = { id, nick, avatar }
         start()
       }
-      // Nobody's camera goes on by itself after a reload, nor was the end heard if its word got lost.
+      // After a reload the viewer's camera stays off: the anchor is told, in case that word got lost before.
       else if (!['joining', 'on'].includes(coHost.step) && joined.get() === info.data!.record.id)
         void say('CANCEL_LIANMAI', info.data!.record.user_id).catch(tell)
     },
@@ -190,7 +190,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       onCleanup(() => clearTimeout(timer))
     },
   )
-  // Who has left answers no more.
+  // The partner has left the room.
   watch(isPartnerHere, isHere => !isHere && lose('对方已离开直播间'))
   onUnload(() => coHost.step !== 'none' && void coHost.cancel())
   return coHost

@@ -33,8 +33,8 @@ export function useResumeLive() {
 }
 
 /**
- * The live of this page. Whatever link was followed, its anchor ends up before the camera and nobody else does, and
- * everybody finds what has become of it.
+ * The live of this page. From any link its anchor is led to the camera, viewers to the room, its announcement or its
+ * recording.
  */
 export function useLiveInfo() {
   const { path, query, after, replace } = usePage()
@@ -54,7 +54,7 @@ export function useLiveInfo() {
     } else if (isAnchor || record.status === 2) {
       const here = isAnchor ? CAMERA : ROOM
       if (path !== here) leadTo(here, { record_id })
-      // A link puts nobody on air, nor takes the live from another phone: the centre offers to go on here.
+      // A link must not start the camera, nor take the live from another phone: the centre offers to go on here.
       if (isAnchor && record.status === 2 && filmed.get() !== record.id) leadTo('live/pages/center/center')
     } else leadTo('live/pages/share/index', { id: record_id })
     return { record, me: { ...user_info, id }, asked }

@@ -41,7 +41,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     members: computed(() => members.value ?? []),
     anchor: computed(() => members.value?.find(isAnchor)),
     viewers: computed(() => members.value?.filter(one => !isAnchor(one)) ?? []),
-    /** Until it is known who is there, nobody is missed. */
+    /** True until the members are known. */
     isAnchorHere: computed(() => !members.value || members.value.some(isAnchor)),
     /** Those that came after the record had been asked for. */
     likes: computed(() => likes.value.reduce((sum, { count }) => sum + count, 0)),
@@ -124,7 +124,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
           isRefused.value = false
         },
         network(works) {
-          // Meanwhile the live may have ended.
+          // The live may have ended during the break.
           if (works && !room.isOnline) void info.reload()
           room.isOnline = works
         },
