@@ -1,9 +1,8 @@
 import { type Component, createApp, h, ref } from 'vue'
-import { confirm, showLoading, toast } from './feedback'
+import { showLoading, toast } from './feedback'
 import { onBroken } from './on-broken'
 import type { PropsOf } from './page'
-import { isOutdated } from './renew'
-import { topPage } from './stack'
+import { onLost, topPage } from './stack'
 import { currentPage } from './use-page'
 
 type AnswerOf<C> = PropsOf<C> extends { onAnswer?: (answer: infer Answer) => unknown } ? Answer : undefined
@@ -11,13 +10,6 @@ type AnswerOf<C> = PropsOf<C> extends { onAnswer?: (answer: infer Answer) => unk
 type Load<C> = () => Promise<{ default: C }>
 
 let loading = false
-
-/** What was typed on the page below would go with a reload: that is the user's to say. */
-async function tellMissing() {
-  if (!(await isOutdated().catch(() => false))) return toast('网络不给力，请稍后再试~')
-  const text = '商城已更新，重新打开后才能继续，未提交的内容不会保留'
-  if (await confirm({ title: '提示', text, confirm: '重新打开' })) location.reload()
-}
 
 async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
   // The second tap of a double tap.
@@ -28,8 +20,7 @@ async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
   try {
     return (await load()).default
   } catch (error) {
-    console.error(error)
-    void tellMissing()
+    onLost(error)
     return undefined
   } finally {
     loading = false

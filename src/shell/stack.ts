@@ -12,7 +12,7 @@ import {
 import { toast } from './feedback'
 import { fetchComponent, type Page, type WindowSettings } from './page'
 import type { PagePath } from './page-path'
-import { renew } from './renew'
+import { offerRelease } from './renew'
 
 export type PageTable = Partial<Record<PagePath, Page>>
 export type Departure = 'back' | 'replace'
@@ -112,7 +112,7 @@ const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
 export function onLost(error: unknown) {
   console.error(error)
   toast('网络不给力，请稍后再试~')
-  renew().catch(() => {})
+  void offerRelease()
   return false as const
 }
 
