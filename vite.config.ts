@@ -12,7 +12,7 @@ import client from './package.json' with { type: 'json' }
 // Tests order and pay: never at a mall or a payment app that this machine's settings name.
 if (process.env.VITEST) {
   for (const name of Object.keys(process.env)) if (name.startsWith('MALL_')) delete process.env[name]
-  Object.assign(process.env, { MALL_API_ROOT: '/mall', MALL_ID: '1' })
+  Object.assign(process.env, { MALL_API_ROOT: '', MALL_ID: '1' })
 }
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -105,8 +105,12 @@ const policy: Plugin = {
   },
 }
 
-/** Every pop-up takes and gives back the focus: templates that say `van-popup` get the shell's. */
-const popup = (name: string) => (name === 'VanPopup' ? { from: here('src/shell/Popup.vue') } : undefined)
+/** Pop-ups take and give back the focus, wheels answer to keys: templates that name these controls get the shell's. */
+function ownControls(name: string) {
+  if (name === 'VanPopup') return { from: here('src/shell/Popup.vue') }
+  if (/^Van(Date|Time)?Picker$/.test(name)) return { name, from: here('src/shell/pickers.ts') }
+  return undefined
+}
 
 /** No foreign page shows the cashier in a frame, or leads a window elsewhere that it has opened the mall in. */
 const headers = {
@@ -122,8 +126,8 @@ const mall: Plugin = {
     if (this.environment.name === 'ssr' && modules.length) this.environment.moduleGraph.invalidateAll()
   },
   configResolved({ command, env, logger }) {
-    if (command === 'build' && env.MALL_API_ROOT === '/mall' && !process.env.MALL_API_ROOT)
-      logger.warn('MALL_API_ROOT is not set: this client looks for its mall at /mall.')
+    if (command === 'build' && !env.MALL_API_ROOT)
+      logger.warn('MALL_API_ROOT is not set: this client belongs to the demo mall, where payments are only played.')
   },
   configureServer(dev) {
     // With it anybody in the same network could start a program here.
@@ -143,7 +147,7 @@ const mall: Plugin = {
     const list = dev.printUrls
     dev.printUrls = () => {
       list()
-      if (dev.config.env.MALL_API_ROOT !== '/mall') return
+      if (dev.config.env.MALL_API_ROOT) return
       dev.config.logger.info('\n  登录: 手机号 13800000001, 密码 123456。短信验证码会显示在这里。\n')
     }
   },
@@ -164,7 +168,7 @@ export default defineConfig({
     fetchFiles,
     policy,
     mall,
-    components({ dirs: [], dts: false, resolvers: [popup, VantResolver()] }),
+    components({ dirs: [], dts: false, resolvers: [ownControls, VantResolver()] }),
   ],
   envPrefix: ['VITE_', 'MALL_'],
   // Nothing here, nor in the controls, is written with Vue's options: a tenth of Vue less.

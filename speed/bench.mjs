@@ -23,7 +23,7 @@ const pages = {
 
 // Whatever mall this machine's settings name.
 for (const name of Object.keys(process.env)) if (name.startsWith('MALL_')) delete process.env[name]
-process.env.MALL_API_ROOT = '/mall'
+process.env.MALL_API_ROOT = ''
 process.env.MALL_ID = '1'
 const folder = mkdtempSync(join(tmpdir(), 'orvane-'))
 process.env.NODE_ENV = 'production'

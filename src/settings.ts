@@ -1,11 +1,11 @@
-/** Where the demo mall answers, beside the client. */
-export const DEMO_MALL = '/mall/'
+/** Unless the client is built for another mall, it belongs to the demo mall, which answers beside it. */
+export const isDemoMall = !import.meta.env.MALL_API_ROOT
 
 /** Relative paths are appended to roots. */
 const withSlash = (root: string) => root.replace(/\/*$/, '/')
 
-/** The mall server's address; the demo mall's unless set. */
-export const apiRoot = withSlash(import.meta.env.MALL_API_ROOT ?? DEMO_MALL)
+/** The mall server's address. */
+export const apiRoot = withSlash(import.meta.env.MALL_API_ROOT || '/mall')
 
 /** The id of the mall that this client belongs to. */
 export const mallId = Number(import.meta.env.MALL_ID ?? 1)

@@ -146,7 +146,7 @@ interface CoursePayment {
   transaction_password?: string
 }
 
-const isDemoMall = /^(\/?mall\/?)?$/.test(import.meta.env.MALL_API_ROOT ?? '')
+const isDemoMall = !import.meta.env.MALL_API_ROOT
 
 /** The business school. */
 export const curriculum = {

@@ -1,13 +1,14 @@
 import type { PaymentPayload, PayType } from '@/server/payment'
-import { apiRoot, DEMO_MALL } from '@/settings'
+import { isDemoMall } from '@/settings'
+import { copyText } from './clipboard'
 import { confirm, toast } from './feedback'
 import { openSheet } from './sheet'
 import { webAddress } from './web-address'
 
-const ONLY_IN_APP = '这种支付方式只能在手机 App 中使用'
+const NOT_HERE = '这里打不开这种支付方式，请换一种'
 
 /** Where the stand-in for the payment apps answers: the demo mall plays it, a real mall has none unless set. */
-const standIn: string | undefined = import.meta.env.MALL_PAYMENT_APP || (apiRoot === DEMO_MALL ? '/mall' : undefined)
+const standIn: string | undefined = import.meta.env.MALL_PAYMENT_APP || (isDemoMall ? '/mall' : undefined)
 
 /** Whether the page runs in the messaging app's own browser, which can pay by itself. */
 export const isWeChat = () => /MicroMessenger/i.test(navigator.userAgent)
@@ -20,13 +21,19 @@ export async function payByApp(
   payload: string | PaymentPayload | undefined,
   type: PayType = 'wechat',
 ): Promise<boolean | undefined> {
-  if (payload && isWeChat() && typeof payload !== 'string') return payInWeChat(payload)
-  if (!payload || !standIn || isWeChat()) {
-    toast(ONLY_IN_APP)
-    return undefined
-  }
-  const paid = await openSheet(() => import('./PaymentStandIn.vue'), { payload, type, standIn })
-  return paid === true
+  const isForWeChat = payload && typeof payload !== 'string'
+  if (isForWeChat && isWeChat()) return payInWeChat(payload)
+  if (payload && standIn && !isWeChat())
+    return (await openSheet(() => import('./PaymentStandIn.vue'), { payload, type, standIn })) === true
+  if (isForWeChat) await leadToWeChat()
+  else toast(NOT_HERE)
+  return undefined
+}
+
+async function leadToWeChat() {
+  const page = location.href
+  const text = '请在微信中打开本页付款'
+  if (await confirm({ title: '微信支付', text, confirm: '复制链接' })) await copyText(page, '链接已复制')
 }
 
 interface Bridge {
@@ -80,6 +87,6 @@ export async function openScheme(address: string): Promise<boolean> {
 export async function openMiniProgram(path: string): Promise<boolean> {
   const pages: string = import.meta.env.MALL_MINI_PROGRAM ?? ''
   if (webAddress(pages)?.protocol === 'https:') return openBeside(new URL(path, pages))
-  toast(ONLY_IN_APP)
+  toast(NOT_HERE)
   return false
 }
