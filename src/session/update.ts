@@ -41,8 +41,8 @@ export async function appUpdate() {
   const { icon_url: icon, description, version } = config
   const source = sourceOf(config)
   if (!source || updated.get() === version) return
-  const isForced = config.is_forced_update === 1
-  if (!(await openSheet(() => import('@/shell/UpdateDialog.vue'), { icon, description, isForced }))) return
+  // Even where the mall forces the update: its app may be another one than this client, and a browser installs nothing.
+  if (!(await openSheet(() => import('@/shell/UpdateDialog.vue'), { icon, description }))) return
   updated.set(version)
   open(source, '_blank', 'noopener')
 }

@@ -72,7 +72,7 @@ it.each([
   expect(isNewer(offered, own)).toBe(newer)
 })
 
-it('offers a newer client for this system only, and no way round a forced one', async () => {
+it('offers a newer client for this system only, and can be put aside even where the mall forces it', async () => {
   const phone = await open('pages/index/index')
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
   const config = {
@@ -88,7 +88,8 @@ it('offers a newer client for this system only, and no way round a forced one', 
   answer(appupdate.appupdate_config, () => ({ ...config, platform: ['ios', 'android'] }) as never)
   void appUpdate()
   await phone.sees(/发现新版本 更快 更稳/)
-  expect(phone.text()).not.toContain('稍后再说')
+  await phone.tap('稍后再说')
+  await phone.misses('发现新版本')
   answer(appupdate.appupdate_config, () => null)
 })
 
