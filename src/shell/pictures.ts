@@ -111,20 +111,45 @@ async function painted(drawing: Blob): Promise<Blob> {
   return blobOf(canvas, 'image/png')
 }
 
-/** Saves a picture to the phone; false when it could not be had, or where only a long press on it saves. */
-export async function savePicture(picture: string | HTMLCanvasElement): Promise<boolean> {
-  if (!picture || isWeChat()) return false
+type Picture = string | HTMLCanvasElement
+
+async function fileOf(picture: Picture): Promise<File> {
+  const found = typeof picture === 'string' ? await download(picture) : await blobOf(picture, 'image/png')
+  const { type } = found
+  if (!type.startsWith('image/')) throw new Error(`${type} is no picture`)
+  const shown = type.startsWith('image/svg') ? await painted(found) : found
+  return new File([shown], `${Date.now()}.${shown.type.slice(6).replace(/\W.*/, '')}`, { type: shown.type })
+}
+
+/** iPhones put downloads among the files: only their own sheet leads to the album. */
+const needsSheet = (files: File[]) => /iphone|ipad/i.test(navigator.userAgent) && navigator.canShare?.({ files })
+
+/**
+ * Saves pictures to the phone; false when one could not be had, or where only a long press saves. Undefined: the phone's
+ * own sheet was open, and the user knows what they did there. `begin` hears which one is fetched, and returns what ends that.
+ */
+export async function savePictures(pictures: Picture[], begin?: (at: number) => () => void) {
+  if (isWeChat()) return false
+  const files: File[] = []
   try {
-    const found = typeof picture === 'string' ? await download(picture) : await blobOf(picture, 'image/png')
-    const file = found.type.startsWith('image/svg') ? await painted(found) : found
-    if (!file.type.startsWith('image/')) return false
-    saveFile(file, `${Date.now()}.${file.type.slice(6).replace(/\W.*/, '')}`)
-    return true
+    for (const [at, picture] of pictures.entries()) {
+      const file = await fileOf(picture).finally(begin?.(at))
+      if (needsSheet([file])) files.push(file)
+      else saveFile(file, file.name)
+    }
   } catch {
     return false
   }
+  if (!files.length) return true
+  return navigator.share({ files }).catch((error: DOMException) => {
+    if (error.name === 'AbortError') return
+    // The tap was too long ago.
+    files.forEach(file => saveFile(file, file.name))
+  })
 }
 
 /** The same for a tap, which says how it went. */
-export const keepPicture = async (picture: string | HTMLCanvasElement) =>
-  toast((await savePicture(picture)) ? '保存成功' : isWeChat() ? '请长按图片保存' : '保存失败,请稍后重试')
+export async function keepPicture(picture: Picture) {
+  const isSaved = await savePictures([picture])
+  if (isSaved !== undefined) toast(isSaved ? '保存成功' : isWeChat() ? '请长按图片保存' : '保存失败,请稍后重试')
+}
