@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import { page as homePage } from '@/areas/home/home-page'
 import { watchMember } from '@/session/member'
-import { isId, returnToOwnMall, session, tabsDesk } from '@/session/session'
+import { isId, isLogin, returnToOwnMall, session, tabsDesk } from '@/session/session'
 import { fetchMallConfig } from '@/session/mall-config'
 import { parseAddress, withoutWords } from '@/shell/address'
 import Phone from '@/shell/Phone.vue'
@@ -36,8 +36,11 @@ function launch() {
   // A reload goes on where it was.
   if (!(history.state as { pages?: unknown } | null)?.pages) {
     returnToOwnMall()
-    // A login that was given up here long ago leads nowhere any more. The messaging app's comes back with a code.
-    if (!/[?&]code=/.test(location.search)) session.wayBack.remove()
+    // The messaging app's login goes on with a code; one that was given up here long ago leads nowhere any more.
+    if (!/[?&]code=/.test(location.search)) {
+      session.wayBack.remove()
+      session.isVisitors.set(!isLogin())
+    }
   }
   void fetchMallConfig()
 }

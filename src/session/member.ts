@@ -41,6 +41,7 @@ export function readMember() {
   member = session.member.get()
   // Another client of this address may have left a profile without a login.
   userInfo.value = isLogin() ? session.userInfo.get() : undefined
+  if (isLogin()) session.isVisitors.remove()
 }
 
 /** The mall no longer knows the login. The member may come back to what they were doing. */

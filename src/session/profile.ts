@@ -19,7 +19,10 @@ function end() {
 export function welcome(profile: UserInfo | undefined, token = session.token.get()) {
   const id = profile && profile.user_id
   if (member !== undefined && member !== id) {
+    // The link that a visitor has opened is still to be shown, though the phone was another member's.
+    const wayBack = session.isVisitors.get() && session.wayBack.get()
     end()
+    if (wayBack) session.wayBack.set(wayBack)
     // The login was left before it had ended: the page in front is the former member's, too.
     if (topPage()?.path.startsWith('pages/public/')) closeBelow()
     else void restart('pages/index/index')
@@ -57,7 +60,8 @@ export async function knownUser(): Promise<UserInfo | undefined> {
 export async function startSession(token: string) {
   const reply = await request('POST', user.userInfo, undefined, { token }).catch(() => undefined)
   welcome(reply?.code === 0 ? reply.data : undefined, token)
-  if (token && !isLogin()) throw new Refused({ code: 1, msg: '手机存储空间不足，无法保持登录', data: null })
+  if (token && !isLogin())
+    throw new Refused({ code: 1, msg: '浏览器没有保存登录：请允许网站保存数据（Cookie），或清理手机空间', data: null })
   noteChange()
   const { broadcast } = await import('./announcements')
   void broadcast()

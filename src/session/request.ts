@@ -36,10 +36,12 @@ export class Refused extends Error {
 /** No answer came, or none that could be read. `told`: the user knows already. */
 export class Unanswered extends Error {
   readonly told: boolean
+  readonly msg: string
 
-  constructor(cause: unknown, told = false) {
+  constructor(cause: unknown, told = false, msg = '网络不给力，请稍后再试~') {
     super('unanswered', { cause })
     this.told = told
+    this.msg = msg
   }
 }
 
@@ -162,7 +164,7 @@ export async function send<Reply>(
     console.error(`${reply.status} ${reply.headers.get('content-type')} ${address.split('?')[0]}`, error)
     // The web server before the mall lets nothing that large through.
     if (reply.status === 413) return { code: 413, msg: '文件太大了', data: null as never }
-    throw new Unanswered(error)
+    throw new Unanswered(error, false, reply.status === 429 ? '人太多了，请稍后再试' : undefined)
   }
   if (!isStillTheirs()) throw new Outdated()
   return envelope
@@ -282,7 +284,7 @@ export function tell(error: unknown) {
   if (error instanceof Refused) {
     if (error.code !== -1 && error.code !== 2) toast(error.msg)
   } else if (error instanceof Unanswered) {
-    if (!error.told) toast('网络不给力，请稍后再试~')
+    if (!error.told) toast(error.msg)
   } else if (!(error instanceof Outdated)) {
     console.error(error)
     toast('出错啦~')

@@ -20,6 +20,8 @@ export const session = {
   mallConfig: stored<MallConfig>('mall_config'),
   /** Whose contest a purchase or a login counts for. A reload, as after a look at a message with a code, keeps it. */
   contest: storedInTab<{ share_user_id: string; activity_id: string }>('contest'),
+  /** The tab was opened without a login, and none has begun since: its pages are the visitor's own. */
+  isVisitors: storedInTab<boolean>('visitor'),
   /** The address to return to after a login. */
   wayBack: storedInTab<string>('shareUrl'),
 }

@@ -131,7 +131,7 @@ describe('the login', () => {
     vi.spyOn(session.token, 'set').mockReturnValue(false)
     await typeCode(phone, '13800000004', '验证码')
     await phone.tap('绑定手机')
-    await phone.sees('手机存储空间不足，无法保持登录')
+    await phone.sees('浏览器没有保存登录')
     // Longer than it takes to go on.
     await new Promise(done => setTimeout(done, 1200))
     expect(phone.address()).toContain('pages/public/bind')

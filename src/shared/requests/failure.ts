@@ -24,7 +24,7 @@ export function lookOut() {
 export function failureOf(error: unknown): Failure {
   if (error instanceof Refused)
     return error.code === -1 ? { kind: 'login', text: '登录后才能查看' } : { kind: 'refused', text: error.msg }
-  if (error instanceof Unanswered) return { kind: 'network', text: '网络不给力，请稍后再试~' }
+  if (error instanceof Unanswered) return { kind: 'network', text: error.msg }
   console.error(error)
   return { kind: 'mistake', text: '出错啦~' }
 }
