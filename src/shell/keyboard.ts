@@ -73,6 +73,12 @@ addEventListener('beforeinput', event => {
   toast('请输入数字')
 })
 
-// iPhones enlarge the page around a field with small type, and leave it so. Two fingers can still enlarge it.
+// iPhones enlarge the page around a field with small type, and leave it so.
 const view = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
-if (view && CSS.supports('-webkit-touch-callout', 'none')) view.content += ', maximum-scale=1'
+if (view && CSS.supports('-webkit-touch-callout', 'none')) {
+  const { content } = view
+  addEventListener('focusin', ({ target }) => {
+    if ((target as Element).matches('input, textarea')) view.content = `${content}, maximum-scale=1`
+  })
+  addEventListener('focusout', () => (view.content = content))
+}
