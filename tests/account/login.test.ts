@@ -30,8 +30,13 @@ async function logIn(phone: Phone, mobile: string, password: string) {
 }
 
 describe('the login', () => {
-  it('leads back to the page that asked for it, which then shows what it was refused', async () => {
+  it.each([
+    ['a new phone', undefined],
+    ["a phone on which another member's login has ended", 4],
+  ])('leads back to the page that asked for it, on %s', async (_, former) => {
     const phone = await open(`pages/order/pay?orderId=${orderId('13800000003', 2)}`, { as: false })
+    if (former) session.member.set(former)
+    dispatchEvent(new Event('storage'))
     await phone.tap('去登录')
     await phone.type('请输入您的手机号', '13800000003')
     await typeCode(phone, '13800000003', '请输入手机验证码')
