@@ -5,6 +5,7 @@ import { respond } from '../../mall/http'
 import { couponWallet, takeCoupon } from '../../mall/coupons'
 import { findMember } from '../../mall/members'
 import { orders, setStatus } from '../../mall/orders'
+import { readSms } from '../../mall/sms'
 import { assetsLink } from '../../src/areas/account/centre/assets-link'
 import { app_update } from '../../src/server/app-update'
 import { coupon } from '../../src/server/coupon'
@@ -198,4 +199,19 @@ it.each([
   await phone.tap('确定')
   await phone.sees(words)
   expect(saveFile).toHaveBeenCalledTimes(words.includes('取消') ? 0 : 1)
+})
+
+it('binds a phone number to an account without one', async () => {
+  const member = findMember('13800000005')!
+  const phone = await open('pages/index/index', { as: member.mobile })
+  member.mobile = ''
+  await push('pages/user/info')
+  await phone.tap('请设置你的手机号码')
+  await phone.type('请输入手机号', '13900000055')
+  await phone.tap('获取验证码')
+  await phone.type('请输入验证码', await vi.waitFor(() => readSms('13900000055') ?? expect.fail('no message came')))
+  await phone.tap('确定')
+  await phone.sees('绑定成功!')
+  await phone.sees('13900000055')
+  expect(member.mobile).toBe('13900000055')
 })

@@ -41,6 +41,11 @@ it('opens a store for whoever bought the goods for it, under a name that is free
   phone = await open('mch/dividend/index', { as: newcomer })
   await phone.sees('南风小店')
   await phone.sees('今日营业额')
+  phone = await open('mch/dividend/setting/index', { as: newcomer })
+  await phone.type('填写推荐人信息', '林小满')
+  await phone.tap('保存')
+  await phone.sees('保存成功')
+  expect(phone.asked(store_bonus.storeEdit)).toMatchObject([{ suggest_name: '林小满' }])
 
   phone = await open(`pages/order/refund/type?id=${entrance!.detail![0]!.id}`, { as: newcomer })
   await phone.sees('店铺已开通，开店商品不能退款')

@@ -144,3 +144,10 @@ it('shows the team of a shareholder whose record the mall refuses', async () => 
   const phone = await open('plugins2/merchants-bonus/partner/agency')
   await phone.sees('周一航')
 })
+
+it('adds up both commissions that a reward in points is for', async () => {
+  const row = { total_direct_price: '1.10', total_indirect_price: '2.20', reward_score: 5 }
+  answer(wisdom.commission_log_list, () => ({ list: [row], page_count: 1 }) as never)
+  const phone = await open('mch/pro_wisdom/integral/index')
+  await phone.sees('+3.30元')
+})

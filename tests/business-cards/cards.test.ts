@@ -30,6 +30,13 @@ it('makes a card with an add command, which others then find', async () => {
   expect(phone.asked(business.create)).toMatchObject([{ department_id: 2, position_id: 3, tag: [] }])
   const other = await open('plugins/business-card/business-list')
   await other.sees('何景行')
+
+  const { id } = (await say(findMember('13800000006')!, business.my, { id: '' } as never)).data as { id: number }
+  const own = await open(`plugins/business-card/my/edit?id=${id}`, { as: '13800000006' })
+  await own.type('座机', '0571-88001006')
+  await own.tap('提交编辑')
+  await own.sees('保存成功')
+  expect(own.asked(business.doEdit)).toMatchObject([{ id, landline: '0571-88001006', full_name: '何景行' }])
 })
 
 it('shows an owner who copied the number, and files them as a client', async () => {

@@ -48,6 +48,7 @@ it('lets a buyer choose another way or number when the mall refuses what was wan
   const attr = skus[0]!.id
   await say(findMember('13800000001')!, relay.add, { goods_id: id, attr, num: 1, relay_id: 1 })
   findChain(1).goods[0]!.restriction_num = 2
+  Object.assign(findChain(1).delivery, { postage: '5.00', postage_free_money: String(2 * Number(skus[0]!.price)) })
   const phone = await open('plugins3/Solitaire/settlement/settlement?relayId=1')
   await phone.sees('每人限购2份')
   expect(phone.text()).toMatch(/快递.*自提点名称.*奶油草莓/)
@@ -55,6 +56,10 @@ it('lets a buyer choose another way or number when the mall refuses what was wan
   await phone.tap('增加')
   await phone.sees('共2件')
   expect(phone.text()).not.toContain('每人限购')
+  await phone.tap('快递')
+  await phone.sees('免运费')
+  await phone.tap('减少')
+  await phone.sees(/运费 +¥5\.00/)
 })
 
 it('pays a purchase by its queue, and an order that was left by its own token, and shows it then', async () => {

@@ -173,8 +173,12 @@ it('neither puts back on sale what was bought while a chain was being changed, n
   expect(stateOf(mine)).toBe(2)
 })
 
-it('takes a pickup point out of the list', async () => {
+it('changes a pickup point, and takes one out of the list', async () => {
   const phone = await open('plugins3/Solitaire/point_my/index')
+  await phone.tap('编辑满满花店')
+  await phone.type('请输入自提点联系人', '陈默')
+  await phone.tap('确定')
+  await phone.sees('陈默 13800000001')
   await phone.tap('删除文三路小区东门')
   await phone.tap('确定')
   await phone.misses('文三路小区东门')

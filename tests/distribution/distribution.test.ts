@@ -16,7 +16,7 @@ import { defaults } from '../../src/server/defaults'
 import { distribution } from '../../src/server/distribution'
 import { session } from '../../src/session/session'
 import { cardName } from '../../src/shared/payment/pay-types'
-import { feeOf } from '../../src/shared/payment/withdrawal'
+import { checkPayee, feeOf, nobody, readTerms } from '../../src/shared/payment/withdrawal'
 import { say } from '../chains/say'
 import { open, type Phone } from '../phone'
 
@@ -177,6 +177,13 @@ it.each([
   ['', 3, { fixed: 2 }, '0', '0'],
 ])('takes of "%s" at %s per cent, with %j, a fee of %s', (amount, rate, terms, fee, rest) => {
   expect(feeOf(amount, rate, terms)).toEqual({ fee, rest })
+})
+
+it('wants the name behind an automatic payout above 2000 alone', () => {
+  const terms = { setting: { cash_type_name: [{ type: 'auto', name: '自动打款' }] }, user_info: {} }
+  const [way] = readTerms(terms as never, { named: true }).ways
+  expect(() => checkPayee(way!, nobody(), '2000')).not.toThrow()
+  expect(() => checkPayee(way!, nobody(), '2000.01')).toThrow('请输入您的用户姓名')
 })
 
 it('lets members apply who earn nothing yet, and tells whom it refuses why', async () => {

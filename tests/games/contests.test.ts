@@ -1,3 +1,4 @@
+import { within } from '@testing-library/dom'
 import { expect, it } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
 import { now } from '../../mall/clock'
@@ -75,6 +76,9 @@ it('a team takes in whom its leader wants, and lets them go', async () => {
   await phone.tap('我的战队')
   await phone.sees('何景行')
   expect(phone.asked(pk.applyPass)).toHaveLength(1)
+  await phone.user.click(within((await phone.find('何景行')).closest('.person-row')!).getByText('踢出'))
+  await phone.tap('踢出')
+  await phone.misses('何景行')
 
   // Nobody but the leader can decide, whatever their link says.
   phone = await open('plugins2/pk/teamDetailed?id=1&status=0&leader_user_id=7', { as: '13800000007' })

@@ -75,6 +75,9 @@ it('carries words, gifts and goods between a viewer and the anchor, who alone en
   ])
   await anchorsPhone.hears('TEXT', '有小码吗')
   await anchorsPhone.hears('REWARD', '奖杯')
+  // What was sent isn't paid again with the next tap.
+  await phone.tap(/^发送/)
+  await vi.waitFor(() => expect(phone.asked(live.gift).map(({ gift_number }) => gift_number)).toEqual([2, 1]))
 
   // What only the mall tells can't be made up.
   const stranger = other('13800000005')

@@ -171,3 +171,10 @@ it.each([
   await phone.sees('暂无记录')
   expect(phone.top.querySelector<HTMLElement>('.title-bar')!.style.background).toContain(bar)
 })
+
+it('names what was taken off the price of an order', async () => {
+  const order = { status: 1, status_desc: '参团中', total_price: '9.00', redDiscount: '2.00', total_pay_price: '7.00' }
+  answer(luckyGroup.order, () => order as never)
+  const phone = await open('plugins/luckyGroup/order/detail?id=1')
+  await phone.sees(/红包抵扣 ?- ¥2\.00/)
+})

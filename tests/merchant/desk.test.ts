@@ -9,6 +9,7 @@ import { ask as claimBack, claims, take } from '../../mall/shopping/refunds'
 import { desk, merchant } from '../../src/server/merchant'
 import { order } from '../../src/server/order'
 import { shop as store } from '../../src/server/shop'
+import { amountsOf } from '../../src/areas/merchant/business/read-sold'
 import { knownUser } from '../../src/session/profile'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
@@ -159,6 +160,12 @@ it('calls no order paid before it is', async () => {
   expect(phone.text()).not.toMatch(/实际支付|支付时间/)
 })
 
+it('names what else has made an order cheaper', () => {
+  const detail = [{ unit_price: '10.00', goods_info: { num: 3 } }] as never
+  const order = { detail, express_price: '5.00', coupon_discount_price: '2.00', total_pay_price: '30.00' }
+  expect(amountsOf(order).amounts).toContainEqual({ name: '其他优惠', value: '-¥3.00' })
+})
+
 it('takes a yes only for the step that was tapped, whatever has happened since', async () => {
   const claim = claims(shop).find(one => !one.returns && !one.done.agreed)!
   const phone = await open(`${OFFICE}/orderList`, { desk: shop })
@@ -281,6 +288,10 @@ it('makes a merchant of a member whose application is complete', async () => {
   await phone.type('请输入店铺名称', '景行书店')
   await phone.type('请输入您的密码', 'secret1')
   await phone.tap('我已阅读并同意')
+  // The first application is no proof that the correction has arrived.
+  loses(phone, merchant.apply)
+  await phone.tap('确认提交')
+  await phone.sees('网络不给力')
   await phone.tap('确认提交')
   await phone.sees('提交成功')
 

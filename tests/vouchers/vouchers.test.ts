@@ -305,3 +305,14 @@ it.each([
   await phone.sees('没有找到收款人')
   expect(phone.text()).not.toContain('确认转账')
 })
+
+it('counts of an order of vouchers what its state is about', async () => {
+  const sums = { now_money: '100.00', income: '40.00', can_income: '60.00', can_cash_money: '30.00' }
+  const list = [0, 1, 2, 3].map(status => ({ ...sums, id: status + 1, status, created_at: '', out_no: '' }))
+  answer(consumer.consumer_out_list, () => ({ list, page_count: 1 }) as never)
+  const phone = await open('protect/consumer/capital/earnings_beenout')
+  await phone.sees(/待赠送 100.00 消费券订单 60.00 待赠送消费券/)
+  await phone.sees(/收益中 100.00 消费券订单 40.00 已赠送消费券 60.00 待赠送消费券/)
+  await phone.sees(/已赠送 100.00 消费券订单 40.00 已赠送消费券 30.00 已结算消费券/)
+  await phone.sees(/待激活 100.00 待激活金额 60.00 待赠送消费券/)
+})

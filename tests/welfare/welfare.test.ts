@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
 import { DAY, monday } from '../../mall/clock'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
@@ -182,4 +183,14 @@ it('grants a node to whoever applies with papers of their own, and pays for it o
   later(7)
   expect(await standing()).toMatchObject({ bonus_price: '0.50' })
   expect(holding(member, 'income')).toBe(0.5)
+})
+
+it('takes no refused application for the corrected one whose answer was lost', async () => {
+  const form = { name: '何景行', birthday: '1960-05-03', phone: '1', address: '1', id_card: '110101196005030011' }
+  answer(loveDonation.myApply, () => ({ ...form, status: 2 }) as never)
+  answer(loveDonation.addApply, () => null)
+  const phone = await open('plugins2/loveDonation/pension/apply')
+  loses(phone, loveDonation.addApply)
+  await phone.tap('提交申请')
+  await phone.sees('网络不给力')
 })
