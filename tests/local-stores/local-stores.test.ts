@@ -301,7 +301,8 @@ it('can still be paid at the counter after a choice that the mall refuses', asyn
   const preview = { total_price: '5.00', score_enable: 1, list: [], to_pay: { supportPayTypes: ['cash'] } }
   answer(shop.cashier_order, ({ use_score }) => (use_score ? refuse('积分不足') : preview) as never)
   const phone = await open('mch/o2o/shop-pay/index?store_id=10')
-  await phone.tap('5')
+  await phone.sees('付款金额')
+  await phone.user.keyboard('6{Backspace}5')
   await phone.tap('优惠买单')
   await phone.tap('使用积分')
   await phone.sees('积分不足')

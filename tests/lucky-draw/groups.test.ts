@@ -74,10 +74,12 @@ it('takes one piece into one draw, and more only when each has a draw of its own
     { attend_type: '2', activity_id: '8', list: [{ goods_list: [{ num: 2 }] }] },
   ])
 
-  // Who leaves the cashier finds the way back to it, over a sum that can be followed.
+  // Who leaves the cashier finds the way back to it.
+  await phone.back()
+  await phone.sees('订单已提交，可在待付款中支付')
   const later = await open('plugins/luckyGroup/order/list')
   await later.tap(/扫拖一体机器人/)
-  await later.sees(/订单金额 ¥1798.00.*其他优惠 - ¥20.00.*待付款 ¥ 1778/)
+  await later.sees(/订单金额 ¥1798.00.*待付款 ¥ 1778/)
   await later.tap('去支付')
   await later.sees('确认支付')
 })

@@ -68,7 +68,7 @@ it.each([
   {
     kind: 'picked up',
     change: (one: KeptOrder) => Object.assign(one, { status: `${one.status}`, is_offline: '1' }),
-    buttons: ['取消订单 去支付', '提醒发货', '查看订单', '去评价', '', '删除订单', '', '', ''],
+    buttons: ['取消订单 去支付', '', '查看订单', '去评价', '', '删除订单', '', '', ''],
   },
   {
     kind: 'booked',

@@ -83,10 +83,10 @@ export function usePurchase({
       while (newest) if (!(await newest)) return
       if (!mine || opened.value !== mine || !isOnTop()) return
       const { sku } = choice
-      must(!mine.buy || (sku && isLeft(sku.stock)), soldOut)
+      must(sku && isLeft(sku.stock), soldOut)
       if (!staysOpen || !mine.buy) opened.value = undefined
       if (!mine.buy) return
-      await mine.buy(sku!, shown.value)
+      await mine.buy(sku, shown.value)
       quantity.value = accepted = 1
     }),
   })

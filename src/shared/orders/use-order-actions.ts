@@ -43,7 +43,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
   // Whoever opens another page meanwhile comes back to the list as well.
   onShow(() => isDeleted && leave())
 
-  /** Done, and still shown as they were. Only their own buttons wait for the list, not those of other orders. */
+  /** Orders that have changed and are shown as they were: their own buttons wait for the list, those of others don't. */
   const renewing = new Set<number>()
 
   const send = useAction(async (by: keyof typeof changes, { id }: ReadOrder) => {
@@ -75,8 +75,8 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       const tap = own[button] ?? true
       if (!tap || !(states as OrderStatus[]).includes(status)) return []
       if (button === 'invite' && !isFilling(order)) return []
-      // Others have still to join, or a draw is to come.
-      if (button === 'remind' && order.now_group_buy_status === 1) return []
+      // Others have still to join, a draw is to come, or the buyer fetches it at a store.
+      if (button === 'remind' && (order.now_group_buy_status === 1 || order.kind === 'pickup')) return []
       // All of it is in after-sale: there is nothing to wait for, to confirm or to review.
       if (['remind', 'confirm', 'review'].includes(button) && isReturned(order)) return []
       // Given back before it was sent: there never was a parcel.

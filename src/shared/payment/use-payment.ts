@@ -105,7 +105,7 @@ const isMiniProgramOpen = () =>
 
 /** The course of every payment: the way, the card, the password, one request, the payment app, and how it ended. */
 export function usePayment(plan: PaymentPlan): Payment {
-  const { after, isOnTop, onShow, openAddress, path, push, query, replace } = usePage()
+  const { after, isOnTop, onShow, onUnload, openAddress, path, push, query, replace } = usePage()
   const [paid, paidByApp, unpaid] = plan.words ?? ['支付成功!', '支付成功', '未支付']
   const { cardPage = MALLS_CARDS } = plan
   const settle = useDeal(() => ({ instead: true, ...plan.proof }))
@@ -197,6 +197,12 @@ export function usePayment(plan: PaymentPlan): Payment {
       settle(to, ask, { begins, say: atOnce && !paid, ...options }),
     )
     if (payload !== false) await launch(choice, payload)
+  })
+
+  // The form and the cart are empty by now: without a word the same goods would be ordered again.
+  onUnload(way => {
+    const isNew = plan.isOrder && query.queue_id && plan.options()
+    if (way === 'back' && isNew && !pay.busy) toast('订单已提交，可在待付款中支付')
   })
 
   return reactive({

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import type { Address } from '@/server/address'
 import { user } from '@/server/user'
 import { get, post } from '@/session/request'
+import { isFinalNo } from '@/shared/requests/is-final-no'
 import { must } from '@/shared/requests/use-action'
 import { addressText } from './address-text'
 import type { ChosenTown } from './TownField.vue'
@@ -67,7 +68,15 @@ export function useAddressBook() {
       detail,
       is_default: isDefault.value ? 1 : 0,
     }
-    return { ...address, ...(await post(user.addressSave, address)) }
+    const send = async (one: Address) => ({ ...one, ...(await post(user.addressSave, one)) })
+    try {
+      return await send(address)
+    } catch (error) {
+      // Deleted on another phone, it is saved as a new one.
+      const isGone = id && isFinalNo(error) && !(await ownAddresses()).some(one => one.id === id)
+      if (!isGone) throw error
+      return send({ ...address, id: 0 })
+    }
   }
 
   const remove = async (id: number) => await get(user.addressDelete, { id }, { say: true })
