@@ -65,16 +65,6 @@ it('keeps a new address once, also when the answer to it was lost', async () => 
   expect(addresses(findMember('13800000001')!)).toHaveLength(before + 1)
 })
 
-it('keeps what was typed of an address that is deleted meanwhile as a new one', async () => {
-  const book = addresses(findMember('13800000001')!)
-  const phone = await open('pages/user/address/edit?id=1')
-  await phone.type('收货人', '林小溪')
-  book.splice(0, 1)
-  await phone.tap('保存收货地址')
-  await phone.sees('保存成功')
-  expect(book.at(-1)).toMatchObject({ name: '林小溪' })
-})
-
 it('says when a place lies in no known region', async () => {
   const phone = await open('pages/user/address/edit?id=0')
   await locate(phone, '公海', '某处')
@@ -103,4 +93,14 @@ it('deletes an address after a question', async () => {
   await phone.tap(/^确[认定]/)
   await phone.sees('没有收货地址，快去添加一个吧~')
   expect(book).toEqual([])
+})
+
+it('keeps what was typed of an address that is deleted meanwhile as a new one', async () => {
+  const book = addresses(findMember('13800000001')!)
+  const phone = await open('pages/user/address/edit?id=1')
+  await phone.type('手机号码', '13911112222')
+  book.splice(0, 1)
+  await phone.tap('保存收货地址')
+  await phone.sees('保存成功')
+  expect(book.at(-1)).toMatchObject({ mobile: '13911112222' })
 })
