@@ -26,7 +26,7 @@ export async function askForLogin(page: OpenPage) {
   asked.add(page)
   try {
     const wantsLogin = await offerLogin()
-    // Another tab may have logged in meanwhile: then the page has been asked for again.
+    // Another tab may have logged in meanwhile.
     if (topPage() !== page || isLogin()) return
     if (wantsLogin) {
       keepWayBack(page)
@@ -58,7 +58,7 @@ export function loginAfterShare() {
   const page = topPage()
   if (!page || !mallConfig.value) return void setTimeout(loginAfterShare, 100)
   const pid = page.query.pid ?? session.pid.get()
-  // Whoever registers or binds a phone is on the way in.
+  // Not on the pages for logging in, registering and binding a phone.
   if (!isShareLoginMandatory() || !pid || session.token.get() || page.path.startsWith('pages/public/')) return
   if (isId(pid)) session.pid.set(pid)
   keepWayBack(page)
@@ -68,7 +68,7 @@ export function loginAfterShare() {
 /** A page on the way in closes: who turns back there is not led on by a later login. */
 export const forgetWay = (way: Departure) => void (way === 'back' && session.wayBack.remove())
 
-/** The login closes: where the mall lets nobody in without one, a visitor who came by a share gets it again. */
+/** The login closes: a visitor who came by a share gets it again where the mall insists on it. */
 export const forceLogin = () => void setTimeout(loginAfterShare)
 
 /** After a login: back to the page that asked, or to its address when the login took its place. */

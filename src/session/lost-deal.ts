@@ -9,7 +9,7 @@ export interface DealPlace {
   name: string
   page: PagePath
   query?: Record<string, Value>
-  /** No page shows it: somebody else keeps that record. The page is only where the member goes on. */
+  /** No page of the client shows that record: this one is only where the member goes on. */
   isOutside?: true
 }
 
@@ -33,7 +33,7 @@ export async function tellOfLostDeal() {
   const isThere = await (isUsed ? replace : push)(place.page, place.query)
   // On a bad network the used page goes all the same, and the way is tried again with the answer.
   if (isUsed && !isThere) back()
-  // Whoever reloads once more on the way here is led here, too.
+  // Not before the page is open: another reload on the way leads here, too.
   kept.remove()
   void askToLook(place).then(() => isThere || push(place.page, place.query))
 }

@@ -14,8 +14,8 @@ export let member: number | undefined
 let visit = 0
 
 /**
- * Remembers whose phone it is now, and tells later whether it still is: what was asked for a member is nobody else's
- * business. Also notices what another tab has done.
+ * Remembers whose phone it is now, and tells later whether it still is: an answer for one member isn't shown to the next.
+ * Also notices what another tab has done.
  */
 export function rememberMember(): () => boolean {
   const mine = visit

@@ -15,7 +15,7 @@ function end() {
   readMember()
 }
 
-/** A profile tells whose login it is. Whoever comes after another member finds nothing of theirs. */
+/** A profile tells whose login it is. What another member has left on the phone goes. */
 export function welcome(profile: UserInfo | undefined, token = session.token.get()) {
   const id = profile && profile.user_id
   if (member !== undefined && member !== id) {
@@ -29,7 +29,7 @@ export function welcome(profile: UserInfo | undefined, token = session.token.get
   }
   if (token) session.token.set(token)
   if (!profile) return
-  // The number of their identity card doesn't lie about on the phone: the one page that shows it asks the mall.
+  // The phone doesn't keep the number of the identity card: the one page that shows it asks the mall.
   session.userInfo.set({ ...profile, id_card: undefined })
   session.member.set(id!)
   readMember()
@@ -44,7 +44,7 @@ export async function refreshProfile({ background = false } = {}) {
 
 /**
  * The profile for those who can't go on without: a link may open the app before anybody has asked. Undefined: a visitor.
- * Without an answer it fails, since nobody knows who is asking.
+ * Without an answer it fails: the member isn't known.
  */
 export async function knownUser(): Promise<UserInfo | undefined> {
   if (userInfo.value || !isLogin()) return userInfo.value

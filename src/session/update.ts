@@ -47,7 +47,7 @@ export async function appUpdate() {
   open(source, '_blank', 'noopener')
 }
 
-/** Whoever has opened the app, the question is the client's own: it goes without a login. */
+/** The question is the client's own, not the member's: it goes without a login. */
 async function ask(): Promise<AppUpdateConfig | null> {
   const reply = await fetch(apiRoot + appupdate.appupdate_config.path, { headers: headersOf() })
   return readReply<Envelope<AppUpdateConfig | null>>(await reply.text()).data

@@ -6,5 +6,5 @@ let count = 0
 export const changeCount = () => count
 export const noteChange = () => void count++
 
-/** Grows when the mall has refused what a page sent: somebody else may have been faster, and what it shows may be old. */
+/** Grows when the mall has refused what a page sent: what the page shows may be old. */
 export const refusals = ref(0)

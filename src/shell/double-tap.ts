@@ -33,7 +33,7 @@ addEventListener(
     const { target, timeStamp: time, clientX: x, clientY: y } = event
     // Keys have no place.
     if ((!x && !y) || !(target instanceof Element)) return
-    // Whoever goes back several pages taps the same place each time.
+    // Going back several pages takes taps on the same place.
     const page = topPage()
     const isMore = Boolean(target.closest(MORE))
     const isSecond = time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) < NEAR && page === last.page

@@ -17,7 +17,7 @@ let last = { message: '', end: 0 }
 export function toast(text: string | undefined, { ms, icon, adds }: ToastSettings = {}) {
   const said = new Set(adds && Date.now() < last.end ? last.message.split('\n') : [])
   const message = [...said.add(text || '出错啦~')].join('\n')
-  // Five characters a second, as somebody reads who isn't used to it.
+  // Slow readers manage five characters a second.
   const duration = ms ?? Math.min(Math.max(2000, 1000 + message.length * 200), 8000)
   last = { message, end: Date.now() + duration }
   void controls().then(

@@ -59,14 +59,14 @@ function makePlain(event: Event) {
   let plain = value
   if (isForNumbers(target)) plain = withoutMarks(value.normalize('NFKC')).replaceAll('。', '.')
   if (inputMode === 'decimal') plain = withPoint(plain)
-  // Who types a number among other words goes on behind it.
+  // Among words only a number that was pasted is whole: one that is typed may go on.
   const isAmongWords = !isForNumbers(target) && (event as InputEvent).inputType === 'insertText'
   if (type !== 'password' && !isAmongWords) plain = joined(plain)
   if (plain !== value) target.value = plain
 }
 addEventListener('input', makePlain, true)
 
-/** They would read "1e3" as 13. */
+/** The controls would read "1e3" as 13. */
 addEventListener('beforeinput', event => {
   if (!isForNumbers(event.target) || !/\de[+-]?\d/i.test(event.data ?? '')) return
   event.preventDefault()

@@ -37,7 +37,7 @@ export function closeTopmost(): boolean {
   return overlays.length > 0
 }
 
-/** Nobody answers any more what was asked of somebody else. */
+/** Drops the open questions and sheets: they were meant for another member. */
 export function closeAll() {
   while (questions.length) answer(-1)
   closeTopmost()

@@ -7,7 +7,7 @@ import { openSheet } from './sheet'
 
 const BIG = 1_000_000
 const LONGEST_SIDE = 1600
-/** A long screenshot stays as wide as this, or nobody could read it. */
+/** A long screenshot stays as wide as this, to be readable. */
 const READABLE_WIDTH = 1080
 
 /** Up to `count` pictures of the phone, of `limit` in all; none when the user cancels. */
@@ -26,14 +26,14 @@ export function compress(file: File): Promise<File> {
 }
 
 async function shrink(file: File): Promise<File> {
-  // Photos tell where they were taken, to everybody who sees them at the mall. Drawn anew they don't.
+  // Photos carry the place where they were taken. Drawn anew they don't.
   const isPhoto = file.type === 'image/jpeg'
   // A moving picture would stand still.
   if ((file.size <= BIG && !isPhoto) || file.type === 'image/gif') return file
   const image = new Image()
   try {
     image.src = URL.createObjectURL(file)
-    // Not "decode", nor a bitmap: either holds all of it at full size.
+    // `decode` and bitmaps would hold the whole picture at full size.
     await new Promise((resolve, reject) => Object.assign(image, { onload: resolve, onerror: reject }))
     const { naturalWidth: width, naturalHeight: height } = image
     const fitting = Math.max(LONGEST_SIDE / Math.max(width, height), READABLE_WIDTH / Math.min(width, height))

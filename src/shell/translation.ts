@@ -1,7 +1,7 @@
 /*
  * Browsers that translate a page put elements of their own in the place of its texts. Vue goes on writing into the
- * texts it made, which nobody sees any more: a sum would stay what it was. Whatever it asks of such a text, the text
- * takes its place again first; the browser then translates it anew.
+ * texts it made, which are out of the page by then: a sum would stay what it was. So a text takes its place again as
+ * soon as Vue touches it, and the browser translates it anew.
  */
 const ASKED = ['nodeValue', 'parentNode', 'nextSibling'] as const
 

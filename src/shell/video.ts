@@ -12,7 +12,7 @@ export interface ChosenVideo {
 const PLACE = /[+-]\d{2}\.\d{2,}[+-]\d{3}\.\d{2,}/g
 const EDGE = 2_000_000
 
-/** Everybody who sees it at the mall could read that. */
+/** The same film without the place: the mall shows films to strangers. */
 async function withoutPlace(film: File): Promise<File> {
   const clear = async (piece: Blob) => {
     const bytes = new Uint8Array(await piece.arrayBuffer())
