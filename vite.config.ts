@@ -5,7 +5,7 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import { Features, transform } from 'lightningcss'
 import components from 'unplugin-vue-components/vite'
-import type { Plugin } from 'vite'
+import { minifySync, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import client from './package.json' with { type: 'json' }
 
@@ -67,6 +67,27 @@ const controlSizes: Plugin = {
   },
 }
 
+/** Vue can take over what a server has drawn, and compares styles as if they were anything: 1 kB of the first script. */
+const shorterVue: Plugin = {
+  name: 'shorter-vue',
+  apply: 'build',
+  transform: {
+    filter: { id: /runtime-core\.esm-bundler\.js$/ },
+    handler(code) {
+      const parts: [part: RegExp, instead: string][] = [
+        [/hydrate: hydrateTeleport\b/, ''],
+        [/__asyncHydrate\(el, [^]*?(?=get __asyncResolved)/, ''],
+        [/!looseEqual\(nextProp, prevProp\)/, 'JSON.stringify(nextProp) !== JSON.stringify(prevProp)'],
+      ]
+      for (const [part, instead] of parts) {
+        if (!part.test(code)) this.error(`Vue has changed: ${part}`)
+        code = code.replace(part, instead)
+      }
+      return code
+    },
+  },
+}
+
 /** Browsers that know this line prepare every function while the file arrives, not with the first tap that needs it. */
 const readyFunctions: Plugin = {
   name: 'ready-functions',
@@ -97,10 +118,12 @@ const policy: Plugin = {
     order: 'post',
     handler(html) {
       const [, script = ''] = /<script>([^]*?)<\/script>/.exec(html) ?? this.error('index.html has lost its script')
-      const own = createHash('sha256').update(script).digest('base64')
+      const { code } = minifySync('head.js', script, { compress: { target: 'es2017' } })
+      const own = createHash('sha256').update(code).digest('base64')
       // The scanner for codes is wasm, films of lives are unpacked by a worker.
       const content = `script-src 'self' 'sha256-${own}' 'wasm-unsafe-eval'; worker-src blob:; object-src 'none'; base-uri 'none'; form-action 'none'`
-      return [{ tag: 'meta', attrs: { 'http-equiv': 'content-security-policy', content }, injectTo: 'head-prepend' }]
+      const attrs = { 'http-equiv': 'content-security-policy', content }
+      return { html: html.replace(script, () => code), tags: [{ tag: 'meta', attrs, injectTo: 'head-prepend' }] }
     },
   },
 }
@@ -164,6 +187,7 @@ export default defineConfig({
     rpx,
     iconFont,
     controlSizes,
+    shorterVue,
     readyFunctions,
     fetchFiles,
     policy,

@@ -1,4 +1,3 @@
-import './shell/older-browsers'
 import './shell/text-zoom'
 import { fetchComponent } from './shell/page'
 import { prepare, topPage } from './shell/stack'
@@ -22,8 +21,14 @@ function goOn() {
   prepare('pages/goods/detail').catch(() => {})
   void startServices()
 }
-// The page of a link comes in many files of its own: on a slow network these would have to wait for one another.
+
+async function start() {
+  // The browsers inside other apps are some years behind.
+  if (!('toSorted' in [])) await import('./shell/older-browsers')
+  await startPhone('#app')
+  // The page of a link comes in many files of its own: on a slow network these would have to wait for one another.
+  await fetchComponent(topPage()!.page).catch(() => {})
+  setTimeout(goOn, 1000)
+}
 // A start that fails is told by index.html.
-void startPhone('#app')
-  .then(() => fetchComponent(topPage()!.page).catch(() => {}))
-  .then(() => setTimeout(goOn, 1000))
+void start()

@@ -1,5 +1,6 @@
 import { pageTable, type PageTable } from '@/shell/stack'
 import '@/shell/pieces.css'
+import '@/shell/TitleBar.vue'
 
 const areas = import.meta.glob<PageTable>('./areas/*/pages.ts', { import: 'default' })
 

@@ -18,7 +18,8 @@ fetchRowsWith(path => import('./page-table').then(table => table.fetchRow(path))
 /** Every shared link names who sent it, and not every page looks for that. */
 function keepInviter() {
   const { pid = '' } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
-  if (isId(withoutWords(pid))) session.pid.set(withoutWords(pid))
+  const inviter = withoutWords(pid)
+  if (isId(inviter)) session.pid.set(inviter)
 }
 
 /** A further link that the browser opens in this window; all other entries of its history are the client's. */

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { formatAddress } from './address'
+import { toast } from './feedback'
 import { closeAll, closeTopmost, questions } from './overlays'
 import { close, HOME, openAddress, openAll, openForeign, type OpenPage, publicQuery, stack, topPage } from './stack'
 
@@ -65,6 +66,14 @@ async function align() {
 /** Undefined for an entry that an earlier client of this address has left. */
 const depthOf = (state: unknown) => (state as Entry | null)?.depth
 
+/** Opens the link in the address bar. False: it is lost on the way. */
+async function openLink() {
+  const opened = await openForeign(location.hash.slice(1))
+  // Some apps leave a word of their own there.
+  if (opened === undefined && location.hash.startsWith('#/')) toast('页面不存在')
+  return opened
+}
+
 function onHistory({ state }: PopStateEvent) {
   if (state && depthOf(state) === undefined) return location.reload()
   const before = depth
@@ -80,7 +89,7 @@ function onHistory({ state }: PopStateEvent) {
     closeAll()
     const known = (state as Entry | null)?.pages.at(-1)
     if (known === null) void align()
-    else void (known ? openAddress(known) : openForeign(location.hash.slice(1))).then(align)
+    else void (known ? openAddress(known) : openLink()).then(align)
   }
 }
 
@@ -93,9 +102,9 @@ export async function startStack() {
   if (!saved) history.replaceState({ depth }, '')
   await openAll(saved?.pages?.filter(text => text !== null) ?? [])
   // "#/" is no page either: many links to the start of a site end like that.
-  const isLost = !stack.length && location.hash.length > 2 && (await openForeign(location.hash.slice(1))) === false
-  // Home would take the link's place in the address bar, too: index.html offers to load it again.
-  if (isLost) throw new Error('the first page is lost')
+  if (!stack.length && location.hash.length > 2 && (await openLink()) === false)
+    // Home would take the link's place in the address bar, too: index.html offers to load it again.
+    throw new Error('the first page is lost')
   if (!stack.length) await openForeign(HOME + location.search)
 }
 
@@ -104,6 +113,6 @@ export function stopStack() {
   stopFollowing()
   stack.splice(0)
   questions.splice(0)
-  depth = 0
+  depth = lowest = 0
   arrived = undefined
 }

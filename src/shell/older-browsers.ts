@@ -1,4 +1,4 @@
-/* What the browsers inside other apps, which are some years behind, don't have yet. */
+/* What browsers lack that are some years behind. No other fetches this; `lib` in tsconfig.json lets in nothing newer. */
 
 AbortSignal.timeout ??= ms => {
   const end = new AbortController()
@@ -6,26 +6,41 @@ AbortSignal.timeout ??= ms => {
   return end.signal
 }
 
-/** Added as the browser's own would be: no loop over a list or an object meets them. */
-function add(to: object, methods: Record<string, (this: never, ...given: never[]) => unknown>) {
-  for (const name in methods) if (!(name in to)) Object.defineProperty(to, name, { value: methods[name] })
-}
-
 type Test = (one: unknown, at: number, all: unknown[]) => unknown
 
-function findLastIndex(this: unknown[], test: Test) {
-  let at = this.length
-  while (at-- && !test(this[at], at, this));
-  return at
-}
-
-add(Array.prototype, {
-  findLastIndex,
-  findLast(this: unknown[], test: Test) {
-    return this[findLastIndex.call(this, test)]
-  },
-  at(this: unknown[], at: number) {
+const ofLists: Record<string, (this: unknown[], ...given: never[]) => unknown> = {
+  at(at: number) {
     return this[at < 0 ? this.length + at : at]
   },
-})
+  findLastIndex(test: Test) {
+    let at = this.length
+    while (at-- && !test(this[at], at, this));
+    return at
+  },
+  findLast(test: Test) {
+    return this[this.findLastIndex(test)]
+  },
+  toReversed() {
+    return [...this].reverse()
+  },
+  toSorted(compare?: (one: unknown, other: unknown) => number) {
+    return [...this].sort(compare)
+  },
+  toSpliced(...change: [number, number, ...unknown[]]) {
+    const changed = [...this]
+    changed.splice(...change)
+    return changed
+  },
+  with(at: number, one: unknown) {
+    return Object.assign([...this], { [at < 0 ? this.length + at : at]: one })
+  },
+}
+
+/** As the browser's own: no loop over a list or an object meets them. */
+function add(to: object, methods: object) {
+  for (const [name, value] of Object.entries(methods))
+    if (!(name in to)) Object.defineProperty(to, name, { value, writable: true, configurable: true })
+}
+add(Array.prototype, ofLists)
+add(String.prototype, { at: ofLists.at })
 add(Object, { hasOwn: (of: object, key: string) => Object.prototype.hasOwnProperty.call(of, key) })

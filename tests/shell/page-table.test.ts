@@ -19,6 +19,7 @@ it('has a row for every address', () => {
 
 it.each(['constructor', 'pages/nowhere'])('%s is no page: home opens', async path => {
   const phone = await open(path)
+  await phone.sees('页面不存在')
   await phone.rests()
   expect(phone.address()).toBe('/pages/index/index')
 })
