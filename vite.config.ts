@@ -76,14 +76,15 @@ const shorterVue: Plugin = {
     handler(code) {
       const parts: [part: RegExp, instead: string][] = [
         [/hydrate: hydrateTeleport\b/, ''],
+        [/\{\s*const g = getGlobalThis\(\);[^]*?\n\}/, 'internalSetCurrentInstance = i => (currentInstance = i)'],
+        [/if \((isInSSRComponentSetup|el && hydrateNode)\)/g, 'if (false)'],
         [/__asyncHydrate\(el, [^]*?(?=get __asyncResolved)/, ''],
         [/!looseEqual\(nextProp, prevProp\)/, 'JSON.stringify(nextProp) !== JSON.stringify(prevProp)'],
       ]
-      for (const [part, instead] of parts) {
-        if (!part.test(code)) this.error(`Vue has changed: ${part}`)
-        code = code.replace(part, instead)
-      }
-      return code
+      return parts.reduce((rest, [part, instead]) => {
+        if (rest.search(part) < 0) this.error(`Vue has changed: ${part}`)
+        return rest.replace(part, instead)
+      }, code)
     },
   },
 }
@@ -102,12 +103,17 @@ const readyFunctions: Plugin = {
   },
 }
 
+const fetchFilesPath = here('src/shell/fetch-files.ts')
+
 /** A script that was lost can be asked for again: see fetch-files.ts. */
 const fetchFiles: Plugin = {
   name: 'fetch-files',
   enforce: 'pre',
   apply: 'build',
-  resolveId: { filter: { id: /vite\/preload-helper/ }, handler: () => here('src/shell/fetch-files.ts') },
+  resolveId: { filter: { id: /vite\/preload-helper/ }, handler: () => fetchFilesPath },
+  generateBundle() {
+    if (!this.getModuleInfo(fetchFilesPath)) this.error('what the bundler puts around `import()` has another name')
+  },
 }
 
 /** Nothing runs but what this build has made, whatever a text of the mall brings along. */
@@ -149,6 +155,8 @@ const mall: Plugin = {
     if (this.environment.name === 'ssr' && modules.length) this.environment.moduleGraph.invalidateAll()
   },
   configResolved({ command, env, logger }) {
+    if (env.MALL_API_ROOT && !/^(https?:\/)?\//.test(env.MALL_API_ROOT))
+      throw new Error(`MALL_API_ROOT begins with https:// or with a slash: ${env.MALL_API_ROOT}`)
     if (command === 'build' && !env.MALL_API_ROOT)
       logger.warn('MALL_API_ROOT is not set: this client belongs to the demo mall, where payments are only played.')
   },
