@@ -75,6 +75,7 @@ export function useStoreCart(id: number | '') {
     purchase,
     choose(wanted: StoreGoods) {
       if (!(wanted.attr_list ?? wanted.attr)?.length) return
+      // The same goods start with their first attributes again.
       goods.value = undefined
       goods.value = wanted
       purchase.choose(add)

@@ -22,7 +22,7 @@ export function useDeliveryAddress(usual: () => Address | null | undefined, isRe
   const id = ref(formAddressId.get() || 0)
   const chosen = shallowRef<Address>()
 
-  async function look() {
+  async function findChosen() {
     const wanted = (id.value = formAddressId.get() || 0)
     if (!wanted) return
     try {
@@ -38,9 +38,9 @@ export function useDeliveryAddress(usual: () => Address | null | undefined, isRe
     // Goods go where the form says: an address that it can't show counts as none.
     id.value = 0
   }
-  onShow(look)
+  onShow(findChosen)
   // It may have been deleted on another phone.
-  watch(refusals, () => isOnTop() && void look())
+  watch(refusals, () => isOnTop() && void findChosen())
   onUnload(way => (way !== 'back' || isRefused()) && formAddressId.remove())
 
   return {
