@@ -128,7 +128,10 @@ const needsSheet = (files: File[]) => /iphone|ipad/i.test(navigator.userAgent) &
  * Saves pictures to the phone; false when one could not be had, or where only a long press saves. Undefined: the phone's
  * own sheet was open, and the user knows what they did there. `begin` hears which one is fetched, and returns what ends that.
  */
-export async function savePictures(pictures: Picture[], begin?: (at: number) => () => void) {
+export async function savePictures(
+  pictures: Picture[],
+  begin?: (at: number) => () => void,
+): Promise<boolean | undefined> {
   if (isWeChat()) return false
   const files: File[] = []
   try {
@@ -141,11 +144,15 @@ export async function savePictures(pictures: Picture[], begin?: (at: number) => 
     return false
   }
   if (!files.length) return true
-  return navigator.share({ files }).catch((error: DOMException) => {
-    if (error.name === 'AbortError') return
-    // The tap was too long ago.
+  try {
+    await navigator.share({ files })
+  } catch (error) {
+    // It was closed. Any other failure: the tap was too long ago for it to open.
+    if ((error as DOMException).name === 'AbortError') return undefined
     files.forEach(file => saveFile(file, file.name))
-  })
+    return true
+  }
+  return undefined
 }
 
 /** The same for a tap, which says how it went. */
