@@ -67,7 +67,7 @@ const controlSizes: Plugin = {
   },
 }
 
-/** Vue can take over what a server has drawn, and compares styles as if they were anything: 1 kB of the first script. */
+/** What Vue has for pages that a server draws and for a second Vue, and how it compares styles: 1 kB of the first script. */
 const shorterVue: Plugin = {
   name: 'shorter-vue',
   apply: 'build',

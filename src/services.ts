@@ -17,5 +17,6 @@ void fetchIcons()
 // What tells of a lost network can't come through it.
 import('@/shell/feedback-controls').catch(() => {})
 import('@/shell/Questions.vue').catch(() => {})
+import('@/shared/layout/open-tab').catch(() => {})
 // Some browsers forget a tap while a script comes, and then copy nothing.
 import('@/session/share').catch(() => {})
