@@ -62,7 +62,13 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
     return true
   })
 
-  const next: Loading<true> = reactive({ data: undefined, loading: false, failure: undefined, reload: loadMore })
+  const next: Loading<true> = reactive({
+    data: undefined,
+    loading: false,
+    failure: undefined,
+    reload: loadMore,
+    look: loadMore,
+  })
   async function loadMore() {
     if (next.loading || !hasMore.value || at.value < films.value.length - 3) return
     const before = films.value
