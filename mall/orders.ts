@@ -145,7 +145,7 @@ export function placeOrder(
   const { pickup, reaches = ({ district_id }) => Number(district_id) !== SUMMIT } = terms
   const address = addressFor(addresses(member), ask.user_address_id)
   if (!pickup && !address) refuse('请添加收货地址!')
-  // The order form shows an address that was deleted on another phone: it must not go to the usual one unseen.
+  // An order form still shows an address that was deleted on another phone: the usual one mustn't take its place.
   if (!pickup && Number(ask.user_address_id) && address!.id !== Number(ask.user_address_id))
     refuse('收货地址已不存在，请重新选择')
   if (!pickup && !address!.detail) refuse('请先完善收货地址')

@@ -32,7 +32,7 @@ function goodsOf(written: RelayGoodsFields, before: ChainGoods[]): ChainGoods {
   }
   const marketPrice = Number(written.original_price) || 0
   const known = before.find(({ goods, type }) => type === 1 && goods.id === Number(written.id))
-  // Of a chain that runs, less may be left by now.
+  // A running chain may have less left than its minimum.
   if (least > stock && least !== known?.minimum_num) refuse('起购数量不能大于库存')
   const kinds = known?.goods.attributes[0]?.values.map(value => value.name).join(' | ') ?? PLAIN
   const kind = written.attr_default_name
@@ -40,7 +40,7 @@ function goodsOf(written: RelayGoodsFields, before: ChainGoods[]): ChainGoods {
   if (!known || (kinds !== kind && known.goods.skus.length > 1))
     return sellOwn({ name, price, original_price: marketPrice, stock, attributes, ...terms })
   const { goods } = known
-  // Another word for the only kind: bags, limits and what comes back still mean the same goods.
+  // Renamed in place: bags, limits and refunds refer to these goods.
   if (kinds !== kind) {
     const [sku] = goods.skus
     goods.attributes = attributes

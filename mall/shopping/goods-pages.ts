@@ -96,7 +96,7 @@ function textOf(one: StockedGoods) {
   return [one.name, one.alias, one.brand, department.name, category.name, ...kinds].join(' ').toLowerCase()
 }
 
-/** Two signs each: people write 冬季大衣 in one word. Two digits of a number say nothing. */
+/** Pairs of characters, since people write 冬季大衣 in one word. Pairs with a digit say nothing. */
 const partsOf = (word: string) =>
   Array.from({ length: word.length - 1 }, (_, at) => word.slice(at, at + 2)).filter(part => !/\d/.test(part))
 

@@ -184,3 +184,11 @@ it('lets neighbours join a new chain, one after the other', async () => {
   const { data } = await say(owner, relay.orders, { is_relay_user: 1, status: 1, page: 1, limit: 10 })
   expect(data.list.filter(({ order_no }) => ordersOf(own).some(one => one.order_no === order_no))).toHaveLength(2)
 })
+
+it('takes a comment out of a chain of one’s own', async () => {
+  const phone = await open('plugins3/Solitaire/details/details?relayId=2')
+  await phone.sees('周三几点可以来拿花？')
+  await phone.tap('删除')
+  await phone.tap('确定')
+  await phone.misses('周三几点可以来拿花？')
+})

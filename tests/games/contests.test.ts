@@ -76,7 +76,7 @@ it('a team takes in whom its leader wants, and lets them go', async () => {
   await phone.tap('我的战队')
   await phone.sees('何景行')
   expect(phone.asked(pk.applyPass)).toHaveLength(1)
-  await phone.user.click(within((await phone.find('何景行')).closest('.person-row')!).getByText('踢出'))
+  await phone.user.click(within((await phone.find('何景行')).closest<HTMLElement>('.person-row')!).getByText('踢出'))
   await phone.tap('踢出')
   await phone.misses('何景行')
 

@@ -334,5 +334,8 @@ it('announces a live with goods of the market, and refuses changes shortly befor
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 49.8 * 3_600_000)
   await again.tap('编辑')
   await again.sees('开播前15分钟不能修改')
+  await again.tap('删除')
+  await again.tap('确定')
+  await vi.waitFor(() => expect(again.asked(anchor.deleteNotice)).toHaveLength(1))
   vi.unstubAllEnvs()
 })

@@ -5,6 +5,7 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { papers } from '../../mall/merchant/business'
 import { merchants, openDesk } from '../../mall/merchants'
+import { ship } from '../../mall/orders'
 import { ask as claimBack, claims, take } from '../../mall/shopping/refunds'
 import { desk, merchant } from '../../src/server/merchant'
 import { order } from '../../src/server/order'
@@ -152,6 +153,15 @@ it('names who gets the parcel, and sends nothing that is asked back', async () =
   phone = await open(`${OFFICE}/orderDetail?id=${id}`, { desk: shop })
   await phone.sees('售后待处理')
   expect([...phone.top.querySelectorAll('button')].map(({ textContent }) => textContent!.trim())).not.toContain('发货')
+})
+
+it('leads to the order that another clerk has sent meanwhile', async () => {
+  const bought = orderOf('13800000006', 3)
+  const phone = await open(`${OFFICE}/sendGood?id=${bought.id}`, { desk: shop })
+  await phone.tap('无需物流')
+  ship(bought)
+  await phone.tap('确认提交')
+  await phone.sees(/订单详情.*已发货/)
 })
 
 it('calls no order paid before it is', async () => {
