@@ -1,7 +1,6 @@
 import { order as entries, type OrderItem, type OrderStatus } from '@/server/order'
 import { post } from '@/session/request'
-import { orLook } from '@/shared/requests/or-look'
-import { useAction } from '@/shared/requests/use-action'
+import { useRowAction } from '@/shared/requests/use-row-action'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
@@ -43,31 +42,26 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
   // Whoever opens another page meanwhile comes back to the list as well.
   onShow(() => isDeleted && leave())
 
-  /** Orders that have changed and are shown as they were: their own buttons wait for the list, those of others don't. */
-  const renewing = new Set<number>()
-
-  const send = useAction(async (by: keyof typeof changes, { id }: ReadOrder) => {
-    if (renewing.has(id)) return
-    await orLook(post(changes[by], { order_id: id }, { loading: true, say: true }), reload)
-    isDeleted = by === 'remove' && list !== undefined
-    if (isDeleted) await after(1000, leave)
-    // Who is reminded may have sent it at once.
-    else {
-      renewing.add(id)
-      void Promise.resolve(reload()).finally(() => renewing.delete(id))
-    }
-  })
+  const send = useRowAction(
+    async ({ id }: ReadOrder, by: keyof typeof changes) => {
+      await post(changes[by], { order_id: id }, { loading: true, say: true })
+      isDeleted = by === 'remove' && list !== undefined
+      if (isDeleted) await after(1000, leave)
+    },
+    // What was deleted can't be asked for.
+    () => isDeleted || reload(),
+  )
 
   return (order, own = {}) => {
     const { id, status, active } = order
     const taps: Record<Button, () => unknown> = {
-      remove: () => send('remove', order),
-      cancel: () => send('cancel', order),
+      remove: () => send(order, 'remove'),
+      cancel: () => send(order, 'cancel'),
       pay: () => push('pages/order/pay', { orderId: id }),
       invite: () => push('mch/group-buy/detail', { detailId: active?.id, goods_id: active?.goods_id }),
-      remind: () => send('remind', order),
+      remind: () => send(order, 'remind'),
       track: () => push('pages/order/logistics/index', { orderId: id }),
-      confirm: () => send('confirm', order),
+      confirm: () => send(order, 'confirm'),
       review: () => push('pages/order/comment/edit', { id }),
     }
     return (Object.keys(buttons) as Button[]).flatMap(button => {

@@ -2,7 +2,8 @@ import { relay, TAKEN_BACK } from '@/server/relay'
 import { get } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useOrderActions } from '@/shared/orders/use-order-actions'
-import { must, useAction } from '@/shared/requests/use-action'
+import { must } from '@/shared/requests/use-action'
+import { useRowAction } from '@/shared/requests/use-row-action'
 import { useDeal } from '@/shared/requests/use-deal'
 import { confirm } from '@/shell/feedback'
 import { call } from '@/shell/phone-call'
@@ -25,11 +26,10 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
   const usual = useOrderActions(reload, list)
   const track = useTrack()
   const settle = useDeal({ name: '订单', page: 'plugins3/Solitaire/order/order' })
-  const receive = useAction(async ({ order: { id } }: ChainOrder) => {
-    if (!(await confirm({ title: '确定收货', text: '您确认已收到商品？', confirm: '确认' }))) return
-    await settle(relay.confirm, { order_id: id }, { say: true })
-    await reload()
-  })
+  const receive = useRowAction(async ({ order: { id } }: ChainOrder) => {
+    if (await confirm({ title: '确定收货', text: '您确认已收到商品？', confirm: '确认' }))
+      await settle(relay.confirm, { order_id: id }, { say: true })
+  }, reload)
 
   return (one: ChainOrder): OrderAction[] => {
     const { order, isFetched, relayType, isClaimed, token } = one
@@ -59,7 +59,7 @@ export function useSellerActions(reload: () => unknown) {
   const { push } = usePage()
   const track = useTrack()
   const settle = useDeal({ name: '自卖订单', page: 'plugins3/Solitaire/seller_order/seller_order' })
-  const cancel = useAction(async ({ order: { lines, status, total_pay_price } }: ChainOrder) => {
+  const cancel = useRowAction(async ({ order: { lines, status, total_pay_price } }: ChainOrder) => {
     // The order's sum still holds what was refunded already.
     const isPartlyBack = lines.some(({ refund_status }) => refund_status === 20)
     const text = `取消后${isPartlyBack ? '未退的款项' : `¥${total_pay_price}`}将全部退回给买家，确定取消吗？`
@@ -71,8 +71,7 @@ export function useSellerActions(reload: () => unknown) {
       { ...why, order_detail_id: lines[0]!.id, type: 1, is_receipt, refund_type: 0, pic_list: [] },
       { say: true },
     )
-    await reload()
-  })
+  }, reload)
 
   return (one: ChainOrder): OrderAction[] => {
     const { order, isFetched, isClaimed, buyer, mch_id } = one
