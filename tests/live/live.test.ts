@@ -315,7 +315,7 @@ it('announces a live with goods of the market, and refuses changes shortly befor
   vi.stubEnv('TZ', 'UTC')
   const phone = await open('live/pages/creatNotice/index?id=5')
   await phone.rests()
-  await phone.user.click(phone.top.querySelectorAll('[placeholder="请选择"]')[1]!)
+  await phone.tap(/^直播商品：/)
   await phone.sees('加入橱窗(1)')
   await phone.tap(/^选择轻薄羽绒服/)
   await phone.tap(/^选择羊毛双面呢/)

@@ -266,3 +266,10 @@ it.each([
   expect(press.defaultPrevented).toBe(isSaved)
   expect(save).toHaveBeenCalledTimes(Number(isSaved))
 })
+
+it('gives the focus to the field that is still empty', async () => {
+  const phone = await open('pages/user/address/edit')
+  await phone.tap('保存收货地址')
+  await phone.sees('请输入收货人姓名')
+  await vi.waitFor(() => expect(document.activeElement).toHaveProperty('placeholder', '请输入收货人姓名'))
+})

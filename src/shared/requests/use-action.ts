@@ -10,6 +10,10 @@ export function must(condition: unknown, text: string): asserts condition {
   if (!condition) throw new Refused({ code: 1, msg: text, data: null })
 }
 
+/** The field that a refusal is about, the page's own or the mall's, is shown. Only forms need this, so it comes later. */
+const showFieldOf = ({ msg }: Refused) =>
+  import('@/shared/forms/show-field').then(({ showField }) => showField(msg)).catch(() => {})
+
 /** Keeps what the next page needs; a full phone ends the action. */
 export const mustKeep = <Value>(place: Stored<Value>, value: Value) =>
   must(place.set(value), '手机存储空间不足，请清理后再试')
@@ -38,6 +42,7 @@ export function useAction<Args extends unknown[]>(run: (...args: Args) => unknow
       await run(...args)
     } catch (error) {
       tell(error)
+      if (isFinalNo(error)) void showFieldOf(error)
       if (isFinalNo(error) && changeCount() !== before) refusals.value++
     } finally {
       busy.value = false
