@@ -174,8 +174,8 @@ export async function send<Reply>(
 const prompts = () => import('./login-prompt')
 const desks = () => import('./desk')
 
-/** Covers the page that asks, and no other one that comes to the front before the answer is here. */
-function cover(text: string | undefined) {
+/** Covers the page that waits, and no other one that comes to the front meanwhile. */
+export function cover(text?: string) {
   const uncover = showLoading(text)
   const stop = watch(topPage, uncover, { flush: 'sync' })
   return () => {

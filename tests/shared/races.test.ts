@@ -11,10 +11,11 @@ import { coupon } from '../../src/server/coupon'
 import { order } from '../../src/server/order'
 import { relay } from '../../src/server/relay'
 import { orderData } from '../../src/shared/orders/order-data'
+import { fetchRow } from '../../src/page-table'
 import { dealUnderWay } from '../../src/session/lost-deal'
 import { Unanswered } from '../../src/session/request'
 import { useSendOnce } from '../../src/shared/requests/use-send-once'
-import { back, push } from '../../src/shell/stack'
+import { back, fetchRowsWith, pageTable, push } from '../../src/shell/stack'
 import { loses, open, type Phone } from '../phone'
 import { orderOf } from '../orders'
 
@@ -109,6 +110,27 @@ it('has the orders in place of the form after a reload while one was being place
   await phone.tap('去查看')
   await phone.back()
   expect(phone.address()).toBe('/pages/cart/index')
+})
+
+it('leaves no form that was sent in front after a reload, though the orders are lost on their way', async () => {
+  const phone = await open('pages/cart/index')
+  orderData.set(line(1, 101))
+  await push('pages/order/submit')
+  await phone.find('去支付')
+  phone.hold = true
+  await phone.tap('去支付')
+  await vi.waitFor(() => expect(phone.asked(order.doSubmitOrder)).toHaveLength(1))
+  phone.hold = false
+  const { 'pages/order/list': list } = pageTable
+  delete pageTable['pages/order/list']
+  fetchRowsWith(() => Promise.reject(new TypeError('offline')))
+  await phone.reload()
+  fetchRowsWith(fetchRow)
+  pageTable['pages/order/list'] = list
+  expect(phone.address()).toBe('/pages/cart/index')
+  await phone.tap('去查看')
+  await phone.sees('我的订单')
+  await phone.rests()
 })
 
 it('presses nothing of the next order with the second tap of a double tap', async () => {

@@ -6,12 +6,14 @@ import type { Stored } from '@/shell/storage'
 /** What a member has half written waits on the phone. While their login has ended, nobody else reads it. */
 export function useDraft<Draft extends object>(kept: Stored<Draft>, blank: () => Draft) {
   const draft = ref(blank()) as Ref<Draft>
+  // An older client has kept null for a film that wasn't there.
+  const filled = () => Object.fromEntries(Object.entries(kept.get() ?? {}).filter(([, value]) => value !== null))
   const isBlank = () => JSON.stringify(draft.value) === JSON.stringify(blank())
   watch(
     userInfo,
     () => {
       if (!isLogin()) draft.value = blank()
-      else if (isBlank()) draft.value = { ...blank(), ...kept.get() }
+      else if (isBlank()) draft.value = { ...blank(), ...filled() }
     },
     { immediate: true, flush: 'sync' },
   )

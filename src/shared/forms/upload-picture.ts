@@ -1,9 +1,9 @@
 import { defaults } from '@/server/defaults'
 import type { Endpoint } from '@/server/endpoint'
-import { Refused } from '@/session/request'
+import { cover, Refused } from '@/session/request'
 import { uploadFile } from '@/session/upload-file'
 import type { Upload } from '@/server/upload'
-import { showLoading, toast } from '@/shell/feedback'
+import { toast } from '@/shell/feedback'
 import { choosePictures, compress } from '@/shell/pictures'
 import { storedInTab } from '@/shell/storage'
 
@@ -29,7 +29,7 @@ export async function uploadPicture(file: File, { to, fields }: Partial<UploadTa
 export async function pickAndUpload(count = 1): Promise<string[]> {
   const files = await choosePictures(count)
   if (!files.length) return []
-  const done = showLoading('上传中...')
+  const done = cover('上传中...')
   const replies = await Promise.allSettled(files.map(async file => uploadPicture(await compress(file))))
   done()
   // Of a mall that can't be reached the user has heard already.

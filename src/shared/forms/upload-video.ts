@@ -1,8 +1,7 @@
 import { defaults } from '@/server/defaults'
-import { Refused } from '@/session/request'
+import { cover, Refused } from '@/session/request'
 import { uploadFile } from '@/session/upload-file'
 import { must } from '@/shared/requests/use-action'
-import { showLoading } from '@/shell/feedback'
 import { chooseVideo } from '@/shell/video'
 
 export interface Film {
@@ -20,7 +19,7 @@ export async function pickAndUploadVideo(bytes = Infinity): Promise<Film | undef
   if (!chosen) return undefined
   const { file, width, height } = chosen
   must(file.size <= bytes, `请传入小于${Math.floor(bytes / 1_000_000)}M的视频`)
-  const done = showLoading('视频上传中')
+  const done = cover('视频上传中')
   try {
     const reply = await uploadFile(defaults.upload, file)
     if (reply.code !== 0) throw new Refused(reply)

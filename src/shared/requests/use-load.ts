@@ -13,6 +13,9 @@ export interface Loading<Data> {
   failure?: Failure
   /** Asks again. The newest question wins, whatever arrives late. */
   reload: () => Promise<void>
+}
+
+export interface Loaded<Data> extends Loading<Data> {
   /** Asks again unseen: a failure changes nothing. */
   look: () => Promise<void>
 }
@@ -25,7 +28,7 @@ export interface Loading<Data> {
 export function useLoad<Data>(
   ask: (options?: Options) => Promise<Data>,
   { once = false, live, choice }: { once?: boolean; choice?: WatchSource } & Freshness = {},
-): Loading<Data> {
+): Loaded<Data> {
   const { onRefresh } = usePage()
   const data = shallowRef<Data>()
   let round = 0
@@ -46,7 +49,7 @@ export function useLoad<Data>(
       return askAnew()
     },
     look: () => askAnew(UNSEEN),
-  }) as Loading<Data>
+  }) as Loaded<Data>
 
   async function askAnew(options?: Options) {
     const mine = ++round

@@ -1,5 +1,5 @@
 import { usePage } from '@/shell/use-page'
-import type { Loading } from './use-load'
+import type { Loaded } from './use-load'
 import type { PagedList } from './use-paged-list'
 
 /**
@@ -7,7 +7,7 @@ import type { PagedList } from './use-paged-list'
  * silence until there is an answer.
  */
 export function useNews(
-  from: Pick<Loading<unknown> | PagedList<unknown>, 'loading' | 'failure' | 'reload' | 'look'>,
+  from: Pick<Loaded<unknown> | PagedList<unknown>, 'loading' | 'failure' | 'reload' | 'look'>,
   ms: number,
   isAwaited: () => unknown = () => true,
 ) {
