@@ -13,9 +13,9 @@ addEventListener('keydown', event => {
     event.preventDefault()
     event.target.click()
   }
-  // A page that has just opened has the focus, and what scrolls lies inside.
-  else if (event.target.matches('[role=main]') && /^(Page|Arrow|Home|End| )/.test(event.key))
-    event.target.querySelector<HTMLElement>('.scroller')?.focus()
+  // A page that has just opened: what scrolls lies inside.
+  else if (event.target.matches('body, [role=main]') && /^(Page|Arrow|Home|End| )/.test(event.key))
+    document.querySelector<HTMLElement>('[role=main] > .scroller')?.focus()
 })
 
 /** The ready-made field gives the focus away at once when it can't be typed in: no key would reach it. */
