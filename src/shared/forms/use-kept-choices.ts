@@ -7,7 +7,7 @@ export function useKeptChoices<Choices>(key: string, of: string | number) {
   usePage().onUnload(() => kept.remove())
   const before = kept.get()
   return {
-    former: before?.of === of ? before.choices : undefined,
+    former: before && before.of === of ? before.choices : undefined,
     keep: (choices: Choices) => void kept.set({ of, choices }),
   }
 }
