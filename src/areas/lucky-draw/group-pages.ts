@@ -75,7 +75,14 @@ export const groupPages = {
   ),
   'plugins4/lurv/reward-details': page({ title: '奖励明细', bar: 'theme', branded: true }, programme, quota),
   'plugins4/tbk/pay-result': page(
-    { title: '支付完成', bar: '#DB0505', refresh: true, texts: ['order_sn'] },
+    {
+      title: '支付完成',
+      bar: '#DB0505',
+      refresh: true,
+      texts: ['order_sn'],
+      // Friends who are to join come by its address, too.
+      proof: 'plugins/luckyGroup/group/index',
+    },
     () => import('./group/DrawPaidPage.vue'),
   ),
   'plugins4/tbk/group-details': page({ bar: '#DB0505', refresh: true }, () => import('./group/DrawOutcomePage.vue')),
