@@ -55,7 +55,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     await list.restart()
     if (list.failure) throw new Unanswered(list.failure)
     // Others may have used the same words.
-    return list.rows.find(row => row.content === content && before?.some(one => isSame(one, row)) === false)
+    return list.rows.find(row => row.content === content && before && !before.some(one => isSame(one, row)))
   }
 
   return reactive({
