@@ -35,7 +35,12 @@ async function poll() {
     failures = 0
     if (reply.code === 0) {
       await playSound(reply.data.url)
-      const heard = request('POST', announcement.broadcast_audio_callback, { broadcast_id: reply.data.id })
+      const heard = request(
+        'POST',
+        announcement.broadcast_audio_callback,
+        { broadcast_id: reply.data.id },
+        { background: true },
+      )
       // Without an answer the mall may say it once more: better than never again.
       if (!(await heard.catch(() => undefined))) await pause()
     } else if (reply.code === NOTHING_NEW) await pause()

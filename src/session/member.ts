@@ -37,11 +37,14 @@ function follow() {
   void restart('pages/index/index')
 }
 
+/** What is opened from now on is the member's, also when they have logged in in another tab. */
+const noteLogin = () => isLogin() && session.isVisitors.remove()
+
 export function readMember() {
   member = session.member.get()
   // Another client of this address may have left a profile without a login.
   userInfo.value = isLogin() ? session.userInfo.get() : undefined
-  if (isLogin()) session.isVisitors.remove()
+  noteLogin()
 }
 
 /** The mall no longer knows the login. The member may come back to what they were doing. */
@@ -62,7 +65,10 @@ export const endVisit = () => void visit++
 /** Reads whose phone it is, and follows what other tabs do; returns what ends that. */
 export function watchMember() {
   readMember()
-  const look = () => void rememberMember()()
+  const look = () => {
+    rememberMember()()
+    noteLogin()
+  }
   // A tab that slept has missed what the others did.
   const events = ['storage', 'pageshow', 'focus']
   events.forEach(name => addEventListener(name, look))

@@ -1,5 +1,5 @@
 import { download, saveFile } from './download'
-import { toast } from './feedback'
+import { confirm, toast } from './feedback'
 import { darkening } from './focus'
 import { isWeChat } from './payment'
 import { pickFiles } from './pick-files'
@@ -144,10 +144,15 @@ export async function savePictures(
     return false
   }
   if (!files.length) return true
+  const share = () => navigator.share({ files })
   try {
-    await navigator.share({ files })
+    await share().catch(async (error: DOMException) => {
+      if (error.name !== 'NotAllowedError') throw error
+      // The sheet needs a fresh tap: on a slow network the first one was too long ago.
+      if (await confirm({ text: '图片已准备好', confirm: '保存到相册' })) await share()
+    })
   } catch (error) {
-    // It was closed. Any other failure: the tap was too long ago for it to open.
+    // The user has closed the sheet.
     if ((error as DOMException).name === 'AbortError') return undefined
     files.forEach(file => saveFile(file, file.name))
     return true
