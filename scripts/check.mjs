@@ -1,4 +1,4 @@
-// Every check there is, side by side.
+// Runs all checks in parallel.
 import { spawn } from 'node:child_process'
 import { findChromium } from './chromium.mjs'
 
@@ -6,11 +6,11 @@ const started = Date.now()
 let passed = 0
 let failed = false
 
-/** Runs one check; its words are shown when it has ended, so that they don't mix. */
+/** Runs one check. Its output is shown when it has ended and failed, so that the checks don't mix theirs. */
 const check = (name, command, ...parts) =>
   new Promise(done => {
     const began = Date.now()
-    // Windows finds `npx` through its shell only.
+    // On Windows only the shell finds `npx`.
     const shell = process.platform === 'win32'
     const child = spawn(command, parts, { env: { ...process.env, FORCE_COLOR: '0' }, shell })
     let words = ''
@@ -36,7 +36,7 @@ await Promise.all([
   check('templates', 'npx', 'eslint', '--cache', '--cache-location', 'node_modules/.cache/eslint', 'src'),
   check('types', 'npx', 'vue-tsc', '--noEmit'),
   check('tests', 'npx', 'vitest', 'run', '--project', 'phone'),
-  // Builds the app, and walks it while the others are counting.
+  // Tests of the built client in a browser.
   check('browser', 'npx', 'vitest', 'run', '--project', 'roads'),
 ])
 

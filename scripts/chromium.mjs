@@ -1,4 +1,4 @@
-// Finds a Chromium for the checks that need a real browser, and installs one where there is none.
+// Finds a Chromium for the checks that need a browser, and installs one if there is none.
 import { execFileSync } from 'node:child_process'
 import { accessSync, constants, existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
@@ -14,7 +14,7 @@ function find() {
         accessSync(join(folder, name), constants.X_OK)
         return join(folder, name)
       } catch {
-        // not here
+        // Not in this folder.
       }
   return existsSync(chromium.executablePath()) ? chromium.executablePath() : undefined
 }

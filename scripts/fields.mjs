@@ -1,4 +1,4 @@
-// What read-reply.ts makes of a field must be what the types in src/server say of it.
+// Checks that read-reply.ts turns each field of a reply into what its type in src/server says.
 import { readdirSync, readFileSync } from 'node:fs'
 import ts from 'typescript'
 
@@ -22,7 +22,7 @@ const types = program.getTypeChecker()
 const wrong = new Map()
 const seen = new Set()
 
-/** Every field that a reply of this type can have. */
+/** Checks every field that a reply of this type can have. */
 function read(type, entry) {
   if (type.isUnionOrIntersection()) return type.types.forEach(one => read(one, entry))
   if (types.isArrayType(type) || types.isTupleType(type))
@@ -37,7 +37,7 @@ function read(type, entry) {
     const why =
       (is(ts.TypeFlags.NumberLike) && !NUMBERS.test(name) && 'a number by its type, left as text') ||
       (is(ts.TypeFlags.StringLike) &&
-        // Words stay words.
+        // A text that is one of several words can't be a number.
         !parts.every(part => part.isStringLiteral() && /\D/.test(part.value)) &&
         NUMBERS.test(name) &&
         'a text by its type, made a number') ||
@@ -59,4 +59,5 @@ for (const file of program.getSourceFiles().filter(({ fileName }) => fileName.in
   })
 
 for (const [what, entry] of [...wrong].sort()) console.log(`${what} (${entry})`)
+if (wrong.size) console.log('Correct NUMBERS and LISTS in src/session/read-reply.ts, or the type.')
 process.exitCode = wrong.size ? 1 : 0

@@ -1,5 +1,5 @@
-// Makes the upright films of the demo mall's videos and lives: its own pictures, moving slowly.
-// Wants ffmpeg: node scripts/film-pictures.mjs
+// Makes the demo mall's videos from its own pictures, for short videos and lives.
+// Needs ffmpeg: node scripts/film-pictures.mjs
 import { execFileSync } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -20,7 +20,7 @@ const films = {
 
 const address = name => `data:image/webp;base64,${readFileSync(join(PICTURES, `${name}.webp`)).toString('base64')}`
 
-/** Each picture stands on its own ground, grown to the size of a phone, comes nearer, and gives way to the next. */
+/** Shows the pictures one after another. Each one grows slowly, on a background of its own colours. */
 const scene = names => `<!doctype html>
   <style>
     body { margin: 0; overflow: hidden; background: #eee }
@@ -33,7 +33,7 @@ const scene = names => `<!doctype html>
   ${names.map(name => `<section style="--picture: url(${address(name)})"><i></i><i></i><img class="thing" src="${address(name)}"></section>`).join('')}
   <script>
     const scenes = [...document.querySelectorAll('section')]
-    // The last one fades into the first: the film has no end.
+    // The last one fades into the first, so that the video can loop.
     function show(part) {
       for (const [at, one] of scenes.entries()) {
         const own = (part * scenes.length - at + scenes.length) % scenes.length
@@ -54,7 +54,7 @@ for (const [name, pictures] of Object.entries(films)) {
   const page = await browser.newPage({ viewport: { width: 540, height: 960 } })
   await page.setContent(scene(pictures))
   for (const at of pictures.keys()) {
-    // The cover of a film that begins with this scene.
+    // The cover of a video that begins with this scene.
     await page.evaluate(part => globalThis.show(part), (at + 0.1) / pictures.length)
     await page.screenshot({ path: join(folder, 'cover.png') })
     execFileSync(

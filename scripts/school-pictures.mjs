@@ -1,6 +1,6 @@
-// Makes what the demo mall's school shows: a lesson of a minute with music, its banners, a box of courses, and the covers
-// of the newer ones.
-// Wants ffmpeg: node scripts/school-pictures.mjs
+// Makes the files of the demo mall's school: a video lesson of one minute with music, banners, a box of courses and the
+// covers of the courses 9 to 13.
+// Needs ffmpeg: node scripts/school-pictures.mjs
 import { execFileSync } from 'node:child_process'
 import { copyFileSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -62,7 +62,6 @@ await draw(
   480,
   'course-box.png',
 )
-// Those of the first eight courses were there before.
 const covers = [
   ['直播开播', '灯光、设备与节奏', '#e0608c', '#b8376a', 'M3 7h12v10H3zM15 11l6-3.5v9L15 13z'],
   ['私域成交', '加好友到复购', '#4a7df0', '#2b55c9', 'M12 20 4 12a5 5 0 0 1 8-6 5 5 0 0 1 8 6z'],

@@ -1,5 +1,6 @@
-// npm run speed [-- rounds]: the built app beside a hand-written page of the same content and data, in turn in one
-// Chromium at a quarter of the processor's speed. Prints medians, and the app's as ratios to the hand-written page.
+// npm run speed [-- rounds]
+// Measures the built client and a hand-written page with the same content and data, in turns, in one Chromium at a quarter
+// of the processor's speed. Prints the medians, and the client's as ratios to the hand-written page.
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -21,7 +22,7 @@ const pages = {
   },
 }
 
-// Whatever mall this machine's settings name.
+// The demo mall, whatever this machine's settings say.
 for (const name of Object.keys(process.env)) if (name.startsWith('MALL_')) delete process.env[name]
 process.env.MALL_API_ROOT = ''
 process.env.MALL_ID = '1'
@@ -41,7 +42,7 @@ async function open(address, context) {
   return { page, chrome }
 }
 
-/** What the page's main thread has worked so far. Whole frames would say more of the machine than of the page. */
+/** The working time of the page's main thread so far, in milliseconds. Frame times would depend on the machine's load. */
 async function mainThread(chrome) {
   const { metrics } = await chrome.send('Performance.getMetrics')
   return metrics.find(({ name }) => name === 'TaskDuration').value * 1000
@@ -121,7 +122,7 @@ try {
   console.log(`| median of ${rounds} | hand-written | app | ratio |\n|---|--:|--:|--:|`)
   names.forEach((name, at) => {
     const of = page => results[page].map(figures => figures[at])
-    // Round by round: the machine's speed drifts.
+    // Compared within each round: the machine's speed changes over time.
     const ratio = median(of('app').map((value, round) => value / of('plain')[round]))
     console.log(
       `| ${name} | ${median(of('plain')).toFixed(1)} | ${median(of('app')).toFixed(1)} | ${ratio.toFixed(1)} |`,

@@ -1,6 +1,6 @@
-// Runs in every measured page before its own scripts. "Painted" means that the test held in a frame which was drawn.
+// Runs in every measured page before its own scripts. "Painted" means that a test was true in a frame that has been drawn.
 window.bench = (() => {
-  // A page that slides in can't be tapped yet: what is measured is the work, not the show.
+  // Without the animation of new pages, which take no taps while it runs.
   const still = new CSSStyleSheet()
   still.replaceSync('.page-frame { animation: none !important }')
   document.adoptedStyleSheets = [still]
@@ -9,7 +9,7 @@ window.bench = (() => {
   addEventListener('touchend', event => (tapped = event.timeStamp), { capture: true, passive: true })
 
   const middle = element => {
-    // Asked where it stands, a page that isn't drawn would be laid out for the answer alone.
+    // Asking for its position would lay out a page that isn't drawn.
     if (!element.checkVisibility()) return undefined
     const { left, top, right, bottom } = element.getBoundingClientRect()
     const shown = {
@@ -38,7 +38,7 @@ window.bench = (() => {
     })
 
   const bench = {
-    /** From the navigation's start until `count` cards stand, and the compressed kB of document, script and CSS so far. */
+    /** The time from the start until `count` cards are painted, and the compressed kB of document, script and CSS so far. */
     async cards(selector, count) {
       const ms = await painted(() => document.querySelectorAll(selector).length >= count && inFront(selector))
       const files = [...performance.getEntriesByType('navigation'), ...performance.getEntriesByType('resource')]
@@ -50,7 +50,7 @@ window.bench = (() => {
         [...document.querySelectorAll(selector)].findLast(e => e.checkVisibility())?.scrollIntoView({ block: 'center' })
       return middle(inFront(selector))
     },
-    /** Starts waiting for something new in front; `done` counts from the last tap. */
+    /** Waits for a new element in front; `done` is the time since the last tap. */
     expectNew(selector) {
       const old = inFront(selector)
       bench.done = painted(() => inFront(selector) && inFront(selector) !== old).then(ms => ms - tapped)
@@ -59,7 +59,7 @@ window.bench = (() => {
       const card = inFront(selector)
       bench.place = { card, top: card.getBoundingClientRect().top }
     },
-    /** Goes back; ends when the card that was in front stands where it stood. */
+    /** Goes back; ends when the remembered card is in its old place. */
     goBack() {
       const began = performance.now()
       const { card, top } = bench.place

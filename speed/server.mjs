@@ -1,4 +1,4 @@
-// The built app and a hand-written page beside it, with the demo mall behind both, over HTTP/2 and compressed as a real host would.
+// Serves the built client, the hand-written page and the demo mall, over HTTP/2 and compressed, as a real host would.
 import { execFileSync } from 'node:child_process'
 import { createHash, X509Certificate } from 'node:crypto'
 import { existsSync, mkdtempSync, readFileSync, rmSync, statSync } from 'node:fs'
@@ -23,7 +23,7 @@ const pack = (key, body) => {
   return packed.get(key)
 }
 
-/** Chromium wants a certificate for HTTP/2: one for this run, and the switch that makes the browser trust it. */
+/** HTTP/2 needs a certificate. Makes one for this run, and the option that makes Chromium trust it. */
 function certificate() {
   const folder = mkdtempSync(join(tmpdir(), 'speed-'))
   const parts = 'req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj /CN=localhost'
@@ -40,7 +40,7 @@ export async function serve(built) {
   const vite = await createServer({
     server: { middlewareMode: true, hmr: false, ws: false },
     appType: 'custom',
-    // The mall alone runs here; the client's own dev server keeps its prepared packages.
+    // Only the mall runs here. The cache of the client's dev server stays as it is.
     optimizeDeps: { noDiscovery: true, include: [] },
     cacheDir: join(built, '.vite'),
     logLevel: 'error',

@@ -1,7 +1,7 @@
 import { goodsCard, stock } from '../mall/goods'
 import { picture } from '../mall/pictures'
 
-/** A home page as every mall has one: a banner, ten icons, a notice and goods. */
+/** The reply for a typical home page: banners, ten icons, a notice and products. */
 export function shopWindow(goods: number) {
   const banners = [1, 2, 3, 4].map(n => ({ picUrl: picture(`banner-${n}.webp`), url: '', openType: 'navigate' }))
   const navs = Array.from({ length: 10 }, (_, at) => ({

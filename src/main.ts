@@ -3,7 +3,7 @@ import { fetchComponent } from './shell/page'
 import { prepare, topPage } from './shell/stack'
 import { startPhone } from './start'
 
-// A picture that doesn't come leaves its place empty, without the browser's own sign for it.
+// Hides pictures that can't be loaded: browsers would show a broken one.
 for (const event of ['error', 'load'])
   addEventListener(
     event,
@@ -13,22 +13,22 @@ for (const event of ['error', 'load'])
     true,
   )
 
-// Most of what a phone does beside its pages can wait until the first one is seen.
+// Loads what the first page can do without; on a bad network, until it is here.
 const startServices = () => import('./services').catch(() => setTimeout(startServices, 5000))
-function goOn() {
-  // Most first taps lead to a goods page: it shall be there by then, and with it the shop's rows of the page table.
-  // Asked for here, it doesn't wait for the pieces of the services, which come in several waves.
+function loadMore() {
+  // Most first taps open a product: this loads its page and the shop's rows of the page table.
+  // First of all: the services load in several rounds.
   prepare('pages/goods/detail').catch(() => {})
   void startServices()
 }
 
 async function start() {
-  // The browsers inside other apps are some years behind.
+  // Browsers inside other apps are some years old.
   if (!('toSorted' in [])) await import('./shell/older-browsers')
   await startPhone('#app')
-  // The page of a link comes in many files of its own: on a slow network these would have to wait for one another.
+  // A page that a link opens has many files: on a slow network the others would delay them.
   await fetchComponent(topPage()!.page).catch(() => {})
-  setTimeout(goOn, 1000)
+  setTimeout(loadMore, 1000)
 }
-// A start that fails is told by index.html.
+// index.html shows a start that fails.
 void start()

@@ -4,7 +4,7 @@ import '@/shell/TitleBar.vue'
 
 const areas = import.meta.glob<PageTable>('./areas/*/pages.ts', { import: 'default' })
 
-/** How the addresses of each area begin; the longest beginning counts. One that is missing here is found, but slowly. */
+/** The beginnings of each area's addresses; the longest match counts. An address without one is found, but slowly. */
 const beginnings = {
   account: 'mch/red_packet pages/about pages/customerService pages/public pages/user',
   agents:
@@ -36,14 +36,14 @@ export function areaOf(path: string) {
   return areaOfBeginning.get(start)
 }
 
-/** Rows that stand already stay. */
+/** Adds an area's rows, or none; those that are loaded already stay. */
 async function fetchRows(fetchArea?: () => Promise<PageTable>) {
   Object.assign(pageTable, { ...(await fetchArea?.()), ...pageTable })
 }
 
 export const fetchAllRows = () => Promise.all(Object.values(areas).map(fetchRows))
 
-/** Puts the row of an address into the table, if there is one, with those of its area. */
+/** Adds the rows of an address's area to the table; of all areas, if its own doesn't have it. */
 export async function fetchRow(path: string) {
   await fetchRows(areas[`./areas/${areaOf(path)}/pages.ts`])
   if (!(path in pageTable)) await fetchAllRows()

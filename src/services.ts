@@ -5,18 +5,18 @@ import { fetchIcons } from '@/shell/icons'
 import '@/shell/keyboard'
 import '@/shell/translation'
 
-/* What can wait until the first page is seen. Nothing here waits for anything else. */
+/* Starts what the first page can do without. The parts don't depend on one another. */
 
-// With a mouse the controls would be stiff: they answer to fingers. Many a laptop has both.
+// Vant's controls react to touch events only. Many laptops have a touch screen and a mouse.
 if (!('ontouchstart' in window) || matchMedia('(any-pointer: fine)').matches) void import('@/shell/mouse')
 void loginAfterShare()
 void broadcast()
 void appUpdate()
 
 void fetchIcons()
-// What tells of a lost network can't come through it.
+// They show that the network is lost: then they can't be loaded any more.
 import('@/shell/feedback-controls').catch(() => {})
 import('@/shell/Questions.vue').catch(() => {})
 import('@/shared/layout/open-tab').catch(() => {})
-// Some browsers forget a tap while a script comes, and then copy nothing.
+// Browsers share and copy only right after a tap: loading this first could take too long.
 import('@/session/share').catch(() => {})

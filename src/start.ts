@@ -11,33 +11,33 @@ import { storedInTab } from '@/shell/storage'
 import { sharing } from '@/shell/use-page'
 import '@/shell/style.css'
 
-// The home page stands from the start; the rows of an area come with the first step into it.
+// Home is part of the first script; an area's rows are loaded when one of its pages is opened.
 pageTable['pages/index/index'] = homePage
 fetchRowsWith(path => import('./page-table').then(table => table.fetchRow(path)))
 
-/** Every shared link names who sent it, and not every page looks for that. */
+/** Stores the member who has shared the link: not every page reads `pid` itself. */
 function keepInviter() {
   const { pid = '' } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
   const inviter = withoutWords(pid)
   if (isId(inviter)) session.pid.set(inviter)
 }
 
-/** A further link that the browser opens in this window; all other entries of its history are the client's. */
+/** For a link that is opened while the client runs: it has no state, unlike the client's own entries in the history. */
 function onLink({ state }: PopStateEvent) {
   if (state) return
   keepInviter()
-  // A login that is still open below would lead the next one to the link before.
+  // A login after this must not lead to an earlier link.
   session.wayBack.remove()
 }
 
-/** What happens once a start, while the first page already stands; nothing here waits for anything else. */
+/** Runs once at each start. */
 function launch() {
   tabsDesk.mchId = undefined
   keepInviter()
-  // A reload goes on where it was.
+  // Not after a reload, which goes on where it was.
   if (!(history.state as { pages?: unknown } | null)?.pages) {
     returnToOwnMall()
-    // The messaging app's login goes on with a code; one that was given up here long ago leads nowhere any more.
+    // With a code the messaging app returns from its login, which still needs these two.
     if (!/[?&]code=/.test(location.search)) {
       session.wayBack.remove()
       session.isVisitors.set(!isLogin())
@@ -46,7 +46,7 @@ function launch() {
   void fetchMallConfig()
 }
 
-/** Puts the phone into an element of the document; returns what takes it out again. */
+/** Mounts the client in an element; returns a function that unmounts it. */
 export async function startPhone(into: string | Element) {
   const app = createApp(Phone)
   app.config.errorHandler = error => console.error(error)
@@ -55,7 +55,7 @@ export async function startPhone(into: string | Element) {
   addEventListener('popstate', onLink)
   launch()
   await startStack()
-  // Drawn first, the page of a deal without an answer could be used again.
+  // Before anything is drawn: the page of a deal without an answer must not be used again.
   if (storedInTab('deal').get())
     await import('@/session/lost-deal')
       .then(deals => deals.tellOfLostDeal())

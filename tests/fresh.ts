@@ -1,7 +1,7 @@
 import { afterAll, vi } from 'vitest'
 import { patience } from './patience'
 
-// Files share their worker, never a mall, a login or an open page.
+// Test files share their worker, but not the mall, the login or open pages.
 vi.resetModules()
 
 const { waitFor } = vi
@@ -14,7 +14,7 @@ if (waitFor.name !== 'waitPatiently')
   }
 
 if ('window' in globalThis) {
-  // What a phone still asks when it is closed reaches nobody, whatever runs on this machine.
+  // A phone that is closed may still send requests: they reach no server.
   globalThis.fetch = () => new Promise(() => {})
   const { addEventListener } = globalThis
   const listening: Parameters<typeof addEventListener>[] = []

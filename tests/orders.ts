@@ -2,8 +2,8 @@ import { findMember } from '../mall/members'
 import { type KeptOrder, orders } from '../mall/orders'
 
 /**
- * The nth order that a member has placed. Everybody begins with one that is on its way, to pay, to send, to review, done,
- * cancelled, booked, and one from the supply chain.
+ * A member's nth order, counted from 1. At first everybody has eight: shipped, unpaid, to be shipped, to be reviewed,
+ * completed, cancelled, a booking, and one from the supply chain.
  */
 export const orderOf = (mobile: string, nth: number): KeptOrder =>
   orders(findMember(mobile)!).toSorted((one, other) => one.id - other.id)[nth - 1]!

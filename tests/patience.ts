@@ -1,4 +1,4 @@
 import { availableParallelism, loadavg } from 'node:os'
 
-/** On a busy machine a page takes its time; where it is quick, nobody waits longer. */
+/** A time limit that grows with the machine's load. */
 export const patience = (ms: number) => ms * Math.max(1, loadavg()[0]! / availableParallelism())

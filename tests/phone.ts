@@ -18,35 +18,36 @@ interface Call {
 }
 
 export interface OpenOptions {
-  /** Mobile number of the member who is logged in; false: a visitor. */
+  /** Mobile number of the member who is logged in; `false` for a visitor. */
   as?: string | false
-  /** A page of the client has led here, and says more than a link may. */
+  /** Opened by a page of the client, which may pass on more than a link. */
   isHanded?: boolean
-  /** The merchant at whose desk they are logged in, too. */
+  /** The merchant whose desk the member is logged in to. */
   desk?: Merchant
-  /** How the mall writes its replies: numbers as text unless told otherwise; a real one may have words of its own, or null for what is empty. */
+  /** How the mall writes its replies: numbers as text unless given. */
   manner?: keyof typeof manners
 }
 
-/** What a mall may call balance, points and red packets. */
+/** A mall's own words for balance, points and red packets. */
 const otherWords: Record<string, string> = { 余额: '零钱', 积分: '星星', 红包: '喜包' }
-/** "剩余额度" only looks as if it held the word for balance; "当前余额：" is one of vouchers. */
+/** Replaces the words. Not in "剩余额度", which only contains the letters of 余额, nor in "当前余额：", a voucher's balance. */
 export const inOtherWords = (text: string) =>
   text.replace(/(?<!剩|当前(?=余额：))余额|积分|红包/g, word => otherWords[word]!)
 
 const texts = (_: string, value: unknown) => (typeof value === 'number' ? `${value}` : value)
 
-/** What says which record it is, of what kind and in what state; all else a real mall may leave out. */
+/** Ids, kinds, states and counts: a mall never leaves them out. */
 const CODES =
   /(^|_)(id|code|sign|key|next|status|state|type|count)$|^(is|enable|show|open)(_(?!time)|[A-Z])|[a-z](Id|Status|State|Type)$/
 
+/** The ways in which a real mall may write its replies. */
 const manners = {
   words: (_: string, value: unknown) => (typeof value === 'string' ? inOtherWords(value) : value),
   texts,
-  /** Without a text, date, picture, sum or count of any record: '' stands for what is absent. */
+  /** Everything else is empty: texts, dates, pictures, sums. */
   bare: (name: string, value: unknown) =>
     typeof value === 'object' || CODES.test(name) || /^\d+$/.test(name) ? value : '',
-  /** Numbers as text, too. */
+  /** `null` for what is empty, and numbers as text. */
   nulls: (name: string, value: unknown) =>
     value === '' || (Array.isArray(value) && !value.length) || (value === 0 && /(num|sales|score)$/.test(name))
       ? null
@@ -62,20 +63,20 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-// A toast that leaves by itself later would find no window any more.
+// A message that closes itself later would fail without a window.
 afterAll(async () => {
   vi.useRealTimers()
   closeToast(true)
   await new Promise(left => setTimeout(left, 50))
 })
 
-/** Opens the phone at an address, with the demo mall behind a curtain. */
+/** Opens the client at an address. The demo mall answers its requests. */
 export async function open(
   address: string,
   { as = '13800000001', isHanded, desk, manner = 'texts' }: OpenOptions = {},
 ) {
   closePhone?.()
-  // What the controls keep in the body stays: they take it out themselves, when an earlier toast has gone.
+  // Vant's elements in the body stay: Vant removes them itself when their message closes.
   document.querySelector('.phone')?.remove()
   document.body.insertAdjacentHTML('beforeend', '<div class="phone"><div id="app"></div></div>')
   localStorage.clear()
@@ -107,19 +108,19 @@ export async function open(
     },
     /** While set, the mall does what it is asked, and no answer arrives. */
     deaf: false,
-    /** The same for the next answer of this address alone. */
+    /** The path of an entry whose next answer gets lost. */
     lost: undefined as string | undefined,
     /** Lets the nth waiting reply through, counted from the first that was held. */
     release: (nth: number) => held[nth]!.answer(),
-    /** What was asked of an entry so far. */
+    /** The requests to an entry so far. */
     asked: <Ask, Reply>(entry: Entry<Ask, Reply>) =>
       calls.filter(call => call.path === entry.path).map(call => call.ask as Ask),
     calls,
-    /** What the mall said no to, and why. */
+    /** The mall's refusals, each with path, code and message. */
     refusals,
-    /** Waits until the page stands and nothing is under way. */
+    /** Waits until the page is drawn and no request is under way. */
     async rests() {
-      // A page that was only just pushed is drawn, and asks the mall, after the first look.
+      // At the first look, a new page may not have sent its requests yet.
       let looks = 0
       await vi.waitFor(
         () => {
@@ -131,7 +132,7 @@ export async function open(
       )
     },
 
-    /** The page in front, or what lies over it. */
+    /** The page in front. */
     get top() {
       return document.querySelector<HTMLElement>('.page-frame:not(.covered)')!
     },
@@ -141,14 +142,14 @@ export async function open(
         interval: 10,
       }),
     misses: (text: string) => vi.waitFor(() => expect(phone.text()).not.toContain(text), { interval: 10 }),
-    /** Finds what a user would tap: by the name of a button, link, tab or picture, else by its text. */
+    /** Finds what a user would tap: a button, link, tab or picture by its name, anything else by its text. */
     find: (name: string | RegExp) => vi.waitFor(() => findControl(name), { interval: 10 }),
     async tap(name: string | RegExp) {
       await user.click(await phone.find(name))
     },
-    /** Taps in one and the same place of the screen, whatever lies there by now. */
+    /** Taps with a position, always the same: two quick taps count as a double tap. */
     async tapThere(name: string | RegExp) {
-      // A finger of its own: the other's taps stay without a place.
+      // A separate user: the taps of the other one have no position.
       const finger = userEvent.setup({ delay: null, advanceTimers: () => {} })
       const coords = { clientX: 300, clientY: 600 }
       await finger.pointer({ keys: '[MouseLeft]', target: await phone.find(name), coords })
@@ -168,7 +169,7 @@ export async function open(
       history.back()
       await new Promise(done => setTimeout(done, 20))
     },
-    /** The browser's own reload: what the phone and its history keep is there again, what was under way is not. */
+    /** The browser's reload: storage and history stay, everything else is lost. */
     async reload() {
       closePhone?.()
       closePhone = await startPhone('#app')
@@ -191,7 +192,7 @@ export async function open(
     }
     calls.push(call)
     if (phone.offline) throw new TypeError('offline')
-    // Who listens to a room always waits for something.
+    // The request for a live room's messages is always open.
     const counts = call.path === messenger.hear.path ? 0 : 1
     underWay += counts
     if (phone.hold)
@@ -203,14 +204,14 @@ export async function open(
     const answered = upload
       ? { status: 200, type: 'application/json', body: uploaded() }
       : await respond(method, url, call.headers, Buffer.from(String(init.body ?? '')), init.signal ?? undefined)
-    // The page has its say first.
+    // Later, so that the page can react to the answer first.
     setTimeout(() => (underWay -= counts))
     const isLost = phone.lost === call.path
     if (isLost) phone.lost = undefined
     if (isLost || phone.deaf) throw new TypeError('connection lost')
     const { code, msg } = JSON.parse(String(answered!.body)) as { code: number; msg: string }
     if (code !== 0) refusals.push(`${call.path}: ${code} ${msg}`)
-    // Payment apps and downloads are no part of the mall.
+    // Replies of payment apps, and downloads, stay as they are.
     const isMall = 'x-app-platform' in call.headers
     const body = isMall ? JSON.stringify(JSON.parse(`${answered!.body}`, manners[manner])) : `${answered!.body}`
     return new Response(body, {
@@ -225,7 +226,7 @@ export async function open(
 
 export type Phone = Awaited<ReturnType<typeof open>>
 
-/** The mall does what this entry asks next, and no answer arrives. */
+/** The next answer of this entry gets lost, after the mall has done what it was asked. */
 export const loses = (phone: Phone, { path }: { path: string }) => void (phone.lost = path)
 
 let uploads = 0
@@ -248,7 +249,7 @@ function shownText(node: Node): string {
 
 const phoneQueries = () => within<typeof queries>(document.querySelector<HTMLElement>('.phone')!)
 
-/** What lies on top was drawn last. */
+/** In a pop-up the last match counts: the topmost one was drawn last. */
 function findControl(name: string | RegExp): Element {
   const all = phoneQueries()
   const matches = (['button', 'tab', 'link', 'checkbox', 'radio', 'switch', 'option', 'menuitem'] as const)

@@ -12,9 +12,9 @@ const isWanted = () => userInfo.value?.enable_broadcast === 1
 
 let polling = false
 
-/** Speaks each payment that the member receives, as long as they want it. A second call joins the first. */
+/** Announces each payment that the member receives, while they have that switched on. One loop serves all calls. */
 export async function broadcast() {
-  // Visitors receive nothing, and shall not be asked to log in for it.
+  // Visitors receive no payments, and must not be asked to log in.
   if (!isLogin()) return
   await refreshProfile({ background: true })
   if (polling) return
@@ -28,7 +28,7 @@ async function poll() {
     const latest = request('POST', announcement.broadcast_latest, { v: Date.now() }, { background: true })
     const reply = await latest.catch(() => undefined)
     if (!reply) {
-      // A single failure is made up for at once; a mall that is away is not besieged.
+      // Tries again at once after the first failure, then with pauses.
       if (++failures > 1) await pause()
       continue
     }
@@ -41,7 +41,7 @@ async function poll() {
         { broadcast_id: reply.data.id },
         { background: true },
       )
-      // Without an answer the mall may say it once more: better than never again.
+      // Without an answer the mall may send this one again: better than to end all announcements.
       if (!(await heard.catch(() => undefined))) await pause()
     } else if (reply.code === NOTHING_NEW) await pause()
     else return

@@ -4,8 +4,8 @@ import { closeBelow, type OpenPage, restart, steps, topPage } from '@/shell/stac
 import { session, tabsDesk } from './session'
 
 /**
- * The merchant's login has ended, whatever page hears of it: they log in again over that page, so that what was typed
- * there can still be sent. Without a login it closes.
+ * The merchant's login has expired: opens the login over the page that noticed, so that what was typed there can still
+ * be sent. Without a new login that page closes.
  */
 export async function askForDeskLogin(page: OpenPage) {
   closeDesk()
@@ -16,10 +16,10 @@ export async function askForDeskLogin(page: OpenPage) {
   if (!(await isBack)) back()
 }
 
-/** Whose desk was closed last: their pages may still lie below. */
+/** The merchant whose desk was closed last: their pages may still be open. */
 let former: number | string | undefined
 
-/** False when it is another merchant's than before: the pages below are gone then. */
+/** Stores the login. Closes the pages below and returns false when the merchant is another one than before. */
 export function openDesk(token: string, id: number | string) {
   const before = session.mchId.get() ?? former
   const isSame = before === undefined || Number(before) === Number(id)
@@ -30,7 +30,7 @@ export function openDesk(token: string, id: number | string) {
   return isSame
 }
 
-/** Another tab has opened another desk: what this one shows, and what was typed, belongs to the former. */
+/** Another tab has logged in to another merchant's desk: this one starts there anew. */
 export async function leaveFormerDesk(id: number | string) {
   tabsDesk.mchId = id
   noteChange()
@@ -42,6 +42,6 @@ export function closeDesk() {
   former = session.mchId.get() ?? former
   session.adminToken.remove()
   session.mchId.remove()
-  // Pages that are covered ask again when they are shown.
+  // Covered pages ask again when they are shown.
   noteChange()
 }

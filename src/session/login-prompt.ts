@@ -7,7 +7,7 @@ const LOGIN = 'pages/public/login'
 
 const asked = new WeakSet<OpenPage>()
 
-/** Card numbers, phone numbers and tickets stay in memory: such a page is returned to only while it is open. */
+/** Addresses with card numbers, phone numbers or tickets are not stored. */
 const isPrivate = ({ query }: OpenPage) =>
   Object.entries(query).some(
     ([key, value]) => /token|ticket|card|mobile|phone/i.test(key) || /\d{11}/.test(value.replace(/[\s-]/g, '')),
@@ -18,10 +18,10 @@ function keepWayBack(page: OpenPage) {
   else session.wayBack.set(addressOf(page))
 }
 
-/** The server wants a login for what `page` asked: offer the login page, once a page. */
+/** The mall wants a login for what `page` asked: offers the login page, with one dialog at a time. */
 export async function askForLogin(page: OpenPage) {
   if (isShareLoginMandatory() && session.pid.get()) return void loginAfterShare()
-  // A page that is covered by now asks again when it is shown.
+  // A covered page asks the mall again when it is shown.
   if (asked.has(page) || page.path === LOGIN || topPage() !== page) return
   asked.add(page)
   try {
@@ -34,7 +34,7 @@ export async function askForLogin(page: OpenPage) {
     } else if (page.window.login === 'forced') await replace(LOGIN)
     else if (stack.length > 1 && page.window.login !== 'optional') back()
   } finally {
-    // Only now: until the login is open, other requests of the page may be refused, too.
+    // Not earlier: until the login page is open, other requests of this page may be refused, too.
     asked.delete(page)
   }
 }
@@ -43,17 +43,17 @@ const BIND = 'pages/public/bind'
 
 const askedForPhone = new WeakSet<OpenPage>()
 
-/** The server wants a phone number first: asked for once a page, and whenever a tap needs it. Who declines may go on. */
+/** The mall wants a phone number: opens the page for it once for each page, and again for each tap that needs it. */
 export function askForPhone(page: OpenPage, isTap: boolean) {
   if (topPage() !== page || page.path === BIND || (askedForPhone.has(page) && !isTap)) return
   askedForPhone.add(page)
   void push(BIND)
 }
 
-/** Whether the mall wants visitors who come by a share to log in at once. */
+/** Whether visitors who come by a shared link have to log in at once. */
 const isShareLoginMandatory = () => Number(mallSetting.value?.is_share_mandatory_login) === 1
 
-/** Sends a visitor who came by a share to the login, where the mall wants that; waits for page and configuration. */
+/** Opens the login for visitors who came by a shared link, where they have to. Waits for page and configuration. */
 export function loginAfterShare() {
   const page = topPage()
   if (!page || !mallConfig.value) return void setTimeout(loginAfterShare, 100)
@@ -65,13 +65,13 @@ export function loginAfterShare() {
   void push(LOGIN)
 }
 
-/** A page on the way in closes: who turns back there is not led on by a later login. */
+/** For login pages that close: after going back there, a later login doesn't open the address that was wanted then. */
 export const forgetWay = (way: Departure) => void (way === 'back' && session.wayBack.remove())
 
-/** The login closes: a visitor who came by a share gets it again where the mall insists on it. */
+/** For login pages that close: opens the login again where visitors have to log in. */
 export const forceLogin = () => void setTimeout(loginAfterShare)
 
-/** After a login: back to the page that asked, or to its address when the login took its place. */
+/** After a login: goes back to the page that asked, or opens its address if it has closed. */
 export async function leaveLogin() {
   const address = session.wayBack.get()
   session.wayBack.remove()

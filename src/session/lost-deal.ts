@@ -4,12 +4,12 @@ import type { PagePath } from '@/shell/page-path'
 import { back, push, replace, topPage } from '@/shell/stack'
 import { storedInTab } from '@/shell/storage'
 
-/** Where the member sees whether a deal has happened: the orders, a statement. */
+/** Where the member can see whether a deal went through: the orders, a statement. */
 export interface DealPlace {
   name: string
   page: PagePath
   query?: Record<string, Value>
-  /** No page of the client shows that record: this one is only where the member goes on. */
+  /** No page shows that record: `page` is only where the member goes on. */
   isOutside?: true
 }
 
@@ -26,14 +26,14 @@ export const dealUnderWay = {
   end: kept.remove,
 }
 
-/** After a reload, before any page is drawn: leads to where a deal can be seen that was under way. */
+/** For a deal that was under way before a reload: opens its place before any page is drawn, and asks to look there. */
 export async function tellOfLostDeal() {
   const place = kept.get()!
   const isUsed = place.used === topPage()?.path
   const isThere = await (isUsed ? replace : push)(place.page, place.query)
-  // On a bad network the used page goes all the same, and the way is tried again with the answer.
+  // On a bad network the used page closes all the same; the dialog's button tries again.
   if (isUsed && !isThere) back()
-  // Not before the page is open: another reload on the way leads here, too.
+  // Not earlier: after another reload in between, this has to run again.
   kept.remove()
   void askToLook(place).then(() => isThere || push(place.page, place.query))
 }

@@ -6,7 +6,7 @@ import { HOME, restart } from '@/shell/stack'
 import { get, Refused } from './request'
 import { returnToOwnMall, session } from './session'
 
-/** The mall's configuration, as last heard; the one of the previous visit until then. */
+/** The mall's configuration; until it has answered, the one stored at the last visit. */
 export const mallConfig = shallowRef<MallConfig | undefined>(session.mallConfig.get())
 
 export function keepMallConfig(config: MallConfig) {
@@ -14,7 +14,7 @@ export function keepMallConfig(config: MallConfig) {
   mallConfig.value = config
 }
 
-/** A link has named a mall that is closed: the client's own takes its place, whose goods have other numbers. */
+/** A link has named a mall that is closed: starts anew at the client's own, where the ids in that link mean nothing. */
 function leaveClosedMall(error: unknown) {
   const visited = session.mallId.get() ?? mallId
   if (!(error instanceof Refused) || Number(visited) === mallId) return
@@ -25,18 +25,18 @@ function leaveClosedMall(error: unknown) {
 
 let asked = 0
 let answered = 0
-/** An answer is on its way. */
+/** True until the latest request is answered. */
 export let isAsking = false
 
-/** Asks for the configuration anew. The phone goes on with what it has until there is an answer. */
+/** Asks for the configuration again; the old one stays until the answer is here. */
 export async function fetchMallConfig() {
-  const mine = ++asked
+  const own = ++asked
   isAsking = true
   const config = await get(index.config).catch(leaveClosedMall)
-  if (mine === asked) isAsking = false
-  // A later question, perhaps to another mall, was answered sooner.
-  if (!config || mine < answered) return
-  answered = mine
+  if (own === asked) isAsking = false
+  // A later request, perhaps to another mall, was answered sooner.
+  if (!config || own < answered) return
+  answered = own
   keepMallConfig(config)
 }
 
@@ -45,7 +45,7 @@ export const mallSetting = computed(() => mallConfig.value?.mall_setting?.settin
 /** The mall's own colours and pictures, where it has some. */
 export const colours = computed(() => mallConfig.value?.global_color ?? {})
 
-/** Ground and words of `branded` title bars. Only together: one alone could make a title unreadable. */
+/** Background and text colour of `branded` title bars. Both or none: one alone could make a title unreadable. */
 export const barColours = computed(() => {
   const { navBg, navCol } = colours.value
   return navBg && navCol ? [navBg, navCol] : []
@@ -58,9 +58,9 @@ watchEffect(() => {
 
 const { style } = document.documentElement
 watchEffect(() => {
-  const [ground = '', ink = ''] = barColours.value
+  const [background = '', ink = ''] = barColours.value
   style.setProperty('--theme', colours.value.textCol || '')
-  style.setProperty('--mall-bar', ground)
+  style.setProperty('--mall-bar', background)
   style.setProperty('--mall-bar-ink', ink)
 })
 
@@ -71,6 +71,6 @@ export const words = reactive({
   redPacket: computed(() => mallConfig.value?.get_text?.red_packet_name || '红包'),
 })
 
-/** A text of ours with the mall's own words in it. */
+/** Puts the mall's words for balance, points and red packets into a text of the client's. */
 export const inMallsWords = (text: string) =>
   text.replace('余额', words.balance).replace('积分', words.points).replace('红包', words.redPacket)

@@ -2,31 +2,32 @@ import { shallowRef } from 'vue'
 import type { UserInfo } from '@/server/user'
 import { noteChange } from '@/shell/changes'
 import { closeAll } from '@/shell/overlays'
-import { restart } from '@/shell/stack'
+import { HOME, restart } from '@/shell/stack'
 import { forgetMember } from '@/shell/storage'
 import { isLogin, session } from './session'
 
-/** The member's profile, as last heard. */
+/** The profile as the mall last sent it. */
 export const userInfo = shallowRef<UserInfo>()
 
-/** Whose phone it is. */
+/** The id of the member whose data is on the phone. */
 export let member: number | undefined
+/** Grows when the member changes. */
 let visit = 0
 
 /**
- * Remembers whose phone it is now, and tells later whether it still is: an answer for one member isn't shown to the next.
- * Also notices what another tab has done.
+ * Returns a function that tells whether the member is still the same: the answer for one isn't shown to the next. It
+ * also notices when another tab has logged in or out.
  */
 export function rememberMember(): () => boolean {
-  const mine = visit
+  const before = visit
   return () => {
-    if (session.member.get() !== member) follow()
-    return visit === mine
+    if (session.member.get() !== member) followOtherTab()
+    return visit === before
   }
 }
 
-/** Another tab has logged out, or in. A visitor loses nothing by it. */
-function follow() {
+/** Another tab has logged in or out: closes the former member's pages. A visitor's stay. */
+function followOtherTab() {
   const former = member
   readMember()
   noteChange()
@@ -34,20 +35,20 @@ function follow() {
   visit++
   forgetMember({ only: sessionStorage })
   closeAll()
-  void restart('pages/index/index')
+  void restart(HOME)
 }
 
-/** What is opened from now on is the member's, also when they have logged in in another tab. */
+/** Pages opened from now on are the member's, also after a login in another tab. */
 const noteLogin = () => isLogin() && session.isVisitors.remove()
 
 export function readMember() {
   member = session.member.get()
-  // Another client of this address may have left a profile without a login.
+  // Another client at this address may have left a profile without a login.
   userInfo.value = isLogin() ? session.userInfo.get() : undefined
   noteLogin()
 }
 
-/** The mall no longer knows the login. The member may come back to what they were doing. */
+/** Removes a login that the mall no longer accepts. The member's data stays for when they log in again. */
 export function expire() {
   session.token.remove()
   session.initMenus.remove()
@@ -59,17 +60,17 @@ export function forgetProfile() {
   userInfo.value = undefined
 }
 
-/** What is still on its way for this member is dropped. */
-export const endVisit = () => void visit++
+/** Answers that are still on their way for this member will be dropped. */
+export const dropAnswers = () => void visit++
 
-/** Reads whose phone it is, and follows what other tabs do; returns what ends that. */
+/** Reads the stored member and follows logins in other tabs; returns a function that ends this. */
 export function watchMember() {
   readMember()
   const look = () => {
     rememberMember()()
     noteLogin()
   }
-  // A tab that slept has missed what the others did.
+  // A tab that slept has missed `storage` events.
   const events = ['storage', 'pageshow', 'focus']
   events.forEach(name => addEventListener(name, look))
   return () => events.forEach(name => removeEventListener(name, look))

@@ -1,65 +1,62 @@
 import { user, type UserInfo } from '@/server/user'
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
-import { closeBelow, restart, topPage } from '@/shell/stack'
+import { closeBelow, HOME, restart, topPage } from '@/shell/stack'
 import { forgetMember } from '@/shell/storage'
-import { endVisit, forgetProfile, member, readMember, userInfo } from './member'
+import { dropAnswers, forgetProfile, member, readMember, userInfo } from './member'
 import { Refused, request } from './request'
 import { isLogin, session } from './session'
 
-/** Everything that was a member's ends: what the phone keeps, and what is still on its way. */
-function end() {
-  endVisit()
+/** Removes the member's stored data, and drops answers that are still on their way. */
+function endSession() {
+  dropAnswers()
   forgetMember()
   session.member.remove()
   readMember()
 }
 
-/** A profile tells whose login it is. What another member has left on the phone goes. */
-export function welcome(profile: UserInfo | undefined, token = session.token.get()) {
+/** Stores a login and its profile. When the phone was another member's, their data and pages go first. */
+export function applyProfile(profile: UserInfo | undefined, token = session.token.get()) {
   const id = profile && profile.user_id
   if (member !== undefined && member !== id) {
-    // The link that a visitor has opened is still to be shown, though the phone was another member's.
+    // A link that was opened without a login is nothing of the former member's.
     const wayBack = session.isVisitors.get() && session.wayBack.get()
-    end()
+    endSession()
     if (wayBack) session.wayBack.set(wayBack)
-    // The login was left before it had ended: the page in front is the former member's, too.
     if (topPage()?.path.startsWith('pages/public/')) closeBelow()
-    else void restart('pages/index/index')
+    // The login page was left early: the one in front is the former member's, too.
+    else void restart(HOME)
   }
   if (token) session.token.set(token)
   if (!profile) return
-  // The phone doesn't keep the number of the identity card: the one page that shows it asks the mall.
+  // The identity card's number is not stored: the one page that shows it asks the mall.
   session.userInfo.set({ ...profile, id_card: undefined })
   session.member.set(id!)
   readMember()
 }
 
-/** Asks for the profile again; whom the mall refuses one has none. Without an answer the last one stays. */
+/** Asks for the profile again. A refusal removes it; without an answer the last one stays. */
 export async function refreshProfile({ background = false } = {}) {
   const reply = await request('POST', user.userInfo, undefined, { background }).catch(() => undefined)
-  if (reply?.code === 0) welcome(reply.data)
+  if (reply?.code === 0) applyProfile(reply.data)
   else if (reply && !background) forgetProfile()
 }
 
-/**
- * The profile for those who can't go on without: a link may open the app before anybody has asked. Undefined: a visitor.
- * Without an answer it fails: the member isn't known.
- */
+/** The profile, which is asked for unless it is here; undefined for visitors. Throws when no answer comes. */
 export async function knownUser(): Promise<UserInfo | undefined> {
   if (userInfo.value || !isLogin()) return userInfo.value
   const reply = await request('POST', user.userInfo)
-  if (reply.code === 0) welcome(reply.data)
+  if (reply.code === 0) applyProfile(reply.data)
   return userInfo.value
 }
 
 /**
- * Every login ends here. Whose it is comes first: nothing of a former member may meet the new token. A phone that keeps
- * nothing ends the action: its page stays, and says why.
+ * The last step of every login. Asks for the profile before it stores the token, so that a former member's data is gone
+ * by then. Throws when the browser stores nothing.
  */
 export async function startSession(token: string) {
   const reply = await request('POST', user.userInfo, undefined, { token }).catch(() => undefined)
-  welcome(reply?.code === 0 ? reply.data : undefined, token)
+  applyProfile(reply?.code === 0 ? reply.data : undefined, token)
   if (token && !isLogin())
     throw new Refused({ code: 1, msg: '浏览器没有保存登录：请允许网站保存数据（Cookie），或清理手机空间', data: null })
   noteChange()
@@ -68,8 +65,8 @@ export async function startSession(token: string) {
 }
 
 export function logout(words = '登出成功') {
-  end()
+  endSession()
   session.pid.remove()
   toast(words)
-  void restart('pages/index/index')
+  void restart(HOME)
 }

@@ -1,30 +1,31 @@
 /**
- * Fields that hold a whole number, by the last word of their name or the first: ids, states, kinds, counts, switches.
- * No amounts ("12.00" is shown as it comes), and nothing that people type. `sign_id` is several ids in a row.
+ * Fields with a whole number, recognised by the last word of their name or the first: ids, states, kinds, counts,
+ * switches. No amounts ("12.00" is shown as it comes), and nothing that people type. `sign_id` holds several ids in one
+ * text.
  */
 const NUMBERS =
   /^(?!(sign_id|is_price)$)((is|enable|show)(_|[A-Z])|(.*_)?(attr|auth|authority|check|cond|countdown|counts?|day|default_delivery|dir|enable|errcode|give|has_reply|height|hump|id|index|join|level|limit|login|needVoucher|nums?|open|open_fast_pay|open_pick_up|open_postage|over_time|page|people|period|random|renew|sales|seconds?|select_number|sort|status|stock|style|switch|times|totalCount|type|unit_number|user_browse|user_visitor|watch_award|width)$|.*(Height|Id|Show|Style|Type)$)/
 
-/** Fields that hold a list, by the last word of their name: one that is empty may come as null or ''. */
+/** Fields with a list, recognised by the last word of their name: an empty one may come as null or ''. */
 const LISTS =
   /^(.*_)?(activeItems|album_page|arrs|attr|attr_types|banners|carousel|cash_type|cash_type_name|categories|cates|child|comment_count|comments|course_info|courses|fast_card|gift|give_info|goods_arr|goodsUnion|groups|images|list|materialTypeList|members|messages|my_join|navs|order_bar|page_data|pay_info|payment|prize|productList|return_info|room_info|series|share_user_performance|sign_in_day|supportPayTypes|tag|team_level|Traces|winner|(reasons|service|pick|package|return)Type)$/
 
-/** Fields that hold a count, where null says that there was nothing to count. */
+/** Fields with a count: null stands for 0. */
 const COUNTS = /^(?!is_)(.*_)?(nums?|sales|score)$/
 
 /** Switches that are on unless the mall turns them off, which an empty text does, too. */
 const OFF_WHEN_EMPTY = /^is_(show_user_tool|menu_status|open_join_pay)$/
 
-/** Marks that turn what follows around: behind a name with one in it 12.50 reads 05.21. */
-const TURNS = /[\u202A-\u202E\u2066-\u2069]/g
+/** Invisible marks that reverse the text behind them: after a name with one, 12.50 reads 05.21. */
+const DIRECTION_MARKS = /[\u202A-\u202E\u2066-\u2069]/g
 
 function read(name: string, value: unknown) {
-  if (typeof value === 'string') value = value.replace(TURNS, '')
+  if (typeof value === 'string') value = value.replace(DIRECTION_MARKS, '')
   if (value === '' && OFF_WHEN_EMPTY.test(name)) return 0
   if (value === null && COUNTS.test(name)) return 0
-  // In a list of texts an empty one keeps its place.
+  // A name of digits is a place in a list: empty texts stay there.
   if (value === null || (value === '' && !/^\d+$/.test(name))) return LISTS.test(name) ? [] : undefined
-  // What was null has left a hole: among records it is none.
+  // Records that were null have left holes in their list.
   if (
     Array.isArray(value) &&
     value.includes(undefined) &&
@@ -35,5 +36,5 @@ function read(name: string, value: unknown) {
   return isNumber && NUMBERS.test(name) ? Number(value) : value
 }
 
-/** A real mall may write null or '' for what is absent, and a number as text: here a record is what its type says. */
+/** Reads a reply as its type says: the mall may write null or '' for absent values, and numbers as text. */
 export const readReply = <Reply>(text: string) => JSON.parse(text, read) as Reply

@@ -16,11 +16,11 @@ export interface Envelope<Data> {
   data: Data
 }
 
-/** The server said no. */
+/** The mall has answered with another code than 0. */
 export class Refused extends Error {
   readonly code: number
   readonly msg: string
-  /** False where the mall gave no reason: a page may have better words for it than `msg` has then. */
+  /** False when the mall gave no reason: `msg` is a general one then. */
   readonly isExplained: boolean
   readonly data: unknown
 
@@ -33,36 +33,36 @@ export class Refused extends Error {
   }
 }
 
-/** No answer came, or none that could be read. `told`: the user knows already. */
+/** No answer came, or none that could be read. `isShown`: the user has seen a message. */
 export class Unanswered extends Error {
-  readonly told: boolean
+  readonly isShown: boolean
   readonly msg: string
 
-  constructor(cause: unknown, told = false, msg = '网络不给力，请稍后再试~') {
+  constructor(cause: unknown, isShown = false, msg = '网络不给力，请稍后再试~') {
     super('unanswered', { cause })
-    this.told = told
+    this.isShown = isShown
     this.msg = msg
   }
 }
 
-/** The answer came after the phone had passed to somebody else: it is nobody's business any more. */
+/** The answer is of no use any more: the member, the merchant's desk or the page has changed since the request. */
 export class Outdated extends Error {}
 
 export interface Options {
   /**
-   * Covers the page with this text, else "请稍候...", until the answer is here. An answer that changes nothing is dropped
-   * when another page is in front by then.
+   * Covers the page until the answer is here, with this text or "请稍候...". Unless the request has changed something, its
+   * answer is dropped when another page is in front by then.
    */
   loading?: boolean | string
-  /** Asked in the background: the user hears nothing of a server that fails. */
+  /** Shows no message when the server fails. */
   quiet?: boolean
-  /** Nothing that the user does needs it: a login that has ended shows with what does. */
+  /** Not caused by the user: no message, and no login page when the login has expired. */
   background?: boolean
-  /** Ends the question, in place of the usual time. */
+  /** Ends the request, in place of the usual time limit. */
   until?: AbortSignal
-  /** Asks for another login than the phone's own: one that is only just beginning. */
+  /** Sent in place of the stored token: a login that isn't complete yet. */
   token?: string
-  /** What has led to it, in place of what brought the shopper here. */
+  /** Sent in place of the stored source. */
   source?: number | string
 }
 
@@ -70,7 +70,7 @@ type Method = 'GET' | 'POST'
 
 const TIME_OUT = 60_000
 
-/** A value that can't stand in a header, as a link may bring it, counts as none. */
+/** Links may bring values that no header can hold: these count as none. */
 const headerText = (value: unknown, none: string) => {
   const text = String(value ?? '')
   return /^[\x20-\x7E]+$/.test(text) ? text : none
@@ -78,7 +78,7 @@ const headerText = (value: unknown, none: string) => {
 
 const idText = (value: unknown, none: string) => (isId(value) ? String(value) : none)
 
-/** What a request says of who asks; by itself, a visitor of the client's own mall. */
+/** The headers that say who asks; without arguments, a visitor of the client's own mall. */
 export const headersOf = ({
   mall,
   token,
@@ -97,7 +97,7 @@ export const headersOf = ({
 
 export function ownHeaders({ token = session.token.get(), source = session.source.get() }: Options = {}) {
   const desk = session.adminToken.get()
-  // Visitors may look around at another mall; no login goes there.
+  // Another mall, which a link has named, gets no login.
   const mall = token || desk ? mallId : session.mallId.get()
   return headersOf({ mall, token, desk, pid: session.pid.get(), source })
 }
@@ -111,7 +111,7 @@ const queryOf = (ask: object = {}) => {
 
 const SECRET = /token|password|passwork|pwd|card|mobile|phone|id_no|push_url|usersig|address|user_?name|linkman/i
 
-/** The log of replies, in development only, without what is nobody's business. */
+/** Logs replies while developing, without passwords and personal data. */
 function log(path: string, reply: unknown) {
   if (!import.meta.env.DEV || import.meta.env.VITEST) return
   const shown = JSON.stringify(reply, (key, value) => (SECRET.test(key) && typeof value !== 'object' ? '***' : value))
@@ -120,12 +120,12 @@ function log(path: string, reply: unknown) {
 
 declare global {
   interface Window {
-    /** What the document's head has asked already, before there were scripts. */
+    /** The home page's first request: index.html sends it before the scripts are here. */
     firstQuestion?: { address: string; headers: string; reply: Promise<Response> }
   }
 }
 
-/** The answer to the first question, once, if it was the same one. */
+/** The answer to that request, once, if it had the same address and headers. */
 function takeFirstAnswer(address: string, { headers }: RequestInit) {
   const first = window.firstQuestion
   if (first?.address !== address) return undefined
@@ -133,15 +133,15 @@ function takeFirstAnswer(address: string, { headers }: RequestInit) {
   return first.headers === JSON.stringify(headers) ? first.reply : undefined
 }
 
-/** What no page calls: `request` and `uploadFile` do. */
+/** For `request` and `uploadFile` only. */
 export async function send<Reply>(
   address: string,
   init: RequestInit,
   quiet = false,
   until = AbortSignal.timeout(TIME_OUT),
 ): Promise<Envelope<Reply>> {
-  const isStillTheirs = rememberMember()
-  if (!isStillTheirs()) throw new Outdated()
+  const isSameMember = rememberMember()
+  if (!isSameMember()) throw new Outdated()
   let reply: Response
   try {
     reply = (await takeFirstAnswer(address, init)) ?? (await fetch(address, { ...init, signal: until }))
@@ -149,7 +149,7 @@ export async function send<Reply>(
     throw new Unanswered(error)
   }
   noteTime(reply.headers.get('date'))
-  // Whether the mall did what it was asked, a gateway's error doesn't say.
+  // A gateway's error doesn't say whether the mall has done what it was asked.
   if (reply.status >= 500) {
     if (!quiet) toast('服务错误~')
     throw new Unanswered(reply, true)
@@ -160,21 +160,21 @@ export async function send<Reply>(
     if (!/^-?\d+$/.test(`${envelope.code}`)) throw new TypeError('an answer without a code')
     envelope.code = Number(envelope.code)
   } catch (error) {
-    // For who runs the mall: a page of the web server, half an answer.
+    // Shows the mall's operator what came instead: an error page of the web server, half an answer.
     console.error(`${reply.status} ${reply.headers.get('content-type')} ${address.split('?')[0]}`, error)
-    // The web server before the mall lets nothing that large through.
+    // The web server in front of the mall limits the size of uploads.
     if (reply.status === 413) return { code: 413, msg: '文件太大了', data: null as never }
     throw new Unanswered(error, false, reply.status === 429 ? '人太多了，请稍后再试' : undefined)
   }
-  if (!isStillTheirs()) throw new Outdated()
+  if (!isSameMember()) throw new Outdated()
   return envelope
 }
 
-// Home needs none of it: it is here a second after the start.
+// Home doesn't need them: they are loaded a second after the start.
 const prompts = () => import('./login-prompt')
 const desks = () => import('./desk')
 
-/** Covers the page that waits, and no other one that comes to the front meanwhile. */
+/** Covers the page in front until the answer is here, but no other one that opens in between. */
 export function cover(text?: string) {
   const uncover = showLoading(text)
   const stop = watch(topPage, uncover, { flush: 'sync' })
@@ -184,7 +184,7 @@ export function cover(text?: string) {
   }
 }
 
-/** What this tab shows is one merchant's. When another tab has opened another one's desk, this one follows. */
+/** Stops a request for the merchant that this tab shows when another tab has logged in to another one's desk. */
 function mustBeSameDesk() {
   const id = session.mchId.get()
   if (id === undefined) return
@@ -206,26 +206,26 @@ export async function request<Ask, Reply>(
   const page = topPage()
   const desk = session.adminToken.get()
   if (to.atDesk) mustBeSameDesk()
-  // A deal covers the next page, too: there it might be made again.
+  // A deal covers the next page, too: it could be made again there.
   const done = loading && (to.sentBy ? showLoading : cover)(loading === true ? undefined : loading)
   try {
     const fields = (to.atDesk ? { ...ask, mch_id: session.mchId.get() } : (ask ?? undefined)) as object | undefined
     const reply = await send<Reply>(
       apiRoot + to.path + (method === 'GET' ? queryOf(fields) : ''),
       method === 'GET'
-        ? // What is posted is never cached; with this, a mall on another origin would be asked for leave each time.
+        ? // For GET alone: POST is never cached, and on another origin the option would cost it a preflight each time.
           { headers, cache: 'no-store' }
         : { method, headers, body: JSON.stringify(fields ?? {}) },
       quiet,
       options.until,
     )
     log(to.path, reply)
-    // The desk's login has changed since the question.
+    // The desk's login has changed since the request.
     if (to.atDesk && desk !== session.adminToken.get()) throw new Outdated()
-    // A login that is only just beginning has its own page in front.
+    // The login page in front deals with refusals of its own login.
     if (options.token || background || !page) return reply
     if (reply.code === -1) {
-      // That no was for an older login: the newer one may.
+      // The refusal was for an older login.
       if (isLogin() && token !== session.token.get()) return await request(method, to, ask, options)
       expire()
       void prompts().then(({ askForLogin }) => askForLogin(page))
@@ -234,7 +234,7 @@ export async function request<Ask, Reply>(
       if (desk === session.adminToken.get()) void desks().then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
     }
-    // It was to open a question or a sheet, which would lie over another page now. Its own asks again when it is shown.
+    // What it was to open, a dialog or a sheet, would lie over another page now. Its own asks again when it is shown.
     if (loading && !to.changes && topPage() !== page) {
       noteChange()
       throw new Outdated()
@@ -242,16 +242,16 @@ export async function request<Ask, Reply>(
     if (to.changes && reply.code === 0) page.hooks.sent.forEach(run => run())
     return reply
   } finally {
-    // Also after a refusal: what was tapped may no longer be true.
+    // Also after a refusal: the page may have shown old data.
     if (to.changes) noteChange()
-    // Who has gone elsewhere meanwhile sees a page that asked before this was done.
+    // The page that is in front by now may have asked before the change.
     if (to.changes && topPage() !== page) showAnew()
     if (done) done()
   }
 }
 
 interface CallOptions extends Options {
-  /** Shows what the mall said of it. */
+  /** Shows the mall's message. */
   say?: boolean
 }
 
@@ -261,7 +261,7 @@ interface Caller {
 }
 
 let emptyAnswers = 0
-/** Grows when the mall says yes, and has nothing there. */
+/** Grows with each answer that has code 0 and no data. */
 export const emptyAnswerCount = () => emptyAnswers
 
 const caller = (method: Method): Caller => {
@@ -269,7 +269,7 @@ const caller = (method: Method): Caller => {
     const reply = await request(method, to, ask, options)
     if (reply.code !== 0) throw new Refused(reply)
     if (options?.say) toast(reply.msg || '操作成功')
-    // Its record was null: what is left has no fields.
+    // `readReply` leaves out records that are null.
     if (!Object.keys(reply.data ?? {}).length) emptyAnswers++
     return reply.data
   }
@@ -279,12 +279,12 @@ const caller = (method: Method): Caller => {
 export const get = caller('GET')
 export const post = caller('POST')
 
-/** The one place that tells the user of a failure. -1 and 2 are answered already: by the login and the phone binding. */
+/** Shows the user why something failed. Codes -1 and 2 have opened the login or the phone binding already. */
 export function tell(error: unknown) {
   if (error instanceof Refused) {
     if (error.code !== -1 && error.code !== 2) toast(error.msg)
   } else if (error instanceof Unanswered) {
-    if (!error.told) toast(error.msg)
+    if (!error.isShown) toast(error.msg)
   } else if (!(error instanceof Outdated)) {
     console.error(error)
     toast('出错啦~')

@@ -4,12 +4,12 @@ import type { MallConfig } from '@/server/mall'
 import type { UserInfo } from '@/server/user'
 import type { UserCenterConfig } from '@/server/user-center'
 
-/** What the phone keeps of the login, the mall and the way the user came in. */
+/** What the browser stores about the login, the mall and the link that led here. */
 export const session = {
   token: storedWord<string>('token'),
-  /** Whose things are on the phone; stays when their login expires. Changed last: other tabs go by it. */
+  /** The member whose data is stored here. It outlives an expired login, and is written last: other tabs watch it. */
   member: storedWord<number>('member'),
-  /** The merchant's desk that the member has logged in to, and whose it is. */
+  /** The login to a merchant's desk, their back office, and the merchant's id. */
   adminToken: storedWord<string>('admin-token'),
   mchId: storedWord<number | string>('mch-id'),
   mallId: storedInTab<number | string>('mall_id'),
@@ -18,21 +18,21 @@ export const session = {
   userInfo: stored<UserInfo>('userInfo'),
   initMenus: stored<UserCenterConfig>('initMenus'),
   mallConfig: stored<MallConfig>('mall_config'),
-  /** Whose contest a purchase or a login counts for. A reload, as after a look at a message with a code, keeps it. */
+  /** The contest and the player that a purchase or login counts for. Kept in case the page reloads in between. */
   contest: storedInTab<{ share_user_id: string; activity_id: string }>('contest'),
-  /** The tab was opened without a login, and none has begun since: its pages are the visitor's own. */
+  /** True in a tab that was opened without a login, until somebody logs in. */
   isVisitors: storedInTab<boolean>('visitor'),
   /** The address to return to after a login. */
   wayBack: storedInTab<string>('shareUrl'),
 }
 
-/** The merchant whose desk is open in this tab. `mchId` is the phone's: another tab may have opened another desk since. */
+/** The merchant whose desk this tab shows. `session.mchId` belongs to all tabs: another one may have changed it. */
 export const tabsDesk: { mchId?: number | string } = {}
 
-/** Visitors may look around at a mall that a link has named. Who logs in does it at the client's own. */
+/** Links may open another mall for visitors. Logins belong to the client's own mall. */
 export const returnToOwnMall = () => void session.mallId.set(mallId)
 
 export const isLogin = () => Boolean(session.token.get())
 
-/** An id as it may come with an address: a whole number that is short enough for one. */
+/** Whether a value from an address is an id: a whole number of up to ten digits. */
 export const isId = (value: unknown): boolean => /^\d{1,10}$/.test(String(value ?? ''))

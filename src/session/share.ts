@@ -5,25 +5,25 @@ import { toast } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
 import type { CardWriter, ShareCard } from '@/shell/stack'
 import { userInfo } from './member'
-import { welcome } from './profile'
+import { applyProfile } from './profile'
 import { post, tell } from './request'
 import { isLogin } from './session'
 
-/** The link that opens an address of the app. It names who shares, unless the address names somebody. */
+/** The link to an address of the app. Its `pid` is the member who shares, unless the address has one. */
 function linkTo(address: string) {
   const { path, query } = parseAddress(address)
   const named = formatAddress(path as PagePath, { ...query, pid: query.pid || userInfo.value?.user_id })
   return new URL(`#${named}`, location.href.split(/[?#]/)[0]).href
 }
 
-/** The card for programs that paste more than plain text: picture, title and link. */
-function drawn({ title, picture }: ShareCard, url: string) {
+/** The card as HTML, for programs that paste more than plain text: picture, title and link. */
+function htmlOf({ title, picture }: ShareCard, url: string) {
   const link = document.createElement('a')
   link.href = url
   if (picture) {
     const image = new Image(240)
     image.src = picture
-    // Elsewhere an address of the mall's own site leads nowhere unless it is whole.
+    // Where the card is pasted, a relative address would lead nowhere.
     image.setAttribute('src', image.src)
     link.append(image, document.createElement('br'))
   }
@@ -33,13 +33,13 @@ function drawn({ title, picture }: ShareCard, url: string) {
 }
 
 /**
- * Hands a card to the phone's share sheet; where there is none, it goes to the clipboard. Links name who shares: the card
- * is written when that is known.
+ * Opens the phone's share sheet with a card; where there is none, copies the card. It is written once the profile is
+ * here: its link names the member.
  */
 export async function shareCard(written: CardWriter) {
   let card: ShareCard
   try {
-    if (isLogin() && !userInfo.value) welcome(await post(user.userInfo, undefined, { loading: true }))
+    if (isLogin() && !userInfo.value) applyProfile(await post(user.userInfo, undefined, { loading: true }))
     card = await written()
   } catch (error) {
     return tell(error)
@@ -47,12 +47,12 @@ export async function shareCard(written: CardWriter) {
   const { title, text, path, shared } = card
   const url = linkTo(path)
   try {
-    // A picture would be a file, and many apps take a file in place of the link.
+    // Without the picture: many apps would take that file in place of the link.
     await navigator.share({ title, text, url })
   } catch (error) {
     if (error instanceof DOMException && error.name === 'AbortError') return
-    // There is no sheet, or it may not open here.
-    const isCopied = await write(url, drawn(card, url))
+    // There is no share sheet, or it may not open here.
+    const isCopied = await write(url, htmlOf(card, url))
     toast(isCopied ? '链接已复制，去粘贴给好友吧' : '复制失败')
     if (!isCopied) return
   }

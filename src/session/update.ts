@@ -21,7 +21,7 @@ export function isNewer(offered: string, own = version): boolean {
 const system = () =>
   /android/i.test(navigator.userAgent) ? 'android' : /iphone|ipad/i.test(navigator.userAgent) ? 'ios' : ''
 
-/** The last version whose page the user has gone to: whatever became of that, the app stays theirs. */
+/** The last version whose download the user has opened: it isn't offered again, installed or not. */
 const updated = stored<string>('updated')
 
 const isWebAddress = (text: unknown): text is string => /^https?:\/\//i.test(String(text))
@@ -34,20 +34,20 @@ function sourceOf({ android_download_way, apple_id, package_name, update_url }: 
   return isWebAddress(update_url) ? update_url : undefined
 }
 
-/** Asks once a start whether the mall has published a newer client for this phone, and offers it. */
+/** Runs once at each start: offers a newer client if the mall has published one for this phone. */
 export async function appUpdate() {
   const config = await ask().catch(() => undefined)
   if (!config?.platform?.includes(system()) || !isNewer(String(config.version))) return
   const { icon_url: icon, description, version } = config
   const source = sourceOf(config)
   if (!source || updated.get() === version) return
-  // Even where the mall forces the update: its app may be another one than this client, and a browser installs nothing.
+  // Updates that the mall forces can be put off, too: its app may not be this client, and a browser installs nothing.
   if (!(await openSheet(() => import('@/shell/UpdateDialog.vue'), { icon, description }))) return
   updated.set(version)
   open(source, '_blank', 'noopener')
 }
 
-/** The question is the client's own, not the member's: it goes without a login. */
+/** Sent without a login: the answer is the same for every member. */
 async function ask(): Promise<AppUpdateConfig | null> {
   const reply = await fetch(apiRoot + appupdate.appupdate_config.path, { headers: headersOf() })
   return readReply<Envelope<AppUpdateConfig | null>>(await reply.text()).data

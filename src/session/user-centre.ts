@@ -3,7 +3,7 @@ import type { UserCenterConfig } from '@/server/user-center'
 import { get } from './request'
 import { session } from './session'
 
-/** How the centre looks: a member's figures are never kept. */
+/** The centre's layout without the member's figures: those are not stored. */
 function layoutOf(config: UserCenterConfig): UserCenterConfig {
   const { assets_bar = [], order_bar = [], ...layout } = config.user_center ?? {}
   return {
@@ -15,14 +15,14 @@ function layoutOf(config: UserCenterConfig): UserCenterConfig {
   }
 }
 
-/** Asks how the mall lays the member's home out; the phone keeps it for the next time. */
+/** Asks for the layout of the member's centre, and stores it for the next time. */
 export async function fetchUserCentre(options?: { background: true }) {
   const { config } = await get(index.userConfig, undefined, options)
   if (config) session.initMenus.set(layoutOf(config))
   return config
 }
 
-/** The picture of everybody without one comes with the centre, which may never have been open here. */
+/** The default picture of members comes with the centre's layout, which may not have been loaded yet. */
 export async function knowDefaultPicture() {
   if (!session.initMenus.get()) await fetchUserCentre({ background: true }).catch(() => {})
 }

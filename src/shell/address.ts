@@ -8,11 +8,11 @@ export interface Address {
   query: Query
 }
 
-/** Every value arrives as text; absent ones don't arrive. */
+/** Values as a page receives them: as text, and without absent ones. */
 export const asQuery = (values: Record<string, Value> = {}): Query =>
   Object.fromEntries(Object.entries(values).flatMap(([key, value]) => (value == null ? [] : [[key, String(value)]])))
 
-/** A text that was never escaped stays as it is. */
+/** Decodes a text; one that was never encoded stays as it is. */
 export const decoded = (text: string) => {
   try {
     return decodeURIComponent(text)
@@ -21,7 +21,9 @@ export const decoded = (text: string) => {
   }
 }
 
-/** Phones take the words behind a link in a message for a part of it: "orderId=12查看物流". */
+/**
+ * Removes the words that stood behind a link in a message: phones take them for a part of it, as in "orderId=12查看物流".
+ */
 export const withoutWords = (id: string) =>
   id.replace(/^(\d{1,10})[\p{Script=Han}\u3000-\u303F\uFF00-\uFFEF?#].*$/su, '$1')
 
@@ -46,6 +48,6 @@ export function formatAddress(path: PagePath, values: Record<string, Value> = {}
   return `/${path}${pairs.length ? `?${pairs.join('&')}` : ''}`
 }
 
-/** What the browser's address bar and history may show: ids, and the texts that the page's row names. */
+/** Whether the browser's address bar and history may show a value: ids, and the texts that the page's row names. */
 export const isHarmless = (key: string, value: string, texts: string[] = []) =>
   /^-?\d{1,10}$/.test(value) || value === '' || texts.includes(key)

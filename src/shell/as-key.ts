@@ -1,7 +1,8 @@
 /**
- * A key of a keypad answers as soon as a finger is on it: browsers take two thumbs that overlap for no tap at all. No
- * click follows the finger: on a busy phone it would come after the next key, or fall on what lies under a keypad that
- * has closed meanwhile. Mice, keyboards and screen readers click; what mouse.ts makes of a mouse would press once more.
+ * Listeners for a key of a keypad. It reacts when a finger touches it: browsers send no click when two thumbs overlap.
+ * The click after a touch is prevented: on a busy phone it could follow the next key's, or hit what lies under a keypad
+ * that has closed. Mice, keyboards and screen readers send clicks only; the attribute keeps mouse.ts from adding a
+ * touch to them.
  */
 export const asKey = (press: () => void) => ({
   onTouchstart: press,

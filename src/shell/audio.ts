@@ -1,11 +1,11 @@
-/** Plays a sound once; resolves when it has ended, can't be played, or was broken off, as by a call. */
+/** Plays a sound once. Resolves when it has ended, can't be played or was interrupted, such as by a call. */
 export function playSound(url: string): Promise<void> {
   return new Promise(resolve => {
     const sound = new Audio(url)
     sound.onended = sound.onerror = sound.onpause = () => resolve()
     const play = () =>
       sound.play().catch((error: DOMException) => {
-        // Browsers stay silent until the user has touched the page.
+        // Browsers play nothing before the first tap.
         if (error.name === 'NotAllowedError') addEventListener('click', play, { once: true, capture: true })
         else resolve()
       })

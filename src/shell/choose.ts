@@ -1,6 +1,6 @@
 import { questions } from './overlays'
 
-/** Offers rows to choose from, with the one marked that holds now; undefined when the user chose none. */
+/** Offers rows to choose from, with the present choice marked; undefined when the user chooses none. */
 export const chooseRow = (rows: string[], title?: string, chosen?: number) =>
   new Promise<number | undefined>(resolve =>
     questions.push({ rows, title, chosen, answer: row => resolve(row < 0 ? undefined : row) }),

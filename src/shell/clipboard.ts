@@ -1,6 +1,6 @@
 import { toast } from './feedback'
 
-/** Puts a text on the clipboard and says whether that went well. */
+/** Copies a text and shows whether that worked. */
 export async function copyText(text: string | number, said = '复制成功'): Promise<boolean> {
   const copied = await write(String(text))
   if (copied) toast(said, { icon: 'success' })
@@ -11,7 +11,7 @@ export async function copyText(text: string | number, said = '复制成功'): Pr
 const itemOf = (kinds: Record<string, string>) =>
   new ClipboardItem(Object.fromEntries(Object.entries(kinds).map(([type, text]) => [type, new Blob([text], { type })])))
 
-/** The same without a word to the user; programs that paste more than plain text get `html`. */
+/** Copies a text without a message. Programs that paste more than plain text get `html`. */
 export async function write(text: string, html?: string): Promise<boolean> {
   try {
     if (html) await navigator.clipboard.write([itemOf({ 'text/plain': text, 'text/html': html })])
@@ -19,7 +19,7 @@ export async function write(text: string, html?: string): Promise<boolean> {
     return true
   } catch {
     if (html) return write(text)
-    // Pages without https have no clipboard of their own, but may copy what is selected.
+    // Without https there is no clipboard API, but selected text can be copied.
     const field = document.createElement('textarea')
     field.value = text
     field.readOnly = true

@@ -1,10 +1,12 @@
+/** How far the phone's clock is ahead of the mall's, in milliseconds. */
 let ahead = 0
 
-/** A phone's clock may be wrong: the mall says with its answers what time it is, where the browser may read that. */
+/** Corrects a wrong clock by the `date` header of the mall's answers, where the browser may read that. */
 export function noteTime(text: string | null) {
-  const off = Date.now() - Date.parse(text ?? '')
-  // Answers are on their way for some time, and the header knows whole seconds.
-  if (!Number.isNaN(off)) ahead = Math.abs(off) > 30_000 ? off : 0
+  const difference = Date.now() - Date.parse(text ?? '')
+  // Less than that may be the time that the answer took.
+  if (!Number.isNaN(difference)) ahead = Math.abs(difference) > 30_000 ? difference : 0
 }
 
+/** The mall's time. */
 export const now = () => Date.now() - ahead

@@ -1,4 +1,4 @@
-/** White words are needed on it. */
+/** Whether text on this colour has to be white. */
 export function isDark(colour: string) {
   if (colour === 'theme') return true
   if (!colour.startsWith('#')) return false

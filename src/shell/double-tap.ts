@@ -1,24 +1,26 @@
 import { topPage } from './stack'
 
 /*
- * The second tap of a double tap is meant for what the first one hit. When a list has closed up in between, another
- * row's button lies under the finger: that one is not pressed.
+ * Drops the second tap of a double tap when it hits something else than the first: a list may have moved up in between,
+ * so that another row's button lies under the finger.
  */
 
-/** Taps that follow each other this quickly, in milliseconds, and this near, in pixels, are meant for one thing. */
+/** Taps count as a double tap within this time, in milliseconds, and this distance, in pixels. */
 export const QUICK = 350
-/** Later than this after the first one, an impatient finger means what it sees. */
-const ENOUGH = 1000
+/** So long after the first of many quick taps, in milliseconds, the next one counts again. */
+const LONGEST = 1000
 const NEAR = 24
 
 const TAPPED = 'button, a, label, input, [role=button], [role=tab], [role=checkbox], [role=radio], [role=switch]'
 const controlOf = (element: Element | null) => element?.closest(TAPPED) ?? element
 
-/** One more, and one more: with the first tap a counter may have taken the button's place, or a wheel has turned. */
-const MORE = '[data-more], .van-picker-column'
+/**
+ * Buttons that are tapped many times in a row: a counter may have taken the first one's place, or a picker has turned.
+ */
+const REPEATED = '[data-more], .van-picker-column'
 
 let last = {
-  first: -ENOUGH,
+  first: -LONGEST,
   time: -QUICK,
   x: 0,
   y: 0,
@@ -31,17 +33,17 @@ addEventListener(
   'click',
   event => {
     const { target, timeStamp: time, clientX: x, clientY: y } = event
-    // Keys have no place.
+    // Clicks by keyboard have no position.
     if ((!x && !y) || !(target instanceof Element)) return
-    // Going back several pages takes taps on the same place.
+    // Another page counts anew: going back several times takes taps on the same place.
     const page = topPage()
-    const isMore = Boolean(target.closest(MORE))
+    const isMore = Boolean(target.closest(REPEATED))
     const isSecond = time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) < NEAR && page === last.page
-    // Where the first one still stands nothing has moved: its neighbour is meant, such as the next key.
+    // Nothing has moved while the first button is in its place: then its neighbour is meant, such as the next key.
     const isMeant = () =>
       (isMore && last.isMore) ||
       [target, document.elementFromPoint(last.x, last.y)].some(element => last.hit.includes(controlOf(element)))
-    if (isSecond && time - last.first < ENOUGH && !isMeant()) {
+    if (isSecond && time - last.first < LONGEST && !isMeant()) {
       event.stopPropagation()
       event.preventDefault()
       last.time = time

@@ -1,11 +1,11 @@
-/** Addresses of old that the mall still sends without https. */
+/** Old addresses come without https. */
 const setDomain = (address: string | null | undefined) =>
   !address || address.includes('https://') ? (address ?? '') : address.replace('http://', 'https://')
 
-/** Fetches a file; `progress` hears whole per cents where the server tells the size. */
+/** Fetches a file. `progress` gets whole per cents if the server sends the size. */
 export async function download(address: string, progress?: (percent: number) => void): Promise<Blob> {
   const file = setDomain(address)
-  // What was shown before may lie in the cache without the leave to be read: many stores give it only if asked.
+  // The browser may have cached the picture when it was shown, without the CORS headers that reading it needs.
   const reply = await fetch(file).catch(() => fetch(file, { cache: 'reload' }))
   if (!reply.ok || !reply.body) throw new Error(`${reply.status} for ${address}`)
   const size = Number(reply.headers.get('content-length'))
@@ -21,7 +21,7 @@ export async function download(address: string, progress?: (percent: number) => 
   return new Blob(pieces, { type: reply.headers.get('content-type') ?? '' })
 }
 
-/** Leaves a file with the phone: in its downloads. */
+/** Saves a file in the phone's downloads. */
 export function saveFile(file: Blob, name: string) {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)

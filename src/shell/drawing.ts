@@ -1,14 +1,14 @@
 import { createCommentVNode, renderList as drawAll, type VNodeChild, withCtx } from 'vue'
 
-// What templates are compiled to comes from here (see `runtimeModuleName` in vite.config.ts): Vue's own, but for `v-for`.
+// Compiled templates import from here (`runtimeModuleName` in vite.config.ts): all of it is Vue's own except `v-for`.
 export * from 'vue'
 
 type DrawRow = (...row: unknown[]) => VNodeChild
 
-/** What `v-for` does: a row that can't be drawn is left out. With Vue alone the whole component would be lost. */
+/** Draws `v-for`. A row that throws is left out; with Vue's own, the whole component would disappear. */
 export function renderList(rows: unknown[], drawRow: DrawRow, ...memo: []) {
-  // A row that stops halfway would leave Vue in the middle of it. After a slot Vue tidies up, so each row is drawn as one;
-  // `_d` is off while Vue draws its slots, too, or later changes would not be seen.
+  // A row that throws would leave Vue's block tracking open. Vue closes it after a slot, so each row is drawn as a
+  // slot. `_d` is false as in Vue's own slots, or later changes would not be drawn.
   const draw = Object.assign(withCtx(drawRow) as DrawRow, { _d: false })
   const drawOrSkip: DrawRow = (...row) => {
     try {

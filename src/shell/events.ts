@@ -1,12 +1,12 @@
 import { onScopeDispose } from 'vue'
 
-/** What pages tell one another wherever they stand in the stack, and what comes with it. */
+/** Events between pages anywhere in the stack, with the type of their value. */
 export interface AppEvents {
-  /** A store's goods were ordered: carts are to be read again. */
+  /** A store's goods were ordered: carts load again. */
   update_cart_list: void
   /** An electronic coupon has been paid. */
   coupon_submit: void
-  /** A sum has left a store's counter for good, paid or as an order. */
+  /** An amount that was typed at a store's counter has been paid or become an order. */
   counter_left: void
   /** A city was chosen, by its name. */
   city: string

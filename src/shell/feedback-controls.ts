@@ -3,10 +3,10 @@ import 'vant/es/toast/style/index'
 import './pieces.css'
 import './feedback-controls.css'
 
-// A toast must not take the place of the loading mask, nor close it.
+// A toast must not replace the loading mask, nor close it.
 allowMultipleToast()
 
-// Read out as a message; they would count as dialogs without a name.
+// Screen readers read it as a message, not as a dialog without a name.
 setToastDefaultOptions({ role: 'alert', tabindex: -1 } as ToastOptions)
 
 export { showLoadingToast, showToast } from 'vant'

@@ -1,23 +1,23 @@
 import { questions } from './overlays'
 
-// The controls for this are fetched with the first word the shell has to say.
+// Loaded with the first message: not part of the first script.
 const controls = () => import('./feedback-controls')
 
 export interface ToastSettings {
   ms?: number
   icon?: 'success' | 'fail'
-  /** Stands below what was said last, until that has been read. */
+  /** Adds this below the last message while that is shown. */
   adds?: boolean
 }
 
 let closeLast = () => {}
 let last = { message: '', end: 0 }
 
-/** Says something for a moment, in place of what was said last. */
+/** Shows a message for a moment, in place of the last one. */
 export function toast(text: string | undefined, { ms, icon, adds }: ToastSettings = {}) {
-  const said = new Set(adds && Date.now() < last.end ? last.message.split('\n') : [])
-  const message = [...said.add(text || '出错啦~')].join('\n')
-  // Slow readers manage five characters a second.
+  const lines = new Set(adds && Date.now() < last.end ? last.message.split('\n') : [])
+  const message = [...lines.add(text || '出错啦~')].join('\n')
+  // Time for slow readers: five characters a second.
   const duration = ms ?? Math.min(Math.max(2000, 1000 + message.length * 200), 8000)
   last = { message, end: Date.now() + duration }
   void controls().then(
@@ -32,12 +32,12 @@ export function toast(text: string | undefined, { ms, icon, adds }: ToastSetting
       })
       closeLast = () => shown.close()
     },
-    () => sayPlainly(message, duration),
+    () => showPlainly(message, duration),
   )
 }
 
-/** The network was lost before the controls were here: that most of all has to be said. */
-function sayPlainly(text: string, ms: number) {
+/** Shows a message without the controls: they couldn't be loaded, most likely because the network is lost. */
+function showPlainly(text: string, ms: number) {
   closeLast()
   const line = document.createElement('p')
   line.className = 'plain-toast'
@@ -53,11 +53,11 @@ export function showLoading(text?: string): () => void {
   let close: (() => void) | null = () => {}
   void controls().then(({ showLoadingToast }) => {
     if (!close) return
-    // Once is enough: the button that was tapped may turn a ring already.
-    const isSaid = !text && document.querySelector('.page-frame:not(.covered) .van-button--loading')
+    // The tapped button may show that it is loading already.
+    const isShown = !text && document.querySelector('.page-frame:not(.covered) .van-button--loading')
     const shown = showLoadingToast({
       message: text ?? '请稍候...',
-      className: isSaid ? 'silent' : '',
+      className: isShown ? 'silent' : '',
       duration: 0,
       forbidClick: true,
       teleport: '.phone',
@@ -78,6 +78,6 @@ export interface DialogWords {
   colour?: string
 }
 
-/** Asks yes or no; several questions wait for one another. */
+/** Asks yes or no. Several dialogs wait for one another. */
 export const confirm = (words: DialogWords) =>
   new Promise<boolean>(resolve => questions.push({ ...words, answer: row => resolve(row === 0) }))

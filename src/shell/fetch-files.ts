@@ -1,4 +1,4 @@
-/** The files of the client that are here, or on their way; what it began with is. */
+/** The client's files that are loaded or on their way, beginning with those of the first page. */
 const files: Record<string, unknown> = { [import.meta.url]: true }
 document.querySelectorAll('link').forEach(({ href }) => (files[href] = true))
 
@@ -17,8 +17,9 @@ async function fetchScript(url: string) {
 }
 
 /**
- * Private tabs of iPhones would ask twice for what was fetched, and find what a link has brought. Once that is lost, they
- * say so again, even after a reload, until it is fetched. Other browsers never forget it.
+ * Puts a script into the browser's cache. Private tabs of iPhones find it there only if a `link` has loaded it. If that
+ * fails once, they repeat the failure, even after a reload, until `fetch` has brought the file. In other browsers a
+ * `link` that has failed stays so: they get `fetch` alone.
  */
 const preload = (url: string) =>
   navigator.vendor.startsWith('Apple') ? link('preload', url).catch(() => fetchScript(url)) : fetchScript(url)
@@ -33,9 +34,9 @@ async function fetchFile(url: string) {
 }
 
 /**
- * Stands around each `import()` of the built client, in place of the bundler's own. Most browsers never ask again for a
- * script that was lost to an import: it begins when all files are here. A first `then` belongs to `load`: only `catch`
- * hears of a lost file.
+ * Wraps each `import()` of the built client, in place of the bundler's own function. Most browsers never ask again for
+ * a script that an `import()` has failed to load: so it runs once all files are here. The bundler may move a first
+ * `then` into `load`, where a lost file arrives nowhere: handle it with `catch`.
  */
 export const __vitePreload = <Module>(load: () => Promise<Module>, names: string[] = [], from?: string) =>
   Promise.all(names.map(name => fetchFile(new URL(name, from).href))).then(load)

@@ -1,4 +1,4 @@
-/** Line icons on a 24 by 24 grid, drawn with a stroke of 1.8: all but those of the first page. */
+/** Line icons on a 24 by 24 grid, drawn with a stroke of 1.8. Those of the first page stand in icons.ts. */
 export const furtherIcons = {
   up: 'm5 15 7-7 7 7',
   close: 'm6 6 12 12M18 6 6 18',

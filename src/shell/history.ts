@@ -85,7 +85,8 @@ function onHistory({ state }: PopStateEvent) {
     else if (depth === 0) history.back()
     else close(Math.max(1, stack.length - (before - depth)), 'back')
   } else if (depth > before) {
-    // Forward, or an address from outside; a page that would lack a value stays closed. What lay over the last one goes.
+    // Forward, or an address from outside; a page that would lack a value stays closed. What lay over the last one
+    // goes.
     closeAll()
     const known = (state as Entry | null)?.pages.at(-1)
     if (known === null) void align()

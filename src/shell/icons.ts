@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import type { furtherIcons } from './further-icons'
 
-/** Those of the first page are there with it. */
+/** The icons of the first page are part of the first script. */
 const firstIcons = {
   back: 'M15 4.5 7.5 12l7.5 7.5',
   next: 'm9 4.5 7.5 7.5L9 19.5',
@@ -15,9 +15,9 @@ export type IconName = keyof typeof firstIcons | keyof typeof furtherIcons
 
 const icons: Partial<Record<IconName, string>> = shallowReactive({ ...firstIcons })
 
-/** The others come when one of them is drawn for the first time, or before. */
+/** Loads the other icons. */
 export const fetchIcons = () =>
   import('./further-icons').then(further => void Object.assign(icons, further.furtherIcons)).catch(() => {})
 
-/** What an icon is drawn with, once it is here. */
+/** The path of an icon; undefined until it is loaded. */
 export const pathOf = (name: IconName) => icons[name] ?? void fetchIcons()

@@ -2,7 +2,7 @@ import { toast } from './feedback'
 import { openSheet } from './sheet'
 
 const [latitude = '', longitude = ''] = (import.meta.env.MALL_BOOKING_POSITION || '30.2755,120.1262').split(',')
-/** Around here stores for a booking are looked for, and maps begin unless the phone knows where it is. */
+/** Stores for a booking are searched around here, and maps start here unless the phone knows its position. */
 export const bookingPosition = { latitude, longitude }
 
 export interface Position {
@@ -15,10 +15,10 @@ export interface Place extends Position {
   address: string
 }
 
-/** Why there is no position: the phone can't tell any, or the user doesn't want it told. */
+/** Why there is no position: the phone has none, or the user hasn't allowed it. */
 export type NoPosition = 'GPSunauthorized' | 'WENXINunauthorized'
 
-/** Where the phone is, in the degrees that maps of China use, or in the world's. Undefined when it couldn't be read. */
+/** The phone's position, in the coordinates of Chinese maps (GCJ-02) or of GPS. Undefined when it couldn't be read. */
 export async function locate(system: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Position | NoPosition | undefined> {
   if (!window.isSecureContext || !navigator.geolocation) return 'GPSunauthorized'
   try {
@@ -36,11 +36,11 @@ export async function locate(system: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Posit
   }
 }
 
-/** Lets the user mark a place on a map; undefined when they give up. Unless told otherwise, they write down its address. */
+/** Lets the user mark a place on a map; undefined when they give up. With `addressed` they have to type its address. */
 export const choosePlace = (start?: Partial<Place>, addressed = true): Promise<Place | undefined> =>
   openSheet(() => import('./PlaceChooser.vue'), { start, addressed })
 
-/** Shows a place on a map. The server writes degrees as numbers or texts. */
+/** Shows a place on a map. The mall sends its coordinates as numbers or texts. */
 export async function openMap(place: {
   name?: string
   address?: string

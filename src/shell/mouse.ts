@@ -1,12 +1,16 @@
-/** With a mouse: controls answer to it as to a finger, strips are pulled along, and what was pulled isn't tapped. */
+/*
+ * Makes the phone usable with a mouse: sends touch events for it, lets it drag strips sideways, and drops the click
+ * after a drag.
+ */
 
-/** What was pressed, as long as it is held. */
+/** The element under the mouse since its button is down. */
 let pressed: Element | undefined
+/** What scrolls sideways there. */
 let strip: HTMLElement | undefined
 let from = 0
-let pulled = false
+let isDragged = false
 
-/** In a field the mouse chooses text; keys of keypads answer to its click. */
+/** Without touch events: in a field the mouse selects text, and keys of keypads react to its click. */
 const UNTOUCHED = 'input, textarea, [data-no-touch-simulate]'
 
 function findStrip(inner: Element | null) {
@@ -24,7 +28,7 @@ function touch(type: string, { clientX, clientY, pageX, pageY, screenX, screenY 
   pressed.dispatchEvent(Object.assign(event, { touches, targetTouches: touches, changedTouches: [finger] }))
 }
 
-// A screen may answer to fingers as well: they need no help.
+// Fingers on a touch screen send events of their own.
 addEventListener(
   'pointerdown',
   event => {
@@ -32,7 +36,7 @@ addEventListener(
     pressed = event.target as Element
     strip = findStrip(pressed)
     from = event.clientX
-    pulled = false
+    isDragged = false
     touch('touchstart', event)
   },
   true,
@@ -44,10 +48,10 @@ addEventListener(
     if (!pressed || event.pointerType !== 'mouse') return
     touch('touchmove', event)
     const { clientX } = event
-    if (!pulled && Math.abs(clientX - from) < 8) return
-    pulled = true
+    if (!isDragged && Math.abs(clientX - from) < 8) return
+    isDragged = true
     if (!strip) return
-    // It would jump back to its last stop at each step.
+    // Otherwise it would snap back at each step.
     strip.style.scrollSnapType = 'none'
     strip.scrollLeft += from - clientX
     from = clientX
@@ -59,36 +63,36 @@ function letGo(event: PointerEvent) {
   if (!pressed || event.pointerType !== 'mouse') return
   touch(event.type === 'pointerup' ? 'touchend' : 'touchcancel', event)
   pressed = undefined
-  // The click comes first, if one comes.
-  setTimeout(() => (pulled = false))
+  // After the click, which follows at once.
+  setTimeout(() => (isDragged = false))
   if (!strip) return
   strip.style.scrollSnapType = ''
   strip = undefined
 }
 addEventListener('pointerup', letGo, true)
-// Text that was chosen can be carried away.
+// Dragging selected text ends in this event.
 addEventListener('pointercancel', letGo, true)
 
 addEventListener(
   'click',
   event => {
-    if (!pulled) return
+    if (!isDragged) return
     event.stopPropagation()
     event.preventDefault()
   },
   true,
 )
 
-// Firefox would carry the picture itself away, and the strip stays where it is.
+// Firefox would drag the picture itself, not the strip.
 addEventListener('dragstart', event => {
   if (event.target instanceof HTMLImageElement) event.preventDefault()
 })
 
-// It would also show a file that is dropped beside its field in the page's place, and what was typed is gone.
+// Browsers open a file that is dropped on the page, and what was typed is lost.
 for (const type of ['dragover', 'drop'] as const)
   addEventListener(type, event => event.dataTransfer?.types.includes('Files') && event.preventDefault())
 
-/** Touchpads tell of every few pixels: so many turn a picker by one row. */
+/** So many pixels of the wheel turn a picker by one row. */
 const ROW = 40
 let turned = 0
 
@@ -101,7 +105,7 @@ addEventListener('wheel', ({ target, clientY, deltaY, ctrlKey }) => {
     turned = 0
     if (next instanceof HTMLElement) next.click()
   }
-  // Beside the phone's column nothing moves: what stands at the same height is meant.
+  // Beside the phone's column, the wheel scrolls what is at the same height in it.
   const phone = document.querySelector('.phone')!
   if (phone.contains(target)) return
   const { left, width } = phone.getBoundingClientRect()

@@ -1,4 +1,4 @@
-/* What browsers lack that are some years behind. No other fetches this; `lib` in tsconfig.json lets in nothing newer. */
+/* What older browsers lack. Others don't load this file; `lib` in tsconfig.json allows nothing newer. */
 
 AbortSignal.timeout ??= ms => {
   const end = new AbortController()
@@ -36,7 +36,7 @@ const ofLists: Record<string, (this: unknown[], ...given: never[]) => unknown> =
   },
 }
 
-/** As the browser's own: no loop over a list or an object meets them. */
+/** Not enumerable, like the browser's own methods. */
 function add(to: object, methods: object) {
   for (const [name, value] of Object.entries(methods))
     if (!(name in to)) Object.defineProperty(to, name, { value, writable: true, configurable: true })

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 
-/** Something the shell asks over the pages, one at a time. */
+/** A dialog or a sheet of rows over the pages; one is shown at a time. */
 export interface Question {
   title?: string
   text?: string
@@ -11,7 +11,7 @@ export interface Question {
   colour?: string
   /** Given: a sheet of rows instead of a dialog. */
   rows?: string[]
-  /** The row that holds now. */
+  /** The present choice. */
   chosen?: number
   answer: (row: number) => void
 }
@@ -22,14 +22,14 @@ export function answer(row: number) {
   questions.shift()?.answer(row)
 }
 
-/** Closes the dialog or sheet that lies on top, as a tap beside it would; false when there is none. */
+/** Closes the topmost dialog or sheet, as a tap beside it would; false when there is none. */
 export function closeTopmost(): boolean {
   if (questions.length) {
     answer(-1)
     return true
   }
   const height = (overlay: HTMLElement) => Number(overlay.style.zIndex) || 0
-  // One that fades away is closed already.
+  // One that fades out is closed already.
   const overlays = [...document.querySelectorAll<HTMLElement>('.phone .van-overlay:not(.van-fade-leave-active)')]
     .filter(overlay => overlay.style.display !== 'none' && !overlay.closest('.page-frame.covered'))
     .sort((a, b) => height(b) - height(a))
@@ -37,7 +37,7 @@ export function closeTopmost(): boolean {
   return overlays.length > 0
 }
 
-/** Drops the open questions and sheets: they were meant for another member. */
+/** Closes all dialogs and the topmost sheet. */
 export function closeAll() {
   while (questions.length) answer(-1)
   closeTopmost()

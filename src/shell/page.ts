@@ -1,47 +1,53 @@
 import { type Component, ref } from 'vue'
 import type { PagePath } from './page-path'
 
-/** The title of pages without one: the mall's name, once it is known. */
+/** The title of pages without one: the mall's name once that is loaded. */
 export const appName = ref('Orvane')
 
 export interface WindowSettings {
   /** Shown in the title bar; a page may change it while it runs. */
   title?: string
-  /** Colour of the title bar ("#fff" unless given), the mall's theme colour, or none: the page draws its own header. */
+  /** Colour of the title bar, "#fff" unless given. "theme": the mall's colour; "own": the page has its own header. */
   bar?: `#${string}` | 'theme' | 'own'
-  /** The mall's own colours for title bars count before `bar`, and its picture lies behind the head; or the picture alone. */
+  /**
+   * `true`: the mall's own colours for title bars, if it has some, replace `bar`, and its picture lies behind the head.
+   * "head": only the picture.
+   */
   branded?: true | 'head'
-  /** The mall's colour on this page, where an area has one of its own. */
+  /** Replaces the theme colour on this page. */
   accent?: `#${string}`
   /**
-   * How it goes with a visitor whom the mall wants to log in here. Unless given, who declines goes back. "optional": they
-   * stay; "forced": the login comes all the same; "instead": who agrees finds it in this page's place.
+   * What happens when the mall wants a login and the visitor declines: they go back unless this is given. "optional":
+   * they stay; "forced": the login opens all the same. "instead": the login replaces this page.
    */
   login?: 'optional' | 'forced' | 'instead'
-  /** Where the page leads when it stands alone, unless that is the mall's home. */
+  /** Where "back" leads when no page lies below; the mall's home unless given. */
   home?: PagePath
-  /** Pulling the page down asks it to refresh. */
+  /** The page can be pulled down to refresh it. */
   refresh?: true
-  /** Pixels before the end at which the page asks for more; two screens unless given. */
+  /** Distance from the end, in pixels, at which more is loaded; two screens unless given. */
   bottom?: number
   /** Colour behind the page. */
   background?: `#${string}`
-  /** The page as a whole stands still and has scroll areas of its own. */
+  /** The page doesn't scroll: it has scroll areas of its own. */
   still?: true
-  /** Query texts that an address may bring, whoever wrote it. Whole numbers always may; everything else stays in memory. */
+  /** Query values that links may bring as texts. Whole numbers are always allowed; everything else stays in memory. */
   texts?: string[]
-  /** What only the client and its mall say, numbers too: words, sums, the page that follows. It outlives a reload. */
+  /**
+   * Query values that no link may bring, such as titles, sums and the next page: the client sets them. They survive a
+   * reload.
+   */
   own?: string[]
-  /** The page says that something was done. A link opens this one in its place, which shows whether it was. */
+  /** For a page that says that something was done: links open this one in its place, which shows whether it was. */
   proof?: PagePath
-  /** With this value in its address the page opens again after a reload, whatever else had to stay in memory. */
+  /** The query value that is enough to open the page again after a reload. */
   findsBy?: string
 }
 
 export interface Page {
   window: WindowSettings
   load: () => Promise<{ default: Component }>
-  /** What draws it, once it is here: a page that need not be waited for stands with the tap. */
+  /** Set once it is loaded: the page is drawn at once then. */
   component?: Component
   props?: Record<string, unknown>
 }
@@ -50,7 +56,7 @@ export interface Page {
 export type PropsOf<C> = C extends new (...args: any) => { $props: infer P extends object } ? P : never
 type Rest<P> = keyof P extends never ? [] : {} extends P ? [props?: P] : [props: P]
 
-/** One row of the page table: how its window looks, what draws it, and what tells it from other pages of its kind. */
+/** A row of the page table: the window's settings, the component, and its properties. */
 export function page<C extends Component>(
   window: WindowSettings,
   load: () => Promise<{ default: C }>,

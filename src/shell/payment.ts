@@ -7,15 +7,15 @@ import { webAddress } from './web-address'
 
 const NOT_HERE = '这里打不开这种支付方式，请换一种'
 
-/** Where the stand-in for the payment apps answers: the demo mall plays it, a real mall has none unless set. */
+/** Address of a stand-in for the payment apps. The demo mall has one; a real mall only if it is set. */
 const standIn: string | undefined = import.meta.env.MALL_PAYMENT_APP || (isDemoMall ? '/mall' : undefined)
 
-/** Whether the page runs in the messaging app's own browser, which can pay by itself. */
+/** Whether the page runs in the messaging app's own browser, which can pay. */
 export const isWeChat = () => /MicroMessenger/i.test(navigator.userAgent)
 
 /**
- * Hands a mall's payment to the payment app: its order text ("alipay"), or its parameters. True once it is paid,
- * false when the member gave up or it failed, undefined when this browser can't open it, which is said then.
+ * Pays in a payment app, with an order text ("alipay") or parameters. True once it is paid, false when the member gave
+ * up or it failed. Undefined, with a message, when this browser can't open the app.
  */
 export async function payByApp(
   payload: string | PaymentPayload | undefined,
@@ -60,13 +60,16 @@ async function payInWeChat({
   )
 }
 
-/** The payment page that a reply's `result` names, as an address or as a small page that leads there. */
+/** The address of a payment page from a reply's `result`, which is that address or HTML with it. */
 export function paymentAddress(result = ''): string | undefined {
   const address = result.includes('<html>') ? /=\s*(["'])(.*?)\1/.exec(result.replace(/<[^>]*>/g, ''))?.[2] : result
   return address && webAddress(address) ? address : undefined
 }
 
-/** Browsers open a window only for a tap that has just been made: the one on the cashier's button is too long ago. */
+/**
+ * Opens a window after one more tap: browsers allow it only right after one, and the cashier's button was tapped too
+ * long ago.
+ */
 async function openBeside(address: string | URL): Promise<boolean> {
   const text = '在新窗口中付款，付完请回到这里'
   const isWanted = await confirm({ title: '支付', text, confirm: '去支付' })
@@ -74,16 +77,16 @@ async function openBeside(address: string | URL): Promise<boolean> {
   return isWanted
 }
 
-/** Opens a payment page in the payment app, or beside the shop where there is no such app. True once it is open. */
+/** Opens a payment page in the payment app, or in a new window where there is no such app. True once it is open. */
 export async function openScheme(address: string): Promise<boolean> {
   if (!/android|iphone|ipad/i.test(navigator.userAgent)) return openBeside(address)
-  // All of it is encoded, or the payment app would take a "&" of the page's address for the end of it.
+  // Otherwise the payment app would take a "&" in the address for its end.
   const code = encodeURIComponent(`${address}?_s=web-other`)
   open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')
   return true
 }
 
-/** A browser can't start a mini program; its web page opens instead, where the mall has one. True once it is open. */
+/** Opens the web page that replaces a mini program, if the mall has one. True once it is open. */
 export async function openMiniProgram(path: string): Promise<boolean> {
   const pages: string = import.meta.env.MALL_MINI_PROGRAM ?? ''
   if (webAddress(pages)?.protocol === 'https:') return openBeside(new URL(path, pages))

@@ -1,4 +1,4 @@
-/** Hands a number to the phone; false when it holds nothing to dial. */
+/** Calls a number; false when it has no digits. */
 export function call(number: string | number | undefined): boolean {
   const dialled = String(number ?? '').replace(/[^\d+*#-]/g, '')
   if (!/\d/.test(dialled)) return false

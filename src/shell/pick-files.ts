@@ -1,4 +1,4 @@
-/** Lets the user pick files of the phone; none when they cancel. */
+/** Lets the user choose files; an empty list when they cancel. */
 export function pickFiles(accept: string, { many = false, camera = false } = {}): Promise<File[]> {
   const field = document.createElement('input')
   field.type = 'file'
@@ -6,7 +6,7 @@ export function pickFiles(accept: string, { many = false, camera = false } = {})
   field.multiple = many
   field.hidden = true
   if (camera) field.capture = 'environment'
-  // Some phones forget a field that stands nowhere.
+  // Some phones ignore a field outside the document.
   document.body.append(field)
   return new Promise(resolve => {
     const end = () => {
@@ -15,7 +15,7 @@ export function pickFiles(accept: string, { many = false, camera = false } = {})
     }
     field.addEventListener('change', end)
     field.addEventListener('cancel', end)
-    // Older browsers, which lack "fromAsync" as well, don't say that nothing was chosen: the next touch does.
+    // Older browsers, which lack `fromAsync` as well, send no `cancel`: the next touch ends the wait.
     if (!('fromAsync' in Array))
       document.querySelector('.phone')!.addEventListener('pointerdown', end, { capture: true, once: true })
     field.click()

@@ -4,7 +4,7 @@ import { type Component, type FunctionalComponent, h, type VNode } from 'vue'
 
 const ROW = '.van-picker-column__item'
 
-/** Marks the chosen row, the only one of its wheel that the Tab key stops at. */
+/** Marks the chosen row for screen readers, and makes it the only one in its column that the Tab key stops at. */
 function markChosen({ el }: VNode) {
   const mark = () =>
     (el as HTMLElement).querySelectorAll<HTMLElement>(ROW).forEach(row => {
@@ -25,12 +25,12 @@ function turn(event: KeyboardEvent) {
   next.focus({ preventScroll: true })
 }
 
-/** The ready-made wheels tell screen readers nothing of the chosen row, and arrow keys don't turn them. */
-const readable =
-  (Wheel: Component): FunctionalComponent =>
+/** Vant's pickers don't tell screen readers which row is chosen, and ignore arrow keys: this adds both. */
+const accessible =
+  (Control: Component): FunctionalComponent =>
   (props, { slots }) =>
-    h(Wheel, { ...props, onKeydown: turn, onVnodeMounted: markChosen }, slots)
+    h(Control, { ...props, onKeydown: turn, onVnodeMounted: markChosen }, slots)
 
-export const VanPicker = readable(Picker)
-export const VanDatePicker = readable(DatePicker)
-export const VanTimePicker = readable(TimePicker)
+export const VanPicker = accessible(Picker)
+export const VanDatePicker = accessible(DatePicker)
+export const VanTimePicker = accessible(TimePicker)

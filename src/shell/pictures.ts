@@ -7,10 +7,13 @@ import { openSheet } from './sheet'
 
 const BIG = 1_000_000
 const LONGEST_SIDE = 1600
-/** A long screenshot stays as wide as this, to be readable. */
+/** The short side of a long screenshot stays this long, so that it can be read. */
 const READABLE_WIDTH = 1080
 
-/** Up to `count` pictures of the phone, of `limit` in all; none when the user cancels. */
+/**
+ * Lets the user choose up to `count` pictures; an empty list when they cancel. `limit` is the number that a message
+ * names.
+ */
 export async function choosePictures(count: number, { camera = false, limit = count } = {}): Promise<File[]> {
   const files = await pickFiles('image/*', { many: count > 1, camera })
   if (files.length > count) toast(`最多可上传${limit}张图片`)
@@ -18,7 +21,7 @@ export async function choosePictures(count: number, { camera = false, limit = co
 }
 
 let last: Promise<unknown> = Promise.resolve()
-/** A large picture made smaller for the way to the mall; one after another, or nine of them fill the phone's memory. */
+/** Makes a large picture smaller before it is uploaded. One at a time: nine of them would fill the phone's memory. */
 export function compress(file: File): Promise<File> {
   const small = last.then(() => shrink(file))
   last = small
@@ -26,14 +29,14 @@ export function compress(file: File): Promise<File> {
 }
 
 async function shrink(file: File): Promise<File> {
-  // Photos carry the place where they were taken. Drawn anew they don't.
+  // Photos are always drawn anew: that removes the place where they were taken.
   const isPhoto = file.type === 'image/jpeg'
-  // A moving picture would stand still.
+  // An animated picture would lose its movement.
   if ((file.size <= BIG && !isPhoto) || file.type === 'image/gif') return file
   const image = new Image()
   try {
     image.src = URL.createObjectURL(file)
-    // `decode` and bitmaps would hold the whole picture at full size.
+    // `decode()` and `createImageBitmap` would hold it in memory at full size.
     await new Promise((resolve, reject) => Object.assign(image, { onload: resolve, onerror: reject }))
     const { naturalWidth: width, naturalHeight: height } = image
     const fitting = Math.max(LONGEST_SIDE / Math.max(width, height), READABLE_WIDTH / Math.min(width, height))
@@ -50,7 +53,7 @@ async function shrink(file: File): Promise<File> {
       ? new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: 'image/jpeg' })
       : file
   } catch {
-    // What the browser can't read, the mall may.
+    // The browser can't read it; the mall may.
     return file
   } finally {
     URL.revokeObjectURL(image.src)
@@ -62,7 +65,7 @@ const blobOf = (canvas: HTMLCanvasElement, type: string) =>
     canvas.toBlob(blob => (blob ? resolve(blob) : reject(new Error('empty canvas'))), type, 0.85),
   )
 
-/** The server writes some lists of pictures as JSON text, and single ones as they are. */
+/** Reads a list of pictures: the mall sends some as JSON text, and a single picture as its address. */
 export function pictureList(pictures: string[] | string | undefined): string[] {
   if (typeof pictures !== 'string') return pictures ?? []
   if (!pictures.startsWith('[') && !pictures.endsWith(']')) return pictures ? [pictures] : []
@@ -73,10 +76,10 @@ export function pictureList(pictures: string[] | string | undefined): string[] {
   }
 }
 
-/** What the control hands on to its pop-up. */
-const named: object = { 'aria-label': '图片', overlayProps: darkening }
+/** Vant passes these on to the preview's pop-up. */
+const popupProps: object = { 'aria-label': '图片', overlayProps: darkening }
 
-/** Shows pictures on the whole screen, beginning with one of them; the last leads on to the first. */
+/** Shows pictures on the whole screen, beginning with the one at `at`. */
 export async function previewPictures(pictures: string[] | string, at = 0) {
   const images = pictureList(pictures)
   if (!images.length) return
@@ -85,7 +88,7 @@ export async function previewPictures(pictures: string[] | string, at = 0) {
     startPosition: Math.min(at, images.length - 1),
     showIndex: images.length > 1,
     closeOnPopstate: false,
-    ...named,
+    ...popupProps,
   })
 }
 
@@ -98,11 +101,11 @@ async function read(picture: Blob): Promise<HTMLImageElement> {
     .finally(() => URL.revokeObjectURL(image.src))
 }
 
-/** A picture for a canvas that is to be read. */
+/** Loads a picture for a canvas whose content will be read. */
 export const fetchImage = async (address: string) => read(await download(address))
 
-/** A drawing as a picture: albums show no other. */
-async function painted(drawing: Blob): Promise<Blob> {
+/** Turns an SVG into a PNG: the phone's album shows no SVG. */
+async function pngOf(drawing: Blob): Promise<Blob> {
   const image = await read(drawing)
   const canvas = document.createElement('canvas')
   canvas.width = image.naturalWidth
@@ -117,16 +120,17 @@ async function fileOf(picture: Picture): Promise<File> {
   const found = typeof picture === 'string' ? await download(picture) : await blobOf(picture, 'image/png')
   const { type } = found
   if (!type.startsWith('image/')) throw new Error(`${type} is no picture`)
-  const shown = type.startsWith('image/svg') ? await painted(found) : found
+  const shown = type.startsWith('image/svg') ? await pngOf(found) : found
   return new File([shown], `${Date.now()}.${shown.type.slice(6).replace(/\W.*/, '')}`, { type: shown.type })
 }
 
-/** iPhones put downloads among the files: only their own sheet leads to the album. */
+/** iPhones save downloads as files: only their share sheet can save a picture in the album. */
 const needsSheet = (files: File[]) => /iphone|ipad/i.test(navigator.userAgent) && navigator.canShare?.({ files })
 
 /**
- * Saves pictures to the phone; false when one could not be had, or where only a long press saves. Undefined: the phone's
- * own sheet was open, and the user knows what they did there. `begin` hears which one is fetched, and returns what ends that.
+ * Saves pictures to the phone. False when one couldn't be loaded, or where only a long press saves pictures. Undefined
+ * when the share sheet was open: the user knows whether they have saved there. `begin` is called for each picture that
+ * is loaded, and returns a function for its end.
  */
 export async function savePictures(
   pictures: Picture[],
@@ -148,7 +152,7 @@ export async function savePictures(
   try {
     await share().catch(async (error: DOMException) => {
       if (error.name !== 'NotAllowedError') throw error
-      // The sheet needs a fresh tap: on a slow network the first one was too long ago.
+      // The sheet opens only right after a tap, and loading took too long.
       if (await confirm({ text: '图片已准备好', confirm: '保存到相册' })) await share()
     })
   } catch (error) {
@@ -160,7 +164,7 @@ export async function savePictures(
   return undefined
 }
 
-/** The same for a tap, which says how it went. */
+/** Saves one picture and shows how that went. */
 export async function keepPicture(picture: Picture) {
   const isSaved = await savePictures([picture])
   if (isSaved !== undefined) toast(isSaved ? '保存成功' : isWeChat() ? '请长按图片保存' : '保存失败,请稍后重试')

@@ -8,11 +8,14 @@ const MUNICIPALITIES = PROVINCES.slice(0, 4)
 const short = (province: string) => province.replace(/省|市|(壮族|回族|维吾尔)?自治区|特别行政区/, '')
 
 const CITY = /^.{1,12}?(自治州|地区|盟|市)/
-/** Housing estates end like districts, and behind a street no district follows. Older iPhones can't look behind. */
+/**
+ * A district. Housing estates (小区, 社区) have the same ending, and after a street there is no district. Written without
+ * lookbehind, which older iPhones lack.
+ */
 const DISTRICT =
   /^(?:[小社]区|红旗|(?![小社]区|红旗).)(?:[小社]区|红旗|(?!街道|大道|[路街号]|[小社]区|红旗).){0,12}?[区县旗市]/
 
-/** Splits the address of a chosen place into province, city, district and the rest, spelled as in region lists. */
+/** Splits an address into province, city, district and the rest, with the names that region lists have. */
 export function getAddrInfo({ address, name = '' }: { address: string; name?: string }) {
   let rest = address.replace(/\s/g, '')
   const take = (part: string | RegExp) => {

@@ -12,7 +12,7 @@ type Load<C> = () => Promise<{ default: C }>
 let loading = false
 
 async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
-  // The second tap of a double tap.
+  // A double tap.
   if (loading) return undefined
   loading = true
   let done = () => {}
@@ -30,8 +30,8 @@ async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
 }
 
 /**
- * Opens a sheet over the page in front, which is its own, too. Resolves with what it answers; undefined when the user
- * closes it. The sheet's root is a popup, which takes up `show` and its events by itself.
+ * Opens a sheet over the page in front; `usePage` in the sheet is that page. Resolves with the sheet's `answer` event,
+ * or undefined when the user closes it. The sheet's root is a popup, which `show` and its events reach as attributes.
  */
 export async function openSheet<C extends Component>(
   load: Load<C>,
@@ -56,7 +56,7 @@ export async function openSheet<C extends Component>(
       app.unmount()
       host.remove()
     }
-    /** One that can't be drawn has nothing to be closed by. */
+    /** A sheet that can't be drawn can't be closed by the user. */
     const fail = () => {
       toast('出错啦~')
       end()

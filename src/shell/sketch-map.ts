@@ -3,19 +3,19 @@ import 'leaflet/dist/leaflet.css'
 import { furtherIcons } from './further-icons'
 
 const TILE = 256
-/** The zoom at which lengths below are pixels. */
+/** The zoom level at which the lengths below are pixels. */
 const BASE = 15
 const TILT = -0.2
 const [COS, SIN] = [Math.cos(TILT), Math.sin(TILT)]
 const [WIDE, HIGH] = [150, 120]
 
-/** The same for the same place, between 0 and 1. */
+/** A number between 0 and 1, always the same for the same block. */
 const chance = (column: number, row: number) => {
   const value = Math.sin(column * 127.1 + row * 311.7) * 43758.5453
   return value - Math.floor(value)
 }
 
-/** Draws one tile of a town that doesn't exist: blocks, houses, parks and streets, the same wherever one looks again. */
+/** Draws one tile of an invented town: blocks, houses, parks and streets, always the same at the same place. */
 function drawTile(pen: CanvasRenderingContext2D, { x, y, z }: Coords) {
   const scale = 2 ** (z - BASE)
   const side = TILE / scale
@@ -23,7 +23,7 @@ function drawTile(pen: CanvasRenderingContext2D, { x, y, z }: Coords) {
   pen.fillRect(0, 0, TILE, TILE)
   pen.scale(scale, scale)
   pen.rotate(TILT)
-  // The town lies askew. Canvases are exact for small numbers only, so everything is drawn from the tile's corner.
+  // The town is rotated. Canvases are exact for small numbers only, so the tile's corner is the origin.
   const left = x * side * COS + y * side * SIN
   const top = y * side * COS - x * side * SIN
   const columns = [left + Math.min(0, side * SIN), left + side * (COS + Math.max(0, SIN))] as const
@@ -61,7 +61,7 @@ function drawTile(pen: CanvasRenderingContext2D, { x, y, z }: Coords) {
     pen.stroke()
   }
   pen.lineCap = 'square'
-  // Edges first, or they would cross the crossings.
+  // Edges first, or they would show at crossings.
   for (const [isMain, colour, width] of [
     [false, '#fff', 8],
     [true, '#efd08f', 17],
@@ -90,7 +90,7 @@ class Sketch extends GridLayer {
 
 const pin = `<svg viewBox="0 0 24 24"><path d="${furtherIcons.place}" fill-rule="evenodd"/></svg>`
 
-/** A map with one marker. Given `moved`, the marker stays in the middle and tells where that is. */
+/** Draws a map with one marker. With `moved`, the marker stays in the middle, and each move reports its position. */
 export function drawMap(
   element: HTMLElement,
   middle: LatLngTuple,

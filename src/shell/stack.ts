@@ -72,7 +72,10 @@ export const fetchRowsWith = (fetch: typeof fetchRow) => (fetchRow = fetch)
 // Unlike those that an earlier run left in the browser's history.
 let count = Date.now()
 
-/** What an address says to a page: ids, and the texts that its row lets in; the client's own words only where it wrote it. */
+/**
+ * What an address says to a page: ids, and the texts that its row lets in; the client's own words only where it wrote
+ * it.
+ */
 export const publicQuery = (query: Query, { texts = [], own = [] }: WindowSettings, isForeign = false): Query =>
   Object.fromEntries(
     Object.entries(query)

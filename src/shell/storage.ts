@@ -1,11 +1,14 @@
 export interface Stored<T> {
   get: () => T | undefined
-  /** False when the phone refused to keep it. */
+  /** False when the browser can't store it. */
   set: (value: T) => boolean
   remove: () => void
 }
 
-/** A client in another folder of the same site keeps its things apart: another mall's, perhaps. Empty at the root. */
+/**
+ * Prefix of all keys: another folder of the same site may have a client, too, perhaps another mall's. Empty at the
+ * root.
+ */
 const folder = location.pathname.replace(/^\/|[^/]*$/g, '')
 
 const keeper =
@@ -31,18 +34,20 @@ const keeper =
       try {
         where().removeItem(folder + key)
       } catch {
-        // Blocked: nothing is kept there.
+        // Storage is blocked, so nothing is there.
       }
     },
   })
 
-/** One value kept on the phone under its key; texts, numbers and records keep their type, a broken one counts as none. */
+/** A value in the browser's storage. It is stored as JSON; one that can't be read counts as absent. */
 export const stored = keeper(() => localStorage)
 
-/** The same for one tab of the browser: what is on its way from one page to the next. */
+/** A value that only this tab has, such as one that a page hands to the next. */
 export const storedInTab = keeper(() => sessionStorage)
 
-/** A text or a number. What another client of this address keeps as a record under the same name counts as none. */
+/**
+ * A stored text or number. Another client at this address may have a record under the same key: that counts as absent.
+ */
 export function storedWord<T extends string | number>(key: string): Stored<T> {
   const kept = stored<T>(key)
   const get = () => {
@@ -52,8 +57,8 @@ export function storedWord<T extends string | number>(key: string): Stored<T> {
   return { ...kept, get }
 }
 
-/** What is the phone's own, and whose it is. All else that pages keep is the member's, and goes when they do. */
-const THE_PHONES = [
+/** Keys that stay when the member changes. All others belong to the member. */
+const KEPT = [
   'member',
   'mall_id',
   'mall_config',
@@ -70,8 +75,9 @@ const THE_PHONES = [
 ]
 
 const isMembers = (key: string) =>
-  key.startsWith(folder) && !key.includes('/', folder.length) && !THE_PHONES.includes(key.slice(folder.length))
+  key.startsWith(folder) && !key.includes('/', folder.length) && !KEPT.includes(key.slice(folder.length))
 
+/** Removes everything that belongs to the member, or only what is in one storage. */
 export function forgetMember({ only }: { only?: Storage } = {}) {
   for (const kept of only ? [only] : [localStorage, sessionStorage])
     for (const key of Object.keys(kept)) if (isMembers(key)) kept.removeItem(key)

@@ -1,25 +1,25 @@
 /*
- * Browsers that translate a page put elements of their own in the place of its texts. Vue goes on writing into the
- * texts it made, which are out of the page by then: a sum would stay what it was. So a text takes its place again as
- * soon as Vue touches it, and the browser translates it anew.
+ * Browsers that translate a page replace its text nodes by elements of their own. Vue goes on writing into the old
+ * nodes, which are no longer shown: a sum would never change. So a node returns to its place as soon as Vue uses it,
+ * and the browser translates it again.
  */
-const ASKED = ['nodeValue', 'parentNode', 'nextSibling'] as const
+const USED_BY_VUE = ['nodeValue', 'parentNode', 'nextSibling'] as const
 
-function comeBack(text: Text, standIn: Element) {
-  for (const key of ASKED) Reflect.deleteProperty(text, key)
-  if (!text.isConnected) standIn.replaceWith(text)
+function putBack(text: Text, translated: Element) {
+  for (const key of USED_BY_VUE) Reflect.deleteProperty(text, key)
+  if (!text.isConnected) translated.replaceWith(text)
 }
 
-function noteReplaced(text: Text, standIn: Element) {
-  for (const key of ASKED)
+function watchText(text: Text, translated: Element) {
+  for (const key of USED_BY_VUE)
     Object.defineProperty(text, key, {
       configurable: true,
       get() {
-        comeBack(text, standIn)
+        putBack(text, translated)
         return text[key]
       },
       set(value: string) {
-        comeBack(text, standIn)
+        putBack(text, translated)
         text.nodeValue = value
       },
     })
@@ -28,7 +28,7 @@ function noteReplaced(text: Text, standIn: Element) {
 new MutationObserver(records => {
   for (const { removedNodes, addedNodes, previousSibling, nextSibling } of records)
     for (const text of removedNodes) {
-      const standIn = [...addedNodes, previousSibling, nextSibling].find(node => node?.nodeName === 'FONT')
-      if (text instanceof Text && !text.isConnected && standIn) noteReplaced(text, standIn as Element)
+      const translated = [...addedNodes, previousSibling, nextSibling].find(node => node?.nodeName === 'FONT')
+      if (text instanceof Text && !text.isConnected && translated) watchText(text, translated as Element)
     }
 }).observe(document.querySelector('.phone')!, { childList: true, subtree: true })

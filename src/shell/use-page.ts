@@ -3,12 +3,12 @@ import { type CardWriter, type Departure, type OpenPage, steps, topPage } from '
 
 export const currentPage: InjectionKey<OpenPage> = Symbol('page')
 
-/** What hands a page's card on. The session brings it: it knows who shares. */
+/** Shares a page's card. Provided by the session, which knows the member who shares. */
 export const sharing: InjectionKey<(written: CardWriter) => unknown> = Symbol('sharing')
 
 /**
- * What a page, or a control on it, knows of its own page and can do with it. Everything registered here ends with who
- * registered it, and nothing here moves pages or runs late once another page is in front.
+ * Access to the page that a component stands on. What is registered here ends with the component. Navigation and timers
+ * do nothing while another page is in front.
  */
 export function usePage() {
   const open = inject(currentPage)!
@@ -24,7 +24,7 @@ export function usePage() {
   return {
     path: open.path,
     query: open.query,
-    /** Title and colours of the bar while the page runs. */
+    /** The page's settings, such as its title: it may change them. */
     window: open.window,
     isOnTop,
     ...steps(isOnTop),
@@ -35,21 +35,21 @@ export function usePage() {
       listen(open.hooks.show, run)
     },
     onHide: (run: () => void) => listen(open.hooks.hide, run),
-    /** The page goes for good: by going back, or because another took its place. */
+    /** The page closes: by going back, or because another one replaces it. */
     onUnload: (run: (way: Departure) => void) => listen(open.hooks.unload, run),
-    /** The phone's own back, before it closes the page; true when the page sees to that itself. */
+    /** Before the user goes back; `true` keeps the page open. */
     onBack: (run: () => boolean) => listen(open.hooks.back, run),
-    /** The mall has taken what this page sent. */
+    /** After a change that the mall has accepted from this page. */
     onSent: (run: () => void) => listen(open.hooks.sent, run),
-    /** Pull-down; the indicator turns until `run` has ended. */
+    /** The page is pulled down; the indicator turns until `run` has ended. */
     onRefresh: (run: () => unknown) => listen(open.hooks.refresh, run),
     onBottom: (run: () => void) => listen(open.hooks.bottom, run),
     onScroll: (run: (top: number) => void) => listen(open.hooks.scroll, run),
     onShare: (card: CardWriter) => listen(open.hooks.share, card),
 
     /**
-     * Waits, then runs; when another page is in front by then, as soon as this one is shown again. Without `run` it is
-     * a mere pause.
+     * Runs after a pause, or if another page is in front by then, as soon as this one is shown again. Without `run` it
+     * is only a pause.
      */
     after: (ms: number, run?: () => void) =>
       new Promise<void>(done => {
@@ -68,7 +68,9 @@ export function usePage() {
         endings.add(end)
       }),
 
-    /** Runs again and again while the page is in front, one at a time, and as soon as it is shown. Returns what stops it. */
+    /**
+     * Runs at this interval while the page is in front, and each time it is shown. Returns a function that stops it.
+     */
     every(ms: number, run: () => unknown) {
       let busy = false
       const next = async () => {

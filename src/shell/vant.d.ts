@@ -1,4 +1,4 @@
-// The controls that templates may use by name; each comes with its style where it is used.
+// Vant's components, which templates may use without an import; the build adds their styles.
 import type * as Vant from 'vant'
 
 type Controls = { [Name in keyof typeof Vant as `Van${Name}`]: (typeof Vant)[Name] }

@@ -8,29 +8,30 @@ export interface ChosenVideo {
   seconds: number
 }
 
-/** Where a film was taken, as phones write it into its head or its end. */
+/** Coordinates as phones write them into the beginning or the end of a video. */
 const PLACE = /[+-]\d{2}\.\d{2,}[+-]\d{3}\.\d{2,}/g
+/** So many bytes at either end are searched. */
 const EDGE = 2_000_000
 
-/** The same film without the place: the mall shows films to strangers. */
-async function withoutPlace(film: File): Promise<File> {
+/** Replaces the coordinates by zeros: the mall shows the video to strangers. */
+async function withoutPlace(video: File): Promise<File> {
   const clear = async (piece: Blob) => {
     const bytes = new Uint8Array(await piece.arrayBuffer())
-    // One letter a byte.
+    // In this encoding each byte is one character.
     for (const { 0: place, index } of new TextDecoder('latin1').decode(bytes).matchAll(PLACE))
       bytes.set(new TextEncoder().encode(place.replace(/\d/g, '0')), index)
     return bytes
   }
-  const head = Math.min(EDGE, film.size)
-  const end = Math.max(head, film.size - EDGE)
+  const head = Math.min(EDGE, video.size)
+  const end = Math.max(head, video.size - EDGE)
   return new File(
-    [await clear(film.slice(0, head)), film.slice(head, end), await clear(film.slice(end))],
-    film.name,
-    film,
+    [await clear(video.slice(0, head)), video.slice(head, end), await clear(video.slice(end))],
+    video.name,
+    video,
   )
 }
 
-/** One video of the phone; undefined when the user cancels or it is too long. */
+/** Lets the user choose a video; undefined when they cancel or it is too long. */
 export async function chooseVideo(maxSeconds: number): Promise<ChosenVideo | undefined> {
   const [file] = await pickFiles('video/*')
   if (!file) return undefined
@@ -43,7 +44,7 @@ export async function chooseVideo(maxSeconds: number): Promise<ChosenVideo | und
       video.onerror = reject
     })
     const { videoWidth: width, videoHeight: height, duration: seconds } = video
-    // A recorder may stop a moment late.
+    // Recorders may stop a moment late.
     if (seconds < maxSeconds + 1) return { file: await withoutPlace(file), width, height, seconds }
     toast(`视频不能超过${maxSeconds}秒`)
   } catch {

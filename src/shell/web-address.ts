@@ -1,4 +1,4 @@
-/** The address of the web that a text is; undefined when it is none. `URL.canParse` is unknown to some browsers. */
+/** Reads a text as a web address; undefined when it is none. Some browsers lack `URL.canParse`. */
 export function webAddress(text: string, base?: string) {
   try {
     const address = new URL(text, base)

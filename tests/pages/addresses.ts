@@ -12,19 +12,19 @@ import { orderId } from '../orders'
 
 await fetchAllRows()
 
-/** Every id that a page may read from its query; each kind of record has one with id 1. */
+/** The names of all ids that pages read from their query. Each kind of record has one with id 1. */
 const sources = import.meta.glob<string>('../../src/**/*.{vue,ts}', { eager: true, query: '?raw', import: 'default' })
 const ids = new Set(
   Object.values(sources).flatMap(text => [...text.matchAll(/\bquery\.(\w*?[iI]d)\b/g)].map(match => match[1]!)),
 )
 ids.delete('pid')
 
-/** Each look takes a code that nobody has used. */
+/** An unused code for each visit. */
 const freshCode = { code: () => showCode(members[0]!, 3) }
 
 const drawn = activities[0]!.goods.id
 
-/** What a member has bought in a chain, or sold in their own, in this state. */
+/** The id of an order in a chain: one that the member has placed, or sold in their own, in this state. */
 function chainOrder(member: number, wanted: number, side?: 'sold') {
   const found = [...joined].find(
     ([{ buyer, status }, { chain }]) => status === wanted && (side ? chain.owner : buyer) === member,
@@ -32,7 +32,7 @@ function chainOrder(member: number, wanted: number, side?: 'sold') {
   return String(found![0].id)
 }
 
-/** Where the order with the id 1 is of the wrong kind, or the page wants more than an id. */
+/** Queries of pages for which id 1 is the wrong kind of record, or which need more than an id. */
 const others: Partial<Record<PagePath, Record<string, number | (() => string)>>> = {
   'loot/publishComments/publishComments': { id: 2 },
   'mch/appointment/goods/detail': { proId: 881, appointment: 123 },
@@ -66,14 +66,14 @@ const others: Partial<Record<PagePath, Record<string, number | (() => string)>>>
   'pages/order/pay': { orderId: orderId('13800000001', 2) },
 }
 
-/** The address of a page with something to show to member 1. */
+/** An address at which the page has something to show to member 1. */
 export function addressOf(path: PagePath) {
   const own = Object.entries(others[path] ?? {}).map(([key, of]) => [key, typeof of === 'number' ? of : of()])
   return formatAddress(path, { ...Object.fromEntries([...ids].map(id => [id, 1])), ...Object.fromEntries(own) })
 }
 
-/** In one order wherever they are shared out: areas arrive as they like. */
+/** Sorted, so that all test files share them out in the same order: areas are loaded in any order. */
 export const paths = Object.keys(pageTable).toSorted() as PagePath[]
 
-/** Where the merchant's login is asked for, too. */
+/** Whether the page needs the merchant's login, too. */
 export const isDesk = (path: string) => path.startsWith('mch/merchant/business/')

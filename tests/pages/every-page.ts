@@ -6,7 +6,7 @@ import { pageTable } from '../../src/shell/stack'
 import { inOtherWords, open } from '../phone'
 import { addressOf, isDesk, paths } from './addresses'
 
-/** Here an alert is the page: nobody has said what is to be paid, bought or shown, or it has just been done. */
+/** Pages that rightly show an alert: their address alone doesn't say what to pay, buy or show. */
 const alerting: PagePath[] = [
   'mch/appointment/order/sub',
   'mch/appointment/submit',
@@ -23,18 +23,18 @@ const alerting: PagePath[] = [
   'plugins2/pk/pay',
 ]
 
-/** Each record is a sum over all that somebody has paid: nothing yet. */
+/** Pages whose records are sums, which may be 0. */
 const summing: PagePath[] = ['plugins/luckyGroup/tuiguang/index']
 
 const manners = ['words', 'nulls'] as const
 
-/** How a member comes to it, at the merchant's desk if need be. What says that something was done, no link opens. */
+/** How the page is opened: with a merchant's login if it needs one, and from another page if no link may open it. */
 const wayTo = (path: PagePath) => ({
   desk: isDesk(path) ? merchants[0] : undefined,
   isHanded: Boolean(pageTable[path]!.window.proof),
 })
 
-/** What stands on a page once it has changed nothing for some time, in each manner of the mall. */
+/** The page's text once it no longer changes, for each manner in which the mall writes its replies. */
 async function read(path: PagePath, interval: number) {
   const texts: string[] = []
   for (const manner of manners) {
@@ -45,7 +45,7 @@ async function read(path: PagePath, interval: number) {
     await vi.waitFor(
       () => {
         const before = text
-        // A word that leaves by itself would be there in one reading only.
+        // A message that disappears could be in one of the two texts only.
         if (alerting.includes(path)) closeToast(true)
         text = phone.text()
         expect(text).toBe(before)
@@ -59,16 +59,16 @@ async function read(path: PagePath, interval: number) {
 }
 
 /**
- * Opens one share of all addresses as a member would: the page must come to rest with nothing refused or broken,
- * and read the same however the mall writes its replies, in the mall's own words.
+ * Opens one share of all addresses as a member. Nothing may be refused or broken, and the text must be the same however
+ * the mall writes its replies, with the mall's own words.
  */
 export function openEveryPage(share: number, shares: number) {
   it.each(paths.filter((_, at) => at % shares === share))('%s opens', async path => {
     const errors = vi.spyOn(console, 'error').mockImplementation(() => {})
-    // No clock runs between the looks.
+    // Time stands still between the two readings.
     vi.spyOn(Date, 'now').mockReturnValue(Date.now())
     let texts = await read(path, 20)
-    // Some pages show a part later than others do.
+    // A part may have been drawn later in one of them.
     if (new Set(texts).size > 1) texts = await read(path, 700)
     expect(texts).toEqual(manners.map(() => texts[0]))
     expect(texts[0]).not.toMatch(/￥|满0(\.0+)?[可元减]/)
@@ -76,7 +76,7 @@ export function openEveryPage(share: number, shares: number) {
     const bare = await open(addressOf(path), { ...wayTo(path), manner: 'bare' })
     await bare.rests()
     expect(bare.text()).not.toMatch(/undefined|NaN|\bnull\b|Invalid Date|出错啦/)
-    // What one thing costs or brings is unknown, not 0; sums over all of them may be.
+    // An unknown price or gain must not be shown as 0. Sums may be 0.
     const records = summing.includes(path) ? [] : document.querySelectorAll('.phone :is(article, .ledger-row)')
     for (const { textContent } of records)
       expect(textContent).not.toMatch(/(?<!\d)[¥+-] ?0(?!\d)|(?<![\d.])0(\.0+)?(元|折|km|%)/)

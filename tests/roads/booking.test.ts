@@ -1,9 +1,8 @@
 import { expect, it } from 'vitest'
-import { home, payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
+import { front, home, payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
 
 useBrowser()
 
-const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
 const tap = (phone: RealPhone, name: string | RegExp) => front(phone).getByRole('button', { name }).first().click()
 
 it('books a service, shows its code to the clerk who writes it off, and reviews it', async () => {
@@ -34,7 +33,7 @@ it('books a service, shows its code to the clerk who writes it off, and reviews 
   await tap(phone, '查看核销码')
   await front(phone).getByAltText('核销码').waitFor()
 
-  // The clerk's phone has read the code, and opens what it says.
+  // The address that the code holds: the clerk has scanned it.
   const clerk = await phoneOf('13800000001', `mch/appointment/destory/index?pickCode=${code}`)
   await clerk.getByText('核销成功').waitFor()
   await clerk.goto(`${home}#/mch/verifier/index`)
@@ -50,7 +49,7 @@ it('books a service, shows its code to the clerk who writes it off, and reviews 
   expect([...phone.errors, ...clerk.errors]).toEqual([])
 })
 
-it('opens a group that another member fills, and sends the goods to both', async () => {
+it('opens a group, and sees it succeed once a friend has joined', async () => {
   const opener = await phoneOf('13800000001', 'mch/group-buy/list')
   await opener.picture('group-offers')
   await front(opener).getByText('羊毛双面呢系带大衣').click()

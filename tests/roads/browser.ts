@@ -12,7 +12,7 @@ let server: PreviewServer
 
 export let home: string
 
-/** Starts the built app with the demo mall behind it, and a browser, for the tests of one file. */
+/** Starts the built client, its demo mall and a browser for the tests of one file. */
 export function useBrowser(args: string[] = []) {
   beforeAll(async () => {
     server = await preview({
@@ -33,13 +33,13 @@ export function useBrowser(args: string[] = []) {
 }
 
 export interface RealPhone extends Page {
-  /** Keeps a picture of what the phone shows, for people to look at. */
+  /** Saves a screenshot in `screenshots`. */
   picture: (name: string) => Promise<void>
-  /** What the page complained about. */
+  /** The page's errors in the console. */
   errors: string[]
 }
 
-/** A fresh phone at an address of the app. */
+/** Opens a new phone at an address of the client. */
 export async function openPhone(address = '', context?: BrowserContext): Promise<RealPhone> {
   const owner =
     context ?? (await browser.newContext({ viewport: { width: 375, height: 812 }, hasTouch: true, locale: 'zh-CN' }))
@@ -57,20 +57,25 @@ export async function openPhone(address = '', context?: BrowserContext): Promise
   return page
 }
 
-/** A phone in the hand of a member who is logged in. */
+/** Opens a new phone on which a member is logged in. */
 export async function phoneOf(mobile: string, address: string) {
   const phone = await openPhone()
   await phone.evaluate(token => localStorage.setItem('token', JSON.stringify(token)), logIn(findMember(mobile)!))
   await phone.goto(`${home}#/${address}`)
-  // On a busy machine the home page is in front for a while yet.
+  // On a busy machine the page takes a while to cover home.
   await phone.locator('.page-frame.covered').first().waitFor({ state: 'attached' })
   return phone
 }
 
+/** The page in front. */
+export const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
+
+/** The first button with this name on the page in front. */
+export const button = (phone: RealPhone, name: string | RegExp) => front(phone).getByRole('button', { name }).first()
+
 export async function payFromBalance(phone: RealPhone) {
-  const front = phone.locator('.page-frame:not(.covered)')
-  await front.getByText('余额支付').click()
-  await front.getByRole('button', { name: '确认支付' }).click()
+  await front(phone).getByText('余额支付').click()
+  await front(phone).getByRole('button', { name: '确认支付' }).click()
   for (const digit of '123456')
     await phone.locator('.password-keypad').getByRole('button', { name: digit, exact: true }).click()
 }

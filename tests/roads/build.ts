@@ -3,10 +3,10 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
 
-/** What a visitor in the messaging app's browser is sent to for a login. */
+/** The messaging app's login page. */
 export const authorizationPage = 'https://login.invalid/authorize'
 
-/** The roads are walked on the built app, each run in a folder of its own. */
+/** Builds the client into a temporary folder before the browser tests. */
 export default async function setup() {
   process.env.NODE_ENV = 'production'
   const folder = mkdtempSync(join(tmpdir(), 'orvane-'))

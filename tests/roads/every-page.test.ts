@@ -15,9 +15,9 @@ useBrowser()
 
 const axe = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
 
-/** What stands in the way of a screen reader, a weak eye or a thumb. */
+/** Finds what is hard to use: by the rules of axe, and targets smaller than a thumb. */
 async function findBarriers() {
-  // What is still fading in can't be read yet.
+  // Text that is still fading in would count as too pale.
   for (const one of document.getAnimations()) if (one.effect?.getTiming().iterations !== Infinity) one.finish()
   const { run } = (
     window as unknown as { axe: { run: (where: ElementContext, how: RunOptions) => Promise<AxeResults> } }
@@ -42,7 +42,7 @@ async function findBarriers() {
   ].map(text => text.slice(0, 240))
 }
 
-it('opens pages that everybody can use', { timeout: 3_600_000 }, async () => {
+it('opens every page, and finds no pale text, nameless button or small target', { timeout: 3_600_000 }, async () => {
   const kept = {
     token: logIn(findMember('13800000001')!),
     'admin-token': openDesk(merchants[0]!),
@@ -58,23 +58,23 @@ it('opens pages that everybody can use', { timeout: 3_600_000 }, async () => {
       for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
     }, kept)
     let underWay = 0
-    // Who listens to a room always waits for something.
+    // The request for a live room's messages is always open.
     const counts = (request: Request) => Number(!request.url().includes(messenger.hear.path))
     phone.on('request', request => (underWay += counts(request)))
     for (const end of ['requestfinished', 'requestfailed'] as const)
       phone.on(end as 'requestfinished', request => (underWay -= counts(request)))
-    /** A few steps on one phone are quicker than as many starts. */
+    /** Opens eight pages on each phone before it starts anew: that is quicker than a start for each. */
     async function findOn(path: PagePath, step: number) {
       if (step % 8 === 0) {
         await phone.goto(`${home}?${step}#${addressOf(path)}`)
-        // Its last value would be sent over, too.
+        // The 0 keeps the script's last value from being returned.
         await phone.evaluate(`${axe};0`)
       } else
         await phone.evaluate(address => {
           document.querySelector('.page-frame:not(.covered)')!.classList.add('seen')
           location.hash = address
         }, addressOf(path))
-      // The page says itself while something of it is still to come.
+      // The page shows itself whether a part of it is still loading.
       const rests = () =>
         phone.evaluate(() => {
           const page = document.querySelector('.page-frame:not(.covered, .seen) .scroller')

@@ -3,27 +3,26 @@ import { defaults } from '../../src/server/defaults'
 import { orderId } from '../orders'
 import { authorizationPage } from './build'
 import { patience } from '../patience'
-import { home, openPhone, payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
+import { front, home, openPhone, payFromBalance, phoneOf, useBrowser } from './browser'
 
 useBrowser()
 
-const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
 const member = '13800000001'
 
-it('names the accounts of a transfer itself', async () => {
+it("opens a transfer with a title in the link, and shows the client's own", async () => {
   const phone = await phoneOf(member, 'protect/friend/transfer?user_id=2&title=退款')
   await front(phone).getByRole('radio').nth(1).waitFor()
   expect(await front(phone).textContent()).toContain('储值宝')
   expect(await front(phone).textContent()).not.toContain('退款')
   await phone.picture('link-transfer')
-  // Anew, as who taps a link elsewhere.
+  // Opened from another site.
   await phone.goto('about:blank')
   await phone.goto(`${home}#/protect/friend/transfer?user_id=2&title=退款`)
   await front(phone).getByRole('radio').nth(1).waitFor()
   expect(await front(phone).textContent()).not.toContain('退款')
 })
 
-it('fills in no card', async () => {
+it('opens the form for a card with a card in the link, and fills in nothing', async () => {
   const card = { id: 1, payer_name: '某某', bank: '某某银行', bank_card_no: '6222020200112020' }
   const phone = await phoneOf(member, `plugins4/tbk/add-cards?item=${encodeURIComponent(JSON.stringify(card))}`)
   const name = front(phone).getByPlaceholder('请输入开户姓名')
@@ -32,7 +31,7 @@ it('fills in no card', async () => {
   await phone.picture('link-card')
 })
 
-it('goes to the orders after a payment', async () => {
+it('pays with another next page in the link, and goes to the orders', async () => {
   const next = encodeURIComponent('/pages/index/webView?url=https://foreign.invalid&title=支付失败')
   const phone = await phoneOf(member, `pages/order/pay?orderId=${orderId(member, 2)}&jump_url=${next}`)
   await payFromBalance(phone)
@@ -40,14 +39,14 @@ it('goes to the orders after a payment', async () => {
   await phone.picture('link-paid')
 })
 
-it('shows no sum that the mall has not said', async () => {
+it('opens a payment with a sum in the link, and does not show it', async () => {
   const fee = encodeURIComponent('{"order_no":"PK1","money":"0.01"}')
   const phone = await phoneOf(member, `plugins2/pk/pay?createData=${fee}`)
   await front(phone).getByText('请从活动首页重新报名').waitFor()
   expect(await front(phone).textContent()).not.toContain('0.01')
 })
 
-it('takes a login code only by the way that it has sent the member', async () => {
+it('logs in with a code only after it has sent the visitor for one', async () => {
   const phone = await openPhone()
   const context = await phone.context().browser()!.newContext({ userAgent: 'MicroMessenger' })
   await context.route(`${authorizationPage}**`, route => route.fulfill({ contentType: 'text/html', body: 'asked' }))
@@ -56,7 +55,7 @@ it('takes a login code only by the way that it has sent the member', async () =>
     const { pathname, searchParams } = new URL(request.url())
     if (pathname.endsWith(defaults.wxLogin.path)) codes.push(searchParams.get('code'))
   })
-  // The client leaves at once for a code of its own.
+  // The client goes to the login page at once.
   const visitor = await context.newPage()
   for (const code of ['', '?code=theirs']) {
     await visitor.goto(`${home}${code}#/pages/public/login`).catch(() => {})
@@ -69,7 +68,7 @@ it('takes a login code only by the way that it has sent the member', async () =>
   await expect.poll(() => codes, { timeout: patience(60_000) }).toEqual(['own'])
 })
 
-it('keeps what its own pages have said through a reload, back and forward, and lets no link say it', async () => {
+it('keeps a title of its own through a reload, back and forward, but takes none from a link', async () => {
   const phone = await phoneOf(member, 'protect/balance_royal/index')
   await front(phone).getByRole('button', { name: '转入', exact: true }).click()
   await front(phone).getByText('储值宝转入').first().waitFor()

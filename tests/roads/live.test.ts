@@ -3,7 +3,7 @@ import { addresses } from '../../mall/addresses'
 import { lives, newLive, runningLive } from '../../mall/live/lives'
 import { memberById } from '../../mall/members'
 import { patience } from '../patience'
-import { payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
+import { front, payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
 
 useBrowser([
   '--use-fake-ui-for-media-stream',
@@ -11,25 +11,24 @@ useBrowser([
   '--allow-loopback-in-peer-connection',
 ])
 
-const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
 const tap = (phone: RealPhone, name: string | RegExp) => phone.getByRole('button', { name }).last().click()
 const sees = (phone: RealPhone, text: string | RegExp) => phone.getByText(text).last().waitFor()
 
-/** How many pictures each video has shown. */
+/** How many frames each video has shown. */
 const frames = (phone: RealPhone) =>
   front(phone)
     .locator('video')
     .evaluateAll(all => all.map(video => (video as HTMLVideoElement).getVideoPlaybackQuality().totalVideoFrames))
 
-/** So many videos are there, and all of them move. */
-async function moves(phone: RealPhone, count: number) {
+/** Waits until so many videos are playing. */
+async function plays(phone: RealPhone, count: number) {
   const patient = { timeout: 60_000 }
   await expect.poll(async () => (await frames(phone)).filter(Boolean).length, patient).toBe(count)
   const before = await frames(phone)
   await expect.poll(async () => (await frames(phone)).every((now, at) => now > before[at]!), patient).toBe(true)
 }
 
-/** How bright the corner of the first picture is: the played camera has a light mark there. */
+/** The brightness of the first video's corner: the fake camera has a light mark there. */
 const corner = (phone: RealPhone) =>
   front(phone)
     .locator('video')
@@ -40,7 +39,7 @@ const corner = (phone: RealPhone) =>
       return pen.getImageData(8, 8, 1, 1).data[1]!
     })
 
-/** Two fingers move apart on the picture. */
+/** Zooms in with two fingers. */
 async function spread(phone: RealPhone) {
   const fingers = await phone.context().newCDPSession(phone)
   const at = (apart: number) => [-apart, apart].map((x, id) => ({ x: 187 + x, y: 400, id }))
@@ -49,16 +48,16 @@ async function spread(phone: RealPhone) {
   await fingers.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
-it('is seen and heard by others, from its beginning to its recording', async () => {
+it('starts a live, which a viewer watches, joins and buys in, and later sees as a recording', async () => {
   const host = memberById(1)
-  // One live at a time: the other one is over.
+  // An anchor has one live at a time.
   const other = runningLive(host)
   if (other) other.status = 1
   const live = newLive(1, { title: '跨年穿搭', goods: [1, 12, 17] })
   lives().unshift(live)
   addresses(memberById(4)).push(...addresses(host))
   const anchor = await phoneOf('13800000001', `live/pages/pusher/pusher?record_id=${live.id}`)
-  // A streaming server that takes no browser's picture.
+  // A streaming server that takes no video from browsers.
   await anchor.route('**/live-user-info*', async route => {
     const answer = await route.fetch()
     const text = (await answer.text()).replace(/"push_url":"[^"]+"/, '"push_url":"rtmp://streams.example/live"')
@@ -72,7 +71,7 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   await anchor.getByRole('timer').waitFor()
   await sees(anchor, '直播中')
   const viewer = await phoneOf('13800000004', `live/pages/share/index?id=${live.id}`)
-  await moves(viewer, 1)
+  await plays(viewer, 1)
 
   await viewer.getByPlaceholder('说点什么').fill('有小码吗')
   await tap(viewer, '发送')
@@ -97,7 +96,7 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   await sees(anchor, '镜像已关闭')
   await tap(anchor, '缩放')
   await tap(anchor, '关闭')
-  await moves(viewer, 1)
+  await plays(viewer, 1)
   const light = await corner(viewer)
   await spread(anchor)
   await expect.poll(() => corner(viewer), { timeout: patience(20_000) }).toBeLessThan(light - 20)
@@ -105,8 +104,8 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   await tap(viewer, '连麦')
   await tap(viewer, '确定')
   await tap(anchor, '接受')
-  await moves(anchor, 2)
-  await moves(viewer, 2)
+  await plays(anchor, 2)
+  await plays(viewer, 2)
   await viewer.picture('live-together')
   await tap(viewer, '连麦')
   await tap(viewer, '取消连接')
@@ -124,8 +123,8 @@ it('is seen and heard by others, from its beginning to its recording', async () 
   await tap(anchor, '确定')
   await sees(anchor, '观看人数')
   await viewer.evaluate(id => (location.hash = `#/live/pages/share/index?id=${id}`), live.id)
-  await moves(viewer, 1)
-  // It is what the anchor has sent, not one of the mall's own films.
+  await plays(viewer, 1)
+  // The anchor's recording, not one of the demo mall's own videos.
   expect(await front(viewer).locator('video').getAttribute('src')).toContain(`films/${live.id}.webm`)
   expect([...anchor.errors, ...viewer.errors]).toEqual([])
 })

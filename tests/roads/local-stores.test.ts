@@ -4,11 +4,11 @@ import { home, openPhone, useBrowser } from './browser'
 
 useBrowser()
 
-it('leads from the stores nearby to a paid order and the code to pick it up with', async () => {
+it('finds a store nearby, orders and pays there, and shows the code for picking it up', async () => {
   const phone = await openPhone()
   const front = phone.locator('.page-frame:not(.covered)')
   const tap = (name: string | RegExp) => front.getByRole('button', { name }).first().click()
-  // In front of the café, in the degrees that phones use.
+  // In front of the café, in GPS coordinates.
   await phone.context().grantPermissions(['geolocation'])
   await phone.context().setGeolocation({ latitude: 30.2774, longitude: 120.1199 })
   await phone.evaluate(token => localStorage.setItem('token', JSON.stringify(token)), logIn(findMember('13800000001')!))

@@ -2,12 +2,10 @@ import { expect, it } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
-import { openPhone, type RealPhone, useBrowser } from './browser'
+import { button, front, openPhone, type RealPhone, useBrowser } from './browser'
 
 useBrowser()
 
-const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
-const button = (phone: RealPhone, name: string | RegExp) => front(phone).getByRole('button', { name }).first()
 const go = (phone: RealPhone, address: string) => phone.evaluate(to => (location.hash = `#/${to}`), address)
 
 const member = findMember('13800000001')!
@@ -59,7 +57,7 @@ it('sells a cup, sends it, takes it back and returns the money', async () => {
   await front(shopper).getByText('退款原因').click()
   await shopper.getByText('质量问题').click()
   await shopper.getByRole('button', { name: '确定' }).click()
-  // The next button lies under the same finger: any sooner, this were a double tap.
+  // The next button is in the same place: an earlier tap would count as a double tap.
   await shopper.waitForTimeout(600)
   await button(shopper, '提交').click()
   await front(shopper).getByText('已收到您的售后退款信息').waitFor()
@@ -80,7 +78,7 @@ it('sells a cup, sends it, takes it back and returns the money', async () => {
   await button(shopper, '填写完成').click()
 
   await front(seller).getByRole('tab', { name: '待卖家处理' }).click()
-  // Two quick taps take the goods in, and pay nothing.
+  // A double tap confirms the returned goods, and doesn't press the button for the payment.
   await button(seller, '确认收货').dblclick()
   await front(seller).getByText('待卖家退款').waitFor()
   await seller.waitForTimeout(700)

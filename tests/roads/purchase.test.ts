@@ -1,16 +1,13 @@
 import { expect, it } from 'vitest'
 import { readSms } from '../../mall/sms'
-import { openPhone, type RealPhone, useBrowser } from './browser'
+import { button, front, openPhone, useBrowser } from './browser'
 
 useBrowser()
 
-const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
-const button = (phone: RealPhone, name: string | RegExp) => front(phone).getByRole('button', { name }).first()
-
-it('leads a new shopper from a search through login and address to a paid order', async () => {
+it('searches, logs in for the first time, adds an address and pays an order', async () => {
   const phone = await openPhone()
   await front(phone).getByText('羽绒服', { exact: true }).first().click()
-  // The word that home suggested is looked for.
+  // Searches for the placeholder, which is the word that was tapped.
   await front(phone).getByPlaceholder('羽绒服').press('Enter')
   await front(phone).locator('.goods-grid > button').first().click()
   await front(phone).locator('.goods-title').getByText('羽绒服').waitFor()
@@ -28,7 +25,7 @@ it('leads a new shopper from a search through login and address to a paid order'
   await button(phone, '登录').click()
   await front(phone).locator('.goods-title').waitFor()
 
-  // What was chosen still stands. Who has no address yet adds one on the way.
+  // The choice is still there after the login.
   await phone.getByRole('button', { name: '确定' }).click()
   await front(phone).getByText('请添加收货地址').click()
   await front(phone).getByPlaceholder('请输入收货人姓名').fill('林小满')
@@ -72,7 +69,7 @@ it('buys through the cart with a coupon and the balance, and follows the order',
   await button(phone, '去支付').click()
 
   await front(phone).getByText('余额支付').click()
-  // Two quick taps are one payment.
+  // A double tap pays once.
   await button(phone, '确认支付').dblclick()
   for (const digit of '123456') await phone.getByRole('button', { name: digit, exact: true }).last().click()
   await front(phone).getByText('我的订单').waitFor()
@@ -81,7 +78,7 @@ it('buys through the cart with a coupon and the balance, and follows the order',
   await button(phone, '提醒发货').click()
   await front(phone).locator('.order-card').first().getByRole('button', { name: '查看物流' }).click()
   await front(phone).getByText('已发货').first().waitFor()
-  // What was typed is gone: not in storage, nor in the address.
+  // The password is neither in the storage nor in the address.
   expect(await phone.evaluate(() => JSON.stringify(localStorage) + location.href)).not.toContain('123456')
   expect(phone.errors).toEqual([])
 })

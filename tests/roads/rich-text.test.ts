@@ -14,7 +14,7 @@ const HTML = `
   <div style="position:fixed;inset:0;z-index:99999">遮住一切</div>
   <svg><script>ran('svg')</script></svg><math><mtext><img src=x onerror="ran('math')"></mtext></math>`
 
-it("shows a merchant's text and pictures and runs nothing of it", async () => {
+it("shows a merchant's text and pictures, and runs none of its scripts", async () => {
   const phone = await openPhone()
   await phone.evaluate(() => Object.assign(window, { heard: [], ran: (what: string) => window.heard.push(what) }))
   await phone.route('**/api/index/index?id=7', route =>
@@ -29,18 +29,18 @@ it("shows a merchant's text and pictures and runs nothing of it", async () => {
   expect(await text.getByText('山里').evaluate(it => getComputedStyle(it).fontSize)).toBe('16px')
   expect(await text.locator('img').first().getAttribute('src')).toContain('goods-01')
   expect(await text.locator('script, iframe, form, input, svg, math').count()).toBe(0)
-  // What it draws over everything covers nothing but itself.
+  // An element that is fixed over the page covers the text alone.
   expect(await phone.evaluate(() => document.elementFromPoint(180, 790)?.closest('.rich-text'))).toBeNull()
   await text.getByText('点我').dispatchEvent('click')
   await phone.waitForTimeout(200)
-  // What gets through all the same isn't run by the browser.
+  // The browser itself runs no inline script either.
   await phone.evaluate(() => {
     const script = document.createElement('script')
     script.textContent = "ran('own script')"
     document.body.append(script)
   })
   expect(await phone.evaluate(() => window.heard)).toEqual([])
-  // What a merchant may do: lead to another page of the app.
+  // Links to the client's pages work.
   await text.getByText('看茶').dispatchEvent('click')
   await phone.locator('.page-frame:not(.covered) .goods-title').waitFor()
 })

@@ -1,16 +1,15 @@
 import { expect, it } from 'vitest'
 import { patience } from '../patience'
-import { openPhone, type RealPhone, useBrowser } from './browser'
+import { front, openPhone, type RealPhone, useBrowser } from './browser'
 
 useBrowser()
 
-const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
 const second = (phone: RealPhone) =>
   front(phone)
     .locator('video')
     .evaluate(film => (film as HTMLVideoElement).currentTime)
 
-it('skips nothing of a lesson, however its slider is moved, and goes on where it was left', async () => {
+it('moves the slider of a lesson without skipping anything, and goes on there after a reload', async () => {
   const phone = await openPhone('plugins/businessSchool/details/details?courseId=1')
   const film = front(phone).locator('video')
   await film.evaluate(one => (one as HTMLVideoElement).play())

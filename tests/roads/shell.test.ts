@@ -1,27 +1,26 @@
 import { expect, it } from 'vitest'
-import { openPhone, type RealPhone, useBrowser } from './browser'
+import { front, openPhone, type RealPhone, useBrowser } from './browser'
 
 useBrowser()
 
 const scrollTop = (phone: RealPhone) =>
   phone.evaluate(() => Math.round(document.querySelector('.page-frame:not(.covered) > .scroller')!.scrollTop))
-/** Goods of the shop window; those before are bought in groups. */
+/** A product far down on the home page. The first ones are group offers. */
 const someGoods = (phone: RealPhone) => phone.locator('.goods-block button').nth(14)
-/** Once the page stands still: what arrives above would move it from under the finger. */
+/** Opens it once the page is complete: parts that are drawn above would move it. */
 async function openGoods(phone: RealPhone) {
   await someGoods(phone).scrollIntoViewIfNeeded()
   await phone.waitForTimeout(700)
   await someGoods(phone).click()
 }
-const front = (phone: RealPhone) => phone.locator('.page-frame:not(.covered)')
 
-it('keeps place and typed text of the pages below, whichever way the shopper comes back', async () => {
+it('goes back in several ways, and finds scroll position and typed text as they were', async () => {
   const phone = await openPhone()
   await someGoods(phone).scrollIntoViewIfNeeded()
   await phone.waitForTimeout(300)
   const place = await scrollTop(phone)
   expect(place).toBeGreaterThan(300)
-  // A double tap opens one page and presses nothing on it.
+  // A double tap opens one page, and its second tap hits nothing there.
   await someGoods(phone).dblclick()
   await front(phone).locator('.goods-title').waitFor()
   await phone.waitForTimeout(500)
@@ -30,7 +29,7 @@ it('keeps place and typed text of the pages below, whichever way the shopper com
   await front(phone).locator('.builder-page').waitFor()
   expect(await scrollTop(phone)).toBe(place)
 
-  // By keyboard, too: it goes on where it stood.
+  // The keyboard's focus returns as well.
   await someGoods(phone).focus()
   await phone.keyboard.press('Enter')
   await front(phone).locator('.goods-title').waitFor()
@@ -47,7 +46,7 @@ it('keeps place and typed text of the pages below, whichever way the shopper com
   expect(phone.errors).toEqual([])
 })
 
-it('brings the pictures of many goods when they are near, and not before', async () => {
+it('scrolls through many products, and loads their pictures when they are near', async () => {
   const phone = await openPhone()
   const pictures = phone.locator('.goods-block.two .goods-picture')
   await pictures.first().waitFor()
@@ -57,7 +56,7 @@ it('brings the pictures of many goods when they are near, and not before', async
   await expect.poll(() => last.evaluate(one => (one as HTMLImageElement).naturalWidth)).toBeGreaterThan(0)
 })
 
-it("closes what lies over a page with the browser's back, one by one, and then the page", async () => {
+it("presses the browser's back, which closes the sheet first and then the page", async () => {
   const phone = await openPhone()
   await openGoods(phone)
   await front(phone).getByRole('button', { name: '立即购买' }).click()
@@ -69,19 +68,19 @@ it("closes what lies over a page with the browser's back, one by one, and then t
   await front(phone).locator('.builder-page').waitFor()
 })
 
-it('stays on its page after a reload, opens links, and keeps who sent the visitor', async () => {
+it('opens a link, stores who has shared it, and shows the same page after a reload', async () => {
   const phone = await openPhone('pages/goods/detail?proId=5&pid=7')
   await front(phone).locator('.goods-title').waitFor()
   expect(await phone.evaluate(() => localStorage.pid)).toMatch(/^"?7"?$/)
   await phone.reload()
   await front(phone).locator('.goods-title').waitFor()
   expect(phone.url()).toContain('#/pages/goods/detail?proId=5')
-  // Alone on the stack, back leads home.
+  // Without a page below there is a button for home.
   await front(phone).getByRole('button', { name: '首页' }).first().click()
   await front(phone).locator('.builder-page').waitFor()
 })
 
-it('runs in browsers that are some years behind', async () => {
+it('runs in older browsers', async () => {
   const phone = await openPhone()
   await phone.addInitScript(() => {
     for (const [owner, name] of [
@@ -96,7 +95,7 @@ it('runs in browsers that are some years behind', async () => {
   expect(phone.errors).toEqual([])
 })
 
-it('says so when the mall does not answer, and recovers with one tap', async () => {
+it('gets no answer from the mall, says so, and loads the page after a tap', async () => {
   const phone = await openPhone()
   await someGoods(phone).waitFor()
   await phone.waitForTimeout(1500)
@@ -108,11 +107,11 @@ it('says so when the mall does not answer, and recovers with one tap', async () 
   await front(phone).locator('.goods-title').waitFor()
 })
 
-it('answers to a mouse as to a finger, and only once', async () => {
+it('clicks with a mouse, which counts as one tap', async () => {
   const browser = (await openPhone()).context().browser()!
   const desk = await browser.newContext({ viewport: { width: 1000, height: 800 }, locale: 'zh-CN' })
   const phone = await openPhone('pages/goods/commentList?proId=1', desk)
-  // What a mouse needs comes after the page.
+  // The support for mice is loaded after the page.
   await phone.waitForTimeout(1500)
   await phone.waitForLoadState('networkidle')
   await front(phone).getByRole('button', { name: '查看第1张图片' }).first().click()

@@ -5,11 +5,11 @@ import { openPhone, useBrowser } from './browser'
 
 useBrowser()
 
-/** `npm start` as in a fresh copy of the project; resolves with the address that it prints. */
+/** Runs `npm start` as in a fresh copy of the project; resolves with the address that it prints. */
 function start() {
   rmSync('.cache', { recursive: true, force: true })
   const { NODE_ENV: _, VITEST: __, ...env } = process.env
-  // Whoever tests may have the client open at the same time.
+  // The developer may have a server running, too.
   const how = ['node_modules/vite/bin/vite.js', '--port', '0', '--bypass-lock']
   const server = spawn('node', how, { env: { ...env, NO_COLOR: '1' } })
   onTestFinished(() => void server.kill())
@@ -26,13 +26,13 @@ function start() {
   })
 }
 
-it('starts as the README says: one phone, which a member logs in to', async () => {
+it('starts as the README says, and a member logs in', async () => {
   const address = await start()
   const phone = await openPhone()
-  // A second copy of the page stack would take the taps of some pages, and change nothing that is seen.
+  // With a second copy of the page stack, some taps would change nothing on the screen.
   const copies = new Set<string>()
   phone.on('request', request => request.url().includes('/src/shell/stack.ts') && copies.add(request.url()))
-  // The first pages wait until the server has prepared what they need.
+  // The server prepares packages when the first pages ask for them.
   phone.setDefaultTimeout(90_000)
   await phone.goto(`${address}#/pages/public/login`)
   await phone.getByText('密码登录').click()

@@ -20,7 +20,7 @@ beforeAll(async () => {
 })
 afterAll(() => new Promise(done => server.close(done)))
 
-/** As it stands: `fetch` would tidy the address up. */
+/** Sends the path as it is: `fetch` would normalise it. */
 const ask = (path: string, body?: string, cutOff = false) =>
   new Promise<string>(done => {
     const call = request(`${root}/`, { path, method: body === undefined ? 'GET' : 'POST' })
@@ -33,27 +33,27 @@ const ask = (path: string, body?: string, cutOff = false) =>
     } else call.end(body)
   })
 
-it('bears what strangers send, and answers the next one', async () => {
+it('gets broken and too large requests, and answers the next one', async () => {
   expect(await ask('/mall/api/mall/mall-config', `[${'{},'.repeat(100_000)}{}]`)).toBe('413')
   expect(await ask('/mall/api/mall/mall-config', '{"half":', true)).toBe('gone')
   expect(await ask('/mall/../x')).toBe('404')
   expect(await ask('/mall/api/mall/mall-config')).toBe('200')
 })
 
-it('takes nothing from pages elsewhere', async () => {
+it('refuses requests from pages of other sites', async () => {
   const from = async (origin: string) =>
     (await fetch(`${root}/mall/api/mall/mall-config`, { method: 'POST', headers: { origin } })).status
   expect(await Promise.all(['https://foreign.test', 'null', root, 'http://localhost:8080'].map(from))).toEqual([
     403, 403, 200, 200,
   ])
-  // As a picture of a foreign page asks.
+  // A picture on another site's page.
   const headers = { 'sec-fetch-site': 'cross-site' }
   expect((await fetch(`${root}/mall/api/mall/mall-config`, { headers })).status).toBe(403)
-  // The customer service's page in its frame.
+  // A picture on the customer service's page, which runs in a sandboxed frame.
   expect((await fetch(`${root}/mall/pictures/avatar-7.webp`, { headers: { origin: 'null' } })).status).toBe(200)
 })
 
-it('keeps the last uploads only, under names of their own, and gives none out as a script', async () => {
+it('stores the latest uploads only, and serves none as a script', async () => {
   const upload = async (part: BlobPart, type: string) => {
     const body = new FormData()
     body.append('file', new Blob([part], { type }), 'a')
@@ -72,7 +72,7 @@ it('keeps the last uploads only, under names of their own, and gives none out as
   expect(await read(await upload('last', 'image/png'))).toEqual(['image/png', 'last'])
 })
 
-it('gives a film by parts', async () => {
+it('serves parts of a video', async () => {
   const film = (range: string) => fetch(`${root}/mall/pictures/film.mp4`, { headers: { range } })
   const part = await film('bytes=10-19')
   expect(part.status).toBe(206)
@@ -80,7 +80,7 @@ it('gives a film by parts', async () => {
   expect((await film('bytes=999999999-')).status).toBe(416)
 })
 
-/** Member 2 sends what no client would. */
+/** Sends a request of member 2, which may be one that no client sends. */
 const send = (to: Entry<never, unknown>, ask: object) =>
   reply('POST', to.path, ask, { 'x-access-token': logIn(findMember('13800000002')!) })
 
@@ -91,7 +91,7 @@ it.each([
   [pev.pushRecommend, { ...post, good_id: 999_999 }, 1],
   [video.create_video, { ...film, related_goods_id: 999_999 }, 1],
   [material.saveEdit, { form: { describe: '没有图片', material_type_id: 1 } }, 0],
-])('publishes nothing that would spoil the list for all: %o', async (to, ask, code) => {
+])('gets a broken post, and can still list the others: %o', async (to, ask, code) => {
   expect(await send(to, ask)).toMatchObject({ code })
   vi.useFakeTimers({ now: Date.now() + 3_600_000 })
   const lists = [
@@ -102,7 +102,7 @@ it.each([
   expect(lists).toMatchObject([{ code: 0 }, { code: 0 }])
 })
 
-it('lets nobody write in the name of another', async () => {
+it('ignores a foreign author in a post', async () => {
   await send(pev.pushRecommend, { ...post, by: 1 })
   const own = async () =>
     ((await send(pev.home_my, { user_id: 2, page: 1 })) as { data: { list: { id: number }[] } }).data.list

@@ -17,7 +17,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-it('counts as paid only what the member confirms, once', async () => {
+it('pays only what the member confirms, and only once', async () => {
   const phone = await open('pages/index/index')
   const paid = vi.fn<() => void>()
   const payload = startPayment(12.5, paid)
@@ -48,7 +48,7 @@ it('counts as paid only what the member confirms, once', async () => {
   expect(paid).toHaveBeenCalledOnce()
 })
 
-it('opens the window for a payment with a tap of its own, or the browser would not open it', async () => {
+it('asks for one more tap before it opens a payment window', async () => {
   const phone = await open('pages/index/index')
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
   const left = openScheme('https://pay.example.com/1')
@@ -72,7 +72,7 @@ it.each([
   expect(isNewer(offered, own)).toBe(newer)
 })
 
-it('offers a newer client for this system only, and can be put aside even where the mall forces it', async () => {
+it('offers a newer client for this system only, and lets the user put off a forced one', async () => {
   const phone = await open('pages/index/index')
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
   const config = {
@@ -127,7 +127,7 @@ it.each([
   expect(Object.values(getAddrInfo({ address })).join()).toBe(parts)
 })
 
-/** A member who wants to hear of payments, and a phone whose sounds end at once. */
+/** Starts the announcements for a member who has them switched on, on a phone whose sounds end at once. */
 async function listen() {
   const phone = await open('pages/index/index')
   const played: string[] = []
@@ -151,7 +151,7 @@ async function listen() {
   return { phone, played, ended, polls: () => phone.asked(announcement.broadcast_latest).length }
 }
 
-it('speaks waiting payments one after another, then asks every two seconds until that is switched off', async () => {
+it('announces waiting payments one after another, then asks every two seconds until that is switched off', async () => {
   const member = findMember('13800000001')!
   announcePayment(member)
   announcePayment(member)
@@ -164,7 +164,7 @@ it('speaks waiting payments one after another, then asks every two seconds until
   await vi.advanceTimersByTimeAsync(100)
   expect(polls()).toBe(4)
 
-  // A second start joins the first: what it learns ends them both.
+  // The second call reads that the member has switched them off, and the loop ends.
   answer(user.userInfo, () => ({ enable_broadcast: '0' }) as never)
   await broadcast()
   await vi.advanceTimersByTimeAsync(4000)
@@ -172,7 +172,7 @@ it('speaks waiting payments one after another, then asks every two seconds until
   expect(ended).toHaveBeenCalled()
 })
 
-it('makes up for one failed question at once, for more with pauses, and stops when the mall says so', async () => {
+it('tries again at once after one failure, then with pauses, and stops after a refusal', async () => {
   const { phone, ended, polls } = await listen()
   phone.offline = true
   await vi.advanceTimersByTimeAsync(2000)

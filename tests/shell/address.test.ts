@@ -5,9 +5,9 @@ it.each([
   ['/pages/goods/detail?proId=5&pid=7', '', 'pages/goods/detail', { proId: '5', pid: '7' }],
   ['./logistics/index?id=1', 'pages/order/detail', 'pages/order/logistics/index', { id: '1' }],
   ['../order/order', 'plugins3/Solitaire/details/details', 'plugins3/Solitaire/order/order', {}],
-  // A whole address as a value, as links of old write it.
+  // Old links have a whole address as a value.
   ['/pages/order/pay?jump_url=/a/b?x=1', '', 'pages/order/pay', { jump_url: '/a/b?x=1' }],
-  // Decoded once; what doesn't decode stays.
+  // Values are decoded once; those that can't be decoded stay.
   ['/pages/goods/list?searchKey=A%26B%2525&a=100%', '', 'pages/goods/list', { searchKey: 'A&B%25', a: '100%' }],
   ['pages/cat/cat?', '', 'pages/cat/cat', {}],
   ['/pages/cat/cat?flag&=x', '', 'pages/cat/cat', { flag: '' }],
@@ -15,7 +15,7 @@ it.each([
   expect(parseAddress(text, from)).toEqual({ path, query })
 })
 
-it('hands every value on unchanged, whatever it contains', () => {
+it('writes values into an address and reads the same ones', () => {
   const values = {
     word: '羽绒&服=100%?#',
     url: 'https://a.b/c?d=1&e=2',

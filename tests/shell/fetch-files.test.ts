@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { __vitePreload } from '../../src/shell/fetch-files'
 
-it('imports a script once all its files are here: browsers never ask again for one that was lost to an import', async () => {
+it('imports a script only when all its files are loaded, since browsers do not retry a failed import', async () => {
   const lost = new Set(['http://phone/below.js'])
   vi.stubGlobal('fetch', async (url: string) => new Response('', { status: lost.has(url) ? 503 : 200 }))
   const load = vi.fn(async () => 'page')

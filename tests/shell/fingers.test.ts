@@ -38,7 +38,7 @@ it.each([
 ] as const)('refreshes a page that is pulled %s: %s', async (_, moves, refreshes) => {
   const refresh = vi.fn(async () => {})
   const { listeners } = usePullDown(() => document.body, refresh)
-  // Some phones change one and the same record of a finger.
+  // Some phones reuse one `Touch` object for the whole gesture.
   const finger = { clientX: 100, clientY: 100 }
   const touch = { touches: [finger], target: document.body } as unknown as TouchEvent
   listeners.onTouchstart(touch)
@@ -50,7 +50,7 @@ it.each([
   expect(refresh).toHaveBeenCalledTimes(Number(refreshes))
 })
 
-it('goes on with the next touch when an older browser does not say that no file was chosen', async () => {
+it('chooses no file in an older browser that sends no `cancel`, and goes on with the next touch', async () => {
   vi.stubGlobal('Array', new Proxy(Array, { has: (array, name) => name !== 'fromAsync' && name in array }))
   const picked = pickFiles('image/*')
   document.querySelector('.phone')!.dispatchEvent(new Event('pointerdown'))

@@ -6,7 +6,7 @@ import { open } from '../phone'
 
 const areas = import.meta.glob<PageTable>('../../src/areas/*/pages.ts', { eager: true, import: 'default' })
 
-it('finds every page in its own area, without asking the others', () => {
+it('knows the area of every address', () => {
   for (const [file, rows] of Object.entries(areas))
     for (const path of Object.keys(rows)) expect(file, path).toContain(`/${areaOf(path)}/`)
 })
@@ -17,7 +17,7 @@ it('has a row for every address', () => {
   expect(addresses.filter(path => !rows.includes(path!))).toEqual([])
 })
 
-it.each(['constructor', 'pages/nowhere'])('%s is no page: home opens', async path => {
+it.each(['constructor', 'pages/nowhere'])('opens %s, which is no page, and shows home with a message', async path => {
   const phone = await open(path)
   await phone.sees('页面不存在')
   await phone.rests()
@@ -27,7 +27,7 @@ it.each(['constructor', 'pages/nowhere'])('%s is no page: home opens', async pat
 it.each([
   ['pages/user/recharge/type', '充值成功', '/pages/user/balance/list'],
   ['mch/red_packet/giftStatus?type=1', '转入成功', '/mch/red_packet/totalPacket'],
-])('%s says what was done to nobody who has only opened a link', async (address, words, statement) => {
+])('opens %s by a link, and shows the statement in place of "%s"', async (address, words, statement) => {
   const phone = await open(address)
   await phone.rests()
   expect(phone.address()).toBe(statement)

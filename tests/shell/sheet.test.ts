@@ -5,7 +5,7 @@ import { openSheet } from '../../src/shell/sheet'
 import { usePage } from '../../src/shell/use-page'
 import { open } from '../phone'
 
-it('a sheet belongs to the page that it lies over', async () => {
+it('opens a sheet, which belongs to the page below', async () => {
   const phone = await open('pages/search/search')
   const Sheet: Component = {
     emits: ['answer'],
@@ -26,7 +26,7 @@ const broken = () => {
 it.each<[string, Component]>([
   ['set up', { setup: broken }],
   ['drawn', { render: broken }],
-])('whoever waits for a sheet that cannot be %s is told, and goes on', async (_, Sheet) => {
+])('opens a sheet that cannot be %s, shows a message and goes on', async (_, Sheet) => {
   const phone = await open('pages/search/search')
   expect(await openSheet(() => Promise.resolve({ default: Sheet }), {})).toBeUndefined()
   await phone.sees('出错啦~')

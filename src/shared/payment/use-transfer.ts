@@ -48,7 +48,7 @@ export function useTransfer(proof: Proof | (() => Proof), { to: first = '', fixe
       await send(settle, { transaction_password }, receiver)
     } catch (error) {
       // It may have gone: the next one is typed anew. What was refused can be corrected.
-      if (error instanceof Unanswered && error.told) clear()
+      if (error instanceof Unanswered && error.isShown) clear()
       throw error
     }
     clear()
