@@ -9,17 +9,17 @@ import { minifySync, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import client from './package.json' with { type: 'json' }
 
-// Tests order and pay: never at a mall or a payment app that this machine's settings name.
+// Tests order and pay: always at the demo mall, whatever this machine's settings say.
 if (process.env.VITEST) {
   for (const name of Object.keys(process.env)) if (name.startsWith('MALL_')) delete process.env[name]
   Object.assign(process.env, { MALL_API_ROOT: '', MALL_ID: '1' })
 }
 
-const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+const pathTo = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 /**
- * Lengths are written for a 750 wide phone, and hang on the size of the root's text, which follows the phone's width.
- * Nested rules are written out here: Vue's scoped styles read some of them one element too deep.
+ * Turns lengths for a phone of 750 rpx into rem: the root's font size follows the phone's width. Also resolves nested
+ * rules: Vue's scoped styles would apply some of them to the wrong element.
  */
 const rpx: Plugin = {
   name: 'rpx',
@@ -38,25 +38,28 @@ const rpx: Plugin = {
   },
 }
 
-/** The icon font of the controls stands as text in their CSS, three quarters of it: give it a file of its own. */
+/** Moves Vant's icon font, three quarters of its CSS, into a file of its own. */
 const iconFont: Plugin = {
   name: 'icon-font',
   enforce: 'pre',
-  // Written while the client is served, the file would count as a change of it.
+  // The dev server would take the new file for a change.
   apply: 'build',
   transform: {
     filter: { id: /vant\/es\/icon\/index\.css$/ },
     handler(css) {
       const font = /src:\s*url\("?data:font\/woff2;[^,]*,([^)"]+)"?\)[^;}]*/
       const [, base64] = font.exec(css) ?? this.error('the icon font is not where it was')
-      mkdirSync(here('.cache'), { recursive: true })
-      writeFileSync(here('.cache/icons.woff2'), Buffer.from(base64!, 'base64'))
-      return css.replace(font, `src:url(${here('.cache/icons.woff2')}) format("woff2")`)
+      mkdirSync(pathTo('.cache'), { recursive: true })
+      writeFileSync(pathTo('.cache/icons.woff2'), Buffer.from(base64!, 'base64'))
+      return css.replace(font, `src:url(${pathTo('.cache/icons.woff2')}) format("woff2")`)
     },
   },
 }
 
-/** The ready-made controls are drawn for a phone 375 wide: they grow and shrink with the rest of the page. Hairlines stay. */
+/**
+ * Turns Vant's px, which are meant for a phone of 375 px, into rem, so that its controls grow with the page. Not 1px
+ * lines.
+ */
 const controlSizes: Plugin = {
   name: 'control-sizes',
   enforce: 'pre',
@@ -67,7 +70,10 @@ const controlSizes: Plugin = {
   },
 }
 
-/** What Vue has for pages that a server draws and for a second Vue, and how it compares styles: 1 kB of the first script. */
+/**
+ * Removes what Vue has for server-side rendering and for a second copy of Vue, and shortens how it compares styles.
+ * Saves 1 kB of the first script.
+ */
 const shorterVue: Plugin = {
   name: 'shorter-vue',
   apply: 'build',
@@ -89,12 +95,14 @@ const shorterVue: Plugin = {
   },
 }
 
-/** Browsers that know this line prepare every function while the file arrives, not with the first tap that needs it. */
+/**
+ * Adds a line that makes Chromium compile all functions while a file is loaded, not with the first tap that needs them.
+ */
 const readyFunctions: Plugin = {
   name: 'ready-functions',
   apply: 'build',
   generateBundle: {
-    // The bundler puts lines of its own before what was there.
+    // Last, since the line has to be the first one.
     order: 'post',
     handler(_, files) {
       for (const file of Object.values(files))
@@ -103,9 +111,9 @@ const readyFunctions: Plugin = {
   },
 }
 
-const fetchFilesPath = here('src/shell/fetch-files.ts')
+const fetchFilesPath = pathTo('src/shell/fetch-files.ts')
 
-/** A script that was lost can be asked for again: see fetch-files.ts. */
+/** Replaces the bundler's wrapper around `import()`, so that lost scripts can be loaded again: see fetch-files.ts. */
 const fetchFiles: Plugin = {
   name: 'fetch-files',
   enforce: 'pre',
@@ -116,7 +124,7 @@ const fetchFiles: Plugin = {
   },
 }
 
-/** Nothing runs but what this build has made, whatever a text of the mall brings along. */
+/** Adds a content security policy: only scripts of this build run, whatever texts of the mall contain. */
 const policy: Plugin = {
   name: 'policy',
   apply: 'build',
@@ -126,7 +134,7 @@ const policy: Plugin = {
       const [, script = ''] = /<script>([^]*?)<\/script>/.exec(html) ?? this.error('index.html has lost its script')
       const { code } = minifySync('head.js', script, { compress: { target: 'es2017' } })
       const own = createHash('sha256').update(code).digest('base64')
-      // The scanner for codes is wasm, films of lives are unpacked by a worker.
+      // The code scanner is wasm, and a worker reads the videos of lives.
       const content = `script-src 'self' 'sha256-${own}' 'wasm-unsafe-eval'; worker-src blob:; object-src 'none'; base-uri 'none'; form-action 'none'`
       const attrs = { 'http-equiv': 'content-security-policy', content }
       return { html: html.replace(script, () => code), tags: [{ tag: 'meta', attrs, injectTo: 'head-prepend' }] }
@@ -134,23 +142,23 @@ const policy: Plugin = {
   },
 }
 
-/** Pop-ups take and give back the focus, wheels answer to keys: templates that name these controls get the shell's. */
+/** Templates that use these controls of Vant get the shell's versions, which add focus and keyboard support. */
 function ownControls(name: string) {
-  if (name === 'VanPopup') return { from: here('src/shell/Popup.vue') }
-  if (/^Van(Date|Time)?Picker$/.test(name)) return { name, from: here('src/shell/pickers.ts') }
+  if (name === 'VanPopup') return { from: pathTo('src/shell/Popup.vue') }
+  if (/^Van(Date|Time)?Picker$/.test(name)) return { name, from: pathTo('src/shell/pickers.ts') }
   return undefined
 }
 
-/** No foreign page shows the cashier in a frame, or leads a window elsewhere that it has opened the mall in. */
+/** Other sites can't show the client in a frame, nor redirect a window in which they have opened it. */
 const headers = {
   'content-security-policy': "frame-ancestors 'self'",
   'cross-origin-opener-policy': 'same-origin',
 }
 
-/** The demo mall answers beside the client, in the same server. */
+/** Runs the demo mall in the client's dev server. */
 const mall: Plugin = {
   name: 'mall',
-  // Half a new mall would find its goods and orders in the other half already: a change starts all of it anew.
+  // A change reloads the whole mall: parts of two versions wouldn't fit together.
   hotUpdate({ modules }) {
     if (this.environment.name === 'ssr' && modules.length) this.environment.moduleGraph.invalidateAll()
   },
@@ -161,7 +169,7 @@ const mall: Plugin = {
       logger.warn('MALL_API_ROOT is not set: this client belongs to the demo mall, where payments are only played.')
   },
   configureServer(dev) {
-    // With it anybody in the same network could start a program here.
+    // Removed: anybody in the same network could start an editor with it.
     dev.middlewares.use('/__open-in-editor', (_, out) => {
       out.statusCode = 404
       out.end()
@@ -171,7 +179,7 @@ const mall: Plugin = {
         const { serve } = (await dev.ssrLoadModule('/mall/http.ts')) as typeof import('./mall/http.ts')
         await serve(call, out, next)
       } catch (error) {
-        // Also a slip in the mall's code: the server waits for the next change.
+        // The mall's code may have an error: the server goes on.
         next(error)
       }
     })
@@ -185,12 +193,12 @@ const mall: Plugin = {
 }
 
 export default defineConfig({
-  // The built client runs in any folder of a web server.
+  // The built client works in any folder of a web server.
   base: './',
-  // Nor one that `.env.local` names, also where they start a server of their own.
+  // Tests ignore `.env.local`, too, also in servers that they start.
   envDir: process.env.VITEST || process.env.ORVANE_BUILT ? false : undefined,
   plugins: [
-    // A comment beside the root of a template would hide that root from the styles of who uses it.
+    // Without comments: with one beside its root element, a component wouldn't get its parent's scoped styles.
     vue({ template: { compilerOptions: { comments: false, runtimeModuleName: '@/shell/drawing' } } }),
     rpx,
     iconFont,
@@ -203,10 +211,10 @@ export default defineConfig({
     components({ dirs: [], dts: false, resolvers: [ownControls, VantResolver()] }),
   ],
   envPrefix: ['VITE_', 'MALL_'],
-  // Nothing here, nor in the controls, is written with Vue's options: a tenth of Vue less.
+  // Neither the client nor Vant uses Vue's options API: that saves a tenth of Vue.
   define: { __VUE_OPTIONS_API__: 'false', __VERSION__: JSON.stringify(client.version) },
-  resolve: { alias: { '@': here('src') } },
-  // Found while the first page is being used, the controls would make it load again.
+  resolve: { alias: { '@': pathTo('src') } },
+  // Otherwise the dev server would find Vant later, and reload the page.
   optimizeDeps: { include: ['vant/es'] },
   server: { headers },
   preview: { headers },
@@ -215,22 +223,22 @@ export default defineConfig({
     cssTarget: ['chrome85', 'safari15.4'],
     modulePreload: {
       polyfill: false,
-      // Also one that stands alone has to be here before it is imported.
+      // Also for scripts without dependencies: fetch-files.ts has to load every script itself.
       resolveDependencies: (file, deps, { hostType }) => (deps.length || hostType === 'html' ? deps : [file]),
     },
-    // The first script names many of them: without words it is smaller.
+    // Short names: the first script lists many of them.
     rolldownOptions: { output: { hashCharacters: 'base36', chunkFileNames: 'assets/[hash].js' } },
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 700,
   },
   test: {
-    // Elsewhere a test that fails now and then shall be seen.
+    // No retries while developing: unstable tests have to be noticed.
     retry: process.env.CI ? 1 : 0,
     env: { TZ: 'Asia/Shanghai', NODE_ENV: 'development' },
-    // A worker reads the client and the mall once, and runs them anew for each file: half the work of new workers.
+    // Test files share workers, which takes half the time. tests/fresh.ts resets the modules for each file.
     isolate: false,
     setupFiles: 'tests/fresh.ts',
-    // Its styles are imported by its scripts.
+    // Its scripts import CSS, which Node can't.
     server: { deps: { inline: ['vant'] } },
     projects: [
       {
@@ -239,7 +247,7 @@ export default defineConfig({
           name: 'phone',
           include: ['tests/!(roads)/**/*.test.ts'],
           environment: 'happy-dom',
-          // One copy of the controls, prepared as one file: a quarter less work.
+          // Vant as one prepared file: that saves a quarter of the time.
           alias: [{ find: /^vant$/, replacement: 'vant/es' }],
           deps: { optimizer: { client: { enabled: true, include: ['vant/es'] } } },
           testTimeout: 300_000,

@@ -2,22 +2,36 @@ import { watch } from 'vue'
 import { formatAddress } from './address'
 import { toast } from './feedback'
 import { closeAll, closeTopmost, questions } from './overlays'
-import { close, HOME, openAddress, openAll, openForeign, type OpenPage, publicQuery, stack, topPage } from './stack'
+import {
+  close,
+  HOME,
+  keepsOpen,
+  openAddress,
+  openAll,
+  openForeign,
+  type OpenPage,
+  publicQuery,
+  stack,
+  topPage,
+} from './stack'
 
 /*
- * The browser's history follows the stack, one entry a page. It moves late, so the stack changes at once
- * and the history is brought into line afterwards, one step at a time. Below the first page lies one more
- * entry, or a sheet that is open there could not be closed with the browser's back.
+ * The browser's history follows the stack, with one entry for each page. `history.go` takes effect late: so the stack
+ * changes at once, and `align` brings the history into line afterwards, step by step. Below the first page there is one
+ * more entry, so that the browser's back can close a sheet there.
  */
 interface Entry {
   depth: number
   id: number
-  /** The addresses of the stack up to here, for a reload; null for a page that would lack a value. */
+  /**
+   * The addresses of the stack up to here, for a reload; null for a page that can't open again, since values are
+   * missing.
+   */
   pages: (string | null)[]
 }
 
 let depth = 0
-/** The oldest entry that is left: browsers keep some fifty. */
+/** The depth of the oldest entry that is left: browsers keep about fifty. */
 let lowest = 0
 let arrived: (() => void) | undefined
 let aligning = false
@@ -44,7 +58,7 @@ async function align() {
   while (stack.length && (depth !== stack.length || (history.state as Entry | null)?.id !== topPage()!.id)) {
     if (depth > stack.length) {
       const before = depth
-      // By no step at all the browser would load the page again.
+      // `history.go(0)` would reload the page.
       if (depth > lowest)
         await new Promise<void>(done => {
           arrived = done
@@ -52,7 +66,7 @@ async function align() {
           setTimeout(done, 1000)
         })
       arrived = undefined
-      // What stood below it has gone: it takes the place of the page in front.
+      // There is no older entry: this one becomes the front page's.
       if (depth === before) depth = lowest = Math.min(depth, stack.length)
     } else if (depth < stack.length) {
       depth++
@@ -63,13 +77,13 @@ async function align() {
   aligning = false
 }
 
-/** Undefined for an entry that an earlier client of this address has left. */
+/** Undefined for an entry that another client at this address has left. */
 const depthOf = (state: unknown) => (state as Entry | null)?.depth
 
-/** Opens the link in the address bar. False: it is lost on the way. */
+/** Opens the link in the address bar. False when the network is lost. */
 async function openLink() {
   const opened = await openForeign(location.hash.slice(1))
-  // Some apps leave a word of their own there.
+  // Other texts there are no links: some apps add their own.
   if (opened === undefined && location.hash.startsWith('#/')) toast('页面不存在')
   return opened
 }
@@ -80,8 +94,8 @@ function onHistory({ state }: PopStateEvent) {
   depth = (state as Entry | null)?.depth ?? before + 1
   if (arrived) return arrived()
   if (depth < before) {
-    // The browser's back closes what lies over the page first, then the page, unless that one has a question.
-    if (closeTopmost() || [...(topPage()?.hooks.back ?? [])].some(run => run())) void align()
+    // The browser's back closes a dialog or sheet first, then the page, unless `onBack` keeps that open.
+    if (closeTopmost() || keepsOpen(topPage())) void align()
     else if (depth === 0) history.back()
     else close(Math.max(1, stack.length - (before - depth)), 'back')
   } else if (depth > before) {
@@ -94,7 +108,7 @@ function onHistory({ state }: PopStateEvent) {
   }
 }
 
-/** Starts where the address says, or at home; after a reload with the pages that lay below. */
+/** Opens the page in the address bar, or home; after a reload, also the pages below. */
 export async function startStack() {
   addEventListener('popstate', onHistory)
   stopFollowing = watch(stack, align, { flush: 'sync' })
@@ -102,9 +116,9 @@ export async function startStack() {
   depth = saved?.depth ?? 0
   if (!saved) history.replaceState({ depth }, '')
   await openAll(saved?.pages?.filter(text => text !== null) ?? [])
-  // "#/" is no page either: many links to the start of a site end like that.
+  // Links to home may end with "#/".
   if (!stack.length && location.hash.length > 2 && (await openLink()) === false)
-    // Home would take the link's place in the address bar, too: index.html offers to load it again.
+    // index.html offers to try again. Home would replace the link in the address bar.
     throw new Error('the first page is lost')
   if (!stack.length) await openForeign(HOME + location.search)
 }

@@ -22,14 +22,14 @@ export interface ShareCard {
   path: string
   picture?: string
   text?: string
-  /** It is on its way. Whoever closes the phone's share sheet has shared nothing. */
+  /** Called once the card has been shared or copied, but not when the user closes the share sheet. */
   shared?: () => unknown
 }
 
-/** Writes the card when it is wanted; what it lacks may have to be asked for first. */
+/** Writes the card when it is needed, and may load data for that. */
 export type CardWriter = () => ShareCard | Promise<ShareCard>
 
-/** What a page asked to be told. */
+/** Functions that a page has registered with `usePage`. */
 export interface PageHooks {
   show: Set<() => void>
   hide: Set<() => void>
@@ -47,7 +47,7 @@ export interface OpenPage {
   path: PagePath
   query: Query
   page: Page
-  /** The page's own copy: titles and colours change while it runs. */
+  /** A copy for this page, which may change its title and colours. */
   window: WindowSettings
   hooks: PageHooks
   answer?: (result: unknown) => void
@@ -55,21 +55,24 @@ export interface OpenPage {
 
 export const HOME = 'pages/index/index'
 
-/** The open pages, oldest first; the last one is in front. */
+/** The open pages; the last one is in front. */
 export const stack: OpenPage[] = shallowReactive([])
 export const topPage = () => stack.at(-1)
 
-/** Tells the page in front that something may have changed behind its back. */
+/** Runs the front page's `onShow`: something may have changed. */
 export const showAnew = () => topPage()?.hooks.show.forEach(run => run())
 
-/** The pages known so far. Without a prototype: "#/constructor" is no page. */
+/** Whether the page's `onBack` keeps it open when the user goes back, such as to ask first. */
+export const keepsOpen = (page?: OpenPage) => [...(page?.hooks.back ?? [])].some(run => run())
+
+/** The rows that are loaded. Without a prototype: "#/constructor" is no page. */
 export const pageTable: PageTable = Object.create(null)
 
-/** Puts the row of an address into the table, if there is one. */
+/** Loads the row of an address into the table, if there is one. Set by start.ts: the shell doesn't know the areas. */
 let fetchRow: (path: string) => Promise<unknown>
 export const fetchRowsWith = (fetch: typeof fetchRow) => (fetchRow = fetch)
 
-// Unlike those that an earlier run left in the browser's history.
+// Different from the ids that an earlier run has left in the browser's history.
 let count = Date.now()
 
 /**
@@ -104,14 +107,14 @@ function openPage(path: PagePath, page: Page, query: Query, isForeign = false): 
   }) as OpenPage
 }
 
-/** On a bad network the second try often gets through. */
+/** Finds the row of an address. Tries twice to load it: on a bad network that often helps. */
 const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
   pageTable[path as PagePath] ??
   fetchRow(path)
     .catch(() => fetchRow(path))
     .then(() => pageTable[path as PagePath])
 
-/** A script of the client didn't come. */
+/** Shows that one of the client's scripts couldn't be loaded. */
 export function onLost(error: unknown) {
   console.error(error)
   toast('网络不给力，请稍后再试~')
@@ -119,18 +122,18 @@ export function onLost(error: unknown) {
   return false as const
 }
 
-/** Fetches a page before anybody asks for it, so that the tap finds it here. */
+/** Loads a page that is likely to be opened next. */
 export async function prepare(path: PagePath) {
   const page = await findPage(path)
   if (page) await fetchComponent(page)
 }
 
-/** Pages that were tapped while their area's rows are still being fetched. */
+/** Paths whose rows are still loading. */
 export const onTheWay = shallowReactive(new Set<string>())
 
 /**
- * Opens a registered page and puts it where `place` says. False: another tap was first, or the network is lost;
- * undefined: there is no such page.
+ * Opens a registered page with `place`. False when another tap was first or the network is lost; undefined when there
+ * is no such page.
  */
 async function travel(
   path: string,
@@ -153,7 +156,7 @@ async function travel(
   return true
 }
 
-/** Opens these addresses at once, one over the other; what is covered is drawn when it is shown. */
+/** Opens several addresses at once, one over the other. */
 export async function openAll(addresses: string[]) {
   const pages: OpenPage[] = []
   for (const text of addresses) {
@@ -164,7 +167,7 @@ export async function openAll(addresses: string[]) {
   stack.push(...pages)
 }
 
-/** Closes the pages from this one up, and hands `result` to whoever asked the lowest of them for it. */
+/** Closes the pages from this index up. `result` goes to the page that has opened the lowest of them with `choose`. */
 export function close(from: number, way: Departure, result?: unknown) {
   const leaving = stack.splice(from)
   leaving.reverse().forEach(open => {
@@ -183,13 +186,13 @@ const alone = (open: OpenPage) => {
   stack.push(open)
 }
 
-/** The steps through the pages. They count only while they are wanted, also when the next page was still on its way. */
+/** Navigation that does nothing unless `isWanted`, also after the next page has been loaded. */
 export function steps(isWanted: () => boolean) {
   const push = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), over, isWanted)
   const replace = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), instead, isWanted)
   const restart = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), alone, isWanted)
 
-  /** Goes back, handing `result` to whoever asked for it with `choose`. A page that stands alone leads home. */
+  /** Goes back. `result` goes to the page that has opened this one with `choose`. Without a page below, home opens. */
   function back(pages = 1, result?: unknown) {
     if (!isWanted()) return
     if (stack.length > 1) {
@@ -207,7 +210,7 @@ export function steps(isWanted: () => boolean) {
     restart,
     back,
 
-    /** Shows a page after something was done for it: the one that lies below rather than a second one over it. */
+    /** Goes back to a page if it is open below; otherwise opens it in place of this one. */
     async returnTo(path: PagePath, values?: Record<string, Value>) {
       const wanted = Object.entries(asQuery(values))
       const isSame = (open: OpenPage) => open.path === path && wanted.every(([key, value]) => open.query[key] === value)
@@ -216,7 +219,7 @@ export function steps(isWanted: () => boolean) {
       else back(stack.length - 1 - at)
     },
 
-    /** Opens a page that hands a result down; undefined when it goes in any other way. */
+    /** Opens a page and resolves with the result of its `back`; undefined when it closes in another way. */
     choose: <Result>(path: PagePath, values?: Record<string, Value>): Promise<Result | undefined> =>
       new Promise(resolve => {
         const place = (open: OpenPage) => {
@@ -226,30 +229,30 @@ export function steps(isWanted: () => boolean) {
         void travel(path, asQuery(values), place, isWanted).then(opened => opened || resolve(undefined))
       }),
 
-    /** Opens an address that the mall or this client has written: an entry of a menu, a stored route. */
+    /** Opens an address that comes from the mall or this client, such as a menu entry or a stored route. */
     openAddress(text: string, how: 'push' | 'replace' | 'restart' = 'push') {
       const { path, query } = parseAddress(text, topPage()?.path)
       return travel(path, query, { push: over, replace: instead, restart: alone }[how], isWanted)
     },
 
-    /** Opens an address that anybody may have written: the browser's, a scanned code, a link within a text. */
+    /** Opens an address that anybody may have written, such as a link or a scanned code: it can't bring all values. */
     openForeign(text: string) {
-      // Some apps escape the "?", too. No path has other signs than these: words of the message may follow.
+      // Some apps encode the "?", too. After the path, words of a message may follow.
       const { path, query } = parseAddress(text.includes('?') ? text : decoded(text), topPage()?.path)
       return travel(/^[\w/-]*/.exec(path)![0], query, over, isWanted, true)
     },
   }
 }
 
-/** For the phone itself; pages have steps of their own, from `usePage`. */
+/** Navigation for the shell and the session. Pages use that of `usePage`. */
 export const { push, replace, restart, back, openAddress, openForeign } = steps(() => true)
 
-/** Leaves the page in front alone: what lies below was somebody else's. */
+/** Closes all pages below the one in front: they belong to another member. */
 export function closeBelow() {
   const top = stack.pop()
   close(0, 'replace')
   if (top) stack.push(top)
 }
 
-/** "/pages/goods/detail?proId=5" of an open page, with everything it was given. */
+/** The address of an open page, such as "/pages/goods/detail?proId=5", with all values of its query. */
 export const addressOf = (open: OpenPage) => formatAddress(open.path, open.query)
