@@ -1,6 +1,7 @@
-// Looks can't leak: a component's rules are scoped and nested in a class of its name, and reach nothing but Vant's controls.
-// What a component is for, its first line says: above anything else editors would show it as the word on that.
-// Areas never import each other: what two of them need moves to families, shared or server.
+// Checks three rules for the code in src:
+// - A component's styles are scoped, nested in a class of its name, and change nothing outside it but Vant's controls.
+// - A component's purpose stands above its imports. Further down, editors would show it as the description of that code.
+// - Areas don't import from each other. What two of them need belongs to families, shared or server.
 import { readdirSync, readFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 
@@ -9,7 +10,7 @@ const pieces = ['style', 'pieces']
   .join('\n')
   .match(/(?<=^\.)(?!van-)[\w-]+/gm)
   .join('|')
-const foreign = ['RichText', 'MapView'] // what they show is drawn by others
+const foreign = ['RichText', 'MapView'] // They show HTML and maps that aren't drawn by Vue.
 
 for (const file of readdirSync('src', { recursive: true }).filter(name => name.endsWith('.vue'))) {
   const name = basename(file, '.vue')

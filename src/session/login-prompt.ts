@@ -26,7 +26,7 @@ export async function askForLogin(page: OpenPage) {
   asked.add(page)
   try {
     const wantsLogin = await offerLogin()
-    // Another tab may have logged in meanwhile.
+    // The member may have logged in in another tab.
     if (topPage() !== page || isLogin()) return
     if (wantsLogin) {
       keepWayBack(page)

@@ -234,7 +234,7 @@ export async function request<Ask, Reply>(
       if (desk === session.adminToken.get()) void desks().then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
     }
-    // What it was to open, a dialog or a sheet, would lie over another page now. Its own asks again when it is shown.
+    // The dialog or sheet that needs the answer would open over another page. The old one asks again when it is shown.
     if (loading && !to.changes && topPage() !== page) {
       noteChange()
       throw new Outdated()

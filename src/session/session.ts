@@ -20,7 +20,7 @@ export const session = {
   mallConfig: stored<MallConfig>('mall_config'),
   /** The contest and the player that a purchase or login counts for. Kept in case the page reloads in between. */
   contest: storedInTab<{ share_user_id: string; activity_id: string }>('contest'),
-  /** True in a tab that was opened without a login, until somebody logs in. */
+  /** True in a tab that was opened without a login, until a member logs in. */
   isVisitors: storedInTab<boolean>('visitor'),
   /** The address to return to after a login. */
   wayBack: storedInTab<string>('shareUrl'),

@@ -6,7 +6,7 @@ export const chooseRow = (rows: string[], title?: string, chosen?: number) =>
     questions.push({ rows, title, chosen, answer: row => resolve(row < 0 ? undefined : row) }),
   )
 
-/** The same with records, shown by their names. */
+/** Offers records to choose from, by their names. */
 export async function chooseNamed<Row extends { name: string }>(rows: readonly Row[], title?: string, chosen?: Row) {
   const at = await chooseRow(
     rows.map(({ name }) => name),

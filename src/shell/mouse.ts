@@ -5,7 +5,7 @@
 
 /** The element under the mouse since its button is down. */
 let pressed: Element | undefined
-/** What scrolls sideways there. */
+/** The element around it that scrolls sideways. */
 let strip: HTMLElement | undefined
 let from = 0
 let isDragged = false
@@ -14,9 +14,9 @@ let isDragged = false
 const UNTOUCHED = 'input, textarea, [data-no-touch-simulate]'
 
 function findStrip(inner: Element | null) {
-  for (let one = inner; one; one = one.parentElement)
-    if (one.scrollWidth > one.clientWidth && /auto|scroll/.test(getComputedStyle(one).overflowX))
-      return one as HTMLElement
+  for (let element = inner; element; element = element.parentElement)
+    if (element.scrollWidth > element.clientWidth && /auto|scroll/.test(getComputedStyle(element).overflowX))
+      return element as HTMLElement
   return undefined
 }
 
@@ -109,8 +109,11 @@ addEventListener('wheel', ({ target, clientY, deltaY, ctrlKey }) => {
   const phone = document.querySelector('.phone')!
   if (phone.contains(target)) return
   const { left, width } = phone.getBoundingClientRect()
-  let one = document.elementFromPoint(left + width / 2, clientY)
-  while (one && !(one.scrollHeight > one.clientHeight && /auto|scroll/.test(getComputedStyle(one).overflowY)))
-    one = one.parentElement
-  one?.scrollBy(0, deltaY)
+  let element = document.elementFromPoint(left + width / 2, clientY)
+  while (
+    element &&
+    !(element.scrollHeight > element.clientHeight && /auto|scroll/.test(getComputedStyle(element).overflowY))
+  )
+    element = element.parentElement
+  element?.scrollBy(0, deltaY)
 })
