@@ -1,4 +1,4 @@
-import { type Announcement, announcement } from '../src/server/broadcast.ts'
+import { type Announcement, announcementApi } from '../src/server/announcement.ts'
 import { answer, perMember, refuse } from './answer.ts'
 import type { Member } from './members.ts'
 
@@ -13,15 +13,15 @@ export function announcePayment(member: Member) {
   waiting(member).push({ id: ++count, url: chime })
 }
 
-answer(announcement.broadcast_latest, (_, { member }) => waiting(member)[0] ?? refuse('暂无播报', 33))
+answer(announcementApi.latest, (_, { member }) => waiting(member)[0] ?? refuse('暂无播报', 33))
 
-answer(announcement.broadcast_audio_callback, ({ broadcast_id }, { member }) => {
+answer(announcementApi.markPlayed, ({ broadcast_id }, { member }) => {
   const heard = waiting(member).findIndex(({ id }) => id === broadcast_id)
   if (heard >= 0) waiting(member).splice(heard, 1)
   return null
 })
 
-answer(announcement.broadcast_setting, ({ is_turn_on }, visit) => {
+answer(announcementApi.settings, ({ is_turn_on }, visit) => {
   listening(visit.member).on = Number(is_turn_on) === 1 ? 1 : 0
   visit.msg = is_turn_on ? '已开启语音播报' : '已关闭语音播报'
   return null

@@ -1,5 +1,5 @@
 import { areaList } from '@vant/area-data'
-import { addressInfo, district, type RegionNode, type Town } from '../src/server/district.ts'
+import { addressInfo, districtApi, type RegionNode, type Town } from '../src/server/district.ts'
 import { answer } from './answer.ts'
 
 const { province_list, city_list, county_list } = areaList
@@ -31,4 +31,4 @@ export const townsOf = (district_id: number | string): Town[] =>
       }))
     : []
 
-answer(district.town_list, ({ district_id }) => townsOf(district_id))
+answer(districtApi.towns, ({ district_id }) => townsOf(district_id))

@@ -1,4 +1,4 @@
-import { index, type NavItem } from '../src/server/mall.ts'
+import { mallApi, type NavItem } from '../src/server/mall.ts'
 import { answer } from './answer.ts'
 import { MINUTE } from './clock.ts'
 import { TIME_TO_PAY } from './orders.ts'
@@ -19,7 +19,7 @@ const ownColours = process.env.MALL_COLOURS
   ? { navBg: '#BC0100', navCol: '#FFFFFF', imgUrl: picture('user-top.webp') }
   : {}
 
-answer(index.config, () => ({
+answer(mallApi.config, () => ({
   mall_setting: {
     setting: {
       name: 'Orvane',

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { PaymentPayload } from '../src/server/payment.ts'
-import { paymentApp } from '../src/server/payment-app.ts'
+import { paymentAppApi } from '../src/server/payment-app.ts'
 import { answer, refuse } from './answer.ts'
 import { now } from './clock.ts'
 import { yuan } from './money.ts'
@@ -24,7 +24,7 @@ export function startPayment(amount: number | string, paid: () => void): Payment
   }
 }
 
-answer(paymentApp.confirm, ({ order }) => {
+answer(paymentAppApi.confirm, ({ order }) => {
   const id = /(?:prepay_id|out_trade_no)=([\w-]+)/.exec(String(order))?.[1] ?? ''
   const paid = waiting.get(id) ?? refuse('订单不存在或已支付')
   waiting.delete(id)

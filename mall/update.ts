@@ -1,5 +1,5 @@
-import { appupdate } from '../src/server/app-update.ts'
+import { appVersionApi } from '../src/server/app-update.ts'
 import { answer } from './answer.ts'
 
 /** Nothing newer than the client itself: both come from the same folder. */
-answer(appupdate.appupdate_config, () => null)
+answer(appVersionApi.latest, () => null)

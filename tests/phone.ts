@@ -6,7 +6,7 @@ import { respond } from '../mall/http'
 import { findMember, logIn } from '../mall/members'
 import { type Merchant, openDesk } from '../mall/merchants'
 import type { Entry } from '../src/server/endpoint'
-import { messenger } from '../src/server/messenger'
+import { messengerApi } from '../src/server/messenger'
 import { session } from '../src/session/session'
 import { startPhone } from '../src/start'
 
@@ -193,7 +193,7 @@ export async function open(
     calls.push(call)
     if (phone.offline) throw new TypeError('offline')
     // The request for a live room's messages is always open.
-    const counts = call.path === messenger.hear.path ? 0 : 1
+    const counts = call.path === messengerApi.hear.path ? 0 : 1
     underWay += counts
     if (phone.hold)
       await new Promise<void>(done => {

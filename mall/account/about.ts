@@ -1,10 +1,10 @@
-import { app_update } from '../../src/server/app-update.ts'
+import { checkEdition } from '../../src/server/app-update.ts'
 import type { Article } from '../../src/server/article.ts'
 import { answer } from '../answer.ts'
 import { picture } from '../pictures.ts'
 
 /** Nothing newer than the client itself: both come from the same folder. */
-answer(app_update, ({ version_number }) => ({
+answer(checkEdition, ({ version_number }) => ({
   status: 0,
   version_number,
   type: 1,

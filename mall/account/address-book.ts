@@ -1,14 +1,14 @@
-import { user } from '../../src/server/user.ts'
+import { userApi } from '../../src/server/user.ts'
 import { addresses, wholeAddress } from '../addresses.ts'
 import { answer, refuse } from '../answer.ts'
 
-answer(user.address, (_, { member }) => ({
+answer(userApi.addresses, (_, { member }) => ({
   list: addresses(member).map(address => ({ ...address, user_address: wholeAddress(address) })),
 }))
 
-answer(user.addressDetail, ({ id }, { member }) => addresses(member).find(address => address.id === Number(id)) ?? null)
+answer(userApi.address, ({ id }, { member }) => addresses(member).find(address => address.id === Number(id)) ?? null)
 
-answer(user.addressSave, (address, { member }) => {
+answer(userApi.saveAddress, (address, { member }) => {
   const book = addresses(member)
   if (!address.name.trim()) refuse('请输入收货人姓名')
   if (!/^1\d{10}$/.test(address.mobile)) refuse('请输入正确的手机号码')
@@ -25,7 +25,7 @@ answer(user.addressSave, (address, { member }) => {
   return { id: kept.id }
 })
 
-answer(user.addressDelete, ({ id }, visit) => {
+answer(userApi.removeAddress, ({ id }, visit) => {
   const book = addresses(visit.member)
   const at = book.findIndex(address => address.id === Number(id))
   if (at < 0) refuse('地址不存在')

@@ -1,4 +1,4 @@
-import { defaults } from '../../src/server/defaults.ts'
+import { identityApi } from '../../src/server/identity.ts'
 import { answer } from '../answer.ts'
 
 const html = (parts: Record<string, string[]>) =>
@@ -6,7 +6,7 @@ const html = (parts: Record<string, string[]>) =>
     .map(([head, lines]) => `<h2>${head}</h2>${lines.map(line => `<p>${line}</p>`).join('')}`)
     .join('')
 
-answer(defaults.privacyPolicy, () => ({
+answer(identityApi.privacyPolicy, () => ({
   content: html({
     '一、账号与登录': [
       '您使用手机号注册或登录 Orvane 商城，即成为商城会员。请妥善保管登录密码、支付密码和短信验证码，不要告诉任何人。',

@@ -1,6 +1,6 @@
-import { collect } from '../../src/server/collect.ts'
+import { favouriteApi } from '../../src/server/favourite.ts'
 import type { Goods } from '../../src/server/goods.ts'
-import { shop } from '../../src/server/shop.ts'
+import { storeApi } from '../../src/server/store.ts'
 import { answer, pageOf, perMember, refuse, type Visit } from '../answer.ts'
 import { findGoods, goodsCard } from '../goods.ts'
 import { regulars } from '../members.ts'
@@ -23,7 +23,7 @@ export function favouriteOf(visit: Visit, goodsId: number): Goods['collect'] {
 
 let count = 5
 
-answer(collect.list, ({ page }, { member }) => {
+answer(favouriteApi.list, ({ page }, { member }) => {
   const rows = favourites(member).map(({ id, goods_id }) => {
     const { name, cover_pic, price } = goodsCard(findGoods(goods_id))
     return { collect_id: id, goods_id, goods_name: name, cover_pic, price }
@@ -31,7 +31,7 @@ answer(collect.list, ({ page }, { member }) => {
   return pageOf(rows, page)
 })
 
-answer(shop.collect_index, ({ page, ...place }, { member }) => {
+answer(storeApi.favourites, ({ page, ...place }, { member }) => {
   const rows = favouriteStores(member).map(id => {
     const { open_status, goods_list: _goods, ...store } = nearbyStore(findStore(id), place)
     return { ...store, operate_status: open_status ?? 0 }
@@ -39,7 +39,7 @@ answer(shop.collect_index, ({ page, ...place }, { member }) => {
   return pageOf(rows, page)
 })
 
-answer(collect.add, ({ goods_id }, visit) => {
+answer(favouriteApi.add, ({ goods_id }, visit) => {
   const mine = favourites(visit.member)
   const { id } = findGoods(goods_id)
   if (mine.some(one => one.goods_id === id)) refuse('您已收藏过该商品')
@@ -48,7 +48,7 @@ answer(collect.add, ({ goods_id }, visit) => {
   return null
 })
 
-answer(collect.remove, ({ id }, visit) => {
+answer(favouriteApi.remove, ({ id }, visit) => {
   const mine = favourites(visit.member)
   const at = mine.findIndex(one => one.id === Number(id))
   if (at < 0) refuse('收藏不存在')

@@ -1,4 +1,4 @@
-import { footmark } from '../../src/server/footmark.ts'
+import { viewedGoodsApi } from '../../src/server/viewed-goods.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { findGoods, goodsCard } from '../goods.ts'
 import type { Member } from '../members.ts'
@@ -20,7 +20,7 @@ export function rememberGoods(member: Member, goods_id: number) {
   all.unshift({ id, goods_id })
 }
 
-answer(footmark.list, ({ page }, { member }) => {
+answer(viewedGoodsApi.list, ({ page }, { member }) => {
   const rows = viewed(member).map(({ id, goods_id }) => {
     const { name, cover_pic, price } = goodsCard(findGoods(goods_id))
     return { footmark_id: id, goods_id, goods_name: name, cover_pic, price }
@@ -28,7 +28,7 @@ answer(footmark.list, ({ page }, { member }) => {
   return pageOf(rows, page)
 })
 
-answer(footmark.remove, ({ id }, { member }) => {
+answer(viewedGoodsApi.remove, ({ id }, { member }) => {
   const all = viewed(member)
   const at = all.findIndex(one => one.id === Number(id))
   if (at < 0) refuse('浏览记录不存在')

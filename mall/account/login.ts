@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import { defaults } from '../../src/server/defaults.ts'
-import { user } from '../../src/server/user.ts'
+import { identityApi } from '../../src/server/identity.ts'
+import { userApi } from '../../src/server/user.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
 import { bringMember } from '../family-tree.ts'
 import { addMember, findMember, logIn } from '../members.ts'
@@ -13,16 +13,16 @@ function join({ headers }: Visit, mobile: string, password = '', inviter?: strin
   return member
 }
 
-answer(defaults.invite_config, () => ({ is_invite_register: 1, is_checked_agreement: 0 }))
+answer(identityApi.inviteSettings, () => ({ is_invite_register: 1, is_checked_agreement: 0 }))
 
-answer(defaults.phoneCode, ({ mobile }, visit) => {
+answer(identityApi.sendCode, ({ mobile }, visit) => {
   sendCode(mobile)
   visit.msg = '验证码已发送'
   return null
 })
 
 /** A number that proves itself by a code is a member from then on. */
-answer(defaults.login, ({ username, password, captcha }, visit) => {
+answer(identityApi.login, ({ username, password, captcha }, visit) => {
   let member = findMember(username)
   if (captcha) checkCode(username, captcha)
   else if (!password) refuse('请输入验证码或密码')
@@ -37,7 +37,7 @@ function checkPassword(password: string, again: string) {
   if (password !== again) refuse('两次输入的密码不一致')
 }
 
-answer(defaults.register, ({ mobile, password, confirm_password, captcha, invite_mobile }, visit) => {
+answer(identityApi.register, ({ mobile, password, confirm_password, captcha, invite_mobile }, visit) => {
   if (findMember(mobile)) refuse('该手机号已注册')
   if (invite_mobile && !findMember(invite_mobile)) refuse('推荐人不存在')
   checkPassword(password, confirm_password)
@@ -47,7 +47,7 @@ answer(defaults.register, ({ mobile, password, confirm_password, captcha, invite
   return null
 })
 
-answer(defaults.forget_password, ({ mobile, password, confirm_password, captcha }, visit) => {
+answer(identityApi.resetPassword, ({ mobile, password, confirm_password, captcha }, visit) => {
   const member = findMember(mobile) ?? refuse('该手机号未注册')
   checkPassword(password, confirm_password)
   checkCode(mobile, captcha)
@@ -60,14 +60,14 @@ answer(defaults.forget_password, ({ mobile, password, confirm_password, captcha 
 const pending = new Set<string>()
 
 /** Nobody vouches for the code here, so it opens no account: a phone number has to. */
-answer(defaults.wxLogin, ({ code }) => {
+answer(identityApi.messagingAppLogin, ({ code }) => {
   if (!code) refuse('授权失败')
   const key = randomUUID()
   pending.add(key)
   return { access_token: '', config: { all_network_enable: 1 }, key }
 })
 
-answer(defaults.bind, ({ key = '', mobile, captcha }, visit) => {
+answer(identityApi.bindLogin, ({ key = '', mobile, captcha }, visit) => {
   if (!pending.has(key)) refuse('登录已失效，请重新登录')
   checkCode(mobile, captcha)
   pending.delete(key)
@@ -75,7 +75,7 @@ answer(defaults.bind, ({ key = '', mobile, captcha }, visit) => {
   return { access_token: logIn(findMember(mobile) ?? join(visit, mobile)) }
 })
 
-answer(defaults.bindPhone, ({ mobile, captcha }, visit) => {
+answer(identityApi.bindPhone, ({ mobile, captcha }, visit) => {
   const owner = findMember(mobile)
   if (owner && owner !== visit.member) refuse('该手机号已被绑定')
   checkCode(mobile, captcha)
@@ -84,7 +84,7 @@ answer(defaults.bindPhone, ({ mobile, captcha }, visit) => {
   return null
 })
 
-answer(user.transactionPwd, ({ mobile, captcha, password, confirm_password }, { member }) => {
+answer(userApi.setPaymentPassword, ({ mobile, captcha, password, confirm_password }, { member }) => {
   if (mobile !== member.mobile) refuse('请使用账号绑定的手机号')
   if (!/^\d{6}$/.test(password) || password !== confirm_password) refuse('请输入6位数字支付密码')
   checkCode(mobile, captcha)

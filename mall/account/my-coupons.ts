@@ -1,15 +1,15 @@
-import { coupon } from '../../src/server/coupon.ts'
+import { couponApi } from '../../src/server/coupon.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { couponWallet, handCoupon, isExpired, usableCoupons } from '../coupons.ts'
 import { memberById } from '../members.ts'
 
-answer(coupon.user_coupon_list, ({ page, status }, { member }) => {
+answer(couponApi.list, ({ page, status }, { member }) => {
   const usable = usableCoupons(member)
   const others = couponWallet(member).coupons.filter(one => !usable.includes(one))
   return pageOf(Number(status) === 0 ? usable : others, page)
 })
 
-answer(coupon.coupon_transfer, ({ user_id, user_coupon_id }, visit) => {
+answer(couponApi.give, ({ user_id, user_coupon_id }, visit) => {
   const mine = couponWallet(visit.member).coupons
   const given = mine.find(({ id }) => id === Number(user_coupon_id)) ?? refuse('优惠券不存在')
   const receiver = memberById(user_id)

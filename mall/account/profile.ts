@@ -1,11 +1,11 @@
-import { coupon } from '../../src/server/coupon.ts'
-import { defaults } from '../../src/server/defaults.ts'
-import { get_setting, update_setting, type UserSettings } from '../../src/server/user-setting.ts'
+import { couponApi } from '../../src/server/coupon.ts'
+import { identityApi } from '../../src/server/identity.ts'
+import { readSetting, saveSetting, type UserSettings } from '../../src/server/user-setting.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { closeAccount, findMember, isClosed, memberById } from '../members.ts'
 import { isClaimed, orders } from '../orders.ts'
 
-answer(coupon.user_get_user, ask => {
+answer(couponApi.findMember, ask => {
   const found = 'mobile' in ask ? findMember(ask.mobile) : memberById(ask.user_id)
   // What is given to a closed account would be lost.
   if (!found || isClosed(found)) return refuse('会员不存在')
@@ -16,18 +16,18 @@ answer(coupon.user_get_user, ask => {
 /** Only the demo member has chosen before. */
 const settings = perMember(({ id }): Partial<UserSettings> => (id === 1 ? { wechat_notice: { is_open: 1 } } : {}))
 
-answer(get_setting, ({ setting_key }, { member }) => ({
+answer(readSetting, ({ setting_key }, { member }) => ({
   data: settings(member)[setting_key] ?? refuse('设置不存在', 98),
 }))
 
-answer(update_setting, ({ setting_key, data }, { member }) => {
+answer(saveSetting, ({ setting_key, data }, { member }) => {
   settings(member)[setting_key] = data
   return null
 })
 
-answer(defaults.closingTerms, () => ({ switch: 1, text: '注销账号' }))
+answer(identityApi.closingTerms, () => ({ switch: 1, text: '注销账号' }))
 
-answer(defaults.closeAccount, (_, { member }) => {
+answer(identityApi.closeAccount, (_, { member }) => {
   const mine = orders(member)
   if (mine.some(isClaimed)) refuse('您有售后还在处理，完成后才能注销')
   if (mine.some(({ status }) => [1, 2].includes(status))) refuse('您有订单还未完成，收货后才能注销')

@@ -1,6 +1,6 @@
-import { order } from '../../src/server/order.ts'
+import { orderApi } from '../../src/server/order.ts'
 import type { PaymentPayload, PaymentRequest } from '../../src/server/payment.ts'
-import { user } from '../../src/server/user.ts'
+import { userApi } from '../../src/server/user.ts'
 import type { RechargeConfig } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse, type Visit } from '../answer.ts'
 import { yuan } from '../money.ts'
@@ -50,7 +50,7 @@ const ways = (member: Member): RechargeConfig['payment'] => [
   },
 ]
 
-answer(user.recharge_config, (_, { member }) => ({ payment: ways(member), balance_name: '余额', list: settings }))
+answer(userApi.rechargeSettings, (_, { member }) => ({ payment: ways(member), balance_name: '余额', list: settings }))
 
 /** Money that a member brings into an account at the mall. */
 interface PaidIn {
@@ -110,6 +110,6 @@ export function payRecharge(
   return { amount: yuan(one.amount), order_no: `CZ${one.id}` }
 }
 
-answer(order.getIsPay, ({ payment_order_union_id }, { member }) => ({
+answer(orderApi.isPaid, ({ payment_order_union_id }, { member }) => ({
   is_pay: paidIn(member).some(({ id, isPaid }) => isPaid && id === payment_order_union_id) ? 1 : 0,
 }))

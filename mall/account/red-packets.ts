@@ -1,7 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import type { Entry } from '../../src/server/endpoint.ts'
-import { type GrabReceipt, type PacketMove, red_packet, type RedPacketGoodsOrder } from '../../src/server/red-packet.ts'
-import { user } from '../../src/server/user.ts'
+import {
+  type GrabReceipt,
+  type PacketMove,
+  redPacketApi,
+  type RedPacketGoodsOrder,
+} from '../../src/server/red-packet.ts'
+import { userApi } from '../../src/server/user.ts'
 import { answer, meanwhile, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, dayText, midnight, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
@@ -88,7 +93,7 @@ const since = (entries: Movement[], from: number, to = Infinity) => entries.filt
 const moved = ({ amount }: Movement) => amount
 
 /** Grabbing and moving have one address. */
-const operate: Entry<PacketMove | { operate_type: 'grab' }, GrabReceipt | null> = { path: red_packet.grab.path }
+const operate: Entry<PacketMove | { operate_type: 'grab' }, GrabReceipt | null> = { path: redPacketApi.grab.path }
 
 answer(operate, (ask, visit) => {
   const { member } = visit
@@ -119,7 +124,7 @@ function grabOf(member: Member, id?: number) {
 
 const shares = new Map<string, { member: Member; grab?: Movement }>()
 
-answer(red_packet.grabResult, ({ page, wallet_log_id, share_key = '' }, { member }) => {
+answer(redPacketApi.grabResult, ({ page, wallet_log_id, share_key = '' }, { member }) => {
   const mine = grabsOf(member)
   const today = since(mine, midnight())
   // A friend's packet, until the member has grabbed one there.
@@ -149,7 +154,7 @@ answer(red_packet.grabResult, ({ page, wallet_log_id, share_key = '' }, { member
   }
 })
 
-answer(red_packet.shareInfo, ({ wallet_log_id }, { member }) => {
+answer(redPacketApi.shareInfo, ({ wallet_log_id }, { member }) => {
   const share_key = randomUUID()
   shares.set(share_key, { member, grab: grabOf(member, wallet_log_id) })
   return {
@@ -169,7 +174,7 @@ const kinds: Record<string, [type: number, name: string]> = {
   convert: [3, '兑换'],
 }
 
-answer(red_packet.userCenter, ({ page }, { member }) => {
+answer(redPacketApi.centre, ({ page }, { member }) => {
   const log = movements(member).filter(({ account }) => account === 'red_packet')
   const yesterday = since([...log, ...grabsOf(member)], midnight() - DAY, midnight())
   return {
@@ -204,7 +209,7 @@ answer(red_packet.userCenter, ({ page }, { member }) => {
   }
 })
 
-answer(user.goodsOrder, ({ page }, { member }) => {
+answer(userApi.redPacketOrder, ({ page }, { member }) => {
   const list = givings(member).map((giving): RedPacketGoodsOrder => {
     const { gave, order, goods } = giving
     const had = activatedOf(member, giving)
@@ -220,7 +225,7 @@ answer(user.goodsOrder, ({ page }, { member }) => {
   return { is_goods_active_show: 1, list_data: pageOf(list, page) }
 })
 
-answer(red_packet.packetAgreement, () => ({
+answer(redPacketApi.agreement, () => ({
   agreement:
     '红包是商城赠送给会员的优惠，仅限会员本人使用。\n红包不可购买，也不能直接提现；转入余额后，按余额的规则使用。\n发现作弊、套现等行为时，商城有权收回相应的红包。',
   rules:

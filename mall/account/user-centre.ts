@@ -1,5 +1,5 @@
-import { index } from '../../src/server/mall.ts'
-import type { UserMenuItem } from '../../src/server/user-center.ts'
+import { mallApi } from '../../src/server/mall.ts'
+import type { UserMenuItem } from '../../src/server/user-centre.ts'
 import { answer } from '../answer.ts'
 import { usableCoupons } from '../coupons.ts'
 import { holding } from '../ledger.ts'
@@ -91,7 +91,7 @@ function countsOf(member?: Member) {
   }
 }
 
-answer(index.userConfig, (_, visit) => {
+answer(mallApi.userCentre, (_, visit) => {
   const counts = countsOf(visit.guest ? undefined : visit.member)
   const state = (name: string, icon: string, num: number, link_url: string) => ({
     name,

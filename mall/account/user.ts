@@ -1,4 +1,4 @@
-import { user } from '../../src/server/user.ts'
+import { userApi } from '../../src/server/user.ts'
 import { answer, refuse } from '../answer.ts'
 import { listening } from '../broadcast.ts'
 import { businessCard } from '../business-cards/cards.ts'
@@ -9,7 +9,7 @@ import { levels } from '../levels.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
-answer(user.userInfo, (_, { member }) => ({
+answer(userApi.info, (_, { member }) => ({
   user_id: member.id,
   nickname: member.nickname,
   avatar: member.avatar,
@@ -28,7 +28,7 @@ answer(user.userInfo, (_, { member }) => ({
   enable_broadcast: listening(member).on,
 }))
 
-answer(user.update, ({ nickname, birthday, avatar, id_card }, visit) => {
+answer(userApi.update, ({ nickname, birthday, avatar, id_card }, visit) => {
   const { member } = visit
   if (typeof nickname !== 'string' || !/^[\u4E00-\u9FA5A-Za-z0-9]{2,15}$/.test(nickname)) refuse('您输入的姓名格式有误')
   if (id_card && !/^\d{17}[\dX]$/i.test(id_card)) refuse('身份证号码格式有误')
@@ -38,9 +38,9 @@ answer(user.update, ({ nickname, birthday, avatar, id_card }, visit) => {
   return null
 })
 
-answer(user.getMemberCenterEntry, () => ({ member_center_entry: 1 }))
+answer(userApi.levelEntry, () => ({ member_center_entry: 1 }))
 
-answer(user.member_benefit_list, (_, { member: { level } }) => ({
+answer(userApi.benefits, (_, { member: { level } }) => ({
   up_data: { level, expired_date: level ? `${Number(dayText().slice(0, 4)) + 1}-06-30` : '' },
   balance_name: '余额',
   member_benefit_list: levels.filter(one => one.level > level),

@@ -1,4 +1,4 @@
-import { user } from '../../src/server/user.ts'
+import { userApi } from '../../src/server/user.ts'
 import type { Guarded, OptionConfig } from '../../src/server/wallet.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
 import { DAY, midnight, now, timeText } from '../clock.ts'
@@ -42,7 +42,7 @@ const kinds: [label: string, ...kinds: string[]][] = [
 ]
 const ofKind = (entries: Movement[], code: number) => entries.filter(({ kind }) => kinds[code - 1]?.includes(kind, 1))
 
-answer(user.balance_total_data, ({ code, currency_name }, { member }) => {
+answer(userApi.balanceTotals, ({ code, currency_name }, { member }) => {
   if (code === 'score') return { score: holding(member, 'score'), is_score_transfer: 1, is_score_balance: 1 }
   if (code === 'currency') {
     const { name, balance_rate, transfer_fee_rate } = findCurrency(currency_name)
@@ -81,24 +81,24 @@ const balanceEntry = ({ id, title, amount, rest, at }: Movement) => ({
   created_at: timeText(at),
 })
 
-answer(user.balanceDetails, ({ page, limit, search_date, search_type }, { member }) => {
+answer(userApi.balance, ({ page, limit, search_date, search_type }, { member }) => {
   const all = log(member, 'balance').filter(
     ({ at }) => !search_date || timeText(at).startsWith(search_date.slice(0, 7)),
   )
   return pageOf((Number(search_type) ? ofKind(all, Number(search_type)) : all).map(balanceEntry), page, limit)
 })
 
-answer(user.balance_detail_type, () => ({
+answer(userApi.balanceTypes, () => ({
   list: Object.fromEntries(kinds.map(([label], at) => [String(at + 1), label])),
 }))
 
-answer(user.balance_log_total, ({ date }, { member }) => {
+answer(userApi.balanceLogTotal, ({ date }, { member }) => {
   const all = log(member, 'balance').filter(({ at }) => timeText(at).startsWith(date.slice(0, 7).replace('/', '-')))
   const add = sumOf(received(all))
   return { add: yuan(add), sub: yuan(add - sumOf(all)) }
 })
 
-answer(user.balance_log_list, ({ type, page }, { member }) => {
+answer(userApi.balanceLog, ({ type, page }, { member }) => {
   if (Number(type) !== 2)
     return pageOf(ofKind(log(member, 'balance'), Number(type) === 3 ? 2 : 1).map(balanceEntry), page)
   const fromBalance = withdrawals(member).filter(({ account }) => account === 'balance')
@@ -117,7 +117,7 @@ answer(user.balance_log_list, ({ type, page }, { member }) => {
 const WAITING = 7 * DAY
 const VALID = 365 * DAY
 
-answer(user.scoreDetails, ({ page, limit }, { member }) => {
+answer(userApi.scoreLog, ({ page, limit }, { member }) => {
   const all = log(member, 'score')
   const waits = ({ kind, at }: Movement) => kind === 'reward' && at + WAITING > now()
   const total_score = holding(member, 'score')
@@ -143,7 +143,7 @@ answer(user.scoreDetails, ({ page, limit }, { member }) => {
   }
 })
 
-answer(user.currency_detail_list, ({ code, page }, { member }) =>
+answer(userApi.currencyLog, ({ code, page }, { member }) =>
   pageOf(
     log(member, findCurrency(code).code).map(({ id, title, amount, at }) => ({
       id,
@@ -155,8 +155,8 @@ answer(user.currency_detail_list, ({ code, page }, { member }) =>
   ),
 )
 
-answer(user.transferTerms, () => settings)
-answer(user.exchangeableCurrencies, () =>
+answer(userApi.transferTerms, () => settings)
+answer(userApi.exchangeableCurrencies, () =>
   currencies.map(currency => ({ ...currency, enable_currency: currency.exchange_rate_currency ? 1 : 0 })),
 )
 
@@ -195,23 +195,23 @@ export function convert(visit: Visit, from: Account, into: Account, text: string
   return null
 }
 
-answer(user.giveBalance, (ask, visit) =>
+answer(userApi.giveBalance, (ask, visit) =>
   give(visit, 'balance', ask.balance, ask.user_id, Number(settings.forwarding_charge), ask),
 )
-answer(user.givePoints, (ask, visit) =>
+answer(userApi.givePoints, (ask, visit) =>
   give(visit, 'score', ask.score, ask.user_id, Number(settings.transfer_poundage), ask),
 )
-answer(user.giveCurrency, (ask, visit) => {
+answer(userApi.giveCurrency, (ask, visit) => {
   const { code, transfer_fee_rate } = findCurrency(ask.code)
   return give(visit, code, ask.balance, ask.user_id, transfer_fee_rate, ask)
 })
-answer(user.balanceToPoints, (ask, visit) =>
+answer(userApi.balanceToPoints, (ask, visit) =>
   convert(visit, 'balance', 'score', ask.balance, Number(settings.balance_score_ratio), ask),
 )
-answer(user.pointsToBalance, (ask, visit) =>
+answer(userApi.pointsToBalance, (ask, visit) =>
   convert(visit, 'score', 'balance', ask.score, 1 / Number(settings.score_balance_ratio), ask),
 )
-answer(user.exchangeCurrency, (ask, visit) => {
+answer(userApi.exchangeCurrency, (ask, visit) => {
   const { code, balance_rate, exchange_rate_currency } = findCurrency(ask.code)
   if (ask.exchange_type === 1) return convert(visit, 'balance', code, ask.balance, exchange_rate_currency, ask)
   return convert(visit, code, ask.exchange_type === 2 ? 'balance' : 'score', ask.balance, balance_rate, ask)

@@ -1,5 +1,5 @@
-import type { CashRecord, CashSetting, CashType } from '../../src/server/cash.ts'
-import { user } from '../../src/server/user.ts'
+import type { CashRecord, CashSetting, CashType } from '../../src/server/withdrawal.ts'
+import { userApi } from '../../src/server/user.ts'
 import type { Payout, PayoutType, Withdrawal } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
@@ -139,7 +139,7 @@ export function payOut(
 export const wordsFor = ({ status, type }: KeptWithdrawal) =>
   status === 2 ? `已转入${methodNames[type]}` : '提交成功，请等待审核'
 
-answer(user.cash_log_info, ({ cash_id }, { member }) => {
+answer(userApi.withdrawal, ({ cash_id }, { member }) => {
   const info = withdrawals(member).find(({ id }) => id === Number(cash_id)) ?? refuse('提现记录不存在')
   return { info }
 })

@@ -1,13 +1,13 @@
 import {
-  area,
-  area2,
+  olderAreaAgentApi,
+  areaAgentApi,
   type AreaAgent,
   type AreaApplicationForm,
   type AreaEntries,
   type AreaRegion,
   type AreaTree,
-  consumer_area,
-} from '../../src/server/area.ts'
+  consumptionAreaApi,
+} from '../../src/server/area-agent.ts'
 import { placeText } from '../addresses.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { type Application, clerk } from '../clerk.ts'
@@ -143,14 +143,14 @@ function apply(
   offices[programme].send(member, { realname, mobile, area: of, depth })
 }
 
-for (const [programme, entries] of Object.entries({ area: area2, consumption: consumer_area }) as [
+for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumption: consumptionAreaApi }) as [
   Programme,
   AreaEntries,
 ][]) {
   const { levels } = programmes[programme]
   const levelOf = (depth: number) => levels[depth - 1]!
 
-  answer(entries.index, ({ agent_id }, { member }) => {
+  answer(entries.info, ({ agent_id }, { member }) => {
     const mine = agenciesOf(member, programme)
     const agency = mine.find(({ id }) => id === Number(agent_id)) ?? mine.at(-1)
     const all = agentsOf(programme)
@@ -170,7 +170,7 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
       },
     }
   })
-  answer(entries.indexList, ({ page, limit, type, agent_id }, { member }) => {
+  answer(entries.log, ({ page, limit, type, agent_id }, { member }) => {
     const agency = agenciesOf(member, programme).find(({ id }) => id === Number(agent_id))
     const wanted = { wait_settled: 0, settled: 1, invalid: -1 }[type]
     const rows = (agency ? commissionsOf(programme, agency) : []).filter(
@@ -190,7 +190,7 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
       commission_type_name_list: { area_commission: '区域佣金' },
     }
   })
-  answer(entries.cityData, ({ level }) => {
+  answer(entries.regions, ({ level }) => {
     const below = (parent: number, depth: number): AreaTree[] =>
       depth
         ? regions
@@ -199,13 +199,13 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
         : []
     return below(0, Math.min(3, Number(level)))
   })
-  answer(entries.submit, (form, visit) => {
+  answer(entries.apply, (form, visit) => {
     const depth = levels.indexOf(Number(form.level)) + 1 || refuse('请选择代理身份')
     apply(programme, visit.member, form, areaOf(form, depth), depth)
     visit.msg = '提交成功'
     return null
   })
-  answer(entries.applyList, ({ page }, { member }) =>
+  answer(entries.applications, ({ page }, { member }) =>
     pageOf(
       applicationsOf(member, programme).map(one => ({
         id: one.id,
@@ -220,7 +220,7 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
       page,
     ),
   )
-  answer(entries.myAgent, ({ level, page, limit }, { member }) => {
+  answer(entries.agentsBelow, ({ level, page, limit }, { member }) => {
     const team = [...customersOf(member), ...customersOf(member, 2)]
     const below = agentsOf(programme).filter(one => levelOf(one.form.depth) === Number(level) && team.includes(one.by))
     return pageOf(
@@ -245,13 +245,13 @@ for (const [programme, entries] of Object.entries({ area: area2, consumption: co
         .map(({ by: { avatar, nickname } }) => ({ avatar_url: avatar, nickname })),
     }
   }
-  answer(entries.myArea.list, ({ parent_id }) =>
+  answer(entries.regionsBelow, ({ parent_id }) =>
     regions.filter(one => one.parent_id === (Number(parent_id) || 0)).map(regionRow),
   )
-  answer(entries.myArea.townList, ({ district_id }) => townsOf(district_id).map(regionRow))
+  answer(entries.towns, ({ district_id }) => townsOf(district_id).map(regionRow))
 }
 
-answer(consumer_area.get_level, () => CONSUMER_LEVELS.map((name, at) => ({ level: at + 1, name })))
+answer(consumptionAreaApi.levels, () => CONSUMER_LEVELS.map((name, at) => ({ level: at + 1, name })))
 
 const agreement = [
   '一、区域代理按所代理区域内已付款订单的金额获得佣金，买家确认收货后结算。',
@@ -259,7 +259,7 @@ const agreement = [
   '三、代理应当为区域内的会员提供咨询和售后协助，不得收取额外费用。',
 ].join('\n')
 
-answer(area.info, (_, { member }) => {
+answer(olderAreaAgentApi.info, (_, { member }) => {
   const agency = agenciesOf(member, 'area').at(-1)
   if (!agency) {
     const last = applicationsOf(member, 'area')[0]
@@ -276,7 +276,7 @@ answer(area.info, (_, { member }) => {
     ...sumsOf(commissionsOf('area', agency)),
   }
 })
-answer(area.log_list, ({ page, status }, { member }) => {
+answer(olderAreaAgentApi.log, ({ page, status }, { member }) => {
   const wanted = [undefined, 0, 1, -1][Number(status)]
   const rows = agenciesOf(member, 'area')
     .slice(-1)
@@ -287,7 +287,7 @@ answer(area.log_list, ({ page, status }, { member }) => {
     page,
   )
 })
-answer(area.apply, ({ address, ...person }, visit) => {
+answer(olderAreaAgentApi.apply, ({ address, ...person }, visit) => {
   const names = address.split(' ')
   const whole = names.reduce<Agency['area']>((above, name) => {
     const parent = above.at(-1)?.id ?? 0

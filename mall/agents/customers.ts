@@ -1,5 +1,5 @@
-import { userTeam } from '../../src/server/customers.ts'
-import { team_edu } from '../../src/server/programme.ts'
+import { teamCustomerApi } from '../../src/server/customer.ts'
+import { teamAgentApi } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { bought, spent } from '../distribution/customers.ts'
@@ -13,7 +13,7 @@ import { levelsOf, orderLog, personOf, rankOf, teamOf } from './team.ts'
 
 const RANKS = ['门店代理', '县级代理', '市级代理', '省级代理']
 
-answer(userTeam.info, (_, { member }) => ({
+answer(teamCustomerApi.info, (_, { member }) => ({
   team_level: levelsOf(member, RANKS).toReversed(),
   team_commission: rankOf(member) ? { rate: 10 } : null,
 }))
@@ -23,7 +23,7 @@ const TYPES: ((member: Member) => unknown)[] = [
   one => teamOf(one).length > 1,
   one => areaStanding(one).is_area_agent,
 ]
-answer(userTeam.list, ({ flag, type, page, limit }, { member }) =>
+answer(teamCustomerApi.list, ({ flag, type, page, limit }, { member }) =>
   pageOf(
     customersOf(member, Number(flag) === 2 ? 2 : 1)
       .filter(TYPES[Number(type)] ?? TYPES[0]!)
@@ -46,7 +46,7 @@ const countedOrders = (team: Member[]) =>
     .filter(order => paidFor(order) && team.some(({ id }) => id === order.buyer))
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
 
-answer(team_edu.achievement, ({ page }, { member }) => {
+answer(teamAgentApi.achievement, ({ page }, { member }) => {
   if (!rankOf(member)) refuse('您还没有团队业绩')
   const all = countedOrders(teamOf(member))
   const branches = customersOf(member).map(one => countedOrders([one, ...customersOf(one)]).length)

@@ -1,4 +1,10 @@
-import { agent, bonusAgent, courseAgent, type DealerEntries, team_edu } from '../../src/server/programme.ts'
+import {
+  agentApi,
+  bonusAgentApi,
+  courseAgentApi,
+  type DealerEntries,
+  teamAgentApi,
+} from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { customersOf, guideOf } from '../family-tree.ts'
 import type { Member } from '../members.ts'
@@ -22,17 +28,17 @@ function infoOf(member: Member, programme: DealerKey) {
 }
 
 const dealing: [DealerKey, DealerEntries][] = [
-  ['agent', agent],
-  ['merchants_bonus', bonusAgent],
-  ['team_edu', team_edu],
+  ['agent', agentApi],
+  ['merchants_bonus', bonusAgentApi],
+  ['team_edu', teamAgentApi],
 ]
 
 for (const [programme, entries] of dealing) {
   answer(entries.info, (_, { member }) => infoOf(member, programme))
-  answer(entries.log_list, ({ type, page, limit }, { member }) =>
+  answer(entries.log, ({ type, page, limit }, { member }) =>
     pageOf(rewards(member, programme, type).map(commissionLog), page, limit),
   )
-  answer(entries.team_list, ({ page, level, flag }, { member }) => {
+  answer(entries.team, ({ page, level, flag }, { member }) => {
     const team = Number(flag) ? customersOf(member, Number(flag) === 2 ? 2 : 1) : teamOf(member)
     const rows = onLevel(team, level).map(one => teamMember(one, rewardSums(one, programme).total_price))
     return {
@@ -40,7 +46,7 @@ for (const [programme, entries] of dealing) {
       level_list: levelsOf(member, RANKS).map(({ count, ...one }) => ({ ...one, total: count })),
     }
   })
-  answer(entries.level_list, () => ({
+  answer(entries.levels, () => ({
     list: RANKS.slice(1).map((name, at) => ({
       name,
       detail: ['推荐的好友下单，得团队奖\n成员名单和业绩随时可查', '另得平级奖和越级奖\n每月专属培训'][at]!,
@@ -55,7 +61,7 @@ export const courseAgents = courseProgramme({
   shares: upline({ 1: { level: 1, rate: 0.1 } }),
 })
 
-answer(courseAgent.agent_info, (_, { member }) => {
+answer(courseAgentApi.info, (_, { member }) => {
   if (!rankOf(member)) refuse('您还不是课程代理')
   const { total, yesterday } = courseAgents.sums(member)
   return {
@@ -68,7 +74,7 @@ answer(courseAgent.agent_info, (_, { member }) => {
     },
   }
 })
-answer(courseAgent.agent_log_list, ({ type, page, limit }, { member }) =>
+answer(courseAgentApi.log, ({ type, page, limit }, { member }) =>
   pageOf(
     (Number(type) ? [] : courseAgents.commissions(member)).map(one => ({
       ...courseLog(one),

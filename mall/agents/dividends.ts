@@ -1,5 +1,10 @@
 import type { OrderItem } from '../../src/server/order.ts'
-import { store_bonus, type StoreApplicationForm, type StoreDay, type StoreGate } from '../../src/server/store-bonus.ts'
+import {
+  storeBonusApi,
+  type StoreApplicationForm,
+  type StoreDay,
+  type StoreGate,
+} from '../../src/server/store-bonus.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
@@ -139,8 +144,8 @@ const CONDITIONS: Record<StoreGate, string> = {
   is_store: '您已是店铺代理',
 }
 
-answer(store_bonus.user_is_store, (_, { member }) => gateOf(member))
-answer(store_bonus.storeApplyIndex, (_, { member }) => ({
+answer(storeBonusApi.gate, (_, { member }) => gateOf(member))
+answer(storeBonusApi.conditions, (_, { member }) => ({
   desc: '<h2>开一家自己的店铺</h2><p>客户在您的店铺下单，您得到分红。推荐其他店铺加入，还能从它们的营业额中获得服务佣金。</p>',
   join_type: 1,
   goods_list: passes.map(goodsCard).map(({ id, cover_pic, name, price, sales }) => ({
@@ -153,7 +158,7 @@ answer(store_bonus.storeApplyIndex, (_, { member }) => ({
   join_condition: CONDITIONS[gateOf(member)],
   can_join: Number(Boolean(entranceOf(member)) && ['none', 'refuse'].includes(gateOf(member))),
 }))
-answer(store_bonus.storeApply, (form, visit) => {
+answer(storeBonusApi.apply, (form, visit) => {
   const { member } = visit
   const gate = gateOf(member)
   if (gate === 'is_store') refuse('您已是店铺代理')
@@ -164,7 +169,7 @@ answer(store_bonus.storeApply, (form, visit) => {
   visit.msg = '提交成功'
   return null
 })
-answer(store_bonus.storeApplyDetail, (_, { member }) => {
+answer(storeBonusApi.application, (_, { member }) => {
   const gate = gateOf(member)
   if (gate === 'none') refuse('您还没有提交申请')
   return {
@@ -174,7 +179,7 @@ answer(store_bonus.storeApplyDetail, (_, { member }) => {
   }[gate]
 })
 
-answer(store_bonus.storeIndex, (_, { member }) => {
+answer(storeBonusApi.summary, (_, { member }) => {
   const { logo, name, level } = storeOf(member)
   const sales = salesFor(member).filter(isKept)
   const today = sales.filter(({ order, isOwn }) => isOwn && order.created_at.startsWith(dayText()))
@@ -191,7 +196,7 @@ answer(store_bonus.storeIndex, (_, { member }) => {
     settled_commission: share(sales.filter(isSettled)),
   }
 })
-answer(store_bonus.storeDetail, (_, { member }) => {
+answer(storeBonusApi.profile, (_, { member }) => {
   const { owner, level, ...store } = storeOf(member)
   const guide = guideOf(owner)
   return {
@@ -206,7 +211,7 @@ answer(store_bonus.storeDetail, (_, { member }) => {
     suggest_mobile: store.suggest_mobile || (guide ? hidden(guide.mobile) : ''),
   }
 })
-answer(store_bonus.storeEdit, ({ logo, suggest_name, suggest_mobile }, visit) => {
+answer(storeBonusApi.saveProfile, ({ logo, suggest_name, suggest_mobile }, visit) => {
   const store = storeOf(visit.member)
   Object.assign(store, {
     logo: logo || store.logo,
@@ -217,7 +222,7 @@ answer(store_bonus.storeEdit, ({ logo, suggest_name, suggest_mobile }, visit) =>
   return null
 })
 answer(
-  store_bonus.storeRule,
+  storeBonusApi.rules,
   () =>
     '<h2>分红怎么算</h2><p>客户在店铺下单并确认收货后，按实付金额的 3% 结算分红。</p><h2>服务店铺</h2><p>您直接推荐的店铺是服务店铺 A，由它们推荐的是服务店铺 B。它们的客户下单，您分别得到 1% 和 0.5%。</p><h2>退款</h2><p>已取消和已退款的订单不计分红。</p>',
 )
@@ -225,7 +230,7 @@ answer(
 const stateOf = (sale: Sale) => (isKept(sale) ? (isSettled(sale) ? '已结算' : '待结算') : '无效')
 const STATES = ['', '待结算', '已结算', '无效']
 
-answer(store_bonus.orderList, ({ store_id, status, keyword, page }, { member }) => {
+answer(storeBonusApi.orders, ({ store_id, status, keyword, page }, { member }) => {
   const mine = storeOf(member)
   const stores = [mine, ...recommended(member, 1), ...recommended(member, 2)]
   const rows = salesFor(member).filter(
@@ -257,7 +262,7 @@ answer(store_bonus.orderList, ({ store_id, status, keyword, page }, { member }) 
     store_list: stores.map(({ owner, name }) => ({ store_id: owner.id, name })),
   }
 })
-answer(store_bonus.userTeamList, ({ page }, { member }) =>
+answer(storeBonusApi.clients, ({ page }, { member }) =>
   pageOf(
     customersOf(storeOf(member).owner).map(({ id, avatar, nickname, mobile }) => ({
       id,
@@ -278,7 +283,7 @@ const dayOf = (text: string) =>
     .map(part => part.padStart(2, '0'))
     .join('-')
 
-answer(store_bonus.myAgent, ({ direct, search_date_type, start_date, end_date, keyword, page }, { member }) => {
+answer(storeBonusApi.serviceStores, ({ direct, search_date_type, start_date, end_date, keyword, page }, { member }) => {
   storeOf(member)
   const days = [1, 7, 30][Number(search_date_type)]
   const isWithin = ({ order }: Sale) => {
@@ -308,7 +313,7 @@ answer(store_bonus.myAgent, ({ direct, search_date_type, start_date, end_date, k
     page,
   )
 })
-answer(store_bonus.goodsSales, (_, { member }) => {
+answer(storeBonusApi.bestsellers, (_, { member }) => {
   const sold = new Map<number, number>()
   for (const { order, isOwn } of salesFor(member).filter(isKept))
     for (const line of isOwn ? keptLines(order) : [])
@@ -321,7 +326,7 @@ answer(store_bonus.goodsSales, (_, { member }) => {
       return { goods_id: id, cover_pic, name, price: String(price), sales }
     })
 })
-answer(store_bonus.commissionList, ({ page }, { member }) => {
+answer(storeBonusApi.commissions, ({ page }, { member }) => {
   const settled = salesFor(member)
     .filter(isSettled)
     .toSorted((one, other) => other.order.confirm_at.localeCompare(one.order.confirm_at))
@@ -340,7 +345,7 @@ answer(store_bonus.commissionList, ({ page }, { member }) => {
   }
 })
 
-answer(store_bonus.incomeIndex, (_, { member }) => {
+answer(storeBonusApi.totals, (_, { member }) => {
   const all = salesFor(member).filter(isKept)
   const own = all.filter(({ isOwn }) => isOwn)
   return {
@@ -366,13 +371,13 @@ const ofSales =
       }),
     )
 const series = [
-  [store_bonus.incomeBusiness, 'price', ofSales(money)],
-  [store_bonus.incomeOrder, 'count', ofSales(sales => sales.length)],
-  [store_bonus.incomeCommission, 'money', ofSales(share, true)],
-  [store_bonus.incomeOrderUser, 'count', ofSales(buyers)],
-  [store_bonus.incomeBuyMoreUser, 'count', ofSales(buyersAgain)],
+  [storeBonusApi.turnoverChart, 'price', ofSales(money)],
+  [storeBonusApi.orderChart, 'count', ofSales(sales => sales.length)],
+  [storeBonusApi.commissionChart, 'money', ofSales(share, true)],
+  [storeBonusApi.buyerChart, 'count', ofSales(buyers)],
+  [storeBonusApi.returningBuyerChart, 'count', ofSales(buyersAgain)],
   [
-    store_bonus.incomeCustomer,
+    storeBonusApi.customerChart,
     'count',
     (member: Member, first: string, last: string) =>
       customersOf(member).filter(one => joinedOn(one) >= first && joinedOn(one) <= last).length,
@@ -388,7 +393,7 @@ for (const [entry, value, count] of series)
       list: dates.map((date): StoreDay => ({ day: date.slice(5), date, [value]: count(member, date, date) })),
     }
   })
-answer(store_bonus.incomeDirectStore, ({ page, indirect }, { member }) => {
+answer(storeBonusApi.recommendedStores, ({ page, indirect }, { member }) => {
   const stores = recommended(member, Number(indirect) ? 2 : 1)
   return {
     ...pageOf(

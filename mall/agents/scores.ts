@@ -1,4 +1,4 @@
-import { wisdom_distribution } from '../../src/server/wisdom.ts'
+import { scoreLevelApi } from '../../src/server/score-level.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, now, timeOf, timeText } from '../clock.ts'
 import { spent } from '../distribution/customers.ts'
@@ -89,7 +89,7 @@ function settlements(member: Member) {
     })
 }
 
-answer(wisdom_distribution.info, (_, { member }) => {
+answer(scoreLevelApi.info, (_, { member }) => {
   const settled = settlements(member)
   return {
     info: {
@@ -115,12 +115,12 @@ answer(wisdom_distribution.info, (_, { member }) => {
 
 const offers = (member: Member) => levels.filter(({ upgrade_score_val }) => upgrade_score_val <= scoreOf(member))
 
-answer(wisdom_distribution.to_exchange, (_, { member }) => {
+answer(scoreLevelApi.offer, (_, { member }) => {
   const level_list = offers(member)
   const highest = level_list.at(-1)
   return { highest_level: highest?.id ?? 0, highest_score_val: highest?.upgrade_score_val ?? 0, level_list }
 })
-answer(wisdom_distribution.do_exchange, ({ id }, visit) => {
+answer(scoreLevelApi.exchange, ({ id }, visit) => {
   const { member } = visit
   if (!id) refuse('请选择您要转换的等级')
   if (levelOf(member)) refuse('您本月已兑换过等级')
@@ -135,9 +135,9 @@ answer(wisdom_distribution.do_exchange, ({ id }, visit) => {
   return null
 })
 
-answer(wisdom_distribution.exchange_log_list, ({ page }, { member }) => pageOf(exchanges(member), page))
-answer(wisdom_distribution.buy_log_list, ({ page }, { member }) => pageOf(purchases(member), page))
-answer(wisdom_distribution.commission_log_list, ({ page, flag }, { member }) =>
+answer(scoreLevelApi.exchanges, ({ page }, { member }) => pageOf(exchanges(member), page))
+answer(scoreLevelApi.purchases, ({ page }, { member }) => pageOf(purchases(member), page))
+answer(scoreLevelApi.commissions, ({ page, flag }, { member }) =>
   pageOf(
     settlements(member)
       .filter(({ direct, indirect }) => (Number(flag) === 1 ? direct : Number(flag) === 2 ? indirect : true))
@@ -150,7 +150,7 @@ answer(wisdom_distribution.commission_log_list, ({ page, flag }, { member }) =>
     page,
   ),
 )
-answer(wisdom_distribution.spread_list, ({ page, flag }, { member }) =>
+answer(scoreLevelApi.recommended, ({ page, flag }, { member }) =>
   pageOf(
     customersOf(member, Number(flag) === 2 ? 2 : 1).map(one => teamMember(one, yuan(spent(one)))),
     page,

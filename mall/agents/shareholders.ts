@@ -1,4 +1,4 @@
-import { bonusBoss, boss } from '../../src/server/programme.ts'
+import { bonusShareholderApi, shareholderApi } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, midnight, now, timeOf, timeText } from '../clock.ts'
 import { guideOf } from '../family-tree.ts'
@@ -34,8 +34,8 @@ const shareOf = (orders: KeptOrder[], percent = 100) => Math.round(sum(orders, p
 
 /** Both programmes are alike; one shares its pool every day, the other every week. */
 const programmes = [
-  { entries: boss, title: '股东分红', kind: 'boss', period: 0, days: 1 },
-  { entries: bonusBoss, title: '门店股东分红', kind: 'store_boss', period: 1, days: 7 },
+  { entries: shareholderApi, title: '股东分红', kind: 'boss', period: 0, days: 1 },
+  { entries: bonusShareholderApi, title: '门店股东分红', kind: 'store_boss', period: 1, days: 7 },
 ]
 
 export const dividendSums = programmes.map(({ entries, title, kind: programme, period, days }) => {
@@ -91,7 +91,7 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
       },
     }
   })
-  answer(entries.log_list, ({ type, page, limit }, { member }) =>
+  answer(entries.log, ({ type, page, limit }, { member }) =>
     pageOf(
       (isShareholder(member) ? counted(Number(type)) : [])
         .map(order => ({ ...orderLog(order), price: SHARES[Number(type)] ?? 0 }))
@@ -100,7 +100,7 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
       limit,
     ),
   )
-  answer(entries.price_list, ({ page, limit }, { member }) =>
+  answer(entries.payouts, ({ page, limit }, { member }) =>
     pageOf(
       settledFor(member).map(({ key, first, last, at, kind, amount }) => ({
         id: key,
@@ -115,13 +115,13 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
     ),
   )
   const sumFor = (member: Member) => total(settledFor(member), ({ amount }) => amount)
-  answer(entries.team_list, ({ page, level }, { member }) =>
+  answer(entries.team, ({ page, level }, { member }) =>
     pageOf(
       onLevel(teamOf(member), level).map(one => teamMember(one, sumFor(one))),
       page,
     ),
   )
-  answer(entries.level_list, (_, { member }) => {
+  answer(entries.levels, (_, { member }) => {
     if (!isShareholder(member)) refuse('你不是股东')
     return {
       level_list: [

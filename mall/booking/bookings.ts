@@ -1,4 +1,4 @@
-import { appointment, type BookingField, type BookingOrder } from '../../src/server/appointment.ts'
+import { bookingApi, type BookingField, type BookingOrder } from '../../src/server/booking.ts'
 import type { OrderStatus } from '../../src/server/order.ts'
 import { favouriteOf } from '../account/favourites.ts'
 import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
@@ -16,7 +16,7 @@ import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { answeredFor, checkAnswers, findService, isAtHome, questions, services, today, waysOf } from './services.ts'
 
-answer(appointment.goods_list, ({ keyword = '', page, limit }) =>
+answer(bookingApi.services, ({ keyword = '', page, limit }) =>
   pageOf(
     services
       .filter(({ name, subtitle }) => `${name} ${subtitle}`.includes(String(keyword)))
@@ -31,7 +31,7 @@ answer(appointment.goods_list, ({ keyword = '', page, limit }) =>
   ),
 )
 
-answer(appointment.goods_detail, ({ goods_id }, visit) => {
+answer(bookingApi.service, ({ goods_id }, visit) => {
   const found = findService(goods_id)
   const store = storeOf(found.id)
   return {
@@ -52,9 +52,9 @@ answer(appointment.goods_detail, ({ goods_id }, visit) => {
   }
 })
 
-answer(appointment.goods_type, ({ goods_id }) => waysOf(findService(goods_id)))
+answer(bookingApi.categories, ({ goods_id }) => waysOf(findService(goods_id)))
 
-answer(appointment.store_list, ({ goods_id, latitude: lat, longitude: lng }) => {
+answer(bookingApi.stores, ({ goods_id, latitude: lat, longitude: lng }) => {
   const store = storeOf(findService(goods_id).id)
   const { id, name, address } = store
   const distance = `${distanceTo(store, { lat, lng })}km`
@@ -69,7 +69,7 @@ const termsOf = (goodsId: number | string, type: number | undefined): OrderTerms
 
 const lineOf = <Line>(list: { goods_list: Line[] }[]) => list[0]?.goods_list[0] ?? refuse('请选择要预约的服务')
 
-answer(appointment.order_preview, (ask, { member }) => {
+answer(bookingApi.preview, (ask, { member }) => {
   const shown = preview(member, ask, termsOf(lineOf(ask.list).id, ask.type))
   return { ...shown, list: shown.list.map(part => ({ ...part, goods_list: [{ form: questions() }] })) }
 })
@@ -95,7 +95,7 @@ function booked(order: KeptOrder, form: BookingField[], type = 1): KeptOrder {
   } satisfies Partial<BookingOrder & KeptOrder>)
 }
 
-answer(appointment.order_submit, (ask, { member }) => {
+answer(bookingApi.submit, (ask, { member }) => {
   const { id, form = [] } = lineOf(ask.list)
   const terms = termsOf(id, ask.type)
   if (Number(ask.list[0]!.store_id) !== storeOf(id).id) refuse('该门店不提供此服务')
@@ -117,7 +117,7 @@ function firstBookings(member: Member): KeptOrder[] {
 }
 ordersBeginWith(() => regulars.flatMap(firstBookings))
 
-answer(appointment.order_detail, ({ id }, { member }) => {
+answer(bookingApi.order, ({ id }, { member }) => {
   const order = findOrder(member, id)
   const line = order.detail![0]!
   if (line.sign !== 'booking') refuse('预约不存在')
@@ -128,7 +128,7 @@ answer(appointment.order_detail, ({ id }, { member }) => {
   }
 })
 
-answer(appointment.clerk_code, ({ id }, { member }) => {
+answer(bookingApi.code, ({ id }, { member }) => {
   const order = findOrder(member, id)
   if (![1, 2].includes(order.status)) refuse('暂无核销码')
   const pick_code = pickupCode(order)

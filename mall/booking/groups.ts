@@ -1,10 +1,10 @@
 import {
-  group,
+  groupBuyApi,
   type GroupBuyOffer,
   type GroupMember,
   type GroupOrderAsk,
   type GroupSubmitAsk,
-} from '../../src/server/group.ts'
+} from '../../src/server/group-buy.ts'
 import type { OrderStatus } from '../../src/server/order.ts'
 import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
@@ -99,7 +99,7 @@ const membersOf = (one: Group): GroupMember[] =>
 
 const endOf = ({ endsAt }: Group) => timeText(endsAt)
 
-answer(group.goods_group_list, ({ goods_id, page }, visit) => {
+answer(groupBuyApi.openGroups, ({ goods_id, page }, visit) => {
   const running = groups().filter(one => one.goodsId === Number(goods_id) && one.status === 1 && paid(one).length)
   return {
     ...pageOf(
@@ -118,7 +118,7 @@ answer(group.goods_group_list, ({ goods_id, page }, visit) => {
   }
 })
 
-answer(group.group_show, ({ id }, visit) => {
+answer(groupBuyApi.group, ({ id }, visit) => {
   const one = findGroup(id)
   const goods = findGoods(one.goodsId)
   return {
@@ -145,12 +145,12 @@ function joining({ list, active_id }: GroupOrderAsk | GroupSubmitAsk, member: Me
   return { found, terms, offer }
 }
 
-answer(group.to_submit_order, (ask, { member }) => ({
+answer(groupBuyApi.preview, (ask, { member }) => ({
   ...preview(member, { ...ask, deduct_currencies: [] }, joining(ask, member).terms),
   currency_list: [],
 }))
 
-answer(group.do_submit_order, (ask, { member }) => {
+answer(groupBuyApi.submit, (ask, { member }) => {
   const { found, terms, offer } = joining(ask, member)
   const wanted = { ...ask, user_address_id: ask.user_address_id ?? 0, deduct_currencies: [] }
   const [order] = placeOrder(member, wanted, terms)
@@ -161,12 +161,12 @@ answer(group.do_submit_order, (ask, { member }) => {
   return { token: order!.token, queue_id: order!.id, order_id: order!.id }
 })
 
-answer(group.detail_by_order, ({ order_no }, { member }) => {
+answer(groupBuyApi.groupOfOrder, ({ order_no }, { member }) => {
   const order = orders(member).find(one => one.order_no === String(order_no))
   return order?.active ? { active_id: order.active.id } : null
 })
 
-answer(group.group_order_list, ({ status, active_status, page, limit }, { member }) => {
+answer(groupBuyApi.orders, ({ status, active_status, page, limit }, { member }) => {
   const wanted = orders(member)
     .filter(({ active }) => active)
     .filter(order => Number(status) === 10 || order.status === Number(status))
@@ -183,7 +183,7 @@ answer(group.group_order_list, ({ status, active_status, page, limit }, { member
   )
 })
 
-answer(group.group_poster_share, ({ detail_id }, visit) => {
+answer(groupBuyApi.poster, ({ detail_id }, visit) => {
   const { id, goodsId } = findGroup(detail_id)
   const goods = findGoods(goodsId)
   const price = Number(groupPrice(goods.skus[0]!))

@@ -1,4 +1,4 @@
-import { group, type GroupBuyOffer } from '../../src/server/group.ts'
+import { groupBuyApi, type GroupBuyOffer } from '../../src/server/group-buy.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import type { Sku } from '../../src/server/goods.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
@@ -39,7 +39,7 @@ export const groupOffers = () =>
       return { ...offer, group_buy_goods: { ...offer.group_buy_goods, start_at_format } }
     })
 
-answer(group.getList, ({ status, page }) =>
+answer(groupBuyApi.list, ({ status, page }) =>
   pageOf(
     groupOffers().filter(({ group_buy_goods }) => (group_buy_goods.start_at_format ? 0 : 1) === Number(status)),
     page,
@@ -56,7 +56,7 @@ export const offerOf = (goodsId: number | string) => {
 /** What one piece costs in a group. */
 export const groupPrice = ({ price }: Sku) => cheaper(price)
 
-answer(group.detail, ({ id }, visit) => {
+answer(groupBuyApi.detail, ({ id }, visit) => {
   const { id: now_active_id, people, price, sales, end_at } = offerOf(id)
   const found = findGoods(id)
   const record = recordOf(found)

@@ -1,4 +1,4 @@
-import type { BookingField, ServiceWay } from '../../src/server/appointment.ts'
+import type { BookingField, ServiceWay } from '../../src/server/booking.ts'
 import { refuse } from '../answer.ts'
 import type { CatalogueGoods } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'

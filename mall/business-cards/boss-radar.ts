@@ -1,4 +1,4 @@
-import { business, type StaffRow } from '../../src/server/business-card.ts'
+import { businessCardApi, type StaffRow } from '../../src/server/business-card.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { type Member, memberById } from '../members.ts'
@@ -16,7 +16,7 @@ function staff(member: Member, department: number | string) {
 const ownersOf = (member: Member, department: number | string) =>
   staff(member, department).map(({ owner }) => memberById(owner))
 
-answer(business.general, ({ time_type, department_id }, { member }) => {
+answer(businessCardApi.overview, ({ time_type, department_id }, { member }) => {
   const owners = ownersOf(member, department_id)
   return {
     ...figuresOf(owners, time_type),
@@ -29,7 +29,7 @@ answer(business.general, ({ time_type, department_id }, { member }) => {
 })
 
 const seenBy = (owners: Member[]) => tracks().filter(({ owner }) => owners.some(({ id }) => id === owner))
-answer(business.mall_order_stat, ({ time_type, department_id }, { member }) => {
+answer(businessCardApi.orderChart, ({ time_type, department_id }, { member }) => {
   const clients = new Set(ownersOf(member, department_id).flatMap(owner => teamOf(owner).map(({ id }) => id)))
   const paid = allOrders().filter(order => clients.has(order.buyer) && paidFor(order))
   const orders = daily(
@@ -50,24 +50,24 @@ const moments = (name: string, of: (owner: Member) => number[]) =>
     list: daily(name, ownersOf(member, department_id).flatMap(of).map(timeText), time_type),
   })) as Parameters<typeof answer<{ time_type: number; department_id: number }, { list: ReturnType<typeof daily> }>>[1]
 answer(
-  business.add_customer_stat,
+  businessCardApi.newClientChart,
   moments('新增客户', owner => firstLooks(owner).map(({ at }) => at)),
 )
 answer(
-  business.follow_customer_stat,
+  businessCardApi.followUpChart,
   moments('跟进客户', owner => filesOf(owner).flatMap(({ followed }) => followed || [])),
 )
 answer(
-  business.user_activity_stat,
+  businessCardApi.activityChart,
   moments('活跃度', owner => seenBy([owner]).map(({ at }) => at)),
 )
-answer(business.interest_stat, ({ department_id }, { member }) => {
+answer(businessCardApi.interests, ({ department_id }, { member }) => {
   const seen = seenBy(ownersOf(member, department_id))
   const share = (what: string) => seen.filter(track => track.what === what).length / (seen.length || 1)
   return { list: ['名片', '电话号码'].map(name => ({ name, data: share(name) })) }
 })
 
-answer(business.sales_rank, ({ department_id, page_type, page }, { member }) => {
+answer(businessCardApi.salesRanking, ({ department_id, page_type, page }, { member }) => {
   const rows = ownersOf(member, department_id).map(owner => {
     const { new_clue_total, team_order_count, team_order_total } = figuresOf([owner], 4)
     const total = [teamOf(owner).length, new_clue_total, team_order_count, team_order_total][Number(page_type) - 1]
@@ -92,7 +92,7 @@ function skillsOf(card: KeptCard) {
   }
 }
 /** The best of the company has 200 points, the others their part of them. */
-answer(business.ai_analysis, ({ department_id, page }, { member }) => {
+answer(businessCardApi.staffAnalysis, ({ department_id, page }, { member }) => {
   const all = staff(member, 0).map(skillsOf)
   const rows = staff(member, department_id).map(card => {
     const skills = Object.entries(skillsOf(card)).map(([name, value]) => {
@@ -115,7 +115,7 @@ answer(business.ai_analysis, ({ department_id, page }, { member }) => {
     page,
   )
 })
-answer(business.hot_rank, ({ page_type, time_type, department_id, page }, { member }) => {
+answer(businessCardApi.hotRanking, ({ page_type, time_type, department_id, page }, { member }) => {
   const people = staff(member, department_id)
   if (Number(page_type) === 1) return pageOf(hotGoods(ownersOf(member, department_id).flatMap(teamOf), time_type), page)
   if (Number(page_type) > 2) return pageOf([], page)

@@ -1,4 +1,4 @@
-import { business, type BusinessCard, type CardForm, type CardOffer } from '../../src/server/business-card.ts'
+import { businessCardApi, type BusinessCard, type CardForm, type CardOffer } from '../../src/server/business-card.ts'
 import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
@@ -122,7 +122,7 @@ function recordOf(card: KeptCard, member: Member): BusinessCard {
   }
 }
 
-answer(business.index, ({ keywords = '', page }) =>
+answer(businessCardApi.list, ({ keywords = '', page }) =>
   pageOf(
     cards()
       .filter(({ full_name }) => full_name.includes(keywords))
@@ -139,32 +139,32 @@ answer(business.index, ({ keywords = '', page }) =>
     page,
   ),
 )
-answer(business.my, ({ id }, { member }) => {
+answer(businessCardApi.detail, ({ id }, { member }) => {
   const card = id ? findCard(id) : ownCard(member)
   note(card, member, '查看')
   return recordOf(card, member)
 })
 
 const toggle = (likes: Set<number>, { id }: Member) => void (likes.delete(id) || likes.add(id))
-answer(business.like, ({ id }, { member }) => {
+answer(businessCardApi.like, ({ id }, { member }) => {
   const card = findCard(id)
   toggle(card.likedBy, member)
   if (card.likedBy.has(member.id)) note(card, member, '点赞')
   return null
 })
-answer(business.likeTag, ({ id }, { member }) => {
+answer(businessCardApi.likeTag, ({ id }, { member }) => {
   const tags = cards().flatMap(card => card.tags)
   toggle((tags.find(tag => tag.id === Number(id)) ?? refuse('标签不存在')).likedBy, member)
   return null
 })
-answer(business.add_track, ({ model_id, track_type }, { member }) => {
+answer(businessCardApi.addAction, ({ model_id, track_type }, { member }) => {
   if (Number(track_type) === 8) note(findCard(model_id), member, '复制', '电话号码')
   else note(findCard(model_id), member, '转发')
   return null
 })
 
 const invited = perMember(() => ({ is: false }))
-answer(business.edit, (ask, { member }) => {
+answer(businessCardApi.toEdit, (ask, { member }) => {
   if ('id' in ask) {
     const card = ownCard(member)
     return card.id === Number(ask.id) ? recordOf(card, member) : refuse('只能编辑自己的名片')
@@ -199,7 +199,7 @@ function fill(card: KeptCard, { tag, ...sent }: CardForm) {
     tags: [...card.tags.filter(one => !removed.includes(one.id)), ...added],
   })
 }
-answer(business.create, (form, visit) => {
+answer(businessCardApi.create, (form, visit) => {
   const { member } = visit
   if (!invited(member).is) refuse('请先输入添加命令')
   if (businessCard(member)) refuse('你已创建了名片！')
@@ -209,7 +209,7 @@ answer(business.create, (form, visit) => {
   visit.msg = '创建成功'
   return null
 })
-answer(business.doEdit, (form, visit) => {
+answer(businessCardApi.save, (form, visit) => {
   const card = ownCard(visit.member)
   if (card.id !== Number(form.id)) refuse('只能编辑自己的名片')
   fill(card, form)
@@ -218,7 +218,7 @@ answer(business.doEdit, (form, visit) => {
 })
 
 const safe = (text: string) => text.replace(/[<>&]/g, '')
-answer(business.poster, (_, visit) => {
+answer(businessCardApi.poster, (_, visit) => {
   const card = ownCard(visit.member)
   const code = codeOf(`/plugins/business-card/index?source=7&id=${card.id}&pid=${visit.member.id}`, visit)
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="900" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">

@@ -1,4 +1,4 @@
-import { cardChat, type ChatRecord } from '../../src/server/card-chat.ts'
+import { cardChatApi, type ChatRecord } from '../../src/server/card-chat.ts'
 import { answer, refuse, together } from '../answer.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 
@@ -30,12 +30,12 @@ const talks = together<Conversation>(() => {
 const talkOf = (member: Member, other: number | string) =>
   talks().find(({ between }) => between.includes(member.id) && between.includes(Number(other)))
 
-answer(cardChat.message_list, ({ target_user_id }, { member }) => {
+answer(cardChatApi.messages, ({ target_user_id }, { member }) => {
   if (Number(target_user_id)) return { list: talkOf(member, target_user_id)?.records ?? [] }
   const mine = talks().filter(({ between }) => between.includes(member.id))
   return { list: mine.map(({ records }) => records) as unknown as ChatRecord[] }
 })
-answer(cardChat.message_add, ({ target_user_id, form_data }, { member }) => {
+answer(cardChatApi.send, ({ target_user_id, form_data }, { member }) => {
   const other = memberById(target_user_id)
   if (other === member) refuse('不能和自己聊天')
   const talk = talkOf(member, other.id) ?? { between: [member.id, other.id], records: [] }

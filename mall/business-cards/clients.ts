@@ -1,5 +1,5 @@
 import {
-  business,
+  businessCardApi,
   type ChartData,
   type ClientInfo,
   type ClientsAsk,
@@ -126,7 +126,7 @@ export function figuresOf(owners: Member[], type: number | string): RadarFigures
   }
 }
 
-answer(business.center, ({ time_type }, { member }) => {
+answer(businessCardApi.centre, ({ time_type }, { member }) => {
   const card = ownCard(member)
   const newest = new Map<number, Track>()
   for (const track of tracksOf(member).sort((a, b) => b.at - a.at))
@@ -155,7 +155,7 @@ answer(business.center, ({ time_type }, { member }) => {
   }
 })
 
-answer(business.my_client, ({ keywords, ...ask }, { member }) => {
+answer(businessCardApi.clients, ({ keywords, ...ask }, { member }) => {
   const levels = bothLevels(member)
   const all = levels.flat()
   const kept = all.map(client => fileOf(member, client))
@@ -173,12 +173,12 @@ answer(business.my_client, ({ keywords, ...ask }, { member }) => {
     },
   }
 })
-answer(business.my_clue, (ask, { member }) => {
+answer(businessCardApi.leads, (ask, { member }) => {
   const visitors = new Set(tracksOf(member).map(({ visitor }) => visitor))
   const [direct, indirect] = bothLevels(member).map(level => level.filter(({ id }) => visitors.has(id)))
   return clientsPage(member, [direct!, indirect!], ask)
 })
-answer(business.team_list, ({ user_id, ...ask }, { member }) =>
+answer(businessCardApi.team, ({ user_id, ...ask }, { member }) =>
   clientsPage(member, bothLevels(clientOf(member, user_id)), ask),
 )
 function follow(owner: Member, client: Member) {
@@ -186,7 +186,7 @@ function follow(owner: Member, client: Member) {
   file.followed ||= now()
   return file
 }
-answer(business.business, ({ user_id, user_type }, { member }) => {
+answer(businessCardApi.classifyClient, ({ user_id, user_type }, { member }) => {
   if (!(Number(user_type) >= 1 && Number(user_type) <= 4)) refuse('请选择客户阶段')
   follow(member, clientOf(member, user_id)).stage = Number(user_type)
   return null
@@ -205,7 +205,7 @@ function tagsOf(owner: Member, client: Member) {
   ].filter(tag => typeof tag === 'string')
 }
 
-answer(business.detail, ({ user_id }, { member }) => {
+answer(businessCardApi.client, ({ user_id }, { member }) => {
   const client = clientOf(member, user_id)
   const { info, stage } = fileOf(member, client)
   return {
@@ -217,13 +217,13 @@ answer(business.detail, ({ user_id }, { member }) => {
     diy_tag: [{ name: STAGES[stage]! }],
   }
 })
-answer(business.setting, ({ id, basic_info }, { member }) => {
+answer(businessCardApi.saveClient, ({ id, basic_info }, { member }) => {
   const { from: _, ...info } = basic_info
   if (info.mobile && !/^1\d{10}$/.test(info.mobile)) refuse('手机号格式有误')
   fileOf(member, clientOf(member, id)).info = info
   return null
 })
-answer(business.follow, ({ user_id, remark }, { member }) => {
+answer(businessCardApi.addFollowUp, ({ user_id, remark }, { member }) => {
   if (!remark.trim()) refuse('请输入跟进记录')
   follow(member, clientOf(member, user_id)).notes.unshift({ at: now(), text: remark })
   return null
@@ -235,7 +235,7 @@ const momentOf = (at: number, { id, avatar, nickname }: Member) => ({
   user_id: id,
   user_data: { avatar_url: avatar, nickname },
 })
-answer(business.followList, ({ user_id, page }, { member }) => {
+answer(businessCardApi.followUps, ({ user_id, page }, { member }) => {
   const client = clientOf(member, user_id)
   return pageOf(
     fileOf(member, client).notes.map(({ at, text }) => ({ ...momentOf(at, client), text })),
@@ -252,8 +252,8 @@ const behaviour = (owner: Member) =>
       action_name: action,
       type_name: what,
     }))
-answer(business.behavior, ({ page }, { member }) => pageOf(behaviour(member), page))
-answer(business.browsing_history, ({ user_id, date = '', page }, { member }) => {
+answer(businessCardApi.actions, ({ page }, { member }) => pageOf(behaviour(member), page))
+answer(businessCardApi.browsingHistory, ({ user_id, date = '', page }, { member }) => {
   const client = clientOf(member, user_id)
   const seen = behaviour(member).filter(row => row.user_id === client.id)
   const timesUntil = (at: number) => seen.slice(at).filter(({ type_name }) => type_name === seen[at]!.type_name).length
@@ -280,7 +280,7 @@ export function hotGoods(clients: Member[], type: number | string): HotGoods[] {
     })
 }
 
-answer(business.track, ({ time_type }, { member }) => {
+answer(businessCardApi.actionsByKind, ({ time_type }, { member }) => {
   const { browse_total, new_client_total, team_order_count } = figuresOf([member], time_type)
   return {
     list: [
@@ -302,7 +302,7 @@ export function daily(name: string, moments: string[], type: number | string): C
   }
 }
 
-answer(business.c_ai_analysis, ({ time_type, user_id }, { member }) => {
+answer(businessCardApi.clientAnalysis, ({ time_type, user_id }, { member }) => {
   const client = clientOf(member, user_id)
   const mine = tracksOf(member).filter(({ visitor }) => visitor === client.id)
   const of = (what: Track['what']) => mine.filter(track => track.what === what).length

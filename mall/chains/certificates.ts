@@ -1,4 +1,4 @@
-import { certificate, type CertificateTemplate } from '../../src/server/certificate.ts'
+import { certificateApi, type CertificateTemplate } from '../../src/server/certificate.ts'
 import { answer, refuse } from '../answer.ts'
 import { levels } from '../levels.ts'
 import { codeOf } from '../posters.ts'
@@ -45,7 +45,7 @@ const templates = [
   }
 })
 
-answer(certificate.index, (_, visit) => ({
+answer(certificateApi.templates, (_, visit) => ({
   template_data: { page_count: 1, list: templates },
   user_data: {
     id: visit.member.id,
@@ -54,7 +54,7 @@ answer(certificate.index, (_, visit) => ({
   },
 }))
 
-answer(certificate.addLog, ({ template_id }) => {
+answer(certificateApi.reportSaved, ({ template_id }) => {
   if (!templates.some(({ id }) => id === Number(template_id))) refuse('证书模板不存在')
   return null
 })

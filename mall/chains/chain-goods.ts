@@ -1,4 +1,4 @@
-import type { RelayGoods } from '../../src/server/relay.ts'
+import type { ChainGoodsRecord } from '../../src/server/chain.ts'
 import type { CatalogueGoods } from '../data/catalogue.ts'
 import { findGoods, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
 import type { Merchant } from '../merchants.ts'
@@ -72,7 +72,7 @@ export function recommend(id: number, { minimum_num = 0, restriction_num = 0 } =
 
 const stockOf = ({ skus }: StockedGoods) => skus.reduce((sum, { stock }) => sum + stock, 0)
 
-export const relayGoodsOf = (one: ChainGoods, at: number): RelayGoods => {
+export const relayGoodsOf = (one: ChainGoods, at: number): ChainGoodsRecord => {
   const { goods, type, minimum_num, restriction_num, pictures, video_url, detail, supplied } = one
   const record = recordOf(goods)
   return {

@@ -1,4 +1,10 @@
-import { type Joining, type Relay, relay, type RelayBlock, type RelayDelivery } from '../../src/server/relay.ts'
+import {
+  type Joining,
+  type ChainRecord,
+  chainApi,
+  type ChainBlock,
+  type ChainDelivery,
+} from '../../src/server/chain.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { agoText, HOUR, MINUTE, now, opened, timeOf, timeText } from '../clock.ts'
 import { type Member, memberById, members } from '../members.ts'
@@ -13,9 +19,9 @@ export interface Chain {
   /** The member who has written it. */
   owner: number
   title: string
-  content: RelayBlock[]
+  content: ChainBlock[]
   goods: ChainGoods[]
-  delivery: RelayDelivery
+  delivery: ChainDelivery
   startsAt: number
   endsAt: number
   /** Out of every list; its orders know it still. */
@@ -65,7 +71,7 @@ const joiningOf = (order: KeptOrder): Joining => {
   }
 }
 
-function relayOf(chain: Chain): Relay {
+function relayOf(chain: Chain): ChainRecord {
   const { id, title, owner, content, goods, delivery, startsAt, endsAt } = chain
   const { nickname, avatar } = memberById(owner)
   const orders = ordersOf(chain)
@@ -86,9 +92,9 @@ function relayOf(chain: Chain): Relay {
   }
 }
 
-answer(relay.setting, () => ({ is_enable: 1 }))
+answer(chainApi.settings, () => ({ is_enable: 1 }))
 
-answer(relay.news, () =>
+answer(chainApi.news, () =>
   [...joined]
     .filter(([order]) => isPaid(order))
     .toSorted(([one], [other]) => other.pay_at.localeCompare(one.pay_at))
@@ -101,7 +107,7 @@ answer(relay.news, () =>
 
 const listed = () => chains().filter(({ isDeleted }) => !isDeleted)
 
-answer(relay.list, ({ search = '', user_id, page, limit }) => {
+answer(chainApi.list, ({ search = '', user_id, page, limit }) => {
   const word = String(search).trim()
   const found = listed().filter(
     ({ title, owner }) =>
@@ -119,14 +125,14 @@ answer(relay.list, ({ search = '', user_id, page, limit }) => {
   return { ...rows, info }
 })
 
-answer(relay.joined, ({ page, limit }, { member }) => {
+answer(chainApi.joined, ({ page, limit }, { member }) => {
   const mine = listed().filter(one => ordersOf(one).some(({ buyer }) => buyer === member.id))
   return pageOf(mine.map(relayOf), page, limit)
 })
 
-answer(relay.joinings, ({ relay_id, page }) => pageOf(ordersOf(findChain(relay_id)).map(joiningOf), page))
+answer(chainApi.joinings, ({ relay_id, page }) => pageOf(ordersOf(findChain(relay_id)).map(joiningOf), page))
 
-answer(relay.detail, ({ relay_id }) => {
+answer(chainApi.detail, ({ relay_id }) => {
   const found = chains().find(({ id }) => id === Number(relay_id)) ?? refuse('接龙不存在')
   return found.isDeleted ? { ...relayOf(found), content: undefined } : relayOf(found)
 })
@@ -143,13 +149,13 @@ export const views = together(() =>
 )
 const viewsOf = (its: Chain) => views().filter(({ chain }) => chain === its)
 
-answer(relay.browse, ({ relay_id }, visit) => {
+answer(chainApi.browse, ({ relay_id }, visit) => {
   const chain = findChain(relay_id)
   views().push({ chain, who: visit.guest ? 0 : visit.member.id, at: now() })
   return null
 })
 
-answer(relay.end, ({ id }, { member }) => {
+answer(chainApi.end, ({ id }, { member }) => {
   const mine = ownChain(member, id)
   if (stateOf(mine) === 2) refuse('当前接龙活动已结束')
   mine.endsAt = now()
@@ -157,7 +163,7 @@ answer(relay.end, ({ id }, { member }) => {
   return null
 })
 
-answer(relay.remove, ({ id }, visit) => {
+answer(chainApi.remove, ({ id }, visit) => {
   const mine = ownChain(visit.member, id)
   if (stateOf(mine) === 1) refuse('正在进行中的接龙活动不得删除')
   mine.isDeleted = true

@@ -1,4 +1,4 @@
-import { type RelayComment, relay } from '../../src/server/relay.ts'
+import { type ChainComment, chainApi } from '../../src/server/chain.ts'
 import { answer, refuse } from '../answer.ts'
 import { HOUR, now, timeText } from '../clock.ts'
 import { memberById } from '../members.ts'
@@ -41,7 +41,7 @@ function picturesIn(img: string, most: number) {
   return JSON.stringify(list.map(one => ({ pic_url: String((one as { pic_url?: unknown } | null)?.pic_url ?? '') })))
 }
 
-const shown = ({ id, by, text, img, at, reply }: Comment, { owner }: Chain): RelayComment => {
+const shown = ({ id, by, text, img, at, reply }: Comment, { owner }: Chain): ChainComment => {
   const [buyer, writer] = [memberById(by), memberById(owner)]
   return {
     p_id: id,
@@ -59,12 +59,12 @@ const shown = ({ id, by, text, img, at, reply }: Comment, { owner }: Chain): Rel
   }
 }
 
-answer(relay.comments, ({ relay_id }) => {
+answer(chainApi.comments, ({ relay_id }) => {
   const chain = findChain(relay_id)
   return { list: comments.filter(one => one.chain === chain.id).map(one => shown(one, chain)) }
 })
 
-answer(relay.comment, ({ relay_id, content, img, reply_id }, { member }) => {
+answer(chainApi.comment, ({ relay_id, content, img, reply_id }, { member }) => {
   const chain = findChain(relay_id)
   const text = String(content).trim()
   if (!text) refuse('评论内容不能为空')
@@ -80,7 +80,7 @@ answer(relay.comment, ({ relay_id, content, img, reply_id }, { member }) => {
   return null
 })
 
-answer(relay.removeComment, ({ id }, { member }) => {
+answer(chainApi.removeComment, ({ id }, { member }) => {
   const at = comments.findIndex(one => one.id === Number(id))
   if (at < 0) refuse('留言不存在')
   if (findChain(comments[at]!.chain).owner !== member.id) refuse('只有接龙发起人可以删除留言')

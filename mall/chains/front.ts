@@ -1,4 +1,4 @@
-import { relay } from '../../src/server/relay.ts'
+import { chainApi } from '../../src/server/chain.ts'
 import { answer } from '../answer.ts'
 import { picture } from '../pictures.ts'
 
@@ -10,7 +10,7 @@ const icon = (name: string, file: string, url: string) => ({
   openType: 'navigate',
 })
 
-answer(relay.front, () => ({
+answer(chainApi.front, () => ({
   banner: {
     height: 160,
     banners: [{ picUrl: picture('store-banner-1.webp'), url: '/plugins3/Solitaire/details/details?relayId=1' }],
@@ -31,4 +31,4 @@ answer(relay.front, () => ({
   },
   ad: { opened: 0 },
 }))
-answer(relay.advertisements, () => ({ times: 1, list: [] }))
+answer(chainApi.advertisements, () => ({ times: 1, list: [] }))

@@ -1,6 +1,6 @@
 import type { Sku } from '../../src/server/goods.ts'
-import { type GroupCallActivity, groupCall, type SuppliedKind } from '../../src/server/group-call.ts'
-import type { RelayGoodsFields } from '../../src/server/relay-goods.ts'
+import { type GroupCallActivity, groupCallApi, type SuppliedKind } from '../../src/server/group-call.ts'
+import type { ChainGoodsFields } from '../../src/server/chain-goods.ts'
 import { answer, refuse } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
 import { merchants } from '../merchants.ts'
@@ -111,7 +111,7 @@ const activities: GroupCallActivity[] = [
 
 const find = (id: number) => activities.find(one => one.id === Number(id)) ?? refuse('供货活动不存在')
 
-answer(groupCall.activity, ({ activity_id }) => find(activity_id))
+answer(groupCallApi.activity, ({ activity_id }) => find(activity_id))
 
 /** Pieces that the supplier still has, by kind. */
 const left = new Map<SuppliedKind, number>()
@@ -133,7 +133,7 @@ function sellFrom(of: SuppliedKind, sku: Sku, stock: number, pieces: number) {
 }
 
 /** A supplier's goods as a chain sells them: never below what the supplier wants, never more than there is. */
-export function calledFor(activity: number, written: RelayGoodsFields): ChainGoods {
+export function calledFor(activity: number, written: ChainGoodsFields): ChainGoods {
   const offered =
     find(activity).goods?.find(({ id }) => id === Number(written.group_call_goods_id)) ?? refuse('供货商品不存在')
   const sold = (written.attr ?? []).map(

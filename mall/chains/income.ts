@@ -1,4 +1,4 @@
-import { relayIncome, type RelayIncomeRecord } from '../../src/server/relay-income.ts'
+import { chainIncomeApi, type ChainIncomeRecord } from '../../src/server/chain-income.ts'
 import { withdrawals } from '../account/withdrawals.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, midnight, now, timeOf, timeText } from '../clock.ts'
@@ -23,7 +23,7 @@ const recordsOf = (member: Member) =>
 
 const orderOf = ({ note }: Movement) => [...joined.keys()].find(({ order_no }) => order_no === note)
 
-const shown = (movement: Movement): RelayIncomeRecord => ({
+const shown = (movement: Movement): ChainIncomeRecord => ({
   id: movement.id,
   type: movement.amount > 0 ? 1 : 2,
   desc: `${movement.title}（${movement.source}）`,
@@ -31,7 +31,7 @@ const shown = (movement: Movement): RelayIncomeRecord => ({
   created_at: timeText(movement.at),
 })
 
-answer(relayIncome.info, (_, { member }) => {
+answer(chainIncomeApi.info, (_, { member }) => {
   const records = recordsOf(member)
   const yesterday = dayText(now() - DAY)
   return {
@@ -45,7 +45,7 @@ answer(relayIncome.info, (_, { member }) => {
   }
 })
 
-answer(relayIncome.list, ({ page, type, date }, { member }) => {
+answer(chainIncomeApi.list, ({ page, type, date }, { member }) => {
   const found = recordsOf(member).filter(record => {
     const order = orderOf(record)
     return dayText(record.at) === date && order && isPrivate(order) === (Number(type) === 1)
@@ -57,7 +57,7 @@ answer(relayIncome.list, ({ page, type, date }, { member }) => {
   }
 })
 
-answer(relayIncome.detail, ({ id }, { member }) => {
+answer(chainIncomeApi.detail, ({ id }, { member }) => {
   const record = recordsOf(member).find(one => one.id === Number(id)) ?? refuse('收益记录不存在')
   return { ...shown(record), created_at: record.at, orderDetail: { order: { order_no: record.note } } }
 })
@@ -75,7 +75,7 @@ const worthOf = (order: KeptOrder) => paidFor(order) && paidFor(order) + Number(
 
 const orderedAt = ({ created_at }: KeptOrder) => timeOf(created_at)
 
-answer(relayIncome.figures, ({ user_start_at, user_end_at, order_start_at, order_end_at }, { member }) => {
+answer(chainIncomeApi.figures, ({ user_start_at, user_end_at, order_start_at, order_end_at }, { member }) => {
   const sales = salesOf(member)
   const today = sales.filter(order => orderedAt(order) >= midnight())
   const inUser = within(user_start_at, user_end_at)

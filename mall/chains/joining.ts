@@ -1,4 +1,4 @@
-import { type RelayOrderLine, relay } from '../../src/server/relay.ts'
+import { type ChainOrderLine, chainApi } from '../../src/server/chain.ts'
 import { answer, meanwhile, perMember, refuse } from '../answer.ts'
 import { MINUTE, now } from '../clock.ts'
 import { findSku } from '../goods.ts'
@@ -42,7 +42,7 @@ function checkRunning(member: Member, chain: Chain) {
   if (stateOf(chain) !== 1) refuse(stateOf(chain) ? '接龙已结束' : '接龙未开始')
 }
 
-function checkLimits(member: Member, chain: Chain, lines: Pick<RelayOrderLine, 'id' | 'num'>[]) {
+function checkLimits(member: Member, chain: Chain, lines: Pick<ChainOrderLine, 'id' | 'num'>[]) {
   for (const id of new Set(lines.map(line => Number(line.id)))) {
     const { goods, minimum_num, restriction_num } = entryOf(chain, id)
     const wanted = lines.reduce((sum, line) => sum + (Number(line.id) === id ? Number(line.num) : 0), 0)
@@ -53,7 +53,7 @@ function checkLimits(member: Member, chain: Chain, lines: Pick<RelayOrderLine, '
   }
 }
 
-answer(relay.bag, ({ relay_id }, { member }) => {
+answer(chainApi.bag, ({ relay_id }, { member }) => {
   const chain = findChain(relay_id)
   const mine = bag(member).filter(
     line => line.chain === chain.id && chain.goods.some(one => one.goods.id === line.goods),
@@ -101,13 +101,13 @@ function put(
     lines.push({ id: ++count, chain: chain.id, goods: Number(goods_id), sku: Number(attr), num: wanted })
 }
 
-answer(relay.add, (ask, { member }) => {
+answer(chainApi.addToBag, (ask, { member }) => {
   const before = bag(member).find(({ chain, sku }) => chain === Number(ask.relay_id) && sku === Number(ask.attr))
   put(member, { ...ask, num: Number(ask.num) + (before?.num ?? 0) })
   return null
 })
 
-answer(relay.modify, (ask, { member }) => {
+answer(chainApi.modifyBag, (ask, { member }) => {
   for (const line of Object.values(ask)) put(member, line)
   return null
 })
@@ -116,7 +116,7 @@ answer(relay.modify, (ask, { member }) => {
 function termsOf(
   chain: Chain,
   way: 'express' | 'offline',
-  lines: Pick<RelayOrderLine, 'id' | 'goods_attr_id' | 'num'>[] = [],
+  lines: Pick<ChainOrderLine, 'id' | 'goods_attr_id' | 'num'>[] = [],
 ): OrderTerms {
   const { open_postage, postage, postage_free_money, open_pick_up, pick_up_id } = chain.delivery
   const seller = chain.goods[0]!.type === 2 ? undefined : memberById(chain.owner)
@@ -148,7 +148,7 @@ function termsOf(
 
 const plain = { use_score: 0, deduct_currencies: [] } as const
 
-answer(relay.preview, ({ list, user_address_id }, { member }) => {
+answer(chainApi.preview, ({ list, user_address_id }, { member }) => {
   const [{ relay_id, goods_list }] = list as [(typeof list)[0]]
   const chain = findChain(relay_id)
   checkRunning(member, chain)
@@ -181,7 +181,7 @@ answer(relay.preview, ({ list, user_address_id }, { member }) => {
   }
 })
 
-answer(relay.submit, ({ list, relay_id, store_id, user_address_id }, { member }) => {
+answer(chainApi.submit, ({ list, relay_id, store_id, user_address_id }, { member }) => {
   const [{ goods_list, remark, send_type }] = list as [(typeof list)[0]]
   const chain = findChain(relay_id)
   checkRunning(member, chain)
@@ -209,7 +209,7 @@ answer(relay.submit, ({ list, relay_id, store_id, user_address_id }, { member })
 })
 
 // A queue holds the orders of several merchants, and is paid as a whole.
-answer(relay.toPay, ({ queue_id, order_id }, { member }) => payData(member, Number(queue_id) || order_id), 'POST')
+answer(chainApi.toPay, ({ queue_id, order_id }, { member }) => payData(member, Number(queue_id) || order_id), 'POST')
 
 /** Neighbours who have come by themselves, by chain. */
 const friends = new Map<Chain, number>()

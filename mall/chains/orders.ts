@@ -1,4 +1,4 @@
-import { type RelayOrder, type RelayPart, relay } from '../../src/server/relay.ts'
+import { type ChainOrderRecord, type ChainPart, chainApi } from '../../src/server/chain.ts'
 import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
 import { HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
@@ -44,7 +44,7 @@ export function join(
   for (const { goods_info } of order.detail!)
     goods_info.attr_list = (goods_info.attr_list ?? []).filter(({ attr_name }) => attr_name !== '默认')
   order.send_type_text = delivery === 1 ? '快递配送' : point ? '客户自提' : '无需物流'
-  order.more = (toSeller): { send_type: number; created_at_time: number; plugin_data: RelayPart[] } => ({
+  order.more = (toSeller): { send_type: number; created_at_time: number; plugin_data: ChainPart[] } => ({
     send_type: delivery,
     created_at_time: timeOf(order.created_at),
     plugin_data: [
@@ -120,7 +120,7 @@ meanwhile(joinedOrders, order => {
   passedOn.set(order, cost)
 })
 
-function shownTo(member: Member, order: KeptOrder): RelayOrder {
+function shownTo(member: Member, order: KeptOrder): ChainOrderRecord {
   const { chain, delivery } = joined.get(order)!
   const sells = order.seller() === member
   return {
@@ -138,7 +138,7 @@ function shownTo(member: Member, order: KeptOrder): RelayOrder {
   }
 }
 
-answer(relay.orders, ({ status, delivery_type, is_relay_user, page, limit }, { member }) => {
+answer(chainApi.orders, ({ status, delivery_type, is_relay_user, page, limit }, { member }) => {
   const isIts = (order: KeptOrder) => (Number(is_relay_user) ? order.seller() === member : order.buyer === member.id)
   const found = joinedOrders()
     .filter(isIts)
@@ -152,7 +152,7 @@ answer(relay.orders, ({ status, delivery_type, is_relay_user, page, limit }, { m
   )
 })
 
-answer(relay.confirm, ({ order_id }, visit) => {
+answer(chainApi.confirm, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
   if (mine.status !== 2 || joined.get(mine)?.delivery !== 1) refuse('订单当前不能确认收货')
   setStatus(mine, isPrivate(mine) ? 8 : 3)
@@ -160,14 +160,14 @@ answer(relay.confirm, ({ order_id }, visit) => {
   return null
 })
 
-answer(relay.pickupCode, ({ id }, { member }) => {
+answer(chainApi.pickupCode, ({ id }, { member }) => {
   const mine = findOrder(member, id)
   if (!awaitsPickup(mine)) refuse('商品还不能提取')
   if (!shown.has(mine)) shown.set(mine, now())
   return qrCode(JSON.stringify({ pickCode: pickupCode(mine) }))
 })
 
-answer(relay.review, ({ order_id, commentData }, visit) => {
+answer(chainApi.review, ({ order_id, commentData }, visit) => {
   const mine = findOrder(visit.member, order_id)
   if (mine.status !== 3 || isPrivate(mine)) refuse('订单当前不能评价')
   const { order_detail_id, grade_level, content, pic_list } = JSON.parse(commentData) as {
@@ -183,14 +183,14 @@ answer(relay.review, ({ order_id, commentData }, visit) => {
   return null
 })
 
-answer(relay.couriers, () => ({ list: couriers.map((name, at) => ({ name, code: `courier-${at + 1}` })) }))
+answer(chainApi.couriers, () => ({ list: couriers.map((name, at) => ({ name, code: `courier-${at + 1}` })) }))
 
 const saleOf = (member: Member, id: number) => {
   const sale = findSale(member, id)
   return sale && joined.has(sale) ? sale : refuse('订单不存在')
 }
 
-answer(relay.send, ({ order_id, express_no, express, express_code }, visit) => {
+answer(chainApi.send, ({ order_id, express_no, express, express_code }, visit) => {
   const sale = saleOf(visit.member, order_id)
   if (sale.status !== 1 || joined.get(sale)!.delivery !== 1) refuse('订单当前不能发货')
   if (!/^[A-Za-z0-9-]{6,30}$/.test(String(express_no).trim())) refuse('请输入正确的快递单号')
@@ -200,7 +200,7 @@ answer(relay.send, ({ order_id, express_no, express, express_code }, visit) => {
   return null
 })
 
-answer(relay.handOver, ({ id, pick_code }, visit) => {
+answer(chainApi.handOver, ({ id, pick_code }, visit) => {
   const sale = saleOf(visit.member, id)
   if (!awaitsPickup(sale)) refuse('订单当前不能核销')
   if (String(pick_code).trim() !== pickupCode(sale)) refuse('提货码不正确')

@@ -1,4 +1,4 @@
-import { type PickupPoint, pickupPoint } from '../../src/server/pickup-point.ts'
+import { type PickupPoint, pickupPointApi } from '../../src/server/pickup-point.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import type { Member } from '../members.ts'
 
@@ -19,7 +19,7 @@ export const uses: ((id: number) => string | undefined)[] = []
 export const pointOf = ({ id: owner }: Member, id: number | string) =>
   points.find(one => one.point.id === Number(id) && one.owner === owner)?.point ?? refuse('自提点不存在')
 
-answer(pickupPoint.list, ({ page, keyword = '' }, { member }) => {
+answer(pickupPointApi.list, ({ page, keyword = '' }, { member }) => {
   const mine = points.filter(
     ({ owner, point }) => owner === member.id && `${point.name} ${point.address}`.includes(String(keyword).trim()),
   )
@@ -31,11 +31,11 @@ export const pointInUse = (id: number | string): PickupPoint =>
   points.find(({ point }) => point.id === Number(id) && uses.some(why => why(point.id)))?.point ??
   refuse('自提点不存在')
 
-answer(pickupPoint.detail, ({ id }, { member }) =>
+answer(pickupPointApi.detail, ({ id }, { member }) =>
   uses.some(why => why(Number(id))) ? pointInUse(id) : pointOf(member, id),
 )
 
-answer(pickupPoint.save, ({ id, name, province, city, county, address, linkman, mobile }, { member }) => {
+answer(pickupPointApi.save, ({ id, name, province, city, county, address, linkman, mobile }, { member }) => {
   if (!name.trim()) refuse('请输入自提点名')
   if (!province || !city) refuse('请选择自提点位置')
   if (!address.trim()) refuse('请输入详细地址')
@@ -47,7 +47,7 @@ answer(pickupPoint.save, ({ id, name, province, city, county, address, linkman, 
   return null
 })
 
-answer(pickupPoint.remove, ({ id }, visit) => {
+answer(pickupPointApi.remove, ({ id }, visit) => {
   const point = pointOf(visit.member, id)
   const reason = uses.map(why => why(point.id)).find(Boolean)
   if (reason) refuse(reason)

@@ -1,5 +1,5 @@
-import type { RelayBlock } from '../../src/server/relay.ts'
-import { relayGoods, type RelayGoodsFields, type RelayPublishRequest } from '../../src/server/relay-goods.ts'
+import type { ChainBlock } from '../../src/server/chain.ts'
+import { chainGoodsApi, type ChainGoodsFields, type ChainPublishRequest } from '../../src/server/chain-goods.ts'
 import { answer, refuse } from '../answer.ts'
 import { now, timeOf } from '../clock.ts'
 import type { Member } from '../members.ts'
@@ -13,7 +13,7 @@ import { yuan } from '../money.ts'
 const PLAIN = '默认'
 
 /** What a member sells, as they have written it; goods that stand already keep their number, and so their orders. */
-function goodsOf(written: RelayGoodsFields, before: ChainGoods[]): ChainGoods {
+function goodsOf(written: ChainGoodsFields, before: ChainGoods[]): ChainGoods {
   const [price, stock, least, most] = [written.price, written.stock, written.minimum_num, written.restriction_num].map(
     Number,
   ) as [number, number, number, number]
@@ -56,7 +56,7 @@ function goodsOf(written: RelayGoodsFields, before: ChainGoods[]): ChainGoods {
   return { ...known, ...terms }
 }
 
-function write(ask: RelayPublishRequest, member: Member, before?: Chain): Omit<Chain, 'id' | 'owner'> {
+function write(ask: ChainPublishRequest, member: Member, before?: Chain): Omit<Chain, 'id' | 'owner'> {
   const title = ask.title.trim() || refuse('团购活动标题不能为空')
   if (!ask.content?.length) refuse('团购活动内容不能为空')
   const [startsAt, endsAt] = [timeOf(ask.start_at), timeOf(ask.end_at)]
@@ -74,7 +74,7 @@ function write(ask: RelayPublishRequest, member: Member, before?: Chain): Omit<C
   if (!goods.length) refuse('请添加商品')
   return {
     title,
-    content: ask.content.map(({ type, content }, at): RelayBlock => ({
+    content: ask.content.map(({ type, content }, at): ChainBlock => ({
       id: at + 1,
       type,
       content: typeof content === 'string' ? content : JSON.stringify(content),
@@ -93,7 +93,7 @@ function write(ask: RelayPublishRequest, member: Member, before?: Chain): Omit<C
   }
 }
 
-answer(relayGoods.publish, (ask, { member }) => {
+answer(chainGoodsApi.publish, (ask, { member }) => {
   if (!ask.id) {
     const chain: Chain = { id: 0, owner: member.id, ...write(ask, member) }
     chain.id = nextChainId()
@@ -109,7 +109,7 @@ answer(relayGoods.publish, (ask, { member }) => {
   return chain.id
 })
 
-answer(relayGoods.describe, ({ relay_id, goods_id, detail, img, video }, { member }) => {
+answer(chainGoodsApi.describe, ({ relay_id, goods_id, detail, img, video }, { member }) => {
   const one = ownChain(member, relay_id).goods.find(({ goods }) => goods.id === Number(goods_id))
   if (one?.type !== 1) refuse('只能修改自卖商品的描述')
   if (!detail.trim()) refuse('请输入商品描述')

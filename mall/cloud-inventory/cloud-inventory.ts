@@ -1,4 +1,4 @@
-import { type CloudFigures, type CloudPayMethod, cloudInventory } from '../../src/server/cloud-inventory.ts'
+import { type CloudFigures, type CloudPayMethod, cloudInventoryApi } from '../../src/server/cloud-inventory.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { dayText, monday, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
@@ -41,7 +41,7 @@ const profitOf = (member: Member, goods: StockedGoods) => yuan(goods.price - pri
 const isAbout = (member: Member, keyword: unknown) =>
   !keyword || member.nickname.includes(String(keyword)) || String(member.id) === String(keyword)
 
-answer(cloudInventory.index, (_, { member }) => {
+answer(cloudInventoryApi.info, (_, { member }) => {
   const { level, above } = agentOf(member)
   return {
     agent_avatar_url: member.avatar,
@@ -56,7 +56,7 @@ answer(cloudInventory.index, (_, { member }) => {
   }
 })
 
-answer(cloudInventory.myInventory.list, ({ page, limit }, { member }) => {
+answer(cloudInventoryApi.stock, ({ page, limit }, { member }) => {
   const rows = assortment.map(goods => ({
     ...cloudCard(goods),
     agent_goods_num: held(member, goods),
@@ -70,9 +70,9 @@ answer(cloudInventory.myInventory.list, ({ page, limit }, { member }) => {
     limit,
   )
 })
-answer(cloudInventory.myInventory.total, (_, { member }) => heldInAll(member))
+answer(cloudInventoryApi.stockTotal, (_, { member }) => heldInAll(member))
 
-answer(cloudInventory.replenish.list, ({ goods_id }, { member }) => {
+answer(cloudInventoryApi.restockGoods, ({ goods_id }, { member }) => {
   const goods = cloudGoods(goods_id)
   return {
     ...cloudCard(goods),
@@ -93,12 +93,12 @@ const waysToPay = (member: Member): CloudPayMethod[] => [
     fast_card: bankCards(member).map(({ is_auth, ...card }) => ({ ...card, is_sign: is_auth ? 1 : 0 })),
   },
 ]
-answer(cloudInventory.replenish.payType, (_, { member }) => ({ payment: waysToPay(member) }))
-answer(cloudInventory.replenish.isPayPassword, (_, { member }) => ({
+answer(cloudInventoryApi.restockPayTypes, (_, { member }) => ({ payment: waysToPay(member) }))
+answer(cloudInventoryApi.passwordStatus, (_, { member }) => ({
   user_transaction_password: member.paymentPassword ? 1 : 0,
   pay_password_status: 1,
 }))
-answer(cloudInventory.replenish.pay, ({ pay_money, pay_type, num, goods_id, transaction_password }, { member }) => {
+answer(cloudInventoryApi.restock, ({ pay_money, pay_type, num, goods_id, transaction_password }, { member }) => {
   const goods = cloudGoods(goods_id)
   if (num > MOST_AT_ONCE) refuse(`该商品的补货数量最多为${MOST_AT_ONCE}件`)
   if (cents(priceFor(member, goods) * num) !== cents(pay_money)) refuse('补货价已变动')
@@ -106,31 +106,31 @@ answer(cloudInventory.replenish.pay, ({ pay_money, pay_type, num, goods_id, tran
   return { union_id: order(member, [{ goods, num }]).id }
 })
 
-answer(cloudInventory.getUser, ({ id }) => {
+answer(cloudInventoryApi.findMember, ({ id }) => {
   const found = members.find(one => String(one.id) === String(id)) ?? refuse('没有该用户')
   return { id: found.id, nickname: found.nickname }
 })
-answer(cloudInventory.distribution.detail, ({ goods_id }, { member }) => {
+answer(cloudInventoryApi.handOverGoods, ({ goods_id }, { member }) => {
   agentOf(member)
   return cloudCard(cloudGoods(goods_id))
 })
-answer(cloudInventory.distribution.confirmDistribution, ({ target_user_id, goods_id, num }, { member }) => {
+answer(cloudInventoryApi.handOver, ({ target_user_id, goods_id, num }, { member }) => {
   const to = members.find(({ id }) => id === Number(target_user_id)) ?? refuse('没有该用户')
   if (!agentsAbove(to).includes(member)) refuse('只能给下级代理配货')
   moveUnits('cloud_give', cloudGoods(goods_id), Number(num), member, to)
   return null
 })
 
-answer(cloudInventory.pickUpGoods.detail, ({ goods_id }, { member }) => {
+answer(cloudInventoryApi.pickUpGoods, ({ goods_id }, { member }) => {
   agentOf(member)
   return { ...cloudCard(cloudGoods(goods_id)), pay_password_status: 1 }
 })
-answer(cloudInventory.pickUpGoods.submit, ({ goods_id, num, address_id, password }, { member }) => {
+answer(cloudInventoryApi.pickUp, ({ goods_id, num, address_id, password }, { member }) => {
   checkPaymentPassword(member, password)
   pickUp(member, cloudGoods(goods_id), Number(num), address_id)
   return null
 })
-answer(cloudInventory.extractGoods.list, ({ page, limit }, { member }) =>
+answer(cloudInventoryApi.pickUps, ({ page, limit }, { member }) =>
   pageOf(
     pickUps(member).map(one => ({
       id: one.id,
@@ -147,11 +147,11 @@ answer(cloudInventory.extractGoods.list, ({ page, limit }, { member }) =>
     limit,
   ),
 )
-answer(cloudInventory.extractGoods.confirmReceipt, ({ id }, { member }) => {
+answer(cloudInventoryApi.confirmPickUp, ({ id }, { member }) => {
   receive(member, id)
   return null
 })
-answer(cloudInventory.viewLogistics.detail, ({ id }, { member }) => {
+answer(cloudInventoryApi.pickUpOrder, ({ id }, { member }) => {
   const one = findPickUp(member, id)
   return {
     goods_cover_pic: picture(one.goods.pictures[0]!),
@@ -163,8 +163,8 @@ answer(cloudInventory.viewLogistics.detail, ({ id }, { member }) => {
 })
 
 for (const [list, sign] of [
-  [cloudInventory.inventoryDetails.increaseInventory, 1],
-  [cloudInventory.inventoryDetails.reduceInventory, -1],
+  [cloudInventoryApi.stockIn, 1],
+  [cloudInventoryApi.stockOut, -1],
 ] as const)
   answer(list, ({ page, limit, goods_id, month }, { member }) => {
     const rows = unitMoves(member)
@@ -184,7 +184,7 @@ for (const [list, sign] of [
     )
   })
 
-answer(cloudInventory.capitalDetails, ({ page, limit, changes_type, changes_dir, month }, { member }) => {
+answer(cloudInventoryApi.funds, ({ page, limit, changes_type, changes_dir, month }, { member }) => {
   const rows = fundMoves(member)
     .filter(one => !changes_type || one.changes_type === Number(changes_type))
     .filter(({ amount, at }) => amount > 0 === (Number(changes_dir) === 1) && timeText(at).startsWith(month ?? ''))
@@ -198,7 +198,7 @@ answer(cloudInventory.capitalDetails, ({ page, limit, changes_type, changes_dir,
     }))
   return pageOf(rows, page, limit)
 })
-answer(cloudInventory.balance.transferToBalance, ({ money }, { member }) => {
+answer(cloudInventoryApi.moveToBalance, ({ money }, { member }) => {
   const amount = Number(money)
   if (!/^\d+(\.\d{1,2})?$/.test(String(money)) || !amount) refuse('请输入正确的金额')
   if (amount > settled(member)) refuse('输入的金额大于已结算收益')
@@ -220,7 +220,7 @@ function figures(member: Member, begin: string): CloudFigures {
     new_agent: agentsBelow(member).filter(one => since(agentOf(one).since)).length,
   }
 }
-answer(cloudInventory.myReport, (_, { member }) => {
+answer(cloudInventoryApi.report, (_, { member }) => {
   agentOf(member)
   return {
     all: figures(member, ''),
@@ -235,7 +235,7 @@ const personOf = (member: Member) => ({
   user_id: member.id,
   mobile: hidden(member.mobile),
 })
-answer(cloudInventory.memberManagement.list, ({ page, limit, is_has_mobile, keyword }, { member }) =>
+answer(cloudInventoryApi.members, ({ page, limit, is_has_mobile, keyword }, { member }) =>
   pageOf(
     customersOf(member)
       .filter(one => Number(Boolean(one.mobile)) === Number(is_has_mobile) && isAbout(one, keyword))
@@ -244,8 +244,8 @@ answer(cloudInventory.memberManagement.list, ({ page, limit, is_has_mobile, keyw
     limit,
   ),
 )
-answer(cloudInventory.wholesalerManage.levelList, () => levels)
-answer(cloudInventory.wholesalerManage.list, ({ page, limit, keyword, level }, { member }) =>
+answer(cloudInventoryApi.levels, () => levels)
+answer(cloudInventoryApi.wholesalers, ({ page, limit, keyword, level }, { member }) =>
   pageOf(
     agentsBelow(member)
       .filter(one => (!level || agentOf(one).level === Number(level)) && isAbout(one, keyword))
@@ -259,7 +259,7 @@ answer(cloudInventory.wholesalerManage.list, ({ page, limit, keyword, level }, {
     limit,
   ),
 )
-answer(cloudInventory.mySuppliers, (_, { member }) => {
+answer(cloudInventoryApi.supplier, (_, { member }) => {
   const { above } = agentOf(member)
   if (above) return { ...personOf(above), level_name: levelOf(agentOf(above).level).name }
   return { avatar_url: picture('logo.webp'), nickname: '商城总仓', user_id: 0, mobile: '', level_name: '' }
@@ -270,10 +270,10 @@ const quota = (member: Member, level: number) =>
   level > agentOf(member).level
     ? QUOTA * level - agentsBelow(member).filter(one => agentOf(one).level === level).length
     : 0
-answer(cloudInventory.setIdentity.quotaLevel, (_, { member }) => ({
+answer(cloudInventoryApi.quotas, (_, { member }) => ({
   list: levels.filter(one => one.is_use).map(({ name, level }) => ({ level_name: name, num: quota(member, level) })),
 }))
-answer(cloudInventory.setIdentity.quotaSetting, ({ target_user_id, level }, { member }) => {
+answer(cloudInventoryApi.appoint, ({ target_user_id, level }, { member }) => {
   const to = members.find(({ id }) => id === Number(target_user_id)) ?? refuse('没有该用户')
   if (isAgent(to)) refuse('该用户已经是代理')
   if (quota(member, levelOf(level).level) < 1) refuse('该等级的代理名额不足')
@@ -300,7 +300,7 @@ const awardsOf = (member: Member) =>
         personal_achievement: sum,
       }
     })
-answer(cloudInventory.achievementList, ({ page, parent_team }, { member }) => {
+answer(cloudInventoryApi.awards, ({ page, parent_team }, { member }) => {
   const awards = awardsOf(member)
   if (parent_team)
     return pageOf(

@@ -1,10 +1,10 @@
-import { stock } from '../../src/server/stock.ts'
+import { stockAgentApi } from '../../src/server/stock.ts'
 import { answer, pageOf } from '../answer.ts'
 import { hidden } from '../members.ts'
 import { timeText } from '../clock.ts'
 import { agentOf, agentsBelow, earned, levels } from './agents.ts'
 
-answer(stock.team_list, ({ page, level }, { member }) =>
+answer(stockAgentApi.team, ({ page, level }, { member }) =>
   pageOf(
     agentsBelow(member)
       .filter(one => !Number(level) || agentOf(one).level === Number(level))
@@ -26,7 +26,7 @@ answer(stock.team_list, ({ page, level }, { member }) =>
     page,
   ),
 )
-answer(stock.level_list, () => ({
+answer(stockAgentApi.levels, () => ({
   list: levels
     .filter(one => one.is_use)
     .map(({ name, rate }) => ({ name, detail: `按零售价的 ${rate * 100}% 补货\n下级补货另得奖励` })),

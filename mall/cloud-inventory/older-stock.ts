@@ -1,4 +1,4 @@
-import { stock, type StockReward } from '../../src/server/stock.ts'
+import { stockAgentApi, type StockReward } from '../../src/server/stock.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, monday, now, timeText } from '../clock.ts'
 import { hidden, type Member, members } from '../members.ts'
@@ -21,7 +21,7 @@ import { pickUp, pickUps, receive, statusOf } from './pick-ups.ts'
 import { findReplenishment, order, payByApp, payFromBalance } from './replenishing.ts'
 import { yuan } from '../money.ts'
 
-answer(stock.info, (_, { member }) => {
+answer(stockAgentApi.info, (_, { member }) => {
   const { level, above } = agentOf(member)
   const incomes = fundMoves(member).filter(({ amount }) => amount > 0)
   const since = (begin: string) => yuan(sumOf(incomes.filter(({ at }) => timeText(at) >= begin)))
@@ -51,7 +51,7 @@ answer(stock.info, (_, { member }) => {
   }
 })
 
-answer(stock.agent_goods, ({ page }, { member }) =>
+answer(stockAgentApi.goods, ({ page }, { member }) =>
   pageOf(
     assortment
       .filter(goods => held(member, goods))
@@ -64,11 +64,11 @@ answer(stock.agent_goods, ({ page }, { member }) =>
     page,
   ),
 )
-answer(stock.agent_order_submit, ({ goods_id, num, address_id }, { member }) => {
+answer(stockAgentApi.ship, ({ goods_id, num, address_id }, { member }) => {
   pickUp(member, cloudGoods(goods_id), Number(num), address_id)
   return null
 })
-answer(stock.agent_order_list, ({ page, type }, { member }) =>
+answer(stockAgentApi.shipments, ({ page, type }, { member }) =>
   pageOf(
     pickUps(member)
       .filter(one => statusOf(one) === Number(type))
@@ -84,12 +84,12 @@ answer(stock.agent_order_list, ({ page, type }, { member }) =>
     page,
   ),
 )
-answer(stock.order_confirm, ({ order_id }, { member }) => {
+answer(stockAgentApi.confirm, ({ order_id }, { member }) => {
   receive(member, order_id)
   return null
 })
 
-answer(stock.stock_goods_list, (_, { member }) => ({
+answer(stockAgentApi.restockGoods, (_, { member }) => ({
   list: assortment
     .filter(goods => priceFor(member, goods))
     .map(goods => ({
@@ -100,11 +100,11 @@ answer(stock.stock_goods_list, (_, { member }) => ({
       buy_num: 0,
     })),
 }))
-answer(stock.fill_order_submit, ({ order_detail }, { member }) => {
+answer(stockAgentApi.restock, ({ order_detail }, { member }) => {
   const lines = order_detail.map(({ goods_id, num }) => ({ goods: cloudGoods(goods_id), num: Number(num) }))
   return { order_id: order(member, lines).id }
 })
-answer(stock.pay_data, ({ order_id, pay_type }, visit) => {
+answer(stockAgentApi.payData, ({ order_id, pay_type }, visit) => {
   const { member } = visit
   const one = findReplenishment(member, order_id) ?? refuse('请先提交订单')
   if (pay_type === 'WECHAT_PAY') return { config: payByApp(member, one) }
@@ -130,17 +130,17 @@ const rewards = (member: Member, isWanted: (move: FundMovement) => boolean) =>
         price: yuan(amount),
       }
     })
-answer(stock.goods_price_log, ({ page }, { member }) =>
+answer(stockAgentApi.goodsIncome, ({ page }, { member }) =>
   pageOf(
     rewards(member, ({ kind }) => kind !== 'cloud_award'),
     page,
   ),
 )
-answer(stock.buy_goods_price, ({ page }, { member }) =>
+answer(stockAgentApi.shoppingRewards, ({ page }, { member }) =>
   pageOf(
     rewards(member, ({ kind }) => kind === 'cloud_award'),
     page,
   ),
 )
 /** Nobody here has an agent of their own level below them. */
-answer(stock.fill_price_log, ({ page }) => pageOf([], page))
+answer(stockAgentApi.restockRewards, ({ page }) => pageOf([], page))

@@ -1,4 +1,4 @@
-import { material, type MaterialForm, type MaterialItem } from '../../src/server/material.ts'
+import { materialApi, type MaterialForm, type MaterialItem } from '../../src/server/material.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
@@ -83,8 +83,8 @@ function shown(one: KeptMaterial): MaterialItem {
   }
 }
 
-answer(material.classify, () => ({ materialTypeList: types }))
-answer(material.list, ({ user_name, material_type_id, page, page_size }) =>
+answer(materialApi.types, () => ({ materialTypeList: types }))
+answer(materialApi.list, ({ user_name, material_type_id, page, page_size }) =>
   pageOf(
     materials()
       .filter(one => isPublic(one) && one.material_type_id === Number(material_type_id))
@@ -94,7 +94,7 @@ answer(material.list, ({ user_name, material_type_id, page, page_size }) =>
     page_size,
   ),
 )
-answer(material.userMaterialList, ({ id, page, page_size }, visit) => {
+answer(materialApi.own, ({ id, page, page_size }, visit) => {
   const of = Number(id) || visit.member.id
   const own = of === viewerOf(visit)?.id
   return pageOf(
@@ -105,7 +105,7 @@ answer(material.userMaterialList, ({ id, page, page_size }, visit) => {
     page_size,
   )
 })
-answer(material.saveEdit, ({ form }, { member }) => {
+answer(materialApi.save, ({ form }, { member }) => {
   if (!form.describe) refuse('请输入内容')
   if (!types.some(({ id }) => id === Number(form.material_type_id))) refuse('请选择分类')
   const { associated_good } = form
@@ -125,14 +125,14 @@ answer(material.saveEdit, ({ form }, { member }) => {
   })
   return null
 })
-answer(material.destroy, ({ material_id }, visit) => {
+answer(materialApi.remove, ({ material_id }, visit) => {
   const found = findMaterial(material_id)
   if (found.by !== visit.member.id) refuse('只能删除自己的素材')
   materials().splice(materials().indexOf(found), 1)
   visit.msg = '删除成功'
   return null
 })
-answer(material.download, ({ plugin_material_id }, visit) => {
+answer(materialApi.reportDownload, ({ plugin_material_id }, visit) => {
   if (!visit.guest) findMaterial(plugin_material_id).keepers.add(visit.member.id)
   return null
 })

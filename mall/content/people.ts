@@ -1,5 +1,5 @@
-import { type CreatorProfile, creators, type FollowAsk } from '../../src/server/creator.ts'
-import { video } from '../../src/server/short-video.ts'
+import { type CreatorProfile, creatorApi, type FollowAsk } from '../../src/server/creator.ts'
+import { shortVideoApi } from '../../src/server/short-video.ts'
 import { answer, pageOf, perMember, refuse, together, type Visit } from '../answer.ts'
 import { type Member, memberById, regulars } from '../members.ts'
 
@@ -34,15 +34,15 @@ function profileOf(member: Member, viewer: Member | undefined): CreatorProfile {
   }
 }
 
-answer(creators.user_list, ({ user_id }, visit) =>
+answer(creatorApi.profile, ({ user_id }, visit) =>
   profileOf(user_id ? memberById(user_id) : visit.member, viewerOf(visit)),
 )
-answer(creators.edit_user, ({ avatar_url, signature_content }, { member }) => {
+answer(creatorApi.saveProfile, ({ avatar_url, signature_content }, { member }) => {
   if (avatar_url) member.avatar = avatar_url
   faces(member).signature = signature_content
   return null
 })
-answer(video.edit_user, ({ background }, { member }) => {
+answer(shortVideoApi.saveProfile, ({ background }, { member }) => {
   faces(member).background = background
   return null
 })
@@ -55,10 +55,10 @@ function follow({ user_id, type }: FollowAsk, { member }: Visit) {
   if (type === 'follow' && at < 0) follows().unshift({ from: member.id, to })
   return null
 }
-answer(creators.follow_add, follow)
-answer(video.operation_follow, follow)
+answer(creatorApi.follow, follow)
+answer(shortVideoApi.follow, follow)
 
-answer(creators.follow_list, ({ page, user_id, follow_type }, visit) => {
+answer(creatorApi.followers, ({ page, user_id, follow_type }, visit) => {
   const of = Number(user_id) || visit.member.id
   const found = follows().filter(({ from, to }) => (follow_type === 'fans' ? to : from) === of)
   const people = found.map(({ from, to }) => memberById(follow_type === 'fans' ? from : to))

@@ -1,4 +1,4 @@
-import { type GrassPost, pev, type PostForm } from '../../src/server/grass.ts'
+import { type Post, postApi, type PostForm } from '../../src/server/post.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
@@ -86,7 +86,7 @@ const isPublic = (post: KeptPost) => !post.rejected && isReviewed(post.at)
 const findPost = (id: number | string) => posts().find(post => post.id === Number(id)) ?? refuse('动态不存在')
 const coverOf = ({ front_cover, source_url }: KeptPost) => front_cover || source_url.split(',')[0]!
 
-function shown(post: KeptPost, viewer: Member | undefined): GrassPost {
+function shown(post: KeptPost, viewer: Member | undefined): Post {
   const { id, by, at, title, main_text, content_type, cate_id, good_id, video_wide, video_long } = post
   return {
     id,
@@ -114,7 +114,7 @@ function shown(post: KeptPost, viewer: Member | undefined): GrassPost {
   }
 }
 
-answer(pev.homeIndex, ({ cate_id, keyword = '', page }, visit) => ({
+answer(postApi.list, ({ cate_id, keyword = '', page }, visit) => ({
   ...pageOf(
     posts()
       .filter(post => isPublic(post) && (!Number(cate_id) || Number(post.cate_id) === Number(cate_id)))
@@ -124,7 +124,7 @@ answer(pev.homeIndex, ({ cate_id, keyword = '', page }, visit) => ({
   ),
   cates,
 }))
-answer(pev.home_my, ({ page, user_id }, visit) => {
+answer(postApi.own, ({ page, user_id }, visit) => {
   const { id, avatar, nickname } = memberById(user_id)
   const own = viewerOf(visit)?.id === id
   const found = posts().filter(post => post.by === id && (own || isPublic(post)))
@@ -136,11 +136,11 @@ answer(pev.home_my, ({ page, user_id }, visit) => {
     user_info: { avatar_url: avatar, nickname },
   }
 })
-answer(pev.homeLikes, ({ content_id }, { member }) => {
+answer(postApi.like, ({ content_id }, { member }) => {
   flip(findPost(content_id).likes, member.id)
   return null
 })
-answer(pev.home_view, ({ content_id }, visit) => {
+answer(postApi.detail, ({ content_id }, visit) => {
   const post = findPost(content_id)
   const viewer = viewerOf(visit)
   if (!isPublic(post) && viewer?.id !== post.by) refuse('动态不存在')
@@ -164,12 +164,12 @@ answer(pev.home_view, ({ content_id }, visit) => {
     is_likes: content.is_likes,
   }
 })
-answer(pev.home_click, () => null)
-answer(pev.home_share, ({ content_id }) => {
+answer(postApi.reportGoodsTap, () => null)
+answer(postApi.share, ({ content_id }) => {
   findPost(content_id).shares++
   return null
 })
-answer(pev.discuss_getall, ({ content_id, page }, visit) => {
+answer(postApi.comments, ({ content_id, page }, visit) => {
   const { comments } = findPost(content_id)
   return {
     ...pageOf(
@@ -179,13 +179,13 @@ answer(pev.discuss_getall, ({ content_id, page }, visit) => {
     count: comments.length,
   }
 })
-answer(pev.discuss_add, ({ content_id, content }, { member }) => {
+answer(postApi.comment, ({ content_id, content }, { member }) => {
   if (!content.trim()) refuse('评论内容不能为空')
   const comment = commentBy(member.id, content)
   findPost(content_id).comments.unshift(comment)
   return shownComment(comment, member)
 })
-answer(pev.categories, () => ({ cates }))
+answer(postApi.categories, () => ({ cates }))
 
 function check({ title, main_text, source_url, cate_id, good_id }: PostForm) {
   // What is no text would spoil everybody's feed.
@@ -198,7 +198,7 @@ const ownPost = (id: number, member: Member) => {
   const post = findPost(id)
   return post.by === member.id ? post : refuse('只能修改自己的动态')
 }
-answer(pev.pushRecommend, (form, { member }) => {
+answer(postApi.publish, (form, { member }) => {
   check(form)
   const id = Math.max(0, ...posts().map(post => post.id)) + 1
   posts().unshift({
@@ -214,9 +214,9 @@ answer(pev.pushRecommend, (form, { member }) => {
   })
   return null
 })
-answer(pev.postToEdit, ({ content_id }, { member }) => ({ content: shown(ownPost(content_id, member), member) }), 'GET')
+answer(postApi.toEdit, ({ content_id }, { member }) => ({ content: shown(ownPost(content_id, member), member) }), 'GET')
 answer(
-  pev.saveEdit,
+  postApi.save,
   ({ content_id, ...form }, { member }) => {
     check(form)
     const post = ownPost(content_id, member)
@@ -227,12 +227,12 @@ answer(
   },
   'POST',
 )
-answer(pev.remove, ({ content_id }, { member }) => {
+answer(postApi.remove, ({ content_id }, { member }) => {
   posts().splice(posts().indexOf(ownPost(content_id, member)), 1)
   return null
 })
 
-answer(pev.video_list, ({ page, content_id }, visit) => {
+answer(postApi.videos, ({ page, content_id }, visit) => {
   const viewer = viewerOf(visit)
   const found = posts()
     .filter(post => Number(post.content_type) === 2 && isPublic(post))
@@ -266,7 +266,7 @@ answer(pev.video_list, ({ page, content_id }, visit) => {
     page,
   )
 })
-answer(pev.video_remark, ({ content_id }, visit) => {
+answer(postApi.video, ({ content_id }, visit) => {
   const post = findPost(content_id)
   post.readers.add(visit.member.id)
   return { content: shown(post, visit.member) }

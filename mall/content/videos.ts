@@ -1,5 +1,11 @@
-import { creators } from '../../src/server/creator.ts'
-import { type AwardRow, type ShortVideo, video, type VideoForm, type VideoLabel } from '../../src/server/short-video.ts'
+import { creatorApi } from '../../src/server/creator.ts'
+import {
+  type AwardRow,
+  type ShortVideo,
+  shortVideoApi,
+  type VideoForm,
+  type VideoLabel,
+} from '../../src/server/short-video.ts'
 import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
 import { DAY, MINUTE, dayText, now, timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
@@ -153,7 +159,7 @@ function shown(one: KeptVideo, viewer: Member | undefined): ShortVideo {
   }
 }
 
-answer(video.video_list, ({ page, label_id, video_id, user_id, video_type }, visit) => {
+answer(shortVideoApi.list, ({ page, label_id, video_id, user_id, video_type }, visit) => {
   const viewer = viewerOf(visit)
   const own = Number(user_id) === viewer?.id
   const found = !user_id
@@ -172,7 +178,7 @@ answer(video.video_list, ({ page, label_id, video_id, user_id, video_type }, vis
   }
 })
 
-answer(video.labels, ({ name, is_recommend }, visit) => {
+answer(shortVideoApi.labels, ({ name, is_recommend }, visit) => {
   visit.beside = {
     list: labels.filter(label => (is_recommend ? label.id <= 6 : label.name.includes(name ?? ''))),
     user_create_num: 0,
@@ -180,7 +186,7 @@ answer(video.labels, ({ name, is_recommend }, visit) => {
   }
   return null
 })
-answer(video.create_label, ({ name }, visit) => {
+answer(shortVideoApi.createLabel, ({ name }, visit) => {
   if (!name.trim()) refuse('请输入标签')
   if (name.length > 6) refuse('标签最多6个字')
   void visit.member
@@ -191,11 +197,11 @@ answer(video.create_label, ({ name }, visit) => {
   visit.msg = '添加成功'
   return label
 })
-answer(video.config_video, () => ({
+answer(shortVideoApi.settings, () => ({
   agreement:
     '一、请只发布自己拍摄或已获授权的视频。\n二、视频中推荐的商品应与实物相符，不得夸大功效。\n三、视频提交后由商城审核，通过后自动发布。\n四、违反以上约定的视频将被下架。',
 }))
-answer(video.create_video, (form, visit) => {
+answer(shortVideoApi.publish, (form, visit) => {
   const { member } = visit
   if (!form.video_url) refuse('请上传视频')
   if (!form.title.trim()) refuse('请填写标题')
@@ -214,23 +220,23 @@ answer(video.create_video, (form, visit) => {
   visit.msg = '提交成功，请等待审核'
   return null
 })
-answer(video.delete_video, ({ video_id }, visit) => {
+answer(shortVideoApi.remove, ({ video_id }, visit) => {
   const found = findVideo(video_id)
   if (found.by !== visit.member.id) refuse('只能删除自己的视频')
   found.deleted = true
   visit.msg = '删除成功'
   return null
 })
-answer(video.video_remark, () => null)
-answer(video.share_video, ({ video_id }) => {
+answer(shortVideoApi.detail, () => null)
+answer(shortVideoApi.share, ({ video_id }) => {
   findVideo(video_id).shares++
   return null
 })
-answer(video.praise_video, ({ video_id, type }, { member }) => {
+answer(shortVideoApi.like, ({ video_id, type }, { member }) => {
   flip(findVideo(video_id).likes, member.id, type === 'praise')
   return null
 })
-answer(video.shopping_list, ({ video_id }) => {
+answer(shortVideoApi.ownGoods, ({ video_id }) => {
   const { id, by, related_goods_id } = findVideo(video_id)
   const buyer = ({ avatar, nickname }: Member, num: number) => ({ avatar_url: avatar, nickname, num })
   const bought = allOrders()
@@ -241,19 +247,19 @@ answer(video.shopping_list, ({ video_id }) => {
     related_goods_id && id <= made.length ? regulars.filter(({ id: buyer }) => buyer !== by).slice(2, 6) : []
   return pageOf([...bought, ...earlier.map((one, at) => buyer(one, (at % 3) + 1))])
 })
-answer(video.comment_list, ({ video_id, page }, visit) =>
+answer(shortVideoApi.comments, ({ video_id, page }, visit) =>
   pageOf(
     findVideo(video_id).comments.map(one => shownComment(one, viewerOf(visit))),
     page,
   ),
 )
-answer(video.create_comment, ({ video_id, content }, { member }) => {
+answer(shortVideoApi.comment, ({ video_id, content }, { member }) => {
   if (!content.trim()) refuse('评论内容不能为空')
   const comment = commentBy(member.id, content)
   findVideo(video_id).comments.unshift(comment)
   return shownComment(comment, member)
 })
-answer(video.praise_comment, ({ comment_id, type }, { member }) => {
+answer(shortVideoApi.likeComment, ({ comment_id, type }, { member }) => {
   const found = videos()
     .flatMap(({ comments }) => comments)
     .find(({ id }) => id === Number(comment_id))
@@ -276,8 +282,8 @@ const offered = (cat_id: number | string, page: number) =>
       })),
     page,
   )
-answer(video.index, ({ cat_id, page }) => offered(cat_id, page))
-answer(creators.goods_index, ({ cat_id, page }) => offered(cat_id, page))
+answer(shortVideoApi.goods, ({ cat_id, page }) => offered(cat_id, page))
+answer(creatorApi.goods, ({ cat_id, page }) => offered(cat_id, page))
 
 interface Award extends AwardRow {
   /** Levels of the programme, 3 for watching, 0 for a sale. */
@@ -356,7 +362,7 @@ const awarded = (rows: Award[]) => total(rows, ({ money = 0 }) => money)
 /** All that a member's videos, and those they watched, have brought them. */
 export const videoIncome = (member: Member) => awarded(allAwards(member))
 
-answer(video.look_complete_video, ({ video_id }, { member }) => {
+answer(shortVideoApi.reportWatched, ({ video_id }, { member }) => {
   const found = videos().find(({ id }) => id === Number(video_id))
   if (!found?.award || found.by === member.id || found.seen.has(member.id)) return { balance: 0, integral: 0 }
   found.seen.add(member.id)
@@ -381,7 +387,7 @@ answer(video.look_complete_video, ({ video_id }, { member }) => {
 })
 const dayOf = (time: string | number) => (typeof time === 'number' ? timeText(time) : time).slice(0, 10)
 
-answer(video.user_award, (_, { member }) => {
+answer(shortVideoApi.awards, (_, { member }) => {
   const all = allAwards(member)
   const today = dayText(daysAgo(0))
   return {
@@ -394,14 +400,14 @@ answer(video.user_award, (_, { member }) => {
     yt_award: awarded(all),
   }
 })
-answer(video.shopping_award, ({ page, limit }, { member }) =>
+answer(shortVideoApi.shoppingAwards, ({ page, limit }, { member }) =>
   pageOf(
     allAwards(member).filter(({ kind }) => !kind),
     page,
     limit,
   ),
 )
-answer(video.look_award, ({ page, limit, look_type = 3 }, { member }) =>
+answer(shortVideoApi.watchingAwards, ({ page, limit, look_type = 3 }, { member }) =>
   pageOf(
     allAwards(member).filter(({ kind }) => kind === Number(look_type)),
     page,

@@ -1,17 +1,17 @@
-import type { RelayBlock, RelayDelivery } from '../../src/server/relay.ts'
+import type { ChainBlock, ChainDelivery } from '../../src/server/chain.ts'
 import { DAY, HOUR, MINUTE, now } from '../clock.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { type ChainGoods, recommend, sellOwn } from '../chains/chain-goods.ts'
 import type { Chain } from '../chains/chains.ts'
 
-const text = (content: string): RelayBlock => ({ type: 4, content })
-const pictures = (type: 1 | 3, ...names: string[]): RelayBlock => ({
+const text = (content: string): ChainBlock => ({ type: 4, content })
+const pictures = (type: 1 | 3, ...names: string[]): ChainBlock => ({
   type,
   content: JSON.stringify(names.map(name => picture(`${name}.webp`))),
 })
 
-const fetched = (pick_up_id: number): RelayDelivery => ({
+const fetched = (pick_up_id: number): ChainDelivery => ({
   open_postage: 0,
   postage: '0.00',
   postage_free_money: '0.00',
@@ -19,7 +19,7 @@ const fetched = (pick_up_id: number): RelayDelivery => ({
   pick_up_id,
   default_delivery: 2,
 })
-const sent = (postage: number, postage_free_money: number): RelayDelivery => ({
+const sent = (postage: number, postage_free_money: number): ChainDelivery => ({
   open_postage: 1,
   postage: yuan(postage),
   postage_free_money: yuan(postage_free_money),
@@ -33,9 +33,9 @@ export function firstChains(): Omit<Chain, 'id'>[] {
   const write = (
     owner: number,
     title: string,
-    content: RelayBlock[],
+    content: ChainBlock[],
     goods: ChainGoods[],
-    delivery: RelayDelivery,
+    delivery: ChainDelivery,
     starts: number,
     ends: number,
   ): Omit<Chain, 'id'> => ({

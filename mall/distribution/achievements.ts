@@ -1,4 +1,4 @@
-import { achievement } from '../../src/server/achievement.ts'
+import { achievementApi } from '../../src/server/achievement.ts'
 import { leadsSince, orderLog, teamOf } from '../agents/team.ts'
 import { answer, pageOf } from '../answer.ts'
 import { DAY, dayText, now, timeOf, timeText } from '../clock.ts'
@@ -56,7 +56,7 @@ export function achievementSums(member: Member) {
   return { settled: sumOf(one => one.isSettled), waiting: sumOf(one => !one.isSettled), total: sumOf(() => true) }
 }
 
-answer(achievement.userInfo, (_, { member }) => {
+answer(achievementApi.info, (_, { member }) => {
   const { waiting, settled, total } = achievementSums(member)
   return {
     id: member.id,
@@ -69,7 +69,7 @@ answer(achievement.userInfo, (_, { member }) => {
     rule_right: '每月按个人与团队已完成订单计算业绩。\n奖励在次月发放。',
   }
 })
-answer(achievement.grantLogList, ({ type, page, limit }, { member }) =>
+answer(achievementApi.grants, ({ type, page, limit }, { member }) =>
   pageOf(
     grantsOf(member)
       .map(grant => {
@@ -89,7 +89,7 @@ answer(achievement.grantLogList, ({ type, page, limit }, { member }) =>
     limit,
   ),
 )
-answer(achievement.teamSettledList, ({ page, grant_id }, { member }) => {
+answer(achievementApi.teamSettlements, ({ page, grant_id }, { member }) => {
   const grant = grantOf(member, grant_id)
   const rows = (grant?.team ?? []).map(one => ({
     id: one.id,
@@ -104,7 +104,7 @@ answer(achievement.teamSettledList, ({ page, grant_id }, { member }) => {
     page,
   )
 })
-answer(achievement.userSettledList, ({ page, grant_id }, { member }) => {
+answer(achievementApi.ownSettlements, ({ page, grant_id }, { member }) => {
   const grant = grantOf(member, grant_id)
   const { id: user_id, nickname, avatar: avatar_url } = member
   return pageOf(
@@ -115,4 +115,4 @@ answer(achievement.userSettledList, ({ page, grant_id }, { member }) => {
     page,
   )
 })
-answer(achievement.getSetting, () => ({ enable_rules: 1, rule_rights: `个人与团队当月业绩满 ${LEAST} 元` }))
+answer(achievementApi.settings, () => ({ enable_rules: 1, rule_rights: `个人与团队当月业绩满 ${LEAST} 元` }))

@@ -1,4 +1,4 @@
-import { cash } from '../../src/server/cash.ts'
+import { withdrawalApi } from '../../src/server/withdrawal.ts'
 import type { Payout } from '../../src/server/wallet.ts'
 import { payOut, termsOf, withdrawals, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf } from '../answer.ts'
@@ -33,7 +33,7 @@ function incomeTerms(member: Member, from: unknown) {
   })
 }
 
-answer(cash.setting, ({ from }, { member }) => {
+answer(withdrawalApi.settings, ({ from }, { member }) => {
   const { setting, user_info } = incomeTerms(member, from)
   const owed = debtOf(member)
   return {
@@ -54,20 +54,20 @@ answer(cash.setting, ({ from }, { member }) => {
   }
 })
 
-answer(cash.submit, (payout, visit) => {
+answer(withdrawalApi.submit, (payout, visit) => {
   const { member } = visit
   const made = payOut(member, accountOf(payout.from), payout, incomeTerms(member, payout.from))
   visit.msg = wordsFor(made)
   return { cash_id: made.id }
 })
-answer(cash.realAuth, (_, visit) => {
+answer(withdrawalApi.verifyName, (_, visit) => {
   visit.msg = '实名认证成功'
   return null
 })
 
 const incomeOf = (member: Member) => withdrawals(member).filter(({ account }) => account === 'income')
 
-answer(cash.detail, (_, { member }) => {
+answer(withdrawalApi.detail, (_, { member }) => {
   const since = (begin: string) =>
     total(
       incomeOf(member).filter(({ at, status }) => timeText(at) >= begin && status !== 3),
@@ -81,7 +81,7 @@ answer(cash.detail, (_, { member }) => {
     total_cash_price: withdrawn,
   }
 })
-answer(cash.list, ({ page, limit, status }, { member }) =>
+answer(withdrawalApi.list, ({ page, limit, status }, { member }) =>
   pageOf(
     incomeOf(member).filter(one => Number(status) < 0 || one.status === Number(status)),
     page,

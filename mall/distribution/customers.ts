@@ -1,4 +1,4 @@
-import { type CustomerRecord, customers, type FilterDefinition, operation } from '../../src/server/customers.ts'
+import { type CustomerRecord, customerApi, type FilterDefinition, rankingApi } from '../../src/server/customer.ts'
 import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
@@ -58,7 +58,7 @@ const newestFirst = (all: Member[]) => all.toSorted((one, other) => other.joined
 const levelOf = (level: unknown) => (Number(level) === 2 ? 2 : 1)
 const isAllowed = (member: Member) => Number(member.id === 1)
 
-answer(customers.myCustomer, ({ level }, { member }) => {
+answer(customerApi.overview, ({ level }, { member }) => {
   const mine = customersOf(member, levelOf(level))
   const brought = commissions(member).filter(
     ({ kind, order }) => kind === levelOf(level) && order.created_at.startsWith(today()),
@@ -80,10 +80,10 @@ answer(customers.myCustomer, ({ level }, { member }) => {
     },
   }
 })
-answer(customers.myChildrenList, ({ level, page, limit }, { member }) =>
+answer(customerApi.list, ({ level, page, limit }, { member }) =>
   pageOf(newestFirst(customersOf(member, levelOf(level))).map(recordOf), page, limit),
 )
-answer(customers.todayAddList, ({ page, limit }, { member }) =>
+answer(customerApi.newToday, ({ page, limit }, { member }) =>
   pageOf(newestFirst(customersOf(member).filter(isNew)).map(recordOf), page, limit),
 )
 const goodsIn = (bought: KeptOrder[]) =>
@@ -110,7 +110,7 @@ function interestsOf(bought: KeptOrder[]) {
     .filter(({ list }) => list.length)
 }
 
-answer(customers.userDetail, ({ id }, { member }) => {
+answer(customerApi.detail, ({ id }, { member }) => {
   const found = (isAllowed(member) && circleOf(member).find(one => one.id === Number(id))) || refuse('会员不存在')
   const theirs = bought(found).toSorted((one, other) => other.created_at.localeCompare(one.created_at))
   return {
@@ -156,7 +156,7 @@ const ranking = (member: Member, of: (one: Member) => number, more: (one: Member
   page_count: 1,
 })
 
-answer(operation.operate_income_ranking, (_, { member }) =>
+answer(rankingApi.income, (_, { member }) =>
   ranking(
     member,
     one => Number(earnings(one).total),
@@ -166,7 +166,7 @@ answer(operation.operate_income_ranking, (_, { member }) =>
     }),
   ),
 )
-answer(operation.bring_goods_ranking, ({ day }, { member }) =>
+answer(rankingApi.sales, ({ day }, { member }) =>
   ranking(
     member,
     one => brought(one, day).length,
@@ -176,7 +176,7 @@ answer(operation.bring_goods_ranking, ({ day }, { member }) =>
     }),
   ),
 )
-answer(operation.recommend_ranking, ({ sort }, { member }) =>
+answer(rankingApi.recommended, ({ sort }, { member }) =>
   ranking(
     member,
     one => recruited(one).length,
@@ -216,8 +216,8 @@ const filters: FilterDefinition[] = [
     ],
   },
 ]
-answer(operation.screen, () => filters)
-answer(operation.screen_data, ({ page, condition }, { member }) => {
+answer(rankingApi.filters, () => filters)
+answer(rankingApi.filterOptions, ({ page, condition }, { member }) => {
   type Chosen = { name: string; val: string } | ''
   const { order, area, team } = JSON.parse(condition || '{}') as { order?: string; area?: Chosen; team?: Chosen }
   const rows = [...customersOf(member), ...customersOf(member, 2)]

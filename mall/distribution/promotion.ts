@@ -1,12 +1,12 @@
 import {
-  courseDistribution,
-  distribution,
-  income,
-  intelligentCollage,
-  memberPoster,
+  courseDistributionApi,
+  distributionApi,
+  incomeApi,
+  aiGroupBuyApi,
+  memberPosterApi,
   type ProgrammeEntry,
   type ProgrammeKey,
-  score,
+  scoreApi,
   userAgentStatus,
 } from '../../src/server/distribution.ts'
 import { courseAgents } from '../agents/dealers.ts'
@@ -41,7 +41,7 @@ const applications = clerk<{ mobile: string }>({
 /** Members with customers are distributors; the others apply. */
 const isDistributor = (member: Member) => customersOf(member).length > 0 || applications.last(member)?.state === 1
 
-answer(income.info, (_, { member }) => {
+answer(incomeApi.info, (_, { member }) => {
   const { today, total, free, withdrawn } = earnings(member)
   const [agent, bonus, education] = (['agent', 'merchants_bonus', 'team_edu'] as const).map(key =>
     agentSums(member, key),
@@ -124,15 +124,15 @@ function infoOf(member: Member) {
   }
 }
 
-answer(distribution.info, (_, { member }) => infoOf(member))
-answer(courseDistribution.distribution_info, (_, { member }) => {
+answer(distributionApi.info, (_, { member }) => infoOf(member))
+answer(courseDistributionApi.info, (_, { member }) => {
   const { info, protocol } = infoOf(member)
   const { total, yesterday } = courseDistributors.sums(member)
   const sums = { frozen_price: '0.00', is_price: total, yesterday_price: yesterday, total_income: total }
   return { info: { ...info, ...sums, is_rebuy: 0, is_subsidy: 0, is_team: 0 }, protocol }
 })
 
-answer(distribution.log_list, ({ level, page, limit }, { member }) => {
+answer(distributionApi.log, ({ level, page, limit }, { member }) => {
   const rows = allCommissions(member).filter(one => !Number(level) || one.kind === Number(level))
   return pageOf(
     rows.map(one => ({ ...commissionLog(one), commission_type: one.kind })),
@@ -140,7 +140,7 @@ answer(distribution.log_list, ({ level, page, limit }, { member }) => {
     limit,
   )
 })
-answer(courseDistribution.distribution_log_list, ({ level, page, limit }, { member }) =>
+answer(courseDistributionApi.log, ({ level, page, limit }, { member }) =>
   pageOf(
     courseDistributors
       .commissions(member)
@@ -156,7 +156,7 @@ answer(courseDistribution.distribution_log_list, ({ level, page, limit }, { memb
   ),
 )
 
-answer(distribution.apply, ({ realname, mobile }, visit) => {
+answer(distributionApi.apply, ({ realname, mobile }, visit) => {
   if (!realname || !/^1\d{10}$/.test(mobile)) refuse('请填写正确的资料')
   if (isDistributor(visit.member)) refuse('您已是分销商')
   if (applications.last(visit.member)?.state === 0) refuse('您已提交过申请')
@@ -165,7 +165,7 @@ answer(distribution.apply, ({ realname, mobile }, visit) => {
   return null
 })
 
-answer(distribution.level_list, () => ({
+answer(distributionApi.levels, () => ({
   list: [
     { name: '普通分销商', detail: '直推佣金 10%\n间推佣金 5%' },
     { name: '金牌分销商', detail: '直推佣金 10%\n间推佣金 5%\n每月复购奖励' },
@@ -173,9 +173,9 @@ answer(distribution.level_list, () => ({
 }))
 
 for (const [list, kind] of [
-  [distribution.rebuy_price_list, 'rebuy'],
-  [distribution.subsidy_price_list, 'subsidy'],
-  [distribution.team_price_list, 'team'],
+  [distributionApi.rebuyRewards, 'rebuy'],
+  [distributionApi.subsidies, 'subsidy'],
+  [distributionApi.teamRewards, 'team'],
 ] as const)
   answer(list, ({ page }, { member }) =>
     pageOf(
@@ -195,7 +195,7 @@ for (const [list, kind] of [
 const KINDS: Record<string, string> = { commission: '分销佣金', reward: '奖励', withdraw: '提现' }
 const kindOf = (kind: string) => (KINDS[kind] ? kind : 'reward')
 
-answer(income.list, ({ page, limit, date, from_type }, { member }) => {
+answer(incomeApi.list, ({ page, limit, date, from_type }, { member }) => {
   const month = date?.replace('/', '-').slice(0, 7)
   const rows = movements(member)
     .filter(({ account, kind }) => account === 'income' && (!from_type || kindOf(kind) === from_type))
@@ -211,7 +211,7 @@ answer(income.list, ({ page, limit, date, from_type }, { member }) => {
   return { ...pageOf(rows, page, limit), form_type: KINDS }
 })
 
-answer(income.income_log_total, ({ date }, { member }) => {
+answer(incomeApi.total, ({ date }, { member }) => {
   const month = date.replace('/', '-').slice(0, 7)
   const moved = movements(member).filter(({ account, at }) => account === 'income' && timeText(at).startsWith(month))
   // What a refund took back was no income, and a withdrawal that came back is none.
@@ -221,7 +221,7 @@ answer(income.income_log_total, ({ date }, { member }) => {
 
 const pointMoves = (member: Member) => movements(member).filter(({ account }) => account === 'score')
 
-answer(score.info, (_, { member }) => {
+answer(scoreApi.info, (_, { member }) => {
   const points = (isCounted: (move: Movement) => boolean) =>
     sum(pointMoves(member), one => (isCounted(one) ? one.amount : 0))
   // What came back from an order was not used, and what a refund took back was never given.
@@ -233,7 +233,7 @@ answer(score.info, (_, { member }) => {
   const { avatar, nickname, id } = member
   return { avatar_url: avatar, nickname, user_id: id, total_score, score: left, use_score }
 })
-answer(score.log_list, ({ page, status }, { member }) => {
+answer(scoreApi.log, ({ page, status }, { member }) => {
   if (Number(status) === 1) {
     const onTheWay = pointsOfOrders(member).filter(({ isSettled, isLost }) => !isSettled && !isLost)
     return pageOf(
@@ -249,7 +249,7 @@ answer(score.log_list, ({ page, status }, { member }) => {
   return pageOf(rows, page)
 })
 
-answer(intelligentCollage.index, ({ page, limit }, { member }) =>
+answer(aiGroupBuyApi.incomeLog, ({ page, limit }, { member }) =>
   pageOf(
     rewards(member, 'group').map(({ id, amount, at, isSettled }) => ({
       id,
@@ -265,10 +265,10 @@ answer(intelligentCollage.index, ({ page, limit }, { member }) =>
   ),
 )
 
-answer(memberPoster.list, () => ({
+answer(memberPosterApi.designs, () => ({
   list: pictures.posters.map((name, at) => ({ id: at + 1, share_url: picture(name) })),
 }))
-answer(memberPoster.poster, ({ id }, visit) =>
+answer(memberPosterApi.poster, ({ id }, visit) =>
   invitationOf(pictures.posters[Number(id) - 1] ?? refuse('海报不存在'), visit),
 )
 

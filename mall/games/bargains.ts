@@ -1,4 +1,4 @@
-import { bargain, type BargainConfig, type BargainSummary } from '../../src/server/bargain.ts'
+import { bargainApi, type BargainConfig, type BargainSummary } from '../../src/server/bargain.ts'
 import type { OrderAsk } from '../../src/server/order.ts'
 import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
@@ -88,7 +88,7 @@ meanwhile(bargains, one => {
   if (friend) cut(one, friend)
 })
 
-answer(bargain.bargainConfig, (): BargainConfig => ({
+answer(bargainApi.settings, (): BargainConfig => ({
   title: '砍价活动',
   color: '',
   rule: [
@@ -99,11 +99,11 @@ answer(bargain.bargainConfig, (): BargainConfig => ({
   ].join('\n'),
 }))
 
-answer(bargain.bannerList, () => [
+answer(bargainApi.banners, () => [
   { pic_url: picture('banner-bargain.webp'), banner: { page_url: '/plugins2/bargain/joinBargain?id=4&pid=4' } },
 ])
 
-answer(bargain.goodsList, ({ page }) =>
+answer(bargainApi.goods, ({ page }) =>
   pageOf(
     offers
       .filter(({ isPutAway }) => !isPutAway)
@@ -118,7 +118,7 @@ answer(bargain.goodsList, ({ page }) =>
   ),
 )
 
-answer(bargain.goodsDetail, ({ goods_id }, visit) => {
+answer(bargainApi.detail, ({ goods_id }, visit) => {
   const goods = offerOf(goods_id)
   if (goods.isPutAway) refuse('商品已下架')
   const { name, pic_list, detail, video_url = '' } = recordOf(goods)
@@ -141,7 +141,7 @@ answer(bargain.goodsDetail, ({ goods_id }, visit) => {
 })
 
 /** Who asks again before the first has ended goes on with that one. */
-answer(bargain.bargainSubmit, ({ goods_id }, { member }) => {
+answer(bargainApi.start, ({ goods_id }, { member }) => {
   const goods = offerOf(goods_id)
   const running = runningOf(member, goods.id)
   if (running) return { bargain_order_id: running.id }
@@ -151,7 +151,7 @@ answer(bargain.bargainSubmit, ({ goods_id }, { member }) => {
   return { bargain_order_id: one.id }
 })
 
-answer(bargain.joinBargain, ({ bargain_order_id }, { member }) => {
+answer(bargainApi.cut, ({ bargain_order_id }, { member }) => {
   const one = findBargain(bargain_order_id)
   if (one.cuts.some(cutting => cutting.member === member.id)) return 1
   if (statusOf(one)) refuse('砍价已结束')
@@ -162,7 +162,7 @@ answer(bargain.joinBargain, ({ bargain_order_id }, { member }) => {
   return isOwn ? { info } : { info, bargain: { nickname: memberById(one.initiator).nickname } }
 })
 
-answer(bargain.bargainList, ({ page, status }, { member }) => {
+answer(bargainApi.list, ({ page, status }, { member }) => {
   const isRunning = Number(status) === 1
   const mine = bargains().filter(one => one.initiator === member.id && (statusOf(one) === 0) === isRunning)
   return pageOf(
@@ -184,7 +184,7 @@ answer(bargain.bargainList, ({ page, status }, { member }) => {
   )
 })
 
-answer(bargain.orderActivity, ({ bargain_order_id, page }) => {
+answer(bargainApi.activity, ({ bargain_order_id, page }) => {
   const one = findBargain(bargain_order_id)
   const { id, name, pictures } = findGoods(one.goodsId)
   const { avatar, nickname } = memberById(one.initiator)
@@ -225,9 +225,9 @@ function buying({ list }: Pick<OrderAsk, 'list'>, member: Member) {
   return { one, terms }
 }
 
-answer(bargain.orderPreview, (ask, { member }) => preview(member, ask, buying(ask, member).terms))
+answer(bargainApi.preview, (ask, { member }) => preview(member, ask, buying(ask, member).terms))
 
-answer(bargain.orderSubmit, (ask, { member }) => {
+answer(bargainApi.submit, (ask, { member }) => {
   const { one, terms } = buying(ask, member)
   const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
   // Who has left the cashier orders again: of the two only the newer one can be paid.

@@ -1,4 +1,4 @@
-import type { PkActivity, PkPrize } from '../../src/server/pk.ts'
+import type { Contest, ContestPrize } from '../../src/server/contest.ts'
 import { refuse, together } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
@@ -90,13 +90,13 @@ export const periods = [
 export const findPeriod = (id: number | string) => periods.find(one => one.id === Number(id)) ?? refuse('活动不存在')
 export const statusOf = ({ from, to }: Period) => (now() < from ? 0 : now() < to ? 1 : 2)
 
-const prizes: PkPrize[] = [
+const prizes: ContestPrize[] = [
   { prize_level: '一等奖', prize_name: '旅行双肩包', prize_amount: 1, winner_amount: 1 },
   { prize_level: '二等奖', prize_name: '真无线蓝牙耳机', prize_amount: 2, winner_amount: 2 },
   { prize_level: '三等奖', prize_name: '手作陶瓷马克杯', prize_amount: 5, winner_amount: 5 },
 ]
 
-export const shown = (one: Period): PkActivity & { people_max_amount: number } => ({
+export const shown = (one: Period): Contest & { people_max_amount: number } => ({
   id: one.id,
   name: one.name,
   status: statusOf(one),

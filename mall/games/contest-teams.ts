@@ -1,4 +1,4 @@
-import { pk, type PkTeamRow } from '../../src/server/pk.ts'
+import { contestApi, type ContestTeamRow } from '../../src/server/contest.ts'
 import { answer, meanwhile, pageOf, refuse, type Visit } from '../answer.ts'
 import { MINUTE, now, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
@@ -39,11 +39,11 @@ function applicationOf({ team }: TeamEntry, visit: Visit) {
   return asked ? (asked.isRefused ? 2 : 3) : 0
 }
 
-answer(pk.startingTeamList, ({ activity_id }, visit) => {
+answer(contestApi.teams, ({ activity_id }, visit) => {
   const of = findPeriod(activity_id)
   const list = teamsIn(of)
     .toSorted((one, other) => teamFigure(other) - teamFigure(one))
-    .map((one): PkTeamRow => ({
+    .map((one): ContestTeamRow => ({
       ...personOf(memberById(one.member)),
       id: one.team.id,
       name: one.team.name,
@@ -62,7 +62,7 @@ answer(pk.startingTeamList, ({ activity_id }, visit) => {
   }
 })
 
-answer(pk.getMyTeamList, ({ limit }, { member }) =>
+answer(contestApi.ownTeams, ({ limit }, { member }) =>
   pageOf(
     withTeam()
       .filter(({ team }) => team.members.includes(member.id) && !team.isRefused)
@@ -91,23 +91,26 @@ answer(pk.getMyTeamList, ({ limit }, { member }) =>
   ),
 )
 
-answer(pk.teamCreate, ({ activity_id, name, performance_goal, leader_mobile, wechat_group_img }, { member }) => {
-  const of = findPeriod(activity_id)
-  checkOpen(of, TEAMS)
-  checkGoal(performance_goal, of)
-  if (!String(name).trim()) refuse('请输入战队名称')
-  if (!wechat_group_img) refuse('请上传微信二维码')
-  const old = entryOf(member.id, of)
-  const standing = standingInTeams(of, member.id)
-  if (old?.paidAt ? standing !== 2 : standing !== 4) refuse(standing === 3 ? '战队名额已满' : '您已报名或已加入战队')
-  const team = newTeam(String(name), member.id, String(leader_mobile), wechat_group_img)
-  // The fee of a team that was refused, or never paid for, stays the same.
-  if (old) Object.assign(old, { team: { ...team, id: old.team!.id }, goal: String(performance_goal) })
-  else entries().unshift(newEntry(of, member.id, String(performance_goal), team))
-  return feeOf(entryOf(member.id, of)!)
-})
+answer(
+  contestApi.createTeam,
+  ({ activity_id, name, performance_goal, leader_mobile, wechat_group_img }, { member }) => {
+    const of = findPeriod(activity_id)
+    checkOpen(of, TEAMS)
+    checkGoal(performance_goal, of)
+    if (!String(name).trim()) refuse('请输入战队名称')
+    if (!wechat_group_img) refuse('请上传微信二维码')
+    const old = entryOf(member.id, of)
+    const standing = standingInTeams(of, member.id)
+    if (old?.paidAt ? standing !== 2 : standing !== 4) refuse(standing === 3 ? '战队名额已满' : '您已报名或已加入战队')
+    const team = newTeam(String(name), member.id, String(leader_mobile), wechat_group_img)
+    // The fee of a team that was refused, or never paid for, stays the same.
+    if (old) Object.assign(old, { team: { ...team, id: old.team!.id }, goal: String(performance_goal) })
+    else entries().unshift(newEntry(of, member.id, String(performance_goal), team))
+    return feeOf(entryOf(member.id, of)!)
+  },
+)
 
-answer(pk.teamCancel, ({ id }, visit) => {
+answer(contestApi.withdrawTeam, ({ id }, visit) => {
   const { member } = visit
   const of = findPeriod(id)
   const old = entryOf(member.id, of)
@@ -118,7 +121,7 @@ answer(pk.teamCancel, ({ id }, visit) => {
   return null
 })
 
-answer(pk.teamMemberList, ({ team_id }, visit) => {
+answer(contestApi.team, ({ team_id }, visit) => {
   const one = findTeam(team_id)
   const { period: of, team, goal } = one
   return {
@@ -168,7 +171,7 @@ function checkFree(one: TeamEntry, member: Member) {
   if (isFull(one)) refuse('战队人数已满')
 }
 
-answer(pk.teamJoin, ({ team_id }, visit) => {
+answer(contestApi.joinTeam, ({ team_id }, visit) => {
   const { member } = visit
   const one = findTeam(team_id)
   checkFree(one, member)
@@ -179,7 +182,7 @@ answer(pk.teamJoin, ({ team_id }, visit) => {
 })
 let applications = 1000
 
-answer(pk.teamJoin2, ({ team_id }, visit) => {
+answer(contestApi.acceptInvitation, ({ team_id }, visit) => {
   const one = findTeam(team_id)
   checkFree(one, visit.member)
   takeIn(one, visit.member.id)
@@ -192,7 +195,7 @@ function led(member: Member, is: (one: TeamEntry) => boolean) {
   return withTeam().find(one => one.member === member.id && is(one)) ?? refuse('只有队长可以操作')
 }
 
-answer(pk.teamMemberApplyList, ({ team_id, limit }, { member }) => {
+answer(contestApi.teamApplications, ({ team_id, limit }, { member }) => {
   const { team } = led(member, one => one.team.id === Number(team_id))
   team.isLooked = true
   return pageOf(
@@ -208,18 +211,18 @@ const asked = (member: Member, id: number | string) => {
   const one = led(member, ({ team }) => team.applications.some(by => by.id === Number(id)))
   return { one, application: one.team.applications.find(by => by.id === Number(id))! }
 }
-answer(pk.applyPass, ({ apply_id }, visit) => {
+answer(contestApi.accept, ({ apply_id }, visit) => {
   const { one, application } = asked(visit.member, apply_id)
   takeIn(one, application.member)
   visit.msg = '已同意'
   return null
 })
-answer(pk.applyUnPass, ({ apply_id }, visit) => {
+answer(contestApi.refuse, ({ apply_id }, visit) => {
   asked(visit.member, apply_id).application.isRefused = true
   visit.msg = '已拒绝'
   return null
 })
-answer(pk.teamMemberOut, ({ team_id, user_id }, visit) => {
+answer(contestApi.removeMember, ({ team_id, user_id }, visit) => {
   const { team, period } = led(visit.member, one => one.team.id === Number(team_id))
   checkOpen(period, TEAMS)
   if (Number(user_id) === visit.member.id) refuse('不能踢出自己')

@@ -1,4 +1,4 @@
-import { pk, type PkCustomer } from '../../src/server/pk.ts'
+import { contestApi, type ContestCustomer } from '../../src/server/contest.ts'
 import { answer, meanwhile, pageOf, refuse, together, type Visit } from '../answer.ts'
 import { MINUTE, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
@@ -35,7 +35,7 @@ import {
 import { findTeam } from './contest-teams.ts'
 
 const idOf = (visit: Visit) => (visit.guest ? undefined : visit.member.id)
-answer(pk.pkSetting, () => ({
+answer(contestApi.banners, () => ({
   style: 1,
   height: 300,
   banners: [
@@ -52,12 +52,12 @@ const rules = (kind: string, more: string) => `<p>1. ${kind}按期举办，报�
 <p>2. 拉新赛统计活动期间通过你的助力链接注册的新会员；业绩赛统计活动期间好友通过你的助力链接购买并保留的商品金额。</p>
 <p>3. 退款、取消的订单不计入成绩，自己购买的也不计入。</p>
 <p>4. ${more}</p>`
-answer(pk.getRules, () => ({
+answer(contestApi.rules, () => ({
   person: rules('个人PK', '活动结束后按排名发放奖品，由商城客服与获奖会员联系。'),
   team: rules('战队PK', '战队成绩为全体队员成绩之和；奖品由商城客服与队长联系后发放。'),
 }))
 
-answer(pk.moreActivityList, ({ activity_type, page, limit }) =>
+answer(contestApi.list, ({ activity_type, page, limit }) =>
   pageOf(periods.filter(({ kind }) => kind === Number(activity_type)).map(shown), page, limit),
 )
 
@@ -66,7 +66,7 @@ const ranked = (of: Period) =>
     .map(entry => ({ entry, figure: figureOf(entry.member, of) }))
     .toSorted((one, other) => other.figure - one.figure || one.entry.at - other.entry.at)
 
-answer(pk.startingPersonalList, ({ activity_id }, visit) => {
+answer(contestApi.runners, ({ activity_id }, visit) => {
   const of = findPeriod(activity_id)
   return {
     activity: shown(of),
@@ -81,16 +81,16 @@ answer(pk.startingPersonalList, ({ activity_id }, visit) => {
   }
 })
 
-answer(pk.detailPersonActivity, ({ activity_id }, visit) => {
+answer(contestApi.detail, ({ activity_id }, visit) => {
   const of = findPeriod(activity_id)
   return { ...shown(of), activity_apply_status: standingAlone(of, idOf(visit)) }
 })
-answer(pk.getTeamActivityListDetail, ({ id }, visit) => {
+answer(contestApi.teamContest, ({ id }, visit) => {
   const of = findPeriod(id)
   return { ...shown(of), activity_apply_status: standingInTeams(of, idOf(visit)) }
 })
 
-answer(pk.getMyList, ({ limit }, { member }) =>
+answer(contestApi.own, ({ limit }, { member }) =>
   pageOf(
     entries()
       .filter(one => one.member === member.id && one.paidAt && !one.team)
@@ -112,7 +112,7 @@ answer(pk.getMyList, ({ limit }, { member }) =>
   ),
 )
 
-answer(pk.personJoin, ({ activity_id, performance_goal }, { member }) => {
+answer(contestApi.join, ({ activity_id, performance_goal }, { member }) => {
   const of = findPeriod(activity_id)
   checkOpen(of, ALONE)
   checkGoal(performance_goal, of)
@@ -125,12 +125,12 @@ answer(pk.personJoin, ({ activity_id, performance_goal }, { member }) => {
   return feeOf(entry)
 })
 
-answer(pk.payPasswordStatus, (_, { member }) => ({
+answer(contestApi.passwordStatus, (_, { member }) => ({
   pay_password_status: 1,
   user_transaction_password: Boolean(member.paymentPassword),
 }))
 
-answer(pk.pkPay, ({ order_no, pay_type, transaction_password }, { member }) => {
+answer(contestApi.pay, ({ order_no, pay_type, transaction_password }, { member }) => {
   const entry =
     entries().find(one => one.orderNo === String(order_no) && one.member === member.id) ?? refuse('订单不存在')
   const check = () => {
@@ -160,12 +160,12 @@ answer(pk.pkPay, ({ order_no, pay_type, transaction_password }, { member }) => {
 const periodOfResults = ({ activity_id, team_id }: { activity_id?: number; team_id?: number }) =>
   team_id ? findTeam(team_id).period : findPeriod(activity_id ?? 0)
 
-const results = (of: Period, userId: number | string, list: PkCustomer[]) => {
+const results = (of: Period, userId: number | string, list: ContestCustomer[]) => {
   const user = memberById(userId)
   return { share_user: personOf(user), share_user_performance: [figureText(figureOf(user.id, of), of)], list }
 }
 
-answer(pk.inviteListDetails, ({ user_id, ...ask }) => {
+answer(contestApi.invited, ({ user_id, ...ask }) => {
   const of = periodOfResults(ask)
   return results(
     of,
@@ -173,7 +173,7 @@ answer(pk.inviteListDetails, ({ user_id, ...ask }) => {
     customersFor(Number(user_id), of).map(one => ({ ...personOf(one), created_at: timeText(one.joinedAt) })),
   )
 })
-answer(pk.performanceListDetails, ({ user_id, ...ask }) => {
+answer(contestApi.achievements, ({ user_id, ...ask }) => {
   const of = periodOfResults(ask)
   return results(
     of,
@@ -195,14 +195,14 @@ interface Call {
 }
 const calls = together((): Call[] => [])
 
-answer(pk.shareLog, ({ url }, { member }) => {
+answer(contestApi.reportShare, ({ url }, { member }) => {
   const asked = new URLSearchParams(String(url).split('?')[1])
   const of = periods.find(({ id }) => id === Number(asked.get('pk_activity_id')))
   if (of && !calls().some(one => one.by === member.id && one.period === of))
     calls().push({ by: member.id, period: of, at: now(), helpers: [] })
   return null
 })
-answer(pk.shareVisitLog, () => null)
+answer(contestApi.reportVisit, () => null)
 
 meanwhile(calls, one => {
   const { by, period: of, helpers } = one

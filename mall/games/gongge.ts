@@ -1,4 +1,4 @@
-import { gongge, type GonggePrize, type GonggeWin } from '../../src/server/gongge.ts'
+import { gridLotteryApi, type GridPrize, type GridWin } from '../../src/server/grid-lottery.ts'
 import { answer, pageOf } from '../answer.ts'
 import { offers } from '../coupons.ts'
 import { memberById } from '../members.ts'
@@ -19,14 +19,14 @@ const game = lottery('幸运九宫格', prizes)
 
 const types = { red_packet: 1, balance: 1, coupon: 2, score: 3, goods: 4, none: 5 } as const
 
-const cellOf = (prize: Prize): GonggePrize => ({
+const cellOf = (prize: Prize): GridPrize => ({
   id: prizes.indexOf(prize) + 1,
   type: types[prize.kind],
   name: prize.name,
   image_url: prize.picture,
 })
 
-function rowOf(win: Win): GonggeWin {
+function rowOf(win: Win): GridWin {
   const { id, member, at, prize } = win
   const { kind, name, amount, of } = prize
   const row = {
@@ -51,21 +51,21 @@ function rowOf(win: Win): GonggeWin {
   return { ...row, coupon: { type, coupon_min_price, sub_price, discount: 10 * Number(discount) } }
 }
 
-answer(gongge.list, (_, visit) => ({
+answer(gridLotteryApi.list, (_, visit) => ({
   list: prizes.map(cellOf),
   oppty: game.chances(visit.guest ? undefined : visit.member),
 }))
 
-answer(gongge.setting, () => ({
+answer(gridLotteryApi.settings, () => ({
   setting: { rule: RULES.map((rule, at) => `${at + 1}. ${rule}`).join('\n'), config: { image: '', color: '' } },
 }))
 
-answer(gongge.prize, ({ type, page }, visit) => {
+answer(gridLotteryApi.wins, ({ type, page }, visit) => {
   const won = type === 'my' ? game.winsOf(visit.member) : game.wins().filter(({ prize }) => prize !== nothing)
   return pageOf(won.map(rowOf), page)
 })
 
-answer(gongge.lottery, (_, { member }) => ({ ...cellOf(game.draw(member)), oppty: game.chances(member) }))
+answer(gridLotteryApi.draw, (_, { member }) => ({ ...cellOf(game.draw(member)), oppty: game.chances(member) }))
 
-answer(gongge.orderPreview, (ask, { member }) => game.preview(member, ask))
-answer(gongge.orderSubmit, (ask, { member }) => game.order(member, ask))
+answer(gridLotteryApi.preview, (ask, { member }) => game.preview(member, ask))
+answer(gridLotteryApi.submit, (ask, { member }) => game.order(member, ask))

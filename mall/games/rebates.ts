@@ -1,5 +1,5 @@
 import type { OrderItem } from '../../src/server/order.ts'
-import { rebate } from '../../src/server/rebate.ts'
+import { rebateApi } from '../../src/server/rebate.ts'
 import { answer, pageOf, refuse, together, type Visit } from '../answer.ts'
 import { DAY, now, timeOf } from '../clock.ts'
 import { findGoods, goodsCard, stock } from '../goods.ts'
@@ -93,7 +93,7 @@ paysOut({
     }),
 })
 
-answer(rebate.index, ({ page }) => ({
+answer(rebateApi.home, ({ page }) => ({
   ad: [{ cover: picture('banner-rebate.webp'), link: JSON.stringify({ url: '/plugins4/rebate/rules' }) }],
   addons_name: '推三返一',
   list: pageOf(
@@ -103,7 +103,7 @@ answer(rebate.index, ({ page }) => ({
 }))
 
 answer(
-  rebate.explan,
+  rebateApi.rules,
   () => `<p>1. 购买活动商品并付款后，即可参加该商品的推三返一活动。</p>
 <p>2. 从推三返一的首页打开已购买的活动商品，点击右上角分享给好友；从订单里打开再分享的不计入。</p>
 <p>3. 满 ${FRIENDS} 位好友通过你的分享购买同一商品并确认收货后，商品货款返还到你的余额，每件商品返还一次。</p>
@@ -120,7 +120,7 @@ const shown = (goodsId: number) => {
 }
 const friend = ({ avatar, nickname }: Member) => ({ avatar_url: avatar, nickname })
 
-answer(rebate.myActivity, ({ page }, visit) => ({
+answer(rebateApi.own, ({ page }, visit) => ({
   list: pageOf(
     participations()
       .filter(isMine(visit))
@@ -143,14 +143,14 @@ const find = (id: number | string, visit: Visit) =>
     .filter(isMine(visit))
     .find(({ line }) => line.id === Number(id)) ?? refuse('活动不存在')
 
-answer(rebate.inviteNum, ({ r_id, page }, visit) =>
+answer(rebateApi.invited, ({ r_id, page }, visit) =>
   pageOf(
     invitedTo(find(r_id, visit)).map(({ guest, at }) => ({ user: friend(memberById(guest)), created_at: at })),
     page,
   ),
 )
 
-answer(rebate.payNum, ({ r_id, page }, visit) => {
+answer(rebateApi.orders, ({ r_id, page }, visit) => {
   const one = find(r_id, visit)
   return pageOf(
     friendsOrders(one).map(({ order_no, pay_at, buyer, total_pay_price }) => ({
@@ -164,7 +164,7 @@ answer(rebate.payNum, ({ r_id, page }, visit) => {
   )
 })
 
-answer(rebate.rewardLog, ({ r_id, page }, visit) =>
+answer(rebateApi.rewards, ({ r_id, page }, visit) =>
   pageOf(
     rewardsOf(find(r_id, visit)).map(({ title, amount, at }) => ({
       reward_title: title,
@@ -176,7 +176,7 @@ answer(rebate.rewardLog, ({ r_id, page }, visit) =>
 )
 
 /** Notes whose link a shopper came by, once. */
-answer(rebate.share, ({ item_id }, { member, headers }) => {
+answer(rebateApi.share, ({ item_id }, { member, headers }) => {
   const { id: goodsId } = findGoods(item_id)
   const by = Number(headers['x-parent-id'])
   const isNew = !invitations().some(one => one.by === by && one.guest === member.id && one.goodsId === goodsId)

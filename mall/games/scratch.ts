@@ -1,4 +1,4 @@
-import { scratch, type ScratchWin } from '../../src/server/scratch.ts'
+import { scratchCardApi, type ScratchWin } from '../../src/server/scratch-card.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { memberById } from '../members.ts'
@@ -40,7 +40,7 @@ function rowOf(win: Win): ScratchWin {
 
 const isPrize = ({ prize }: Win) => prize !== nothing
 
-answer(scratch.scratchIndex, ({ page }, visit) => ({
+answer(scratchCardApi.home, ({ page }, visit) => ({
   ...pageOf(
     game
       .wins()
@@ -52,21 +52,21 @@ answer(scratch.scratchIndex, ({ page }, visit) => ({
   oppty: game.chances(visit.guest ? undefined : visit.member),
 }))
 
-answer(scratch.scratchSetting, () => ({
+answer(scratchCardApi.settings, () => ({
   setting: { rule: `<ol>${RULES.map(rule => `<li>${rule}</li>`).join('')}</ol>` },
 }))
 
-answer(scratch.scratchLottery, (_, { member }) => {
+answer(scratchCardApi.draw, (_, { member }) => {
   const { kind, name, picture } = game.draw(member)
   return { list: { type: types[kind], name, pic: picture } }
 })
 
-answer(scratch.scratchPrize, ({ page }, { member }) => pageOf(game.winsOf(member).filter(isPrize).map(rowOf), page))
+answer(scratchCardApi.wins, ({ page }, { member }) => pageOf(game.winsOf(member).filter(isPrize).map(rowOf), page))
 
-answer(scratch.receive, ({ id }, { member }) => {
+answer(scratchCardApi.receive, ({ id }, { member }) => {
   received.add(game.winsOf(member).find(one => one.id === Number(id) && isPrize(one)) ?? refuse('没有找到这件奖品'))
   return null
 })
 
-answer(scratch.orderPreview, (ask, { member }) => game.preview(member, ask))
-answer(scratch.orderSubmit, (ask, { member }) => game.order(member, ask))
+answer(scratchCardApi.preview, (ask, { member }) => game.preview(member, ask))
+answer(scratchCardApi.submit, (ask, { member }) => game.order(member, ask))

@@ -1,4 +1,4 @@
-import { sign } from '../../src/server/sign.ts'
+import { signInApi } from '../../src/server/sign-in.ts'
 import { answer, refuse } from '../answer.ts'
 import { DAY, dayText, now } from '../clock.ts'
 import { move, movements } from '../ledger.ts'
@@ -24,7 +24,7 @@ function inARow(days: Set<string>) {
   return first - last
 }
 
-answer(sign.index, ({ month }, { member }) => {
+answer(signInApi.month, ({ month }, { member }) => {
   const [, year, nth] = /^(\d{4})-(\d{2})$/.exec(String(month)) ?? refuse('请选择月份')
   const days = daysOf(member)
   const count = new Date(Number(year), Number(nth), 0).getDate()
@@ -40,7 +40,7 @@ answer(sign.index, ({ month }, { member }) => {
   }
 })
 
-answer(sign.user_sign_in, (_, { member }) => {
+answer(signInApi.signIn, (_, { member }) => {
   if (daysOf(member).has(dayText())) refuse('今天已经签到过了')
   move(member, 'score', POINTS, TITLE, 'reward')
   return null

@@ -8,7 +8,7 @@ import {
   type RubikPicture,
   type Slide,
 } from '../../src/server/page-block.ts'
-import { poster } from '../../src/server/poster.ts'
+import { posterApi } from '../../src/server/poster.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
 import { HOUR, now } from '../clock.ts'
 import { pictures } from '../data/catalogue.ts'
@@ -376,4 +376,4 @@ const pages: Record<string, ((visit: Visit) => BuilderPage) | undefined> = {
 }
 
 answer(composedPage, ({ id }, visit) => (Object.hasOwn(pages, id) ? pages[id]!(visit) : refuse('页面不存在')))
-answer(poster.scan_code_num, () => null)
+answer(posterApi.countScan, () => null)

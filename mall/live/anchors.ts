@@ -1,4 +1,4 @@
-import { anchor } from '../../src/server/live.ts'
+import { anchorApi } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { now, timeOf, timeText } from '../clock.ts'
 import { sum, total } from '../money.ts'
@@ -18,7 +18,7 @@ import { recordOf } from './records.ts'
 import { RATE, salesOf } from './sales.ts'
 import { dropFilm } from './streams.ts'
 
-answer(anchor.centre, (_, { member }) => {
+answer(anchorApi.centre, (_, { member }) => {
   const { id, name, head, followers } = needAnchor(member)
   const mine = ownLives(member)
   const sales = salesOf(member)
@@ -39,7 +39,7 @@ answer(anchor.centre, (_, { member }) => {
   }
 })
 
-answer(anchor.profile, (_, { member }) => {
+answer(anchorApi.profile, (_, { member }) => {
   const { name, head, since } = needAnchor(member)
   return {
     head_img: head,
@@ -49,7 +49,7 @@ answer(anchor.profile, (_, { member }) => {
     created_at: timeText(since).slice(0, 16),
   }
 })
-answer(anchor.save, (ask, visit) => {
+answer(anchorApi.save, (ask, visit) => {
   const mine = needAnchor(visit.member)
   if ('head_img' in ask) mine.head = String(ask.head_img)
   else if (!String(ask.nick_name).trim() || String(ask.nick_name).length > 20) refuse('昵称为 1 到 20 个字')
@@ -58,9 +58,9 @@ answer(anchor.save, (ask, visit) => {
   return null
 })
 
-answer(anchor.categories, () => categories)
+answer(anchorApi.categories, () => categories)
 
-answer(anchor.create, ({ cover_img, title, category_id, goods_id }, { member }) => {
+answer(anchorApi.create, ({ cover_img, title, category_id, goods_id }, { member }) => {
   const { showcase } = needAnchor(member)
   if (runningLive(member)) refuse('你有一场直播正在进行')
   const goods = goods_id ? idsOf(goods_id) : [...showcase]
@@ -69,12 +69,12 @@ answer(anchor.create, ({ cover_img, title, category_id, goods_id }, { member }) 
   return one.id
 })
 
-answer(anchor.notice, ({ id }, { member }) => {
+answer(anchorApi.notice, ({ id }, { member }) => {
   const { cover, title, introduce, category, goods, start } = ownLive(member, id)
   const start_time = timeText(start).slice(0, 16)
   return { cover_img: cover, title, introduce, category_id: category, goods_id: goods.join(), start_time }
 })
-answer(anchor.saveNotice, ({ id, cover_img, title, introduce, category_id, goods_id, start_time }, { member }) => {
+answer(anchorApi.saveNotice, ({ id, cover_img, title, introduce, category_id, goods_id, start_time }, { member }) => {
   needAnchor(member)
   const start = timeOf(String(start_time))
   if (!(start > now())) refuse('开播时间要晚于现在')
@@ -87,7 +87,7 @@ answer(anchor.saveNotice, ({ id, cover_img, title, introduce, category_id, goods
   }
   return null
 })
-answer(anchor.notices, ({ page }, { member }) => {
+answer(anchorApi.notices, ({ page }, { member }) => {
   needAnchor(member)
   const mine = ownLives(member).filter(({ status, end }) => status !== 1 && !end)
   return pageOf(
@@ -101,17 +101,17 @@ const remove = (one: Live) => {
   one.hidden = true
   dropFilm(one)
 }
-answer(anchor.deleteNotice, ({ id }, visit) => {
+answer(anchorApi.deleteNotice, ({ id }, visit) => {
   remove(ownLive(visit.member, id))
   visit.msg = '删除成功'
   return null
 })
-answer(anchor.deleteHistory, ({ id }, visit) => {
+answer(anchorApi.deleteHistory, ({ id }, visit) => {
   remove(ownLive(visit.member, id))
   visit.msg = '删除成功'
   return null
 })
-answer(anchor.history, ({ page }, { member }) => {
+answer(anchorApi.history, ({ page }, { member }) => {
   needAnchor(member)
   const mine = ownLives(member)
     .filter(({ end }) => end)

@@ -1,4 +1,4 @@
-import { anchor } from '../../src/server/live.ts'
+import { anchorApi } from '../../src/server/live.ts'
 import { answer, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { now } from '../clock.ts'
@@ -22,7 +22,7 @@ const applications = clerk<null>({
   },
 })
 
-answer(anchor.application, (_, { member }) => {
+answer(anchorApi.application, (_, { member }) => {
   const { isAnchor } = anchorOf(member)
   const last = applications.last(member)
   return {
@@ -41,7 +41,7 @@ answer(anchor.application, (_, { member }) => {
   }
 })
 
-answer(anchor.certify, ({ mobile, verify_code }, visit) => {
+answer(anchorApi.certify, ({ mobile, verify_code }, visit) => {
   const { member } = visit
   if (anchorOf(member).isAnchor || applications.last(member)?.state === 0) refuse('请勿重复提交')
   checkCode(mobile, verify_code)

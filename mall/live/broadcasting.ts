@@ -1,4 +1,4 @@
-import { anchor } from '../../src/server/live.ts'
+import { anchorApi } from '../../src/server/live.ts'
 import { answer, refuse } from '../answer.ts'
 import { now } from '../clock.ts'
 import { memberById } from '../members.ts'
@@ -7,18 +7,18 @@ import { endMix, isIn, tell } from './messenger.ts'
 import { goodsOf } from './records.ts'
 import { endStream } from './streams.ts'
 
-answer(anchor.canStart, ({ record_id }, { member }) => {
+answer(anchorApi.canStart, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
   if (![0, 2].includes(one.status)) refuse('直播已结束')
   if (ownLives(member).some(other => other !== one && other.status === 2)) refuse('你有一场直播正在进行')
   return null
 })
-answer(anchor.start, ({ record_id }, { member }) => {
+answer(anchorApi.start, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
   if (one.status === 0) Object.assign(one, { status: 2, start: now() })
   return null
 })
-answer(anchor.stop, ({ record_id }, { member }) => {
+answer(anchorApi.stop, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
   if (one.status !== 2) refuse('直播没有在进行')
   // Without a picture there is nothing to watch later.
@@ -28,7 +28,7 @@ answer(anchor.stop, ({ record_id }, { member }) => {
   void endStream(one.id, one.by)
   return null
 })
-answer(anchor.mix, ({ record_id, conn_user_id }, { member }) => {
+answer(anchorApi.mix, ({ record_id, conn_user_id }, { member }) => {
   const one = ownLive(member, record_id)
   const to = Number(conn_user_id)
   if (one.status !== 2) refuse('直播没有在进行')
@@ -37,14 +37,14 @@ answer(anchor.mix, ({ record_id, conn_user_id }, { member }) => {
   one.guest = to
   return null
 })
-answer(anchor.unmix, ({ record_id, conn_user_id }, { member }) => {
+answer(anchorApi.unmix, ({ record_id, conn_user_id }, { member }) => {
   const one = ownLive(member, record_id)
   if (one.guest === Number(conn_user_id)) endMix(one)
   return null
 })
 
-for (const entry of [anchor.reportTime, anchor.saveTime])
-  answer(entry as typeof anchor.stop, ({ record_id }, { member }) => {
+for (const entry of [anchorApi.reportTime, anchorApi.saveTime])
+  answer(entry as typeof anchorApi.stop, ({ record_id }, { member }) => {
     ownLive(member, record_id)
     return null
   })
@@ -61,11 +61,11 @@ export function showGoods(live: Live, id?: number) {
   else if (before) tell(live, 'REMOVE_EXPLAIN', before)
 }
 
-answer(anchor.onScreen, ({ record_id }) => {
+answer(anchorApi.onScreen, ({ record_id }) => {
   const { onScreen } = findLive(record_id)
   return { list: onScreen ? [goodsOf(onScreen)] : [], page_count: 1 }
 })
-answer(anchor.putOnScreen, ({ record_id, goods_id, type }, { member }) => {
+answer(anchorApi.putOnScreen, ({ record_id, goods_id, type }, { member }) => {
   const one = ownLive(member, record_id)
   showGoods(one, Number(type) === 0 ? Number(goods_id) : undefined)
   return null

@@ -1,4 +1,4 @@
-import { anchor } from '../../src/server/live.ts'
+import { anchorApi } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, now } from '../clock.ts'
 
@@ -7,5 +7,5 @@ const articles = [
   ['怎样把商品放上屏幕', '<p>在直播间点「上架」，再点商品旁的「上屏讲解」，观众就能看到并购买。</p>'],
   ['佣金什么时候结算', '<p>买家确认收货后，佣金从「未结算」变成「已结算」。</p>'],
 ].map(([title = '', content = ''], at) => ({ id: at + 1, title, content, created_at: now() - (at + 3) * DAY }))
-answer(anchor.articles, ({ page }) => pageOf(articles, page))
-answer(anchor.article, ({ id }) => articles.find(one => one.id === Number(id)) ?? refuse('文章不存在'))
+answer(anchorApi.articles, ({ page }) => pageOf(articles, page))
+answer(anchorApi.article, ({ id }) => articles.find(one => one.id === Number(id)) ?? refuse('文章不存在'))

@@ -3,7 +3,7 @@ import {
   type GroupMember,
   type GroupMessage,
   type Kind,
-  messenger,
+  messengerApi,
   type RoomTalk,
 } from '../../src/server/messenger.ts'
 import { answer, perMember, refuse } from '../answer.ts'
@@ -124,7 +124,7 @@ export const tell = <K extends Kind>(live: Live, kind: K, said: RoomTalk[K], fro
 
 const liveOf = (group: string) => lives().find(({ id }) => `live-${id}` === group) ?? refuse('聊天室不存在')
 
-answer(messenger.hear, async ({ group, next, at_once }, { member, gone }) => {
+answer(messengerApi.hear, async ({ group, next, at_once }, { member, gone }) => {
   const live = liveOf(group)
   const talk = talkOf(live)
   // Their other phone hears it, too, and leaves the camera to this one.
@@ -140,7 +140,7 @@ answer(messenger.hear, async ({ group, next, at_once }, { member, gone }) => {
   return { next: talk.place(), messages: talk.since(from), members: talk.members() }
 })
 
-answer(messenger.say, ({ group, random, description, data }, { member }) => {
+answer(messengerApi.say, ({ group, random, description, data }, { member }) => {
   const live = liveOf(group)
   if (live.status !== 2) refuse('直播已结束')
   if (String(data).length > 2000) refuse('内容太长')

@@ -1,4 +1,4 @@
-import { anchor } from '../../src/server/live.ts'
+import { anchorApi } from '../../src/server/live.ts'
 import { answer, pageOf } from '../answer.ts'
 import { dayText, midnight, now, timeOf, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
@@ -7,7 +7,7 @@ import { cents, sum, total, yuan } from '../money.ts'
 import { anchorOf, needAnchor, ownLive, ownLives, watched } from './lives.ts'
 import { salesOf } from './sales.ts'
 
-answer(anchor.gifts, ({ page, pagesize, record_id }, { member }) => {
+answer(anchorApi.gifts, ({ page, pagesize, record_id }, { member }) => {
   const of = record_id ? [ownLive(member, record_id)] : ownLives(member)
   const all = of.flatMap(({ gifts }) => gifts).toSorted((one, other) => other.at - one.at)
   return pageOf(
@@ -33,11 +33,11 @@ function ranking(member: Member, record_id: number | string) {
     return { id, paid: yuan(total), who: { avatar_url: avatar, nickname, mobile: hidden(mobile) } }
   })
 }
-answer(anchor.spenders, ({ record_id, page, pagesize }, { member }) => {
+answer(anchorApi.spenders, ({ record_id, page, pagesize }, { member }) => {
   const rows = ranking(member, record_id).map(({ id, paid, who }) => ({ ...who, user_id: id, num: paid }))
   return pageOf(rows, page, pagesize)
 })
-answer(anchor.roomSpenders, ({ id: record_id, page, limit }, { member }) => {
+answer(anchorApi.roomSpenders, ({ id: record_id, page, limit }, { member }) => {
   const rows = ranking(member, record_id).map(({ id, paid, who }, at) => ({
     ...who,
     id: at + 1,
@@ -50,7 +50,7 @@ answer(anchor.roomSpenders, ({ id: record_id, page, limit }, { member }) => {
 /** How those came who were there before the mall opened today: nobody has kept when. */
 const CROWD = [0.12, 0.24, 0.3, 0.22, 0.12]
 
-answer(anchor.report, ({ record_id }, { member }) => {
+answer(anchorApi.report, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
   const sales = salesOf(member, one)
   const end = one.end || now()
@@ -96,7 +96,7 @@ answer(anchor.report, ({ record_id }, { member }) => {
   }
 })
 
-answer(anchor.fans, (_, { member }) => {
+answer(anchorApi.fans, (_, { member }) => {
   const { followers } = needAnchor(member)
   const fans = followers.ids.map(memberById)
   const sales = salesOf(member).filter(({ order }) => followers.has(order.buyer))
@@ -120,7 +120,7 @@ answer(anchor.fans, (_, { member }) => {
   }
 })
 
-answer(anchor.orders, ({ status, active_status, page, limit }, { member }) => {
+answer(anchorApi.orders, ({ status, active_status, page, limit }, { member }) => {
   needAnchor(member)
   const rows = salesOf(member).map(({ order, line, amount, commission, isSettled }) => {
     const { nickname, avatar } = memberById(order.buyer)
@@ -144,7 +144,7 @@ answer(anchor.orders, ({ status, active_status, page, limit }, { member }) => {
   })
   return pageOf(wanted, page, limit)
 })
-answer(anchor.commission, (_, { member }) => {
+answer(anchorApi.commission, (_, { member }) => {
   needAnchor(member)
   const sales = salesOf(member)
   const settled = sum(

@@ -1,4 +1,4 @@
-import { live, type LiveGift } from '../../src/server/live.ts'
+import { liveApi, type LiveGift } from '../../src/server/live.ts'
 import { answer, meanwhile, perMember, refuse, type Visit } from '../answer.ts'
 import { now } from '../clock.ts'
 import { hand, move } from '../ledger.ts'
@@ -21,7 +21,7 @@ const AWARD = { watch_award_seconds: 60, watch_award_pick_times: 3, watch_award:
 
 const viewerOf = (visit: Visit) => (visit.guest ? undefined : visit.member)
 
-answer(live.list, ({ category_id }, visit) => {
+answer(liveApi.list, ({ category_id }, visit) => {
   const viewer = viewerOf(visit)
   const isOwn = ({ by }: Live) => Number(by === viewer?.id)
   return {
@@ -37,7 +37,7 @@ answer(live.list, ({ category_id }, visit) => {
   }
 })
 
-answer(live.userInfo, ({ record_id }, { member }) => {
+answer(liveApi.visit, ({ record_id }, { member }) => {
   const record = recordOf(findLive(record_id), member)
   const { nickname, avatar, id } = member
   return {
@@ -52,7 +52,7 @@ answer(live.userInfo, ({ record_id }, { member }) => {
   }
 })
 
-answer(live.detail, ({ id }) => {
+answer(liveApi.detail, ({ id }) => {
   findLive(id)
   return { gift: gifts }
 })
@@ -65,7 +65,7 @@ export function soldIn(member: Member, { detail = [] }: KeptOrder) {
   return live && detail.every(({ goods_id }) => live.goods.includes(goods_id)) ? live.id : undefined
 }
 
-answer(live.enter, ({ record_id }, { member }) => {
+answer(liveApi.enter, ({ record_id }, { member }) => {
   const one = findLive(record_id)
   lastVisit(member).live = one
   one.watchers.add(member.id)
@@ -73,12 +73,12 @@ answer(live.enter, ({ record_id }, { member }) => {
   if (one.isPlayed) tell(one, 'TEXT', `欢迎${member.nickname}，想看哪件告诉我`)
   return null
 })
-answer(live.goods, ({ record_id }) => {
+answer(liveApi.goods, ({ record_id }) => {
   const list = findLive(record_id).goods.map(goodsOf)
   return { list, page_count: 1 }
 })
 
-answer(live.focus, ({ record_id }, visit) => {
+answer(liveApi.follow, ({ record_id }, visit) => {
   const { by } = findLive(record_id)
   const { id } = visit.member
   if (by === id) refuse('不能关注自己')
@@ -88,7 +88,7 @@ answer(live.focus, ({ record_id }, visit) => {
   return null
 })
 
-answer(live.like, ({ record_id, num = 1 }, visit) => {
+answer(liveApi.like, ({ record_id, num = 1 }, visit) => {
   const one = findLive(record_id)
   const likes = Math.min(100, Math.max(1, Number(num) || 1))
   one.likes += likes
@@ -97,7 +97,7 @@ answer(live.like, ({ record_id, num = 1 }, visit) => {
   return null
 })
 
-answer(live.gift, ({ record_id, gift_id, gift_number }, { member }) => {
+answer(liveApi.gift, ({ record_id, gift_id, gift_number }, { member }) => {
   const one = findLive(record_id)
   const gift = gifts.find(({ id }) => id === Number(gift_id)) ?? refuse('礼物不存在')
   const number = Number(gift_number)
@@ -113,12 +113,12 @@ answer(live.gift, ({ record_id, gift_id, gift_number }, { member }) => {
   return null
 })
 
-answer(live.rewardInfo, ({ record_id }, { member }) => ({
+answer(liveApi.rewardInfo, ({ record_id }, { member }) => ({
   ...AWARD,
   has_pick_times: findLive(record_id).claims.get(member.id) ?? 0,
 }))
 const lastClaims = new Map<string, number>()
-answer(live.claimReward, ({ record_id }, { member }) => {
+answer(liveApi.claimReward, ({ record_id }, { member }) => {
   const one = findLive(record_id)
   const claimed = one.claims.get(member.id) ?? 0
   const key = `${one.id} ${member.id}`
@@ -130,13 +130,13 @@ answer(live.claimReward, ({ record_id }, { member }) => {
   return null
 })
 
-answer(live.status, ({ id }) => ({ status: findLive(id).status }))
-answer(live.share, ({ record_id }) => {
+answer(liveApi.status, ({ id }) => ({ status: findLive(id).status }))
+answer(liveApi.share, ({ record_id }) => {
   findLive(record_id).shares++
   return null
 })
 
-answer(live.subscription, ({ id }, visit) => {
+answer(liveApi.subscription, ({ id }, visit) => {
   const one = findLive(id)
   const { nick_name, head_img } = publicAnchor(one.by)
   return {
@@ -151,7 +151,7 @@ answer(live.subscription, ({ id }, visit) => {
     goods_list: one.goods.map(goodsOf),
   }
 })
-answer(live.subscribe, ({ id }, visit) => {
+answer(liveApi.subscribe, ({ id }, visit) => {
   const one = findLive(id)
   if (one.status !== 0) refuse('直播已经开始')
   one.subscribers.add(visit.member.id)

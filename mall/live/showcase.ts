@@ -1,4 +1,4 @@
-import { anchor } from '../../src/server/live.ts'
+import { anchorApi } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories as departments } from '../data/catalogue.ts'
 import { findGoods, stock } from '../goods.ts'
@@ -7,12 +7,12 @@ import { idsOf, needAnchor, runningLive } from './lives.ts'
 import { tell } from './messenger.ts'
 import { goodsOf } from './records.ts'
 
-answer(anchor.showcase, ({ page, limit }, { member }) => {
+answer(anchorApi.showcase, ({ page, limit }, { member }) => {
   const { showcase } = needAnchor(member)
   return pageOf(showcase.map(goodsOf), page, limit)
 })
-answer(anchor.marketCategories, () => departments.map(({ id, name }) => ({ id, name })))
-answer(anchor.market, ({ page, cat_id, keyword }, { member }) => {
+answer(anchorApi.marketCategories, () => departments.map(({ id, name }) => ({ id, name })))
+answer(anchorApi.market, ({ page, cat_id, keyword }, { member }) => {
   needAnchor(member)
   const found = stock.filter(
     ({ category, name, isPutAway }) =>
@@ -23,7 +23,7 @@ answer(anchor.market, ({ page, cat_id, keyword }, { member }) => {
     page,
   )
 })
-answer(anchor.addGoods, ({ goods_id }, visit) => {
+answer(anchorApi.addGoods, ({ goods_id }, visit) => {
   const { showcase } = needAnchor(visit.member)
   const added = idsOf(goods_id).filter(id => !showcase.includes(findGoods(id).id))
   showcase.unshift(...added.toReversed())
@@ -35,7 +35,7 @@ answer(anchor.addGoods, ({ goods_id }, visit) => {
   visit.msg = '添加成功'
   return null
 })
-answer(anchor.removeGoods, ({ goods_id }, visit) => {
+answer(anchorApi.removeGoods, ({ goods_id }, visit) => {
   const { showcase } = needAnchor(visit.member)
   const at = showcase.indexOf(Number(goods_id))
   if (at < 0) refuse('商品不在橱窗里')

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { shop, type StoreApplication, type StoreCategory } from '../../src/server/shop.ts'
+import { storeApi, type StoreApplication, type StoreCategory } from '../../src/server/store.ts'
 import { answer, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, dayText, now } from '../clock.ts'
@@ -71,9 +71,9 @@ function stateOf(member: Member) {
   return { status: 1, ...account }
 }
 
-answer(shop.review_status, (_, { member }) => stateOf(member))
+answer(storeApi.reviewState, (_, { member }) => stateOf(member))
 
-answer(shop.join_index, (_, { member }) => {
+answer(storeApi.joinState, (_, { member }) => {
   const state = stateOf(member)
   const days = daysOf(member)
   const last = applications.last(member)
@@ -90,7 +90,7 @@ answer(shop.join_index, (_, { member }) => {
 
 const agreement = (lines: string[]) => lines.map(line => `<p>${line}</p>`).join('')
 
-answer(shop.joinTerms, (_, { member }) => ({
+answer(storeApi.joinTerms, (_, { member }) => ({
   data: {
     is_buy: 1,
     status: daysOf(member) ? 1 : 0,
@@ -111,7 +111,7 @@ answer(shop.joinTerms, (_, { member }) => ({
 }))
 
 answer(
-  shop.apply,
+  storeApi.apply,
   (form, visit) => {
     const { member } = visit
     const { status } = stateOf(member)
@@ -135,4 +135,4 @@ const tree = (parent = 0): StoreCategory[] | undefined => {
   return below.length ? below.map(category => ({ ...category, children: tree(category.id) })) : undefined
 }
 
-answer(shop.newClassify, () => tree() ?? [])
+answer(storeApi.allCategories, () => tree() ?? [])

@@ -1,4 +1,4 @@
-import { shop, type StoreCartLine } from '../../src/server/shop.ts'
+import { storeApi, type StoreCartLine } from '../../src/server/store.ts'
 import { answer, perMember } from '../answer.ts'
 import { carts, itemOf, lineOf, putIntoCart } from '../shopping/cart.ts'
 import { goodsOnSale } from '../goods.ts'
@@ -25,11 +25,11 @@ function storeLines(member: Member): StoreCartLine[] {
   })
 }
 
-answer(shop.storeCart, ({ id }, { member }) => ({
+answer(storeApi.cart, ({ id }, { member }) => ({
   list: storeLines(member).filter(line => !id || line.store_id === Number(id)),
 }))
 
-answer(shop.carts, (_, { member }) => {
+answer(storeApi.carts, (_, { member }) => {
   const lines = storeLines(member)
   return {
     list: [...new Set(lines.map(({ store_id }) => store_id))].map(id => ({
@@ -40,7 +40,7 @@ answer(shop.carts, (_, { member }) => {
   }
 })
 
-answer(shop.addcart, (line, { member }) => {
+answer(storeApi.addToCart, (line, { member }) => {
   begun(member)
   putIntoCart(member, line, storeOf(line.goods_id).id)
   return null

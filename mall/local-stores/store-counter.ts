@@ -1,4 +1,4 @@
-import { type CashierAsk, shop } from '../../src/server/shop.ts'
+import { type CashierAsk, storeApi } from '../../src/server/store.ts'
 import type { PayType } from '../../src/server/payment.ts'
 import { answer, refuse } from '../answer.ts'
 import { yuan } from '../money.ts'
@@ -39,7 +39,7 @@ export const openCounter = ({ id, name, sign }: Store) =>
   ])
 stores.forEach(openCounter)
 
-answer(shop.cashier_index, ({ store_id }) => {
+answer(storeApi.counter, ({ store_id }) => {
   const { id, name } = findStore(store_id)
   const goods = findGoods(COUNTER + id)
   const { pic_url: logo_img, id: goods_attr_id } = goods.skus[0]!
@@ -53,7 +53,7 @@ function termsOf({ money, list }: CashierAsk): OrderTerms & { seller: Store } {
   return { seller, sending: () => 0, price: yuan(money), pickup: `浙江省 杭州市 西湖区 ${seller.address}` }
 }
 
-answer(shop.cashier_order, (ask, { member }) => {
+answer(storeApi.counterPreview, (ask, { member }) => {
   const shown = preview(member, ask, termsOf(ask))
   return {
     ...shown,
@@ -69,7 +69,7 @@ answer(shop.cashier_order, (ask, { member }) => {
   }
 })
 
-answer(shop.cashier_do_pay, ({ pay_type, transaction_password, ...ask }, visit) => {
+answer(storeApi.payAtCounter, ({ pay_type, transaction_password, ...ask }, visit) => {
   const { member } = visit
   const terms = termsOf(ask)
   if (!typesOf(member).includes(pay_type)) refuse('请选择支付方式')

@@ -1,4 +1,4 @@
-import { type LocalHome, shop, type Whereabouts } from '../../src/server/shop.ts'
+import { type LocalHome, storeApi, type Whereabouts } from '../../src/server/store.ts'
 import { answer, pageOf, perMember, type Visit } from '../answer.ts'
 import { picture } from '../pictures.ts'
 import { storeCategories, stores } from '../data/stores.ts'
@@ -15,7 +15,7 @@ const favourites = stores.flatMap(store => goodsOf(store).slice(0, 1)).filter(({
 
 const STORES_A_PAGE = 5
 
-answer(shop.index, ({ lat, lng, page = 1 }): { data: LocalHome } => {
+answer(storeApi.home, ({ lat, lng, page = 1 }): { data: LocalHome } => {
   const near = storesNear({ lat, lng })
   return {
     data: {
@@ -34,7 +34,7 @@ answer(shop.index, ({ lat, lng, page = 1 }): { data: LocalHome } => {
   }
 })
 
-answer(shop.storeClassify, ({ parent_id, page, limit }) =>
+answer(storeApi.categories, ({ parent_id, page, limit }) =>
   pageOf(
     storeCategories.filter(({ id }) => Math.floor(id / 10) === Number(parent_id)),
     page,
@@ -42,7 +42,7 @@ answer(shop.storeClassify, ({ parent_id, page, limit }) =>
   ),
 )
 
-answer(shop.category_store, ({ c_id, lat, lng, page }) => {
+answer(storeApi.storesInCategory, ({ c_id, lat, lng, page }) => {
   const found = storesNear(
     { lat, lng },
     stores.filter(store => standsIn(store, c_id)),
@@ -51,16 +51,16 @@ answer(shop.category_store, ({ c_id, lat, lng, page }) => {
   return { data: { store_list: list }, page_count }
 })
 
-answer(shop.store_list, place => ({ data: { store_list: storesNear(place) } }))
+answer(storeApi.nearbyStores, place => ({ data: { store_list: storesNear(place) } }))
 
 /** Newest last; everybody who is new has searched for nothing. */
 const searched = perMember<string[]>(({ id }) => (id === 1 ? ['咖啡', '水果'] : []))
 
-answer(shop.searchedWords, (_, { member }) => ({
+answer(storeApi.searchedWords, (_, { member }) => ({
   data: { key_word_list: searched(member).map(key_word => ({ key_word })) },
 }))
 
-answer(shop.forgetSearches, (_, { member }) => {
+answer(storeApi.forgetSearches, (_, { member }) => {
   searched(member).length = 0
   return null
 })
@@ -90,7 +90,7 @@ const goodsWith = (word: string) => [
 ]
 
 answer(
-  shop.findGoods,
+  storeApi.findGoods,
   ({ key_word, type, lat, lng }, visit) => {
     const word = String(key_word).trim()
     remember(word, visit)

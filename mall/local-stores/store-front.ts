@@ -1,5 +1,5 @@
 import type { GoodsBlockItem } from '../../src/server/goods.ts'
-import { shop } from '../../src/server/shop.ts'
+import { storeApi } from '../../src/server/store.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { offersFor, storeOffers } from '../coupons.ts'
 import { findGoods, goodsCard, recordOf } from '../goods.ts'
@@ -15,7 +15,7 @@ export const favouriteStores = perMember<number[]>(member => (regulars.includes(
 /** Banners fit where there is something to eat or drink. */
 const banners: Record<number, number[] | undefined> = { 2: [2], 4: [2], 10: [1, 2] }
 
-answer(shop.store_index, ({ id, lat, lng }, visit) => {
+answer(storeApi.detail, ({ id, lat, lng }, visit) => {
   const store = findStore(id)
   const goods = goodsOf(store)
   const { name, announcement, latitude, longitude, address, mobile, content, open_time, close_time } = store
@@ -61,7 +61,7 @@ answer(shop.store_index, ({ id, lat, lng }, visit) => {
   }
 })
 
-answer(shop.allGoods, ({ id, page }) => {
+answer(storeApi.allGoods, ({ id, page }) => {
   const store = findStore(id)
   const { list, page_count } = pageOf(goodsOf(store).map(storeGoods), page)
   return {
@@ -71,7 +71,7 @@ answer(shop.allGoods, ({ id, page }) => {
   }
 })
 
-answer(shop.store_goods, ({ id, c_id }) => {
+answer(storeApi.goodsInCategory, ({ id, c_id }) => {
   const { shelves } = findStore(id)
   const shelf = shelves.find(one => one.id === Number(c_id) || one.parts?.some(part => part.id === Number(c_id)))
   if (!shelf) return refuse('没有这个分类')
@@ -82,13 +82,13 @@ answer(shop.store_goods, ({ id, c_id }) => {
   }
 })
 
-answer(shop.collect, ({ store_id }, { member }) => {
+answer(storeApi.addFavourite, ({ store_id }, { member }) => {
   const { id } = findStore(store_id)
   if (!favouriteStores(member).includes(id)) favouriteStores(member).unshift(id)
   return null
 })
 
-answer(shop.uncollect, ({ store_id }, { member }) => {
+answer(storeApi.removeFavourite, ({ store_id }, { member }) => {
   const mine = favouriteStores(member)
   const at = mine.indexOf(Number(store_id))
   if (at < 0) refuse('收藏不存在')
@@ -99,7 +99,7 @@ answer(shop.uncollect, ({ store_id }, { member }) => {
 /** The best that each store near a place has to sell. */
 const favourites = stores.flatMap(store => goodsOf(store).slice(0, 2))
 
-answer(shop.goods_list, place => ({
+answer(storeApi.nearbyGoods, place => ({
   data: {
     goods_list: favourites
       .map(goods => ({ ...storeGoods(goods), distance: distanceTo(storeOf(goods.id), place) }))
@@ -107,7 +107,7 @@ answer(shop.goods_list, place => ({
   },
 }))
 
-answer(shop.good_detail, ({ id }, visit) => {
+answer(storeApi.goods, ({ id }, visit) => {
   const goods = findGoods(id)
   const store = storeOf(goods.id)
   return {
@@ -125,7 +125,7 @@ answer(shop.good_detail, ({ id }, visit) => {
   }
 })
 
-answer(shop.comments_list, ({ goods_id }) => {
+answer(storeApi.comments, ({ goods_id }) => {
   const comments = reviewsOf(goods_id)
   const good = comments.filter(({ score }) => Number(score) >= 4).length
   return {
@@ -142,5 +142,5 @@ answer(shop.comments_list, ({ goods_id }) => {
 const recommended = (start: number): GoodsBlockItem[] =>
   favourites.filter((_, at) => at % 4 === start || at % 4 === start + 1).map(goodsCard)
 
-answer(shop.cart_recommend, ({ page }) => pageOf(recommended(0), page))
-answer(shop.order_recommend, ({ page }) => pageOf(recommended(2), page))
+answer(storeApi.cartRecommended, ({ page }) => pageOf(recommended(0), page))
+answer(storeApi.recommended, ({ page }) => pageOf(recommended(2), page))

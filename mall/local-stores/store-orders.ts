@@ -1,5 +1,5 @@
 import type { OrderStatus } from '../../src/server/order.ts'
-import { shop, type StoreOrderAsk } from '../../src/server/shop.ts'
+import { storeApi, type StoreOrderAsk } from '../../src/server/store.ts'
 import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
 import { DAY, MINUTE } from '../clock.ts'
 import { checkCart, emptyCart } from '../shopping/cart.ts'
@@ -63,7 +63,7 @@ const termsOf = (ask: Pick<StoreOrderAsk, 'list'>): OrderTerms => ({
   reaches: ({ city }) => city === '杭州市',
 })
 
-answer(shop.to_submit_order, (ask, { member }) => {
+answer(storeApi.preview, (ask, { member }) => {
   checkCart(member, ask)
   const store = storeOfOrder(ask)
   if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
@@ -86,7 +86,7 @@ answer(shop.to_submit_order, (ask, { member }) => {
   }
 })
 
-answer(shop.do_submit_order, (ask, { member }) => {
+answer(storeApi.submit, (ask, { member }) => {
   checkCart(member, ask)
   const store = storeOfOrder(ask)
   if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
@@ -110,7 +110,7 @@ function firstOrders(member: Member): KeptOrder[] {
 }
 ordersBeginWith(() => regulars.flatMap(firstOrders))
 
-answer(shop.order_list, ({ status, page, limit }, { member }) => {
+answer(storeApi.orders, ({ status, page, limit }, { member }) => {
   const mine = orders(member)
     .filter(({ store_data }) => store_data?.type === 'o2o')
     .filter(order => status === '' || order.status === Number(status))
@@ -122,7 +122,7 @@ answer(shop.order_list, ({ status, page, limit }, { member }) => {
   )
 })
 
-answer(shop.order_detail, ({ id }, { member }) => {
+answer(storeApi.order, ({ id }, { member }) => {
   const order = findOrder(member, id)
   if (order.store_data?.type !== 'o2o') refuse('订单不存在')
   const store = findStore(order.store_data!.id)

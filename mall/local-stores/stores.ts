@@ -1,4 +1,4 @@
-import type { NearbyStore, StoreGoods, Whereabouts } from '../../src/server/shop.ts'
+import type { NearbyStore, StoreGoods, Whereabouts } from '../../src/server/store.ts'
 import { refuse } from '../answer.ts'
 import { catalogue } from '../data/catalogue.ts'
 import { stores } from '../data/stores.ts'

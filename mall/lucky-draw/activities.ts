@@ -1,4 +1,4 @@
-import type { LuckyPrize } from '../../src/server/lucky-group.ts'
+import type { LuckyPrize } from '../../src/server/group-draw.ts'
 import { refuse } from '../answer.ts'
 import { stock, stockElsewhere, type StockedGoods } from '../goods.ts'
 import { yuan } from '../money.ts'

@@ -1,4 +1,4 @@
-import { luckyGroup, type LuckyResult } from '../../src/server/lucky-group.ts'
+import { groupDrawApi, type LuckyResult } from '../../src/server/group-draw.ts'
 import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { agoText, DAY, HOUR, MINUTE, dayText, now, opened, timeOf } from '../clock.ts'
 import { customersOf } from '../family-tree.ts'
@@ -132,7 +132,7 @@ export const waitingOf = (member: Member) =>
     0,
   )
 
-answer(luckyGroup.doSubmitOrder, (ask, { member }) => {
+answer(groupDrawApi.submit, (ask, { member }) => {
   const { attend_type, activity_id } = ask
   const line = ask.list[0]?.goods_list[0] ?? refuse('请选择商品')
   const activity = activityOf(activity_id, line.id)
@@ -147,11 +147,11 @@ answer(luckyGroup.doSubmitOrder, (ask, { member }) => {
   return { token: order!.token, queue_id: order!.id, order_id: order!.id }
 })
 
-answer(luckyGroup.toPay, ({ id, queue_id }, { member }) => ({
+answer(groupDrawApi.toPay, ({ id, queue_id }, { member }) => ({
   ...payData(member, id ? find(member, id).order.id : queue_id),
   fast_card: signedCards(member),
 }))
-answer(luckyGroup.doPay, pay)
+answer(groupDrawApi.pay, pay)
 
 const inSight = (members: number[]) => members.map(id => ({ avatar_url: memberById(id).avatar }))
 const roundsOf = (activity: LuckyActivity) => rounds().filter(one => one.activity === activity)
@@ -166,7 +166,7 @@ const newsOf = (activity: LuckyActivity, reader: Member) =>
       return { id, avatar_url: avatar, text: `${nickname.slice(0, 1)}** ${agoText(order.pay_at)}参团` }
     })
 
-answer(luckyGroup.getJoinNum, ({ activity_id, id }, { member }) => {
+answer(groupDrawApi.joinInfo, ({ activity_id, id }, { member }) => {
   const activity = activityOf(activity_id, id)
   const { group_num, random_win_num, fail_attend_prize, fail_attend_prize_type, goods } = activity
   const all = roundsOf(activity)
@@ -196,13 +196,13 @@ answer(luckyGroup.getJoinNum, ({ activity_id, id }, { member }) => {
   }
 })
 
-answer(luckyGroup.getPoster, ({ goods_id, goods_ware_house_id, activity_id }, visit) => {
+answer(groupDrawApi.poster, ({ goods_id, goods_ware_house_id, activity_id }, visit) => {
   const { goods } = activityOf(activity_id, goods_id)
   const query = `proId=${goods.id}&goodsWareHouseId=${Number(goods_ware_house_id)}&activityId=${Number(activity_id)}`
   return posterOf(goods, visit, `/plugins/luckyGroup/product/detail?${query}`)
 })
 
-answer(luckyGroup.participants, ({ goods_id, activity_id }) => {
+answer(groupDrawApi.participants, ({ goods_id, activity_id }) => {
   const activity = activityOf(activity_id, goods_id)
   const all = roundsOf(activity)
   const won = all.flatMap(({ winners }) => winners)
@@ -218,7 +218,7 @@ answer(luckyGroup.participants, ({ goods_id, activity_id }) => {
   }
 })
 
-answer(luckyGroup.gongShi, ({ activity_id, goods_id, page, limit }) => {
+answer(groupDrawApi.publicity, ({ activity_id, goods_id, page, limit }) => {
   const drawn = roundsOf(activityOf(activity_id, goods_id)).filter(({ winners }) => winners.length)
   return pageOf(
     drawn.map(({ winners }, at) => ({
@@ -245,7 +245,7 @@ const rowOf = ({ id, order, status, mode }: Joining) => {
   }
 }
 
-answer(luckyGroup.orders, ({ page, pagesize, status }, { member }) => ({
+answer(groupDrawApi.orders, ({ page, pagesize, status }, { member }) => ({
   ...pageOf(
     of(member)
       .filter(one => !Number(status) || one.status === Number(status))
@@ -256,7 +256,7 @@ answer(luckyGroup.orders, ({ page, pagesize, status }, { member }) => ({
   status_arr: { ...STATES },
 }))
 
-answer(luckyGroup.getLog, ({ page, pagesize, limit }, { member }) => {
+answer(groupDrawApi.log, ({ page, pagesize, limit }, { member }) => {
   const all = of(member)
   const count = (state: number) => all.filter(({ status }) => status === state).length
   return {
@@ -270,7 +270,7 @@ answer(luckyGroup.getLog, ({ page, pagesize, limit }, { member }) => {
 const find = (member: Member, id: number | string) =>
   of(member).find(one => one.id === Number(id)) ?? refuse('订单不存在')
 
-answer(luckyGroup.order, ({ id }, { member }) => {
+answer(groupDrawApi.order, ({ id }, { member }) => {
   const one = find(member, id)
   const { order } = one
   const { price, buy_nums, goods_warehouse: goods, ...row } = rowOf(one)
@@ -328,12 +328,12 @@ function resultOf({ buyer, order, activity, mode, status, rounds: mine }: Joinin
   }
 }
 
-answer(luckyGroup.paid, ({ order_sn }, { member }) =>
+answer(groupDrawApi.paid, ({ order_sn }, { member }) =>
   resultOf(of(member).find(({ order }) => order.order_no === String(order_sn)) ?? refuse('订单不存在')),
 )
-answer(luckyGroup.groupDetail, ({ order_id }, { member }) => resultOf(find(member, order_id)))
+answer(groupDrawApi.outcome, ({ order_id }, { member }) => resultOf(find(member, order_id)))
 
-answer(luckyGroup.customers, ({ page, pagesize, direct_type }, { member }) => {
+answer(groupDrawApi.customers, ({ page, pagesize, direct_type }, { member }) => {
   const levels = [customersOf(member), customersOf(member, 2)]
   const asked = levels[Number(direct_type) - 1] ?? []
   return {

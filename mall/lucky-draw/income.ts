@@ -1,4 +1,4 @@
-import { luckyGroup } from '../../src/server/lucky-group.ts'
+import { groupDrawApi } from '../../src/server/group-draw.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, now, timeOf, timeText } from '../clock.ts'
 import { guideOf } from '../family-tree.ts'
@@ -45,7 +45,7 @@ function ranking() {
     .toSorted((one, other) => Number(other.money_sum) - Number(one.money_sum))
 }
 
-answer(luckyGroup.bonusPool, ({ page, pagesize }, { member }) => {
+answer(groupDrawApi.bonusPool, ({ page, pagesize }, { member }) => {
   const all = ranking()
   return {
     ...pageOf(all, page, pagesize),
@@ -57,7 +57,7 @@ answer(luckyGroup.bonusPool, ({ page, pagesize }, { member }) => {
     backlog_money: yuan(comingShare(member)),
   }
 })
-answer(luckyGroup.bonusLog, ({ page }) =>
+answer(groupDrawApi.bonusLog, ({ page }) =>
   pageOf(
     shares.map(({ daysAgo, people, price }) => ({
       created_at: dayText(now() - daysAgo * DAY),
@@ -118,7 +118,7 @@ function incomes(member: Member): Income[] {
   ].toSorted((one, other) => other.created_at.localeCompare(one.created_at))
 }
 
-answer(luckyGroup.getIncome, ({ send_type, money_type, page }, { member }) => {
+answer(groupDrawApi.income, ({ send_type, money_type, page }, { member }) => {
   const all = incomes(member)
   const kind = (type: string) => all.filter(one => one.money_type === type)
   const shown = kind(money_type).filter(one => (send_type === 'finish' ? one.has_money : one.money > one.has_money))
@@ -148,7 +148,7 @@ answer(luckyGroup.getIncome, ({ send_type, money_type, page }, { member }) => {
   }
 })
 
-answer(luckyGroup.member, (_, { member }) => {
+answer(groupDrawApi.member, (_, { member }) => {
   const money = incomes(member).filter(({ money_type }) => money_type === 'balance')
   return {
     user: { avatar_url: member.avatar, nickname: member.nickname, id: member.id },
@@ -214,7 +214,7 @@ paysOut({
     ),
 })
 
-answer(luckyGroup.reward_amount, (_, { member }) => {
+answer(groupDrawApi.rewardQuota, (_, { member }) => {
   const all = quotasOf(member)
   const surplus = (rows: typeof all) => total(rows, one => one.surplus)
   return {
@@ -235,7 +235,7 @@ answer(luckyGroup.reward_amount, (_, { member }) => {
   }
 })
 
-answer(luckyGroup.reward_amount_order, ({ activity_id, page, limit }, { member }) =>
+answer(groupDrawApi.rewardQuotaOrders, ({ activity_id, page, limit }, { member }) =>
   pageOf(
     quotasOf(member)
       .filter(({ won }) => won.activity.id === Number(activity_id))
@@ -251,7 +251,7 @@ answer(luckyGroup.reward_amount_order, ({ activity_id, page, limit }, { member }
     limit,
   ),
 )
-answer(luckyGroup.reward_amount_award_log, ({ activity_id, page, limit }, { member }) =>
+answer(groupDrawApi.rewardLog, ({ activity_id, page, limit }, { member }) =>
   pageOf(
     quotasOf(member)
       .filter(({ won }) => won.activity === activityOf(activity_id))
@@ -272,8 +272,8 @@ answer(luckyGroup.reward_amount_award_log, ({ activity_id, page, limit }, { memb
   ),
 )
 
-answer(luckyGroup.cardList, (_, { member }) => ({ list: bankCards(member) }))
-answer(luckyGroup.addUserBankCard, ({ id, payer_name, bank, bank_card_no }, { member }) => {
+answer(groupDrawApi.cards, (_, { member }) => ({ list: bankCards(member) }))
+answer(groupDrawApi.addCard, ({ id, payer_name, bank, bank_card_no }, { member }) => {
   const known = bankCards(member)
   if (!/^[1-9](\d{15}|\d{18})$/.test(String(bank_card_no))) refuse('请输入正确的银行卡号')
   if (known.some(one => one.bank_card_no === String(bank_card_no) && one.id !== Number(id))) refuse('该银行卡已添加')
@@ -286,7 +286,7 @@ answer(luckyGroup.addUserBankCard, ({ id, payer_name, bank, bank_card_no }, { me
   }
   return null
 })
-answer(luckyGroup.cardDele, ({ id }, { member }) => {
+answer(groupDrawApi.removeCard, ({ id }, { member }) => {
   const known = bankCards(member)
   const at = known.findIndex(one => one.id === Number(id))
   if (at < 0) refuse('银行卡不存在')

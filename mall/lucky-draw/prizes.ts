@@ -1,4 +1,4 @@
-import { loot, type PrizeOrder, type PrizeOrderStatus } from '../../src/server/loot.ts'
+import { raffleApi, type PrizeOrder, type PrizeOrderStatus } from '../../src/server/raffle.ts'
 import type { Comment } from '../../src/server/goods.ts'
 import { addresses, wholeAddress } from '../addresses.ts'
 import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
@@ -129,7 +129,7 @@ const rowOf = ({ id, entry, order }: Won): PrizeOrder => ({
 const of = (member: Member) => all().filter(({ entry }) => entry.member === member.id)
 const find = (member: Member, id: number) => of(member).find(one => one.id === Number(id)) ?? refuse('奖品订单不存在')
 
-answer(loot.claim, ({ join_id, remark, address_id }, visit) => {
+answer(raffleApi.claim, ({ join_id, remark, address_id }, visit) => {
   const { member } = visit
   const entry = entriesOf(member).find(({ id }) => id === Number(join_id)) ?? refuse('夺宝记录不存在')
   if (!entry.won) refuse(entry.period.isDrawn ? '本期未中奖' : '本期还未开奖')
@@ -143,13 +143,13 @@ answer(loot.claim, ({ join_id, remark, address_id }, visit) => {
   return null
 })
 
-answer(loot.orders, ({ status, page, limit }, { member }) => {
+answer(raffleApi.orders, ({ status, page, limit }, { member }) => {
   const newest = of(member).toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
   const rows = newest.map(rowOf).filter(one => Number(status) === -1 || one.status === Number(status))
   return pageOf(rows, page, limit)
 })
 
-answer(loot.order, ({ id }, { member }) => {
+answer(raffleApi.order, ({ id }, { member }) => {
   const one = find(member, id)
   const { order, entry } = one
   const parcel = order.detailExpress?.[0]
@@ -173,7 +173,7 @@ answer(loot.order, ({ id }, { member }) => {
   }
 })
 
-answer(loot.confirm, ({ order_id }, visit) => {
+answer(raffleApi.confirm, ({ order_id }, visit) => {
   const one = find(visit.member, order_id)
   if (one.order.status !== 2) refuse('订单当前不能确认收货')
   setStatus(one.order, 3)
@@ -181,7 +181,7 @@ answer(loot.confirm, ({ order_id }, visit) => {
   return null
 })
 
-answer(loot.review, ({ id, grade_level, content, pic_list }, visit) => {
+answer(raffleApi.review, ({ id, grade_level, content, pic_list }, visit) => {
   const { member } = visit
   const one = find(member, id)
   if (one.order.status !== 3) refuse('订单当前不能评价')
@@ -194,14 +194,14 @@ answer(loot.review, ({ id, grade_level, content, pic_list }, visit) => {
   return null
 })
 
-answer(loot.ownReview, ({ order_id }, { member }) => {
+answer(raffleApi.ownReview, ({ order_id }, { member }) => {
   const { entry, review } = find(member, order_id)
   const { score, content, at } = review ?? refuse('还没有评价')
   return { comments: { created_at: at, score, content, goods: prizeOf(entry.period.prize.goods) } }
 })
 
 /** What winners of the same prize say, in whichever period. */
-answer(loot.reviews, ({ activity_id, page, limit }) => {
+answer(raffleApi.reviews, ({ activity_id, page, limit }) => {
   const { prize } = findPeriod(activity_id)
   const said = all().filter(({ entry, review }) => review && entry.period.prize === prize)
   const comments = said

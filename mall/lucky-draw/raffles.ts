@@ -1,4 +1,4 @@
-import { loot, type Raffle, type RaffleEntry } from '../../src/server/loot.ts'
+import { raffleApi, type Raffle, type RaffleEntry } from '../../src/server/raffle.ts'
 import { convert } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { now, timeText } from '../clock.ts'
@@ -56,7 +56,7 @@ const raffleOf = (period: Period): Raffle => {
   }
 }
 
-answer(loot.config, () => ({
+answer(raffleApi.settings, () => ({
   basic: {
     front_name: '夺宝专区',
     rules_looting_imgs: rules.map(rules_looting_imgs => ({ rules_looting_imgs })),
@@ -77,7 +77,7 @@ answer(loot.config, () => ({
   },
 }))
 
-answer(loot.categories, () => {
+answer(raffleApi.categories, () => {
   // They lead to what can be joined now.
   const used = new Set(
     periods()
@@ -89,7 +89,7 @@ answer(loot.categories, () => {
     .map(({ id, name, children }) => ({ id, name, pic_url: picture(children[0]!.picture) }))
 })
 
-answer(loot.news, () =>
+answer(raffleApi.news, () =>
   entries()
     .toSorted((one, other) => other.at - one.at)
     .slice(0, 10)
@@ -100,7 +100,7 @@ answer(loot.news, () =>
     })),
 )
 
-answer(loot.zone, ({ status, keyword, cat_id, page, limit }) => {
+answer(raffleApi.zone, ({ status, keyword, cat_id, page, limit }) => {
   const word = String(keyword ?? '').toLowerCase()
   const found = periods().filter(
     one =>
@@ -114,7 +114,7 @@ answer(loot.zone, ({ status, keyword, cat_id, page, limit }) => {
   return pageOf(found.toSorted((one, other) => order * (time(one) - time(other))).map(raffleOf), page, limit)
 })
 
-answer(loot.detail, ({ id }, visit) => {
+answer(raffleApi.detail, ({ id }, visit) => {
   const period = findPeriod(id)
   const { goods } = period.prize
   const { pic_list, detail } = recordOf(goods)
@@ -136,7 +136,7 @@ answer(loot.detail, ({ id }, visit) => {
   }
 })
 
-answer(loot.join, ({ activity_id, amount }, visit) => {
+answer(raffleApi.join, ({ activity_id, amount }, visit) => {
   const period = findPeriod(activity_id)
   join(visit.member, period, Number(amount))
   invite(period)
@@ -145,9 +145,9 @@ answer(loot.join, ({ activity_id, amount }, visit) => {
 })
 
 // The mall draws by itself when time is up: whoever asks for it only looks.
-answer(loot.draw, () => null)
+answer(raffleApi.draw, () => null)
 
-answer(loot.participants, ({ id, keyword, page, limit }) => {
+answer(raffleApi.participants, ({ id, keyword, page, limit }) => {
   const word = String(keyword ?? '')
   const rows = entriesOf(findPeriod(id))
     .toSorted((one, other) => other.at - one.at)
@@ -177,7 +177,7 @@ const entryOf = (entry: Entry): RaffleEntry => ({
 })
 const mineOf = (member: Member) => entriesOf(member).toSorted((one, other) => other.at - one.at)
 
-answer(loot.entries, ({ status, page, limit }, { member }) => {
+answer(raffleApi.entries, ({ status, page, limit }, { member }) => {
   const mine = mineOf(member)
   const count = (fate: number) => mine.filter(one => fateOf(one) === fate).length
   return {
@@ -186,7 +186,7 @@ answer(loot.entries, ({ status, page, limit }, { member }) => {
   }
 })
 
-answer(loot.result, ({ id }, { member }) => {
+answer(raffleApi.result, ({ id }, { member }) => {
   const entry = entriesOf(member).find(one => one.id === Number(id)) ?? refuse('夺宝记录不存在')
   const { period, codes } = entry
   return {
@@ -201,7 +201,7 @@ answer(loot.result, ({ id }, { member }) => {
   }
 })
 
-answer(loot.index, (_, { member }) => {
+answer(raffleApi.home, (_, { member }) => {
   const mine = entriesOf(member)
   return {
     ...personOf(member.id),
@@ -216,7 +216,7 @@ answer(loot.index, (_, { member }) => {
   }
 })
 
-answer(loot.coinLog, ({ page, limit }, { member }) => ({
+answer(raffleApi.coinLog, ({ page, limit }, { member }) => ({
   ...pageOf(
     movements(member)
       .filter(({ account }) => account === COINS)
@@ -234,7 +234,7 @@ answer(loot.coinLog, ({ page, limit }, { member }) => ({
   exchange_info: { score: holding(member, 'score'), exchange_rate: RATE },
 }))
 
-answer(loot.exchange, ({ score }, visit) => {
+answer(raffleApi.exchange, ({ score }, visit) => {
   if (!/^[1-9]\d*$/.test(String(score))) refuse('请输入整数积分')
   return convert(visit, 'score', COINS, String(score), 1 / RATE)
 })

@@ -1,4 +1,4 @@
-import { luckyGroup, type LuckyGoods } from '../../src/server/lucky-group.ts'
+import { groupDrawApi, type LuckyGoods } from '../../src/server/group-draw.ts'
 import { answer, pageOf } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
 import { yuan } from '../money.ts'
@@ -27,7 +27,7 @@ const departmentOf = ({ goods }: LuckyActivity) => Math.floor(goods.category / 1
 const departments = categories.filter(({ id }) => activities.some(one => departmentOf(one) === id))
 const COLOURS = ['rgb(219,5,5)', 'rgb(188,70,20)', 'rgb(30,110,80)', 'rgb(40,80,160)', 'rgb(250,225,190)']
 
-answer(luckyGroup.zone, ({ page, pagesize }) => ({
+answer(groupDrawApi.zone, ({ page, pagesize }) => ({
   ...pageOf(activities.map(rowOf), page, pagesize),
   money_type_arr: MONEY,
   is_display_reward: 1,
@@ -42,7 +42,7 @@ answer(luckyGroup.zone, ({ page, pagesize }) => ({
   share_desc: '没拼中全额退款，还有补偿',
 }))
 
-answer(luckyGroup.category_list, ({ page, category_id }) => ({
+answer(groupDrawApi.categories, ({ page, category_id }) => ({
   ...pageOf(activities.filter(one => departmentOf(one) === Number(category_id)).map(rowOf), page),
   money_type_arr: MONEY,
   is_display_reward: 0,
@@ -53,8 +53,8 @@ answer(luckyGroup.category_list, ({ page, category_id }) => ({
   },
 }))
 
-answer(luckyGroup.textCustomize, () => ({ group_buy_text: '幸运拼团' }))
-answer(luckyGroup.getRule, () => ({
+answer(groupDrawApi.captions, () => ({ group_buy_text: '幸运拼团' }))
+answer(groupDrawApi.rules, () => ({
   title: '拼团描述',
   desc: [
     '<h2>怎么参加</h2><p>选好商品，付款后就进入正在凑人的团。人满后由商城随机抽出拼中的人。</p>',

@@ -1,4 +1,4 @@
-import { desk, merchant, type MerchantForm, type MerchantRecord } from '../../src/server/merchant.ts'
+import { deskApi, merchantApi, type MerchantForm, type MerchantRecord } from '../../src/server/merchant.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
 import { clerk } from '../clerk.ts'
@@ -72,9 +72,9 @@ function check(form: MerchantForm, own?: Merchant) {
   if (others.some(one => papers(one).username === username)) refuse('用户名已被使用')
 }
 
-answer(merchant.catList, () => categories.map(({ id, name }) => ({ id, name })))
+answer(merchantApi.categories, () => categories.map(({ id, name }) => ({ id, name })))
 
-answer(merchant.mchSetting, () => ({
+answer(merchantApi.settings, () => ({
   setting: {
     is_goods_audit: 1,
     is_service: 1,
@@ -122,15 +122,15 @@ function statusOf(member: Member) {
   return { id: shop.id, review_status: 1, mchUser }
 }
 
-answer(merchant.merchantStatus, (_, { member }) => ({ mch: statusOf(member) ?? {} }))
+answer(merchantApi.status, (_, { member }) => ({ mch: statusOf(member) ?? {} }))
 
-answer(merchant.applyDetail, (_, { member }) => {
+answer(merchantApi.application, (_, { member }) => {
   const shop = ownedBy(member)
   const form = shop ? papers(shop) : applications.last(member)?.form
   return recordOf(member.id, form ?? refuse('您还没有提交过入驻申请'))
 })
 
-answer(merchant.apply, (form, visit) => {
+answer(merchantApi.apply, (form, visit) => {
   const { member } = visit
   if (statusOf(member)?.review_status === 1) refuse('您已是入驻商家')
   check(form)
@@ -144,7 +144,7 @@ answer(merchant.apply, (form, visit) => {
   return null
 })
 
-answer(merchant.mchLogin, ({ username, password }) => {
+answer(merchantApi.login, ({ username, password }) => {
   if (!username) refuse('请输入账号')
   const shop = merchants.find(one => papers(one).username === username && papers(one).password === password)
   return shop ? { token: openDesk(shop), mch: { id: shop.id } } : refuse('账号或密码错误')
@@ -153,7 +153,7 @@ answer(merchant.mchLogin, ({ username, password }) => {
 /** Who has looked in; those before today are not told apart. */
 export const visitors = perMember<{ today: number }, Merchant>(({ brands }) => ({ today: brands.length * 43 }))
 
-answer(desk.manageIndex, (_, { merchant: mine }) => {
+answer(deskApi.figures, (_, { merchant: mine }) => {
   const today = sold(mine).filter(order => isPaid(order) && order.pay_at.startsWith(dayText()))
   const pieces = today.flatMap(({ detail }) => detail ?? []).reduce((sum, { num }) => sum + Number(num), 0)
   return {
@@ -166,7 +166,7 @@ answer(desk.manageIndex, (_, { merchant: mine }) => {
   }
 })
 
-answer(desk.updatePassword, ({ password, confirm_password }, { merchant: mine, headers }) => {
+answer(deskApi.updatePassword, ({ password, confirm_password }, { merchant: mine, headers }) => {
   if (password.length < 6) refuse('密码至少6位')
   if (password !== confirm_password) refuse('两次输入的密码不一致')
   Object.assign(papers(mine), { password, isFresh: false })
@@ -174,7 +174,7 @@ answer(desk.updatePassword, ({ password, confirm_password }, { merchant: mine, h
   return null
 })
 
-answer(desk.storeDetail, (_, { merchant: mine }) => {
+answer(deskApi.shop, (_, { merchant: mine }) => {
   const { background } = papers(mine)
   const record = recordOf(mine.id, { ...papers(mine), name: mine.name })
   return {
@@ -184,7 +184,7 @@ answer(desk.storeDetail, (_, { merchant: mine }) => {
   }
 })
 
-answer(desk.mchEdit, (form, { merchant: mine }) => {
+answer(deskApi.saveShop, (form, { merchant: mine }) => {
   check(form, mine)
   const name = form.name.trim()
   if (merchants.some(one => one !== mine && one.name === name)) refuse('店铺名称已被使用')

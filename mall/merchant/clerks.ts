@@ -1,5 +1,5 @@
-import { clerk_user, type ClerkName } from '../../src/server/clerk.ts'
-import { shop } from '../../src/server/shop.ts'
+import { clerkApi, type ClerkName } from '../../src/server/clerk.ts'
+import { storeApi } from '../../src/server/store.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { stores } from '../data/stores.ts'
 import { findMember, type Member } from '../members.ts'
@@ -21,6 +21,6 @@ function bind({ name, mobile }: ClerkName, member: Member) {
   states(member).isClerk = true
   return { check_id: member.id }
 }
-answer(clerk_user.login, (ask, { member }) => bind(ask, member))
-answer(shop.review_login, (ask, { member }) => bind(ask, member), 'POST')
-answer(shop.clerk_login, (_, { member }) => ({ check_id: begin(member).id }), 'GET')
+answer(clerkApi.login, (ask, { member }) => bind(ask, member))
+answer(storeApi.registerClerk, (ask, { member }) => bind(ask, member), 'POST')
+answer(storeApi.clerkState, (_, { member }) => ({ check_id: begin(member).id }), 'GET')

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import { e_coupon, type ECoupon, type UserECoupon } from '../../src/server/e-coupon.ts'
+import { eCouponApi, type ECoupon, type UserECoupon } from '../../src/server/e-coupon.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
@@ -123,7 +123,7 @@ function shown({ id, kind, holder, received, active, used, lastUsed }: Holding):
 
 const columns = ['receive_amount', 'active_amount', 'used_amount', 'expired_amount'] as const
 
-answer(e_coupon.getList, ({ status, page, limit }, { member }) => {
+answer(eCouponApi.list, ({ status, page, limit }, { member }) => {
   const column = columns[Number(status)] ?? refuse('状态有误')
   return pageOf(
     holdings(member)
@@ -134,9 +134,9 @@ answer(e_coupon.getList, ({ status, page, limit }, { member }) => {
   )
 })
 
-answer(e_coupon.couponSetting, () => ({ customize_name: '我的电子券', payed_url: '/mch/e_coupon/list?status=0' }))
+answer(eCouponApi.settings, () => ({ customize_name: '我的电子券', payed_url: '/mch/e_coupon/list?status=0' }))
 
-answer(e_coupon.doSubmitOrder, ({ user_e_coupon_id, number }, { member }) => {
+answer(eCouponApi.submit, ({ user_e_coupon_id, number }, { member }) => {
   const mine = findHolding(member, user_e_coupon_id)
   const { kind } = mine
   const num = Number(number)
@@ -184,7 +184,7 @@ export function showCode(member: Member, user_e_coupon_id: number, amount = 1): 
   return code
 }
 
-answer(e_coupon.qrcodeCreate, ({ user_e_coupon_id, amount }, { member }) =>
+answer(eCouponApi.code, ({ user_e_coupon_id, amount }, { member }) =>
   qrCode(`/mch/e_coupon/approval?code=${showCode(member, user_e_coupon_id, Number(amount))}`),
 )
 
@@ -197,7 +197,7 @@ function findCode(clerk: Member, code: string) {
   return found
 }
 
-answer(e_coupon.approvalDetail, ({ code }, { member }) => {
+answer(eCouponApi.approval, ({ code }, { member }) => {
   const { mine, amount } = findCode(begin(member), String(code)) ?? refuse('核销码无效')
   const { nickname, mobile } = mine.holder
   return {
@@ -240,9 +240,9 @@ export const usedBefore = () =>
     .filter(({ used }) => used)
     .map(one => recordOf(one, one.used))
 
-answer(e_coupon.getUserDetail, ({ id }) => ({ nickname: memberById(id).nickname }))
+answer(eCouponApi.findMember, ({ id }) => ({ nickname: memberById(id).nickname }))
 
-answer(e_coupon.userCouponGive, ({ e_coupon_id, receiver_user_id, status, amount }, visit) => {
+answer(eCouponApi.give, ({ e_coupon_id, receiver_user_id, status, amount }, visit) => {
   const { member } = visit
   const receiver = memberById(receiver_user_id)
   if (receiver === member) refuse('不能赠送给自己')
@@ -253,11 +253,11 @@ answer(e_coupon.userCouponGive, ({ e_coupon_id, receiver_user_id, status, amount
   return null
 })
 
-answer(e_coupon.getAdList, () => ({
+answer(eCouponApi.advertisements, () => ({
   list: ['store-banner-1.webp', 'store-banner-2.webp'].map(name => ({ pic_url: picture(name) })),
 }))
 
-answer(e_coupon.getCenterList, ({ page, limit }) => {
+answer(eCouponApi.offers, ({ page, limit }) => {
   const offers = kinds
     .filter(kind => !isOver(kind))
     .map((kind): ECoupon => ({
@@ -274,7 +274,7 @@ answer(e_coupon.getCenterList, ({ page, limit }) => {
   return pageOf(offers, page, limit)
 })
 
-answer(e_coupon.userCouponReceive, ({ e_coupon_id }, visit) => {
+answer(eCouponApi.receive, ({ e_coupon_id }, visit) => {
   const kind = kindOf(e_coupon_id)
   if (isOver(kind)) refuse('领取时间已过')
   if (kind.taken >= kind.total) refuse('电子券已领完')

@@ -1,4 +1,4 @@
-import { desk, type DeskGoods } from '../../src/server/merchant.ts'
+import { deskApi, type DeskGoods } from '../../src/server/merchant.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import type { StockedGoods } from '../goods.ts'
@@ -25,7 +25,7 @@ const own = (merchant: Merchant, id: number) =>
   goodsOf(merchant).find(one => one.id === Number(id)) ?? refuse('商品不存在')
 
 /** Shoppers ask at the same address, but never for a state. */
-answer(desk.goodList, (ask, visit) => {
+answer(deskApi.goods, (ask, visit) => {
   if (!('status' in ask)) return shelf(ask) as never
   const { merchant } = visit
   const { page, status, is_sold_out, keyword } = ask
@@ -47,7 +47,7 @@ answer(desk.goodList, (ask, visit) => {
   return pageOf(rows, page)
 })
 
-answer(desk.switchStatus, ({ id }, visit) => {
+answer(deskApi.setOnSale, ({ id }, visit) => {
   const one = own(visit.merchant, id)
   if (one.isPutAway) refuse('商品上架需要审核')
   one.isPutAway = true
@@ -55,7 +55,7 @@ answer(desk.switchStatus, ({ id }, visit) => {
   return null
 })
 
-answer(desk.applyStatus, ({ id }, visit) => {
+answer(deskApi.applyForSale, ({ id }, visit) => {
   const one = own(visit.merchant, id)
   if (!one.isPutAway) refuse('商品已在销售中')
   applications.send(one, null)
@@ -63,7 +63,7 @@ answer(desk.applyStatus, ({ id }, visit) => {
   return null
 })
 
-answer(desk.attrSave, ({ goods_id, attr_data }, { merchant }) => {
+answer(deskApi.saveVariants, ({ goods_id, attr_data }, { merchant }) => {
   const one = own(merchant, goods_id)
   const changes = (JSON.parse(attr_data) as { id: number; price: string; stock: string }[]).map(change => ({
     sku: one.skus.find(({ id }) => id === Number(change.id)) ?? refuse('商品规格不存在'),

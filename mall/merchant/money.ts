@@ -1,4 +1,4 @@
-import { desk } from '../../src/server/merchant.ts'
+import { deskApi } from '../../src/server/merchant.ts'
 import { payOut, termsOf, withdrawals } from '../account/withdrawals.ts'
 import { answer, pageOf } from '../answer.ts'
 import { holding, movements } from '../ledger.ts'
@@ -23,7 +23,7 @@ function assetsOf(merchant: Merchant) {
   return { waiting, settled: all - waiting, available: Math.max(0, holding(merchant, 'balance') - waiting) }
 }
 
-answer(desk.propertyIndex, (_, { merchant }) => {
+answer(deskApi.assets, (_, { merchant }) => {
   const { waiting, settled, available } = assetsOf(merchant)
   return {
     account_money: yuan(available),
@@ -33,7 +33,7 @@ answer(desk.propertyIndex, (_, { merchant }) => {
   }
 })
 
-answer(desk.accountLog, ({ page, limit }, { merchant }) =>
+answer(deskApi.accountLog, ({ page, limit }, { merchant }) =>
   pageOf(
     movements(merchant)
       .filter(({ account }) => account === 'balance')
@@ -49,7 +49,7 @@ answer(desk.accountLog, ({ page, limit }, { merchant }) =>
   ),
 )
 
-answer(desk.cashLog, ({ page, limit }, { merchant }) =>
+answer(deskApi.withdrawals, ({ page, limit }, { merchant }) =>
   pageOf(
     withdrawals(merchant).map(({ at, ...one }) => ({ ...one, created_at: at })),
     page,
@@ -68,9 +68,9 @@ const termsFor = (merchant: Merchant) =>
     ],
   })
 
-answer(desk.cashSetting, (_, { merchant }) => termsFor(merchant))
+answer(deskApi.withdrawalSettings, (_, { merchant }) => termsFor(merchant))
 
-answer(desk.cashSubmit, (payout, { merchant }) => {
+answer(deskApi.withdraw, (payout, { merchant }) => {
   payOut(merchant, 'balance', payout, termsFor(merchant))
   return null
 })

@@ -1,6 +1,6 @@
 import {
   type Buyer,
-  desk,
+  deskApi,
   type DeskCase,
   type DeskLine,
   type DeskOrder,
@@ -92,7 +92,7 @@ const isAbout = (keyword: string, { order_no, detail = [] }: DeskOrder | DeskCas
 /** What the merchant hasn't deleted: gone from here, it still counts. */
 const listed = (merchant: Merchant) => sold(merchant).filter(({ hiddenFrom }) => !hiddenFrom.includes('seller'))
 
-answer(desk.orderIndex, (wish, { merchant }) => {
+answer(deskApi.orders, (wish, { merchant }) => {
   const { page, limit, status, refund_status } = wish
   const keyword = String(wish.keyword)
   const cases = casesOf(merchant)
@@ -118,9 +118,9 @@ answer(desk.orderIndex, (wish, { merchant }) => {
 const findSold = (merchant: Merchant, id: number) =>
   listed(merchant).find(one => one.id === Number(id)) ?? refuse('订单不存在')
 
-answer(desk.orderDetail, ({ id }, { merchant }) => ({ detail: orderOf(findSold(merchant, id)) }))
+answer(deskApi.order, ({ id }, { merchant }) => ({ detail: orderOf(findSold(merchant, id)) }))
 
-answer(desk.orderSend, ({ order_id, is_express, express, express_no, remarksValue }, { merchant }) => {
+answer(deskApi.ship, ({ order_id, is_express, express, express_no, remarksValue }, { merchant }) => {
   const one = findSold(merchant, order_id)
   if (one.status !== 1) refuse('订单当前不能发货')
   if (isClaimed(one)) refuse('买家已申请售后，请先处理')
@@ -135,7 +135,7 @@ answer(desk.orderSend, ({ order_id, is_express, express, express_no, remarksValu
   return null
 })
 
-answer(desk.orderRecycle, ({ order_id }, { merchant }) => {
+answer(deskApi.recycle, ({ order_id }, { merchant }) => {
   const one = findSold(merchant, order_id)
   if (one.status !== 8) refuse('订单当前不能删除')
   one.hiddenFrom.push('seller')
@@ -145,7 +145,7 @@ answer(desk.orderRecycle, ({ order_id }, { merchant }) => {
 const findCase = (merchant: Merchant, id: number) =>
   casesOf(merchant).find(one => one.id === Number(id)) ?? refuse('没有找到售后申请')
 
-answer(desk.refundDetail, ({ id }, { merchant }): { detail: FullDeskCase } => {
+answer(deskApi.case, ({ id }, { merchant }): { detail: FullDeskCase } => {
   const one = findCase(merchant, id)
   const { order: of, created_at, done, reason, remark, pic_list, express, express_no } = one
   const { score_deduction_price, coupon_discount_price, total_pay_price } = of
@@ -165,7 +165,7 @@ answer(desk.refundDetail, ({ id }, { merchant }): { detail: FullDeskCase } => {
   }
 })
 
-answer(desk.refundHandle, ({ order_refund_id, is_agree, address_id }, visit) => {
+answer(deskApi.decide, ({ order_refund_id, is_agree, address_id }, visit) => {
   const one = findCase(visit.merchant, order_refund_id)
   if (Number(is_agree) === 2) {
     take(one, 'refused')
@@ -184,7 +184,7 @@ answer(desk.refundHandle, ({ order_refund_id, is_agree, address_id }, visit) => 
   return null
 })
 
-answer(desk.receiveReturn, ({ refund_order_id }, { merchant }) => {
+answer(deskApi.receiveReturn, ({ refund_order_id }, { merchant }) => {
   take(findCase(merchant, refund_order_id), 'received')
   return null
 })
@@ -211,12 +211,12 @@ const returnAddresses = perMember<FullReturnAddress[], Merchant>(mine =>
 const findAddress = (merchant: Merchant, id: number) =>
   returnAddresses(merchant).find(one => one.id === Number(id)) ?? refuse('地址不存在')
 
-answer(desk.refundAddress, (_, { merchant }) =>
+answer(deskApi.returnAddresses, (_, { merchant }) =>
   returnAddresses(merchant).map(one => ({ ...one, address: textOf(one).replaceAll(' ', '') })),
 )
-answer(desk.addressDetail, ({ id }, { merchant }) => findAddress(merchant, id))
+answer(deskApi.returnAddress, ({ id }, { merchant }) => findAddress(merchant, id))
 
-answer(desk.saveRefundAddress, ({ id, name, mobile, address, address_detail }, { merchant }) => {
+answer(deskApi.saveReturnAddress, ({ id, name, mobile, address, address_detail }, { merchant }) => {
   if (!name) refuse('请输入收货人姓名')
   if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号码')
   const [province = '', city = '', district = ''] = address.split(',')
@@ -229,7 +229,7 @@ answer(desk.saveRefundAddress, ({ id, name, mobile, address, address_detail }, {
   return null
 })
 
-answer(desk.addressDel, ({ id }, visit) => {
+answer(deskApi.removeReturnAddress, ({ id }, visit) => {
   const mine = returnAddresses(visit.merchant)
   mine.splice(mine.indexOf(findAddress(visit.merchant, id)), 1)
   visit.msg = '删除成功'

@@ -1,4 +1,4 @@
-import { merchant as entries, type NewGoods, type ShopGoods, type ShopGoodsAsk } from '../../src/server/merchant.ts'
+import { merchantApi, type NewGoods, type ShopGoods, type ShopGoodsAsk } from '../../src/server/merchant.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { catalogue, categories } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
@@ -30,7 +30,7 @@ const onShelf = (merchant: Merchant) => goodsOf(merchant).filter(({ isPutAway })
 const describe = ({ brands }: Merchant) =>
   brands.length ? `主营${brands.join('、')}，品牌授权，48 小时内发货，七天无理由退货。` : '新店开张，欢迎光临。'
 
-answer(entries.mchList, ({ sort_type, page, keyword, common_cat_id, status }) => {
+answer(merchantApi.list, ({ sort_type, page, keyword, common_cat_id, status }) => {
   const found = merchants.filter(one => {
     // What it named when it applied, and what it sells.
     const kinds = [Number(papers(one).mch_common_cat_id), ...onShelf(one).map(departmentOf)]
@@ -53,7 +53,7 @@ answer(entries.mchList, ({ sort_type, page, keyword, common_cat_id, status }) =>
   return { ...pageOf(rows, page), count: rows.length }
 })
 
-answer(entries.mchDetail, ({ id }) => {
+answer(merchantApi.detail, ({ id }) => {
   const merchant = find(id)
   const goods = onShelf(merchant)
   const { background, service_mobile } = papers(merchant)
@@ -74,7 +74,7 @@ answer(entries.mchDetail, ({ id }) => {
   }
 })
 
-answer(entries.addVisit, ({ mch_id }) => {
+answer(merchantApi.addVisit, ({ mch_id }) => {
   visitors(find(mch_id)).today++
   return null
 })
@@ -106,7 +106,7 @@ export function shelf({ mch_id, page, sort, price_sort_type, cat_id, keyword = '
   return pageOf(goods.map(shopCard), page)
 }
 
-answer(entries.goodCat, ({ mch_id }) => {
+answer(merchantApi.goodsCategories, ({ mch_id }) => {
   const sold = new Set(onShelf(find(mch_id)).map(({ category }) => category))
   const list = categories.map(({ id, name, children }) => ({
     label: name,

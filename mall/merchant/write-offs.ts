@@ -1,6 +1,6 @@
-import { appointment } from '../../src/server/appointment.ts'
-import { clerk_user, type ClerkRecord, type WriteOff } from '../../src/server/clerk.ts'
-import { shop } from '../../src/server/shop.ts'
+import { bookingApi } from '../../src/server/booking.ts'
+import { clerkApi, type ClerkRecord, type WriteOff } from '../../src/server/clerk.ts'
+import { storeApi } from '../../src/server/store.ts'
 import { answer, pageOf, together, type Visit } from '../answer.ts'
 import { writeOff } from '../local-stores/store-orders.ts'
 import { stores } from '../data/stores.ts'
@@ -40,9 +40,9 @@ function clerk({ code }: { code: string | number }, visit: Visit) {
   visit.msg = '核销成功'
   return null
 }
-answer(clerk_user.clerk, clerk, 'POST')
-answer(clerk_user.clerkLink, clerk, 'GET')
-answer(appointment.clerk, clerk)
+answer(clerkApi.writeOff, clerk, 'POST')
+answer(clerkApi.writeOffByLink, clerk, 'GET')
+answer(bookingApi.writeOff, clerk)
 
 function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[] } {
   const { id, nickname: name, avatar: avatar_url } = begin(member)
@@ -62,12 +62,12 @@ function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[]
   }
 }
 
-answer(clerk_user.index, ({ page, from }, { member }) => {
+answer(clerkApi.info, ({ page, from }, { member }) => {
   const { orders, coupons, ...desk } = deskOf(member)
   return { ...desk, ...pageOf(Number(from) === 2 ? coupons : orders, page) }
 })
 
-answer(shop.review_index, ({ page }, { member }) => {
+answer(storeApi.clerkRecord, ({ page }, { member }) => {
   const { orders, store_data, check_data } = deskOf(member)
   const { avatar_url, ...clerkData } = check_data
   const rows = orders.map(({ order_no = '', order_money = '', check_time }) => ({

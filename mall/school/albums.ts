@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { type AlbumPage, smart_album } from '../../src/server/smart-album.ts'
+import { type AlbumPage, albumApi } from '../../src/server/album.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { findGoods, stock, type StockedGoods } from '../goods.ts'
 import { yuan } from '../money.ts'
@@ -46,14 +46,14 @@ const albumOf = (id: number | string) => albums.find(album => album.id === Numbe
 const pageIn = (album: KeptAlbum, id: number | string) =>
   album.pages.find(page => page.id === Number(id)) ?? refuse('画册页不存在')
 
-answer(smart_album.smartAlbumList, ({ page, pagesize }, visit) => ({
+answer(albumApi.list, ({ page, pagesize }, visit) => ({
   // Half of the members look at a shelf, the others at one cover at a time.
   arrange_type: visit.guest || visit.member.id % 2 ? 1 : 2,
   count: albums.length,
   list: pageOf(albums, page, pagesize).list.map(({ id, pages }) => ({ id, album_image: pages[0]!.image! })),
 }))
 
-answer(smart_album.details, ({ album_id }) => {
+answer(albumApi.detail, ({ album_id }) => {
   const { name, pages, isRich } = albumOf(album_id)
   return {
     auto_time: 3,
@@ -76,13 +76,13 @@ answer(smart_album.details, ({ album_id }) => {
 })
 
 const visits = new Map<number, number>()
-answer(smart_album.smartBrowse, ({ album_id, album_page_id }) => {
+answer(albumApi.reportVisit, ({ album_id, album_page_id }) => {
   const { id } = pageIn(albumOf(album_id), album_page_id)
   visits.set(id, (visits.get(id) ?? 0) + 1)
   return null
 })
 
-answer(smart_album.smartGoods, ({ album_id, album_page_id }) =>
+answer(albumApi.goods, ({ album_id, album_page_id }) =>
   pageIn(albumOf(album_id), album_page_id)
     .goods.map(({ id }) => findGoods(id))
     .filter(({ isPutAway }) => !isPutAway)
@@ -107,7 +107,7 @@ async function posterGround({ goods }: KeptPage) {
   return `data:image/svg+xml,${encodeURIComponent(svg)}`
 }
 
-answer(smart_album.smartShare, async ({ album_id, album_page_id }, visit) => {
+answer(albumApi.share, async ({ album_id, album_page_id }, visit) => {
   const album = albumOf(album_id)
   const at = album.pages.indexOf(pageIn(album, album_page_id))
   const from = visit.guest ? '' : `&pid=${visit.member.id}`

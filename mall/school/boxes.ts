@@ -1,4 +1,4 @@
-import { curriculum } from '../../src/server/curriculum.ts'
+import { courseApi } from '../../src/server/course.ts'
 import type { MallOrderAsk } from '../../src/server/order.ts'
 import { answer, meanwhile, refuse } from '../answer.ts'
 import { timeOf } from '../clock.ts'
@@ -34,7 +34,7 @@ const [box] = stockElsewhere([
 ])
 Object.assign(box!, { soldOnly: `请在课程活动中选好${COUNT}门课程后直接购买`, atMost: 1 })
 
-answer(curriculum.activity, ({ activity_id }, visit) => {
+answer(courseApi.activity, ({ activity_id }, visit) => {
   if (Number(activity_id) !== ACTIVITY) refuse('活动不存在')
   return {
     banners: [picture('banner-box.webp')],

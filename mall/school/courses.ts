@@ -1,4 +1,4 @@
-import type { Chapter, Course, CourseDirectory } from '../../src/server/curriculum.ts'
+import type { Chapter, Course, CourseDirectory } from '../../src/server/course.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 

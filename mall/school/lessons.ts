@@ -1,4 +1,4 @@
-import { type Chapter, curriculum } from '../../src/server/curriculum.ts'
+import { type Chapter, courseApi } from '../../src/server/course.ts'
 import { answer, pageOf, perMember, refuse, together, type Visit } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { findGoods, goodsCard } from '../goods.ts'
@@ -16,8 +16,8 @@ const groups = [
   { id: 4, group_name: '公开课', courses: [7] },
 ].map(({ courses, ...group }) => ({ ...group, courses: courses.map(findCourse) }))
 
-answer(curriculum.get_config, () => ({ basic: { disable_progress_bar: '1' } }))
-answer(curriculum.index, () => ({
+answer(courseApi.settings, () => ({ basic: { disable_progress_bar: '1' } }))
+answer(courseApi.home, () => ({
   bannar_list: [
     { pic_path: picture('banner-box.webp'), link: '/plugins/businessSchool/activity/activity?activity_id=1' },
     { pic_path: picture('banner-listen.webp'), link: '/plugins/businessSchool/details/details?courseId=8' },
@@ -26,13 +26,13 @@ answer(curriculum.index, () => ({
   group_list: groups.slice(0, 3).map(({ courses, ...group }) => ({ ...group, course_info: courses })),
   index_title: 'Orvane 学堂',
 }))
-answer(curriculum.cateList, ({ cate_id, page }) =>
+answer(courseApi.inCategory, ({ cate_id, page }) =>
   pageOf(Number(cate_id) === 1 ? courses : courses.filter(({ category }) => category === Number(cate_id)), page),
 )
-answer(curriculum.groupList, ({ group_id, page }) =>
+answer(courseApi.inGroup, ({ group_id, page }) =>
   pageOf(groups.find(({ id }) => id === Number(group_id))?.courses ?? [], page),
 )
-answer(curriculum.search_course, ({ key_word }) => {
+answer(courseApi.search, ({ key_word }) => {
   const list = courses.filter(({ name, introduce }) => `${name}${introduce}`.includes(String(key_word ?? '').trim()))
   return { list, page_count: 1 }
 })
@@ -79,7 +79,7 @@ const goodsOf = (course: KeptCourse) =>
     return { id, name, cover_pic, price }
   })
 
-answer(curriculum.detail, ({ course_id }, visit) => {
+answer(courseApi.detail, ({ course_id }, visit) => {
   const course = findCourse(course_id)
   const member = visitor(visit)
   return {
@@ -101,7 +101,7 @@ answer(curriculum.detail, ({ course_id }, visit) => {
     is_can_play: playState(course, member),
   }
 })
-answer(curriculum.chapter, ({ course_id }, visit) => {
+answer(courseApi.chapters, ({ course_id }, visit) => {
   const course = findCourse(course_id)
   return { list: directoriesOf(course, chaptersOf(course, visitor(visit))) }
 })
@@ -113,7 +113,7 @@ function openChapter({ course_id, chapter_id }: { course_id: number; chapter_id:
   return course
 }
 
-answer(curriculum.play, (ask, visit) => {
+answer(courseApi.play, (ask, visit) => {
   const course = openChapter(ask, visit)
   const member = visitor(visit)
   if (member && !study(member).played.has(course)) {
@@ -126,11 +126,11 @@ answer(curriculum.play, (ask, visit) => {
     goods_info: goodsOf(course),
   }
 })
-answer(curriculum.download, (ask, visit) => {
+answer(courseApi.download, (ask, visit) => {
   counts(openChapter(ask, visit)).downloads++
   return null
 })
-answer(curriculum.like, ({ course_id, star_status }, { member }) => {
+answer(courseApi.like, ({ course_id, star_status }, { member }) => {
   const course = findCourse(course_id)
   const { liked } = study(member)
   if (liked.has(course) === (Number(star_status) === 1)) return null
@@ -141,11 +141,11 @@ answer(curriculum.like, ({ course_id, star_status }, { member }) => {
   }
   return null
 })
-answer(curriculum.share, ({ course_id }) => {
+answer(courseApi.share, ({ course_id }) => {
   counts(findCourse(course_id)).shares++
   return null
 })
-answer(curriculum.course_relay, ({ course_id }, { member }) => {
+answer(courseApi.passOn, ({ course_id }, { member }) => {
   const course = findCourse(course_id)
   if (course.sell_type !== 4) refuse('该课程不支持转发解锁')
   study(member).shared.add(course)
@@ -183,7 +183,7 @@ const remarks = together<Remark>(() =>
   ),
 )
 
-answer(curriculum.comment, ({ course_id, page, limit }) => {
+answer(courseApi.comments, ({ course_id, page, limit }) => {
   const said = remarks().filter(({ course }) => course.id === Number(course_id))
   const rows = said.map(({ author, score, content, at }) => ({
     avatar_url: author?.avatar ?? picture('avatar-8.webp'),
@@ -194,7 +194,7 @@ answer(curriculum.comment, ({ course_id, page, limit }) => {
   }))
   return { ...pageOf(rows, page, limit), count: said.length }
 })
-answer(curriculum.releaseComment, ({ cid, content, score, is_anonymous }, { member }) => {
+answer(courseApi.comment, ({ cid, content, score, is_anonymous }, { member }) => {
   const course = findCourse(cid)
   if (course.id === 12) refuse('该课程暂不支持评论')
   if (!(Number(score) >= 1 && Number(score) <= 5) || String(content).trim().length < 10) refuse('请写满10个字并打分')

@@ -1,4 +1,4 @@
-import { curriculum } from '../../src/server/curriculum.ts'
+import { courseApi } from '../../src/server/course.ts'
 import { answer, pageOf, refuse, together } from '../answer.ts'
 import { DAY, now, opened, timeText } from '../clock.ts'
 import { checkPaymentPassword, ledgerBeginsWith, move } from '../ledger.ts'
@@ -96,7 +96,7 @@ function chosen(list: { id: number }[], member: Member) {
   return { courses: wanted, total: sum(wanted, ({ price }) => price) }
 }
 
-answer(curriculum.course_to_order, ({ list }, { member }) => {
+answer(courseApi.preview, ({ list }, { member }) => {
   const { courses, total } = chosen(list, member)
   return {
     list: courses.map(course => ({ ...course, line_off_price: lineOff(course) })),
@@ -107,7 +107,7 @@ answer(curriculum.course_to_order, ({ list }, { member }) => {
 /** The price that is struck through. */
 export const lineOff = ({ price }: KeptCourse) => (Number(price) ? yuan(Number(price) * 1.5) : '0.00')
 
-answer(curriculum.course_do_order, ({ list }, { member }) => {
+answer(courseApi.submit, ({ list }, { member }) => {
   const id = orders.length + 1
   const orderno = `KC${now()}${String(id).padStart(4, '0')}`
   orders.push({ id, orderno, buyer: member, ...chosen(list, member) })
@@ -117,7 +117,7 @@ answer(curriculum.course_do_order, ({ list }, { member }) => {
 const orderOf = (member: Member, isIt: (order: CourseOrder) => boolean) =>
   orders.find(order => order.buyer === member && isIt(order)) ?? refuse('订单不存在')
 
-answer(curriculum.to_pay, ({ orderno }, { member }) => {
+answer(courseApi.toPay, ({ orderno }, { member }) => {
   const { id, total } = orderOf(member, order => order.orderno === orderno)
   return {
     union_id: id,
@@ -152,7 +152,7 @@ function complete(order: CourseOrder, way: Purchase['way']) {
     add({ buyer: buyer.id, course, paid: Number(course.price), orderno, way, at: now() })
 }
 
-answer(curriculum.do_pay, ({ union_id, pay_type, pay_price, transaction_password }, { member }) => {
+answer(courseApi.pay, ({ union_id, pay_type, pay_price, transaction_password }, { member }) => {
   const order = orderOf(member, ({ id }) => id === Number(union_id))
   mustBeOpen(order)
   if (Number(pay_price) !== order.total) refuse('支付金额有误')
@@ -164,7 +164,7 @@ answer(curriculum.do_pay, ({ union_id, pay_type, pay_price, transaction_password
   return {}
 })
 
-answer(curriculum.order_success, ({ orderno }, { member }) => {
+answer(courseApi.paidPage, ({ orderno }, { member }) => {
   if (!purchases().some(one => one.buyer === member.id && one.orderno === orderno)) refuse('订单尚未支付')
   return {
     pay_sucess_conf: {
@@ -181,7 +181,7 @@ const head = ({ course }: Purchase) => ({
   introduce: course.introduce,
 })
 
-answer(curriculum.course_bought, ({ page }, { member }) =>
+answer(courseApi.bought, ({ page }, { member }) =>
   pageOf(
     purchases()
       .filter(({ buyer }) => buyer === member.id)
@@ -201,14 +201,14 @@ answer(curriculum.course_bought, ({ page }, { member }) =>
 const purchaseOf = (member: Member, id: number | string) =>
   purchases().find(one => one.buyer === member.id && one.id === Number(id)) ?? refuse('购买记录不存在')
 
-answer(curriculum.del_buy_course, ({ id }, { member }) => {
+answer(courseApi.removeBought, ({ id }, { member }) => {
   const purchase = purchaseOf(member, id)
   if (!isInvalid(purchase)) refuse('有效课程不能删除')
   purchases().splice(purchases().indexOf(purchase), 1)
   return null
 })
 
-answer(curriculum.order_detail, ({ bought_id }, { member }) => {
+answer(courseApi.order, ({ bought_id }, { member }) => {
   const purchase = purchaseOf(member, bought_id)
   return {
     ...head(purchase),

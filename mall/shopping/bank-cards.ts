@@ -1,5 +1,5 @@
-import { bankCard } from '../../src/server/bank-card.ts'
-import { bank } from '../../src/server/bank.ts'
+import { bankCardApi } from '../../src/server/bank-card.ts'
+import { quickPayApi } from '../../src/server/quick-pay.ts'
 import type { BankCard } from '../../src/server/payment.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { hidden, type Member, regulars } from '../members.ts'
@@ -66,7 +66,7 @@ const awaited = perMember(() => new Map<number, BankCard>())
 export const nextCardId = (member: Member) =>
   Math.max(0, ...bankCards(member).map(({ id }) => id), ...awaited(member).keys()) + 1
 
-answer(bank.bank_user_card_list, ({ page, page_size }, { member }) =>
+answer(quickPayApi.cards, ({ page, page_size }, { member }) =>
   pageOf(
     bankCards(member).map(one => ({ ...one, is_sign: one.is_auth ? 1 : 0 })),
     page,
@@ -74,7 +74,7 @@ answer(bank.bank_user_card_list, ({ page, page_size }, { member }) =>
   ),
 )
 
-answer(bank.add_bank_card, (ask, { member }) => {
+answer(quickPayApi.addCard, (ask, { member }) => {
   if (!/^\d{16,19}$/.test(ask.card_no)) refuse('银行卡号有误')
   if (!ask.pay_name) refuse('请输入持卡人姓名')
   if (!/^\d{17}[\dX]$/i.test(ask.id_no)) refuse('身份证号码格式有误')
@@ -89,7 +89,7 @@ answer(bank.add_bank_card, (ask, { member }) => {
   return { card_id: added.id }
 })
 
-answer(bank.fast_pay_sign, ({ card_id, sms_code }, visit) => {
+answer(quickPayApi.sign, ({ card_id, sms_code }, visit) => {
   const { member } = visit
   const signed = awaited(member).get(card_id) ?? refuse('银行卡不存在')
   checkCode(mobiles(member).cards.get(card_id)!, sms_code)
@@ -100,14 +100,14 @@ answer(bank.fast_pay_sign, ({ card_id, sms_code }, visit) => {
   return null
 })
 
-answer(bank.unsign, ({ card_id }, { member }) => {
+answer(quickPayApi.unsign, ({ card_id }, { member }) => {
   const signed = findCard(member, card_id)
   if (!signed.is_auth) refuse('该银行卡未签约')
   signed.is_auth = 0
   return null
 })
 
-answer(bank.pay_sms, ({ card_id, union_id }, { member }) => {
+answer(quickPayApi.sendCode, ({ card_id, union_id }, { member }) => {
   if (!findCard(member, card_id).is_auth) refuse('该银行卡未认证，不支持当前交易')
   const mobile = mobiles(member).cards.get(card_id)!
   sendCode(mobile)
@@ -120,10 +120,10 @@ export function checkCardPayment(member: Member, union_id: number, code: string 
   checkCode(mobiles(member).payments.get(union_id) ?? refuse('请先获取验证码'), code ?? '')
 }
 
-answer(bankCard.cardList, (_, { member }) => ({ list: bankCards(member) }))
-answer(bankCard.cardDetail, ({ id }, { member }) => findCard(member, id))
+answer(bankCardApi.list, (_, { member }) => ({ list: bankCards(member) }))
+answer(bankCardApi.detail, ({ id }, { member }) => findCard(member, id))
 
-answer(bankCard.addCard, (ask, { member }) => {
+answer(bankCardApi.add, (ask, { member }) => {
   if (bankCards(member).some(({ bank_card_no }) => bank_card_no === ask.bank_card_no)) refuse('该银行卡已绑定')
   const { bank_name, bank_card_no, card_type_name, payer_name } = ask
   bankCards(member).push(cardAt(nextCardId(member), bank_name, bank_card_no, card_type_name, payer_name))
@@ -131,7 +131,7 @@ answer(bankCard.addCard, (ask, { member }) => {
 })
 
 /** Both lists take cards out here. */
-answer(bankCard.delCard, ({ id }, { member }) => {
+answer(bankCardApi.remove, ({ id }, { member }) => {
   const gone = findCard(member, id)
   if (gone.is_auth) refuse('请先解约，再解绑银行卡')
   bankCards(member).splice(bankCards(member).indexOf(gone), 1)

@@ -1,4 +1,4 @@
-import { cart, type CartItem } from '../../src/server/cart.ts'
+import { cartApi, type CartItem } from '../../src/server/cart.ts'
 import type { OrderAsk } from '../../src/server/order.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { findGoods, findSku, goodsOnSale } from '../goods.ts'
@@ -88,7 +88,7 @@ export function itemOf(
   }
 }
 
-answer(cart.list, (_, { member }) => ({
+answer(cartApi.list, (_, { member }) => ({
   list: carts(member).flatMap(line => (line.store_id ? [] : itemOf(line, member))),
 }))
 
@@ -109,12 +109,12 @@ export function putIntoCart(
   else lines.unshift(lineOf(goods_id, attr, wanted, store_id))
 }
 
-answer(cart.addCart, (line, { member }) => {
+answer(cartApi.add, (line, { member }) => {
   putIntoCart(member, line)
   return null
 })
 
-answer(cart.modify, ({ list }, { member }) => {
+answer(cartApi.modify, ({ list }, { member }) => {
   const lines = carts(member)
   for (const { goods_id, attr, num } of list) {
     const line = lines.find(one => one.attr_id === Number(attr)) ?? refuse('购物车里没有这件商品')

@@ -1,14 +1,14 @@
-import { e_coupon } from '../../src/server/e-coupon.ts'
-import { order } from '../../src/server/order.ts'
-import { joinpay_pay_config, type PayData, payment, type PaymentRequest } from '../../src/server/payment.ts'
-import { shop } from '../../src/server/shop.ts'
+import { eCouponApi } from '../../src/server/e-coupon.ts'
+import { orderApi } from '../../src/server/order.ts'
+import { joinpayConfig, type PayData, paymentApi, type PaymentRequest } from '../../src/server/payment.ts'
+import { storeApi } from '../../src/server/store.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
 import { findGoods, type StockedGoods } from '../goods.ts'
 import { bankCards, checkCardPayment } from './bank-cards.ts'
 import { type Account, checkPaymentPassword, hand, holding, move, nameOf, PAID_FROM } from '../ledger.ts'
 import { type Member, playmates } from '../members.ts'
 import { total, yuan } from '../money.ts'
-import { type OrderTerms } from '../pricing.ts'
+import type { OrderTerms } from '../pricing.ts'
 import { findUnpaid, type KeptOrder, placeOrder, setStatus } from '../orders.ts'
 import { CASH, tillOf } from '../order-book.ts'
 import { startPayment } from '../payment-app.ts'
@@ -43,8 +43,8 @@ export function payData(member: Member, id: number | string): PayData {
   }
 }
 
-answer(order.toPay, ({ id, queue_id }, { member }) => payData(member, id || queue_id))
-answer(e_coupon.toPay, ({ id }, { member }) => payData(member, id))
+answer(orderApi.toPay, ({ id, queue_id }, { member }) => payData(member, id || queue_id))
+answer(eCouponApi.toPay, ({ id }, { member }) => payData(member, id))
 
 /** The money is with the sellers, and each sees to their order. */
 export function settle(paid: KeptOrder[], from?: Member, account: Account = 'balance') {
@@ -109,8 +109,8 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
   }
   return { amount, order_no: unpaid[0]!.order_no }
 }
-answer(payment.doPay, (ask, visit) => payRecharge(ask, visit) ?? payReplenishment(ask, visit) ?? pay(ask, visit))
-answer(shop.doPay, pay)
-answer(e_coupon.doPay, pay)
-answer(shop.order_success, () => ({ renew: 0 }))
-answer(joinpay_pay_config, () => ({ joinpay_miniprogram_original_id: '', joinpay_wechat_app_payment_open: 0 }))
+answer(paymentApi.pay, (ask, visit) => payRecharge(ask, visit) ?? payReplenishment(ask, visit) ?? pay(ask, visit))
+answer(storeApi.pay, pay)
+answer(eCouponApi.pay, pay)
+answer(storeApi.paidPage, () => ({ renew: 0 }))
+answer(joinpayConfig, () => ({ joinpay_miniprogram_original_id: '', joinpay_wechat_app_payment_open: 0 }))

@@ -1,5 +1,5 @@
-import { category, type CategoryTree } from '../../src/server/category.ts'
-import { goods } from '../../src/server/goods.ts'
+import { categoryApi, type CategoryTree } from '../../src/server/category.ts'
+import { goodsApi } from '../../src/server/goods.ts'
 import { answer } from '../answer.ts'
 import { categories, pictures } from '../data/catalogue.ts'
 import { brands } from '../goods.ts'
@@ -32,5 +32,5 @@ export const categoryTree: CategoryTree = {
   })),
 }
 
-answer(category.list, () => categoryTree)
-answer(goods.brands, () => brands)
+answer(categoryApi.list, () => categoryTree)
+answer(goodsApi.brands, () => brands)

@@ -1,6 +1,6 @@
-import { friend } from '../../src/server/friend.ts'
-import { goods, type GoodsDetail, type ListedGoods } from '../../src/server/goods.ts'
-import { order } from '../../src/server/order.ts'
+import { fundraisingApi } from '../../src/server/fundraising.ts'
+import { goodsApi, type GoodsDetail, type ListedGoods } from '../../src/server/goods.ts'
+import { orderApi } from '../../src/server/order.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
 import { addressOf } from '../booking/services.ts'
 import { categories } from '../data/catalogue.ts'
@@ -36,7 +36,7 @@ export const couponsFor = (found: StockedGoods, visit: Visit) => {
     .map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
 }
 
-answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
+answer(goodsApi.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
   const found = findGoods(id)
   if (found.isPrivate) refuse(found.soldOnly!)
   const merchant = merchantOf(found)
@@ -72,7 +72,7 @@ answer(goods.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
   }
 })
 
-answer(goods.comment, ({ goods_id, status, page, limit }) => sumUp(reviewsOf(goods_id), status, page, limit))
+answer(goodsApi.comments, ({ goods_id, status, page, limit }) => sumUp(reviewsOf(goods_id), status, page, limit))
 
 /** The number that goods are sorted by; else they stand as the mall arranged them. */
 const sorters: Record<string, (one: StockedGoods) => number> = {
@@ -100,7 +100,7 @@ function textOf(one: StockedGoods) {
 const partsOf = (word: string) =>
   Array.from({ length: word.length - 1 }, (_, at) => word.slice(at, at + 2)).filter(part => !/\d/.test(part))
 
-answer(goods.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
+answer(goodsApi.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
   const asked = String(keyword).toLowerCase().split(/\s+/)
   const isNamed = (one: StockedGoods) => asked.every(word => textOf(one).includes(word))
   // Where no goods have all that was asked for, some have a part of it.
@@ -129,18 +129,18 @@ answer(goods.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', ord
 })
 
 // A different corner of the mall for each place that recommends.
-answer(goods.recommend, ({ page, type = '' }) => {
+answer(goodsApi.recommend, ({ page, type = '' }) => {
   const start = (type.length * 11) % stock.length
   const turned = [...stock.slice(start), ...stock.slice(0, start)]
   return pageOf(turned.filter(({ isPutAway }, at) => at % 3 === 0 && !isPutAway).map(goodsCard), page)
 })
 
-answer(goods.poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit, addressOf(goods_id)))
-answer(friend.friend_poster, ({ goods_id, fundraising_id }, visit) =>
+answer(goodsApi.poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit, addressOf(goods_id)))
+answer(fundraisingApi.poster, ({ goods_id, fundraising_id }, visit) =>
   posterOf(findGoods(goods_id), visit, `/pages/goods/detail?proId=${goods_id}&fundraising_id=${fundraising_id}`),
 )
 
-answer(order.checkBuyNums, ({ goods_id, nums }) => {
+answer(orderApi.checkLimits, ({ goods_id, nums }) => {
   const { skus, atMost = Infinity } = findGoods(goods_id)
   if (nums > atMost) refuse(`每次限购${atMost}件`)
   const most = Math.max(...skus.map(sku => sku.stock))
@@ -148,7 +148,7 @@ answer(order.checkBuyNums, ({ goods_id, nums }) => {
   return null
 })
 
-answer(order.checkGoodsPermission, ({ goods_id }, { member }) => {
+answer(orderApi.checkMemberLevel, ({ goods_id }, { member }) => {
   if (findGoods(goods_id).id === MEMBERS_ONLY && !member.level) refuse('该商品为指定会员购买')
   return null
 })

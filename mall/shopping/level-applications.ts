@@ -1,4 +1,4 @@
-import { order } from '../../src/server/order.ts'
+import { orderApi } from '../../src/server/order.ts'
 import { answer, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { levels } from '../levels.ts'
@@ -14,7 +14,7 @@ const applications = clerk<{ level: number }>({
   },
 })
 
-answer(order.upgradeMemberLevel, ({ name, mobile, member_level }, visit) => {
+answer(orderApi.applyForLevel, ({ name, mobile, member_level }, visit) => {
   const { member } = visit
   if (!name.trim() || !/^1\d{10}$/.test(mobile)) refuse('请填写姓名和手机号')
   if (applications.last(member)?.state === 0) refuse('您的申请正在审核中，请耐心等待')
@@ -26,7 +26,7 @@ answer(order.upgradeMemberLevel, ({ name, mobile, member_level }, visit) => {
   return null
 })
 
-answer(order.getMemberLevelApplyLast, (_, { member }) => {
+answer(orderApi.levelApplication, (_, { member }) => {
   const last = applications.last(member)
   return last ? { check: last.state, refuse: last.reason, member_level: last.form.level } : null
 })

@@ -1,4 +1,4 @@
-import { type MallOrderAsk, order } from '../../src/server/order.ts'
+import { type MallOrderAsk, orderApi } from '../../src/server/order.ts'
 import { answer, type Visit } from '../answer.ts'
 import { checkCart, emptyCart } from './cart.ts'
 import { soldIn } from '../live/rooms.ts'
@@ -6,7 +6,7 @@ import { preview } from '../pricing.ts'
 import { placeOrder } from '../orders.ts'
 import { chosenCourses } from '../school/boxes.ts'
 
-answer(order.submit, (ask, { member }) => {
+answer(orderApi.preview, (ask, { member }) => {
   checkCart(member, ask)
   return preview(member, ask)
 })
@@ -25,5 +25,5 @@ function submit(ask: MallOrderAsk, { member }: Visit) {
   emptyCart(member, ask)
   return { token, queue_id: purchase, order_id: id }
 }
-answer(order.doSubmitOrder, submit)
-answer(order.submitFundraising, submit)
+answer(orderApi.submit, submit)
+answer(orderApi.submitDonation, submit)

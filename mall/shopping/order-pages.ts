@@ -1,12 +1,12 @@
-import { express } from '../../src/server/express.ts'
-import { order } from '../../src/server/order.ts'
+import { expressApi } from '../../src/server/express.ts'
+import { orderApi } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { HOUR, now, timeOf, timeText } from '../clock.ts'
 import { isStaffed } from '../merchants.ts'
 import { cancelOrder, findOrder, findSale, orders, parcels, setStatus, ship } from '../orders.ts'
 import { addReview } from '../reviews.ts'
 
-answer(order.list, ({ status, page, limit }, { member }) => {
+answer(orderApi.list, ({ status, page, limit }, { member }) => {
   const wanted = orders(member).filter(one => status === '' || one.status === Number(status))
   return pageOf(
     wanted.toSorted((a, b) => b.created_at.localeCompare(a.created_at)),
@@ -15,7 +15,7 @@ answer(order.list, ({ status, page, limit }, { member }) => {
   )
 })
 
-answer(order.detail, ({ id }, { member }) => {
+answer(orderApi.detail, ({ id }, { member }) => {
   const sale = findSale(member, id)
   // The buyer's code is made from the token: whoever sells must not know it.
   if (sale) return { detail: { ...sale, token: undefined, ...sale.more?.(true) } }
@@ -23,7 +23,7 @@ answer(order.detail, ({ id }, { member }) => {
   return { detail: { ...mine, ...mine.more?.(false) } }
 })
 
-answer(order.cancel, ({ order_id }, visit) => {
+answer(orderApi.cancel, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
   if (mine.status !== 0) refuse('订单当前不能取消')
   cancelOrder(mine)
@@ -31,7 +31,7 @@ answer(order.cancel, ({ order_id }, visit) => {
   return null
 })
 
-answer(order.deleteOrder, ({ order_id }, visit) => {
+answer(orderApi.remove, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
   if (mine.status !== 5) refuse('订单当前不能删除')
   mine.hiddenFrom.push('buyer')
@@ -40,7 +40,7 @@ answer(order.deleteOrder, ({ order_id }, visit) => {
 })
 
 /** An empty desk that is reminded sends at once, or puts ready what is picked up. */
-answer(order.remindSend, ({ order_id }, visit) => {
+answer(orderApi.remindSend, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
   if (mine.status !== 1) refuse('订单当前不能提醒发货')
   if (isStaffed(mine.seller())) {
@@ -53,7 +53,7 @@ answer(order.remindSend, ({ order_id }, visit) => {
   return null
 })
 
-answer(order.confirm, ({ order_id }, visit) => {
+answer(orderApi.confirm, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
   if (mine.status !== 2) refuse('订单当前不能确认收货')
   setStatus(mine, 3)
@@ -61,7 +61,7 @@ answer(order.confirm, ({ order_id }, visit) => {
   return null
 })
 
-answer(order.commentSubmit, ({ order_id, commentData }, visit) => {
+answer(orderApi.review, ({ order_id, commentData }, visit) => {
   const mine = findOrder(visit.member, order_id)
   if (mine.status !== 3) refuse('订单当前不能评价')
   for (const { order_detail_id, grade_level, content, pic_list } of commentData) {
@@ -84,7 +84,7 @@ const road: [hours: number, state: number, text: string][] = [
   [62, 3, '【杭州市】快件已签收，感谢使用迅达快递'],
 ]
 
-answer(express.query, ({ express_no, express_code, express: name = '迅达快递' }) => {
+answer(expressApi.trace, ({ express_no, express_code, express: name = '迅达快递' }) => {
   if (!/\d{6}/.test(String(express_no))) refuse('快递单号有误')
   const sent = parcels.get(String(express_no))
   const start = sent ? timeOf(sent.send_at) : now() - 30 * HOUR

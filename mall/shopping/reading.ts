@@ -1,6 +1,6 @@
-import { type Article, article, type ArticleSummary } from '../../src/server/article.ts'
+import { type Article, articleApi, type ArticleSummary } from '../../src/server/article.ts'
 import type { PageBlock, Topic } from '../../src/server/page-block.ts'
-import { topic } from '../../src/server/topic.ts'
+import { topicApi } from '../../src/server/topic.ts'
 import { aboutUs } from '../account/about.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { drafts, kinds, news } from '../data/reading.ts'
@@ -22,9 +22,9 @@ const stories = drafts.map(([title, kind, cover, layout, blocks], at): Story => 
   blocks,
 }))
 
-answer(topic.type, () => ({ list: kinds }))
+answer(topicApi.types, () => ({ list: kinds }))
 
-answer(topic.list, ({ type, page }) => {
+answer(topicApi.list, ({ type, page }) => {
   const found = stories.filter(({ kind }) => Number(type) === 1 || kind === Number(type))
   return pageOf(
     found.map(({ kind: _kind, blocks: _blocks, ...card }) => card),
@@ -32,7 +32,7 @@ answer(topic.list, ({ type, page }) => {
   )
 })
 
-answer(topic.detail, ({ id }) => {
+answer(topicApi.detail, ({ id }) => {
   const story = stories.find(one => one.id === Number(id)) ?? refuse('专题不存在')
   story.read_count = Number(story.read_count) + 1
   const { title, cover_pic, blocks } = story
@@ -49,14 +49,14 @@ const articles = news.map(([title, day, img, ...parts], at): ArticleSummary & Ar
     parts.map(part => (part.startsWith('#') ? `<h2>${part.slice(1)}</h2>` : `<p>${part}</p>`)).join(''),
 }))
 
-answer(article.list, ({ page }) =>
+answer(articleApi.list, ({ page }) =>
   pageOf(
     articles.map(({ id, title, created_at, img }) => ({ id, title, created_at, img })),
     page,
   ),
 )
 
-answer(article.detail, (ask, { headers }) => {
+answer(articleApi.detail, (ask, { headers }) => {
   if ('type' in ask) return { article: aboutUs }
   const found = articles.find(({ id }) => id === Number(ask.id)) ?? refuse('文章不存在')
   const sharer = members.find(({ id }) => String(id) === headers['x-parent-id'])

@@ -1,6 +1,6 @@
-import { huijuRefund } from '../../src/server/huiju-refund.ts'
-import { type OrderItem, order } from '../../src/server/order.ts'
-import { TAKEN_BACK } from '../../src/server/relay.ts'
+import { supplyRefundApi } from '../../src/server/supply-refund.ts'
+import { type OrderItem, orderApi } from '../../src/server/order.ts'
+import { TAKEN_BACK } from '../../src/server/chain.ts'
 import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
@@ -195,7 +195,7 @@ const goodsOf = ({ goods_id, goods_info: { name, pic_url, attr_list } }: OrderIt
   })),
 })
 
-answer(order.refundData, ({ order_detail_id }, { member }) => {
+answer(orderApi.refundOptions, ({ order_detail_id }, { member }) => {
   const { of, line } = refundable(member, order_detail_id)
   return {
     detail: {
@@ -217,7 +217,7 @@ function takeBack(member: Member, line: number) {
   cancelOrder(sale)
 }
 
-answer(order.refundSubmit, ({ order_detail_id, type, is_receipt, reason, remark, pic_list }, visit) => {
+answer(orderApi.requestRefund, ({ order_detail_id, type, is_receipt, reason, remark, pic_list }, visit) => {
   if (reason === TAKEN_BACK) {
     takeBack(visit.member, order_detail_id)
     visit.msg = '订单已取消，款项已退回买家'
@@ -234,7 +234,7 @@ answer(order.refundSubmit, ({ order_detail_id, type, is_receipt, reason, remark,
   return null
 })
 
-answer(order.refundList, ({ page, limit }, { member }) =>
+answer(orderApi.cases, ({ page, limit }, { member }) =>
   pageOf(
     refunds(member).map(({ line, price }) => ({
       order_detail_id: line.id,
@@ -247,7 +247,7 @@ answer(order.refundList, ({ page, limit }, { member }) =>
   ),
 )
 
-answer(order.refundDetail, ({ order_detail_id }, { member }) => {
+answer(orderApi.case, ({ order_detail_id }, { member }) => {
   const found = findCase(member, order_detail_id)
   const { id, line, express, express_no, goesTo, reason, price, created_at, order_no, refusal } = found
   return {
@@ -269,9 +269,9 @@ answer(order.refundDetail, ({ order_detail_id }, { member }) => {
   }
 })
 
-answer(order.express_list, () => ({ list: couriers.map(name => ({ name })) }))
+answer(orderApi.couriers, () => ({ list: couriers.map(name => ({ name })) }))
 
-answer(order.refundSend, ({ id, express, express_no }, visit) => {
+answer(orderApi.sendBack, ({ id, express, express_no }, visit) => {
   const found = refunds(visit.member).find(one => one.id === Number(id)) ?? refuse('没有找到售后申请')
   if (nextSteps(found)[0] !== 'sent') refuse('当前售后不需要寄回商品')
   if (!couriers.includes(express)) refuse('请选择快递公司')
@@ -291,7 +291,7 @@ const questions = {
   packageType: options('无包装', '包装完整', '包装破损'),
 }
 
-answer(huijuRefund.toRefundSubmit, ({ order_detail_id }, { member }) => {
+answer(supplyRefundApi.options, ({ order_detail_id }, { member }) => {
   const { of, line } = refundable(member, order_detail_id)
   return {
     detail: { order_detail_id: line.id, refund_price: moneyBack(of, [line]), goods_info: goodsOf(line) },
@@ -299,7 +299,7 @@ answer(huijuRefund.toRefundSubmit, ({ order_detail_id }, { member }) => {
   }
 })
 
-answer(huijuRefund.doRefundSubmit, (asked, visit) => {
+answer(supplyRefundApi.submit, (asked, visit) => {
   const { order_detail_id, reasonsTypeCode, serviceTypeCode, reasonsDescription, vouchers } = asked
   const reason = questions.reasonsType.find(({ code }) => code === String(reasonsTypeCode)) ?? refuse('请选择退款原因')
   if (!reasonsDescription) refuse('请填写退款说明')
@@ -312,7 +312,7 @@ answer(huijuRefund.doRefundSubmit, (asked, visit) => {
   return null
 })
 
-answer(huijuRefund.refundDetail, ({ order_detail_id }, { member }) => {
+answer(supplyRefundApi.detail, ({ order_detail_id }, { member }) => {
   const { reason, price, line, order_no } = findCase(member, order_detail_id)
   return {
     reasonsTypeCode: reason,

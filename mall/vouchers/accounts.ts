@@ -1,4 +1,4 @@
-import { consumer, type VoucherEntry } from '../../src/server/consumer.ts'
+import { voucherApi, type VoucherEntry } from '../../src/server/voucher.ts'
 import { answer, pageOf, refuse, uncounted } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, opened, timeText } from '../clock.ts'
@@ -23,9 +23,9 @@ const stateOf = (member: Member) => (regulars.includes(member) ? 1 : (applicatio
 
 export const hasVouchers = (member: Member) => stateOf(member) === 1
 
-answer(consumer.my_apply, (_, { member }) => ({ status: stateOf(member), diy_name: VOUCHERS }))
+answer(voucherApi.application, (_, { member }) => ({ status: stateOf(member), diy_name: VOUCHERS }))
 
-answer(consumer.apply, (_, visit) => {
+answer(voucherApi.apply, (_, visit) => {
   if (stateOf(visit.member) !== -1) refuse('您已提交过申请')
   applications.send(visit.member, null)
   visit.msg = '申请已提交，请等待审核'
@@ -107,25 +107,25 @@ export const ofYesterday = (entries: Movement[]) =>
 
 const KINDS = ['voucher', 'bean', 'welfare_bean']
 
-answer(consumer.consumer_list, ({ page, limit, type, ...of }, { member }) => {
+answer(voucherApi.log, ({ page, limit, type, ...of }, { member }) => {
   checkAccount(member, of)
   const kinds = Number(type) < 0 ? KINDS : [KINDS[Number(type)]!]
   return uncounted(ledgerOf(member, ...kinds.map(kind => accountOf(kind, of))).map(entryOf), page, limit)
 })
 
-answer(consumer.consumer_service_charge_list, ({ page, ...of }, { member }) =>
+answer(voucherApi.serviceCharges, ({ page, ...of }, { member }) =>
   pageOf(ledgerOf(member, accountOf('allowance', of)).map(entryOf), page),
 )
 
 const inMonth = (month: string) => (entry: Movement) => timeText(entry.at).startsWith(month)
 
-answer(consumer.consumer_basic_salary_list, ({ page, created_at }, { member }) => {
+answer(voucherApi.basicSalaries, ({ page, created_at }, { member }) => {
   const all = ledgerOf(member, 'living_voucher').filter(inMonth(created_at))
   const rows = all.map(entry => ({ ...entryOf(entry), desc: `${entry.source} 推广收益` }))
   return { ...pageOf(rows, page), total_money: yuan(sumOf(all)) }
 })
 
-answer(consumer.consumer_transfer_log, ({ page, created_at }, { member }) => {
+answer(voucherApi.transferLog, ({ page, created_at }, { member }) => {
   const all = ledgerOf(member, 'voucher', 'bean').filter(({ kind }) => ['transfer', 'fee'].includes(kind))
   return pageOf(all.filter(inMonth(created_at)).map(entryOf), page)
 })

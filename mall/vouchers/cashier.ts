@@ -1,6 +1,6 @@
-import { consumer } from '../../src/server/consumer.ts'
+import { voucherApi } from '../../src/server/voucher.ts'
 import type { PayType } from '../../src/server/payment.ts'
-import { type DayOfProceeds, userqrcode } from '../../src/server/userqrcode.ts'
+import { type DayOfProceeds, payeeCodeApi } from '../../src/server/payee-code.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { answer, refuse, together, uncounted } from '../answer.ts'
 import { announcePayment, listening } from '../broadcast.ts'
@@ -16,7 +16,7 @@ import { PROTECTED } from './protected-balance.ts'
 export const cashierCode = ({ id }: Member) =>
   qrCode(`https://orvane.example/#/protect/cashier/payment/?id=${id}&pid=${id}`)
 
-answer(userqrcode.getqrcode, (_, { member }) => ({
+answer(payeeCodeApi.code, (_, { member }) => ({
   qrcode: cashierCode(member),
   enable_broadcast: listening(member).on,
 }))
@@ -58,7 +58,7 @@ const payeeOf = ({ nickname, avatar }: Member) => ({ nickname, avatar_url: avata
 
 const TYPES: PayType[] = ['balance', 'balance_protect', 'consumption_protect', 'wechat', 'alipay', 'bank']
 
-answer(consumer.support_pay_types, ({ id }, { member }) => ({
+answer(voucherApi.payeeTerms, ({ id }, { member }) => ({
   supportPayTypes: TYPES,
   user: payeeOf(memberById(id)),
   is_pay_password: member.paymentPassword ? 1 : 0,
@@ -67,12 +67,12 @@ answer(consumer.support_pay_types, ({ id }, { member }) => ({
   consumption_protect_name: VOUCHERS,
 }))
 
-answer(userqrcode.cashier_topay, ({ id }) => ({ supportPayTypes: TYPES.slice(0, 1), user: payeeOf(memberById(id)) }))
+answer(payeeCodeApi.toPay, ({ id }) => ({ supportPayTypes: TYPES.slice(0, 1), user: payeeOf(memberById(id)) }))
 
 /** Up to this amount the balance pays without a password. */
 const FREE = 200
 
-answer(userqrcode.cashier_dopay, ({ id, pay_price, pay_type, transaction_password }, { member }) => {
+answer(payeeCodeApi.pay, ({ id, pay_price, pay_type, transaction_password }, { member }) => {
   const payee = memberById(id)
   if (payee === member) refuse('不能付款给自己')
   const amount = amountOf(pay_price)
@@ -90,7 +90,7 @@ answer(userqrcode.cashier_dopay, ({ id, pay_price, pay_type, transaction_passwor
   return {}
 })
 
-answer(userqrcode.cashier_logs, ({ page }, { member }) => {
+answer(payeeCodeApi.proceeds, ({ page }, { member }) => {
   const mine = proceeds().filter(({ payee }) => payee === member.id)
   const days = [...new Set(mine.map(({ at }) => dayText(at)))]
   const groups = days.map((date): DayOfProceeds => {

@@ -1,5 +1,5 @@
-import { consumer, type TransferRecord } from '../../src/server/consumer.ts'
-import { type Friend, friend } from '../../src/server/friend.ts'
+import { voucherApi, type TransferRecord } from '../../src/server/voucher.ts'
+import { type Friend, friendApi } from '../../src/server/friend.ts'
 import { amountOf } from '../account/recharge.ts'
 import { answer, perMember, refuse, together, uncounted } from '../answer.ts'
 import { DAY, now, opened } from '../clock.ts'
@@ -21,9 +21,9 @@ const shown = ({ id, nickname, avatar, mobile }: Member): Friend => ({
   mobile: hidden(mobile),
 })
 
-answer(friend.friendlist, ({ page }, { member }) => uncounted(friends(member).map(shown), page))
+answer(friendApi.list, ({ page }, { member }) => uncounted(friends(member).map(shown), page))
 
-answer(friend.friendsearch, ({ keyword, page }, { member }) => {
+answer(friendApi.search, ({ keyword, page }, { member }) => {
   const word = String(keyword).trim()
   const found = members.filter(
     one => one !== member && (String(one.id) === word || one.mobile === word || one.nickname.includes(word)),
@@ -31,7 +31,7 @@ answer(friend.friendsearch, ({ keyword, page }, { member }) => {
   return uncounted(found.map(shown), page)
 })
 
-answer(friend.friendadd, ({ user_id }, { member }) => {
+answer(friendApi.add, ({ user_id }, { member }) => {
   const other = memberById(user_id)
   if (other === member) refuse('不能添加自己')
   if (friends(member).includes(other)) refuse('你们已经是好友')
@@ -119,8 +119,8 @@ function talk(member: Member, user_id: string, page: number, accounts: Account[]
   return uncounted(rows, page)
 }
 
-answer(consumer.account_record_list, ({ page, user_id }, { member }) => talk(member, user_id, page, ['voucher']))
-answer(friend.friend_record, ({ page, user_id }, { member }) =>
+answer(voucherApi.transferRecords, ({ page, user_id }, { member }) => talk(member, user_id, page, ['voucher']))
+answer(friendApi.transferRecords, ({ page, user_id }, { member }) =>
   talk(member, user_id, page, ['score', 'balance_protect']),
 )
 
@@ -130,13 +130,13 @@ const WAYS = [
   { pay_type: 1, name: BEANS, icon: picture('balance_protect.webp'), server_ratio: 2, into: 'bean' },
 ]
 
-answer(consumer.support_payment_config, (_, { member }) => ({
+answer(voucherApi.transferSettings, (_, { member }) => ({
   pay_info: WAYS.map(({ pay_type, name, icon, server_ratio }) => ({ pay_type, name, icon, server_ratio })),
   money: yuan(holding(member, 'voucher')),
   config: { is_transaction_password: member.paymentPassword ? 1 : 0, pay_password_status: 1 },
 }))
 
-answer(consumer.support_payment_transfer, ({ user_id, price, type, transaction_password }, { member }) => {
+answer(voucherApi.transfer, ({ user_id, price, type, transaction_password }, { member }) => {
   checkAccount(member, {})
   const way = WAYS.find(({ pay_type }) => pay_type === Number(type)) ?? refuse('请选择支付方式')
   const amount = amountOf(price)
@@ -146,7 +146,7 @@ answer(consumer.support_payment_transfer, ({ user_id, price, type, transaction_p
   return null
 })
 
-answer(friend.friend_transfer, ({ user_id, price, type }, { member }) => {
+answer(friendApi.transfer, ({ user_id, price, type }, { member }) => {
   transfer(member, user_id, Number(type) === 1 ? 'score' : 'balance_protect', amountOf(price))
   return null
 })

@@ -1,4 +1,4 @@
-import { consumer, type VoucherOrder } from '../../src/server/consumer.ts'
+import { voucherApi, type VoucherOrder } from '../../src/server/voucher.ts'
 import type { RechargePayEntry } from '../../src/server/payment.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { answer, pageOf, perMember } from '../answer.ts'
@@ -112,7 +112,7 @@ function shown(one: Kept): VoucherOrder {
 const ordersOf = (member: Member, { account_type }: { account_type?: unknown }) =>
   orders(member).filter(({ isShops }) => isShops === (Number(account_type) === 1))
 
-answer(consumer.consumer_info, (of, { member }) => {
+answer(voucherApi.info, (of, { member }) => {
   checkAccount(member, of)
   const active = ordersOf(member, of).filter(({ isActive }) => isActive)
   const living = ledgerOf(member, 'living_voucher')
@@ -152,7 +152,7 @@ answer(consumer.consumer_info, (of, { member }) => {
 const orderedBy = (member: Member) => sum(ordersOf(member, {}), ({ money, isActive }) => (isActive ? money : 0))
 const performance = (member: Member) => sum(customersOf(member), orderedBy)
 
-answer(consumer.consumer_recommend_list, (_, { member }) => {
+answer(voucherApi.recommended, (_, { member }) => {
   const customers = customersOf(member)
   const rows = customers.map(one => ({
     created_at: timeText(one.joinedAt),
@@ -168,7 +168,7 @@ answer(consumer.consumer_recommend_list, (_, { member }) => {
   }
 })
 
-answer(consumer.consumer_out_list, ({ page, type, ...of }, { member }) => {
+answer(voucherApi.orders, ({ page, type, ...of }, { member }) => {
   const rows = ordersOf(member, of).map(shown)
   return pageOf(
     rows.filter(({ status }) => Number(type) < 0 || status === Number(type)),
@@ -176,7 +176,7 @@ answer(consumer.consumer_out_list, ({ page, type, ...of }, { member }) => {
   )
 })
 
-answer(consumer.consumer_out_used_list, ({ page, id, ...of }, { member }) => {
+answer(voucherApi.orderLog, ({ page, id, ...of }, { member }) => {
   const one = ordersOf(member, of).find(order => order.id === Number(id))
   const gifts = ledgerOf(member, accountOf('gift_voucher', of)).filter(({ note }) => one && note === numberOf(one))
   return pageOf(gifts.map(entryOf), page)
@@ -184,7 +184,7 @@ answer(consumer.consumer_out_used_list, ({ page, id, ...of }, { member }) => {
 
 const SCALE = 5
 
-answer(consumer.consumer_out_info, (of, { member }) => {
+answer(voucherApi.giftInfo, (of, { member }) => {
   const gifts = accountOf('gift_voucher', of)
   const asleep = ordersOf(member, of).filter(({ isActive }) => !isActive)
   const free = holding(member, gifts)
@@ -202,12 +202,12 @@ answer(consumer.consumer_out_info, (of, { member }) => {
 /** What is given comes from orders (2) or beans (1); all else is 0. */
 const tabOf = (kind: string) => (kind === 'gift' ? 2 : kind === 'yield' ? 1 : 0)
 
-answer(consumer.consumer_already_out_list, ({ page, type, ...of }, { member }) => {
+answer(voucherApi.giftLog, ({ page, type, ...of }, { member }) => {
   const all = ledgerOf(member, accountOf('gift_voucher', of))
   return pageOf(all.filter(({ kind }) => Number(type) < 0 || tabOf(kind) === Number(type)).map(entryOf), page)
 })
 
-answer(consumer.consumer_money_comeback, ({ money, transaction_password }, visit) => {
+answer(voucherApi.turnIntoOrder, ({ money, transaction_password }, visit) => {
   const { member } = visit
   const amount = amountOf(money)
   checkPaymentPassword(member, transaction_password)
@@ -226,7 +226,7 @@ const ways = (member: Member): RechargePayEntry[] => [
   { pay_type: 'joinpay_fast', name: '银行卡支付', icon: picture('joinpay_fast.webp'), fast_card: signedCards(member) },
 ]
 
-answer(consumer.recharge_config, (_, { member }) => ({
+answer(voucherApi.rechargeSettings, (_, { member }) => ({
   diy_name: VOUCHERS,
   consumption_protect_money: yuan(holding(member, 'voucher')),
   payment: ways(member),
@@ -236,7 +236,7 @@ answer(consumer.recharge_config, (_, { member }) => ({
   is_pay_password: 1,
 }))
 
-answer(consumer.recharge_pay, (ask, visit) => {
+answer(voucherApi.recharge, (ask, visit) => {
   const { member } = visit
   checkAccount(member, {})
   const amount = amountOf(ask.pay_price)
@@ -252,7 +252,7 @@ answer(consumer.recharge_pay, (ask, visit) => {
   return {}
 })
 
-answer(consumer.recharge_log_list, ({ page }, { member }) => {
+answer(voucherApi.rechargeLog, ({ page }, { member }) => {
   const bought = ledgerOf(member, 'voucher').filter(({ kind }) => ['recharge', 'comeback'].includes(kind))
   return pageOf(bought.map(entryOf), page)
 })

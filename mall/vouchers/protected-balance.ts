@@ -1,5 +1,5 @@
-import { balance_royal } from '../../src/server/balance-royal.ts'
-import { consumer, type PayInWay } from '../../src/server/consumer.ts'
+import { protectedBalanceApi } from '../../src/server/protected-balance.ts'
+import { voucherApi, type PayInWay } from '../../src/server/voucher.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { payOut, termsOf, wordsFor } from '../account/withdrawals.ts'
 import { answer, refuse, uncounted } from '../answer.ts'
@@ -20,7 +20,7 @@ ledgerBeginsWith(({ id }) => {
   return [[60, 'balance_protect', paidIn, '余额转入', 'recharge'], ...yields.flat()]
 })
 
-answer(balance_royal.balance_royal_list, (_, { member }) => {
+answer(protectedBalanceApi.info, (_, { member }) => {
   const yields = ledgerOf(member, 'balance_protect').filter(({ kind }) => kind === 'yield')
   const points = movements(member).filter(({ kind }) => kind === 'protected')
   return {
@@ -42,7 +42,7 @@ answer(balance_royal.balance_royal_list, (_, { member }) => {
   }
 })
 
-answer(balance_royal.balance_royal_list_log, ({ page, limit }, { member }) =>
+answer(protectedBalanceApi.log, ({ page, limit }, { member }) =>
   uncounted(
     ledgerOf(member, 'balance_protect').map(entry => ({ ...entryOf(entry), type: entry.amount > 0 ? 1 : 2 })),
     page,
@@ -63,7 +63,7 @@ const termsFor = (member: Member) =>
     ],
   })
 
-answer(balance_royal.balance_royal_cash_setting, (_, { member }) => {
+answer(protectedBalanceApi.withdrawalSettings, (_, { member }) => {
   const { setting, user_info } = termsFor(member)
   return {
     setting,
@@ -75,7 +75,7 @@ answer(balance_royal.balance_royal_cash_setting, (_, { member }) => {
 /** Costs nothing, and has a tab of its own. */
 const INTO_BALANCE = { rate: 0, least: 0, ways: [{ type: 'balance' as const, name: '余额' }] }
 
-answer(balance_royal.balance_royal_cash_submit, (payout, visit) => {
+answer(protectedBalanceApi.withdraw, (payout, visit) => {
   const { member } = visit
   const terms = payout.type === 'balance' ? termsOf(member, 'balance_protect', INTO_BALANCE) : termsFor(member)
   visit.msg = wordsFor(payOut(member, 'balance_protect', payout, terms))
@@ -90,7 +90,7 @@ const ways = (member: Member): PayInWay[] => [
   { type: 'joinpay_fast', name: '银行卡支付', bank_card_list: signedCards(member) },
 ]
 
-answer(consumer.balance_account_setting, (_, { member }) => ({
+answer(voucherApi.protectedBalanceSettings, (_, { member }) => ({
   pay_info: ways(member),
   config: {
     is_transaction_password: member.paymentPassword ? 1 : 0,
@@ -99,7 +99,7 @@ answer(consumer.balance_account_setting, (_, { member }) => ({
   },
 }))
 
-answer(consumer.balance_recharge, (ask, { member }) => {
+answer(voucherApi.rechargeProtectedBalance, (ask, { member }) => {
   const amount = amountOf(ask.pay_price)
   if (amount > 50_000) refuse('单笔最多转入50000元')
   const from = PAID_FROM[ask.pay_type]

@@ -1,4 +1,4 @@
-import { consumer } from '../../src/server/consumer.ts'
+import { voucherApi } from '../../src/server/voucher.ts'
 import { payOut, termsOf, wordsFor } from '../account/withdrawals.ts'
 import { answer } from '../answer.ts'
 import { move } from '../ledger.ts'
@@ -29,7 +29,7 @@ const termsFor = (member: Member, account: string) =>
     ],
   })
 
-answer(consumer.cash_setting, (of, { member }) => {
+answer(voucherApi.withdrawalSettings, (of, { member }) => {
   checkAccount(member, of)
   const { setting, user_info } = termsFor(member, cashAccount(of))
   return {
@@ -46,7 +46,7 @@ answer(consumer.cash_setting, (of, { member }) => {
   }
 })
 
-answer(consumer.cash_submit, (payout, visit) => {
+answer(voucherApi.withdraw, (payout, visit) => {
   const { member } = visit
   const account = cashAccount(payout)
   checkAccount(member, payout)

@@ -1,4 +1,4 @@
-import { vorq } from '../../src/server/vorq.ts'
+import { deviceApi } from '../../src/server/device.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, MINUTE, now, timeText } from '../clock.ts'
 import { usableCoupons } from '../coupons.ts'
@@ -37,7 +37,7 @@ const faceOf = (member: Member) => ({
   coupon: usableCoupons(member).length,
 })
 
-answer(vorq.get_code, ({ device_sn, password }, { member }) => {
+answer(deviceApi.code, ({ device_sn, password }, { member }) => {
   const device = DEVICES.find(one => one.device_sn === String(device_sn)) ?? refuse('设备不存在')
   const { own, used } = service(member)
   const isRegistered = own.includes(device)
@@ -65,17 +65,17 @@ answer(vorq.get_code, ({ device_sn, password }, { member }) => {
     password: code ?? '',
   }
 })
-answer(vorq.get_device_log, (_, { member }) => ({
+answer(deviceApi.list, (_, { member }) => ({
   list: service(member).own.map(({ name, device_sn }) => ({ name, device_sn })),
 }))
-answer(vorq.reg, ({ store_id, device_sn }, { member }) => {
+answer(deviceApi.register, ({ store_id, device_sn }, { member }) => {
   const device = DEVICES.find(one => one.device_sn === String(device_sn) && one.store.id === Number(store_id))
   if (!device) refuse('门店没有这台设备')
   const { own } = service(member)
   if (!own.includes(device)) own.push(device)
   return null
 })
-answer(vorq.get_uselog, ({ store_id, page }, { member }) =>
+answer(deviceApi.uses, ({ store_id, page }, { member }) =>
   pageOf(
     service(member)
       .used.filter(one => !store_id || one.store_id === Number(store_id))
@@ -83,7 +83,7 @@ answer(vorq.get_uselog, ({ store_id, page }, { member }) =>
     page,
   ),
 )
-answer(vorq.get_user_info, (_, { member }) => {
+answer(deviceApi.member, (_, { member }) => {
   const [device] = service(member).own
   return { basic_info: faceOf(member), vip_info: device && { name: device.name, device_sn: device.device_sn } }
 })

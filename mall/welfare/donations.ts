@@ -1,5 +1,5 @@
-import { friend } from '../../src/server/friend.ts'
-import { type HelpRequest, type HelpRequestAsk, loveDonation, paymentCode } from '../../src/server/love-donation.ts'
+import { userApi } from '../../src/server/user.ts'
+import { type HelpRequest, type HelpRequestAsk, fundraisingApi } from '../../src/server/fundraising.ts'
 import { answer, refuse, together } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
@@ -67,8 +67,8 @@ const requestsOf = ({ id }: Member) =>
     .filter(({ by }) => by === id)
     .map(shown)
 
-answer(loveDonation.check, () => ({ status: 1 }))
-answer(loveDonation.setting, () => {
+answer(fundraisingApi.rights, () => ({ status: 1 }))
+answer(fundraisingApi.settings, () => {
   const sample = JSON.stringify([picture('help-paper.webp')])
   return {
     price: 128,
@@ -82,7 +82,7 @@ answer(loveDonation.setting, () => {
     medical_prove_type_5: sample,
   }
 })
-answer(loveDonation.fundraising, (ask, visit) => {
+answer(fundraisingApi.requests, (ask, visit) => {
   const accepted = requests()
     .map(shown)
     .filter(({ status }) => status === 1)
@@ -90,20 +90,20 @@ answer(loveDonation.fundraising, (ask, visit) => {
   const mine = visit.guest ? [] : requestsOf(visit.member)
   return { list: [...mine, ...accepted].filter(({ id }) => id === Number(ask.id)).slice(0, 1) }
 })
-answer(loveDonation.goods, () => ({
+answer(fundraisingApi.goods, () => ({
   list: stock.slice(0, 6).map(({ id, price, name, pictures }) => ({
     goods: { id, price: yuan(price), goodsWarehouse: { cover_pic: picture(pictures[0]!), name } },
   })),
 }))
-answer(loveDonation.checkCode, ({ mobile, sms_code }) => {
+answer(fundraisingApi.checkCode, ({ mobile, sms_code }) => {
   checkCode(mobile, sms_code)
   return null
 })
-answer(loveDonation.documents, ({ disease }) => ({
+answer(fundraisingApi.documents, ({ disease }) => ({
   desc: [{ desc: `我的家人患了${disease}，治疗需要一大笔钱，恳请大家帮帮我们。` }],
 }))
 answer(
-  loveDonation.myFundraising,
+  fundraisingApi.ownRequests,
   ({ status }, { member }) => ({
     list: requestsOf(member).filter(one => !status || one.status === Number(status)),
   }),
@@ -116,7 +116,7 @@ function fromCard(number: string) {
 }
 
 answer(
-  loveDonation.setFundraising,
+  fundraisingApi.askForHelp,
   (ask: HelpRequestAsk, visit) => {
     const { member } = visit
     if (!(Number(ask.total_price) > 0)) refuse('请填写筹款金额')
@@ -147,7 +147,7 @@ answer(
   'POST',
 )
 
-answer(friend.friend_broadcast, () => {
+answer(fundraisingApi.news, () => {
   const helpers = allOrders()
     .filter(order => order.help && paidFor(order))
     .map(({ buyer }) => memberById(buyer))
@@ -157,4 +157,4 @@ answer(friend.friend_broadcast, () => {
     remark: `${nickname} 资助了一份爱心商品`,
   }))
 })
-answer(paymentCode, (_, { member }) => ({ qr_code: cashierCode(member) }))
+answer(userApi.paymentCode, (_, { member }) => ({ qr_code: cashierCode(member) }))

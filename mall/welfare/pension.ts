@@ -1,4 +1,4 @@
-import { loveDonation, type NodeEntry, type PensionApplication } from '../../src/server/love-donation.ts'
+import { type NodeEntry, pensionApi, type PensionApplication } from '../../src/server/pension.ts'
 import { answer, refuse, uncounted } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { DAY, dayText, monday, now, timeOf, timeText } from '../clock.ts'
@@ -68,7 +68,7 @@ const entryOf = (node: Node): NodeEntry => ({
   status: isWaiting(node) ? 0 : 1,
 })
 
-answer(loveDonation.info, (_, { member }) => {
+answer(pensionApi.info, (_, { member }) => {
   const nodes = nodesOf(member)
   return {
     info: {
@@ -79,14 +79,14 @@ answer(loveDonation.info, (_, { member }) => {
     },
   }
 })
-answer(loveDonation.logList, ({ page, limit }, { member }) =>
+answer(pensionApi.log, ({ page, limit }, { member }) =>
   uncounted(
     nodesOf(member).map(node => ({ ...entryOf(node), node: node.worth })),
     page,
     limit,
   ),
 )
-answer(loveDonation.priceList, ({ page, limit }, { member }) =>
+answer(pensionApi.dividends, ({ page, limit }, { member }) =>
   uncounted(
     dividendsOf(member).map(({ at, amount }) => ({
       desc: '节点分红',
@@ -98,7 +98,7 @@ answer(loveDonation.priceList, ({ page, limit }, { member }) =>
     limit,
   ),
 )
-answer(loveDonation.medicalSecurity, ({ page, limit }, { member }) => {
+answer(pensionApi.medicalSecurity, ({ page, limit }, { member }) => {
   const nodes = nodesOf(member).filter(({ id }) => id > 0)
   return {
     ...uncounted(
@@ -113,11 +113,11 @@ answer(loveDonation.medicalSecurity, ({ page, limit }, { member }) => {
   }
 })
 
-answer(loveDonation.myApply, (_, { member }) => {
+answer(pensionApi.application, (_, { member }) => {
   const last = applications.last(member)
   return last && { ...last.form, status: last.state, reason: last.reason, created_at: timeText(last.at) }
 })
-answer(loveDonation.addApply, (application, { member }) => {
+answer(pensionApi.apply, (application, { member }) => {
   if (Number.isNaN(Date.parse(application.birthday))) refuse('出生日期有误')
   const last = applications.last(member)
   if (last && last.state !== 2) refuse(last.state ? '您的申请已通过' : '您的申请正在审核中')

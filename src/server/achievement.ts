@@ -40,13 +40,13 @@ export interface SettledRecord {
 
 type Settled = { page: number; grant_id: number | string }
 
-export const achievement = {
-  userInfo: endpoint<void, AchievementSummary>('plugin/achievement/api/index/user-info'),
+export const achievementApi = {
+  info: endpoint<void, AchievementSummary>('plugin/achievement/api/index/user-info'),
   /** `type` 0: all; 1: waiting; 2: settled. */
-  grantLogList: endpoint<{ type: number; page: number; limit: number }, PageOf<GrantRecord>>(
+  grants: endpoint<{ type: number; page: number; limit: number }, PageOf<GrantRecord>>(
     'plugin/achievement/api/index/grant-log-list',
   ),
-  teamSettledList: endpoint<Settled, PageOf<SettledRecord>>('plugin/achievement/api/index/team-settled-list'),
-  userSettledList: endpoint<Settled, PageOf<SettledRecord>>('plugin/achievement/api/index/user-settled-list'),
-  getSetting: endpoint<void, { enable_rules: Amount; rule_rights: string }>('plugin/achievement/api/index/get-setting'),
+  teamSettlements: endpoint<Settled, PageOf<SettledRecord>>('plugin/achievement/api/index/team-settled-list'),
+  ownSettlements: endpoint<Settled, PageOf<SettledRecord>>('plugin/achievement/api/index/user-settled-list'),
+  settings: endpoint<void, { enable_rules: Amount; rule_rights: string }>('plugin/achievement/api/index/get-setting'),
 }

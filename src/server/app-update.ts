@@ -33,8 +33,8 @@ export interface Edition {
   compulsive: number | string
 }
 
-export const app_update = endpoint<{ version_number: string }, Edition>('api/edition/check-edition')
+export const checkEdition = endpoint<{ version_number: string }, Edition>('api/edition/check-edition')
 
-export const appupdate = {
-  appupdate_config: endpoint<void, AppUpdateConfig | null>('plugin/app_update/api/index/get-config'),
+export const appVersionApi = {
+  latest: endpoint<void, AppUpdateConfig | null>('plugin/app_update/api/index/get-config'),
 }

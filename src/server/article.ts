@@ -21,7 +21,7 @@ export interface Sharer {
   mobile?: string
 }
 
-export const article = {
+export const articleApi = {
   list: endpoint<{ page: number }, PageOf<ArticleSummary>>('api/article/list'),
   /** The sharer is the referrer that the request's headers name; empty when there is none. */
   detail: endpoint<{ id: number } | { type: 'about_us' }, { article: Article; share_user?: Sharer | [] | null }>(

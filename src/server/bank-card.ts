@@ -2,10 +2,10 @@ import { change, endpoint } from './endpoint'
 import type { BankCard } from './payment'
 
 /** The cards that the mall keeps for payouts. */
-export const bankCard = {
-  cardList: endpoint<void, { list: BankCard[] }>('/api/bank-card/user-bank-card-list'),
-  cardDetail: endpoint<{ id: number }, BankCard>('/api/bank-card/detail'),
-  addCard: change<{
+export const bankCardApi = {
+  list: endpoint<void, { list: BankCard[] }>('/api/bank-card/user-bank-card-list'),
+  detail: endpoint<{ id: number }, BankCard>('/api/bank-card/detail'),
+  add: change<{
     payer_name: string
     bank_name: string
     bank_card_no: string
@@ -13,5 +13,5 @@ export const bankCard = {
     card_type: string
     card_type_name: string
   }>('/api/bank-card/bind-bank-card'),
-  delCard: change<{ id: number }>('/api/bank-card/user-bank-card-del'),
+  remove: change<{ id: number }>('/api/bank-card/user-bank-card-del'),
 }

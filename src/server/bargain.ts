@@ -90,22 +90,19 @@ export interface BargainSummary {
 /** 1: this member has cut before. `bargain` comes with the cut of a friend. */
 export type CutResult = 1 | { info: { price: Amount }; bargain?: { nickname: string } }
 
-export const bargain = {
-  bargainConfig: endpoint<void, BargainConfig>('plugin/bargain/api/index/index'),
-  bannerList: endpoint<void, BargainBanner[]>('plugin/bargain/api/index/banner'),
-  goodsList: endpoint<{ page: number }, PageOf<BargainOffer>>('plugin/bargain/api/goods/list'),
-  goodsDetail: endpoint<{ goods_id: number }, BargainGoods>('plugin/bargain/api/goods/detail'),
-  bargainSubmit: deal<{ goods_id: number }, { bargain_order_id: number }>('plugin/bargain/api/order/bargain-submit'),
+export const bargainApi = {
+  settings: endpoint<void, BargainConfig>('plugin/bargain/api/index/index'),
+  banners: endpoint<void, BargainBanner[]>('plugin/bargain/api/index/banner'),
+  goods: endpoint<{ page: number }, PageOf<BargainOffer>>('plugin/bargain/api/goods/list'),
+  detail: endpoint<{ goods_id: number }, BargainGoods>('plugin/bargain/api/goods/detail'),
+  start: deal<{ goods_id: number }, { bargain_order_id: number }>('plugin/bargain/api/order/bargain-submit'),
   /** Happens once for each member, however often it is asked for. */
-  joinBargain: change<{ bargain_order_id: number }, CutResult>('plugin/bargain/api/order/user-join-bargain'),
+  cut: change<{ bargain_order_id: number }, CutResult>('plugin/bargain/api/order/user-join-bargain'),
   /** `status`: 1 running, -1 ended. */
-  bargainList: endpoint<{ page: number; status: 1 | -1 }, PageOf<BargainSummary>>(
-    'plugin/bargain/api/order/bargain-list',
+  list: endpoint<{ page: number; status: 1 | -1 }, PageOf<BargainSummary>>('plugin/bargain/api/order/bargain-list'),
+  activity: endpoint<{ bargain_order_id: number; page: number }, Bargain>('plugin/bargain/api/order/activity'),
+  preview: endpoint<OrderAsk, OrderPreview>('plugin/bargain/api/order/order-preview'),
+  submit: deal<OrderSubmitAsk & { course_data: { activity_id: number; course_list: number[] } }, OrderSubmitResult>(
+    'plugin/bargain/api/order/order-submit',
   ),
-  orderActivity: endpoint<{ bargain_order_id: number; page: number }, Bargain>('plugin/bargain/api/order/activity'),
-  orderPreview: endpoint<OrderAsk, OrderPreview>('plugin/bargain/api/order/order-preview'),
-  orderSubmit: deal<
-    OrderSubmitAsk & { course_data: { activity_id: number; course_list: number[] } },
-    OrderSubmitResult
-  >('plugin/bargain/api/order/order-submit'),
 }

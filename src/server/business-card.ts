@@ -220,49 +220,48 @@ const root = 'plugin/business_card/api/'
 const at = <Ask, Reply>(path: string) => endpoint<Ask, Reply>(root + path)
 const changeAt = <Ask>(path: string) => change<Ask>(root + path)
 
-export const business = {
-  index: at<{ keywords?: string; page: number }, PageOf<CardEntry>>('business-card/list'),
-  my: at<{ id: string }, BusinessCard>('business-card/my'),
+export const businessCardApi = {
+  list: at<{ keywords?: string; page: number }, PageOf<CardEntry>>('business-card/list'),
+  detail: at<{ id: string }, BusinessCard>('business-card/my'),
   like: changeAt<{ id: number }>('business-card/like'),
   likeTag: changeAt<{ id: number }>('business-card/like-tag'),
   /** 5: the card was passed on; 8: the owner's number was copied. */
-  add_track: at<{ track_user_id: number; model_id: number; track_type: 5 | 8 }, null>('track-log/add-track'),
-  edit: at<{ card_token: string } | { id: string }, CardOffer | BusinessCard>('business-card/to-edit'),
+  addAction: at<{ track_user_id: number; model_id: number; track_type: 5 | 8 }, null>('track-log/add-track'),
+  toEdit: at<{ card_token: string } | { id: string }, CardOffer | BusinessCard>('business-card/to-edit'),
   create: changeAt<CardForm>('business-card/create'),
-  doEdit: deal<CardForm, null>('plugin/business_card/api/business-card/do-edit'),
+  save: deal<CardForm, null>('plugin/business_card/api/business-card/do-edit'),
   poster: at<void, { pic_url: string }>('business-card/poster'),
-  center: at<{ time_type: number }, CardCentre>('business-card/index'),
-  my_clue: at<ClientsAsk, ClientsReply>('business-card/my-clue'),
-  my_client: at<ClientsAsk & { user_id?: string; keywords?: string }, MyClientsReply>(
-    'business-card-customer/my-client',
-  ),
-  business: changeAt<{ user_type: number; user_id: number }>('business-card-customer/business'),
-  detail: at<{ user_id: string }, ClientDetail>('business-card-customer/detail'),
-  c_ai_analysis: at<{ time_type: number; user_id: number }, ClientAnalysis>('business-card-customer/ai-analysis'),
-  follow: changeAt<{ user_id: number; remark: string }>('business-card-customer/follow'),
-  followList: at<{ user_id: number; page: number }, PageOf<ClientRecord>>('business-card-customer/follow-list'),
-  browsing_history: at<{ user_id: number; date?: string; page: number }, PageOf<ClientRecord>>(
+  centre: at<{ time_type: number }, CardCentre>('business-card/index'),
+  leads: at<ClientsAsk, ClientsReply>('business-card/my-clue'),
+  clients: at<ClientsAsk & { user_id?: string; keywords?: string }, MyClientsReply>('business-card-customer/my-client'),
+  classifyClient: changeAt<{ user_type: number; user_id: number }>('business-card-customer/business'),
+  client: at<{ user_id: string }, ClientDetail>('business-card-customer/detail'),
+  clientAnalysis: at<{ time_type: number; user_id: number }, ClientAnalysis>('business-card-customer/ai-analysis'),
+  addFollowUp: changeAt<{ user_id: number; remark: string }>('business-card-customer/follow'),
+  followUps: at<{ user_id: number; page: number }, PageOf<ClientRecord>>('business-card-customer/follow-list'),
+  browsingHistory: at<{ user_id: number; date?: string; page: number }, PageOf<ClientRecord>>(
     'business-card-customer/browsing-history',
   ),
-  team_list: at<ClientsAsk & { user_id: string }, ClientsReply>('business-card-customer/team-list'),
-  setting: changeAt<{ id: string; basic_info: ClientInfo }>('business-card-customer/setting'),
-  behavior: at<{ page: number }, PageOf<ClientRecord>>('track-log/behavior'),
-  track: at<{ time_type: number; page: 1 }, { list: { name: string; total: number | string }[]; hot_list: HotGoods[] }>(
-    'track-log/track',
-  ),
-  general: at<RadarAsk, RadarOverview>('radar/general'),
-  mall_order_stat: at<RadarAsk, { list: ChartData }>('radar/mall-order-stat'),
-  add_customer_stat: at<RadarAsk, { list: ChartData }>('radar/add-customer-stat'),
-  follow_customer_stat: at<RadarAsk, { list: ChartData }>('radar/follow-customer-stat'),
-  user_activity_stat: at<RadarAsk, { list: ChartData }>('radar/user-activity-stat'),
+  team: at<ClientsAsk & { user_id: string }, ClientsReply>('business-card-customer/team-list'),
+  saveClient: changeAt<{ id: string; basic_info: ClientInfo }>('business-card-customer/setting'),
+  actions: at<{ page: number }, PageOf<ClientRecord>>('track-log/behavior'),
+  actionsByKind: at<
+    { time_type: number; page: 1 },
+    { list: { name: string; total: number | string }[]; hot_list: HotGoods[] }
+  >('track-log/track'),
+  overview: at<RadarAsk, RadarOverview>('radar/general'),
+  orderChart: at<RadarAsk, { list: ChartData }>('radar/mall-order-stat'),
+  newClientChart: at<RadarAsk, { list: ChartData }>('radar/add-customer-stat'),
+  followUpChart: at<RadarAsk, { list: ChartData }>('radar/follow-customer-stat'),
+  activityChart: at<RadarAsk, { list: ChartData }>('radar/user-activity-stat'),
   /** Shares from 0 to 1. */
-  interest_stat: at<RadarAsk, { list: { name: string; data: number | string }[] }>('radar/interest-stat'),
+  interests: at<RadarAsk, { list: { name: string; data: number | string }[] }>('radar/interest-stat'),
   /** By clients, clues, orders or their amount: 1 to 4. */
-  sales_rank: at<
+  salesRanking: at<
     { department_id: number; page_type: number; page: number },
     PageOf<{ avatar_url: string; nickname: string; total: number | string }>
   >('radar/sales-ranking'),
-  ai_analysis: at<{ department_id: number; page: number }, PageOf<StaffRow>>('radar/ai-analysis'),
+  staffAnalysis: at<{ department_id: number; page: number }, PageOf<StaffRow>>('radar/ai-analysis'),
   /** Goods, cards, news or live rooms: 1 to 4. */
-  hot_rank: at<RadarAsk & { page_type: number; page: number }, PageOf<HotRow>>('radar/hot-ranking'),
+  hotRanking: at<RadarAsk & { page_type: number; page: number }, PageOf<HotRow>>('radar/hot-ranking'),
 }

@@ -26,13 +26,13 @@ interface Pair {
   target_user_id: number
 }
 
-export const cardChat = {
-  message_list: endpoint<Pair, { list: ChatRecord[] }>('plugin/business_card/api/message-center/list'),
+export const cardChatApi = {
+  messages: endpoint<Pair, { list: ChatRecord[] }>('plugin/business_card/api/message-center/list'),
   /** The last ten of a pair take the place of those before. */
-  message_add: change<Pair & { form_data: ChatRecord[] }>('plugin/business_card/api/message-center/add'),
+  send: change<Pair & { form_data: ChatRecord[] }>('plugin/business_card/api/message-center/add'),
 }
 
 /** The same address, asked for nobody: all conversations, each from its oldest record on. */
 export const conversations = endpoint<{ user_id: number; target_user_id: 0 }, { list: ChatRecord[][] }>(
-  cardChat.message_list.path,
+  cardChatApi.messages.path,
 )

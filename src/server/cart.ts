@@ -14,12 +14,12 @@ export interface CartItem {
   not_can_buy_reason: string
 }
 
-export const cart = {
+export const cartApi = {
   list: endpoint<void, { list: CartItem[] }>('api/cart/index'),
   /** Absolute quantities; 0 takes the line out. */
   modify: change<{ list: { goods_id: number; attr: number; num: number; mch_id?: number }[] }>('api/cart/modify'),
   /** `source` is a record as JSON text, of what led to the goods. */
-  addCart: change<{
+  add: change<{
     goods_id: number
     attr: number
     num: number

@@ -16,6 +16,6 @@ export interface CategoryTree {
   cat_style: number
 }
 
-export const category = {
+export const categoryApi = {
   list: endpoint<{ store_id?: number }, CategoryTree>('api/cat/list'),
 }

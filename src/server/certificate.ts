@@ -37,11 +37,11 @@ export interface CertificateHolder {
   h5_qrcode: string
 }
 
-export const certificate = {
-  index: endpoint<
+export const certificateApi = {
+  templates: endpoint<
     { page: number },
     { template_data: { page_count: number; list: CertificateTemplate[] }; user_data: CertificateHolder }
   >('plugin/authorizat_certificate/api/template/index'),
   /** A certificate has been taken away. */
-  addLog: endpoint<{ template_id: number }, null>('plugin/authorizat_certificate/api/template/add-log'),
+  reportSaved: endpoint<{ template_id: number }, null>('plugin/authorizat_certificate/api/template/add-log'),
 }

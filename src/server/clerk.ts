@@ -24,13 +24,13 @@ export interface WriteOff {
 }
 
 /** Clerks, who write off what customers show them: the mall's sub-group "plugin.clerk_user". */
-export const clerk_user = {
+export const clerkApi = {
   login: change<ClerkName, { check_id: number }>('plugin/clerk_user/api/clerk-user/login'),
   /** `from` 1: orders; 2: electronic coupons. */
-  index: endpoint<{ page: number; from: 1 | 2 }, ClerkRecord & PageOf<WriteOff>>(
+  info: endpoint<{ page: number; from: 1 | 2 }, ClerkRecord & PageOf<WriteOff>>(
     'plugin/clerk_user/api/clerk-user/index',
   ),
-  clerk: deal<{ code: string }, null>('plugin/clerk_user/api/clerk-user/clerk'),
+  writeOff: deal<{ code: string }, null>('plugin/clerk_user/api/clerk-user/clerk'),
   /** GET at the same address: the code came with a link. */
-  clerkLink: deal<{ code: string }, null>('plugin/clerk_user/api/clerk-user/clerk', 'GET'),
+  writeOffByLink: deal<{ code: string }, null>('plugin/clerk_user/api/clerk-user/clerk', 'GET'),
 }

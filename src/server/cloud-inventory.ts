@@ -136,76 +136,53 @@ type StockFilter = Paging & { goods_id: string; month: string }
 
 const path = 'plugin/cloud_stock/api/'
 
-export const cloudInventory = {
-  index: endpoint<void, CloudAgent>(`${path}index/index`),
-  capitalDetails: endpoint<Paging & { changes_type: string; changes_dir: string; month: string }, PageOf<FundMove>>(
+export const cloudInventoryApi = {
+  info: endpoint<void, CloudAgent>(`${path}index/index`),
+  funds: endpoint<Paging & { changes_type: string; changes_dir: string; month: string }, PageOf<FundMove>>(
     `${path}stock-log/get-list`,
   ),
-  getUser: endpoint<{ id: string }, { id: number; nickname: string }>(`${path}give/user`),
-  mySuppliers: endpoint<void, Omit<CloudMember, 'inviter_at'> & { level_name: string }>(`${path}agent/parent-agent`),
-  myReport: endpoint<void, Partial<Record<'all' | 'week' | 'month', CloudFigures>>>(`${path}statistics/index`),
-  myInventory: {
-    list: endpoint<Paging, PageOf<CloudGoods>>(`${path}agent-goods/get-list`),
-    total: endpoint<void, number>(`${path}agent-goods/get-goods-count`),
-  },
-  replenish: {
-    list: endpoint<OfGoods, ReplenishGoods>(`${path}fill/get-detail`),
-    payType: endpoint<void, { payment: CloudPayMethod[] }>(`${path}stock/payment`),
-    isPayPassword: endpoint<void, { user_transaction_password: number | boolean; pay_password_status: number }>(
-      `${path}fill/pay-password-status`,
-    ),
-    pay: deal<
-      { pay_money: string; pay_type: PayType; num: number; goods_id: number; transaction_password: string },
-      PaymentPayload & { union_id: number }
-    >(`${path}fill/do-submit-order`),
-  },
-  inventoryDetails: {
-    increaseInventory: endpoint<StockFilter, PageOf<StockMove>>(`${path}goods-stock-log/get-increase-list`),
-    reduceInventory: endpoint<StockFilter, PageOf<StockMove>>(`${path}goods-stock-log/get-deduction-list`),
-  },
-  distribution: {
-    detail: endpoint<OfGoods, Pick<CloudGoods, 'goods_id' | 'cover_pic' | 'goods_name'>>(`${path}give/goods-detail`),
-    confirmDistribution: deal<{ target_user_id: number; goods_id: number; num: string }, null>(
-      `${path}give/give`,
-      'GET',
-    ),
-  },
-  pickUpGoods: {
-    detail: endpoint<OfGoods, { cover_pic: string; goods_name: string; pay_password_status: number }>(
-      `${path}pick-up/get-detail`,
-    ),
-    submit: deal<OfGoods & { num: string; address_id: number; password?: string }, null>(`${path}pick-up/pick-up`),
-  },
-  extractGoods: {
-    list: endpoint<Paging, PageOf<PickUpOrder>>(`${path}pick-up/get-list`),
-    confirmReceipt: change<{ id: number }>(`${path}pick-up/confirm-receipt`),
-  },
-  viewLogistics: {
-    detail: endpoint<
-      { id: string },
-      Pick<PickUpOrder, 'goods_cover_pic' | 'goods_name' | 'num'> & { express_no: string; express_code: string }
-    >(`${path}pick-up/get-order-detail`),
-  },
-  balance: {
-    transferToBalance: deal<{ money: string }, null>(`${path}income/to-balance`),
-  },
-  memberManagement: {
-    list: endpoint<Paging & { is_has_mobile: 0 | 1; keyword: string }, PageOf<CloudMember>>(
-      `${path}child-user/get-list`,
-    ),
-  },
-  wholesalerManage: {
-    list: endpoint<Paging & { keyword: string; level: number | '' }, PageOf<Wholesaler>>(
-      `${path}child-user/get-agent-list`,
-    ),
-    levelList: endpoint<void, CloudLevel[]>(`${path}level/get-list`),
-  },
-  setIdentity: {
-    quotaLevel: endpoint<void, { list: { level_name: string; num: number }[] }>(`${path}agent-quota/get-list`),
-    quotaSetting: deal<{ target_user_id: number; level: number }, null>(`${path}agent/set-agent`, 'GET'),
-  },
+  findMember: endpoint<{ id: string }, { id: number; nickname: string }>(`${path}give/user`),
+  supplier: endpoint<void, Omit<CloudMember, 'inviter_at'> & { level_name: string }>(`${path}agent/parent-agent`),
+  report: endpoint<void, Partial<Record<'all' | 'week' | 'month', CloudFigures>>>(`${path}statistics/index`),
+  stock: endpoint<Paging, PageOf<CloudGoods>>(`${path}agent-goods/get-list`),
+  stockTotal: endpoint<void, number>(`${path}agent-goods/get-goods-count`),
+  restockGoods: endpoint<OfGoods, ReplenishGoods>(`${path}fill/get-detail`),
+  restockPayTypes: endpoint<void, { payment: CloudPayMethod[] }>(`${path}stock/payment`),
+  passwordStatus: endpoint<void, { user_transaction_password: number | boolean; pay_password_status: number }>(
+    `${path}fill/pay-password-status`,
+  ),
+  restock: deal<
+    { pay_money: string; pay_type: PayType; num: number; goods_id: number; transaction_password: string },
+    PaymentPayload & { union_id: number }
+  >(`${path}fill/do-submit-order`),
+  stockIn: endpoint<StockFilter, PageOf<StockMove>>(`${path}goods-stock-log/get-increase-list`),
+  stockOut: endpoint<StockFilter, PageOf<StockMove>>(`${path}goods-stock-log/get-deduction-list`),
+  handOverGoods: endpoint<OfGoods, Pick<CloudGoods, 'goods_id' | 'cover_pic' | 'goods_name'>>(
+    `${path}give/goods-detail`,
+  ),
+  handOver: deal<{ target_user_id: number; goods_id: number; num: string }, null>(`${path}give/give`, 'GET'),
+  pickUpGoods: endpoint<OfGoods, { cover_pic: string; goods_name: string; pay_password_status: number }>(
+    `${path}pick-up/get-detail`,
+  ),
+  pickUp: deal<OfGoods & { num: string; address_id: number; password?: string }, null>(`${path}pick-up/pick-up`),
+  pickUps: endpoint<Paging, PageOf<PickUpOrder>>(`${path}pick-up/get-list`),
+  confirmPickUp: change<{ id: number }>(`${path}pick-up/confirm-receipt`),
+  pickUpOrder: endpoint<
+    { id: string },
+    Pick<PickUpOrder, 'goods_cover_pic' | 'goods_name' | 'num'> & { express_no: string; express_code: string }
+  >(`${path}pick-up/get-order-detail`),
+  moveToBalance: deal<{ money: string }, null>(`${path}income/to-balance`),
+  members: endpoint<Paging & { is_has_mobile: 0 | 1; keyword: string }, PageOf<CloudMember>>(
+    `${path}child-user/get-list`,
+  ),
+  wholesalers: endpoint<Paging & { keyword: string; level: number | '' }, PageOf<Wholesaler>>(
+    `${path}child-user/get-agent-list`,
+  ),
+  levels: endpoint<void, CloudLevel[]>(`${path}level/get-list`),
+  quotas: endpoint<void, { list: { level_name: string; num: number }[] }>(`${path}agent-quota/get-list`),
+  appoint: deal<{ target_user_id: number; level: number }, null>(`${path}agent/set-agent`, 'GET'),
   /** The awards, or who is behind one of them. */
-  achievementList: endpoint<
+  awards: endpoint<
     { page: number; parent_team?: string },
     PageOf<StockAward & StockAchiever> & { statistics?: { frozen_price: string; price: string } }
   >(`${path}achievement-award/get-list`),

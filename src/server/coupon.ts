@@ -39,12 +39,12 @@ export interface MemberFound {
   avatar_url?: string
 }
 
-export const coupon = {
-  list: endpoint<void, { list: OfferedCoupon[] }>('api/coupon/list'),
+export const couponApi = {
+  offers: endpoint<void, { list: OfferedCoupon[] }>('api/coupon/list'),
   /** `receive_type`: 2 on a goods page, 3 elsewhere. */
   receive: change<{ coupon_id: number; receive_type: 2 | 3 }>('api/coupon/receive'),
   /** `status` 0: still usable; 2: used or expired. */
-  user_coupon_list: endpoint<{ page: number; status: 0 | 2 }, PageOf<UserCoupon>>('api/coupon/user-coupon-list'),
-  user_get_user: endpoint<{ user_id: string } | { mobile: string }, MemberFound>('api/user/get-user'),
-  coupon_transfer: deal<{ user_id: string; user_coupon_id: number }, null>('api/user/coupon-transfer'),
+  list: endpoint<{ page: number; status: 0 | 2 }, PageOf<UserCoupon>>('api/coupon/user-coupon-list'),
+  findMember: endpoint<{ user_id: string } | { mobile: string }, MemberFound>('api/user/get-user'),
+  give: deal<{ user_id: string; user_coupon_id: number }, null>('api/user/coupon-transfer'),
 }

@@ -39,12 +39,12 @@ export interface FollowAsk {
   type: 'follow' | 'unfollow'
 }
 
-export const creators = {
-  user_list: endpoint<{ user_id?: number }, CreatorProfile>('api/user-follow/home'),
-  follow_add: change<FollowAsk>('api/user-follow/add'),
-  follow_list: endpoint<{ page: number; user_id: number | ''; follow_type: 'fans' | 'follow' }, PageOf<Follower>>(
+export const creatorApi = {
+  profile: endpoint<{ user_id?: number }, CreatorProfile>('api/user-follow/home'),
+  follow: change<FollowAsk>('api/user-follow/add'),
+  followers: endpoint<{ page: number; user_id: number | ''; follow_type: 'fans' | 'follow' }, PageOf<Follower>>(
     'api/user-follow/list',
   ),
-  edit_user: change<{ avatar_url?: string; signature_content: string }>('api/user-follow/edit-user'),
-  goods_index: endpoint<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('api/goods/index'),
+  saveProfile: change<{ avatar_url?: string; signature_content: string }>('api/user-follow/edit-user'),
+  goods: endpoint<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('api/goods/index'),
 }

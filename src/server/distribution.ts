@@ -103,24 +103,20 @@ export interface DistributionLogAsk {
 const path = (entry: string) => `plugin/distribution/api/distribution/${entry}`
 const rewards = (kind: string) => endpoint<{ page: number }, PageOf<RewardRecord>>(path(`${kind}-price-list`))
 
-export const distribution = {
+export const distributionApi = {
   info: endpoint<void, { info: DistributionInfo; protocol?: string }>(path('info')),
-  log_list: endpoint<DistributionLogAsk, PageOf<DistributionLog>>(path('log-list')),
+  log: endpoint<DistributionLogAsk, PageOf<DistributionLog>>(path('log-list')),
   apply: change<{ realname: string; mobile: string; marks: string }>(path('apply')),
-  level_list: endpoint<void, { list: { name: string; detail: string }[] }>(path('level-list')),
-  rebuy_price_list: rewards('rebuy'),
-  subsidy_price_list: rewards('subsidy'),
-  team_price_list: rewards('team'),
+  levels: endpoint<void, { list: { name: string; detail: string }[] }>(path('level-list')),
+  rebuyRewards: rewards('rebuy'),
+  subsidies: rewards('subsidy'),
+  teamRewards: rewards('team'),
 }
 
 /** The programme that pays members for courses. */
-export const courseDistribution = {
-  distribution_info: endpoint<void, { info: DistributionInfo; protocol?: string }>(
-    'plugin/course/api/user/distribution-info',
-  ),
-  distribution_log_list: endpoint<DistributionLogAsk, PageOf<DistributionLog>>(
-    'plugin/course/api/user/distribution-log-list',
-  ),
+export const courseDistributionApi = {
+  info: endpoint<void, { info: DistributionInfo; protocol?: string }>('plugin/course/api/user/distribution-info'),
+  log: endpoint<DistributionLogAsk, PageOf<DistributionLog>>('plugin/course/api/user/distribution-log-list'),
 }
 
 export interface IncomeRecord {
@@ -132,24 +128,24 @@ export interface IncomeRecord {
   created_at: string
 }
 
-export const income = {
+export const incomeApi = {
   info: endpoint<void, AssetOverview>('api/income/info'),
   /** `form_type` names the kinds of income. */
   list: endpoint<
     { status: 0; page: number; limit: number; date?: string; from_type?: string },
     PageOf<IncomeRecord> & { form_type?: Record<string, string> }
   >('api/income/list'),
-  income_log_total: endpoint<{ date: string }, { add: Amount; sub: Amount }>('api/income/income-log-total'),
+  total: endpoint<{ date: string }, { add: Amount; sub: Amount }>('api/income/income-log-total'),
 }
 
 /** The points of a plugin of their own. */
-export const score = {
+export const scoreApi = {
   info: endpoint<
     void,
     { avatar_url: string; nickname: string; user_id: number; total_score: Amount; score: Amount; use_score: Amount }
   >('plugin/score/api/score/info'),
   /** `status` 0: given; 1: on the way; 2: expired. */
-  log_list: endpoint<{ page: number; status: number }, PageOf<{ id?: number; score: Amount; created_at: string }>>(
+  log: endpoint<{ page: number; status: number }, PageOf<{ id?: number; score: Amount; created_at: string }>>(
     'plugin/score/api/score/log-list',
   ),
 }
@@ -166,15 +162,15 @@ export interface AiGroupIncomeRecord {
   created_at: number | string
 }
 
-export const intelligentCollage = {
-  index: endpoint<{ page: number; limit: number }, PageOf<AiGroupIncomeRecord>>(
+export const aiGroupBuyApi = {
+  incomeLog: endpoint<{ page: number; limit: number }, PageOf<AiGroupIncomeRecord>>(
     'plugin/ai_group_buy/api/Index/ai-group-income-log',
   ),
 }
 
 /** The designs of a member's own poster, and the picture made of one. */
-export const memberPoster = {
-  list: endpoint<void, { list: { id: number; share_url: string }[] }>('api/poster/list'),
+export const memberPosterApi = {
+  designs: endpoint<void, { list: { id: number; share_url: string }[] }>('api/poster/list'),
   poster: endpoint<{ id: number }, { pic_url: string }>('api/user/poster'),
 }
 

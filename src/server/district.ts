@@ -17,7 +17,7 @@ export interface Town {
 /** The whole list; it belongs to the mall's group "user". */
 export const addressInfo = endpoint<void, RegionNode[]>('api/user/address-info')
 
-export const district = {
+export const districtApi = {
   /** The real mall puts the towns beside `data`, as `list`. */
-  town_list: endpoint<{ district_id: number | string }, Town[]>('district/town-list'),
+  towns: endpoint<{ district_id: number | string }, Town[]>('district/town-list'),
 }

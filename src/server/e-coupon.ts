@@ -55,32 +55,32 @@ export interface ECouponApproval {
 }
 
 /** Electronic coupons: the mall's sub-group "plugin.e_coupon". */
-export const e_coupon = {
+export const eCouponApi = {
   /** `status` 0: to activate, 1: active, 2: used, 3: expired. */
-  getList: endpoint<{ status: number; page: number; limit: number }, PageOf<UserECoupon>>(
+  list: endpoint<{ status: number; page: number; limit: number }, PageOf<UserECoupon>>(
     'plugin/e_coupon/api/user-coupon/get-list',
   ),
   /** The mall's own name for them counts only with a `payed_url`. */
-  couponSetting: endpoint<void, { customize_name?: string; payed_url?: string }>('plugin/e_coupon/api/coupon/setting'),
+  settings: endpoint<void, { customize_name?: string; payed_url?: string }>('plugin/e_coupon/api/coupon/setting'),
   /** Orders the activation of some. */
-  doSubmitOrder: deal<{ user_e_coupon_id: number; number: number }, { order_id: number }>(
+  submit: deal<{ user_e_coupon_id: number; number: number }, { order_id: number }>(
     'plugin/e_coupon/api/order/do-submit-order',
   ),
   toPay: endpoint<{ id: string }, PayData>('plugin/e_coupon/api/order/to-pay'),
-  doPay: deal<PaymentRequest, PaymentPayload>('plugin/e_coupon/api/order/do-pay'),
+  pay: deal<PaymentRequest, PaymentPayload>('plugin/e_coupon/api/order/do-pay'),
   /** The picture of a code that a clerk can scan. */
-  qrcodeCreate: endpoint<{ user_e_coupon_id: number; amount: number }, string>('plugin/e_coupon/api/qrcode/create'),
-  approvalDetail: endpoint<{ code: string }, ECouponApproval>('plugin/e_coupon/api/approval/detail'),
+  code: endpoint<{ user_e_coupon_id: number; amount: number }, string>('plugin/e_coupon/api/qrcode/create'),
+  approval: endpoint<{ code: string }, ECouponApproval>('plugin/e_coupon/api/approval/detail'),
 
-  getUserDetail: endpoint<{ id: string }, { nickname: string }>('plugin/e_coupon/api/user/detail'),
+  findMember: endpoint<{ id: string }, { nickname: string }>('plugin/e_coupon/api/user/detail'),
   /** `status` 0: of those to activate, 1: of the active ones. */
-  userCouponGive: deal<{ e_coupon_id: number; receiver_user_id: number; status: 0 | 1; amount: number }, null>(
+  give: deal<{ e_coupon_id: number; receiver_user_id: number; status: 0 | 1; amount: number }, null>(
     'plugin/e_coupon/api/user-coupon/give',
   ),
 
-  getAdList: endpoint<void, { list: { pic_url: string }[] }>('plugin/e_coupon/api/ad/get-list'),
-  getCenterList: endpoint<{ receive_status: 1; page: number; limit: number }, PageOf<ECoupon>>(
+  advertisements: endpoint<void, { list: { pic_url: string }[] }>('plugin/e_coupon/api/ad/get-list'),
+  offers: endpoint<{ receive_status: 1; page: number; limit: number }, PageOf<ECoupon>>(
     'plugin/e_coupon/api/coupon/get-list',
   ),
-  userCouponReceive: deal<{ e_coupon_id: number }, null>('plugin/e_coupon/api/user-coupon/receive'),
+  receive: deal<{ e_coupon_id: number }, null>('plugin/e_coupon/api/user-coupon/receive'),
 }

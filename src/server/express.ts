@@ -17,8 +17,8 @@ export interface LogisticsTrace {
   order: { express: string; express_no: string }
 }
 
-export const express = {
-  query: endpoint<{ express_no: string; express_code: string; express?: string; mobile?: string }, LogisticsTrace>(
+export const expressApi = {
+  trace: endpoint<{ express_no: string; express_code: string; express?: string; mobile?: string }, LogisticsTrace>(
     'api/express/query',
   ),
 }

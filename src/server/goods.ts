@@ -118,9 +118,9 @@ export interface GoodsComment {
   good_rate: number | string
 }
 
-export const goods = {
+export const goodsApi = {
   detail: endpoint<{ id: number; goods_attr_id?: number; activity_id?: number }, GoodsDetail>('api/goods/detail'),
-  comment: endpoint<{ goods_id: number; status?: number; page?: number; limit?: number }, GoodsComment>(
+  comments: endpoint<{ goods_id: number; status?: number; page?: number; limit?: number }, GoodsComment>(
     'api/goods/comments-list',
   ),
   list: endpoint<

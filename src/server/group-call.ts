@@ -51,7 +51,7 @@ export interface GroupCallActivity {
   goods?: SuppliedGoods[]
 }
 
-export const groupCall = {
+export const groupCallApi = {
   activity: endpoint<{ group_call_role_id: number; activity_id: number }, GroupCallActivity>(
     'plugin/group_call/api/group-call-goods/activity',
   ),

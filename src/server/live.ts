@@ -181,17 +181,17 @@ interface OfRecord {
 }
 
 /** Live rooms, for those who watch. */
-export const live = {
+export const liveApi = {
   list: endpoint<
     { category_id: number | string },
     { banner?: { img_path: string }[]; category?: LiveCategory[]; live: { list: LiveRecord[] } }
   >(`${at}/live/list`),
-  userInfo: endpoint<OfRecord, { record: LiveRecord; user_info: RoomUser }>(`${at}/live/live-user-info`),
+  visit: endpoint<OfRecord, { record: LiveRecord; user_info: RoomUser }>(`${at}/live/live-user-info`),
   detail: endpoint<{ id: number | string }, { gift: LiveGift[] }>(`${at}/live/live`),
   enter: endpoint<OfRecord & { user_id: number }, null>(`${at}/live/room-user`),
   goods: endpoint<OfRecord & { page: 1; limit: 100 }, PageOf<LiveGoods>>(`${at}/goods/goods-list`),
   /** Follows, or no longer: the mall turns what stands there. Code 1: followed already. */
-  focus: change<OfRecord & { user_id: number; category_id: number; anchor_id: number }>(`${at}/live/focus`),
+  follow: change<OfRecord & { user_id: number; category_id: number; anchor_id: number }>(`${at}/live/focus`),
   like: endpoint<OfRecord & { user_id: number; num?: number }, null>(`${at}/live/add-like`),
   gift: deal<OfRecord & { gift_id: number; gift_number: number }, null>(`${at}/anchor/add-gift-log`),
   rewardInfo: endpoint<
@@ -210,7 +210,7 @@ export const live = {
 }
 
 /** The same rooms for those who broadcast, and all that they manage. */
-export const anchor = {
+export const anchorApi = {
   application: endpoint<void, AnchorApplication>(`${at}/anchor/apply`),
   certify: change<
     Record<'real_name' | 'card_no' | 'mobile' | 'verify_code' | 'card_front_img' | 'card_back_img', string>

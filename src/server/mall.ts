@@ -1,5 +1,5 @@
 import { endpoint, type Word } from './endpoint'
-import type { UserCenterConfig } from './user-center'
+import type { UserCenterConfig } from './user-centre'
 
 /** One item of the bar at the foot of the top-level pages. */
 export interface NavItem {
@@ -72,7 +72,7 @@ export interface MallConfig {
   is_open_join_pay?: number
 }
 
-export const index = {
+export const mallApi = {
   config: endpoint<void, MallConfig>('api/mall/mall-config'),
-  userConfig: endpoint<void, { config: UserCenterConfig }>('api/mall/user-center-config'),
+  userCentre: endpoint<void, { config: UserCenterConfig }>('api/mall/user-center-config'),
 }

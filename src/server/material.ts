@@ -35,15 +35,15 @@ export interface MaterialForm {
   video: MaterialVideo
 }
 
-export const material = {
-  classify: endpoint<void, { materialTypeList: MaterialType[] }>('plugin/material/api/index/basis-data'),
+export const materialApi = {
+  types: endpoint<void, { materialTypeList: MaterialType[] }>('plugin/material/api/index/basis-data'),
   list: endpoint<{ user_name: string; material_type_id: number; page: number; page_size: 10 }, PageOf<MaterialItem>>(
     'plugin/material/api/index/list',
   ),
-  userMaterialList: endpoint<{ page: number; page_size: 10; tag: string; id?: number }, PageOf<MaterialItem>>(
+  own: endpoint<{ page: number; page_size: 10; tag: string; id?: number }, PageOf<MaterialItem>>(
     'plugin/material/api/index/user-material-list',
   ),
-  saveEdit: deal<{ form: MaterialForm }, null>('plugin/material/api/index/save-edit'),
-  destroy: change<{ material_id: number }>('plugin/material/api/index/destroy'),
-  download: endpoint<{ plugin_material_id: number }, null>('plugin/material/api/index/download'),
+  save: deal<{ form: MaterialForm }, null>('plugin/material/api/index/save-edit'),
+  remove: change<{ material_id: number }>('plugin/material/api/index/destroy'),
+  reportDownload: endpoint<{ plugin_material_id: number }, null>('plugin/material/api/index/download'),
 }

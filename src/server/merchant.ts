@@ -1,4 +1,4 @@
-import type { CashSetting } from './cash'
+import type { CashSetting } from './withdrawal'
 import { type Amount, atDesk, change, deal, endpoint, type PageOf } from './endpoint'
 import type { Order } from './order'
 import type { Payout, PayoutType } from './wallet'
@@ -285,68 +285,68 @@ export interface MerchantCategory {
 }
 
 /** Merchants, as members and visitors see them. */
-export const merchant = {
-  mchList: endpoint<
+export const merchantApi = {
+  list: endpoint<
     { sort_type: number; page: number; keyword: string; common_cat_id: number; status: number },
     PageOf<ListedMerchant> & { count: number }
   >('plugin/merchant/api/mch/list'),
-  mchDetail: endpoint<{ id: string }, { detail: MerchantShop }>('plugin/merchant/api/mch/detail'),
+  detail: endpoint<{ id: string }, { detail: MerchantShop }>('plugin/merchant/api/mch/detail'),
   addVisit: endpoint<{ mch_id: string }, null>('plugin/merchant/api/mch/add-visit'),
-  goodList: endpoint<ShopGoodsAsk, PageOf<ShopGoods>>('plugin/merchant/api/goods/index'),
+  goods: endpoint<ShopGoodsAsk, PageOf<ShopGoods>>('plugin/merchant/api/goods/index'),
   /** The same address with `sort` 5: what is new, by its time. */
   newGoods: endpoint<ShopGoodsAsk & { sort: 5 }, PageOf<NewGoods>>('plugin/merchant/api/goods/index'),
-  goodCat: endpoint<{ mch_id: string }, { list: MerchantCategory[] }>('plugin/merchant/api/goods/mch-cats'),
-  catList: endpoint<void, MerchantKind[]>('plugin/merchant/api/basis/cat-list'),
-  mchSetting: endpoint<void, { setting?: { desc?: string; is_goods_audit?: number; is_service?: number } }>(
+  goodsCategories: endpoint<{ mch_id: string }, { list: MerchantCategory[] }>('plugin/merchant/api/goods/mch-cats'),
+  categories: endpoint<void, MerchantKind[]>('plugin/merchant/api/basis/cat-list'),
+  settings: endpoint<void, { setting?: { desc?: string; is_goods_audit?: number; is_service?: number } }>(
     'plugin/merchant/api/mch/setting',
   ),
-  merchantStatus: endpoint<void, { mch?: MerchantStatus }>('plugin/merchant/api/mch/merchant-status'),
-  applyDetail: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/apply-detail'),
+  status: endpoint<void, { mch?: MerchantStatus }>('plugin/merchant/api/mch/merchant-status'),
+  application: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/apply-detail'),
   apply: change<MerchantForm & { is_update_apply: 0 | 1; id: number | '' }>('plugin/merchant/api/mch/apply'),
-  mchLogin: endpoint<{ username: string; password: string }, { token: string; mch: { id: number } }>(
+  login: endpoint<{ username: string; password: string }, { token: string; mch: { id: number } }>(
     'plugin/merchant/api/mch/login',
   ),
 }
 
 /** The back office: the same group of the mall, asked with the merchant's own login. */
-export const desk = atDesk({
-  manageIndex: endpoint<void, { detail: DeskFigures }>('plugin/merchant/api/mch/manage-index'),
-  storeDetail: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/store-detail'),
-  mchEdit: change<MerchantSettings>('plugin/merchant/api/mch/edit'),
+export const deskApi = atDesk({
+  figures: endpoint<void, { detail: DeskFigures }>('plugin/merchant/api/mch/manage-index'),
+  shop: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/store-detail'),
+  saveShop: change<MerchantSettings>('plugin/merchant/api/mch/edit'),
   updatePassword: change<{ password: string; confirm_password: string }>('plugin/merchant/api/mch/update-password'),
 
-  goodList: endpoint<{ page: number; status: 0 | 1; is_sold_out: 0 | 1; keyword: string }, PageOf<DeskGoods>>(
+  goods: endpoint<{ page: number; status: 0 | 1; is_sold_out: 0 | 1; keyword: string }, PageOf<DeskGoods>>(
     'plugin/merchant/api/goods/index',
   ),
   /** From the shelf, or back to it. */
-  switchStatus: change<{ id: number }>('plugin/merchant/api/goods/switch-status'),
+  setOnSale: change<{ id: number }>('plugin/merchant/api/goods/switch-status'),
   /** The mall is to look at the goods before they go on the shelf. */
-  applyStatus: change<{ id: number }>('plugin/merchant/api/goods/apply-status'),
+  applyForSale: change<{ id: number }>('plugin/merchant/api/goods/apply-status'),
   /** `attr_data`: JSON text of what has changed. */
-  attrSave: change<{ goods_id: number; attr_data: string }>('plugin/merchant/api/goods/goods-attr-save'),
+  saveVariants: change<{ goods_id: number; attr_data: string }>('plugin/merchant/api/goods/goods-attr-save'),
 
-  propertyIndex: endpoint<void, MerchantAssets>('plugin/merchant/api/property/index'),
+  assets: endpoint<void, MerchantAssets>('plugin/merchant/api/property/index'),
   accountLog: endpoint<{ page: number; limit: number }, PageOf<AccountEntry>>(
     'plugin/merchant/api/property/account-log',
   ),
-  cashLog: endpoint<{ page: number; limit: number }, PageOf<MerchantPayout>>('plugin/merchant/api/property/cash-log'),
-  cashSetting: endpoint<void, CashSetting>('plugin/merchant/api/property/cash-setting'),
-  cashSubmit: deal<Payout & { from?: string }, null>('plugin/merchant/api/property/cash-submit'),
-
-  orderIndex: endpoint<DeskListAsk & { order_type: 'order' }, PageOf<DeskOrder>>('plugin/merchant/api/order/index'),
-  /** The same address: what buyers ask back. */
-  refundIndex: endpoint<DeskListAsk & { order_type: 'refund_order' }, PageOf<DeskCase>>(
-    'plugin/merchant/api/order/index',
+  withdrawals: endpoint<{ page: number; limit: number }, PageOf<MerchantPayout>>(
+    'plugin/merchant/api/property/cash-log',
   ),
-  orderDetail: endpoint<{ id: number }, { detail: DeskOrder }>('plugin/merchant/api/order/detail'),
-  orderSend: deal<OrderShipment, null>('plugin/merchant/api/order/order-send'),
-  orderRecycle: change<{ order_id: number; is_recycle: 1 }>('plugin/merchant/api/order/recycle'),
-  refundDetail: endpoint<{ id: number }, { detail: FullDeskCase }>('plugin/merchant/api/order/refund-detail'),
-  refundHandle: deal<CaseDecision, null>('plugin/merchant/api/order/refund-handle'),
+  withdrawalSettings: endpoint<void, CashSetting>('plugin/merchant/api/property/cash-setting'),
+  withdraw: deal<Payout & { from?: string }, null>('plugin/merchant/api/property/cash-submit'),
+
+  orders: endpoint<DeskListAsk & { order_type: 'order' }, PageOf<DeskOrder>>('plugin/merchant/api/order/index'),
+  /** The same address: what buyers ask back. */
+  cases: endpoint<DeskListAsk & { order_type: 'refund_order' }, PageOf<DeskCase>>('plugin/merchant/api/order/index'),
+  order: endpoint<{ id: number }, { detail: DeskOrder }>('plugin/merchant/api/order/detail'),
+  ship: deal<OrderShipment, null>('plugin/merchant/api/order/order-send'),
+  recycle: change<{ order_id: number; is_recycle: 1 }>('plugin/merchant/api/order/recycle'),
+  case: endpoint<{ id: number }, { detail: FullDeskCase }>('plugin/merchant/api/order/refund-detail'),
+  decide: deal<CaseDecision, null>('plugin/merchant/api/order/refund-handle'),
   receiveReturn: deal<{ refund_order_id: number }, null>('plugin/merchant/api/order/shou-huo'),
 
-  refundAddress: endpoint<void, ReturnAddress[]>('plugin/merchant/api/mch/refund-address'),
-  addressDetail: endpoint<{ id: number }, FullReturnAddress>('plugin/merchant/api/mch/refund-address-detail'),
-  saveRefundAddress: change<ReturnAddress & { store_id: number | '' }>('plugin/merchant/api/mch/save-refund-address'),
-  addressDel: change<{ id: number }>('plugin/merchant/api/mch/refund-address-del'),
+  returnAddresses: endpoint<void, ReturnAddress[]>('plugin/merchant/api/mch/refund-address'),
+  returnAddress: endpoint<{ id: number }, FullReturnAddress>('plugin/merchant/api/mch/refund-address-detail'),
+  saveReturnAddress: change<ReturnAddress & { store_id: number | '' }>('plugin/merchant/api/mch/save-refund-address'),
+  removeReturnAddress: change<{ id: number }>('plugin/merchant/api/mch/refund-address-del'),
 })

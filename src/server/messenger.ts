@@ -92,7 +92,7 @@ export interface GroupMember {
 const at = 'plugin/live/api/im'
 
 /** The talk of a group. Who waits for it is there. */
-export const messenger = {
+export const messengerApi = {
   /** Answers as soon as there is news, or with nothing after a while; `at_once`: now. `next`: where the last answer ended. */
   hear: endpoint<
     { group: string; next?: string; at_once?: 1 },

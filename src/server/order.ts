@@ -206,33 +206,33 @@ export interface MallOrderAsk extends OrderSubmitAsk {
   content_id?: string
 }
 
-export const order = {
-  submit: endpoint<OrderAsk & { fundraising_id?: string }, OrderPreview>('api/order/to-submit-order'),
-  doSubmitOrder: deal<MallOrderAsk, OrderSubmitResult>('api/order/do-submit-order'),
-  submitFundraising: deal<MallOrderAsk, OrderSubmitResult>('plugin/fundraising/api/user/order-submit'),
+export const orderApi = {
+  preview: endpoint<OrderAsk & { fundraising_id?: string }, OrderPreview>('api/order/to-submit-order'),
+  submit: deal<MallOrderAsk, OrderSubmitResult>('api/order/do-submit-order'),
+  submitDonation: deal<MallOrderAsk, OrderSubmitResult>('plugin/fundraising/api/user/order-submit'),
   /** Whether this member may buy these goods, and so many of them. */
-  checkGoodsPermission: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-goods-member-permission'),
-  checkBuyNums: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-buy-nums'),
+  checkMemberLevel: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-goods-member-permission'),
+  checkLimits: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-buy-nums'),
   list: endpoint<OrderListAsk, PageOf<Order>>('api/order/list'),
   detail: endpoint<{ id: number }, { detail: Order }>('api/order/detail'),
   /** Of a queue that an order form made, or of an order that still waits to be paid. */
   toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('api/order/to-pay'),
   /** Whether a payment has arrived that an app was to make. */
-  getIsPay: endpoint<{ payment_order_union_id: number }, { is_pay: number }>('api/payment/get-is-pay'),
+  isPaid: endpoint<{ payment_order_union_id: number }, { is_pay: number }>('api/payment/get-is-pay'),
   cancel: change<{ order_id: number }>('api/order/cancel'),
-  deleteOrder: change<{ order_id: number }>('api/order/delete'),
+  remove: change<{ order_id: number }>('api/order/delete'),
   confirm: change<{ order_id: number }>('api/order/confirm'),
   remindSend: change<{ order_id: number }>('api/order/remind-send'),
-  commentSubmit: change<OrderReview>('api/order/comment'),
-  refundList: endpoint<{ page: number; limit: number }, PageOf<RefundEntry>>('api/order/refund-list'),
-  refundData: endpoint<{ order_detail_id: number }, { detail: RefundData }>('api/order/to-refund-submit'),
-  refundSubmit: change<RefundRequest>('api/order/do-refund-submit'),
-  refundDetail: endpoint<{ order_detail_id: number }, { detail: RefundDetail }>('api/order/refund-detail'),
-  express_list: endpoint<void, { list: { name: string }[] }>('api/order/express-list'),
-  refundSend: change<ReturnShipment>('api/order/refund-send'),
-  upgradeMemberLevel: change<MemberLevelApplication>('api/identity/upgrade-member-level'),
+  review: change<OrderReview>('api/order/comment'),
+  cases: endpoint<{ page: number; limit: number }, PageOf<RefundEntry>>('api/order/refund-list'),
+  refundOptions: endpoint<{ order_detail_id: number }, { detail: RefundData }>('api/order/to-refund-submit'),
+  requestRefund: change<RefundRequest>('api/order/do-refund-submit'),
+  case: endpoint<{ order_detail_id: number }, { detail: RefundDetail }>('api/order/refund-detail'),
+  couriers: endpoint<void, { list: { name: string }[] }>('api/order/express-list'),
+  sendBack: change<ReturnShipment>('api/order/refund-send'),
+  applyForLevel: change<MemberLevelApplication>('api/identity/upgrade-member-level'),
   /** Each mall has its own address for it; nothing for those who never applied. */
-  getMemberLevelApplyLast: endpoint<void, MemberLevelReview | null>(
+  levelApplication: endpoint<void, MemberLevelReview | null>(
     import.meta.env.MALL_LEVEL_REVIEW_PATH || 'api/identity/member-level-apply-last',
   ),
 }

@@ -1,5 +1,5 @@
 import type { OfferedCoupon } from './coupon'
-import type { Course } from './curriculum'
+import type { Course } from './course'
 import { type Amount, endpoint, type Word } from './endpoint'
 import type { GoodsBlockItem } from './goods'
 

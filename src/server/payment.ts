@@ -69,8 +69,8 @@ export interface PaymentPayload {
   [parameter: string]: string | number | undefined
 }
 
-export const payment = {
-  doPay: deal<PaymentRequest | { union_id: 0; pay_type: PayType; pay_price: number }, PaymentPayload>(
+export const paymentApi = {
+  pay: deal<PaymentRequest | { union_id: 0; pay_type: PayType; pay_price: number }, PaymentPayload>(
     'api/payment/do-pay',
   ),
 }
@@ -82,4 +82,4 @@ export interface JoinpayPayConfig {
   joinpay_wechat_app_id?: string | number
 }
 
-export const joinpay_pay_config = endpoint<void, JoinpayPayConfig>('plugin/joinpay/api/fast-pay/get-pay-config')
+export const joinpayConfig = endpoint<void, JoinpayPayConfig>('plugin/joinpay/api/fast-pay/get-pay-config')

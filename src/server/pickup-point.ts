@@ -12,7 +12,7 @@ export interface PickupPoint {
   mobile: string
 }
 
-export const pickupPoint = {
+export const pickupPointApi = {
   list: endpoint<{ page?: number; keyword?: string }, PageOf<PickupPoint>>('plugin/relay/api/relay-pick-up/list'),
   detail: endpoint<{ id: number }, PickupPoint>('plugin/relay/api/relay-pick-up/detail'),
   /** Without an id it is a new one. The mall keeps no place on the map. */

@@ -1,7 +1,7 @@
 import { endpoint } from './endpoint'
 
 /** Posters that members share. */
-export const poster = {
+export const posterApi = {
   /** Counts a shopper who came by one. */
-  scan_code_num: endpoint<{ id: number | string }, null>('api/user/scan-code-num'),
+  countScan: endpoint<{ id: number | string }, null>('api/user/scan-code-num'),
 }

@@ -69,22 +69,22 @@ interface LogAsk {
 
 const dealers = (root: string) => ({
   info: endpoint<void, AgentInfo>(`${root}/info`),
-  log_list: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
+  log: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
   /** `flag` 1: brought by the member; 2: by those; 0: any. */
-  team_list: endpoint<
+  team: endpoint<
     { page: number; level: number; flag: number },
     PageOf<TeamMember> & { level_list?: { level: number; name: string; total: Amount }[] }
   >(`${root}/team-list`),
-  level_list: endpoint<void, { list: RightsLevel[] }>(`${root}/level-list`),
+  levels: endpoint<void, { list: RightsLevel[] }>(`${root}/level-list`),
 })
 export type DealerEntries = ReturnType<typeof dealers>
 
 /** An order that counts for a member's achievement. */
 export type AchievementOrder = Omit<AgentLog, 'course' | 'price'> & { indicators_num: number }
 
-export const agent = dealers('plugin/agent/api/agent')
-export const bonusAgent = dealers('plugin/merchants_bonus/api/merchants-bonus')
-export const team_edu = {
+export const agentApi = dealers('plugin/agent/api/agent')
+export const bonusAgentApi = dealers('plugin/merchants_bonus/api/merchants-bonus')
+export const teamAgentApi = {
   ...dealers('plugin/team_edu/api/agent'),
   achievement: endpoint<
     { page: number },
@@ -102,9 +102,9 @@ export const team_edu = {
 }
 
 /** Agents who sell the school's courses. */
-export const courseAgent = {
-  agent_info: endpoint<void, { info: AgentInfo }>('plugin/course/api/user/agent-info'),
-  agent_log_list: endpoint<LogAsk, PageOf<AgentLog>>('plugin/course/api/user/agent-log-list'),
+export const courseAgentApi = {
+  info: endpoint<void, { info: AgentInfo }>('plugin/course/api/user/agent-info'),
+  log: endpoint<LogAsk, PageOf<AgentLog>>('plugin/course/api/user/agent-log-list'),
 }
 
 export interface TeamLevel {
@@ -137,15 +137,15 @@ export interface ShareholderInfo {
 const shareholders = (root: string) => ({
   info: endpoint<void, { info: ShareholderInfo }>(`${root}/info`),
   /** Here `price` is a share in percent. */
-  log_list: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
-  price_list: endpoint<
+  log: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
+  payouts: endpoint<
     { page: number; limit?: number },
     PageOf<{ id?: number; created_at: string; start_time: string; end_time: string; price_type: Word; price: Amount }>
   >(`${root}/price-list`),
-  team_list: endpoint<{ page: number; level: number }, PageOf<TeamMember>>(`${root}/team-list`),
-  level_list: endpoint<void, { level_list: RightsLevel[] }>(`${root}/level-list`),
+  team: endpoint<{ page: number; level: number }, PageOf<TeamMember>>(`${root}/team-list`),
+  levels: endpoint<void, { level_list: RightsLevel[] }>(`${root}/level-list`),
 })
 export type ShareholderEntries = ReturnType<typeof shareholders>
 
-export const boss = shareholders('plugin/boss/api/boss')
-export const bonusBoss = shareholders('plugin/store_boss/api/boss')
+export const shareholderApi = shareholders('plugin/boss/api/boss')
+export const bonusShareholderApi = shareholders('plugin/store_boss/api/boss')

@@ -60,13 +60,13 @@ export interface RebateReward {
 type OfOne = { r_id: number; page: number }
 
 /** Money back for whoever brings three friends. */
-export const rebate = {
-  index: endpoint<{ page: number }, RebateHome>('plugin/rebate/api/index/index'),
+export const rebateApi = {
+  home: endpoint<{ page: number }, RebateHome>('plugin/rebate/api/index/index'),
   /** HTML. */
-  explan: endpoint<void, string>('plugin/rebate/api/index/explan'),
-  myActivity: endpoint<{ page: number }, RebateList<RebateActivity>>('plugin/rebate/api/index/my-activity'),
-  inviteNum: endpoint<OfOne, PageOf<RebateInvite>>('plugin/rebate/api/index/invite-num'),
-  payNum: endpoint<OfOne, PageOf<RebateOrder>>('plugin/rebate/api/index/pay-num'),
-  rewardLog: endpoint<OfOne, PageOf<RebateReward>>('plugin/rebate/api/index/reward-log'),
+  rules: endpoint<void, string>('plugin/rebate/api/index/explan'),
+  own: endpoint<{ page: number }, RebateList<RebateActivity>>('plugin/rebate/api/index/my-activity'),
+  invited: endpoint<OfOne, PageOf<RebateInvite>>('plugin/rebate/api/index/invite-num'),
+  orders: endpoint<OfOne, PageOf<RebateOrder>>('plugin/rebate/api/index/pay-num'),
+  rewards: endpoint<OfOne, PageOf<RebateReward>>('plugin/rebate/api/index/reward-log'),
   share: endpoint<{ item_id: number }, null>('plugin/rebate/api/index/share'),
 }

@@ -63,18 +63,16 @@ export type PacketMove =
   | ({ operate_type: 'to_balance' | 'to_score'; money: string } & Guarded)
 
 /** The mall's sub-group "plugin.red_packet". */
-export const red_packet = {
-  userCenter: endpoint<{ page?: number }, RedPacketCenter>('plugin/red_packet/api/red-packet-user/center'),
+export const redPacketApi = {
+  centre: endpoint<{ page?: number }, RedPacketCenter>('plugin/red_packet/api/red-packet-user/center'),
   /** Grabbing and giving have one address. */
   grab: change<{ operate_type: 'grab' }, GrabReceipt | null>('plugin/red_packet/api/red-packet-user/operate'),
-  postOperate: deal<PacketMove, null>('plugin/red_packet/api/red-packet-user/operate'),
+  move: deal<PacketMove, null>('plugin/red_packet/api/red-packet-user/operate'),
   /** `share_key` and the viewing member's id where a shared packet is opened. */
   grabResult: endpoint<
     { page: number; wallet_log_id?: number; share_key?: string; recvie_user_id?: number },
     GrabResult
   >('plugin/red_packet/api/red-packet-user/grab-result'),
   shareInfo: endpoint<{ wallet_log_id: number }, RedPacketShare>('plugin/red_packet/api/red-packet-user/share-info'),
-  packetAgreement: endpoint<void, { agreement: string; rules: string }>(
-    'plugin/red_packet/api/red-packet-user/agreement',
-  ),
+  agreement: endpoint<void, { agreement: string; rules: string }>('plugin/red_packet/api/red-packet-user/agreement'),
 }

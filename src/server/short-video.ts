@@ -145,41 +145,37 @@ interface VideoListAsk {
   video_type?: 1 | 2
 }
 
-export const video = {
-  video_list: endpoint<VideoListAsk, VideoPage>('plugin/short_video/api/video/video-list'),
+export const shortVideoApi = {
+  list: endpoint<VideoListAsk, VideoPage>('plugin/short_video/api/video/video-list'),
   labels: endpoint<{ name?: string; is_recommend?: 1 | '' }, null>('plugin/short_video/api/lable/index'),
-  create_label: endpoint<{ name: string }, VideoLabel>('plugin/short_video/api/lable/create-lable'),
-  config_video: endpoint<void, { agreement: string }>('plugin/short_video/api/video/config-video'),
-  create_video: deal<VideoForm, null>('plugin/short_video/api/video/create-video'),
-  delete_video: change<{ video_id: number }>('plugin/short_video/api/video/delete-video'),
-  video_remark: endpoint<{ video_id: number; share_user_id?: string }, null>(
-    'plugin/short_video/api/video/video-remark',
-  ),
-  praise_video: change<{ video_id: number; type: 'praise' | 'unpraise' }>('plugin/short_video/api/video/praise-video'),
-  operation_follow: change<FollowAsk>('plugin/short_video/api/video/operation-follow'),
-  share_video: endpoint<{ video_id: number }, null>('plugin/short_video/api/video/share-video'),
+  createLabel: endpoint<{ name: string }, VideoLabel>('plugin/short_video/api/lable/create-lable'),
+  settings: endpoint<void, { agreement: string }>('plugin/short_video/api/video/config-video'),
+  publish: deal<VideoForm, null>('plugin/short_video/api/video/create-video'),
+  remove: change<{ video_id: number }>('plugin/short_video/api/video/delete-video'),
+  detail: endpoint<{ video_id: number; share_user_id?: string }, null>('plugin/short_video/api/video/video-remark'),
+  like: change<{ video_id: number; type: 'praise' | 'unpraise' }>('plugin/short_video/api/video/praise-video'),
+  follow: change<FollowAsk>('plugin/short_video/api/video/operation-follow'),
+  share: endpoint<{ video_id: number }, null>('plugin/short_video/api/video/share-video'),
   /** Gives its reward once, however often a video is reported as seen. */
-  look_complete_video: change<{ video_id: number }, { balance: string | number; integral: string | number }>(
+  reportWatched: change<{ video_id: number }, { balance: string | number; integral: string | number }>(
     'plugin/short_video/api/video/look-complete-video',
   ),
-  shopping_list: endpoint<{ video_id: number }, PageOf<VideoBuyer>>('plugin/short_video/api/goods/shopping-list'),
-  comment_list: endpoint<{ video_id: number; page: number }, PageOf<VideoComment>>(
+  ownGoods: endpoint<{ video_id: number }, PageOf<VideoBuyer>>('plugin/short_video/api/goods/shopping-list'),
+  comments: endpoint<{ video_id: number; page: number }, PageOf<VideoComment>>(
     'plugin/short_video/api/comment/comment-list',
   ),
-  create_comment: change<{ video_id: number; content: string }, VideoComment>(
-    'plugin/short_video/api/comment/create-comment',
-  ),
-  praise_comment: change<{ comment_id: number; type: 'praise' | 'unpraise' }>(
+  comment: change<{ video_id: number; content: string }, VideoComment>('plugin/short_video/api/comment/create-comment'),
+  likeComment: change<{ comment_id: number; type: 'praise' | 'unpraise' }>(
     'plugin/short_video/api/comment/praise-comment',
   ),
-  index: endpoint<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('plugin/short_video/api/goods/index'),
-  edit_user: change<{ background: string }>('plugin/short_video/api/user/edit-user'),
-  user_award: endpoint<void, AwardSummary>('plugin/short_video/api/user/user-award'),
-  shopping_award: endpoint<{ page: number; limit?: number }, PageOf<AwardRow>>(
+  goods: endpoint<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('plugin/short_video/api/goods/index'),
+  saveProfile: change<{ background: string }>('plugin/short_video/api/user/edit-user'),
+  awards: endpoint<void, AwardSummary>('plugin/short_video/api/user/user-award'),
+  shoppingAwards: endpoint<{ page: number; limit?: number }, PageOf<AwardRow>>(
     'plugin/short_video/api/user/shopping-award',
   ),
   /** 1 and 2: the first and second level; 3: for watching. */
-  look_award: endpoint<{ page: number; limit?: number; look_type?: 1 | 2 | 3 }, PageOf<AwardRow>>(
+  watchingAwards: endpoint<{ page: number; limit?: number; look_type?: 1 | 2 | 3 }, PageOf<AwardRow>>(
     'plugin/short_video/api/user/look-award',
   ),
 }

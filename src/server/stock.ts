@@ -68,26 +68,26 @@ type Of = { page: number; type: number }
 
 const path = 'plugin/stock/api/stock/'
 
-export const stock = {
+export const stockAgentApi = {
   info: endpoint<void, StockAgentInfo>(`${path}info`),
-  agent_goods: endpoint<Of, PageOf<HeldGoods>>(`${path}agent-goods`),
-  agent_order_submit: deal<
+  goods: endpoint<Of, PageOf<HeldGoods>>(`${path}agent-goods`),
+  ship: deal<
     { goods_id: number; num: string; name: string; mobile: string; address: string; address_id: number },
     null
   >(`${path}agent-order-submit`),
-  agent_order_list: endpoint<Of, PageOf<StockShipment>>(`${path}agent-order-list`),
-  order_confirm: change<{ order_id: number }>(`${path}order-confirm`),
-  stock_goods_list: endpoint<void, { list: RestockGoods[] }>(`${path}stock-goods-list`),
-  fill_order_submit: deal<{ order_detail: { goods_id: number; num: number }[] }, { order_id: number }>(
+  shipments: endpoint<Of, PageOf<StockShipment>>(`${path}agent-order-list`),
+  confirm: change<{ order_id: number }>(`${path}order-confirm`),
+  restockGoods: endpoint<void, { list: RestockGoods[] }>(`${path}stock-goods-list`),
+  restock: deal<{ order_detail: { goods_id: number; num: number }[] }, { order_id: number }>(
     `${path}fill-order-submit`,
   ),
-  pay_data: deal<{ order_id: number; pay_type: 'BALANCE_PAY' | 'WECHAT_PAY' }, { config?: PaymentPayload } | null>(
+  payData: deal<{ order_id: number; pay_type: 'BALANCE_PAY' | 'WECHAT_PAY' }, { config?: PaymentPayload } | null>(
     `${path}fill-order-pay-data`,
     'GET',
   ),
-  goods_price_log: endpoint<Of, PageOf<StockReward>>(`${path}goods-price-log`),
-  buy_goods_price: endpoint<Of, PageOf<StockReward>>(`${path}buy-goods-price`),
-  fill_price_log: endpoint<Of, PageOf<StockReward>>(`${path}fill-price-log`),
-  team_list: endpoint<{ page: number; level: number }, PageOf<TeamMember>>(`${path}team-list`),
-  level_list: endpoint<void, { list: RightsLevel[] }>(`${path}level-list`),
+  goodsIncome: endpoint<Of, PageOf<StockReward>>(`${path}goods-price-log`),
+  shoppingRewards: endpoint<Of, PageOf<StockReward>>(`${path}buy-goods-price`),
+  restockRewards: endpoint<Of, PageOf<StockReward>>(`${path}fill-price-log`),
+  team: endpoint<{ page: number; level: number }, PageOf<TeamMember>>(`${path}team-list`),
+  levels: endpoint<void, { list: RightsLevel[] }>(`${path}level-list`),
 }

@@ -114,26 +114,26 @@ const path = (entry: string) => `plugin/shop_bonus/api/${entry}`
 const series = (figure: string) =>
   endpoint<{ search_date_type: number | string }, StoreSeries>(path(`income/${figure}`))
 
-export const store_bonus = {
-  user_is_store: endpoint<void, StoreGate>(path('store-apply/user-is-store')),
-  storeIndex: endpoint<void, StoreSummary>(path('store/index')),
-  storeApplyIndex: endpoint<void, StoreConditions>(path('storeApply/index')),
-  storeApply: change<StoreApplicationForm>(path('storeApply/apply')),
+export const storeBonusApi = {
+  gate: endpoint<void, StoreGate>(path('store-apply/user-is-store')),
+  summary: endpoint<void, StoreSummary>(path('store/index')),
+  conditions: endpoint<void, StoreConditions>(path('storeApply/index')),
+  apply: change<StoreApplicationForm>(path('storeApply/apply')),
   /** `status` 0: in review; 2: refused. */
-  storeApplyDetail: endpoint<void, { status: number; title: string; content: string }>(path('storeApply/detail')),
-  storeDetail: endpoint<void, StoreProfile>(path('store/detail')),
-  storeEdit: change<{ logo: string; suggest_name: string; suggest_mobile: string }>(path('store/edit')),
-  storeRule: endpoint<void, string>(path('store/rule')),
-  orderList: endpoint<
+  application: endpoint<void, { status: number; title: string; content: string }>(path('storeApply/detail')),
+  profile: endpoint<void, StoreProfile>(path('store/detail')),
+  saveProfile: change<{ logo: string; suggest_name: string; suggest_mobile: string }>(path('store/edit')),
+  rules: endpoint<void, string>(path('store/rule')),
+  orders: endpoint<
     { store_id: number | string; status: number; keyword: string; page: number },
     PageOf<StoreOrder> & { store_list?: { store_id: number; name: string }[] }
   >(path('store/order-list')),
-  userTeamList: endpoint<
+  clients: endpoint<
     { page: number },
     PageOf<{ id?: number; avatar_url: string; nickname: string; user_id: number; mobile: string; time: string }>
   >(path('userTeam/list')),
   /** `direct` 0: all; 1: recommended by the member; 2: by those. Dates count with `search_date_type` -1 only. */
-  myAgent: endpoint<
+  serviceStores: endpoint<
     {
       direct: number
       search_date_type: number
@@ -144,23 +144,23 @@ export const store_bonus = {
     },
     PageOf<ServiceStore>
   >(path('store/my-agent')),
-  goodsSales: endpoint<void, { goods_id: number; cover_pic: string; name: string; price: string; sales: number }[]>(
+  bestsellers: endpoint<void, { goods_id: number; cover_pic: string; name: string; price: string; sales: number }[]>(
     path('goods/sales'),
   ),
-  commissionList: endpoint<
+  commissions: endpoint<
     { page: number },
     PageOf<{ id?: number; type_msg: string; desc: string; created_at: string; money: Amount }> & {
       total_income: Amount
     }
   >(path('income/commission-list')),
-  incomeIndex: endpoint<void, StoreTotals>(path('income/index')),
-  incomeBusiness: series('business'),
-  incomeOrder: series('order'),
-  incomeCommission: series('commission'),
-  incomeOrderUser: series('order-user'),
-  incomeCustomer: series('customer'),
-  incomeBuyMoreUser: series('buy-more-user'),
-  incomeDirectStore: endpoint<
+  totals: endpoint<void, StoreTotals>(path('income/index')),
+  turnoverChart: series('business'),
+  orderChart: series('order'),
+  commissionChart: series('commission'),
+  buyerChart: series('order-user'),
+  customerChart: series('customer'),
+  returningBuyerChart: series('buy-more-user'),
+  recommendedStores: endpoint<
     { page: number; indirect: 0 | 1 },
     PageOf<{ id?: number; created_at: string; name: string }> & { count: Amount }
   >(path('income/direct-store')),

@@ -10,8 +10,8 @@ export interface TopicDetail {
   detail?: PageBlock[]
 }
 
-export const topic = {
-  type: endpoint<void, { list: { id: number; name: string }[] }>('api/topic/type'),
+export const topicApi = {
+  types: endpoint<void, { list: { id: number; name: string }[] }>('api/topic/type'),
   list: endpoint<{ type: number; page: number }, PageOf<Topic>>('api/topic/list'),
   detail: endpoint<{ id: number }, { topic: TopicDetail }>('api/topic/detail'),
 }

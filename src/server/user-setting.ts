@@ -9,5 +9,5 @@ export interface UserSettings {
 type Key = keyof UserSettings
 
 /** Refused with 98 while the member has not chosen. */
-export const get_setting = endpoint<{ setting_key: Key }, { data: UserSettings[Key] }>('api/user-setting/get-one')
-export const update_setting = change<{ setting_key: Key; data: UserSettings[Key] }>('api/user-setting/update')
+export const readSetting = endpoint<{ setting_key: Key }, { data: UserSettings[Key] }>('api/user-setting/get-one')
+export const saveSetting = change<{ setting_key: Key; data: UserSettings[Key] }>('api/user-setting/update')

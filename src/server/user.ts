@@ -50,50 +50,48 @@ export interface MemberBenefits {
   member_benefit_list: MemberLevel[]
 }
 
-export const user = {
-  userInfo: endpoint<void, UserInfo>('api/user/user-info'),
+export const userApi = {
+  info: endpoint<void, UserInfo>('api/user/user-info'),
   update: change<{ nickname: string; birthday: string; avatar: string; id_card: string }>('api/user/update'),
   /** Empty or 0 while nobody can apply for a level. */
-  getMemberCenterEntry: endpoint<void, { member_center_entry: number | string }>('api/user/get-member-center-entry'),
-  member_benefit_list: endpoint<{ page: 1 }, MemberBenefits>('api/user/member-benefit-list'),
-  address: endpoint<void, { list: Address[] }>('api/user/user-address'),
+  levelEntry: endpoint<void, { member_center_entry: number | string }>('api/user/get-member-center-entry'),
+  benefits: endpoint<{ page: 1 }, MemberBenefits>('api/user/member-benefit-list'),
+  addresses: endpoint<void, { list: Address[] }>('api/user/user-address'),
   /** Empty when the address is gone. */
-  addressDetail: endpoint<{ id: number }, Address | [] | null>('api/user/user-address-detail'),
+  address: endpoint<{ id: number }, Address | [] | null>('api/user/user-address-detail'),
   /** The id 0 stands for a new address. */
-  addressSave: change<Address, { id: number }>('api/user/user-address-save'),
-  addressDelete: change<{ id: number }>('api/user/user-address-delete'),
-  transactionPwd: change<{ mobile: string; captcha: string; password: string; confirm_password: string }>(
+  saveAddress: change<Address, { id: number }>('api/user/user-address-save'),
+  removeAddress: change<{ id: number }>('api/user/user-address-delete'),
+  setPaymentPassword: change<{ mobile: string; captcha: string; password: string; confirm_password: string }>(
     'api/user/set-transaction-password',
   ),
-  balance_total_data: endpoint<{ code: 'balance' | 'score' | 'currency'; currency_name?: string }, BalanceTotals>(
+  balanceTotals: endpoint<{ code: 'balance' | 'score' | 'currency'; currency_name?: string }, BalanceTotals>(
     'api/user/balance-total-data',
   ),
-  balanceDetails: endpoint<
+  balance: endpoint<
     { page: number; limit?: number; search_date?: string; search_type?: string },
     PageOf<BalanceLogEntry>
   >('api/user/balance-detail'),
   /** The kinds of movement, by their code. */
-  balance_detail_type: endpoint<void, { list: Record<string, string> }>('api/user/balance-detail-type'),
-  balance_log_total: endpoint<{ date: string }, { add: number | string; sub: number | string }>(
+  balanceTypes: endpoint<void, { list: Record<string, string> }>('api/user/balance-detail-type'),
+  balanceLogTotal: endpoint<{ date: string }, { add: number | string; sub: number | string }>(
     'api/user/balance-log-total',
   ),
   /** 1: recharges; 3: purchases. */
-  balance_log_list: endpoint<{ type: string; page: number }, PageOf<BalanceRecord>>('api/user/balance-log-list'),
+  balanceLog: endpoint<{ type: string; page: number }, PageOf<BalanceRecord>>('api/user/balance-log-list'),
   /** The same address: what was taken out. */
   balanceWithdrawals: endpoint<{ type: '2'; page: number }, PageOf<WithdrawalRecord>>('api/user/balance-log-list'),
-  scoreDetails: endpoint<{ page: number; limit?: number }, PageOf<ScoreLogEntry> & { info?: ScorePeriodTotals }>(
+  scoreLog: endpoint<{ page: number; limit?: number }, PageOf<ScoreLogEntry> & { info?: ScorePeriodTotals }>(
     'api/user/score-detail',
   ),
-  currency_detail_list: endpoint<{ code: string; page: number }, PageOf<CurrencyLogEntry>>(
-    'api/user/currency-detail-list',
-  ),
+  currencyLog: endpoint<{ code: string; page: number }, PageOf<CurrencyLogEntry>>('api/user/currency-detail-list'),
   /** The orders that gave red packets, while that activity is on. */
-  goodsOrder: endpoint<{ page: number }, { is_goods_active_show: number; list_data: PageOf<RedPacketGoodsOrder> }>(
+  redPacketOrder: endpoint<{ page: number }, { is_goods_active_show: number; list_data: PageOf<RedPacketGoodsOrder> }>(
     'api/user/red-packet-goods-order',
   ),
-  cash_log_info: endpoint<{ cash_id: string }, { info: Withdrawal }>('api/cash/cash-log-info'),
+  withdrawal: endpoint<{ cash_id: string }, { info: Withdrawal }>('api/cash/cash-log-info'),
   /** Nothing while the mall takes no recharges. */
-  recharge_config: endpoint<{ is_new: 1 }, RechargeConfig | null>('api/user/recharge-config'),
+  rechargeSettings: endpoint<{ is_new: 1 }, RechargeConfig | null>('api/user/recharge-config'),
   transferTerms: endpoint<void, OptionConfig>('api/user/option-conifg'),
   exchangeableCurrencies: endpoint<void, CurrencyOption[]>('api/user/get-can-exchange-currency'),
   giveBalance: deal<{ user_id: string; balance: string } & Guarded, null>('api/user/balance-transfer'),
@@ -105,4 +103,6 @@ export const user = {
     'api/user/balance-conversion-currency',
   ),
   giveCurrency: deal<{ balance: string; code: string; user_id: string } & Guarded, null>('api/user/currency-give'),
+  /** The member's payment code, as a picture. */
+  paymentCode: endpoint<void, { qr_code: string }>('api/user/payment-code'),
 }

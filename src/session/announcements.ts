@@ -1,5 +1,5 @@
 import { playSound } from '@/shell/audio'
-import { announcement } from '@/server/broadcast'
+import { announcementApi } from '@/server/announcement'
 import { userInfo } from './member'
 import { refreshProfile } from './profile'
 import { request } from './request'
@@ -25,7 +25,7 @@ export async function broadcast() {
 async function poll() {
   let failures = 0
   while (isWanted()) {
-    const latest = request('POST', announcement.broadcast_latest, { v: Date.now() }, { background: true })
+    const latest = request('POST', announcementApi.latest, { v: Date.now() }, { background: true })
     const reply = await latest.catch(() => undefined)
     if (!reply) {
       // Tries again at once after the first failure, then with pauses.
@@ -35,12 +35,7 @@ async function poll() {
     failures = 0
     if (reply.code === 0) {
       await playSound(reply.data.url)
-      const heard = request(
-        'POST',
-        announcement.broadcast_audio_callback,
-        { broadcast_id: reply.data.id },
-        { background: true },
-      )
+      const heard = request('POST', announcementApi.markPlayed, { broadcast_id: reply.data.id }, { background: true })
       // Without an answer the mall may send this one again: better than to end all announcements.
       if (!(await heard.catch(() => undefined))) await pause()
     } else if (reply.code === NOTHING_NEW) await pause()

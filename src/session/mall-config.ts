@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef, watchEffect } from 'vue'
-import { index, type MallConfig } from '@/server/mall'
+import { mallApi, type MallConfig } from '@/server/mall'
 import { mallId } from '@/settings'
 import { appName } from '@/shell/page'
 import { HOME, restart } from '@/shell/stack'
@@ -32,7 +32,7 @@ export let isAsking = false
 export async function fetchMallConfig() {
   const own = ++asked
   isAsking = true
-  const config = await get(index.config).catch(leaveClosedMall)
+  const config = await get(mallApi.config).catch(leaveClosedMall)
   if (own === asked) isAsking = false
   // A later request, perhaps to another mall, was answered sooner.
   if (!config || own < answered) return

@@ -1,4 +1,4 @@
-import { user, type UserInfo } from '@/server/user'
+import { userApi, type UserInfo } from '@/server/user'
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
 import { closeBelow, HOME, restart, topPage } from '@/shell/stack'
@@ -37,7 +37,7 @@ export function applyProfile(profile: UserInfo | undefined, token = session.toke
 
 /** Asks for the profile again. A refusal removes it; without an answer the last one stays. */
 export async function refreshProfile({ background = false } = {}) {
-  const reply = await request('POST', user.userInfo, undefined, { background }).catch(() => undefined)
+  const reply = await request('POST', userApi.info, undefined, { background }).catch(() => undefined)
   if (reply?.code === 0) applyProfile(reply.data)
   else if (reply && !background) forgetProfile()
 }
@@ -45,7 +45,7 @@ export async function refreshProfile({ background = false } = {}) {
 /** The profile, which is asked for unless it is here; undefined for visitors. Throws when no answer comes. */
 export async function knownUser(): Promise<UserInfo | undefined> {
   if (userInfo.value || !isLogin()) return userInfo.value
-  const reply = await request('POST', user.userInfo)
+  const reply = await request('POST', userApi.info)
   if (reply.code === 0) applyProfile(reply.data)
   return userInfo.value
 }
@@ -55,7 +55,7 @@ export async function knownUser(): Promise<UserInfo | undefined> {
  * by then. Throws when the browser stores nothing.
  */
 export async function startSession(token: string) {
-  const reply = await request('POST', user.userInfo, undefined, { token }).catch(() => undefined)
+  const reply = await request('POST', userApi.info, undefined, { token }).catch(() => undefined)
   applyProfile(reply?.code === 0 ? reply.data : undefined, token)
   if (token && !isLogin())
     throw new Refused({ code: 1, msg: '浏览器没有保存登录：请允许网站保存数据（Cookie），或清理手机空间', data: null })

@@ -2,7 +2,7 @@ import { mallId } from '@/settings'
 import { stored, storedInTab, storedWord } from '@/shell/storage'
 import type { MallConfig } from '@/server/mall'
 import type { UserInfo } from '@/server/user'
-import type { UserCenterConfig } from '@/server/user-center'
+import type { UserCenterConfig } from '@/server/user-centre'
 
 /** What the browser stores about the login, the mall and the link that led here. */
 export const session = {

@@ -1,4 +1,4 @@
-import { user } from '@/server/user'
+import { userApi } from '@/server/user'
 import { formatAddress, parseAddress } from '@/shell/address'
 import { write } from '@/shell/clipboard'
 import { toast } from '@/shell/feedback'
@@ -39,7 +39,7 @@ function htmlOf({ title, picture }: ShareCard, url: string) {
 export async function shareCard(written: CardWriter) {
   let card: ShareCard
   try {
-    if (isLogin() && !userInfo.value) applyProfile(await post(user.userInfo, undefined, { loading: true }))
+    if (isLogin() && !userInfo.value) applyProfile(await post(userApi.info, undefined, { loading: true }))
     card = await written()
   } catch (error) {
     return tell(error)

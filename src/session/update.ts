@@ -1,6 +1,6 @@
 import { openSheet } from '@/shell/sheet'
 import { stored } from '@/shell/storage'
-import { type AppUpdateConfig, appupdate } from '@/server/app-update'
+import { type AppUpdateConfig, appVersionApi } from '@/server/app-update'
 import { readReply } from './read-reply'
 import { type Envelope, headersOf } from './request'
 import { apiRoot } from '@/settings'
@@ -49,6 +49,6 @@ export async function appUpdate() {
 
 /** Sent without a login: the answer is the same for every member. */
 async function ask(): Promise<AppUpdateConfig | null> {
-  const reply = await fetch(apiRoot + appupdate.appupdate_config.path, { headers: headersOf() })
+  const reply = await fetch(apiRoot + appVersionApi.latest.path, { headers: headersOf() })
   return readReply<Envelope<AppUpdateConfig | null>>(await reply.text()).data
 }

@@ -1,5 +1,5 @@
-import { index } from '@/server/mall'
-import type { UserCenterConfig } from '@/server/user-center'
+import { mallApi } from '@/server/mall'
+import type { UserCenterConfig } from '@/server/user-centre'
 import { get } from './request'
 import { session } from './session'
 
@@ -17,7 +17,7 @@ function layoutOf(config: UserCenterConfig): UserCenterConfig {
 
 /** Asks for the layout of the member's centre, and stores it for the next time. */
 export async function fetchUserCentre(options?: { background: true }) {
-  const { config } = await get(index.userConfig, undefined, options)
+  const { config } = await get(mallApi.userCentre, undefined, options)
   if (config) session.initMenus.set(layoutOf(config))
   return config
 }

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { findMember } from '../../mall/members'
-import { user } from '../../src/server/user'
+import { userApi } from '../../src/server/user'
 import { pickerAddress } from '../../src/shared/places/use-delivery-address'
 import { orderData } from '../../src/shared/orders/order-data'
 import { choosePlace, type Place } from '../../src/shell/location'
@@ -50,7 +50,7 @@ it('keeps no town of another district', async () => {
   await vi.waitFor(() => expect(town()).toBe(''))
   await phone.tap('保存收货地址')
   await phone.sees('保存成功')
-  expect(phone.asked(user.addressSave)).toMatchObject([{ district: '滨江区', town_id: 0, town: '' }])
+  expect(phone.asked(userApi.saveAddress)).toMatchObject([{ district: '滨江区', town_id: 0, town: '' }])
 })
 
 it('keeps a new address once, also when the answer to it was lost', async () => {
@@ -59,7 +59,7 @@ it('keeps a new address once, also when the answer to it was lost', async () => 
   await locate(phone, '浙江省杭州市滨江区江南大道 1 号', '滨江天街')
   await phone.type('收货人', '王奶奶')
   await phone.type('手机号码', '13911112222')
-  loses(phone, user.addressSave)
+  loses(phone, userApi.saveAddress)
   await phone.tap('保存收货地址')
   await phone.sees('保存成功')
   expect(addresses(findMember('13800000001')!)).toHaveLength(before + 1)

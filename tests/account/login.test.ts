@@ -2,12 +2,12 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
 import { findMember, logIn as tokenOf } from '../../mall/members'
 import { readSms } from '../../mall/sms'
-import { defaults } from '../../src/server/defaults'
+import { identityApi } from '../../src/server/identity'
 import { broadcast } from '../../src/session/announcements'
 import { loginAfterShare } from '../../src/session/login-prompt'
 import { keepMallConfig } from '../../src/session/mall-config'
 import { session } from '../../src/session/session'
-import { user } from '../../src/server/user'
+import { userApi } from '../../src/server/user'
 import { push } from '../../src/shell/stack'
 import { loses, open, type Phone } from '../phone'
 import { orderId } from '../orders'
@@ -55,7 +55,7 @@ describe('the login', () => {
     await push('pages/public/login')
     await logIn(phone, '13800000001', '123456')
     await phone.sees('登录成功')
-    const sent = phone.calls.slice(phone.calls.findIndex(({ path }) => path === defaults.login.path))
+    const sent = phone.calls.slice(phone.calls.findIndex(({ path }) => path === identityApi.login.path))
     expect(new Set(sent.map(({ headers }) => headers['x-mall-id']))).toEqual(new Set(['1']))
   })
 
@@ -77,7 +77,7 @@ describe('the login', () => {
     if (agreed) await phone.tap('阅读并同意')
     await phone.tap('登录')
     await phone.sees(words)
-    expect(phone.asked(defaults.login)).toEqual([])
+    expect(phone.asked(identityApi.login)).toEqual([])
   })
 
   it('sends only what the chosen way shows, and stays usable after a refusal', async () => {
@@ -88,7 +88,7 @@ describe('the login', () => {
     await phone.type('请输入账号密码', '123456')
     await phone.tap('登录')
     await phone.sees('登录成功')
-    expect(phone.asked(defaults.login)).toEqual([
+    expect(phone.asked(identityApi.login)).toEqual([
       { username: '13800000001', password: 'wrong', captcha: '' },
       { username: '13800000001', password: '123456', captcha: '' },
     ])
@@ -123,7 +123,9 @@ describe('the login', () => {
 
   it('comes back from the messaging app with a code, binds a phone and goes to where it was wanted', async () => {
     const phone = await comeBack()
-    expect(phone.asked(defaults.wxLogin)).toMatchObject([{ code: 'abc', share_user_id: '7', activity_id: '3' }])
+    expect(phone.asked(identityApi.messagingAppLogin)).toMatchObject([
+      { code: 'abc', share_user_id: '7', activity_id: '3' },
+    ])
     expect(location.search).toBe('')
     await typeCode(phone, '13800000004', '验证码')
     await phone.tap('绑定手机')
@@ -148,10 +150,10 @@ describe('the login', () => {
     const phone = await open('pages/public/login', { as: false })
     await phone.sees('验证码登录')
     expect(location.search).toBe('')
-    expect(phone.asked(defaults.wxLogin)).toEqual([])
+    expect(phone.asked(identityApi.messagingAppLogin)).toEqual([])
 
     const bind = vi.fn<() => null>(() => null)
-    answer(defaults.bindPhone, bind as never)
+    answer(identityApi.bindPhone, bind as never)
     for (const [at, address] of [
       'pages/public/bind?key=theirs',
       'pages/public/authorization?form=login&key=theirs',
@@ -210,7 +212,7 @@ it('asks for no login on a page that needs none, though the old one has ended', 
   session.token.set('ended')
   await broadcast()
   await phone.rests()
-  expect(phone.asked(user.userInfo)).toHaveLength(1)
+  expect(phone.asked(userApi.info)).toHaveLength(1)
   expect(phone.text()).not.toContain('您还未登录')
 })
 
@@ -223,7 +225,7 @@ it('registers a member, who then logs in', async () => {
   await phone.type('请输入您的密码', ' my secret ')
   await phone.type('请再次确认密码', 'my secret')
   await phone.tap('阅读并同意')
-  loses(phone, defaults.register)
+  loses(phone, identityApi.register)
   await phone.tap('立即注册')
   await phone.sees('注册成功')
   await phone.find('验证码登录')
@@ -251,7 +253,7 @@ it('sets a payment password of six digits', async () => {
   await phone.type('设置支付密码', '012345')
   await phone.tap('确认提交')
   await phone.sees('保存成功')
-  expect(phone.asked(user.transactionPwd)).toEqual([
+  expect(phone.asked(userApi.setPaymentPassword)).toEqual([
     { mobile: '13800000002', captcha: code, password: '012345', confirm_password: '012345' },
   ])
   expect(findMember('13800000002')!.paymentPassword).toBe('012345')

@@ -4,9 +4,9 @@ import { usableCoupons } from '../../mall/coupons'
 import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
-import { order } from '../../src/server/order'
-import { payment } from '../../src/server/payment'
-import { user } from '../../src/server/user'
+import { orderApi } from '../../src/server/order'
+import { paymentApi } from '../../src/server/payment'
+import { userApi } from '../../src/server/user'
 import { open } from '../phone'
 
 const RECHARGE = 'pages/user/recharge/recharge'
@@ -24,7 +24,7 @@ it('recharges through a payment app, once, with the gifts that were promised', a
   await phone.sees('支付成功')
   await phone.user.click(phone.top.querySelector('.sticky-bar button')!)
   await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'), 3000)
-  expect(phone.asked(payment.doPay)).toEqual([{ union_id: 0, pay_price: 500, pay_type: 'wechat' }])
+  expect(phone.asked(paymentApi.pay)).toEqual([{ union_id: 0, pay_price: 500, pay_type: 'wechat' }])
   expect(holding(member, 'balance')).toBe(700)
   expect(holding(member, 'score')).toBe(points + 120)
   expect(usableCoupons(member)).toHaveLength(coupons + 1)
@@ -48,21 +48,21 @@ it('sends typed amounts from the least one on, and pays by card', async () => {
     await phone.tap('立即充值')
     await phone.sees(word)
   }
-  expect(phone.asked(payment.doPay)).toEqual([])
+  expect(phone.asked(paymentApi.pay)).toEqual([])
   await phone.type('请输入需要充值的金额', '12.5')
   await phone.tap('立即充值')
   await phone.sees('接收验证码: 138****0004')
   await phone.type('验证码', readSms(member.mobile)!)
   await phone.tap('确认支付')
   await phone.sees('支付成功 ¥12.50')
-  expect(phone.asked(payment.doPay)[0]).toMatchObject({ pay_price: 12.5 })
+  expect(phone.asked(paymentApi.pay)[0]).toMatchObject({ pay_price: 12.5 })
   expect(holding(member, 'balance')).toBe(212.5)
 })
 
 it('hears from the mall how a recharge ended that another app has paid', async () => {
   const phone = await open('pages/user/balance/details', { as: '13800000005' })
   sessionStorage.setItem('rechargeOrderId', '77')
-  answer(order.getIsPay, ({ payment_order_union_id }) => ({ is_pay: payment_order_union_id === 77 ? 1 : 0 }))
+  answer(orderApi.isPaid, ({ payment_order_union_id }) => ({ is_pay: payment_order_union_id === 77 ? 1 : 0 }))
   await phone.tap('充值')
   await phone.sees('充值成功')
   expect(sessionStorage.getItem('rechargeOrderId')).toBeNull()
@@ -79,10 +79,10 @@ it('asks no more about a payment that the member saw end while leaving', async (
 })
 
 it('says so when nobody can recharge, and leaves', async () => {
-  answer(user.recharge_config, () => refuse('系统维护'))
+  answer(userApi.rechargeSettings, () => refuse('系统维护'))
   const phone = await open(RECHARGE)
   await phone.sees('充值不可用')
-  answer(user.recharge_config, () => null)
+  answer(userApi.rechargeSettings, () => null)
   await phone.tap('返回首页')
   await phone.tap('充值')
   await phone.sees('当前未开通充值功能')

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { red_packet } from '../../src/server/red-packet'
+import { redPacketApi } from '../../src/server/red-packet'
 import { session } from '../../src/session/session'
 import { loses, open, type Phone } from '../phone'
 
@@ -22,7 +22,7 @@ it('moves what is grabbed into the balance, and forgets an earlier refusal then'
   const before = left(phone)
   for (const rest of [2, 1, 0]) {
     // A packet is there also when the answer was lost on its way.
-    const isLost = () => rest === 1 && phone.calls.at(-1)?.path === red_packet.grab.path
+    const isLost = () => rest === 1 && phone.calls.at(-1)?.path === redPacketApi.grab.path
     Object.defineProperty(phone, 'deaf', { get: isLost, configurable: true })
     await phone.tap('领红包')
     await phone.sees(`今日还可领取${rest}次`)
@@ -35,7 +35,7 @@ it('moves what is grabbed into the balance, and forgets an earlier refusal then'
 
 it('asks again for the key of a packet that is passed on, when the answer was lost', async () => {
   const phone = await open('mch/red_packet/index', { as: '13800000003' })
-  loses(phone, red_packet.shareInfo)
+  loses(phone, redPacketApi.shareInfo)
   await phone.rests()
   const share = vi.fn(async (_card: ShareData) => {})
   vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { share }))
@@ -51,7 +51,7 @@ it.each([
   const phone = await open(`mch/red_packet/index?share_key=abc&pid=${pid}`, { as: '13800000003' })
   // Nothing is left for this member today, and only who grabbed by themselves invites others.
   await phone.sees('去购物')
-  expect(phone.asked(red_packet.grabResult)[0]).toMatchObject({ share_key: 'abc', recvie_user_id: 3 })
+  expect(phone.asked(redPacketApi.grabResult)[0]).toMatchObject({ share_key: 'abc', recvie_user_id: 3 })
   expect(session.pid.get()).toBe(kept)
 })
 
@@ -77,7 +77,7 @@ it.each([
     await phone.tap('确定')
     await phone.sees(word)
   }
-  expect(phone.asked(red_packet.postOperate)).toEqual([])
+  expect(phone.asked(redPacketApi.move)).toEqual([])
   await phone.type(label, '10')
   const button = await phone.find('确定')
   await phone.user.click(button)
@@ -88,7 +88,7 @@ it.each([
   await phone.sees(/转入成功|兑换成功/)
   await phone.user.click(button)
   await phone.sees('转入成功')
-  expect(phone.asked(red_packet.postOperate)).toHaveLength(1)
+  expect(phone.asked(redPacketApi.move)).toHaveLength(1)
   expect(holding(friend, 'red_packet')).toBe(10)
 
   const account = await open('mch/red_packet/totalPacket')
@@ -99,7 +99,7 @@ it.each([
 })
 
 it('sends the member shopping once the day is over', async () => {
-  answer(red_packet.grabResult, () => ({
+  answer(redPacketApi.grabResult, () => ({
     start_time: '2020-01-01 08:00:00',
     end_time: '2020-01-01 22:00:00',
     today_already_grab_num: 12_345,

@@ -7,12 +7,12 @@ import { findMember } from '../../mall/members'
 import { orders, setStatus } from '../../mall/orders'
 import { readSms } from '../../mall/sms'
 import { assetsLink } from '../../src/areas/account/centre/assets-link'
-import { app_update } from '../../src/server/app-update'
-import { coupon } from '../../src/server/coupon'
-import { defaults } from '../../src/server/defaults'
+import { checkEdition } from '../../src/server/app-update'
+import { couponApi } from '../../src/server/coupon'
+import { identityApi } from '../../src/server/identity'
 import { session } from '../../src/session/session'
-import { user } from '../../src/server/user'
-import { update_setting } from '../../src/server/user-setting'
+import { userApi } from '../../src/server/user'
+import { saveSetting } from '../../src/server/user-setting'
 import { saveFile } from '../../src/shell/download'
 import { back, push } from '../../src/shell/stack'
 import { open } from '../phone'
@@ -25,7 +25,7 @@ vi.mock('../../src/shell/download', async original => ({
 it('shows a visitor who logs in what is theirs, and keeps the numbers of orders true', async () => {
   const phone = await open('pages/user/index', { as: false })
   await phone.tap('点击登录/注册')
-  expect(phone.asked(user.userInfo)).toEqual([])
+  expect(phone.asked(userApi.info)).toEqual([])
   await phone.tap('密码登录')
   await phone.type('请输入您的手机号', '13800000003')
   await phone.type('请输入账号密码', '123456')
@@ -71,12 +71,12 @@ it('keeps the reminders as chosen, and closes an account after one question', as
   await vi.waitFor(() => expect(reminders.getAttribute('aria-checked')).toBe('true'))
   await phone.tap('消息提醒设置')
   await phone.sees('修改成功')
-  expect(phone.asked(update_setting)).toEqual([{ setting_key: 'wechat_notice', data: { is_open: 0 } }])
+  expect(phone.asked(saveSetting)).toEqual([{ setting_key: 'wechat_notice', data: { is_open: 0 } }])
 
   await phone.tap('注销账号')
   await phone.sees(/注销后账号无法恢复，余额¥.*不能再使用。确定注销吗？/)
   await phone.tap('取消')
-  expect(phone.asked(defaults.closeAccount)).toEqual([])
+  expect(phone.asked(identityApi.closeAccount)).toEqual([])
   await phone.tap('注销账号')
   await phone.tap('确定')
   await phone.sees('收货后才能注销')
@@ -112,7 +112,7 @@ it('saves a profile once it has loaded, and shows the new face everywhere', asyn
     await phone.tap('确认修改')
     await phone.sees(words)
   }
-  expect(phone.asked(user.update)).toEqual([])
+  expect(phone.asked(userApi.update)).toEqual([])
   await phone.type('姓名:', '苏小木')
   await phone.tap('更换头像')
   const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input[type=file]')!)
@@ -123,7 +123,7 @@ it('saves a profile once it has loaded, and shows the new face everywhere', asyn
   await phone.sees('我的订单')
   await phone.sees('苏小木')
   expect(phone.top.querySelector('.face img')!.getAttribute('src')).toContain('upload')
-  expect(phone.asked(user.update)).toMatchObject([{ birthday: '1995-06-18', nickname: '苏小木' }])
+  expect(phone.asked(userApi.update)).toMatchObject([{ birthday: '1995-06-18', nickname: '苏小木' }])
 })
 
 it('gives a coupon to the member who is named, and to nobody else', async () => {
@@ -138,11 +138,11 @@ it('gives a coupon to the member who is named, and to nobody else', async () => 
   }
   await give(' ')
   await phone.sees('用户ID不能为空')
-  expect(phone.asked(coupon.coupon_transfer)).toEqual([])
+  expect(phone.asked(couponApi.give)).toEqual([])
   await phone.tap('取消')
   await give('99')
   await phone.sees('暂未搜索到相关会员')
-  expect(phone.asked(coupon.coupon_transfer)).toEqual([])
+  expect(phone.asked(couponApi.give)).toEqual([])
   await phone.tap('取消')
   await phone.sees('全场满减券')
   await give(String(receiver.id))
@@ -191,7 +191,7 @@ it.each([
   const address = 'https://mall.example/mall/api/agreement/register'
   const sha256 = digest(String((await respond('GET', address, {}, Buffer.alloc(0)))!.body))
   const edition = { status: 1, type: 1, compulsive: 1, version_number: '9.0.0', remark: '更快了', address, sha256 }
-  answer(app_update, () => edition)
+  answer(checkEdition, () => edition)
   const phone = await open('pages/about/about')
   await phone.sees('最新版本v9.0.0')
   await phone.tap('检测更新')

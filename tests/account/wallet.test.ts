@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { user } from '../../src/server/user'
+import { userApi } from '../../src/server/user'
 import { cents } from '../../src/shared/texts/money'
 import { open, type Phone } from '../phone'
 
@@ -48,7 +48,7 @@ it.each([
   release(phone)
   await phone.sees('转送成功')
   await phone.rests()
-  expect(phone.asked(user.giveBalance)).toEqual([{ user_id: '4', balance: '50', transaction_password: '123456' }])
+  expect(phone.asked(userApi.giveBalance)).toEqual([{ user_id: '4', balance: '50', transaction_password: '123456' }])
   expect(held(giver, 'balance')).toBe(before! - 5000)
   expect(held('13800000002', 'balance')).toBe(second)
   expect(held('13800000004', 'balance')).toBe(fourth! + 4950)

@@ -5,7 +5,7 @@ import { findGoods } from '../../mall/goods'
 import { addMember, findMember } from '../../mall/members'
 import { placeOrder } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
-import { area, area2, consumer_area } from '../../src/server/area'
+import { olderAreaAgentApi, areaAgentApi, consumptionAreaApi } from '../../src/server/area-agent'
 import { loses, open, type Phone } from '../phone'
 
 const newcomer = '13800000008'
@@ -21,8 +21,8 @@ async function chooseRegion(phone: Phone) {
 }
 
 it.each([
-  ['plugins/extensions/area2', area2, '镇代', '市代', 3],
-  ['protect/consumer/area2', consumer_area, '乡镇代理', '市级代理', 2],
+  ['plugins/extensions/area2', areaAgentApi, '镇代', '市代', 3],
+  ['protect/consumer/area2', consumptionAreaApi, '乡镇代理', '市级代理', 2],
 ] as const)('sends the ids of the chosen area alone: %s', async (folder, api, town, city, level) => {
   const phone = await open(`${folder}/applicationForAgency/applicationForAgency`, { as: newcomer })
   await phone.type('请输入真实姓名', ' 顾南 ')
@@ -41,7 +41,7 @@ it.each([
   await chooseRegion(phone)
   await phone.tap('提交')
   await phone.sees('已提交审核，请等待平台审核')
-  expect(phone.asked(api.submit)).toEqual([
+  expect(phone.asked(api.apply)).toEqual([
     {
       realname: '顾南',
       mobile: newcomer,
@@ -85,7 +85,7 @@ it('finds an application that was sent with no answer, and sends no second one',
   await phone.type('请输入电话号码', '13800000007')
   await chooseIdentity(phone, '区代')
   await chooseRegion(phone)
-  loses(phone, area2.submit)
+  loses(phone, areaAgentApi.apply)
   await phone.tap('提交')
   await phone.sees('已提交审核，请等待平台审核')
 
@@ -99,13 +99,13 @@ it('finds an application that was sent with no answer, and sends no second one',
   await older.sees('湖滨街道')
   await older.tap('确定')
   await older.tap('同意协议')
-  loses(older, area.apply)
+  loses(older, olderAreaAgentApi.apply)
   await older.tap('确认提交')
   await older.sees('申请已提交')
 })
 
 it('takes no application for another town of the same name for the one that never arrived', async () => {
-  answer(area2.applyList, () => ({
+  answer(areaAgentApi.applications, () => ({
     list: [{ status: 0, level: 2, realname: '', address: '沈阳市 东城区', marks: '', created_at: '', agent_id: 0 }],
     page_count: 1,
   }))
@@ -120,7 +120,7 @@ it('takes no application for another town of the same name for the one that neve
   phone.offline = false
   await phone.tap('提交')
   await phone.sees('已提交审核，请等待平台审核')
-  expect(phone.asked(area2.submit)).toHaveLength(2)
+  expect(phone.asked(areaAgentApi.apply)).toHaveLength(2)
 })
 
 const identity = () =>

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
-import { store_bonus } from '../../src/server/store-bonus'
+import { storeBonusApi } from '../../src/server/store-bonus'
 import { open, type Phone } from '../phone'
 import { orderOf } from '../orders'
 
@@ -45,7 +45,7 @@ it('opens a store for whoever bought the goods for it, under a name that is free
   await phone.type('填写推荐人信息', '林小满')
   await phone.tap('保存')
   await phone.sees('保存成功')
-  expect(phone.asked(store_bonus.storeEdit)).toMatchObject([{ suggest_name: '林小满' }])
+  expect(phone.asked(storeBonusApi.saveProfile)).toMatchObject([{ suggest_name: '林小满' }])
 
   phone = await open(`pages/order/refund/type?id=${entrance!.detail![0]!.id}`, { as: newcomer })
   await phone.sees('店铺已开通，开店商品不能退款')
@@ -89,7 +89,7 @@ it('counts service stores in the period that was chosen last', async () => {
   await phone.rests()
   await phone.tap('昨天')
   await phone.rests()
-  const asked = phone.asked(store_bonus.myAgent)
+  const asked = phone.asked(storeBonusApi.serviceStores)
   expect(asked.map(ask => [ask.direct, ask.search_date_type, ask.start_date.slice(0, 4)])).toEqual([
     ['0', '0', ''],
     ['0', '1', ''],

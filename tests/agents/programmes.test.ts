@@ -3,17 +3,24 @@ import { answer, refuse } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
-import { userTeam } from '../../src/server/customers'
-import { agent, bonusAgent, bonusBoss, boss, courseAgent, team_edu } from '../../src/server/programme'
-import { wisdom_distribution as wisdom } from '../../src/server/wisdom'
+import { teamCustomerApi } from '../../src/server/customer'
+import {
+  agentApi,
+  bonusAgentApi,
+  bonusShareholderApi,
+  shareholderApi,
+  courseAgentApi,
+  teamAgentApi,
+} from '../../src/server/programme'
+import { scoreLevelApi } from '../../src/server/score-level'
 import { say } from '../chains/say'
 import { open } from '../phone'
 
 const newcomer = '13800000008'
 
 it.each([
-  ['plugins2/merchants-bonus/dealer/index?name=招商分红', bonusAgent, '招商分红', [0, 7, 0]],
-  ['plugins2/tovrel/education/index', team_edu, '平级奖', [0, 1, 0]],
+  ['plugins2/merchants-bonus/dealer/index?name=招商分红', bonusAgentApi, '招商分红', [0, 7, 0]],
+  ['plugins2/tovrel/education/index', teamAgentApi, '平级奖', [0, 1, 0]],
 ] as const)('leads from any kind of reward back to the first: %s', async (address, entries, kind, types) => {
   const phone = await open(address)
   await phone.sees('收益明细')
@@ -21,7 +28,7 @@ it.each([
   await phone.rests()
   await phone.tap('我的收益')
   await phone.rests()
-  expect(phone.asked(entries.log_list).map(({ type }) => Number(type))).toEqual(types)
+  expect(phone.asked(entries.log).map(({ type }) => Number(type))).toEqual(types)
 })
 
 it('shows the agents of courses on the page of the dealers', async () => {
@@ -29,8 +36,8 @@ it('shows the agents of courses on the page of the dealers', async () => {
   await phone.sees('短视频运营从零到一')
   expect(phone.text()).toContain('课程代理')
   expect(phone.text()).not.toContain('我的团队')
-  expect(phone.asked(agent.info)).toEqual([])
-  expect(phone.asked(courseAgent.agent_log_list)).toHaveLength(1)
+  expect(phone.asked(agentApi.info)).toEqual([])
+  expect(phone.asked(courseAgentApi.log)).toHaveLength(1)
 })
 
 it('parts the whole team alone into direct and indirect customers, and remembers which', async () => {
@@ -40,7 +47,7 @@ it('parts the whole team alone into direct and indirect customers, and remembers
     await phone.tap(name)
     await phone.rests()
   }
-  const asked = phone.asked(team_edu.team_list).slice(1)
+  const asked = phone.asked(teamAgentApi.team).slice(1)
   expect(asked.map(({ level, flag }) => [Number(level), Number(flag)])).toEqual([
     [0, 1],
     [0, 2],
@@ -58,7 +65,7 @@ it('parts the customers of a team by what they are', async () => {
 })
 
 it('shows who has recommended a member whose team the mall refuses', async () => {
-  answer(userTeam.info, () => refuse('暂无权限'))
+  answer(teamCustomerApi.info, () => refuse('暂无权限'))
   const phone = await open('plugins/extensions/dealer/team')
   await phone.sees('暂无权限')
   expect(phone.text()).toContain('推荐人: ')
@@ -72,7 +79,7 @@ it.each(['plugins/extensions/partner/index', 'plugins2/merchants-bonus/partner/i
     await phone.tap('确定')
     await phone.misses('你不是股东')
     expect(phone.address()).not.toContain('partner')
-    expect(phone.asked(boss.log_list)).toEqual([])
+    expect(phone.asked(shareholderApi.log)).toEqual([])
 
     phone = await open(address)
     await phone.tap('收益明细')
@@ -97,13 +104,13 @@ it('changes a score into a level once a month, also when no answer came', async 
   await phone.tap('我要转等级')
   await phone.sees('您本月已兑换过等级')
   await phone.tap('提交')
-  expect(phone.asked(wisdom.do_exchange)).toHaveLength(2)
+  expect(phone.asked(scoreLevelApi.exchange)).toHaveLength(2)
 })
 
 it('earns with what friends buy only while there is a level', async () => {
   const member = findMember('13800000002')!
   const earnsBy = async () => {
-    const earned = async () => Number((await say(member, wisdom.info, undefined)).data.info.total_direct_price)
+    const earned = async () => Number((await say(member, scoreLevelApi.info, undefined)).data.info.total_direct_price)
     const before = await earned()
     const line = { id: 12, goods_attr_id: findGoods(12).skus[0]!.id, num: 1, cart_id: 0 }
     const list = [{ mch_id: 0, goods_list: [line], use_coupon_list: [] }]
@@ -114,12 +121,12 @@ it('earns with what friends buy only while there is a level', async () => {
     return (await earned()) - before
   }
   expect(await earnsBy()).toBe(0)
-  expect((await say(member, wisdom.do_exchange, { id: 1 })).msg).toBe('兑换成功')
+  expect((await say(member, scoreLevelApi.exchange, { id: 1 })).msg).toBe('兑换成功')
   expect(await earnsBy()).toBeGreaterThan(0)
 })
 
 it('writes large sums of dealers in short, and those of the other programmes in full', async () => {
-  for (const { info } of [agent, team_edu])
+  for (const { info } of [agentApi, teamAgentApi])
     answer(info, () => ({
       nickname: '林小满',
       user_id: 1,
@@ -128,7 +135,7 @@ it('writes large sums of dealers in short, and those of the other programmes in 
       total_price: 9999.5,
     }))
   // Here the mall has a spelling of its own for how many there are.
-  answer(agent.log_list, () => ({
+  answer(agentApi.log, () => ({
     list: [{ nickname: '许知夏', user_id: 2, created_at: '2026-12-01 10:00', price: '3.00', order_no: 'D1' }],
     pagination: { totalCount: 1 },
   }))
@@ -140,14 +147,14 @@ it('writes large sums of dealers in short, and those of the other programmes in 
 })
 
 it('shows the team of a shareholder whose record the mall refuses', async () => {
-  answer(bonusBoss.info, () => refuse('暂无权限'))
+  answer(bonusShareholderApi.info, () => refuse('暂无权限'))
   const phone = await open('plugins2/merchants-bonus/partner/agency')
   await phone.sees('周一航')
 })
 
 it('adds up both commissions that a reward in points is for', async () => {
   const row = { total_direct_price: '1.10', total_indirect_price: '2.20', reward_score: 5 }
-  answer(wisdom.commission_log_list, () => ({ list: [row], page_count: 1 }) as never)
+  answer(scoreLevelApi.commissions, () => ({ list: [row], page_count: 1 }) as never)
   const phone = await open('mch/pro_wisdom/integral/index')
   await phone.sees('+3.30元')
 })

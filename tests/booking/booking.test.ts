@@ -4,9 +4,9 @@ import { answer } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
-import { appointment } from '../../src/server/appointment'
-import { group } from '../../src/server/group'
-import { order } from '../../src/server/order'
+import { bookingApi } from '../../src/server/booking'
+import { groupBuyApi } from '../../src/server/group-buy'
+import { orderApi } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
 import { loses, open } from '../phone'
 
@@ -19,18 +19,18 @@ it('keeps what was typed through every preview, and books nothing that is incomp
   await phone.tap('上门')
   await phone.tap('使用积分')
   await phone.rests()
-  expect(phone.asked(appointment.order_preview).map(({ type, use_score }) => [type, use_score])).toEqual([
+  expect(phone.asked(bookingApi.preview).map(({ type, use_score }) => [type, use_score])).toEqual([
     [1, 0],
     [2, 0],
     [2, 1],
   ])
   await phone.tap('去支付')
   await phone.sees('预约时段为必填项*')
-  expect(phone.asked(appointment.order_submit)).toEqual([])
+  expect(phone.asked(bookingApi.submit)).toEqual([])
   await phone.tap('晚上')
   await phone.tap('去支付')
   await phone.sees('确认支付')
-  const [sent] = phone.asked(appointment.order_submit)
+  const [sent] = phone.asked(bookingApi.submit)
   expect(sent).toMatchObject({ type: 2, use_score: 1, list: [{ store_id: 9, delivery: [{ send_type: 'express' }] }] })
   expect(sent!.list[0]!.goods_list[0]!.form!.map(({ value }) => value)).toEqual([
     expect.stringMatching(/^\d{4}-\d\d-\d\d$/),
@@ -52,7 +52,7 @@ it('knows a service among the favourites, and takes it out again', async () => {
 })
 
 it('says so when no store is near, and sends no order', async () => {
-  answer(appointment.store_list, () => ({ list: [] }))
+  answer(bookingApi.stores, () => ({ list: [] }))
   const phone = await open('mch/appointment/goods/detail?proId=881&appointment=123')
   await phone.tap('立即预约')
   await phone.tap('资深')
@@ -60,13 +60,13 @@ it('says so when no store is near, and sends no order', async () => {
   await phone.tap('上午')
   await phone.tap('去支付')
   await phone.sees('附近没有可预约的门店')
-  expect(phone.asked(appointment.order_submit)).toEqual([])
+  expect(phone.asked(bookingApi.submit)).toEqual([])
 })
 
 it('asks nothing for a code that says nothing, and tells why another was refused', async () => {
   const empty = await open('mch/appointment/destory/index')
   await empty.sees('无效的核销码')
-  expect(empty.asked(appointment.clerk)).toEqual([])
+  expect(empty.asked(bookingApi.writeOff)).toEqual([])
   const phone = await open('mch/appointment/destory/index?pickCode=12345678')
   await phone.sees('核销码无效或已使用')
   await phone.sees('核销没有完成：核销码无效或已使用')
@@ -83,7 +83,7 @@ it('asks the money of a service back without a word of parcels', async () => {
   await phone.tap('确定')
   await phone.tap('提交')
   await phone.sees('提交成功')
-  expect(phone.asked(order.refundSubmit)).toMatchObject([{ type: '0', is_receipt: '0', reason: '时间有变' }])
+  expect(phone.asked(orderApi.requestRefund)).toMatchObject([{ type: '0', is_receipt: '0', reason: '时间有变' }])
 
   // Until that is settled there is nothing to show at the store, and nothing to confirm.
   for (const page of ['detail', 'new-detail']) {
@@ -105,7 +105,7 @@ it('starts a new group after another was looked at, with no more pieces than the
   await phone.sees('库存:3')
   await phone.tap('确定')
   await phone.sees('去支付')
-  expect(phone.asked(group.to_submit_order)).toMatchObject([
+  expect(phone.asked(groupBuyApi.preview)).toMatchObject([
     { active_id: '', now_active_id: '1', list: [{ goods_list: [{ id: 2, goods_attr_id: skus[1]!.id, num: 3 }] }] },
   ])
   await phone.tap('去支付')
@@ -148,9 +148,9 @@ it('says once that a group could not be asked for, and goes on asking in silence
 
 it('joins a friend, though the goods were lost on their way before', async () => {
   const phone = await open('mch/group-buy/detail?detailId=1&goods_id=2', { as: '13800000009' })
-  loses(phone, group.detail)
+  loses(phone, groupBuyApi.detail)
   await phone.rests()
-  loses(phone, group.detail)
+  loses(phone, groupBuyApi.detail)
   await phone.tap('加入拼团')
   await phone.sees('网络不给力')
   await phone.tap('加入拼团')

@@ -7,10 +7,10 @@ import { holding } from '../../mall/ledger'
 import { findMember, logIn, type Member } from '../../mall/members'
 import { findOrder } from '../../mall/orders'
 import type { Entry } from '../../src/server/endpoint'
-import { group } from '../../src/server/group'
-import { order } from '../../src/server/order'
-import { payment } from '../../src/server/payment'
-import { paymentApp } from '../../src/server/payment-app'
+import { groupBuyApi } from '../../src/server/group-buy'
+import { orderApi } from '../../src/server/order'
+import { paymentApi } from '../../src/server/payment'
+import { paymentAppApi } from '../../src/server/payment-app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -24,9 +24,9 @@ async function take(member: Member, id: number, goods_attr_id: number, active_id
   addresses(member).push({ ...addresses(findMember('13800000001')!)[0]! })
   const goods_list = [{ id, goods_attr_id, num: 1, cart_id: 0 }]
   const list = [{ mch_id: 0, goods_list, use_coupon_list: [], remark: '', delivery: [{ send_type: 'express' }] }]
-  const { data: placed } = await say(member, group.do_submit_order, { list, use_score: 0, active_id })
-  const { data: payload } = await say(member, payment.doPay, { union_id: placed.queue_id, pay_type: 'wechat' })
-  const pay = () => say(member, paymentApp.confirm, { order: String(payload.package) })
+  const { data: placed } = await say(member, groupBuyApi.submit, { list, use_score: 0, active_id })
+  const { data: payload } = await say(member, paymentApi.pay, { union_id: placed.queue_id, pay_type: 'wechat' })
+  const pay = () => say(member, paymentAppApi.confirm, { order: String(payload.package) })
   return { bought: findOrder(member, placed.order_id), pay }
 }
 
@@ -44,15 +44,15 @@ const member = findMember('13800000008')!
 it('sends nothing before a group is full, and then at once', async () => {
   const bought = await begin(member, 2, 201)
   const id = bought.active!.id
-  expect(await say(member, order.remindSend, { order_id: bought.id })).toMatchObject({
+  expect(await say(member, orderApi.remindSend, { order_id: bought.id })).toMatchObject({
     msg: '拼团还未完成，暂不能发货',
   })
-  expect(await say(member, group.to_submit_order, wish(id))).toMatchObject({ msg: '您已在该团中，邀请好友一起拼吧' })
+  expect(await say(member, groupBuyApi.preview, wish(id))).toMatchObject({ msg: '您已在该团中，邀请好友一起拼吧' })
   // Another regular joins meanwhile.
   pass(6)
-  expect((await say(member, group.group_show, { id })).data).toMatchObject({ status: 2, is_self: 1 })
+  expect((await say(member, groupBuyApi.group, { id })).data).toMatchObject({ status: 2, is_self: 1 })
   pass(2)
-  await say(member, group.group_show, { id })
+  await say(member, groupBuyApi.group, { id })
   expect(findOrder(member, bought.id)).toMatchObject({ status: 2 })
 })
 
@@ -67,7 +67,7 @@ it('gives the money back when the time is over', async () => {
   const before = holding(member, 'balance')
   const bought = await begin(member, 7, 701)
   pass(25 * 60)
-  expect((await say(member, group.group_show, { id: bought.active!.id })).data).toMatchObject({ status: 3 })
+  expect((await say(member, groupBuyApi.group, { id: bought.active!.id })).data).toMatchObject({ status: 3 })
   expect(bought.status).toBe(5)
   // Other accounts move with the day, too: the statement names what came back.
   expect(holding(member, 'balance')).toBeGreaterThanOrEqual(before + Number(bought.total_pay_price) - 0.001)
@@ -87,14 +87,14 @@ it('shows orders whose group waits for goods that are sold no more', async () =>
   const bought = await begin(member, 7, 701)
   findGoods(7).isPutAway = true
   pass(6)
-  await say(member, order.list, { status: '', page: 1, limit: 10 })
+  await say(member, orderApi.list, { status: '', page: 1, limit: 10 })
   expect(findOrder(member, bought.id).now_group_buy_status).toBe(1)
 })
 
 it('sells nothing for groups before an offer begins or after it has ended', async () => {
-  const soon = async () => (await say(member, group.getList, { status: 0, page: 1 })).data.list[0]!.group_buy_goods
+  const soon = async () => (await say(member, groupBuyApi.list, { status: 0, page: 1 })).data.list[0]!.group_buy_goods
   const { goods_id } = await soon()
-  const detail = async () => (await say(member, group.detail, { id: goods_id })).msg
+  const detail = async () => (await say(member, groupBuyApi.detail, { id: goods_id })).msg
   expect(await detail()).toMatch(/小时\d+分钟后开抢$/)
   pass(23 * 60)
   expect((await soon()).start_at_format).toMatch(/^(1小时0|0小时59)分$/)

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { findMember, type Member } from '../../mall/members'
-import { business } from '../../src/server/business-card'
-import { cardChat } from '../../src/server/card-chat'
+import { businessCardApi } from '../../src/server/business-card'
+import { cardChatApi } from '../../src/server/card-chat'
 import { say } from '../chains/say'
 import { open } from '../phone'
 
@@ -27,16 +27,18 @@ it('makes a card with an add command, which others then find', async () => {
   phone.deaf = false
   await phone.tap('提交创建')
   await phone.sees('展开全部名片信息')
-  expect(phone.asked(business.create)).toMatchObject([{ department_id: 2, position_id: 3, tag: [] }])
+  expect(phone.asked(businessCardApi.create)).toMatchObject([{ department_id: 2, position_id: 3, tag: [] }])
   const other = await open('plugins/business-card/business-list')
   await other.sees('何景行')
 
-  const { id } = (await say(findMember('13800000006')!, business.my, { id: '' } as never)).data as { id: number }
+  const { id } = (await say(findMember('13800000006')!, businessCardApi.detail, { id: '' } as never)).data as {
+    id: number
+  }
   const own = await open(`plugins/business-card/my/edit?id=${id}`, { as: '13800000006' })
   await own.type('座机', '0571-88001006')
   await own.tap('提交编辑')
   await own.sees('保存成功')
-  expect(own.asked(business.doEdit)).toMatchObject([{ id, landline: '0571-88001006', full_name: '何景行' }])
+  expect(own.asked(businessCardApi.save)).toMatchObject([{ id, landline: '0571-88001006', full_name: '何景行' }])
 })
 
 it('shows an owner who copied the number, and files them as a client', async () => {
@@ -64,7 +66,7 @@ it('shows an owner who copied the number, and files them as a client', async () 
   await list.tap('间推客户(3人)')
   await list.tap('待成交')
   await list.sees('暂无更多数据')
-  expect(list.asked(business.my_client).at(-1)).toMatchObject({ flag: 2, user_type: 3 })
+  expect(list.asked(businessCardApi.clients).at(-1)).toMatchObject({ flag: 2, user_type: 3 })
 })
 
 it("fills a client's form with their own data, or not at all", async () => {
@@ -110,11 +112,11 @@ it('says again what is gone because the other side wrote at the same moment', as
     await phone.tap('发送')
     await phone.sees(line)
     await phone.rests()
-    const { list } = (await say(me, cardChat.message_list, { user_id: me.id, target_user_id: other.id })).data
+    const { list } = (await say(me, cardChatApi.messages, { user_id: me.id, target_user_id: other.id })).data
     expect(list.map(({ msg }) => msg.content.text)).toContain('你好')
     // What they send was written before they had heard of it.
     const form_data = list.filter(({ msg }) => msg.content.text !== '你好')
-    await say(other, cardChat.message_add, { user_id: other.id, target_user_id: me.id, form_data })
+    await say(other, cardChatApi.send, { user_id: other.id, target_user_id: me.id, form_data })
   }
 })
 
@@ -124,7 +126,7 @@ it('whoever came by the card alone is a client: they write once, also without an
   await visitor.tap('靠谱')
   await visitor.sees('靠谱 3')
   // To look again would be another visit.
-  expect(visitor.asked(business.my)).toHaveLength(1)
+  expect(visitor.asked(businessCardApi.detail)).toHaveLength(1)
   await visitor.tap('发消息')
   await visitor.type('请输入消息', '有货吗')
   await visitor.rests()
@@ -152,15 +154,15 @@ it('keeps what was chosen in a tab while another one, or another department, is 
   await boss.tap('全部部门')
   await boss.tap('市场部')
   await boss.rests()
-  expect(boss.asked(business.sales_rank).at(-1)).toMatchObject({ department_id: 2, page_type: 4 })
+  expect(boss.asked(businessCardApi.salesRanking).at(-1)).toMatchObject({ department_id: 2, page_type: 4 })
   const owner = await open('plugins/business-card/client/detail?user_id=2')
   await owner.tap('近30天')
   await owner.tap('团队列表')
   await owner.tap('待成交')
   await owner.tap('AI分析')
   await owner.rests()
-  expect(owner.asked(business.c_ai_analysis).at(-1)).toMatchObject({ time_type: 3 })
+  expect(owner.asked(businessCardApi.clientAnalysis).at(-1)).toMatchObject({ time_type: 3 })
   await owner.tap('团队列表')
   await owner.rests()
-  expect(owner.asked(business.team_list).at(-1)).toMatchObject({ user_type: 3 })
+  expect(owner.asked(businessCardApi.team).at(-1)).toMatchObject({ user_type: 3 })
 })

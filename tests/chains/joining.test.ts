@@ -4,7 +4,7 @@ import { findChain, joined } from '../../mall/chains/chains'
 import { DAY, MINUTE, now, timeText } from '../../mall/clock'
 import { findMember } from '../../mall/members'
 import { findOrder } from '../../mall/orders'
-import { relay } from '../../src/server/relay'
+import { chainApi } from '../../src/server/chain'
 import { open } from '../phone'
 import { say } from './say'
 
@@ -18,7 +18,7 @@ async function placeOne() {
   const send_type = 'express' as const
   const list = [{ mch_id: 0 as const, goods_list: [line], remark: '' as const, send_type, delivery: [{ send_type }] }]
   const ask = { list, relay_id: 1, store_id: 0, relay_type: 1, user_address_id: 0 }
-  return findOrder(member, (await say(member, relay.submit, ask)).data.order_id)
+  return findOrder(member, (await say(member, chainApi.submit, ask)).data.order_id)
 }
 
 it('fills the bag with at least what is sold at once, and looks for an order whose answer was lost', async () => {
@@ -26,7 +26,7 @@ it('fills the bag with at least what is sold at once, and looks for an order who
   await phone.rests()
   await phone.tap('加入阳光青提 一串')
   await phone.rests()
-  expect(phone.asked(relay.add)).toMatchObject([{ num: 2 }])
+  expect(phone.asked(chainApi.addToBag)).toMatchObject([{ num: 2 }])
 
   await phone.tap('去结算')
   await phone.rests()
@@ -40,13 +40,13 @@ it('fills the bag with at least what is sold at once, and looks for an order who
   await phone.rests()
   expect(orders()).toBe(before + 1)
   expect(phone.text()).toContain('共3件 需付款')
-  expect(phone.asked(relay.submit)).toHaveLength(1)
+  expect(phone.asked(chainApi.submit)).toHaveLength(1)
 })
 
 it('lets a buyer choose another way or number when the mall refuses what was wanted', async () => {
   const { id, skus } = findChain(1).goods[0]!.goods
   const attr = skus[0]!.id
-  await say(findMember('13800000001')!, relay.add, { goods_id: id, attr, num: 1, relay_id: 1 })
+  await say(findMember('13800000001')!, chainApi.addToBag, { goods_id: id, attr, num: 1, relay_id: 1 })
   findChain(1).goods[0]!.restriction_num = 2
   Object.assign(findChain(1).delivery, { postage: '5.00', postage_free_money: String(2 * Number(skus[0]!.price)) })
   const phone = await open('plugins3/Solitaire/settlement/settlement?relayId=1')
@@ -67,11 +67,11 @@ it('pays a purchase by its queue, and an order that was left by its own token, a
   const { id, purchase, token } = bought
   let phone = await open(`plugins3/Solitaire/payment/payment?queueId=${purchase}&orderId=${id}`)
   await phone.sees('余额支付')
-  expect(phone.asked(relay.toPay)).toEqual([{ token: '', queue_id: purchase, order_id: id }])
+  expect(phone.asked(chainApi.toPay)).toEqual([{ token: '', queue_id: purchase, order_id: id }])
   phone = await open('plugins3/Solitaire/order/order?status=0')
   await phone.tap('去付款')
   await phone.sees('余额支付')
-  expect(phone.asked(relay.toPay)).toEqual([{ token, queue_id: 0, order_id: id }])
+  expect(phone.asked(chainApi.toPay)).toEqual([{ token, queue_id: 0, order_id: id }])
   await phone.tap('确认支付')
   await phone.typePassword()
   await phone.sees('订单详情')
@@ -89,7 +89,7 @@ it('tells how long an order can be paid, and asks nobody when that is over', asy
   phone = await open('plugins3/Solitaire/order/order?status=0')
   await phone.sees('已取消/已关闭')
   await phone.rests()
-  expect(phone.asked(relay.orders)).toHaveLength(1)
+  expect(phone.asked(chainApi.orders)).toHaveLength(1)
   phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${unpaid.id}`)
   await phone.sees('已取消/已关闭')
   await phone.misses('去付款')
@@ -105,7 +105,7 @@ it('puts the kind into the bag that was chosen, of however many groups', async (
   await phone.tap('加入购物车')
   await phone.sees('加入购物车成功')
   const wanted = coat.goods.skus.find(({ attr_list }) => attr_list.map(one => one.attr_name).join() === '枫叶红,XXL')
-  expect(phone.asked(relay.add)).toMatchObject([{ attr: wanted!.id }])
+  expect(phone.asked(chainApi.addToBag)).toMatchObject([{ attr: wanted!.id }])
 })
 
 it('shows the quantity that was tapped when the bag comes anew meanwhile', async () => {
@@ -119,7 +119,7 @@ it('shows the quantity that was tapped when the bag comes anew meanwhile', async
   await phone.tap('关闭')
   await phone.misses('清空购物车')
   await phone.tap('购物车')
-  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(relay.bag.path))
+  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(chainApi.bag.path))
   phone.hold = false
   // The bag, as it was asked for before the mall has heard of the second.
   phone.release(1)
@@ -140,10 +140,10 @@ it('empties the bag only after the quantities that are still being sent', async 
   await phone.tap('增加')
   await phone.tap('清空购物车')
   await phone.tap('确定')
-  expect(phone.asked(relay.modify)).toMatchObject([[{ num: 2 }]])
+  expect(phone.asked(chainApi.modifyBag)).toMatchObject([[{ num: 2 }]])
   phone.hold = false
   phone.release(0)
   await phone.rests()
-  expect(phone.asked(relay.modify)).toMatchObject([[{ num: 2 }], [{ num: 0 }]])
+  expect(phone.asked(chainApi.modifyBag)).toMatchObject([[{ num: 2 }], [{ num: 0 }]])
   expect(phone.text()).toContain('购物车为空')
 })

@@ -5,9 +5,9 @@ import { MINUTE, now } from '../../mall/clock'
 import { holding, move } from '../../mall/ledger'
 import { findMember, type Member } from '../../mall/members'
 import { orders, pickupCode, findOrder } from '../../mall/orders'
-import { order } from '../../src/server/order'
-import { payment } from '../../src/server/payment'
-import { relay, TAKEN_BACK } from '../../src/server/relay'
+import { orderApi } from '../../src/server/order'
+import { paymentApi } from '../../src/server/payment'
+import { chainApi, TAKEN_BACK } from '../../src/server/chain'
 import { open } from '../phone'
 import { say } from './say'
 
@@ -27,9 +27,9 @@ async function buy(send_type: 'express' | 'offline', num = 1) {
   const list = [{ mch_id: 0 as const, goods_list: [line], remark: '' as const, send_type, delivery: [{ send_type }] }]
   const store_id = send_type === 'offline' ? chain!.delivery.pick_up_id : 0
   const ask = { list, relay_id: chain!.id, store_id, relay_type: 1, user_address_id: 0 }
-  const { data, msg } = await say(buyer, relay.submit, ask)
+  const { data, msg } = await say(buyer, chainApi.submit, ask)
   if (!data) return { msg }
-  const paid = await say(buyer, payment.doPay, {
+  const paid = await say(buyer, paymentApi.pay, {
     union_id: data.queue_id,
     pay_type: 'balance',
     transaction_password: '123456',
@@ -45,17 +45,17 @@ it('pays the writer once the buyer has shown the code, and nobody else can', asy
   expect(holding(writer, 'income')).toBe(earned)
 
   // The writer sees the order, without what the code is made of.
-  const { data } = await say(writer, order.detail, { id: id! })
+  const { data } = await say(writer, orderApi.detail, { id: id! })
   expect(JSON.stringify(data)).not.toContain(bought!.token)
   expect(JSON.stringify(data)).not.toContain(pickupCode(bought!))
-  expect((await say(stranger, order.detail, { id: id! })).msg).toBe('订单不存在')
+  expect((await say(stranger, orderApi.detail, { id: id! })).msg).toBe('订单不存在')
 
   const pick_code = pickupCode(bought!)
-  expect((await say(writer, relay.handOver, { id: id!, pick_code: '1' })).msg).toBe('提货码不正确')
-  expect((await say(buyer, relay.handOver, { id: id!, pick_code })).msg).toBe('订单不存在')
-  expect((await say(writer, relay.handOver, { id: id!, pick_code })).msg).toBe('核销成功')
-  expect((await say(writer, relay.handOver, { id: id!, pick_code })).msg).toBe('订单当前不能核销')
-  await say(writer, relay.setting, undefined)
+  expect((await say(writer, chainApi.handOver, { id: id!, pick_code: '1' })).msg).toBe('提货码不正确')
+  expect((await say(buyer, chainApi.handOver, { id: id!, pick_code })).msg).toBe('订单不存在')
+  expect((await say(writer, chainApi.handOver, { id: id!, pick_code })).msg).toBe('核销成功')
+  expect((await say(writer, chainApi.handOver, { id: id!, pick_code })).msg).toBe('订单当前不能核销')
+  await say(writer, chainApi.settings, undefined)
   expect(holding(writer, 'income')).toBe(earned + 90)
   // It is no purchase that programmes of the mall reward.
   expect(orders(buyer)).not.toContain(bought)
@@ -81,7 +81,7 @@ it('tells the buyer that the goods are theirs once the code is put away', async 
   })
   await phone.tap('提货码')
   await phone.sees('出示二维码取货')
-  await say(writer, relay.handOver, { id: id!, pick_code: pickupCode(bought!) })
+  await say(writer, chainApi.handOver, { id: id!, pick_code: pickupCode(bought!) })
   await phone.tap('确定')
   await phone.sees('交易完成')
 })
@@ -92,7 +92,7 @@ it('gives everything back when the writer cancels', async () => {
   expect(goods.skus[0]!.stock).toBe(stock - 1)
   const wish = { type: 1, is_receipt: 0, reason: TAKEN_BACK, remark: '', refund_price: '45', refund_type: 0 } as const
   const order_detail_id = bought!.detail![0]!.id
-  expect((await say(buyer, relay.cancel, { ...wish, order_detail_id, pic_list: [] })).msg).toBe('订单不存在')
+  expect((await say(buyer, chainApi.cancel, { ...wish, order_detail_id, pic_list: [] })).msg).toBe('订单不存在')
   const phone = await open('plugins3/Solitaire/seller_order/seller_order', { as: writer.mobile })
   await phone.tap('取消订单')
   await phone.tap('确定')
@@ -151,9 +151,9 @@ it('sells goods of two merchants with one payment, and gives the writer a tenth 
   const list = [{ mch_id: 0 as const, goods_list, remark: '' as const, send_type: 'express' as const, delivery: [] }]
   const rich = findMember('13800000001')!
   const ask = { list, relay_id: shared.id, store_id: 0, relay_type: 2, user_address_id: 0 }
-  const { data } = await say(rich, relay.submit, ask)
+  const { data } = await say(rich, chainApi.submit, ask)
   const worth = shared.goods.reduce((sum, one) => sum + Number(one.goods.skus[0]!.price), 0)
-  const paid = await say(rich, payment.doPay, {
+  const paid = await say(rich, paymentApi.pay, {
     union_id: data.queue_id,
     pay_type: 'balance',
     transaction_password: '123456',
@@ -161,14 +161,14 @@ it('sells goods of two merchants with one payment, and gives the writer a tenth 
   expect(Number((paid.data as unknown as { amount: string }).amount)).toBeCloseTo(worth + 10)
 
   const earned = holding(recommender, 'income')
-  const mine = (await say(rich, relay.orders, { status: 1, page: 1, limit: 10 })).data.list
+  const mine = (await say(rich, chainApi.orders, { status: 1, page: 1, limit: 10 })).data.list
   const bought = mine.filter(({ relayOrder }) => Array.isArray(relayOrder))
   expect(bought).toHaveLength(2)
   for (const { id } of bought) {
-    await say(rich, order.remindSend, { order_id: id })
-    expect((await say(rich, relay.confirm, { order_id: id })).msg).toBe('确认收货成功')
+    await say(rich, orderApi.remindSend, { order_id: id })
+    expect((await say(rich, chainApi.confirm, { order_id: id })).msg).toBe('确认收货成功')
   }
-  await say(rich, relay.setting, undefined)
+  await say(rich, chainApi.settings, undefined)
   expect(holding(recommender, 'income') - earned).toBeCloseTo(worth / 10, 1)
 })
 
@@ -176,12 +176,12 @@ it('lets neighbours join a new chain, one after the other', async () => {
   const own = chains().find(({ title }) => title.startsWith('多肉拼盘'))!
   const owner = findMember('13800000001')!
   own.startsAt = now() - 2 * MINUTE
-  await say(owner, relay.setting, undefined)
-  await say(owner, relay.setting, undefined)
+  await say(owner, chainApi.settings, undefined)
+  await say(owner, chainApi.settings, undefined)
   expect(ordersOf(own)).toHaveLength(1)
   own.startsAt = now() - 4 * MINUTE
-  await say(owner, relay.setting, undefined)
-  const { data } = await say(owner, relay.orders, { is_relay_user: 1, status: 1, page: 1, limit: 10 })
+  await say(owner, chainApi.settings, undefined)
+  const { data } = await say(owner, chainApi.orders, { is_relay_user: 1, status: 1, page: 1, limit: 10 })
   expect(data.list.filter(({ order_no }) => ordersOf(own).some(one => one.order_no === order_no))).toHaveLength(2)
 })
 

@@ -7,11 +7,11 @@ import { findOrder, pickupCode } from '../../mall/orders'
 import { closeDraft } from '../../src/areas/chains/writing/draft'
 import { draftOfCall, inUnit } from '../../src/areas/chains/writing/group-call'
 import { publishRequest } from '../../src/areas/chains/writing/publish-request'
-import { groupCall } from '../../src/server/group-call'
-import { order } from '../../src/server/order'
-import { payment } from '../../src/server/payment'
-import { relay } from '../../src/server/relay'
-import { relayGoods } from '../../src/server/relay-goods'
+import { groupCallApi } from '../../src/server/group-call'
+import { orderApi } from '../../src/server/order'
+import { paymentApi } from '../../src/server/payment'
+import { chainApi } from '../../src/server/chain'
+import { chainGoodsApi } from '../../src/server/chain-goods'
 import { dateFormat } from '../../src/shared/texts/time'
 import { restart } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
@@ -64,7 +64,7 @@ it('makes a new chain of one that stands, and publishes it once even when the an
   await restart('plugins3/Solitaire/add_solitaire/add_solitaire')
   await phone.tap('发布接龙')
   await vi.waitFor(() => expect(phone.address()).toContain('details/details'))
-  expect(phone.asked(relayGoods.publish)).toHaveLength(1)
+  expect(phone.asked(chainGoodsApi.publish)).toHaveLength(1)
   const [made, next] = chains()
   expect(next).toBe(copied)
   expect(made).toMatchObject({
@@ -78,7 +78,7 @@ it('makes a new chain of one that stands, and publishes it once even when the an
 
 it("shares a box of a supplier's goods between supplier and writer, and sells none below its cost", async () => {
   const [writer, buyer, supplier] = [findMember('13800000001')!, findMember('13800000003')!, merchants[2]!]
-  const { data: activity } = await say(writer, groupCall.activity, { group_call_role_id: 1, activity_id: 1 })
+  const { data: activity } = await say(writer, groupCallApi.activity, { group_call_role_id: 1, activity_id: 1 })
   const draft = draftOfCall(activity, 1)
   draft.start = dateFormat(Date.now())
   draft.delivery = { byCourier: false, fetched: true, first: 2, point: { id: 2, name: '' } }
@@ -86,7 +86,7 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
   expect(Number(draft.goods[0]!.price)).toBe(Math.min(...[box!, ...others].map(({ price }) => Number(price))))
   const selling = (price: string) => {
     draft.goods[0]!.kinds = [{ ...box!, price }, ...others]
-    return say(writer, relayGoods.publish, publishRequest(draft))
+    return say(writer, chainGoodsApi.publish, publishRequest(draft))
   }
   expect((await selling('53.99')).msg).toBe('原味6件的价格不能低于54.00')
   const { data: relay_id } = await selling('72.00')
@@ -103,7 +103,7 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
   }
   const way = { send_type: 'offline' } as const
   const buy = async () => {
-    const { data: placed } = await say(buyer, relay.submit, {
+    const { data: placed } = await say(buyer, chainApi.submit, {
       list: [{ mch_id: 0, goods_list: [line], remark: '', ...way, delivery: [way] }],
       relay_id,
       store_id: 2,
@@ -111,13 +111,13 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
       user_address_id: 0,
     })
     const union_id = placed.queue_id
-    await say(buyer, payment.doPay, { union_id, pay_type: 'balance', transaction_password: '123456' })
+    await say(buyer, paymentApi.pay, { union_id, pay_type: 'balance', transaction_password: '123456' })
     return findOrder(buyer, placed.order_id)
   }
   const before = [holding(writer, 'income'), holding(supplier, 'balance')]
   const bought = await buy()
-  await say(writer, relay.handOver, { id: bought.id, pick_code: pickupCode(bought) })
-  await say(writer, relay.setting, undefined)
+  await say(writer, chainApi.handOver, { id: bought.id, pick_code: pickupCode(bought) })
+  await say(writer, chainApi.settings, undefined)
   expect(holding(writer, 'income')).toBeCloseTo(before[0]! + 18)
   expect(holding(supplier, 'balance')).toBeCloseTo(before[1]! + 54)
 
@@ -136,9 +136,9 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
     refund_price: '72.00',
     refund_type: 0,
   } as const
-  await say(buyer, order.refundSubmit, { ...wish, order_detail_id: unwanted.detail![0]!.id, pic_list: [] })
+  await say(buyer, orderApi.requestRefund, { ...wish, order_detail_id: unwanted.detail![0]!.id, pic_list: [] })
   vi.setSystemTime(Date.now() + 6000)
-  await say(buyer, relay.setting, undefined)
+  await say(buyer, chainApi.settings, undefined)
   expect(holding(buyer, 'balance')).toBe(had)
   expect(holding(supplier, 'balance')).toBeCloseTo(before[1]! + 54)
 })
@@ -165,9 +165,9 @@ it('neither puts back on sale what was bought while a chain was being changed, n
   for (const kind of kinds) if (kind.stock) kind.stock--
   const left = kinds.map(({ stock }) => stock)
   const mine = chains().find(({ id }) => phone.address().includes(`relayId=${id}`))!
-  await say(findMember('13800000002')!, relay.end, { id: mine.id })
+  await say(findMember('13800000002')!, chainApi.end, { id: mine.id })
   await phone.tap('保存修改')
-  await vi.waitFor(() => expect(phone.asked(relayGoods.publish)).toHaveLength(1))
+  await vi.waitFor(() => expect(phone.asked(chainGoodsApi.publish)).toHaveLength(1))
   await phone.rests()
   expect(kinds.map(({ stock }) => stock)).toEqual(left)
   expect(stateOf(mine)).toBe(2)

@@ -4,8 +4,8 @@ import { heldInAll } from '../../mall/cloud-inventory/agents'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
-import { cloudInventory } from '../../src/server/cloud-inventory'
-import { stock } from '../../src/server/stock'
+import { cloudInventoryApi } from '../../src/server/cloud-inventory'
+import { stockAgentApi } from '../../src/server/stock'
 import { open } from '../phone'
 
 const upper = '13800000001'
@@ -93,7 +93,7 @@ it('hands stock to the member whose name is shown, whatever was typed since', as
   await phone.type('请输入用户ID', '3')
   await phone.misses('周一航')
   await phone.tap('确定')
-  expect(phone.asked(cloudInventory.distribution.confirmDistribution)).toEqual([])
+  expect(phone.asked(cloudInventoryApi.handOver)).toEqual([])
   await phone.type('请输入用户ID', '5')
   phone.hold = false
   phone.release(1)
@@ -102,7 +102,7 @@ it('hands stock to the member whose name is shown, whatever was typed since', as
   phone.release(0)
   await phone.tap('确定')
   await phone.sees('配货成功')
-  expect(phone.asked(cloudInventory.distribution.confirmDistribution)).toMatchObject([{ target_user_id: '5' }])
+  expect(phone.asked(cloudInventoryApi.handOver)).toMatchObject([{ target_user_id: '5' }])
 })
 
 it('orders nothing while it is too much, and is paid by card, too', async () => {
@@ -113,7 +113,7 @@ it('orders nothing while it is too much, and is paid by card, too', async () => 
   await phone.sees('该商品的补货数量最多为50件')
   await phone.tap('确定')
   await phone.type('请填写补货数量', '2')
-  expect(phone.asked(cloudInventory.replenish.pay)).toEqual([])
+  expect(phone.asked(cloudInventoryApi.restock)).toEqual([])
   const before = heldInAll(findMember(lower)!)
   await phone.tap('银行卡支付')
   await phone.tap('确定')
@@ -138,7 +138,7 @@ it('moves settled income to the balance, no more than there is, once', async () 
   phone.deaf = false
   await phone.tap('去查看')
   await phone.sees(/提现.*-100\.00/)
-  expect(phone.asked(cloudInventory.balance.transferToBalance)).toHaveLength(1)
+  expect(phone.asked(cloudInventoryApi.moveToBalance)).toHaveLength(1)
   expect(holding(findMember(upper)!, 'balance')).toBeCloseTo(before + 100, 2)
 })
 
@@ -181,7 +181,7 @@ it('restocks several goods and sends some home on the older pages, and keeps wha
   await phone.sees('支付金额')
   await phone.tap('确认支付')
   await phone.sees('支付成功')
-  expect(phone.asked(stock.fill_order_submit)).toMatchObject([{ order_detail: [{ num: 1 }, { num: 2 }] }])
+  expect(phone.asked(stockAgentApi.restock)).toMatchObject([{ order_detail: [{ num: 1 }, { num: 2 }] }])
   // Another tap doesn't buy it all again.
   await phone.sees(/合计:¥ ?0/)
 
@@ -197,13 +197,13 @@ it('restocks several goods and sends some home on the older pages, and keeps wha
   await phone.tap('确认发货')
   await phone.sees('待发货')
   await phone.sees(/数量:1 件 .*文三路/)
-  expect(phone.asked(stock.agent_order_submit)[1]!.address).toContain('西湖区文三路')
+  expect(phone.asked(stockAgentApi.ship)[1]!.address).toContain('西湖区文三路')
 })
 
 it.each([
-  [`${ci}/replenish/replenish?goodsId=5`, cloudInventory.replenish.isPayPassword, '支付宝支付'],
-  [`${ci}/wholesalerManage/wholesalerManage`, cloudInventory.wholesalerManage.levelList, '周一航'],
-  ['plugins/repertory-cloud/agency', stock.info, '周一航'],
+  [`${ci}/replenish/replenish?goodsId=5`, cloudInventoryApi.passwordStatus, '支付宝支付'],
+  [`${ci}/wholesalerManage/wholesalerManage`, cloudInventoryApi.levels, '周一航'],
+  ['plugins/repertory-cloud/agency', stockAgentApi.info, '周一航'],
 ])('%s stands without what the mall refuses to tell beside it', async (address, side, words) => {
   answer<never, unknown>(side, () => refuse('暂无权限'))
   const phone = await open(address, { as: upper })
@@ -212,7 +212,7 @@ it.each([
 
 it('pays for a restock only what it has shown', async () => {
   const goods = { goods_id: 1, goods_name: '羽绒服', cover_pic: '', stock_num: 0, origin_price: '459.00', buy_num: 3 }
-  const sell = (price: string) => answer(stock.stock_goods_list, () => ({ list: [{ ...goods, price }] }))
+  const sell = (price: string) => answer(stockAgentApi.restockGoods, () => ({ list: [{ ...goods, price }] }))
   sell('10.00')
   const phone = await open('plugins/repertory-cloud/cargo/add', { as: upper })
   await phone.tap('确定补货')
@@ -220,8 +220,8 @@ it('pays for a restock only what it has shown', async () => {
   sell('229.50')
   await phone.tap('确认支付')
   await phone.sees('补货价已变动，请核对后再支付')
-  expect(phone.asked(stock.fill_order_submit)).toEqual([])
-  answer<never, unknown>(stock.pay_data, () => refuse('账户余额不足'))
+  expect(phone.asked(stockAgentApi.restock)).toEqual([])
+  answer<never, unknown>(stockAgentApi.payData, () => refuse('账户余额不足'))
   await phone.tap('确认支付')
   await phone.sees(/提示 +账户余额不足/)
 })

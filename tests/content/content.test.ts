@@ -4,11 +4,11 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { giveBack } from '../../mall/order-book'
 import { orders, setStatus } from '../../mall/orders'
-import { creators } from '../../src/server/creator'
-import { pev } from '../../src/server/grass'
-import { material } from '../../src/server/material'
-import { order } from '../../src/server/order'
-import { video } from '../../src/server/short-video'
+import { creatorApi } from '../../src/server/creator'
+import { postApi } from '../../src/server/post'
+import { materialApi } from '../../src/server/material'
+import { orderApi } from '../../src/server/order'
+import { shortVideoApi } from '../../src/server/short-video'
 import { expire } from '../../src/session/member'
 import { refreshProfile, startSession } from '../../src/session/profile'
 import { session } from '../../src/session/session'
@@ -50,7 +50,7 @@ it('publishes a post: reviewed first, then read, liked and commented by others',
   await phone.tap('出行')
   await phone.tap('确认发布')
   await phone.sees('审核中')
-  expect(phone.asked(pev.pushRecommend)).toMatchObject([{ title: '雨天也要出门', content_type: 1, cate_id: 5 }])
+  expect(phone.asked(postApi.publish)).toMatchObject([{ title: '雨天也要出门', content_type: 1, cate_id: 5 }])
 
   phone = await open('mch/grass/index', { as: friend })
   await phone.sees('秋天的第一件针织衫')
@@ -83,7 +83,7 @@ it('keeps a post back while one of its pictures is missing at the mall', async (
   phone.offline = false
   await phone.tap('确认发布')
   await phone.sees('有图片上传失败')
-  expect(phone.asked(material.saveEdit)).toEqual([])
+  expect(phone.asked(materialApi.save)).toEqual([])
 })
 
 it('sells goods from a video, and pays its author once the buyer has them, unless the money goes back', async () => {
@@ -92,8 +92,8 @@ it('sells goods from a video, and pays its author once the buyer has them, unles
   await phone.tap('立即购买')
   await phone.sees('合计')
   await phone.tap('去支付')
-  await vi.waitFor(() => expect(phone.asked(order.doSubmitOrder)).toHaveLength(1))
-  expect(phone.asked(order.doSubmitOrder)[0]).toMatchObject({
+  await vi.waitFor(() => expect(phone.asked(orderApi.submit)).toHaveLength(1))
+  expect(phone.asked(orderApi.submit)[0]).toMatchObject({
     sign: 'short_video',
     related_id: '1',
     related_user_id: '2',
@@ -134,7 +134,7 @@ it('rewards a video that was seen to its end, once', async () => {
   await phone.sees('积分+5')
   end()
   await phone.rests()
-  expect(phone.asked(video.look_complete_video)).toHaveLength(2)
+  expect(phone.asked(shortVideoApi.reportWatched)).toHaveLength(2)
   expect(holding(findMember('13800000004')!, 'score')).toBe(before + 5)
 })
 
@@ -172,7 +172,7 @@ it('takes the like of each video, though the answer to the last one is late', as
   await swipe(phone)
   await phone.sees('周末早餐')
   await phone.tap('点赞')
-  expect(phone.asked(video.praise_video).map(({ video_id }) => Number(video_id))).toEqual([1, 2])
+  expect(phone.asked(shortVideoApi.like).map(({ video_id }) => Number(video_id))).toEqual([1, 2])
 })
 
 it('keeps the place of the next video while its page is late', async () => {
@@ -185,7 +185,7 @@ it('keeps the place of the next video while its page is late', async () => {
   await phone.sees('加载中')
   await swipe(phone)
   await phone.sees('加载中')
-  phone.release(phone.calls.slice(before).findIndex(({ path }) => path === video.video_list.path))
+  phone.release(phone.calls.slice(before).findIndex(({ path }) => path === shortVideoApi.list.path))
   await phone.sees('睡前点一支香薰')
 })
 
@@ -205,7 +205,7 @@ it('keeps the draft of a video until it is published, with goods or a place but 
   await phone.sees('只能二选一进行关联!')
   await phone.tap('发布短视频')
   await phone.sees('请上传视频')
-  expect(phone.asked(video.create_video)).toMatchObject([{ title: '一分钟泡好茶', related_type: 1 }])
+  expect(phone.asked(shortVideoApi.publish)).toMatchObject([{ title: '一分钟泡好茶', related_type: 1 }])
 
   await phone.back()
   await phone.tap('发布视频')
@@ -227,7 +227,7 @@ it('lets a slip in the list of those one follows be undone', async () => {
   await vi.waitFor(() => expect(button.textContent?.trim()).toBe('关注'))
   await phone.user.click(button)
   await phone.rests()
-  expect(phone.asked(creators.follow_add).map(({ type }) => type)).toEqual(['unfollow', 'follow'])
+  expect(phone.asked(creatorApi.follow).map(({ type }) => type)).toEqual(['unfollow', 'follow'])
 })
 
 it.each([
@@ -249,12 +249,12 @@ it('deletes the post itself, whatever else the mall tells of its writer', async 
   })
   await phone.tap('种草')
   const card = (await phone.find('海边拍照穿什么')).closest('li')!
-  phone.lost = pev.remove.path
+  phone.lost = postApi.remove.path
   await phone.user.click(within(card).getByText('删除动态'))
   await phone.tap('确定')
   // Its answer was lost: the list says that it has gone.
   await phone.misses('海边拍照穿什么')
-  expect(phone.asked(pev.remove)).toEqual([{ content_id: 9 }])
+  expect(phone.asked(postApi.remove)).toEqual([{ content_id: 9 }])
 })
 
 it('publishes once, and says a thing once, though no answer arrives', async () => {
@@ -274,7 +274,7 @@ it('publishes once, and says a thing once, though no answer arrives', async () =
   await phone.back()
   await phone.tap('确认发布')
   await phone.sees('素材中心')
-  expect(phone.asked(material.saveEdit)).toHaveLength(1)
+  expect(phone.asked(materialApi.save)).toHaveLength(1)
 
   phone = await open('mch/grass/grassDetail/index?content_id=2', { as: friend })
   await phone.tap('说点什么')
@@ -286,5 +286,5 @@ it('publishes once, and says a thing once, though no answer arrives', async () =
   await phone.tap('发送')
   await phone.sees('评论成功')
   await phone.sees('评论 (4)')
-  expect(phone.asked(pev.discuss_add)).toHaveLength(1)
+  expect(phone.asked(postApi.comment)).toHaveLength(1)
 })

@@ -9,11 +9,11 @@ import { orders, placeOrder, setStatus } from '../../mall/orders'
 import { bankCards } from '../../mall/shopping/bank-cards'
 import { settle } from '../../mall/shopping/cashier'
 import { readSms, sendCode } from '../../mall/sms'
-import { achievement } from '../../src/server/achievement'
-import { cash } from '../../src/server/cash'
-import { customers } from '../../src/server/customers'
-import { defaults } from '../../src/server/defaults'
-import { distribution } from '../../src/server/distribution'
+import { achievementApi } from '../../src/server/achievement'
+import { withdrawalApi } from '../../src/server/withdrawal'
+import { customerApi } from '../../src/server/customer'
+import { identityApi } from '../../src/server/identity'
+import { distributionApi } from '../../src/server/distribution'
 import { session } from '../../src/session/session'
 import { cardName } from '../../src/shared/payment/pay-types'
 import { checkPayee, feeOf, nobody, readTerms } from '../../src/shared/payment/withdrawal'
@@ -97,7 +97,7 @@ it('keeps the payee who was typed while a password is set, and pays nobody else'
   await phone.typePassword()
   // A withdrawal from the balance stands in the statement of the balance.
   await phone.sees('请先查看余额明细')
-  expect(phone.asked(cash.submit)).toMatchObject([{ name: '许母', mobile: '13911112222', from: '2' }])
+  expect(phone.asked(withdrawalApi.submit)).toMatchObject([{ name: '许母', mobile: '13911112222', from: '2' }])
   phone.deaf = false
   await phone.tap('去查看')
   await phone.sees(/提现\d.*¥20\.00/)
@@ -115,7 +115,7 @@ it('takes money out once, and leads to the records when nobody has said so', asy
   phone.deaf = false
   await phone.tap('去查看')
   await phone.sees('待审核')
-  expect(phone.asked(cash.submit)).toHaveLength(1)
+  expect(phone.asked(withdrawalApi.submit)).toHaveLength(1)
   expect(holding(findMember(me)!, 'income')).toBeCloseTo(before - 20)
 })
 
@@ -132,7 +132,7 @@ it('pays out to the card that was chosen last', async () => {
   await phone.typePassword()
   await phone.sees('请等待审核')
   const { payer_name: name, bank: bank_name, bank_card_no: bank_account } = second!
-  expect(phone.asked(cash.submit)).toMatchObject([{ type: 'bank', name, bank_name, bank_account, mobile: '' }])
+  expect(phone.asked(withdrawalApi.submit)).toMatchObject([{ type: 'bank', name, bank_name, bank_account, mobile: '' }])
 })
 
 it('tells that a withdrawal was refused, why, and that all of it is back', async () => {
@@ -167,7 +167,7 @@ it.each([
   await phone.type(/最高可提现/, amount)
   await phone.tap('确认提现')
   await phone.sees(words)
-  expect(phone.asked(cash.submit)).toEqual([])
+  expect(phone.asked(withdrawalApi.submit)).toEqual([])
 })
 
 it.each([
@@ -206,7 +206,7 @@ it('lets members apply who earn nothing yet, and tells whom it refuses why', asy
   await phone.tap('再逛会')
   await apply(phone, '13800000007')
   await phone.sees('申请已提交')
-  expect(phone.asked(distribution.apply)).toHaveLength(2)
+  expect(phone.asked(distributionApi.apply)).toHaveLength(2)
 
   clerkDecides()
   phone = await open('plugins/extensions/distribution/index', { as })
@@ -226,7 +226,7 @@ it('earns with whoever has registered by a link, from their first order on', asy
   sendCode(mobile)
   const ask = { username: mobile, password: '', captcha: readSms(mobile) }
   const { headers } = invited.calls.at(-1)!
-  await reply('POST', defaults.login.path, ask, headers)
+  await reply('POST', identityApi.login.path, ask, headers)
   const goods_list = [{ id: 12, goods_attr_id: findGoods(12).skus[0]!.id, num: 1, cart_id: 0 }]
   const list = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
   const wish = { list, user_address_id: 0, use_score: 0, deduct_currencies: [] }
@@ -253,10 +253,10 @@ it('ranks who sells by the orders of the chosen days', async () => {
 it('rewards a month by what its people have bought, and pays once it is over', async () => {
   const member = findMember(me)!
   const sum = (amounts: unknown[]) => amounts.reduce<number>((all, amount) => all + Number(amount), 0)
-  const { data } = await say(member, achievement.grantLogList, { type: 0, page: 1, limit: 20 })
+  const { data } = await say(member, achievementApi.grants, { type: 0, page: 1, limit: 20 })
   const { grant_id, personal_achievement: own, team_achievement: others, award_money } = data.list[0]!
-  const { data: team } = await say(member, achievement.teamSettledList, { page: 1, grant_id })
-  const { data: bought } = await say(member, achievement.userSettledList, { page: 1, grant_id })
+  const { data: team } = await say(member, achievementApi.teamSettlements, { page: 1, grant_id })
+  const { data: bought } = await say(member, achievementApi.ownSettlements, { page: 1, grant_id })
   expect(sum(team.list.map(one => one.personal_achievement))).toBeCloseTo(Number(others))
   expect(sum(bought.list.map(({ price }) => price))).toBeCloseTo(Number(own))
   expect(Number(award_money)).toBeCloseTo((Number(own) + Number(others)) * 0.02, 1)
@@ -265,7 +265,7 @@ it('rewards a month by what its people have bought, and pays once it is over', a
   await phone.sees(team.list[0]!.nickname)
 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 32 * DAY * 1000)
-  const { settled } = (await say(member, achievement.userInfo, undefined)).data
+  const { settled } = (await say(member, achievementApi.info, undefined)).data
   const paid = movements(member).filter(({ title }) => title === '业绩奖励')
   expect(Number(settled)).toBeGreaterThanOrEqual(Number(award_money))
   expect(sum(paid.map(({ amount }) => amount))).toBeCloseTo(Number(settled))
@@ -273,7 +273,7 @@ it('rewards a month by what its people have bought, and pays once it is over', a
 
 it('wants a real name, and is content with the yes of a mall that goes on asking for it', async () => {
   const terms = termsOf(findMember(me)!, 'income', { ways: [{ type: 'wechat', name: '微信' }] })
-  answer(cash.setting, () => ({ ...terms, user_info: { ...terms.user_info, need_real_auth: 1 } }))
+  answer(withdrawalApi.settings, () => ({ ...terms, user_info: { ...terms.user_info, need_real_auth: 1 } }))
   const phone = await open('plugins/extensions/cash/edit', { as: me })
   await phone.type('请输入姓名', '林小满')
   await phone.type('请输入身份证号码', '110101199003071234')
@@ -283,8 +283,8 @@ it('wants a real name, and is content with the yes of a mall that goes on asking
 })
 
 it.each([
-  ['plugins/extensions/cash/details', cash.detail, '提现状态'],
-  ['plugins/extensions/team/index', customers.myCustomer, '周一航'],
+  ['plugins/extensions/cash/details', withdrawalApi.detail, '提现状态'],
+  ['plugins/extensions/team/index', customerApi.overview, '周一航'],
 ])('%s shows its records where the mall refuses their sums', async (address, sums, words) => {
   answer<never, unknown>(sums, () => refuse('暂无权限'))
   const phone = await open(address, { as: me })

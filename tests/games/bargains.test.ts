@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
-import { bargain } from '../../src/server/bargain'
+import { bargainApi } from '../../src/server/bargain'
 import { loses, open } from '../phone'
 
 const [first, second] = ['13800000001', '13800000002']
@@ -19,7 +19,7 @@ it('a bargain is cut once by who begins it and once by each friend, and bought a
   let phone = await open('plugins2/bargain/goodsDetail?proId=39')
   await phone.tap('立即砍价')
   await phone.sees('你一出手就帮自己砍掉了')
-  expect(phone.asked(bargain.joinBargain)).toHaveLength(1)
+  expect(phone.asked(bargainApi.cut)).toHaveLength(1)
   const id = idOf(phone.address())
 
   phone = await open(`plugins2/bargain/joinBargain?id=${id}&pid=1`, { as: second })
@@ -49,12 +49,12 @@ it('a bargain is cut once by who begins it and once by each friend, and bought a
 
 it('a first cut without an answer is neither lost nor made twice', async () => {
   const phone = await open('plugins2/bargain/goodsDetail?proId=48')
-  loses(phone, bargain.joinBargain)
+  loses(phone, bargainApi.cut)
   await phone.tap('立即砍价')
   await phone.sees('砍价榜 林小满')
   await phone.rests()
   expect(phone.text()).not.toContain('网络不给力')
-  expect(phone.asked(bargain.joinBargain)).toHaveLength(1)
+  expect(phone.asked(bargainApi.cut)).toHaveLength(1)
 })
 
 it('what is bought before its floor lacks nothing any more', async () => {

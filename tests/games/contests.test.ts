@@ -7,7 +7,7 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { cancelOrder, orders } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
-import { pk } from '../../src/server/pk'
+import { contestApi } from '../../src/server/contest'
 import { push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 
@@ -63,7 +63,7 @@ it('what friends buy by the help link counts until it goes back; the fee is take
   await phone.tap('你已报名，可分享活动或商城！')
   await phone.tap('立即分享')
   await phone.sees('链接已复制')
-  expect(phone.asked(pk.shareLog)[0]!.url).toContain(`pk_share_user_id=${runner.id}`)
+  expect(phone.asked(contestApi.reportShare)[0]!.url).toContain(`pk_share_user_id=${runner.id}`)
 })
 
 it('a team takes in whom its leader wants, and lets them go', async () => {
@@ -75,7 +75,7 @@ it('a team takes in whom its leader wants, and lets them go', async () => {
   await phone.misses('何景行')
   await phone.tap('我的战队')
   await phone.sees('何景行')
-  expect(phone.asked(pk.applyPass)).toHaveLength(1)
+  expect(phone.asked(contestApi.accept)).toHaveLength(1)
   await phone.user.click(within((await phone.find('何景行')).closest<HTMLElement>('.person-row')!).getByText('踢出'))
   await phone.tap('踢出')
   await phone.misses('何景行')
@@ -141,7 +141,10 @@ it('the fee of a refused team comes back also when the contest is over', async (
 
 it('an invitation into a team outlives the way to a phone number', async () => {
   const asked: unknown[] = []
-  answer(pk.teamJoin2, ({ team_id }) => (asked.push(team_id), asked.length > 1 ? null : refuse('请先绑定手机号', 2)))
+  answer(
+    contestApi.acceptInvitation,
+    ({ team_id }) => (asked.push(team_id), asked.length > 1 ? null : refuse('请先绑定手机号', 2)),
+  )
   const phone = await open('plugins2/pk/myJoin?pk_team_id=2&pk_share_user_id=3&pk_activity_type=2')
   await phone.rests()
   await phone.tap('我要加入')

@@ -3,8 +3,8 @@ import { respond } from '../../mall/http'
 import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
 import { everyOrder, orders } from '../../mall/orders'
-import { gongge } from '../../src/server/gongge'
-import { scratch } from '../../src/server/scratch'
+import { gridLotteryApi } from '../../src/server/grid-lottery'
+import { scratchCardApi } from '../../src/server/scratch-card'
 import { open } from '../phone'
 
 /** The next draws bring this prize, counted from 0. */
@@ -26,7 +26,7 @@ it('the light stops on the drawn prize, and goods become an order that costs not
   await phone.tap(/^立即/)
   await phone.sees('恭喜您中奖啦 恭喜您获得 龟背竹盆栽')
   expect(phone.top.querySelector('.lit')?.textContent).toBe('龟背竹盆栽')
-  expect(phone.asked(gongge.lottery)).toHaveLength(1)
+  expect(phone.asked(gridLotteryApi.draw)).toHaveLength(1)
   await phone.sees('您还有 2 次抽奖机会')
   await phone.tap('再来一次')
 
@@ -64,7 +64,7 @@ it('a lost answer leads to what the draw has brought; without chances nothing is
   await phone.sees('您还有 2 次抽奖机会')
 
   const token = logIn(findMember(as)!)
-  const draw = () => respond('GET', `/mall/${gongge.lottery.path}`, { 'x-access-token': token }, Buffer.from(''))
+  const draw = () => respond('GET', `/mall/${gridLotteryApi.draw.path}`, { 'x-access-token': token }, Buffer.from(''))
   for (const prize of [1, 0]) {
     luck(prize, 8)
     await draw()
@@ -73,7 +73,7 @@ it('a lost answer leads to what the draw has brought; without chances nothing is
   await empty.sees('您还有 0 次抽奖机会')
   await empty.tap(/^立即/)
   await empty.sees('抽奖次数不足')
-  expect(empty.asked(gongge.lottery)).toHaveLength(0)
+  expect(empty.asked(gridLotteryApi.draw)).toHaveLength(0)
   const records = await open('plugins2/gongge/winRecord', { as })
   await records.sees(/您已抽中红包奖励 \+1.88 .* 您已抽中优惠券奖励 消费满199减30 .* 谢谢参与/)
 })
@@ -93,7 +93,7 @@ it('a card is drawn once, however it is rubbed, and a refused one leaves no old 
   ;((await phone.find('刮开涂层')) as HTMLElement).focus()
   await phone.user.keyboard('{Enter}')
   await phone.sees('恭喜您获得 50积分')
-  expect(phone.asked(scratch.scratchLottery)).toHaveLength(1)
+  expect(phone.asked(scratchCardApi.draw)).toHaveLength(1)
   expect(holding(member, 'score')).toBe(before + 50)
   await phone.tap('再来一次')
   await phone.find('刮开涂层')
@@ -103,22 +103,22 @@ it('a card is drawn once, however it is rubbed, and a refused one leaves no old 
   // Meanwhile another phone has used the last chances.
   const headers = { 'x-access-token': logIn(member) }
   for (let left = 2; left; left--)
-    await respond('POST', `/mall/${scratch.scratchLottery.path}`, headers, Buffer.from('{}'))
+    await respond('POST', `/mall/${scratchCardApi.draw.path}`, headers, Buffer.from('{}'))
   await phone.tap('刮开涂层')
   await phone.sees('抽奖次数不足')
   await phone.sees('您还有 0次 刮奖机会')
   await phone.misses('恭喜您获得')
-  const asked = phone.asked(scratch.scratchLottery).length
+  const asked = phone.asked(scratchCardApi.draw).length
   await phone.tap('刮开涂层')
   await phone.rests()
-  expect(phone.asked(scratch.scratchLottery)).toHaveLength(asked)
+  expect(phone.asked(scratchCardApi.draw)).toHaveLength(asked)
 })
 
 it('goods from a card become an order that costs nothing, too', async () => {
   const member = findMember('13800000001')!
   days(6)
   luck(4, 6)
-  await respond('POST', `/mall/${scratch.scratchLottery.path}`, { 'x-access-token': logIn(member) }, Buffer.from('{}'))
+  await respond('POST', `/mall/${scratchCardApi.draw.path}`, { 'x-access-token': logIn(member) }, Buffer.from('{}'))
   const phone = await open('mch/scratch/winRecord', { as: member.mobile })
   await phone.tap('立即兑换')
   await phone.tap('提交订单')

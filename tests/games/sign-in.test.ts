@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { sign } from '../../src/server/sign'
+import { signInApi } from '../../src/server/sign-in'
 import { open } from '../phone'
 
 const noonOf = (day: string) => vi.spyOn(Date, 'now').mockReturnValue(Date.parse(`${day}T12:00:00+08:00`))
@@ -15,7 +15,7 @@ it('signs in once a day and tells days in a row, also after an answer that was l
   await phone.tap('点击签到')
   await phone.sees('签到成功')
   await phone.sees('已连续签到1天')
-  expect(phone.asked(sign.index)).toHaveLength(1)
+  expect(phone.asked(signInApi.month)).toHaveLength(1)
   expect(points()).toEqual([5])
 
   noonOf('2027-01-31')
@@ -48,7 +48,7 @@ it('turns through the months, each with its weekdays', async () => {
   await phone.tap('上个月')
   await phone.tap('上个月')
   await phone.sees(/2026 年 11 月 .* 30 点击签到/)
-  expect(phone.asked(sign.index).map(({ month }) => month)).toEqual(['2026-12', '2027-01', '2026-12', '2026-11'])
+  expect(phone.asked(signInApi.month).map(({ month }) => month)).toEqual(['2026-12', '2027-01', '2026-12', '2026-11'])
   const blanks = () => [...phone.top.querySelectorAll('.sign-in-calendar li')].filter(one => !one.textContent)
   expect(blanks()).toHaveLength(0)
   await phone.tap('上个月')

@@ -1,13 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { answer, refuse } from '../../mall/answer'
-import { coupon } from '../../src/server/coupon'
+import { couponApi } from '../../src/server/coupon'
 import { composedPage, type PageBlock } from '../../src/server/page-block'
-import { red_packet } from '../../src/server/red-packet'
+import { redPacketApi } from '../../src/server/red-packet'
 import { page } from '../../src/shell/page'
-import { pageTable } from '../../src/shell/stack'
+import { pageTable, push } from '../../src/shell/stack'
 import type { PagePath } from '../../src/shell/page-path'
-import { push } from '../../src/shell/stack'
 import { usePage } from '../../src/shell/use-page'
 import { open } from '../phone'
 
@@ -78,17 +77,17 @@ it('marks a coupon as taken once the mall has said so', async () => {
   await phone.find(/满199可用.*已领取/)
   await phone.tap(/满199可用/)
   await phone.sees('你已经领取过该优惠券啦！')
-  expect(phone.asked(coupon.receive).slice(1)).toEqual([{ coupon_id: '2', receive_type: '3' }])
+  expect(phone.asked(couponApi.receive).slice(1)).toEqual([{ coupon_id: '2', receive_type: '3' }])
 })
 
 it('shows visitors the coupons, too, and asks nobody to log in for what they never tapped', async () => {
   const phone = await open('pages/diy/diy?id=coupons', { isHanded: true, as: false })
   await phone.find(/满199可用/)
-  answer(coupon.list, () => refuse('请先登录', -1))
+  answer(couponApi.offers, () => refuse('请先登录', -1))
   const refused = await open('pages/diy/diy?id=coupons', { isHanded: true, as: false })
   await refused.sees('牛仔外套')
   await refused.rests()
-  expect(refused.asked(coupon.list)).toHaveLength(1)
+  expect(refused.asked(couponApi.offers)).toHaveLength(1)
   expect(refused.text()).not.toMatch(/登录|优惠券/)
 })
 
@@ -104,7 +103,7 @@ it('grabs one red packet, however often the button is tapped', async () => {
   const button = await phone.find('点击领取红包')
   await phone.user.dblClick(button)
   phone.hold = false
-  expect(phone.asked(red_packet.postOperate)).toHaveLength(2)
+  expect(phone.asked(redPacketApi.move)).toHaveLength(2)
   phone.release(0)
   await phone.sees(/walletLogString.*granb_money/)
 })
@@ -132,7 +131,7 @@ it('hides the pop-up after one that is shown once, whichever it is', async () =>
 })
 
 it('tells on the result page why there was no red packet', async () => {
-  answer(red_packet.postOperate, () => refuse('今日红包已领完'))
+  answer(redPacketApi.move, () => refuse('今日红包已领完'))
   const phone = await open('pages/diy/diy?id=packet', { isHanded: true })
   await phone.tap('抢红包')
   await phone.tap('点击领取红包')

@@ -2,10 +2,10 @@ import { expect, it, vi } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
 import { addMember, findMember, logIn } from '../../mall/members'
 import document from '../../index.html?raw'
-import { curriculum } from '../../src/server/curriculum'
-import { goods } from '../../src/server/goods'
+import { courseApi } from '../../src/server/course'
+import { goodsApi } from '../../src/server/goods'
 import { type BlockData, type BlockKind, composedPage, type PageBlock } from '../../src/server/page-block'
-import { poster } from '../../src/server/poster'
+import { posterApi } from '../../src/server/poster'
 import { session } from '../../src/session/session'
 import { back, push, restart, stack } from '../../src/shell/stack'
 import { open } from '../phone'
@@ -65,7 +65,7 @@ it.each([
 ])('keeps who sent the shopper: %s', async (query, posters, source, pid, mall) => {
   const phone = await open(`pages/index/index?${query}`, { as: false })
   await phone.sees('首页公告')
-  expect(phone.asked(poster.scan_code_num)).toEqual(posters)
+  expect(phone.asked(posterApi.countScan)).toEqual(posters)
   expect([session.source.get(), session.pid.get()?.toString(), session.mallId.get()]).toEqual([source, pid, mall])
   const { headers } = phone.calls.find(({ path }) => path === composedPage.path)!
   expect([headers['x-source'], headers['x-parent-id'], headers['x-mall-id']]).toEqual([
@@ -141,7 +141,7 @@ it('lists courses under a tab and returns from them', async () => {
   const phone = await open('pages/index/index')
   await phone.tap('学堂')
   await phone.sees('人学习')
-  expect(phone.asked(curriculum.cateList)).toEqual([{ cate_id: '1', page: '1' }])
+  expect(phone.asked(courseApi.inCategory)).toEqual([{ cate_id: '1', page: '1' }])
   expect(phone.text()).not.toContain('首页公告')
   await phone.tap('推荐')
   await phone.sees('首页公告')
@@ -211,7 +211,7 @@ it('adds further goods to the label that asked for them', async () => {
   await phone.tap('新品')
   phone.release(0)
   await phone.rests()
-  expect(phone.asked(goods.list)[0]).toEqual({ cat_id: '', label: '热销', page: '2', limit: '10' })
+  expect(phone.asked(goodsApi.list)[0]).toEqual({ cat_id: '', label: '热销', page: '2', limit: '10' })
   const [hot, fresh] = phone.top.querySelectorAll('.goods-grid')
   expect(hot!.children.length).toBeGreaterThan(1)
   expect(fresh!.textContent).toContain('新品一号')

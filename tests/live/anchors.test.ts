@@ -6,7 +6,7 @@ import { findMember, logIn } from '../../mall/members'
 import { giveBack } from '../../mall/order-book'
 import { setStatus } from '../../mall/orders'
 import type { PageOf } from '../../src/server/endpoint'
-import { anchor, type FansReport, live, type LiveRecord } from '../../src/server/live'
+import { anchorApi, type FansReport, liveApi, type LiveRecord } from '../../src/server/live'
 import { orderOf } from '../orders'
 import { open } from '../phone'
 
@@ -15,7 +15,10 @@ it('keeps a sale with its live: it settles with the goods, and a refund takes it
   const headers = { 'x-access-token': logIn(host) }
   /** What the anchor has sold in that live, earned with it, and been paid. */
   async function figures() {
-    const asked = [reply('GET', anchor.history.path, {}, headers), reply('GET', anchor.commission.path, {}, headers)]
+    const asked = [
+      reply('GET', anchorApi.history.path, {}, headers),
+      reply('GET', anchorApi.commission.path, {}, headers),
+    ]
     const [{ live: past }, [sums]] = (await Promise.all(asked)).map(({ data }) => data) as [
       { live: PageOf<LiveRecord> },
       Record<'frozen' | 'wallet', string>[],
@@ -48,7 +51,7 @@ it('leads to the notices when nobody has said whether a live was announced', asy
   await phone.tap('去查看')
   await phone.sees('跨年穿搭直播预告')
   expect(phone.address()).toContain('live/pages/trailer/index')
-  expect(phone.asked(anchor.saveNotice)).toHaveLength(1)
+  expect(phone.asked(anchorApi.saveNotice)).toHaveLength(1)
 })
 
 it('counts who follows an anchor today, and who has left', async () => {
@@ -56,10 +59,10 @@ it('counts who follows an anchor today, and who has left', async () => {
     'x-access-token': logIn(findMember(mobile)!),
   }))
   const figures = async () => {
-    const { fans_num, add_num, cancel_num } = (await reply('POST', anchor.fans.path, {}, host!)).data as FansReport
+    const { fans_num, add_num, cancel_num } = (await reply('POST', anchorApi.fans.path, {}, host!)).data as FansReport
     return [fans_num, add_num, cancel_num]
   }
-  const turn = () => reply('POST', live.focus.path, { record_id: 1 }, fan!)
+  const turn = () => reply('POST', liveApi.follow.path, { record_id: 1 }, fan!)
   const [fans] = (await figures()) as [number]
   await turn()
   expect(await figures()).toEqual([fans + 1, 1, 0])

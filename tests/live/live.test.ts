@@ -5,8 +5,8 @@ import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import type { Entry } from '../../src/server/endpoint'
-import { anchor, live } from '../../src/server/live'
-import { CODES, type GroupMessage, type Kind, messenger } from '../../src/server/messenger'
+import { anchorApi, liveApi } from '../../src/server/live'
+import { CODES, type GroupMessage, type Kind, messengerApi } from '../../src/server/messenger'
 import { session } from '../../src/session/session'
 import { open } from '../phone'
 
@@ -19,7 +19,7 @@ function other(mobile: string, live = 1) {
     does: <Ask extends object, Reply>(entry: Entry<Ask, Reply>, ask: NoInfer<Ask>) =>
       reply('POST', entry.path, ask, headers),
     say: (kind: Kind, said: object = {}) =>
-      phone.does(messenger.say, { group, random: 0, description: CODES[kind], data: JSON.stringify(said) }),
+      phone.does(messengerApi.say, { group, random: 0, description: CODES[kind], data: JSON.stringify(said) }),
     hears: (kind: Kind, text = '', times = 1) =>
       vi.waitFor(() =>
         expect(phone.heard.filter(one => one.description === CODES[kind] && one.data.includes(text))).toHaveLength(
@@ -32,7 +32,7 @@ function other(mobile: string, live = 1) {
       onTestFinished(() => gone.abort())
       let next: string | undefined
       const listen = async () => {
-        const { data } = await reply('GET', messenger.hear.path, { group, next }, headers, gone.signal)
+        const { data } = await reply('GET', messengerApi.hear.path, { group, next }, headers, gone.signal)
         const news = data as { next: string; messages: GroupMessage[] }
         next = news.next
         phone.heard.push(...news.messages)
@@ -68,7 +68,7 @@ it('carries words, gifts and goods between a viewer and the anchor, who alone en
   await phone.tap(/^发送/)
   await phone.tap(/^发送/)
   await phone.sees('送出奖杯')
-  expect(phone.asked(live.gift)).toEqual([{ gift_id: 2, record_id: 1, gift_number: 2 }])
+  expect(phone.asked(liveApi.gift)).toEqual([{ gift_id: 2, record_id: 1, gift_number: 2 }])
   expect([host!, viewer!].map((one, at) => holding(one, 'balance') - had[at]!)).toEqual([
     expect.closeTo(19.8),
     expect.closeTo(-19.8),
@@ -77,19 +77,19 @@ it('carries words, gifts and goods between a viewer and the anchor, who alone en
   await anchorsPhone.hears('REWARD', '奖杯')
   // What was sent isn't paid again with the next tap.
   await phone.tap(/^发送/)
-  await vi.waitFor(() => expect(phone.asked(live.gift).map(({ gift_number }) => gift_number)).toEqual([2, 1]))
+  await vi.waitFor(() => expect(phone.asked(liveApi.gift).map(({ gift_number }) => gift_number)).toEqual([2, 1]))
 
   // What only the mall tells can't be made up.
   const stranger = other('13800000005')
   for (const kind of ['REWARD', 'EXPLAIN', 'CLOSE_LIVE'] as const)
     expect(await stranger.say(kind)).toMatchObject({ code: 1 })
-  await anchorsPhone.does(anchor.putOnScreen, { record_id: 1, goods_id: 50, type: 1 })
+  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 1, goods_id: 50, type: 1 })
   await phone.misses('去购买')
-  await anchorsPhone.does(anchor.putOnScreen, { record_id: 1, goods_id: 20, type: 0 })
+  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 1, goods_id: 20, type: 0 })
   await phone.sees('去购买')
-  await anchorsPhone.does(anchor.removeGoods, { goods_id: 20 })
+  await anchorsPhone.does(anchorApi.removeGoods, { goods_id: 20 })
   await phone.misses('去购买')
-  await anchorsPhone.does(anchor.stop, { record_id: 1 })
+  await anchorsPhone.does(anchorApi.stop, { record_id: 1 })
   await phone.sees('直播已结束')
 })
 
@@ -111,9 +111,9 @@ it('believes what it hears in a room more than an answer that is older, late or 
   })
   // The phone asks anew, and meanwhile the anchor shows something else.
   await anchorsPhone.enter()
-  await vi.waitFor(() => expect(phone.asked(live.userInfo).length).toBeGreaterThan(1))
-  await anchorsPhone.does(live.like, { record_id: 2, user_id: 2, num: 7 })
-  await anchorsPhone.does(anchor.putOnScreen, { record_id: 2, goods_id: 68, type: 0 })
+  await vi.waitFor(() => expect(phone.asked(liveApi.visit).length).toBeGreaterThan(1))
+  await anchorsPhone.does(liveApi.like, { record_id: 2, user_id: 2, num: 7 })
+  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 2, goods_id: 68, type: 0 })
   const isRight = async () => {
     await phone.sees(`人气值：${Number(likes) + 7}`)
     await phone.sees(findGoods(68).name)
@@ -147,7 +147,7 @@ it('counts a like once, also when the lives come anew', async () => {
   await vi.waitFor(() => expect(Number(heart!.textContent)).toBe(before + 1))
   document.dispatchEvent(new Event('visibilitychange'))
   await phone.rests()
-  expect(phone.asked(live.list).length).toBeGreaterThan(2)
+  expect(phone.asked(liveApi.list).length).toBeGreaterThan(2)
   expect(Number(heart!.textContent)).toBe(before + 1)
 })
 
@@ -168,7 +168,7 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   const phone = await open(`${theirs}?record_id=2`, { as: '13800000002' })
   // Nobody is put on air by a link.
   await phone.sees('继续直播')
-  expect(phone.asked(messenger.hear)).toEqual([])
+  expect(phone.asked(messengerApi.hear)).toEqual([])
   await phone.tap(/继续直播/)
   await phone.sees('结束')
   expect(phone.address()).toContain(mine)
@@ -192,7 +192,7 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   phone.deaf = true
   await phone.tap('结束')
   await phone.tap('确定')
-  await vi.waitFor(() => expect(phone.asked(anchor.stop)).toHaveLength(2))
+  await vi.waitFor(() => expect(phone.asked(anchorApi.stop)).toHaveLength(2))
   await phone.rests()
   phone.deaf = false
   await phone.tap('结束')
@@ -201,7 +201,7 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   await phone.tap('返回')
   // What has been said of the time stands: it began when this phone did.
   await vi.waitFor(() =>
-    expect(phone.asked(anchor.saveTime).at(-1)).toEqual({
+    expect(phone.asked(anchorApi.saveTime).at(-1)).toEqual({
       record_id: 2,
       record_time: expect.stringMatching(/^00:00:/),
     }),
@@ -275,7 +275,7 @@ it('shows a viewer beside the anchor in a mall that never tells who is seen, and
       ? new Response((await answer.text()).replace('"guest":{', '"somebody":{'))
       : answer
   })
-  await vi.waitFor(() => expect(phone.asked(messenger.hear).length).toBeGreaterThan(1))
+  await vi.waitFor(() => expect(phone.asked(messengerApi.hear).length).toBeGreaterThan(1))
   // Another client may write a number as text.
   const host = { to: '3' }
   await viewer.say('ASK_LIANMAI', host)
@@ -286,7 +286,7 @@ it('shows a viewer beside the anchor in a mall that never tells who is seen, and
   await phone.sees('连麦成功')
   await viewer.say('ERROR_LIANMAI', host)
   await phone.sees('连麦已取消')
-  expect(phone.asked(anchor.unmix)).toEqual([{ record_id: 7, conn_user_id: 4 }])
+  expect(phone.asked(anchorApi.unmix)).toEqual([{ record_id: 7, conn_user_id: 4 }])
 })
 
 it('takes an application with both sides of the card, and shows how far it has come', async () => {
@@ -300,11 +300,11 @@ it('takes an application with both sides of the card, and shows how far it has c
   await phone.type('验证码', readSms('13800000006')!)
   await phone.tap('确定提交')
   await phone.sees('请上传您身份证人像面')
-  expect(phone.asked(anchor.certify)).toEqual([])
+  expect(phone.asked(anchorApi.certify)).toEqual([])
 
   const sent = { mobile: '13800000006', verify_code: readSms('13800000006') }
   const token = { 'x-access-token': logIn(findMember('13800000006')!) }
-  await reply('POST', anchor.certify.path, sent, token)
+  await reply('POST', anchorApi.certify.path, sent, token)
   const later = await open('live/pages/enter/audit', { as: '13800000006' })
   await later.sees('审核中')
   await later.tap('返回首页')
@@ -323,19 +323,19 @@ it('announces a live with goods of the market, and refuses changes shortly befor
   await phone.sees('创建预告')
   await phone.tap('创建完成')
   await phone.sees('预告管理')
-  expect(phone.asked(anchor.saveNotice)[0]).toMatchObject({ id: '5', goods_id: '12,17,2' })
+  expect(phone.asked(anchorApi.saveNotice)[0]).toMatchObject({ id: '5', goods_id: '12,17,2' })
   const again = await open('live/pages/creatNotice/index?id=5')
   await again.find('创建完成')
   await again.tap('创建完成')
   await again.sees('预告管理')
-  const { start_time } = phone.asked(anchor.saveNotice)[0]!
-  expect(again.asked(anchor.saveNotice)[0]).toMatchObject({ goods_id: '12,17,2', start_time })
+  const { start_time } = phone.asked(anchorApi.saveNotice)[0]!
+  expect(again.asked(anchorApi.saveNotice)[0]).toMatchObject({ goods_id: '12,17,2', start_time })
 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 49.8 * 3_600_000)
   await again.tap('编辑')
   await again.sees('开播前15分钟不能修改')
   await again.tap('删除')
   await again.tap('确定')
-  await vi.waitFor(() => expect(again.asked(anchor.deleteNotice)).toHaveLength(1))
+  await vi.waitFor(() => expect(again.asked(anchorApi.deleteNotice)).toHaveLength(1))
   vi.unstubAllEnvs()
 })

@@ -7,9 +7,9 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders, pickupCode } from '../../mall/orders'
 import { writeOff } from '../../mall/local-stores/store-orders'
-import { cart } from '../../src/server/cart'
-import { goods } from '../../src/server/goods'
-import { shop } from '../../src/server/shop'
+import { cartApi } from '../../src/server/cart'
+import { goodsApi } from '../../src/server/goods'
+import { storeApi } from '../../src/server/store'
 import { session } from '../../src/session/session'
 import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { shopOrderData } from '../../src/shared/orders/order-data'
@@ -24,7 +24,7 @@ const [LATTE, CAKE] = [201, 205]
 /** An order somewhere makes the bag read itself again. */
 async function askAgain(phone: Phone) {
   announce('update_cart_list')
-  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(shop.storeCart.path))
+  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(storeApi.cart.path))
 }
 async function readAgain(phone: Phone) {
   await askAgain(phone)
@@ -54,7 +54,7 @@ it('puts the kind that was picked into the bag, and nothing that does not exist'
   await phone.tap('选购冰美式')
   await phone.tap('确定')
   await phone.sees('¥49.00')
-  expect(phone.asked(shop.addcart).map(({ goods_id, attr, num }) => [goods_id, attr, num])).toEqual([
+  expect(phone.asked(storeApi.addToCart).map(({ goods_id, attr, num }) => [goods_id, attr, num])).toEqual([
     [LATTE, 20104, 1],
     [202, 20201, 1],
   ])
@@ -69,7 +69,7 @@ it('puts the kind that was picked into the bag, and nothing that does not exist'
   await phone.tap('确定')
   await phone.sees('该商品已没有库存!')
   latte.skus.push(gone)
-  expect(phone.asked(shop.addcart)).toHaveLength(2)
+  expect(phone.asked(storeApi.addToCart)).toHaveLength(2)
 })
 
 it('keeps the quantities of the bag at the mall, and takes the last one out only when told so', async () => {
@@ -96,7 +96,7 @@ it('keeps the quantities of the bag at the mall, and takes the last one out only
   await phone.tap('去结算')
   await phone.sees('提交订单')
   expect(shopOrderData.get()).toMatchObject([{ id: CAKE, goods_attr_id: 20501, num: 1 }])
-  expect(phone.asked(cart.modify).map(({ list }) => list[0]!.num)).toEqual([2, 3, 1])
+  expect(phone.asked(cartApi.modify).map(({ list }) => list[0]!.num)).toEqual([2, 3, 1])
 })
 
 it('knows what lies in the bag, also when no answer told', async () => {
@@ -148,13 +148,13 @@ it('orders for pickup: paid, followed by its code, written off and reviewed', as
   await phone.sees('商家地址')
   // Picking up is preferred, and costs no delivery.
   await phone.sees('合计: ¥ 26 .00')
-  expect(phone.asked(shop.to_submit_order).map(({ list }) => list[0]!.delivery[0]!.send_type)).toEqual([
+  expect(phone.asked(storeApi.preview).map(({ list }) => list[0]!.delivery[0]!.send_type)).toEqual([
     'express',
     'offline',
   ])
   await phone.user.dblClick(await phone.find('提交订单'))
   await phone.sees('确认支付')
-  expect(phone.asked(shop.do_submit_order)).toMatchObject([
+  expect(phone.asked(storeApi.submit)).toMatchObject([
     { lat: '', lng: '', list: [{ delivery: [{ send_type: 'offline' }] }] },
   ])
   expect(shopOrderData.get()).toBeUndefined()
@@ -189,7 +189,7 @@ it('delivers only to an address, and keeps the goods until an order is placed', 
   await phone.rests()
   await phone.tap('提交订单')
   await phone.sees('请添加收货地址!')
-  expect(phone.asked(shop.do_submit_order)).toEqual([])
+  expect(phone.asked(storeApi.submit)).toEqual([])
   await phone.back()
   expect(shopOrderData.get()).toHaveLength(1)
 })
@@ -204,7 +204,7 @@ it('sells goods at once to who says where they are, unless the store rests', asy
   // A poster has a way of its own to the goods, and leaves what brought the shopper here.
   await phone.user.click((await phone.find('收藏')).previousElementSibling!)
   await phone.tap('关闭海报')
-  expect(phone.calls.find(({ path }) => path === goods.poster.path)!.headers['x-source']).toBe('8')
+  expect(phone.calls.find(({ path }) => path === goodsApi.poster.path)!.headers['x-source']).toBe('8')
   expect(session.source.get()).toBe('3')
   await phone.tap('立即购买')
   expect(phone.text()).not.toMatch(/加入购物车|选择规格/)
@@ -216,7 +216,7 @@ it('sells goods at once to who says where they are, unless the store rests', asy
   await phone.tap('确定')
   await phone.tap('提交订单')
   await phone.sees('确认支付')
-  expect(phone.asked(shop.do_submit_order)).toMatchObject([
+  expect(phone.asked(storeApi.submit)).toMatchObject([
     { lat: 30.27, lng: 120.12, sign: 'short_video', related_user_id: '7' },
   ])
 })
@@ -284,11 +284,11 @@ it('pays once at the counter, and again only after a refusal', async () => {
   await phone.sees('支付成功!')
   await phone.user.click(button)
   await phone.sees('炉边小馆')
-  expect(phone.asked(shop.cashier_do_pay).map(({ pay_type, money }) => [pay_type, money])).toEqual([
+  expect(phone.asked(storeApi.payAtCounter).map(({ pay_type, money }) => [pay_type, money])).toEqual([
     ['balance', '1.5'],
     ['cash', '1.5'],
   ])
-  expect(phone.asked(shop.cashier_do_pay)[1]!.transaction_password).toBeUndefined()
+  expect(phone.asked(storeApi.payAtCounter)[1]!.transaction_password).toBeUndefined()
   expect(orders(member)).toHaveLength(count + 1)
   expect(holding(member, 'balance')).toBe(before)
   // The next sum isn't written behind this one.
@@ -299,7 +299,7 @@ it('pays once at the counter, and again only after a refusal', async () => {
 
 it('can still be paid at the counter after a choice that the mall refuses', async () => {
   const preview = { total_price: '5.00', score_enable: 1, list: [], to_pay: { supportPayTypes: ['cash'] } }
-  answer(shop.cashier_order, ({ use_score }) => (use_score ? refuse('积分不足') : preview) as never)
+  answer(storeApi.counterPreview, ({ use_score }) => (use_score ? refuse('积分不足') : preview) as never)
   const phone = await open('mch/o2o/shop-pay/index?store_id=10')
   await phone.sees('付款金额')
   await phone.user.keyboard('6{Backspace}5')
@@ -313,8 +313,8 @@ it('can still be paid at the counter after a choice that the mall refuses', asyn
 
 it('places no second order at the counter where nothing opens to pay the first', async () => {
   const to_pay = { supportPayTypes: ['joinpay_alipay'], fast_card: [] }
-  answer(shop.cashier_order, () => ({ total_price: '5.00', list: [], to_pay }) as never)
-  answer(shop.cashier_do_pay, () => ({ result: '' }))
+  answer(storeApi.counterPreview, () => ({ total_price: '5.00', list: [], to_pay }) as never)
+  answer(storeApi.payAtCounter, () => ({ result: '' }))
   const phone = await open('mch/o2o/shop-pay/index?store_id=10')
   await phone.tap('5')
   await phone.tap('优惠买单')
@@ -332,5 +332,5 @@ it.each([
   await phone.sees(name)
   // A reload finds it again.
   expect(phone.address()).toContain('scene=')
-  expect(phone.asked(shop.storeCart)).toEqual([])
+  expect(phone.asked(storeApi.cart)).toEqual([])
 })

@@ -4,7 +4,7 @@ import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
 import { placeParts } from '../../src/areas/local-stores/joining/place-parts'
 import type { Endpoint } from '../../src/server/endpoint'
-import { shop, type StoreJoinState } from '../../src/server/shop'
+import { storeApi, type StoreJoinState } from '../../src/server/store'
 import { logout } from '../../src/session/profile'
 import { push } from '../../src/shell/stack'
 import { loses, open, type Phone } from '../phone'
@@ -22,7 +22,7 @@ async function markPlace(phone: Phone, name: string, address?: string) {
 it('asks a new shopper where they are, and shows what is around the place chosen last', async () => {
   const phone = await open('mch/o2o/index')
   await phone.sees('炉边小馆')
-  expect(phone.asked(shop.index)[0]).toEqual({ lat: '25', lng: '25', page: '1' })
+  expect(phone.asked(storeApi.home)[0]).toEqual({ lat: '25', lng: '25', page: '1' })
   await phone.tap('取消')
   await phone.sees('我们需要知道您在哪里？')
   await phone.misses('地点名称')
@@ -32,7 +32,7 @@ it('asks a new shopper where they are, and shows what is around the place chosen
   await phone.tap('选择位置')
   await phone.tap('取消')
   await phone.sees('翠苑新村')
-  expect([...new Set(phone.asked(shop.index).map(({ lat }) => lat))]).toEqual(['25', '30.2755'])
+  expect([...new Set(phone.asked(storeApi.home).map(({ lat }) => lat))]).toEqual(['25', '30.2755'])
 
   logout('')
   await push('mch/o2o/index')
@@ -45,27 +45,27 @@ const somewhere = { lat: '25', lng: '25' }
 it.each<[string, Endpoint<never, unknown>, object, string]>([
   [
     'mch/o2o/classify/classifyTwo?cateId=1&name=美食',
-    shop.category_store,
+    storeApi.storesInCategory,
     { ...somewhere, c_id: '1', page: '1' },
     '麦田面包房',
   ],
   [
     'mch/o2o/classify/classifyThree?cateId=11&name=家常菜',
-    shop.category_store,
+    storeApi.storesInCategory,
     { ...somewhere, c_id: '11' },
     '炉边小馆',
   ],
-  ['mch/o2o/good-shop/index', shop.store_list, somewhere, '休息中'],
-  ['mch/o2o/good-shop/category-store?c_id=61', shop.category_store, { ...unknown, c_id: '61' }, '澳粒数码'],
+  ['mch/o2o/good-shop/index', storeApi.nearbyStores, somewhere, '休息中'],
+  ['mch/o2o/good-shop/category-store?c_id=61', storeApi.storesInCategory, { ...unknown, c_id: '61' }, '澳粒数码'],
   [
     'mch/o2o/search/search-shop?searchKey=咖啡&select_index=1',
-    shop.findStores,
+    storeApi.findStores,
     { ...unknown, type: 1, key_word: '咖啡' },
     '听泉咖啡',
   ],
   [
     'mch/o2o/search/search-pro?searchKey=草莓&select_index=2',
-    shop.findGoods,
+    storeApi.findGoods,
     { lat: 25, lng: 24, type: 2, key_word: '草莓' },
     '奶油草莓一斤',
   ],
@@ -91,7 +91,7 @@ it("searches for stores, and forgets a member's words only when the mall does", 
   await phone.type('请输入商品名', ' 面包 ')
   await phone.tap('搜索')
   await phone.sees('麦田面包房')
-  expect(phone.asked(shop.findStores).at(-1)).toMatchObject({ type: 1, key_word: '面包' })
+  expect(phone.asked(storeApi.findStores).at(-1)).toMatchObject({ type: 1, key_word: '面包' })
   await phone.back()
   await phone.sees('附近好店')
 })
@@ -113,7 +113,7 @@ it.each<[Partial<StoreJoinState>, string]>([
   [{ status: 0 }, '审核状态'],
   [{ status: 1, validity_type: 2, validity_end: '2030-01-01' }, '您的商家权益: 2030-01-01'],
 ])('a joining state of %j leads on', async (state, shown) => {
-  answer(shop.join_index, () => state as StoreJoinState)
+  answer(storeApi.joinState, () => state as StoreJoinState)
   const phone = await open('mch/o2o/index')
   await phone.tap('成为商家')
   await phone.sees(shown)
@@ -163,7 +163,7 @@ it('takes an application once its pass is paid, and tells a refusal from an appr
 
   const form = await open('mch/o2o/fill-data/index', { as: applicant })
   await apply(form, '听泉咖啡', '您的入驻申请正在审核中')
-  expect(form.asked(shop.apply).filter(ask => ask.name)).toEqual([
+  expect(form.asked(storeApi.apply).filter(ask => ask.name)).toEqual([
     expect.objectContaining({ name: '听泉咖啡', c_id: 111, city: '杭州市', district: '西湖区', lat: '23' }),
   ])
 
@@ -173,7 +173,7 @@ it('takes an application once its pass is paid, and tells a refusal from an appr
   const refused = await open('mch/o2o/fill-data/review', { as: applicant })
   await refused.sees('原因：门店名称“听泉咖啡”已被使用')
   await refused.tap('重新提交资料')
-  loses(refused, shop.apply)
+  loses(refused, storeApi.apply)
   await apply(refused, '听雨茶馆', '正在加急审核中')
   clerkDecides()
   const approved = await open('mch/o2o/fill-data/review', { as: applicant })
@@ -185,7 +185,7 @@ it('takes an application once its pass is paid, and tells a refusal from an appr
 })
 
 it('never takes a refused question for an approval', async () => {
-  answer(shop.review_status, () => refuse('系统繁忙'))
+  answer(storeApi.reviewState, () => refuse('系统繁忙'))
   const phone = await open('mch/o2o/merchant/become')
   await phone.sees('系统繁忙')
   await phone.sees('流量转化')

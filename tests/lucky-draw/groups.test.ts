@@ -5,8 +5,8 @@ import { activities } from '../../mall/lucky-draw/activities'
 import { joinings } from '../../mall/lucky-draw/draws'
 import { findMember } from '../../mall/members'
 import { leftOf } from '../../mall/order-book'
-import { loot } from '../../src/server/loot'
-import { luckyGroup } from '../../src/server/lucky-group'
+import { raffleApi } from '../../src/server/raffle'
+import { groupDrawApi } from '../../src/server/group-draw'
 import { say } from '../chains/say'
 import { open, type Phone } from '../phone'
 
@@ -70,7 +70,7 @@ it('takes one piece into one draw, and more only when each has a draw of its own
   await phone.tap('确定')
   await phone.tap('去支付')
   await phone.sees('确认支付')
-  expect(phone.asked(luckyGroup.doSubmitOrder)).toMatchObject([
+  expect(phone.asked(groupDrawApi.submit)).toMatchObject([
     { attend_type: '2', activity_id: '8', list: [{ goods_list: [{ num: 2 }] }] },
   ])
 
@@ -105,8 +105,8 @@ it('changes a payout card with any characters in its names, and deletes it after
   await phone.sees('删除成功')
   await phone.rests()
   await phone.misses('A&B #1')
-  expect(phone.asked(luckyGroup.addUserBankCard)).toHaveLength(2)
-  expect(phone.asked(luckyGroup.cardDele)).toHaveLength(1)
+  expect(phone.asked(groupDrawApi.addCard)).toHaveLength(2)
+  expect(phone.asked(groupDrawApi.removeCard)).toHaveLength(1)
 })
 
 it('sends what is won of several pieces, and pays the others back', async () => {
@@ -115,13 +115,13 @@ it('sends what is won of several pieces, and pays the others back', async () => 
   const goods_list = [{ id: goods.id, goods_attr_id: goods.skus[0]!.id, num: 3, cart_id: 0 }]
   const list = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
   const ask = { list, attend_type: '2', activity_id: id, user_address_id: 1, use_score: 0 }
-  const { data: placed } = await say(member, luckyGroup.doSubmitOrder, ask as never)
+  const { data: placed } = await say(member, groupDrawApi.submit, ask as never)
   const { id: joining, order } = joinings()[0]!
   const pay = { union_id: placed.queue_id, pay_type: 'balance', transaction_password: '123456' }
-  await say(member, luckyGroup.doPay, pay as never)
+  await say(member, groupDrawApi.pay, pay as never)
   const paid = before - holding(member, 'balance')
   // Beside the three, one waits for its draw and two earlier orders for their payment.
-  expect((await say(member, luckyGroup.member, undefined)).data.can_attend_times).toBe(4)
+  expect((await say(member, groupDrawApi.member, undefined)).data.can_attend_times).toBe(4)
 
   vi.spyOn(Math, 'random').mockReturnValueOnce(0.6).mockReturnValue(0.999)
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * 60_000)
@@ -136,12 +136,15 @@ it('waits for the group as long as the mall tells no outcome beside the payment'
   const goods = { goods_name: '手机', cover_pic: '', money: '9.00', created_at: '2026-12-24 08:00:00' }
   // Two groups fill without drawing anybody, the second as fast as the first.
   const seconds = [1, 1]
-  answer(luckyGroup.paid, () => ({ ...goods, surplus_second: seconds.pop() ?? 0, counts: seconds.length + 3 }) as never)
+  answer(
+    groupDrawApi.paid,
+    () => ({ ...goods, surplus_second: seconds.pop() ?? 0, counts: seconds.length + 3 }) as never,
+  )
   const phone = await open('plugins4/tbk/pay-result?order_sn=1')
   await phone.sees('距结束仅剩')
   await phone.misses('距结束仅剩')
   await phone.sees(/等待开团.*参团成功.*当前有 3 人正在排队.*返回首页.*邀请好友/)
-  expect(phone.asked(luckyGroup.paid)).toHaveLength(3)
+  expect(phone.asked(groupDrawApi.paid)).toHaveLength(3)
 })
 
 it.each([
@@ -149,8 +152,8 @@ it.each([
   ['loot/index/index', '夺宝专区'],
 ])('%s leads on, though the mall says nothing of the member', async (path, way) => {
   const no = () => refuse('系统繁忙')
-  answer(luckyGroup.member, no)
-  answer(loot.index, no)
+  answer(groupDrawApi.member, no)
+  answer(raffleApi.home, no)
   const phone = await open(path)
   await phone.sees('系统繁忙')
   await phone.find(way)
@@ -158,7 +161,10 @@ it.each([
 
 it('asks for payment only where the words of the mall do', async () => {
   const orders = [0, 5].map(status => ({ id: status + 1, status, pay_money: '3.00', buy_nums: 1 }))
-  answer(luckyGroup.orders, () => ({ status_arr: { 0: '参团中', 5: '待付款' }, list: orders, page_count: 1 }) as never)
+  answer(
+    groupDrawApi.orders,
+    () => ({ status_arr: { 0: '参团中', 5: '待付款' }, list: orders, page_count: 1 }) as never,
+  )
   const phone = await open('plugins/luckyGroup/order/list')
   await phone.sees(/参团中 .* 拼团详情 .* 待付款 .* 去支付/)
 })
@@ -168,7 +174,7 @@ it.each([
   ['#1e6e50', '#1e6e50'],
   ['tomato', '#DB0505'],
 ])('a category in %s has its title bar in %s', async (bgcolor, bar) => {
-  answer(luckyGroup.category_list, () => ({ category: { bgcolor }, list: [], page_count: 1 }) as never)
+  answer(groupDrawApi.categories, () => ({ category: { bgcolor }, list: [], page_count: 1 }) as never)
   const phone = await open('plugins/luckyGroup/group/clouds_list?title=数码&category_id=1')
   await phone.sees('暂无记录')
   expect(phone.top.querySelector<HTMLElement>('.title-bar')!.style.background).toContain(bar)
@@ -176,7 +182,7 @@ it.each([
 
 it('names what was taken off the price of an order', async () => {
   const order = { status: 1, status_desc: '参团中', total_price: '9.00', redDiscount: '2.00', total_pay_price: '7.00' }
-  answer(luckyGroup.order, () => order as never)
+  answer(groupDrawApi.order, () => order as never)
   const phone = await open('plugins/luckyGroup/order/detail?id=1')
   await phone.sees(/红包抵扣 ?- ¥2\.00/)
 })

@@ -5,7 +5,7 @@ import { COINS } from '../../mall/lucky-draw/first-raffles'
 import { entriesOf, findPeriod, periods, statusOf } from '../../mall/lucky-draw/periods'
 import { findMember, logIn } from '../../mall/members'
 import type { Entry } from '../../src/server/endpoint'
-import { loot, type RaffleDetail } from '../../src/server/loot'
+import { raffleApi, type RaffleDetail } from '../../src/server/raffle'
 import { open } from '../phone'
 
 const member = findMember('13800000001')!
@@ -27,7 +27,7 @@ it('refuses what the rules forbid, and takes no coin for it', async () => {
   const future = periods().find(one => statusOf(one) === 0)!
   const past = periods().find(one => statusOf(one) === 2)!
   const before = holding(newcomer, COINS)
-  const join = (activity_id: number, amount: number) => ask(loot.join, { activity_id, amount }, newcomer)
+  const join = (activity_id: number, amount: number) => ask(raffleApi.join, { activity_id, amount }, newcomer)
   expect(await join(open.id, 6)).toBe('每人限兑5个幸运号码')
   expect(await join(open.id, -1)).toBe('请选择号码数量')
   expect(await join(future.id, 1)).toBe('活动还未开始')
@@ -73,7 +73,7 @@ it('leads from points over coins and codes to a prize that others read about', a
   won.deaf = false
   await won.tap('去查看')
   await won.sees(raffle.prize.goods.name)
-  expect(await ask(loot.claim, { join_id: mine!.id, remark: '', address_id: 1 })).toBe('奖品已兑换，请勿重复提交')
+  expect(await ask(raffleApi.claim, { join_id: mine!.id, remark: '', address_id: 1 })).toBe('奖品已兑换，请勿重复提交')
   // Nothing comes back to who has lost.
   expect(holding(rival, COINS)).toBe(rivals)
   expect(entriesOf(raffle).filter(({ won: code }) => code)).toEqual([mine])
@@ -104,7 +104,7 @@ it('cancels a prize that nobody claims within a day', async () => {
   const prize = entriesOf(member).find(({ id }) => id === 1)!
   expect(prize.won).toBeTruthy()
   later(2 * DAY)
-  expect(await ask(loot.claim, { join_id: 1, remark: '', address_id: 1 })).toBe('兑奖时间已过')
+  expect(await ask(raffleApi.claim, { join_id: 1, remark: '', address_id: 1 })).toBe('兑奖时间已过')
   const phone = await open('loot/result/result?id=1')
   await phone.sees('兑奖时间已过')
   expect(await phone.find('我要兑奖')).toHaveProperty('disabled', true)
@@ -112,21 +112,21 @@ it('cancels a prize that nobody claims within a day', async () => {
 
 it('finds out by itself that a review has arrived whose answer was lost', async () => {
   const phone = await open('loot/publishComments/publishComments?id=2')
-  const isReview = () => phone.calls.at(-1)?.path === loot.review.path
+  const isReview = () => phone.calls.at(-1)?.path === raffleApi.review.path
   Object.defineProperty(phone, 'deaf', { get: isReview })
   await phone.type(/商品满足你的期待吗/, '灯光很柔和')
   await phone.tap('确认发布')
   await phone.sees('评价已发布')
-  expect(phone.asked(loot.review)).toHaveLength(1)
+  expect(phone.asked(raffleApi.review)).toHaveLength(1)
 })
 
 it('asks for a draw once when time is up, also for a visitor, and not again while nothing is drawn', async () => {
-  const { data } = (await reply('GET', loot.detail.path, { id: 3 }, {})) as unknown as { data: RaffleDetail }
-  answer(loot.detail, () => ({ ...data, detail: { ...data.detail, status: 1, count_down: -3 } }))
+  const { data } = (await reply('GET', raffleApi.detail.path, { id: 3 }, {})) as unknown as { data: RaffleDetail }
+  answer(raffleApi.detail, () => ({ ...data, detail: { ...data.detail, status: 1, count_down: -3 } }))
   const phone = await open('loot/detail/detail?id=3', { as: false })
   await phone.sees('开奖中')
-  await vi.waitFor(() => expect(phone.asked(loot.detail).length).toBeGreaterThan(1))
+  await vi.waitFor(() => expect(phone.asked(raffleApi.detail).length).toBeGreaterThan(1))
   await phone.rests()
-  expect(phone.asked(loot.draw)).toEqual([{ id: '3' }])
+  expect(phone.asked(raffleApi.draw)).toEqual([{ id: '3' }])
   await phone.misses('您还未登录')
 })

@@ -6,8 +6,8 @@ import { showCode } from '../../mall/merchant/e-coupons'
 import { ask, claims, take } from '../../mall/shopping/refunds'
 import { writeOff } from '../../mall/local-stores/store-orders'
 import { type KeptOrder, orders, pickupCode } from '../../mall/orders'
-import { clerk_user } from '../../src/server/clerk'
-import { e_coupon } from '../../src/server/e-coupon'
+import { clerkApi } from '../../src/server/clerk'
+import { eCouponApi } from '../../src/server/e-coupon'
 import { scan } from '../../src/shell/scanner'
 import { stack } from '../../src/shell/stack'
 import { open } from '../phone'
@@ -50,7 +50,7 @@ it('writes a code off once: scanned, typed, or by its address', async () => {
   await link.sees('确定')
   const again = await open(address, { as: CLERK })
   await again.sees('核销码无效或已使用')
-  expect([linked!.status, again.asked(clerk_user.clerkLink).length]).toEqual([3, 1])
+  expect([linked!.status, again.asked(clerkApi.writeOffByLink).length]).toEqual([3, 1])
 })
 
 it('hands over nothing that is about to be paid back', () => {
@@ -99,7 +99,7 @@ it('activates a coupon for its price and hands it over once', async () => {
   expect(holding(CAFE, 'balance')).toBeCloseTo(till + 19.8)
   expect(() => ask(member, orders(member)[0]!.detail![0]!.id, wish)).toThrow('电子券已激活，不能退款')
 
-  const holdingId = phone.asked(e_coupon.doSubmitOrder)[0]!.user_e_coupon_id
+  const holdingId = phone.asked(eCouponApi.submit)[0]!.user_e_coupon_id
   const code = showCode(member, holdingId, 3)
   const desk = await open(`mch/e_coupon/approval?code=${code}`, { as: CLERK })
   await desk.tap('确定核销')
@@ -141,7 +141,7 @@ it('gives coupons to the member whose name is shown', async () => {
   await phone.sees(/名称:顾南\s好友ID:8\s数量:2张/)
   await phone.tap('确认')
   await phone.sees('总数量:3 已激活:2 待激活:1')
-  expect(phone.asked(e_coupon.userCouponGive)).toEqual([{ e_coupon_id: 1, receiver_user_id: 8, amount: 2, status: 0 }])
+  expect(phone.asked(eCouponApi.give)).toEqual([{ e_coupon_id: 1, receiver_user_id: 8, amount: 2, status: 0 }])
   const friend = await open('mch/e_coupon/list', { as: '13800000008' })
   await friend.sees('总数量:7 已激活:2 待激活:5')
 })

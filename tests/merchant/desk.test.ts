@@ -7,9 +7,9 @@ import { papers } from '../../mall/merchant/business'
 import { merchants, openDesk } from '../../mall/merchants'
 import { ship } from '../../mall/orders'
 import { ask as claimBack, claims, take } from '../../mall/shopping/refunds'
-import { desk, merchant } from '../../src/server/merchant'
-import { order } from '../../src/server/order'
-import { shop as store } from '../../src/server/shop'
+import { deskApi, merchantApi } from '../../src/server/merchant'
+import { orderApi } from '../../src/server/order'
+import { storeApi } from '../../src/server/store'
 import { amountsOf } from '../../src/areas/merchant/business/read-sold'
 import { knownUser } from '../../src/session/profile'
 import { session } from '../../src/session/session'
@@ -23,7 +23,7 @@ const OFFICE = 'mch/merchant/business'
 it('opens the desk with its own login, and closes it with whoever leaves the phone', async () => {
   const phone = await open(`${OFFICE}/index`)
   await phone.sees('商家登录')
-  expect(phone.asked(desk.manageIndex)).toEqual([])
+  expect(phone.asked(deskApi.figures)).toEqual([])
   await phone.type('请输入您的账号', '13800000001')
   await phone.type('请输入您的密码', 'wrong')
   await phone.tap('登录')
@@ -31,7 +31,7 @@ it('opens the desk with its own login, and closes it with whoever leaves the pho
   await phone.type('请输入您的密码', '123456')
   await phone.tap('登录')
   await phone.sees('今日付款金额 (元)')
-  expect(phone.asked(desk.manageIndex)).toEqual([{ mch_id: shop.id }])
+  expect(phone.asked(deskApi.figures)).toEqual([{ mch_id: shop.id }])
 
   await knownUser()
   await push('pages/public/login')
@@ -98,17 +98,17 @@ it('sees an order through with its buyer: sent, asked back, returned, and paid b
   const headers = { 'x-access-token': session.token.get() }
   const ask = (path: string, body: object) =>
     fetch(`/mall/${path}`, { method: 'POST', headers: headers as never, body: JSON.stringify(body) })
-  await ask(order.refundSubmit.path, { ...wish, refund_type: 0, remark: '', pic_list: [] })
+  await ask(orderApi.requestRefund.path, { ...wish, refund_type: 0, remark: '', pic_list: [] })
   const [claim] = claims(shop)
 
   phone = await open(`${OFFICE}/refundDetail?id=${claim!.id}`, { desk: shop })
   await phone.tap('同意')
   await phone.tap(/退货组/)
   await phone.sees('售后详情')
-  expect(phone.asked(desk.refundHandle)).toEqual([])
+  expect(phone.asked(deskApi.decide)).toEqual([])
   await phone.tap('同意')
   await phone.sees('待买家发货')
-  await ask(order.refundSend.path, { id: claim!.id, express: '云雀快运', express_no: 'YQ20261224' })
+  await ask(orderApi.sendBack.path, { id: claim!.id, express: '云雀快运', express_no: 'YQ20261224' })
 
   const before = [buyer, shop].map(who => holding(who, 'balance'))
   phone = await open(`${OFFICE}/refundDetail?id=${claim!.id}`, { desk: shop })
@@ -117,14 +117,14 @@ it('sees an order through with its buyer: sent, asked back, returned, and paid b
   await phone.tapThere('确认收货')
   await phone.tapThere('确认打款')
   await phone.rests()
-  expect(phone.asked(desk.refundHandle)).toHaveLength(1)
+  expect(phone.asked(deskApi.decide)).toHaveLength(1)
   expect(claim!.done.paid).toBeUndefined()
 
   clock.mockRestore()
   phone.hold = true
   await phone.tap('确认打款')
   phone.release(0)
-  await vi.waitFor(() => expect(phone.asked(desk.refundHandle)).toHaveLength(2))
+  await vi.waitFor(() => expect(phone.asked(deskApi.decide)).toHaveLength(2))
   phone.deaf = true
   phone.release(1)
   phone.hold = false
@@ -188,7 +188,7 @@ it('takes a yes only for the step that was tapped, whatever has happened since',
   take(claim, 'agreed')
   await phone.tap('同意')
   await phone.sees('售后状态已更新')
-  expect(phone.asked(desk.refundHandle)).toEqual([])
+  expect(phone.asked(deskApi.decide)).toEqual([])
   await phone.sees('确认打款')
 })
 
@@ -206,7 +206,7 @@ it('sends the prices and stocks that differ, and nothing that was typed back', a
   await phone.type('酒红 价格(元)', '499')
   await phone.tap('确认提交')
   await phone.sees('更新成功')
-  expect(JSON.parse(phone.asked(desk.attrSave).at(-1)!.attr_data)).toEqual([
+  expect(JSON.parse(phone.asked(deskApi.saveVariants).at(-1)!.attr_data)).toEqual([
     { id: second!.id, stock: '5', price: '499' },
   ])
   expect([first!.price, second!.price, second!.stock]).toEqual(['559.00', '499.00', 5])
@@ -239,7 +239,7 @@ it('takes goods off the shelf for everybody, and not back on it when another cle
   next.isPutAway = true
   await phone.tap('下架')
   await phone.sees('商品状态已更新')
-  expect(phone.asked(desk.switchStatus)).toHaveLength(1)
+  expect(phone.asked(deskApi.setOnSale)).toHaveLength(1)
   next.isPutAway = false
   await phone.tap('下架中')
   await phone.sees('尖头细跟单鞋')
@@ -257,9 +257,9 @@ it('keeps what the settings say: an open shop stays open, and its service number
   // Another clerk is at the same form.
   papers(shop).address = '学院路 8 号'
   await phone.tap('确认提交')
-  await vi.waitFor(() => expect(phone.asked(desk.mchEdit)).toHaveLength(2))
+  await vi.waitFor(() => expect(phone.asked(deskApi.saveShop)).toHaveLength(2))
   const kept = { status: 1, service_mobile: '0571-88001001', address: '学院路 8 号' }
-  expect(phone.asked(desk.mchEdit)[1]).toMatchObject({ ...kept, mch_id: shop.id })
+  expect(phone.asked(deskApi.saveShop)[1]).toMatchObject({ ...kept, mch_id: shop.id })
   expect([shop.name, shop.isOpen]).toEqual(['朵拉米新馆', true])
   expect(phone.text()).not.toContain('********')
 })
@@ -290,7 +290,7 @@ it('makes a merchant of a member whose application is complete', async () => {
   await phone.tap('确认提交')
   await phone.sees('请先同意协议')
   await phone.tap('我已阅读并同意')
-  loses(phone, merchant.apply)
+  loses(phone, merchantApi.apply)
   await phone.tap('确认提交')
   await phone.sees('审核中')
 
@@ -299,7 +299,7 @@ it('makes a merchant of a member whose application is complete', async () => {
   await phone.type('请输入您的密码', 'secret1')
   await phone.tap('我已阅读并同意')
   // The first application is no proof that the correction has arrived.
-  loses(phone, merchant.apply)
+  loses(phone, merchantApi.apply)
   await phone.tap('确认提交')
   await phone.sees('网络不给力')
   await phone.tap('确认提交')
@@ -342,14 +342,14 @@ it('takes nothing from the shop whose desk another tab has opened meanwhile', as
   await phone.tap('确认提现')
   await phone.typePassword()
   await phone.sees('已在其他窗口登录了另一个商家')
-  expect(phone.asked(desk.cashSubmit)).toEqual([])
+  expect(phone.asked(deskApi.withdraw)).toEqual([])
 })
 
 it('goes on with an exchange once the goods are back, and pays nothing', async () => {
   const exchange = { id: 1, order_no: 'T1', type: 2, is_send: 1, is_confirm: 1, is_refund: 0, refund_price: '0.00' }
   let status = 3
-  answer<never, unknown>(desk.refundDetail, () => ({ detail: { ...exchange, status, detail: [], address_id: 1 } }))
-  answer<never, unknown>(desk.refundHandle, () => void (status = 4))
+  answer<never, unknown>(deskApi.case, () => ({ detail: { ...exchange, status, detail: [], address_id: 1 } }))
+  answer<never, unknown>(deskApi.decide, () => void (status = 4))
   const phone = await open(`${OFFICE}/refundDetail?id=1`, { desk: shop })
   await phone.sees('待卖家处理')
   await phone.tap('确认处理')
@@ -362,7 +362,7 @@ it('looks for the region of a return address where it lies', async () => {
   await phone.tap('确定')
   await phone.tap('保存退货地址')
   await phone.sees('保存成功')
-  expect(phone.asked(desk.saveRefundAddress)[0]).toMatchObject({ address: '浙江省,杭州市,余杭区' })
+  expect(phone.asked(deskApi.saveReturnAddress)[0]).toMatchObject({ address: '浙江省,杭州市,余杭区' })
 })
 
 it('takes a parcel back and pays for it where only the list says how far that is', async () => {
@@ -370,15 +370,15 @@ it('takes a parcel back and pays for it where only the list says how far that is
   const claim = { id: 1, order_no: 'T1', type: 1, refund_price: '8.00', address_id: 1, detail: [line] }
   const flags = { is_send: 1, is_confirm: 0, is_refund: 0 }
   let status = 2
-  answer<never, unknown>(desk.orderIndex, ({ order_type }: { order_type: string }) => ({
+  answer<never, unknown>(deskApi.orders, ({ order_type }: { order_type: string }) => ({
     list:
       order_type === 'order'
         ? [{ id: 2, order_no: 'D2', status: 1, detail: [line, line] }]
         : [{ ...claim, ...flags, status: 2 }],
   }))
-  answer<never, unknown>(desk.refundDetail, () => ({ detail: { ...claim, status, express_no: 'YQ1' } }))
-  answer<never, unknown>(desk.receiveReturn, () => void (flags.is_confirm = 1))
-  answer<never, unknown>(desk.refundHandle, () => void (status = 4))
+  answer<never, unknown>(deskApi.case, () => ({ detail: { ...claim, status, express_no: 'YQ1' } }))
+  answer<never, unknown>(deskApi.receiveReturn, () => void (flags.is_confirm = 1))
+  answer<never, unknown>(deskApi.decide, () => void (status = 4))
   let phone = await open(`${OFFICE}/orderList`, { desk: shop })
   await phone.sees(/实际支付： ¥ 16/)
   await phone.tap('售后列表')
@@ -405,7 +405,7 @@ it('asks before a filled-in form is left', async () => {
 })
 
 it('lets a member apply where the mall has nothing of theirs yet', async () => {
-  answer<never, unknown>(merchant.merchantStatus, () => null)
+  answer<never, unknown>(merchantApi.status, () => null)
   const phone = await open(`${OFFICE}/apply`, { as: '13800000007' })
   await phone.sees('基本信息')
   await push(`${OFFICE}/submitState`)
@@ -413,12 +413,12 @@ it('lets a member apply where the mall has nothing of theirs yet', async () => {
 })
 
 it.each([
-  [`${OFFICE}/index`, desk.manageIndex, '订单管理'],
-  [`${OFFICE}/balance`, desk.propertyIndex, '提现记录'],
-  [`${OFFICE}/apply`, merchant.merchantStatus, '基本信息'],
-  [`${OFFICE}/storeAdmin`, merchant.catList, '营业状态'],
-  ['mch/merchant/index?id=1', merchant.mchDetail, '热销推荐'],
-  ['mch/o2o/shop/index?id=2', store.store_index, '全部商品'],
+  [`${OFFICE}/index`, deskApi.figures, '订单管理'],
+  [`${OFFICE}/balance`, deskApi.assets, '提现记录'],
+  [`${OFFICE}/apply`, merchantApi.status, '基本信息'],
+  [`${OFFICE}/storeAdmin`, merchantApi.categories, '营业状态'],
+  ['mch/merchant/index?id=1', merchantApi.detail, '热销推荐'],
+  ['mch/o2o/shop/index?id=2', storeApi.detail, '全部商品'],
 ])('%s stands without what the mall refuses to tell, and says why', async (address, entry, part) => {
   answer<never, unknown>(entry, () => refuse('系统繁忙'))
   const phone = await open(address, { desk: shop })

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { merchant } from '../../src/server/merchant'
+import { merchantApi } from '../../src/server/merchant'
 import { open } from '../phone'
 
 it('finds merchants by name, kind and whether they are open', async () => {
@@ -14,7 +14,7 @@ it('finds merchants by name, kind and whether they are open', async () => {
   await phone.type('搜索', '')
   await phone.tap('玛瑞旗舰店')
   await phone.sees('热销推荐')
-  expect(phone.asked(merchant.mchList).map(({ keyword, status }) => [keyword, status])).toEqual([
+  expect(phone.asked(merchantApi.list).map(({ keyword, status }) => [keyword, status])).toEqual([
     ['', -1],
     ['', 0],
     ['朵拉米', 0],
@@ -36,7 +36,7 @@ it('sorts a shop, or shows one of its categories', async () => {
   await phone.tap('综合')
   await phone.sees('尖头细跟单鞋')
   expect(
-    phone.asked(merchant.goodList).map(({ sort, price_sort_type, cat_id }) => [sort, price_sort_type, cat_id]),
+    phone.asked(merchantApi.goods).map(({ sort, price_sort_type, cat_id }) => [sort, price_sort_type, cat_id]),
   ).toEqual([
     [1, 0, ''],
     [3, 1, ''],

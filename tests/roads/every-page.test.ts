@@ -6,7 +6,7 @@ import { expect, it } from 'vitest'
 import { findMember, logIn } from '../../mall/members'
 import { merchants, openDesk } from '../../mall/merchants'
 import type { PagePath } from '../../src/shell/page-path'
-import { messenger } from '../../src/server/messenger'
+import { messengerApi } from '../../src/server/messenger'
 import { addressOf, paths } from '../pages/addresses'
 import { patience } from '../patience'
 import { home, openPhone, useBrowser } from './browser'
@@ -59,7 +59,7 @@ it('opens every page, and finds no pale text, nameless button or small target', 
     }, kept)
     let underWay = 0
     // The request for a live room's messages is always open.
-    const counts = (request: Request) => Number(!request.url().includes(messenger.hear.path))
+    const counts = (request: Request) => Number(!request.url().includes(messengerApi.hear.path))
     phone.on('request', request => (underWay += counts(request)))
     for (const end of ['requestfinished', 'requestfailed'] as const)
       phone.on(end as 'requestfinished', request => (underWay -= counts(request)))

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { defaults } from '../../src/server/defaults'
+import { identityApi } from '../../src/server/identity'
 import { orderId } from '../orders'
 import { authorizationPage } from './build'
 import { patience } from '../patience'
@@ -53,7 +53,7 @@ it('logs in with a code only after it has sent the visitor for one', async () =>
   const codes: (string | null)[] = []
   context.on('request', request => {
     const { pathname, searchParams } = new URL(request.url())
-    if (pathname.endsWith(defaults.wxLogin.path)) codes.push(searchParams.get('code'))
+    if (pathname.endsWith(identityApi.messagingAppLogin.path)) codes.push(searchParams.get('code'))
   })
   // The client goes to the login page at once.
   const visitor = await context.newPage()

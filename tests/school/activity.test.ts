@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { curriculum } from '@/server/curriculum'
-import { order } from '@/server/order'
+import { courseApi } from '@/server/course'
+import { orderApi } from '@/server/order'
 import { findMember } from '../../mall/members'
 import { giveBack } from '../../mall/order-book'
 import { orders } from '../../mall/orders'
@@ -24,7 +24,7 @@ it('sells as many courses as chosen with one box, and closes them when it is giv
   await phone.sees('合计')
   await phone.tap('去支付')
   await phone.sees('确认支付')
-  expect(phone.asked(order.doSubmitOrder)[0]!.course_data).toEqual({ activity_id: 1, course_list: [1, 12, 10] })
+  expect(phone.asked(orderApi.submit)[0]!.course_data).toEqual({ activity_id: 1, course_list: [1, 12, 10] })
 
   // Until then they belong to that order alone.
   const single = await open('plugins/businessSchool/payment/payment?courseId=12')
@@ -51,7 +51,7 @@ it('opens a course that the member has, and sells no box without courses', async
   const phone = await open(activity)
   await phone.tap(/^社群运营实战/)
   await phone.rests()
-  expect(phone.asked(curriculum.detail)).toHaveLength(1)
+  expect(phone.asked(courseApi.detail)).toHaveLength(1)
 
   const goods = await open('pages/goods/detail?proId=9501')
   await goods.tap('立即购买')

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { order } from '@/server/order'
-import { smart_album } from '@/server/smart-album'
+import { orderApi } from '@/server/order'
+import { albumApi } from '@/server/album'
 import { pictureAt, textAt } from '@/areas/school/albums/poster'
 import { open } from '../phone'
 
@@ -14,11 +14,11 @@ it('buys from the page that a shared card has opened, and the order says so', as
   await phone.tap('确认')
   await phone.sees('提交订单')
   await phone.rests()
-  const [visit] = phone.asked(smart_album.smartBrowse)
-  const asked = JSON.stringify(phone.asked(order.submit)[0]).replaceAll('\\', '')
+  const [visit] = phone.asked(albumApi.reportVisit)
+  const asked = JSON.stringify(phone.asked(orderApi.preview)[0]).replaceAll('\\', '')
   expect(asked).toContain(`"sign":"album","album_id":1,"album_page_id":${visit!.album_page_id}`)
   // What lay before it was not seen.
-  expect(phone.asked(smart_album.smartBrowse)).toHaveLength(1)
+  expect(phone.asked(albumApi.reportVisit)).toHaveLength(1)
 
   await phone.back()
   await phone.rests()

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { curriculum } from '@/server/curriculum'
+import { courseApi } from '@/server/course'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { open, type Phone } from '../phone'
@@ -25,7 +25,7 @@ it('opens the locked chapters once the course is paid, and the mall earns for wh
   await phone.tap('前往观看课程')
   await phone.misses('购买课程继续观看')
   await phone.misses('订阅课程')
-  expect(phone.asked(curriculum.play).at(-1)).toMatchObject({ chapter_id: 802 })
+  expect(phone.asked(courseApi.play).at(-1)).toMatchObject({ chapter_id: 802 })
 
   const guide = await open('plugins/extensions/dealer/index?type=2&title=课程代理')
   await guide.sees('客服话术三十讲')
@@ -78,7 +78,7 @@ it('publishes a comment with stars and ten letters, and shows it', async () => {
   await phone.type(/发表你的感想/, '一二三四五六七八九十')
   await phone.tap('提交评论')
   await phone.sees('一二三四五六七八九十')
-  expect(phone.asked(curriculum.releaseComment)).toEqual([
+  expect(phone.asked(courseApi.comment)).toEqual([
     { cid: 2, content: '一二三四五六七八九十', score: 4, is_anonymous: 0 },
   ])
 })
@@ -91,7 +91,7 @@ it('opens a course for who passes it on', async () => {
   await phone.tap('目录')
   await phone.tap(/^第2讲/)
   await phone.rests()
-  expect(phone.asked(curriculum.play).at(-1)).toMatchObject({ chapter_id: 1302 })
+  expect(phone.asked(courseApi.play).at(-1)).toMatchObject({ chapter_id: 1302 })
 })
 
 it('opens it, too, when it is passed on from the title bar', async () => {
@@ -107,7 +107,7 @@ it('takes a like without complaining', async () => {
   await phone.rests()
   // What a toast says comes a moment later.
   await new Promise(done => setTimeout(done, 100))
-  expect(phone.asked(curriculum.like)).toHaveLength(1)
+  expect(phone.asked(courseApi.like)).toHaveLength(1)
   expect(phone.text()).not.toContain('出错啦')
 })
 
@@ -116,11 +116,11 @@ it('says that a film did not come, and asks for a fresh address with the next ta
   await phone.tap('目录')
   for (const again of ['点击重试', /看需求/]) {
     const film = await vi.waitFor(() => phone.top.querySelector('video') ?? expect.fail())
-    const before = phone.asked(curriculum.play).length
+    const before = phone.asked(courseApi.play).length
     film.dispatchEvent(new Event('error'))
     await phone.sees('加载失败')
     await phone.tap(again)
     await vi.waitFor(() => expect(phone.top.querySelector('video')).toBeTruthy())
-    expect(phone.asked(curriculum.play)).toHaveLength(before + 1)
+    expect(phone.asked(courseApi.play)).toHaveLength(before + 1)
   }
 })

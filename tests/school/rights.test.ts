@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { CourseDetail } from '@/server/curriculum'
+import type { CourseDetail } from '@/server/course'
 import { durationText } from '@/areas/school/durations'
 import { mayPlay, rightsOf } from '@/areas/school/rights'
 

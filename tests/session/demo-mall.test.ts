@@ -6,9 +6,9 @@ import { reply } from '../../mall/answer'
 import { serve } from '../../mall/http'
 import { findMember, logIn } from '../../mall/members'
 import type { Entry } from '../../src/server/endpoint'
-import { pev } from '../../src/server/grass'
-import { material } from '../../src/server/material'
-import { video } from '../../src/server/short-video'
+import { postApi } from '../../src/server/post'
+import { materialApi } from '../../src/server/material'
+import { shortVideoApi } from '../../src/server/short-video'
 
 const server = createServer((call, out) => {
   void serve(call, out, () => out.writeHead(404).end('not the mall'))
@@ -88,25 +88,25 @@ const post = { title: '新动态', main_text: '内容', cate_id: 1, content_type
 const film = { title: '新视频', video_url: 'a.mp4', label_id: [], related_type: 1 }
 
 it.each([
-  [pev.pushRecommend, { ...post, good_id: 999_999 }, 1],
-  [video.create_video, { ...film, related_goods_id: 999_999 }, 1],
-  [material.saveEdit, { form: { describe: '没有图片', material_type_id: 1 } }, 0],
+  [postApi.publish, { ...post, good_id: 999_999 }, 1],
+  [shortVideoApi.publish, { ...film, related_goods_id: 999_999 }, 1],
+  [materialApi.save, { form: { describe: '没有图片', material_type_id: 1 } }, 0],
 ])('gets a broken post, and can still list the others: %o', async (to, ask, code) => {
   expect(await send(to, ask)).toMatchObject({ code })
   vi.useFakeTimers({ now: Date.now() + 3_600_000 })
   const lists = [
-    await send(pev.homeIndex, { cate_id: '', keyword: '', page: 1 }),
-    await send(material.list, { user_name: '', material_type_id: 1, page: 1 }),
+    await send(postApi.list, { cate_id: '', keyword: '', page: 1 }),
+    await send(materialApi.list, { user_name: '', material_type_id: 1, page: 1 }),
   ]
   vi.useRealTimers()
   expect(lists).toMatchObject([{ code: 0 }, { code: 0 }])
 })
 
 it('ignores a foreign author in a post', async () => {
-  await send(pev.pushRecommend, { ...post, by: 1 })
+  await send(postApi.publish, { ...post, by: 1 })
   const own = async () =>
-    ((await send(pev.home_my, { user_id: 2, page: 1 })) as { data: { list: { id: number }[] } }).data.list
+    ((await send(postApi.own, { user_id: 2, page: 1 })) as { data: { list: { id: number }[] } }).data.list
   const [{ id } = { id: 0 }, ...rest] = await own()
-  await send(pev.saveEdit, { ...post, content_id: id, by: 1, title: '改过' })
+  await send(postApi.save, { ...post, content_id: id, by: 1, title: '改过' })
   expect(await own()).toHaveLength(rest.length + 1)
 })

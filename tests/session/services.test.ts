@@ -4,10 +4,10 @@ import { announcePayment } from '../../mall/broadcast'
 import { findMember } from '../../mall/members'
 import { startPayment } from '../../mall/payment-app'
 import { broadcast } from '../../src/session/announcements'
-import { appupdate } from '../../src/server/app-update'
-import { announcement } from '../../src/server/broadcast'
+import { appVersionApi } from '../../src/server/app-update'
+import { announcementApi } from '../../src/server/announcement'
 import { appUpdate, isNewer } from '../../src/session/update'
-import { user } from '../../src/server/user'
+import { userApi } from '../../src/server/user'
 import { openScheme, payByApp } from '../../src/shell/payment'
 import { getAddrInfo } from '../../src/shell/place-address'
 import { open } from '../phone'
@@ -81,16 +81,16 @@ it('offers a newer client for this system only, and lets the user put off a forc
     is_forced_update: 1,
     update_url: 'https://mall.test/app',
   }
-  answer(appupdate.appupdate_config, () => ({ ...config, platform: ['ios'] }) as never)
+  answer(appVersionApi.latest, () => ({ ...config, platform: ['ios'] }) as never)
   await appUpdate()
   expect(phone.text()).not.toContain('发现新版本')
 
-  answer(appupdate.appupdate_config, () => ({ ...config, platform: ['ios', 'android'] }) as never)
+  answer(appVersionApi.latest, () => ({ ...config, platform: ['ios', 'android'] }) as never)
   void appUpdate()
   await phone.sees(/发现新版本 更快 更稳/)
   await phone.tap('稍后再说')
   await phone.misses('发现新版本')
-  answer(appupdate.appupdate_config, () => null)
+  answer(appVersionApi.latest, () => null)
 })
 
 it.each([
@@ -107,11 +107,11 @@ it.each([
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(system)
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
   const config = { version: '99.0', platform: ['ios', 'android'], update_url: 'https://mall.test/app', ...where }
-  answer(appupdate.appupdate_config, () => config as never)
+  answer(appVersionApi.latest, () => config as never)
   void appUpdate()
   await phone.tap('立即更新')
   await vi.waitFor(() => expect(opened).toHaveBeenCalledWith(source, '_blank', 'noopener'))
-  answer(appupdate.appupdate_config, () => null)
+  answer(appVersionApi.latest, () => null)
 })
 
 it.each([
@@ -143,12 +143,12 @@ async function listen() {
     }
   }
   vi.stubGlobal('Audio', Sound)
-  answer(user.userInfo, () => ({ enable_broadcast: 1 }) as never)
+  answer(userApi.info, () => ({ enable_broadcast: 1 }) as never)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const ended = vi.fn<() => void>()
   void broadcast().then(ended)
   await vi.advanceTimersByTimeAsync(10)
-  return { phone, played, ended, polls: () => phone.asked(announcement.broadcast_latest).length }
+  return { phone, played, ended, polls: () => phone.asked(announcementApi.latest).length }
 }
 
 it('announces waiting payments one after another, then asks every two seconds until that is switched off', async () => {
@@ -157,7 +157,7 @@ it('announces waiting payments one after another, then asks every two seconds un
   announcePayment(member)
   const { phone, played, ended, polls } = await listen()
   expect(played).toHaveLength(2)
-  expect(phone.asked(announcement.broadcast_audio_callback)).toEqual([{ broadcast_id: 1 }, { broadcast_id: 2 }])
+  expect(phone.asked(announcementApi.markPlayed)).toEqual([{ broadcast_id: 1 }, { broadcast_id: 2 }])
   expect(polls()).toBe(3)
   await vi.advanceTimersByTimeAsync(1900)
   expect(polls()).toBe(3)
@@ -165,7 +165,7 @@ it('announces waiting payments one after another, then asks every two seconds un
   expect(polls()).toBe(4)
 
   // The second call reads that the member has switched them off, and the loop ends.
-  answer(user.userInfo, () => ({ enable_broadcast: '0' }) as never)
+  answer(userApi.info, () => ({ enable_broadcast: '0' }) as never)
   await broadcast()
   await vi.advanceTimersByTimeAsync(4000)
   expect(polls()).toBe(4)
@@ -180,7 +180,7 @@ it('tries again at once after one failure, then with pauses, and stops after a r
   await vi.advanceTimersByTimeAsync(1900)
   expect(polls()).toBe(3)
   phone.offline = false
-  answer(announcement.broadcast_latest, () => refuse('未开通'))
+  answer(announcementApi.latest, () => refuse('未开通'))
   await vi.advanceTimersByTimeAsync(100)
   expect(polls()).toBe(4)
   expect(ended).toHaveBeenCalled()

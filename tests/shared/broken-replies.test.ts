@@ -1,14 +1,14 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { answer, pageOf } from '../../mall/answer'
-import { appointment } from '../../src/server/appointment'
-import { balance_royal } from '../../src/server/balance-royal'
-import { article } from '../../src/server/article'
-import { coupon } from '../../src/server/coupon'
-import { friend } from '../../src/server/friend'
-import { goods } from '../../src/server/goods'
-import { agent } from '../../src/server/programme'
-import { shop } from '../../src/server/shop'
+import { bookingApi } from '../../src/server/booking'
+import { protectedBalanceApi } from '../../src/server/protected-balance'
+import { articleApi } from '../../src/server/article'
+import { couponApi } from '../../src/server/coupon'
+import { friendApi } from '../../src/server/friend'
+import { goodsApi } from '../../src/server/goods'
+import { agentApi } from '../../src/server/programme'
+import { storeApi } from '../../src/server/store'
 import LoadState from '../../src/shared/requests/LoadState.vue'
 import { useLoad } from '../../src/shared/requests/use-load'
 import { page } from '../../src/shell/page'
@@ -54,7 +54,7 @@ it('leaves out what is no record, and shows each record that reads like another'
     price: '1.00',
     order_no: 'A1',
   }
-  answer(agent.log_list, ({ page }) => pageOf([null, ...[1, 2, 3].map(id => ({ ...log, id }))] as never[], page))
+  answer(agentApi.log, ({ page }) => pageOf([null, ...[1, 2, 3].map(id => ({ ...log, id }))] as never[], page))
   const phone = await open('plugins/extensions/dealer/index')
   await phone.sees('没有更多了')
   expect(phone.top.querySelectorAll('.record-row')).toHaveLength(3)
@@ -62,14 +62,14 @@ it('leaves out what is no record, and shows each record that reads like another'
 
 it('ends a list of a mall without pages, also when its second answer was lost', async () => {
   const friends = [1, 2, 3].map(id => ({ id, nickname: `朋友${id}`, avatar_url: '', mobile: '' }))
-  answer(friend.friendlist, () => ({ list: friends }))
+  answer(friendApi.list, () => ({ list: friends }))
   const phone = await open('pages/index/index')
   await phone.rests()
   phone.hold = true
   await push('protect/friend/friend')
   const asked = async (times: number) => {
-    await vi.waitFor(() => expect(phone.asked(friend.friendlist)).toHaveLength(times))
-    return phone.calls.findLast(({ path }) => path === friend.friendlist.path)!
+    await vi.waitFor(() => expect(phone.asked(friendApi.list)).toHaveLength(times))
+    return phone.calls.findLast(({ path }) => path === friendApi.list.path)!
   }
   ;(await asked(1)).answer()
   const second = await asked(2)
@@ -79,7 +79,7 @@ it('ends a list of a mall without pages, also when its second answer was lost', 
   phone.deaf = phone.hold = false
   await phone.tap('点击重试')
   await phone.sees('没有更多了')
-  expect(phone.asked(friend.friendlist)).toHaveLength(3)
+  expect(phone.asked(friendApi.list)).toHaveLength(3)
   expect(phone.text().match(/朋友\d/g)).toHaveLength(3)
 })
 
@@ -89,7 +89,7 @@ it.each([
   ['ends with a row like the one before it', (page: number) => [['1.00', '8.00'], ['8.00']][page - 1] ?? [], 3],
 ])('shows a short list whole where the mall %s', async (_, sums, count) => {
   const created_at = '2026-12-01 08:00:00'
-  answer(balance_royal.balance_royal_list_log, ({ page }) => ({
+  answer(protectedBalanceApi.log, ({ page }) => ({
     list: sums(Number(page)).map(money => ({ created_at, desc: '收益', type: 1, money })),
   }))
   const phone = await open('protect/balance_royal/index')
@@ -107,7 +107,7 @@ it('shows the coupons beside one that cannot be drawn', async () => {
     is_use: 0,
     coupon_data: { ...terms, name: `${id}号券`, begin_at },
   }))
-  answer(coupon.user_coupon_list, ({ page }) => pageOf(coupons as never[], page))
+  answer(couponApi.list, ({ page }) => pageOf(coupons as never[], page))
   const phone = await open('pages/user/coupon/coupon', { manner: 'words' })
   await phone.sees('1号券')
   expect(phone.text()).not.toContain('0号券')
@@ -117,20 +117,20 @@ it('shows a store and its goods without those that have lost their record', asyn
   const goodsWarehouse = { name: '桂花拿铁', cover_pic: '' }
   const goods_list = [null, goodsWarehouse].map((goodsWarehouse, id) => ({ id, price: '1.00', goodsWarehouse }))
   const store = { id: 1, name: '听泉咖啡', logo_img: '', virtual_sales: 1, service_list: [], goods_list }
-  answer(shop.store_list, () => ({ data: { store_list: [store] } }) as never)
+  answer(storeApi.nearbyStores, () => ({ data: { store_list: [store] } }) as never)
   const phone = await open('mch/o2o/good-shop/index')
   await phone.sees(/听泉咖啡.*桂花拿铁/)
 })
 
 it.each([
-  ['pages/goods/detail?proId=1', goods.detail, null],
+  ['pages/goods/detail?proId=1', goodsApi.detail, null],
   // The page looks for something in it.
-  ['pages/article/detail?id=1', article.detail, null],
+  ['pages/article/detail?id=1', articleApi.detail, null],
   // Something else is there.
-  ['mch/o2o/order/detail?orderId=1', shop.order_detail, { detail: null, store: { id: 1 } }],
+  ['mch/o2o/order/detail?orderId=1', storeApi.order, { detail: null, store: { id: 1 } }],
   // Nothing, written as an empty list.
-  ['mch/appointment/order/detail?orderId=1', appointment.order_detail, { detail: [] }],
-  ['mch/appointment/goods/detail?proId=881', appointment.goods_detail, { list: null }],
+  ['mch/appointment/order/detail?orderId=1', bookingApi.order, { detail: [] }],
+  ['mch/appointment/goods/detail?proId=881', bookingApi.service, { list: null }],
 ])('says that a record is not there, and leads back: %s', async (address, entry, reply) => {
   const phone = await open('pages/index/index')
   await phone.rests()

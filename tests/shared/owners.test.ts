@@ -2,8 +2,8 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
 import { findMember, logIn } from '../../mall/members'
 import { orders } from '../../mall/orders'
-import { defaults } from '../../src/server/defaults'
-import { order } from '../../src/server/order'
+import { identityApi } from '../../src/server/identity'
+import { orderApi } from '../../src/server/order'
 import { userInfo } from '../../src/session/member'
 import { logout, refreshProfile, startSession } from '../../src/session/profile'
 import { get } from '../../src/session/request'
@@ -54,7 +54,7 @@ it('asks again when the no was for an older login', async () => {
   const phone = await openAs('pages/index/index', FIRST)
   session.token.set('expired')
   phone.hold = true
-  const late = get(order.list, { status: '', page: 1, limit: 10 })
+  const late = get(orderApi.list, { status: '', page: 1, limit: 10 })
   session.token.set(newLogin(FIRST))
   release(phone)
   expect((await late).list.length).toBeGreaterThan(0)
@@ -106,8 +106,11 @@ it('follows another tab, and nobody answers for the former member there', async 
 it('asks for a phone number once, and then again for what was refused', async () => {
   const member = findMember(FIRST)!
   let isBound = false
-  answer(order.list, () => (isBound ? { list: orders(member), page_count: 1 } : refuse('请先绑定手机号', 2)) as never)
-  answer(defaults.bindPhone, () => ((isBound = true), null) as never)
+  answer(
+    orderApi.list,
+    () => (isBound ? { list: orders(member), page_count: 1 } : refuse('请先绑定手机号', 2)) as never,
+  )
+  answer(identityApi.bindPhone, () => ((isBound = true), null) as never)
   const phone = await open('pages/order/list', { as: FIRST })
   await phone.sees('绑定手机')
   await phone.back()

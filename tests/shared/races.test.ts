@@ -4,12 +4,12 @@ import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
 import { carts } from '../../mall/shopping/cart'
 import { readSms } from '../../mall/sms'
-import { bank } from '../../src/server/bank'
-import { bankCard } from '../../src/server/bank-card'
-import { cart } from '../../src/server/cart'
-import { coupon } from '../../src/server/coupon'
-import { order } from '../../src/server/order'
-import { relay } from '../../src/server/relay'
+import { quickPayApi } from '../../src/server/quick-pay'
+import { bankCardApi } from '../../src/server/bank-card'
+import { cartApi } from '../../src/server/cart'
+import { couponApi } from '../../src/server/coupon'
+import { orderApi } from '../../src/server/order'
+import { chainApi } from '../../src/server/chain'
 import { orderData } from '../../src/shared/orders/order-data'
 import { fetchRow } from '../../src/page-table'
 import { dealUnderWay } from '../../src/session/lost-deal'
@@ -102,7 +102,7 @@ it('has the orders in place of the form after a reload while one was being place
   await phone.find('去支付')
   phone.hold = true
   await phone.tap('去支付')
-  await vi.waitFor(() => expect(phone.asked(order.doSubmitOrder)).toHaveLength(1))
+  await vi.waitFor(() => expect(phone.asked(orderApi.submit)).toHaveLength(1))
   phone.hold = false
   await phone.reload()
   expect(phone.address()).toBe('/pages/order/list?status=0')
@@ -119,7 +119,7 @@ it('leaves no form that was sent in front after a reload, though the orders are 
   await phone.find('去支付')
   phone.hold = true
   await phone.tap('去支付')
-  await vi.waitFor(() => expect(phone.asked(order.doSubmitOrder)).toHaveLength(1))
+  await vi.waitFor(() => expect(phone.asked(orderApi.submit)).toHaveLength(1))
   phone.hold = false
   const { 'pages/order/list': list } = pageTable
   delete pageTable['pages/order/list']
@@ -145,17 +145,17 @@ it('presses nothing of the next order with the second tap of a double tap', asyn
   await phone.rests()
   await phone.tapThere('确认收货')
   await phone.rests()
-  expect(phone.asked(order.confirm)).toHaveLength(1)
+  expect(phone.asked(orderApi.confirm)).toHaveLength(1)
   clock.mockReturnValue(first + 600)
   await phone.tapThere('确认收货')
-  await vi.waitFor(() => expect(phone.asked(order.confirm)).toHaveLength(2))
+  await vi.waitFor(() => expect(phone.asked(orderApi.confirm)).toHaveLength(2))
 })
 
 it('goes on counting with a quick tap where the first one has brought a counter', async () => {
   const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000007' })
   await phone.tapThere(/^加入/)
   await phone.tapThere('增加')
-  await vi.waitFor(() => expect(phone.asked(relay.modify).at(-1)).toMatchObject([{ num: 2 }]))
+  await vi.waitFor(() => expect(phone.asked(chainApi.modifyBag).at(-1)).toMatchObject([{ num: 2 }]))
 })
 
 it('leads to the same statement after a reload', async () => {
@@ -242,7 +242,7 @@ it('shows what has changed while another app was in front, and says when it coul
 it('leaves what the mall has said of a tap readable when the list behind it is lost', async () => {
   const phone = await open('pages/order/list?status=0')
   await phone.find('取消订单')
-  loses(phone, order.list)
+  loses(phone, orderApi.list)
   await phone.tap('取消订单')
   await phone.sees(/取消成功\s+未能更新/)
 })
@@ -307,7 +307,7 @@ it('looks again before it sends anew: a slow mall may have taken the form after 
 it('finds out by itself that what can be sent once has arrived, though the answer was lost', async () => {
   const goods = await open('pages/goods/detail?proId=4', { as: '13800000006' })
   await goods.rests()
-  loses(goods, cart.addCart)
+  loses(goods, cartApi.add)
   await goods.tap('加入购物车')
   await goods.tap('确定')
   await goods.sees('购物车加入成功')
@@ -317,15 +317,15 @@ it('finds out by itself that what can be sent once has arrived, though the answe
   await refund.tap(/退款原因/)
   await refund.tap('质量问题')
   await refund.tap('确定')
-  loses(refund, order.refundSubmit)
+  loses(refund, orderApi.requestRefund)
   await refund.tap('提交')
   await refund.sees('已收到您的售后退款信息')
-  expect(refund.asked(order.refundDetail)).toHaveLength(1)
+  expect(refund.asked(orderApi.case)).toHaveLength(1)
 
   const level = await open('pages/goods/memberUpgrade?member_level=1', { as: '13800000006' })
   await level.type('请输入姓名', '林小满')
   await level.type('请输入手机号码', '13800000006')
-  loses(level, order.upgradeMemberLevel)
+  loses(level, orderApi.applyForLevel)
   await level.tap('保存')
   await level.sees('申请已提交')
 
@@ -333,7 +333,7 @@ it('finds out by itself that what can be sent once has arrived, though the answe
   await payout.type(/开户名/, '林小满')
   await payout.type(/开户行/, '中国工商银行')
   await payout.type(/银行卡号/, '6222020000000000456')
-  loses(payout, bankCard.addCard)
+  loses(payout, bankCardApi.add)
   await payout.tap('确认')
   await payout.sees('添加成功')
 
@@ -341,7 +341,7 @@ it('finds out by itself that what can be sent once has arrived, though the answe
   const offers = (await centre.find('领取')).closest('.cards')!
   const free = () => [...offers.querySelectorAll('button:not(:disabled)')].length
   const before = free()
-  loses(centre, coupon.receive)
+  loses(centre, couponApi.receive)
   await centre.tap('领取')
   await vi.waitFor(() => expect(free()).toBe(before - 1))
 
@@ -355,14 +355,14 @@ it('finds out by itself that what can be sent once has arrived, though the answe
   await card.sees('接收验证码: 13900000066')
   await card.type('验证码', readSms('13900000066')!)
   await card.tap('确定签约')
-  loses(card, bank.fast_pay_sign)
+  loses(card, quickPayApi.sign)
   await card.tap('签约')
   await card.sees('0000 123')
 
   const signed = await open('pages/bankCard/list/list', { as: '13800000006' })
   await signed.tap('解约')
   await signed.sees('确定解约')
-  loses(signed, bank.unsign)
+  loses(signed, quickPayApi.unsign)
   await signed.tap('确定解约')
   await signed.sees('解约成功')
 })

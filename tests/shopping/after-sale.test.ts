@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { defaults } from '../../src/server/defaults'
-import { huijuRefund } from '../../src/server/huiju-refund'
-import { order } from '../../src/server/order'
+import { identityApi } from '../../src/server/identity'
+import { supplyRefundApi } from '../../src/server/supply-refund'
+import { orderApi } from '../../src/server/order'
 import { back, push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { lineId, orderId, orderOf } from '../orders'
@@ -56,7 +56,7 @@ it('gives the money of an unsent line back, for one request with a reason and wh
   await phone.sees('已收到您的售后退款信息，请耐心等待商家审核~')
   await phone.tap('返回我的订单')
   await phone.sees('我的订单')
-  expect(phone.asked(order.refundSubmit)).toEqual([
+  expect(phone.asked(orderApi.requestRefund)).toEqual([
     {
       order_detail_id: lineId(member.mobile, 3),
       type: '0',
@@ -84,7 +84,7 @@ it('takes sent goods back first: the buyer enters the parcel, then the money com
   await choose(phone, '退款原因', '质量问题')
   await phone.tap('提交')
   await phone.sees('已收到您的售后退款信息')
-  expect(phone.asked(order.refundSubmit)[0]).toMatchObject({ type: '1', is_receipt: -1, refund_type: '0' })
+  expect(phone.asked(orderApi.requestRefund)[0]).toMatchObject({ type: '1', is_receipt: -1, refund_type: '0' })
 
   merchantThinks()
   const detail = await open(`pages/order/refund/detail?id=${line}`, { as: member.mobile })
@@ -121,10 +121,10 @@ it('asks for everything that the supply chain wants to know, the reason first', 
     await give()
   }
   await phone.rests()
-  expect(phone.asked(defaults.upload)).toEqual([])
+  expect(phone.asked(identityApi.upload)).toEqual([])
   await phone.tap('提交')
   await phone.sees('已收到您的售后退款信息')
-  expect(phone.asked(huijuRefund.doRefundSubmit)).toEqual([
+  expect(phone.asked(supplyRefundApi.submit)).toEqual([
     {
       order_detail_id: lineId('13800000004', 8),
       vouchers: expect.stringMatching(/^\["[^"]*upload-\d+"\]$/) as string,

@@ -2,8 +2,8 @@ import { expect, it, vi } from 'vitest'
 import { bankCards } from '../../mall/shopping/bank-cards'
 import { findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
-import { bank } from '../../src/server/bank'
-import { bankCard } from '../../src/server/bank-card'
+import { quickPayApi } from '../../src/server/quick-pay'
+import { bankCardApi } from '../../src/server/bank-card'
 import { keepMallConfig, mallConfig } from '../../src/session/mall-config'
 import { getBankBin } from '../../src/shared/payment/bank-bin'
 import { open, type Phone } from '../phone'
@@ -38,7 +38,7 @@ it('signs a card with the code that its bank has sent, and pays an order with it
   await phone.tap('确定签约')
   await phone.tap('签约')
   await phone.misses('未认证')
-  expect(phone.asked(bank.add_bank_card)).toMatchObject([{ card_no: '6217000010000001234', expire_date: '', cvv: '' }])
+  expect(phone.asked(quickPayApi.addCard)).toMatchObject([{ card_no: '6217000010000001234', expire_date: '', cvv: '' }])
   expect(phone.address() + JSON.stringify({ ...localStorage })).not.toContain('6217000010000001234')
 
   await vi.waitFor(() => expect(phone.address()).toBe('/plugins2/bankCard/bankCardList'))
@@ -67,7 +67,7 @@ it('says when a payment by card failed, and where to go then', async () => {
   })
   await phone.rests()
   // A link alone makes no bank send codes.
-  expect(phone.asked(bank.pay_sms)).toEqual([])
+  expect(phone.asked(quickPayApi.sendCode)).toEqual([])
   await phone.tap('获取验证码')
   await phone.sees('接收验证码: 138****0004')
   await phone.type('验证码', '1')
@@ -92,7 +92,7 @@ it('wants month and year of credit cards, and knows no bank that it has never he
   await phone.type('cvv安全码', '123')
   await phone.tap('下一步')
   await phone.sees('确定签约')
-  expect(phone.asked(bank.add_bank_card)).toMatchObject([{ cardType: 'CC', expire_date: '12/2030', cvv: '123' }])
+  expect(phone.asked(quickPayApi.addCard)).toMatchObject([{ cardType: 'CC', expire_date: '12/2030', cvv: '123' }])
 })
 
 it('has the member name the bank of a card that no list knows', async () => {
@@ -131,7 +131,7 @@ it('adds a card for payouts once its lines are right, and takes it out again', a
     await phone.tap('确认')
     await phone.sees(word)
   }
-  expect(phone.asked(bankCard.addCard)).toEqual([])
+  expect(phone.asked(bankCardApi.add)).toEqual([])
   await phone.type('银行卡号', '6222020000007777777')
   await phone.tap('确认')
   await phone.tap(/高新支行/)

@@ -10,9 +10,9 @@ import { merchants } from '../../mall/merchants'
 import { giveBack } from '../../mall/order-book'
 import { type KeptOrder, setStatus } from '../../mall/orders'
 import { reckonAnew } from '../../mall/programmes'
-import { cash, type CashSetting } from '../../src/server/cash'
-import { type AssetOverview, income as promoted } from '../../src/server/distribution'
-import { index } from '../../src/server/mall'
+import { withdrawalApi, type CashSetting } from '../../src/server/withdrawal'
+import { type AssetOverview, incomeApi } from '../../src/server/distribution'
+import { mallApi } from '../../src/server/mall'
 import { orderOf } from '../orders'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
@@ -25,7 +25,7 @@ const earnedWith = (member: Member, { order_no }: KeptOrder) =>
     0,
   )
 
-const upToDate = () => reply('POST', index.userConfig.path, {}, {})
+const upToDate = () => reply('POST', mallApi.userCentre.path, {}, {})
 
 it('nobody ever had less than nothing', () => {
   const all = [...regulars, ...merchants].flatMap(holder => movements(holder))
@@ -72,10 +72,10 @@ it('takes back what was earned with a refunded order, from the next income if th
   expect(income()).toBe(0)
   const owed = earnedWith(referrer, first)
   expect(owed).toBeGreaterThan(0)
-  const sums = (await reply('POST', promoted.info.path, {}, headers)).data as AssetOverview
+  const sums = (await reply('POST', incomeApi.info.path, {}, headers)).data as AssetOverview
   const [all, waiting, taken] = [sums.total_income, sums.income_frozen, sums.total_cash].map(Number)
   expect(all).toBeCloseTo(waiting! + taken! - owed, 2)
-  const { data } = await reply('GET', cash.setting.path, { from: 1 }, headers)
+  const { data } = await reply('GET', withdrawalApi.settings.path, { from: 1 }, headers)
   expect((data as CashSetting).notice!.content).toContain(`有${owed.toFixed(2)}元佣金待扣回`)
   setStatus(second, 3)
   await upToDate()

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { carts } from '../../mall/shopping/cart'
-import { cart } from '../../src/server/cart'
+import { cartApi } from '../../src/server/cart'
 import { orderData } from '../../src/shared/orders/order-data'
 import { open } from '../phone'
 
@@ -67,7 +67,10 @@ it('puts a refused quantity back and says why', async () => {
   phone.hold = false
   phone.release(0)
   await phone.sees('添加成功')
-  expect(phone.asked(cart.modify).map(({ list }) => list)).toEqual([[{ ...jacket, num: 2 }], [{ ...jacket, num: 3 }]])
+  expect(phone.asked(cartApi.modify).map(({ list }) => list)).toEqual([
+    [{ ...jacket, num: 2 }],
+    [{ ...jacket, num: 3 }],
+  ])
   sku.stock = 3
   await phone.tap('增加')
   await phone.sees('最多可以购买3件')
@@ -106,7 +109,7 @@ it.each([
   await phone.type('请输入数量', text)
   await phone.tap('确定')
   await phone.sees(why)
-  expect(phone.asked(cart.modify)).toEqual([])
+  expect(phone.asked(cartApi.modify)).toEqual([])
 })
 
 it.each(['before', 'after'])('shows the typed quantity when the cart comes anew %s it is sent', async when => {

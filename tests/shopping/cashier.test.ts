@@ -3,10 +3,10 @@ import { answer, refuse } from '../../mall/answer'
 import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { payData } from '../../mall/shopping/cashier'
-import { e_coupon } from '../../src/server/e-coupon'
-import { order } from '../../src/server/order'
-import { payment } from '../../src/server/payment'
-import { shop } from '../../src/server/shop'
+import { eCouponApi } from '../../src/server/e-coupon'
+import { orderApi } from '../../src/server/order'
+import { paymentApi } from '../../src/server/payment'
+import { storeApi } from '../../src/server/store'
 import { open } from '../phone'
 import { orderId, orderOf } from '../orders'
 
@@ -27,7 +27,7 @@ it('pays from the balance once, however often the button is tapped', async () =>
   await phone.typePassword()
   await phone.tap('请稍候...')
   await phone.sees('账号与登录')
-  expect(phone.asked(payment.doPay)).toEqual([
+  expect(phone.asked(paymentApi.pay)).toEqual([
     { union_id: order.id, pay_type: 'balance', transaction_password: '123456' },
   ])
   expect(order.status).toBe(1)
@@ -51,7 +51,7 @@ it('asks again after a wrong password, and after a lost connection', async () =>
   await phone.tap('确认支付')
   await phone.typePassword()
   await phone.sees('支付成功!')
-  expect(phone.asked(payment.doPay)).toMatchObject(
+  expect(phone.asked(paymentApi.pay)).toMatchObject(
     ['000000', '123456'].map(transaction_password => ({ transaction_password })),
   )
 })
@@ -70,7 +70,7 @@ it('leads to the orders when nobody has said whether it was paid', async () => {
   phone.deaf = false
   await phone.tap('去查看')
   await vi.waitFor(() => expect(phone.address()).toBe('/pages/order/list?status=-1'))
-  expect(phone.asked(payment.doPay)).toHaveLength(1)
+  expect(phone.asked(paymentApi.pay)).toHaveLength(1)
   expect(holding(member, 'balance')).toBe(before - 50)
 })
 
@@ -97,7 +97,7 @@ it('sends nobody without a payment password to the mall, nor whoever has too lit
   await phone.sees('您没有设置支付密码,是否需要跳转设置？')
   await phone.tap('确定')
   await phone.sees('设置支付密码')
-  expect(phone.asked(payment.doPay)).toEqual([])
+  expect(phone.asked(paymentApi.pay)).toEqual([])
 })
 
 it('pays through the payment app without a password, and says when it was not paid', async () => {
@@ -107,7 +107,7 @@ it('pays through the payment app without a password, and says when it was not pa
   await phone.tap('确认支付')
   await phone.tap('取消')
   await phone.sees('未支付')
-  expect(phone.asked(payment.doPay)).toEqual([{ union_id: orderId(member.mobile, 2), pay_type: 'alipay' }])
+  expect(phone.asked(paymentApi.pay)).toEqual([{ union_id: orderId(member.mobile, 2), pay_type: 'alipay' }])
   expect(orderOf(member.mobile, 2).status).toBe(0)
 })
 
@@ -129,8 +129,8 @@ it('pays with signed cards only', async () => {
 })
 
 it.each([
-  ['from=o2o', shop.doPay, 'plugin/o2o_store/api/order/success'],
-  ['type=coupon', e_coupon.doPay, 'plugin/e_coupon/api/order/to-pay'],
+  ['from=o2o', storeApi.pay, 'plugin/o2o_store/api/order/success'],
+  ['type=coupon', eCouponApi.pay, 'plugin/e_coupon/api/order/to-pay'],
 ])('pays orders of %s where they belong', async (query, doPay, next) => {
   const order = orderOf('13800000008', 2)
   Object.assign(order, { total_pay_price: '1.00', status: 0 })
@@ -139,11 +139,11 @@ it.each([
   await phone.typePassword()
   await vi.waitFor(() => expect(phone.calls.map(call => call.path)).toContain(next))
   expect(phone.asked(doPay)).toHaveLength(1)
-  expect(phone.asked(payment.doPay)).toEqual([])
+  expect(phone.asked(paymentApi.pay)).toEqual([])
 })
 
 it('counts as paid what the mall says yes to without a further word', async () => {
-  answer(payment.doPay, () => null as never)
+  answer(paymentApi.pay, () => null as never)
   const phone = await openCashier('13800000007')
   await phone.tap('确认支付')
   await phone.typePassword()
@@ -154,7 +154,7 @@ it('counts as paid what the mall says yes to without a further word', async () =
 it('offers every way to pay where the mall names one sum only', async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: 0 })
-  answer(order.toPay, ({ id }) => ({ ...payData(member, id), order_amount: undefined }))
+  answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), order_amount: undefined }))
   const phone = await openCashier(member.mobile)
   await phone.sees('微信支付')
 })
@@ -162,10 +162,10 @@ it('offers every way to pay where the mall names one sum only', async () => {
 it('leaves it to the mall how an order is paid that costs nothing, where there is no balance', async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '0.00', status: 0 })
-  answer(order.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: ['wechat' as const] }))
-  answer(payment.doPay, () => refuse('请联系客服'))
+  answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: ['wechat' as const] }))
+  answer(paymentApi.pay, () => refuse('请联系客服'))
   const phone = await openCashier(member.mobile)
   await phone.tap('确认支付')
   await phone.sees('请联系客服')
-  expect(phone.asked(payment.doPay)).toEqual([{ union_id: orderId(member.mobile, 2) }])
+  expect(phone.asked(paymentApi.pay)).toEqual([{ union_id: orderId(member.mobile, 2) }])
 })

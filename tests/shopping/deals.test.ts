@@ -12,14 +12,14 @@ import { activities } from '../../mall/lucky-draw/activities'
 import { findMember, members } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
 import { findOrder, type KeptOrder, orders, setStatus } from '../../mall/orders'
-import { appointment } from '../../src/server/appointment'
-import { income } from '../../src/server/distribution'
-import { group } from '../../src/server/group'
-import { luckyGroup } from '../../src/server/lucky-group'
-import { order } from '../../src/server/order'
-import { payment } from '../../src/server/payment'
-import { relay, TAKEN_BACK } from '../../src/server/relay'
-import { shop } from '../../src/server/shop'
+import { bookingApi } from '../../src/server/booking'
+import { incomeApi } from '../../src/server/distribution'
+import { groupBuyApi } from '../../src/server/group-buy'
+import { groupDrawApi } from '../../src/server/group-draw'
+import { orderApi } from '../../src/server/order'
+import { paymentApi } from '../../src/server/payment'
+import { chainApi, TAKEN_BACK } from '../../src/server/chain'
+import { storeApi } from '../../src/server/store'
 import { say } from '../chains/say'
 
 // Tomorrow at noon: no midnight comes in between, when shareholders are paid.
@@ -37,7 +37,7 @@ const pass = (seconds: number) => void vi.setSystemTime(Date.now() + seconds * 1
 
 /** What everybody has, in cents, and what the buyer's referrer reads. */
 async function everything() {
-  const { data } = await say(referrer, income.info, undefined)
+  const { data } = await say(referrer, incomeApi.info, undefined)
   const all = [...members, ...merchants, ...stores]
   const held = all.map(who => ['balance', 'score', 'income'].map(account => Math.round(holding(who, account) * 100)))
   return { held, read: { ...data, yesterday_income: undefined } }
@@ -55,7 +55,7 @@ const ask = (id: number) => ({
 async function claim({ detail }: KeptOrder) {
   const reason = { is_receipt: 1, reason: '不想要了', remark: '', refund_price: '', refund_type: 0 }
   const wish = { order_detail_id: detail![0]!.id, type: '0', ...reason, pic_list: ['proof.png'] }
-  expect((await say(buyer, order.refundSubmit, wish as never)).msg).toBe('提交成功')
+  expect((await say(buyer, orderApi.requestRefund, wish as never)).msg).toBe('提交成功')
   pass(10)
 }
 
@@ -79,7 +79,7 @@ interface Deal {
 it.each<Deal>([
   {
     deal: 'an order that is received',
-    place: () => say(buyer, order.doSubmitOrder, ask(1) as never),
+    place: () => say(buyer, orderApi.submit, ask(1) as never),
     end(bought) {
       setStatus(bought, 3)
       return claim(bought)
@@ -87,14 +87,14 @@ it.each<Deal>([
   },
   {
     deal: 'a group that nobody joins',
-    place: () => say(buyer, group.do_submit_order, { ...ask(grouped), active_id: '' } as never),
+    place: () => say(buyer, groupBuyApi.submit, { ...ask(grouped), active_id: '' } as never),
     end: () => pass(DAY + MINUTE),
     isSlow: true,
   },
   {
     deal: 'a draw that is lost',
     place: () =>
-      say(buyer, luckyGroup.doSubmitOrder, {
+      say(buyer, groupDrawApi.submit, {
         ...ask(drawn.goods.id),
         attend_type: '1',
         activity_id: `${drawn.id}`,
@@ -113,7 +113,7 @@ it.each<Deal>([
       const list = [
         { ...ask(service).list[0], store_id: storeOf(service).id, goods_list: [{ ...oneOf(service), form }] },
       ]
-      return say(buyer, appointment.order_submit, { ...ask(service), list, type: 1 } as never)
+      return say(buyer, bookingApi.submit, { ...ask(service), list, type: 1 } as never)
     },
     end(bought) {
       setStatus(bought, 3)
@@ -125,10 +125,10 @@ it.each<Deal>([
     place() {
       const chain = chains().find(({ owner, delivery }) => owner !== buyer.id && delivery.open_postage)!
       const list = [{ goods_list: [oneOf(chain.goods[0]!.goods.id)], remark: '', send_type: 'express' }]
-      return say(buyer, relay.submit, { list, relay_id: chain.id, store_id: 0, user_address_id: 1 } as never)
+      return say(buyer, chainApi.submit, { list, relay_id: chain.id, store_id: 0, user_address_id: 1 } as never)
     },
     end: ({ seller, detail }) =>
-      say(seller() as typeof buyer, order.refundSubmit, {
+      say(seller() as typeof buyer, orderApi.requestRefund, {
         order_detail_id: detail![0]!.id,
         reason: TAKEN_BACK,
       } as never),
@@ -147,7 +147,7 @@ it.each<Deal>([
   const { data } = await place()
   const bought = findOrder(buyer, data.order_id!)
   const pay = { union_id: bought.id, pay_type: 'balance', transaction_password: '123456' }
-  expect((await say(buyer, payment.doPay, pay as never)).msg).toBe('ok')
+  expect((await say(buyer, paymentApi.pay, pay as never)).msg).toBe('ok')
   expect(await everything()).not.toEqual(before)
 
   await end(bought)
@@ -165,15 +165,15 @@ it('gives nobody money or goods for nothing', async () => {
   const counter = 90_000 + store.id
   const bill = (goods_list: object[], money: string) => {
     const list = [{ mch_id: 0, goods_list, use_coupon_list: [], delivery: [{ send_type: 'offline' }] }]
-    return say(buyer, shop.cashier_do_pay, { ...ask(1), list, money, pay_type: 'cash' } as never)
+    return say(buyer, storeApi.payAtCounter, { ...ask(1), list, money, pay_type: 'cash' } as never)
   }
   const cheap = ask(grouped)
   cheap.list[0]!.goods_list.push(oneOf(1))
   const refused = [
     await bill([oneOf(counter), oneOf(1)], '0.01'),
-    await say(buyer, group.do_submit_order, { ...cheap, active_id: '' } as never),
-    await say(buyer, shop.do_submit_order, ask(drawn.goods.id) as never),
-    await say(buyer, order.doSubmitOrder, ask(drawn.goods.id) as never),
+    await say(buyer, groupBuyApi.submit, { ...cheap, active_id: '' } as never),
+    await say(buyer, storeApi.submit, ask(drawn.goods.id) as never),
+    await say(buyer, orderApi.submit, ask(drawn.goods.id) as never),
   ]
   expect(refused.map(({ code }) => code)).toEqual([1, 1, 1, 1])
 

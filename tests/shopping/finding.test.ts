@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import { categoryTree } from '../../mall/shopping/find'
 import { findMember, logIn } from '../../mall/members'
-import { coupon } from '../../src/server/coupon'
-import { goods } from '../../src/server/goods'
+import { couponApi } from '../../src/server/coupon'
+import { goodsApi } from '../../src/server/goods'
 import { session } from '../../src/session/session'
 import { useWordHistory } from '../../src/shared/search/use-word-history'
 import { push } from '../../src/shell/stack'
@@ -48,7 +48,7 @@ it('finds what was typed, whatever it contains, and remembers it once', async ()
     await phone.tap('搜索')
     await phone.find(`搜索：${word}`)
   }
-  expect(phone.asked(goods.list).map(({ keyword }) => keyword)).toEqual(['', '毛衣', 'T恤 & 100%', '毛衣'])
+  expect(phone.asked(goodsApi.list).map(({ keyword }) => keyword)).toEqual(['', '毛衣', 'T恤 & 100%', '毛衣'])
   expect(useWordHistory('search-history').words).toEqual(['毛衣', 'T恤 & 100%'])
 
   await phone.tap(/搜索/)
@@ -88,8 +88,8 @@ it('sorts and filters goods from the first page on, and drops what arrives late'
   phone.release(0)
   await phone.rests()
   expect(phone.text()).toMatch(/轻薄羽绒服.*加载更多/s)
-  const brand_id = phone.asked(goods.list)[2]!.brand_id
-  expect(phone.asked(goods.list)).toEqual([
+  const brand_id = phone.asked(goodsApi.list)[2]!.brand_id
+  expect(phone.asked(goodsApi.list)).toEqual([
     { ...plain, page: '1' },
     { ...plain, page: '2' },
     { ...plain, page: '1', brand_id },
@@ -118,7 +118,7 @@ it('asks for a page again that did not arrive', async () => {
   phone.offline = false
   await phone.tap('点击重试')
   await phone.sees('没有更多了')
-  expect(phone.asked(goods.list).map(({ page }) => page)).toEqual(['1', '2', '2'])
+  expect(phone.asked(goodsApi.list).map(({ page }) => page)).toEqual(['1', '2', '2'])
 })
 
 it.each([
@@ -151,7 +151,7 @@ it('starts the current category over with a tap on it', async () => {
   await phone.sees('没有更多了')
   await phone.tap('服饰')
   await phone.find('加载更多')
-  expect(phone.asked(goods.list).map(({ page }) => page)).toEqual(['1', '2', '1'])
+  expect(phone.asked(goodsApi.list).map(({ page }) => page)).toEqual(['1', '2', '1'])
 })
 
 it.each([
@@ -181,7 +181,7 @@ it('gives out coupons, and knows after a login which are taken', async () => {
   await phone.sees('已领取')
   await phone.tap('领取')
   await phone.rests()
-  expect(phone.asked(coupon.receive)).toEqual([
+  expect(phone.asked(couponApi.receive)).toEqual([
     { coupon_id: '1', receive_type: '3' },
     { coupon_id: '2', receive_type: '3' },
   ])

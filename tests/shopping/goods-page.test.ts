@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { ref } from 'vue'
 import { findGoods } from '../../mall/goods'
-import { cart } from '../../src/server/cart'
-import { collect } from '../../src/server/collect'
+import { cartApi } from '../../src/server/cart'
+import { favouriteApi } from '../../src/server/favourite'
 import type { Sku } from '../../src/server/goods'
 import { session } from '../../src/session/session'
 import { orderFormQuery } from '../../src/shared/goods/goods-purchase'
@@ -190,7 +190,7 @@ it('tells cart and order what led to these goods, and to no others', async () =>
     await phone.rests()
   }
   const line = { num: 1, mch_id: 0 }
-  expect(phone.asked(cart.addCart)).toEqual([
+  expect(phone.asked(cartApi.add)).toEqual([
     { goods_id: 2, attr: 201, ...line },
     { goods_id: 1, attr: 101, ...line, ...context, source: '{"sign":"album","album_id":4}' },
   ])
@@ -219,7 +219,7 @@ it('takes a new favourite out again', async () => {
   await phone.rests()
   await phone.tap('收藏')
   await phone.sees('取消收藏成功')
-  expect(phone.asked(collect.remove)).toHaveLength(1)
+  expect(phone.asked(favouriteApi.remove)).toHaveLength(1)
 })
 
 it('leaves goods that are gone', async () => {

@@ -4,7 +4,7 @@ import { couponWallet, takeCoupon } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
-import { order, type OrderLine } from '../../src/server/order'
+import { orderApi, type OrderLine } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
 import { formAddressId } from '../../src/shared/places/use-delivery-address'
 import { push } from '../../src/shell/stack'
@@ -39,10 +39,10 @@ it('shows and sends the newest choice, whatever arrives late', async () => {
   phone.hold = false
   await phone.rests()
   expect(phone.text()).toContain('合计: ¥ 459 .00')
-  expect(phone.asked(order.doSubmitOrder)).toEqual([])
+  expect(phone.asked(orderApi.submit)).toEqual([])
   await phone.tap('去支付')
   await phone.sees('确认支付')
-  expect(phone.asked(order.doSubmitOrder)).toMatchObject([{ use_score: 0, pk_info: '', fundraising_id: '' }])
+  expect(phone.asked(orderApi.submit)).toMatchObject([{ use_score: 0, pk_info: '', fundraising_id: '' }])
 })
 
 it('tells what points and what the mall has given pay of the order', async () => {
@@ -101,7 +101,7 @@ it('uses a coupon for one kind of goods only, and once', async () => {
   }
   const uses = () =>
     phone
-      .asked(order.submit)
+      .asked(orderApi.preview)
       .at(-1)!
       .list[0]!.use_coupon_list.map(use => use.goods_id)
   await choose(0, '使用')
@@ -123,8 +123,8 @@ it('says what it was told of the way to the goods', async () => {
   const { phone } = await openForm('13800000004', undefined, query)
   await phone.tap('去支付')
   await phone.sees('确认支付')
-  expect(phone.asked(order.doSubmitOrder)).toEqual([])
-  expect(phone.asked(order.submitFundraising)).toMatchObject([
+  expect(phone.asked(orderApi.submit)).toEqual([])
+  expect(phone.asked(orderApi.submitDonation)).toMatchObject([
     { fundraising_id: '6', content_id: '4', sign: 'course', course_data: { activity_id: 2, course_list: [3, 5] } },
   ])
 })
@@ -136,7 +136,7 @@ it('sends nothing from a member without a phone number', async () => {
   await phone.rests()
   await phone.tap('去支付')
   await phone.sees('授权')
-  expect(phone.asked(order.doSubmitOrder)).toEqual([])
+  expect(phone.asked(orderApi.submit)).toEqual([])
 })
 
 it('opens the address that the mall wants completed, and blocks the order until then', async () => {
@@ -147,7 +147,7 @@ it('opens the address that the mall wants completed, and blocks the order until 
   await phone.tap('去支付')
   await phone.sees('编辑地址')
   expect(phone.address()).toContain('id=1')
-  expect(phone.asked(order.doSubmitOrder)).toEqual([])
+  expect(phone.asked(orderApi.submit)).toEqual([])
 })
 
 it('lets a refused address be changed, and forgets it with the form', async () => {
@@ -196,7 +196,7 @@ it('takes a chosen address that is gone for none', async () => {
   await phone.rests()
   await phone.sees('文三路 1 号')
   expect(formAddressId.get()).toBeUndefined()
-  expect(phone.asked(order.submit).at(-1)!.user_address_id).toBe(0)
+  expect(phone.asked(orderApi.preview).at(-1)!.user_address_id).toBe(0)
 })
 
 it('leaves when there is nothing to order', async () => {
@@ -204,7 +204,7 @@ it('leaves when there is nothing to order', async () => {
   await phone.sees('请先选择要购买的商品')
   await phone.rests()
   expect(phone.address()).toBe('/pages/index/index')
-  expect(phone.asked(order.submit)).toEqual([])
+  expect(phone.asked(orderApi.preview)).toEqual([])
 })
 
 it('offers a coupon of one department for its goods only', async () => {

@@ -6,8 +6,8 @@ import { findMember } from '../../mall/members'
 import { refundOf } from '../../mall/order-book'
 import { everyOrder, type KeptOrder, orders, placeOrder, setStatus } from '../../mall/orders'
 import { reviewsOf } from '../../mall/reviews'
-import { express } from '../../src/server/express'
-import { order, type OrderStatus } from '../../src/server/order'
+import { expressApi } from '../../src/server/express'
+import { orderApi, type OrderStatus } from '../../src/server/order'
 import { back, push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { orderOf } from '../orders'
@@ -24,7 +24,7 @@ it.each([['pages/order/list', '待收货']])('%s shows the tab chosen last, what
   await phone.rests()
   expect(phone.text()).toMatch(/轻薄羽绒服.*没有更多了/s)
   expect(phone.text()).not.toContain('蓝牙耳机')
-  expect(phone.asked(order.list).map(({ status }) => status)).toEqual(['', 0, 2])
+  expect(phone.asked(orderApi.list).map(({ status }) => status)).toEqual(['', 0, 2])
 })
 
 /** Puts one order in each state into the place of the member's own. */
@@ -131,7 +131,7 @@ it('a cancelled order gives back goods, coupon and points, and is deleted once',
   await phone.tap('删除订单')
   await phone.tap('删除订单')
   await phone.sees('我的订单')
-  expect(phone.asked(order.deleteOrder)).toEqual([{ order_id: id }])
+  expect(phone.asked(orderApi.remove)).toEqual([{ order_id: id }])
   expect(phone.refusals).toEqual([])
 })
 
@@ -193,7 +193,7 @@ it('the list shows a state that has no tab, and asks again when the current tab 
   await phone.sees('去支付')
   await phone.tap('待付款')
   await phone.rests()
-  expect(phone.asked(order.list).map(({ status }) => status)).toEqual([8, 0, 0])
+  expect(phone.asked(orderApi.list).map(({ status }) => status)).toEqual([8, 0, 0])
 })
 
 it('whoever pays from another tab than they came to sees what they paid', async () => {
@@ -242,7 +242,7 @@ it('a courier that knows nothing of one parcel hides no other', async () => {
     '运输中',
   ])
   expect(phone.text()).not.toContain('同城闪送')
-  expect(phone.asked(express.query)).toHaveLength(2)
+  expect(phone.asked(expressApi.trace)).toHaveLength(2)
 })
 
 /** Adds a picture to the nth grid of the page; it waits on its way while the mall's replies do. */
@@ -275,7 +275,7 @@ it('reviews each line with its own stars, words and pictures, and shows them wit
   await phone.user.click(publish)
   await phone.sees('感谢您对商品的评价，祝您生活愉快~')
 
-  const [sent, ...more] = phone.asked(order.commentSubmit)
+  const [sent, ...more] = phone.asked(orderApi.review)
   expect(more).toEqual([])
   const [first, second] = sent!.commentData
   expect(sent).toEqual({

@@ -5,26 +5,26 @@ import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
 import { giveBack } from '../../mall/order-book'
 import { orders } from '../../mall/orders'
-import { score } from '../../src/server/distribution'
+import { scoreApi } from '../../src/server/distribution'
 import type { PageOf } from '../../src/server/endpoint'
-import { order } from '../../src/server/order'
-import { user } from '../../src/server/user'
+import { orderApi } from '../../src/server/order'
+import { userApi } from '../../src/server/user'
 
 it('gives the points that goods promise once they are received, and takes them back with a refund', async () => {
   const member = findMember('13800000004')!
   const headers = { 'x-access-token': logIn(member) }
   const points = async () => {
-    await reply('POST', user.userInfo.path, {}, headers)
+    await reply('POST', userApi.info.path, {}, headers)
     return holding(member, 'score')
   }
   const onTheWay = async () => {
-    const { data } = await reply('GET', score.log_list.path, { page: 1, status: 1 }, headers)
+    const { data } = await reply('GET', scoreApi.log.path, { page: 1, status: 1 }, headers)
     return (data as PageOf<unknown>).pagination!.total_count
   }
   const before = await points()
   const onItsWay = orders(member).find(({ status }) => status === 2)!
   const waiting = await onTheWay()
-  await reply('POST', order.confirm.path, { order_id: onItsWay.id }, headers)
+  await reply('POST', orderApi.confirm.path, { order_id: onItsWay.id }, headers)
   const promised = onItsWay.detail!.map(({ goods_info }) => Math.floor(Number(goods_info.total_original_price) / 10))
   expect(await points()).toBe(before + promised[0]! + promised[1]!)
   expect(await onTheWay()).toBe(waiting! - 1)

@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
 import { findMember } from '../../mall/members'
-import { article } from '../../src/server/article'
-import { order } from '../../src/server/order'
+import { articleApi } from '../../src/server/article'
+import { orderApi } from '../../src/server/order'
 import { session } from '../../src/session/session'
-import { topic } from '../../src/server/topic'
+import { topicApi } from '../../src/server/topic'
 import { noteChange } from '../../src/shell/changes'
 import { open } from '../phone'
 
@@ -20,7 +20,7 @@ it('shows the topics of the category chosen last, page by page', async () => {
   phone.release(0)
   await phone.rests()
   expect(phone.text()).not.toContain('客厅')
-  expect(phone.asked(topic.list).map(({ type, page }) => [type, page])).toEqual([[1, 1], [1, 2], [3, 1], [5, 1]]) // prettier-ignore
+  expect(phone.asked(topicApi.list).map(({ type, page }) => [type, page])).toEqual([[1, 1], [1, 2], [3, 1], [5, 1]]) // prettier-ignore
   phone.hold = false
   await phone.tap(/第一台笔记本/)
   await phone.find('播放视频')
@@ -70,7 +70,7 @@ it.each([
   if (mobile) await phone.type('请输入手机号码', mobile)
   await phone.tap('保存')
   await phone.sees(why)
-  expect(phone.asked(order.upgradeMemberLevel)).toEqual([])
+  expect(phone.asked(orderApi.applyForLevel)).toEqual([])
 })
 
 it('applies for a level once, and reads what became of it', async () => {
@@ -83,7 +83,7 @@ it('applies for a level once, and reads what became of it', async () => {
     const save = await phone.find('保存')
     await Promise.all([phone.user.click(save), phone.user.click(save)])
     await phone.sees('工作人员2-3个工作日完成审核')
-    expect(phone.asked(order.upgradeMemberLevel)).toEqual([
+    expect(phone.asked(orderApi.applyForLevel)).toEqual([
       { name: '苏木', mobile: as, remark: '', goods_id: '', member_level },
     ])
     await (await open('pages/goods/subFail', { as })).sees('正在审核中')
@@ -103,7 +103,7 @@ it('applies for a level once, and reads what became of it', async () => {
 })
 
 it('leaves the articles when the mall shows none', async () => {
-  answer(article.list, () => refuse('文章栏目已关闭'))
+  answer(articleApi.list, () => refuse('文章栏目已关闭'))
   const phone = await open('pages/article/list')
   await phone.sees('文章栏目已关闭')
   await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'))

@@ -11,11 +11,11 @@ import { addMember, findMember, logIn, members } from '../../mall/members'
 import { merchants, openDesk } from '../../mall/merchants'
 import { orders, ship, sold } from '../../mall/orders'
 import { claims, deskState, take } from '../../mall/shopping/refunds'
-import { income } from '../../src/server/distribution'
+import { incomeApi } from '../../src/server/distribution'
 import { type Entry, endpoint } from '../../src/server/endpoint'
-import { order, type OrderAsk } from '../../src/server/order'
-import { payment } from '../../src/server/payment'
-import { user } from '../../src/server/user'
+import { orderApi, type OrderAsk } from '../../src/server/order'
+import { paymentApi } from '../../src/server/payment'
+import { userApi } from '../../src/server/user'
 
 type Reply = { code: number; msg: string; data: any }
 
@@ -47,22 +47,25 @@ it('makes an order for each seller and takes one payment, which reaches them', a
   const buyer = findMember('13800000001')!
   const phone = as(buyer.mobile)
   const wish = form([EARPHONES, POWER_BANK, TOWELS], { use_score: 1 })
-  const shown = await ask(order.submit, wish, phone)
-  const { data } = await ask(order.doSubmitOrder as never, wish, phone)
+  const shown = await ask(orderApi.preview, wish, phone)
+  const { data } = await ask(orderApi.submit as never, wish, phone)
   const placed = orders(buyer).slice(0, 3)
   expect(placed.map(one => one.total_pay_price)).toEqual(shown.data.list.map((part: any) => part.total_price))
   expect([sold(lifestyle!)[0], sold(digital!)[0]]).toEqual(placed.slice(0, 2))
 
   const before = [buyer, lifestyle!, digital!].map(who => holding(who, 'balance'))
-  const due = await ask(order.toPay, { queue_id: data.queue_id }, phone)
+  const due = await ask(orderApi.toPay, { queue_id: data.queue_id }, phone)
   expect(due.data.amount).toBe(shown.data.total_price)
   const pay = { union_id: due.data.union_id, pay_type: 'balance', transaction_password: '123456' }
-  expect((await ask(payment.doPay as never, pay, phone)).code).toBe(0)
+  expect((await ask(paymentApi.pay as never, pay, phone)).code).toBe(0)
   expect(placed.map(({ status }) => status)).toEqual([1, 1, 1])
   const [spent, ...earned] = [buyer, lifestyle!, digital!].map((who, at) => holding(who, 'balance') - before[at]!)
   expect(spent).toBeCloseTo(-Number(due.data.amount))
   earned.forEach((sum, at) => expect(sum).toBeCloseTo(Number(placed[at]!.total_pay_price)))
-  for (const again of [ask(payment.doPay as never, pay, phone), ask(order.toPay, { queue_id: data.queue_id }, phone)])
+  for (const again of [
+    ask(paymentApi.pay as never, pay, phone),
+    ask(orderApi.toPay, { queue_id: data.queue_id }, phone),
+  ])
     expect(await again).toMatchObject({ code: 1, msg: '订单已支付或已取消' })
 })
 
@@ -73,20 +76,20 @@ it('lets buyer and desk see one case through, and its money once', async () => {
   const bought = orders(buyer).find(one => one.status === 1 && one.seller() === lifestyle)!
   const order_detail_id = bought.detail![0]!.id
   const wish = { order_detail_id, type: '1', is_receipt: 1, reason: '质量问题', pic_list: [] }
-  expect((await ask(order.refundSubmit, wish, phone)).msg).toBe('商品还没有发出，无需退货')
+  expect((await ask(orderApi.requestRefund, wish, phone)).msg).toBe('商品还没有发出，无需退货')
   ship(bought)
-  expect((await ask(order.refundSubmit, wish, phone)).code).toBe(0)
+  expect((await ask(orderApi.requestRefund, wish, phone)).code).toBe(0)
   const [one] = claims(lifestyle!)
   const before = [buyer, lifestyle!].map(who => holding(who, 'balance'))
   const states = async () => {
-    const { data } = await ask(order.refundDetail, { order_detail_id }, phone)
+    const { data } = await ask(orderApi.case, { order_detail_id }, phone)
     return [data.detail.order_detail.refund_status, deskState(one!).status]
   }
   expect(await states()).toEqual([10, 1])
   take(one!, 'agreed')
   expect(await states()).toEqual([12, 2])
   expect(() => take(one!, 'paid')).toThrow('不能进行此操作')
-  await ask(order.refundSend, { id: one!.id, express: '云雀快运', express_no: 'YQ20260101' }, phone)
+  await ask(orderApi.sendBack, { id: one!.id, express: '云雀快运', express_no: 'YQ20260101' }, phone)
   expect(await states()).toEqual([12, 3])
   take(one!, 'received')
   take(one!, 'paid')
@@ -120,9 +123,9 @@ it.each([
   if (twice) sku!.stock = 1
   const wish = form(twice ? [TOWELS, TOWELS] : [TOWELS], { user_address_id })
   if (coupon) wish.list[0]!.use_coupon_list = [{ goods_id: TOWELS, user_coupon_id: coupon }] as never
-  await ask(order.submit, wish, phone)
+  await ask(orderApi.preview, wish, phone)
   if (dearer) sku!.price = '99.00'
-  const { code, msg: said } = await ask(order.doSubmitOrder as never, wish, phone)
+  const { code, msg: said } = await ask(orderApi.submit as never, wish, phone)
   expect([code, said]).toEqual([1, expect.stringContaining(msg)])
   expect([orders(buyer).length, sku!.stock]).toEqual([count, twice ? 1 : stock])
   Object.assign(sku!, { stock, price })
@@ -160,17 +163,17 @@ it('pays out of any account once the password is right, and every record shows i
 it('gives a new number an empty account, and nobody the orders of another', async () => {
   const { mobile } = addMember('13911113333')
   const phone = as(mobile)
-  const me = await ask(user.userInfo as never, {}, phone)
+  const me = await ask(userApi.info as never, {}, phone)
   expect(me.data).toMatchObject({ balance: '0.00', score: 0, coupon: 0 })
-  const mine = await ask(order.list, { status: '', page: 1, limit: 10 }, phone)
+  const mine = await ask(orderApi.list, { status: '', page: 1, limit: 10 }, phone)
   expect(mine.data.list).toEqual([])
   expect(movements(findMember(mobile)!)).toEqual([])
   const theirs = orders(findMember('13800000002')!).find(({ status }) => status === 0)!
   for (const [entry, fields] of [
-    [order.detail, { id: theirs.id }],
-    [order.toPay, { id: theirs.id }],
-    [order.cancel, { order_id: theirs.id }],
-    [order.refundData, { order_detail_id: theirs.detail![0]!.id }],
+    [orderApi.detail, { id: theirs.id }],
+    [orderApi.toPay, { id: theirs.id }],
+    [orderApi.cancel, { order_id: theirs.id }],
+    [orderApi.refundOptions, { order_detail_id: theirs.detail![0]!.id }],
   ] as const)
     expect(await ask(entry as never, fields, phone)).toMatchObject({ code: 1, data: null })
 })
@@ -186,7 +189,7 @@ it('leaves buyer, shelf, seller and whoever earned with it as before, once all o
   addresses(buyer).push({ ...addresses(findMember('13800000001')!)[0]! })
   const [coupon] = usableCoupons(buyer, findGoods(goods[0]!).price)
   const everything = async () => {
-    const { data } = await ask(income.info, {}, as('13800000001'))
+    const { data } = await ask(incomeApi.info, {}, as('13800000001'))
     return {
       members: members.map(who =>
         ['balance', 'score', 'shopping_gold', 'voucher', 'income'].map(account => holding(who, account)),
@@ -203,27 +206,27 @@ it('leaves buyer, shelf, seller and whoever earned with it as before, once all o
 
   const wish = form(goods, { use_score: 1, deduct_currencies: ['shopping_gold'] })
   wish.list[0]!.use_coupon_list = [{ goods_id: goods[0], user_coupon_id: coupon!.id }] as never
-  const placed = await ask(order.doSubmitOrder as never, wish, phone)
+  const placed = await ask(orderApi.submit as never, wish, phone)
   expect(placed.msg).toBe('ok')
   const pay = { union_id: placed.data.queue_id, pay_type: 'consumption_protect', transaction_password: '123456' }
   buyer.paymentPassword = '123456'
-  expect((await ask(payment.doPay as never, pay, phone)).msg).toBe('ok')
+  expect((await ask(paymentApi.pay as never, pay, phone)).msg).toBe('ok')
   const [bought] = orders(buyer)
   expect(bought!.spent.map(([account]) => account)).toEqual(['score', 'shopping_gold'])
   ship(bought!)
-  await ask(order.confirm, { order_id: bought!.id }, phone)
+  await ask(orderApi.confirm, { order_id: bought!.id }, phone)
   const earned = await everything()
   expect(Number(earned.referrer.income)).toBeGreaterThan(Number(before.referrer.income))
   expect(earned.stock).toEqual(before.stock.map(num => num - 1))
 
   for (const { id } of bought!.detail!) {
     const wanted = { order_detail_id: id, type: '1', is_receipt: 1, reason: '质量问题', pic_list: [] }
-    expect((await ask(order.refundSubmit, wanted, phone)).code).toBe(0)
+    expect((await ask(orderApi.requestRefund, wanted, phone)).code).toBe(0)
     vi.setSystemTime(Date.now() + 10_000)
-    const { data } = await ask(order.refundDetail, { order_detail_id: id }, phone)
-    await ask(order.refundSend, { id: data.detail.id, express: '云雀快运', express_no: 'YQ20260102' }, phone)
+    const { data } = await ask(orderApi.case, { order_detail_id: id }, phone)
+    await ask(orderApi.sendBack, { id: data.detail.id, express: '云雀快运', express_no: 'YQ20260102' }, phone)
     vi.setSystemTime(Date.now() + 10_000)
-    expect((await ask(order.refundDetail, { order_detail_id: id }, phone)).data.detail.status_text).toBe('已退款')
+    expect((await ask(orderApi.case, { order_detail_id: id }, phone)).data.detail.status_text).toBe('已退款')
   }
   expect(await everything()).toEqual(before)
   vi.useRealTimers()

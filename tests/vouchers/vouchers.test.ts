@@ -3,11 +3,11 @@ import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { addMember, findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
-import { balance_royal } from '../../src/server/balance-royal'
-import { consumer } from '../../src/server/consumer'
-import { friend } from '../../src/server/friend'
-import { order } from '../../src/server/order'
-import { userqrcode } from '../../src/server/userqrcode'
+import { protectedBalanceApi } from '../../src/server/protected-balance'
+import { voucherApi } from '../../src/server/voucher'
+import { friendApi } from '../../src/server/friend'
+import { orderApi } from '../../src/server/order'
+import { payeeCodeApi } from '../../src/server/payee-code'
 import { loses, open } from '../phone'
 
 const one = '13800000001'
@@ -117,7 +117,7 @@ it('keeps the word on what a payment is for to the page', async () => {
   await phone.type('请输入金额', '6')
   await phone.tap('确认转账')
   await phone.sees('付款成功')
-  expect(phone.asked(userqrcode.cashier_dopay)).toEqual([{ pay_price: '6', pay_type: 'balance', id: '2' }])
+  expect(phone.asked(payeeCodeApi.pay)).toEqual([{ pay_price: '6', pay_type: 'balance', id: '2' }])
 })
 
 it('gives nothing to a member whose number was edited since', async () => {
@@ -130,32 +130,32 @@ it('gives nothing to a member whose number was edited since', async () => {
   await phone.misses('许知夏')
   await phone.tap('确认转账')
   await phone.sees('请输入转送会员')
-  expect(phone.asked(consumer.support_payment_transfer)).toEqual([])
+  expect(phone.asked(voucherApi.transfer)).toEqual([])
 })
 
 it.each([
-  ['protect/cashier/payment?id=2', '确认转账', userqrcode.cashier_dopay, 'pages/user/balance/list'],
-  ['protect/friend/friendpayment?id=2', '确认转账', userqrcode.cashier_dopay, 'pages/user/balance/list'],
-  ['protect/balance_royal/shifttopay', '确认转入', consumer.balance_recharge, 'protect/balance_royal/index'],
-  ['protect/balance_royal/rollout', '确认转出', balance_royal.balance_royal_cash_submit, 'protect/balance_royal/index'],
-  ['protect/consumer/consumer_withdraw', '确认提现', consumer.cash_submit, 'protect/consumer/index'],
+  ['protect/cashier/payment?id=2', '确认转账', payeeCodeApi.pay, 'pages/user/balance/list'],
+  ['protect/friend/friendpayment?id=2', '确认转账', payeeCodeApi.pay, 'pages/user/balance/list'],
+  ['protect/balance_royal/shifttopay', '确认转入', voucherApi.rechargeProtectedBalance, 'protect/balance_royal/index'],
+  ['protect/balance_royal/rollout', '确认转出', protectedBalanceApi.withdraw, 'protect/balance_royal/index'],
+  ['protect/consumer/consumer_withdraw', '确认提现', voucherApi.withdraw, 'protect/consumer/index'],
   [
     'protect/merchant_consumer/consumer_withdraw?merchant_cash_type=1',
     '确认提现',
-    consumer.cash_submit,
+    voucherApi.withdraw,
     'protect/merchant_consumer/index',
   ],
   [
     'protect/merchant_consumer/consumer_withdraw?merchant_cash_type=2',
     '确认提现',
-    consumer.cash_submit,
+    voucherApi.withdraw,
     'protect/merchant_consumer/index',
   ],
-  ['protect/friend/transfer?user_id=2', '确认转账', friend.friend_transfer, 'protect/friend/dialogue'],
+  ['protect/friend/transfer?user_id=2', '确认转账', friendApi.transfer, 'protect/friend/dialogue'],
   [
     'protect/consumer/dialogue/consumer_transfer?user_id=2',
     '确认转账',
-    consumer.support_payment_transfer,
+    voucherApi.transfer,
     'protect/consumer/dialogue/comsumer_transfer_list',
   ],
 ] as const)('%s leads to what happened when no answer comes, and away from a second try', async (...row) => {
@@ -211,7 +211,7 @@ it.each([
   await phone.tap('确认支付')
   await vi.waitFor(() => phone.release(0))
   // It asks how the payment stands.
-  await vi.waitFor(() => expect(phone.asked(order.getIsPay)).toHaveLength(1))
+  await vi.waitFor(() => expect(phone.asked(orderApi.isPaid)).toHaveLength(1))
   phone.deaf = staysDeaf
   phone.hold = false
   phone.release(1)
@@ -261,7 +261,7 @@ it('keeps an amount that was refused', async () => {
 })
 
 it.each([[null], [[]]])('takes no money where vouchers are not sold, which the mall says with %j', async nothing => {
-  answer(consumer.recharge_config, () => nothing as null)
+  answer(voucherApi.rechargeSettings, () => nothing as null)
   const phone = await open('protect/consumer/recharge_consumer')
   await phone.sees('当前未开通充值功能')
   expect(phone.text()).not.toContain('立即充值')
@@ -277,10 +277,10 @@ it('makes friends once, also when the answer is lost', async () => {
   await phone.type('搜索名单/ID', '顾南')
   await phone.tap('搜索')
   await phone.tap('添加好友')
-  loses(phone, friend.friendadd)
+  loses(phone, friendApi.add)
   await phone.tap('确定')
   await phone.sees('添加成功')
-  expect(phone.asked(friend.friendadd)).toHaveLength(1)
+  expect(phone.asked(friendApi.add)).toHaveLength(1)
 })
 
 it('opens the account for a newcomer once the mall has looked at the application', async () => {
@@ -288,7 +288,7 @@ it('opens the account for a newcomer once the mall has looked at the application
   const phone = await open('protect/consumer/index', { as })
   await phone.sees('请申请消费保')
   await phone.tap('确定')
-  loses(phone, consumer.apply)
+  loses(phone, voucherApi.apply)
   await phone.tap('提交申请')
   await phone.sees('等待审核中')
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
@@ -297,8 +297,8 @@ it('opens the account for a newcomer once the mall has looked at the application
 })
 
 it.each([
-  ['protect/cashier/payment?id=2', consumer.support_pay_types],
-  ['protect/friend/friendpayment?id=2', userqrcode.cashier_topay],
+  ['protect/cashier/payment?id=2', voucherApi.payeeTerms],
+  ['protect/friend/friendpayment?id=2', payeeCodeApi.toPay],
 ])('takes no money for a payee whom the mall does not know: %s', async (address, terms) => {
   answer<never, unknown>(terms, () => ({ supportPayTypes: ['balance'], user: null }))
   const phone = await open(address, { as: one })
@@ -309,7 +309,7 @@ it.each([
 it('counts of an order of vouchers what its state is about', async () => {
   const sums = { now_money: '100.00', income: '40.00', can_income: '60.00', can_cash_money: '30.00' }
   const list = [0, 1, 2, 3].map(status => ({ ...sums, id: status + 1, status, created_at: '', out_no: '' }))
-  answer(consumer.consumer_out_list, () => ({ list, page_count: 1 }) as never)
+  answer(voucherApi.orders, () => ({ list, page_count: 1 }) as never)
   const phone = await open('protect/consumer/capital/earnings_beenout')
   await phone.sees(/待赠送 100.00 消费券订单 60.00 待赠送消费券/)
   await phone.sees(/收益中 100.00 消费券订单 40.00 已赠送消费券 60.00 待赠送消费券/)

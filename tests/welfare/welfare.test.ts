@@ -1,3 +1,4 @@
+import { pensionApi } from '../../src/server/pension'
 import { expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
 import { DAY, monday } from '../../mall/clock'
@@ -8,9 +9,9 @@ import { giveBack, paidFor } from '../../mall/order-book'
 import { findOrder } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
 import { readSms } from '../../mall/sms'
-import { loveDonation } from '../../src/server/love-donation'
-import { order } from '../../src/server/order'
-import { vorq } from '../../src/server/vorq'
+import { fundraisingApi } from '../../src/server/fundraising'
+import { orderApi } from '../../src/server/order'
+import { deviceApi } from '../../src/server/device'
 import { say } from '../chains/say'
 import { loses, open } from '../phone'
 
@@ -37,7 +38,7 @@ it('asks for help in four steps, and shows the request to its owner alone until 
   await phone.tap('确认')
   await phone.sees('帮我站起来')
   await phone.sees('申请中')
-  expect(phone.asked(loveDonation.setFundraising)[0]).toMatchObject({ total_price: '20000', medical_prove_type: 1 })
+  expect(phone.asked(fundraisingApi.askForHelp)[0]).toMatchObject({ total_price: '20000', medical_prove_type: 1 })
   const other = await open('plugins2/loveDonation/fundraisingCenter/index', { as: '13800000006' })
   await other.sees('募捐排行')
   expect(other.text()).not.toContain('帮我站起来')
@@ -76,7 +77,7 @@ it('keeps a step of the request open while its pictures are on their way, and dr
 it('gives one password for a device when it is wanted, however often the page asks, and keeps it out of the address', async () => {
   const phone = await open('vorq/index/index?device_sn=1001')
   await phone.rests()
-  expect(phone.asked(vorq.get_code)).toEqual([])
+  expect(phone.asked(deviceApi.code)).toEqual([])
   await phone.tap('查看设备密码')
   await phone.sees(/设备密码 \d{6}/)
   const [, password] = /设备密码 (\d{6})/.exec(phone.text())!
@@ -89,7 +90,7 @@ it('gives one password for a device when it is wanted, however often the page as
   expect(
     new Set(
       phone
-        .asked(vorq.get_code)
+        .asked(deviceApi.code)
         .slice(1)
         .map(ask => ask.password),
     ),
@@ -112,7 +113,7 @@ it('gives one password for a device when it is wanted, however often the page as
 it('finds what was sent with no answer, and goes on as after a yes', async () => {
   let phone = await open('vorq/reg/reg?store_id=2&device_sn=1002', { as: '13800000007' })
   await phone.rests()
-  loses(phone, vorq.reg)
+  loses(phone, deviceApi.register)
   await phone.tap('确定')
   await phone.sees('设备编号：1002')
 
@@ -124,7 +125,7 @@ it('finds what was sent with no answer, and goes on as after a yes', async () =>
   await phone.type('请填写联系电话', '13800000006')
   await phone.type('请填写通讯地址', '学院路 8 号')
   await phone.type('请输入身份证号', '110101196005030011')
-  loses(phone, loveDonation.addApply)
+  loses(phone, pensionApi.apply)
   await phone.tap('提交申请')
   await phone.sees('申请中')
 })
@@ -148,14 +149,14 @@ it('asks for a device by itself, and says that there is none only once that is k
 it('shows on a request what was bought to help, as long as it is kept', async () => {
   const buyer = findMember('13800000001')!
   const raised = async () => {
-    const { data } = await say(buyer, loveDonation.fundraising, { id: '1' } as never)
+    const { data } = await say(buyer, fundraisingApi.requests, { id: '1' } as never)
     return Number(data.list[0]!.cur_price)
   }
   const before = await raised()
   const goods_list = [{ id: 12, goods_attr_id: findGoods(12).skus[0]!.id, num: 1, cart_id: 0 }]
   const list = [{ mch_id: 0, goods_list, use_coupon_list: [], remark: '' }]
   const wish = { list, user_address_id: 0, use_score: 0, deduct_currencies: [], fundraising_id: '1' }
-  const { data, msg } = await say(buyer, order.submitFundraising, wish as never)
+  const { data, msg } = await say(buyer, orderApi.submitDonation, wish as never)
   expect(msg).toBe('ok')
   const bought = findOrder(buyer, data.order_id)
   settle([bought])
@@ -168,11 +169,11 @@ it('grants a node to whoever applies with papers of their own, and pays for it o
   const member = addMember('13900000019')
   const form = { name: '顾南', phone: '1', address: '1', id_card_front: '', id_card_back: '', id_card_hold: '' }
   const apply = (birthday: string) =>
-    say(member, loveDonation.addApply, { ...form, id_card: '110101196005030011', birthday })
+    say(member, pensionApi.apply, { ...form, id_card: '110101196005030011', birthday })
   const later = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * DAY * 1000)
   // From a Tuesday on.
   vi.spyOn(Date, 'now').mockReturnValue((monday() + 8.5 * DAY) * 1000)
-  const standing = async () => (await say(member, loveDonation.info, undefined)).data.info
+  const standing = async () => (await say(member, pensionApi.info, undefined)).data.info
   await apply('1960-5-4')
   later(0.01)
   expect(await standing()).toMatchObject({ valid_node: 0 })
@@ -187,10 +188,10 @@ it('grants a node to whoever applies with papers of their own, and pays for it o
 
 it('takes no refused application for the corrected one whose answer was lost', async () => {
   const form = { name: '何景行', birthday: '1960-05-03', phone: '1', address: '1', id_card: '110101196005030011' }
-  answer(loveDonation.myApply, () => ({ ...form, status: 2 }) as never)
-  answer(loveDonation.addApply, () => null)
+  answer(pensionApi.application, () => ({ ...form, status: 2 }) as never)
+  answer(pensionApi.apply, () => null)
   const phone = await open('plugins2/loveDonation/pension/apply')
-  loses(phone, loveDonation.addApply)
+  loses(phone, pensionApi.apply)
   await phone.tap('提交申请')
   await phone.sees('网络不给力')
 })

@@ -1,5 +1,5 @@
 import type { Outcome } from '@/families/OutcomePage.vue'
-import { store_bonus } from '@/server/store-bonus'
+import { storeBonusApi } from '@/server/store-bonus'
 import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -9,7 +9,7 @@ const table = () => import('./dividends/TablePage.vue')
 
 /** How far an application has come. */
 async function review(): Promise<Outcome> {
-  const { status, title, content: text } = await get(store_bonus.storeApplyDetail)
+  const { status, title, content: text } = await get(storeBonusApi.application)
   if (status === 0) return { icon: 'wait', title, text, buttons: [{ name: '返回首页', to: 'pages/index/index' }] }
   if (status === 2)
     return { icon: 'failed', title, text, buttons: [{ name: '重新填写', to: 'mch/dividend/information/index' }] }
@@ -37,6 +37,6 @@ export const storePages = {
   'mch/dividend/profit/storeMoney': page({ title: '服务门店收益' }, () => import('./dividends/SampleEarningsPage.vue')),
   'mch/dividend/profit/mingxi': page({ title: '服务门店明细' }, table, sampleStores),
   'mch/dividend/rule/index': page({ title: '规则说明' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ html: await get(store_bonus.storeRule) }],
+    load: async () => [{ html: await get(storeBonusApi.rules) }],
   }),
 } satisfies PageTable

@@ -1,5 +1,5 @@
-import { group } from '@/server/group'
-import { shop } from '@/server/shop'
+import { groupBuyApi } from '@/server/group-buy'
+import { storeApi } from '@/server/store'
 import { post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -47,7 +47,7 @@ export default {
   'mch/appointment/order/comment/success': page(
     { title: '评价成功', bar: 'theme' },
     () => import('@/families/ReviewDone.vue'),
-    { recommended: shop.order_recommend, to: 'mch/o2o/goods/index' },
+    { recommended: storeApi.recommended, to: 'mch/o2o/goods/index' },
   ),
   'mch/appointment/destory/index': page(
     { title: '核销', texts: ['pickCode'] },
@@ -60,9 +60,9 @@ export default {
   ),
   'mch/group-buy/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {
     preview: ({ list, user_address_id, use_score }, { active_id = '', now_active_id }) =>
-      post(group.to_submit_order, { list, user_address_id, use_score, now_active_id, active_id }),
+      post(groupBuyApi.preview, { list, user_address_id, use_score, now_active_id, active_id }),
     async submit({ list, user_address_id, use_score }, { goods_id, active_id = '', now_active_id }, settle) {
-      const { token, queue_id, order_id } = await settle(group.do_submit_order, {
+      const { token, queue_id, order_id } = await settle(groupBuyApi.submit, {
         list,
         user_address_id,
         use_score,
@@ -81,7 +81,7 @@ export default {
     () => import('./groups/GroupOrdersPage.vue'),
   ),
   'mch/group-buy/poster': page({ title: '二维码' }, () => import('@/families/PosterPage.vue'), {
-    load: query => post(group.group_poster_share, { detail_id: query.detail_id ?? '', goods_id: query.goods_id ?? '' }),
+    load: query => post(groupBuyApi.poster, { detail_id: query.detail_id ?? '', goods_id: query.goods_id ?? '' }),
     name: '拼团海报',
   }),
 } satisfies PageTable

@@ -1,4 +1,4 @@
-import { business } from '@/server/business-card'
+import { businessCardApi } from '@/server/business-card'
 import { post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -39,7 +39,7 @@ export default {
     },
   ),
   'plugins/business-card/code/code': page({ title: '二维码' }, () => import('@/families/PosterPage.vue'), {
-    load: () => post(business.poster),
+    load: () => post(businessCardApi.poster),
     name: '名片码',
     button: '保存图片',
   }),

@@ -1,4 +1,4 @@
-import { relay } from '@/server/relay'
+import { chainApi } from '@/server/chain'
 import { post } from '@/session/request'
 import { MOST_PICTURES } from '@/shared/forms/most-pictures'
 import { must } from '@/shared/requests/use-action'
@@ -43,7 +43,7 @@ export const sellingPages = {
     send: async ([line], { orderId }) => {
       const { pic_url: _goods, ...said } = line!
       const commentData = JSON.stringify(said)
-      await post(relay.review, { order_id: Number(orderId), commentData }, { loading: true })
+      await post(chainApi.review, { order_id: Number(orderId), commentData }, { loading: true })
       toast('评论成功')
     },
   }),

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { PageOf } from '@/server/endpoint'
-import { pev } from '@/server/grass'
-import { video, type VideoComment } from '@/server/short-video'
+import { postApi } from '@/server/post'
+import { shortVideoApi, type VideoComment } from '@/server/short-video'
 import { knownUser } from '@/session/profile'
 import { get, post, tell, Unanswered } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
@@ -18,15 +18,16 @@ export interface CommentSource {
 }
 
 export const postComments: CommentSource = {
-  list: (content_id, page) => get(pev.discuss_getall, { content_id, page }),
+  list: (content_id, page) => get(postApi.comments, { content_id, page }),
   send: async (content_id, content) =>
-    post(pev.discuss_add, { content_id, content, uid: (await knownUser())?.user_id }),
+    post(postApi.comment, { content_id, content, uid: (await knownUser())?.user_id }),
 }
 
 export const videoComments: CommentSource = {
-  list: (video_id, page) => post(video.comment_list, { video_id, page }),
-  send: (video_id, content) => post(video.create_comment, { video_id, content }),
-  like: ({ id, is_praise }) => post(video.praise_comment, { comment_id: id, type: is_praise ? 'unpraise' : 'praise' }),
+  list: (video_id, page) => post(shortVideoApi.comments, { video_id, page }),
+  send: (video_id, content) => post(shortVideoApi.comment, { video_id, content }),
+  like: ({ id, is_praise }) =>
+    post(shortVideoApi.likeComment, { comment_id: id, type: is_praise ? 'unpraise' : 'praise' }),
 }
 
 /** Some malls give comments no id: then their writer and their words tell them apart. */

@@ -1,7 +1,7 @@
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import type { Rights } from '@/families/RightsPage.vue'
-import { achievement, type AchievementSummary, type GrantRecord, type SettledRecord } from '@/server/achievement'
+import { achievementApi, type AchievementSummary, type GrantRecord, type SettledRecord } from '@/server/achievement'
 import { post } from '@/session/request'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
@@ -22,11 +22,11 @@ export const grant: Programme = {
       tabs: [
         {
           name: '团队业绩',
-          ask: async page => rowsOf(await post(achievement.teamSettledList, { page, grant_id }), personOf),
+          ask: async page => rowsOf(await post(achievementApi.teamSettlements, { page, grant_id }), personOf),
         },
         {
           name: '个人业绩',
-          ask: async page => rowsOf(await post(achievement.userSettledList, { page, grant_id }), orderOf),
+          ask: async page => rowsOf(await post(achievementApi.ownSettlements, { page, grant_id }), orderOf),
         },
       ],
     }
@@ -61,7 +61,7 @@ export const conditions: Rights = {
     return id ? { name: nickname, picture: avatar_url, facts: [`ID:${id}`] } : undefined
   },
   async levels() {
-    const { enable_rules, rule_rights } = await post(achievement.getSetting)
+    const { enable_rules, rule_rights } = await post(achievementApi.settings)
     return [{ name: '奖励条件', detail: Number(enable_rules) ? rule_rights : '无需条件' }]
   },
 }

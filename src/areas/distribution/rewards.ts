@@ -1,6 +1,6 @@
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { distribution, income, intelligentCollage, type RewardRecord, score } from '@/server/distribution'
+import { distributionApi, incomeApi, aiGroupBuyApi, type RewardRecord, scoreApi } from '@/server/distribution'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
@@ -11,10 +11,12 @@ import { told } from '@/shared/texts/told'
 
 type Line = readonly [name: string, value: string | undefined]
 
+const logs = { rebuy: 'rebuyRewards', subsidy: 'subsidies', team: 'teamRewards' } as const
+
 /** Rewards of one kind, month by month. */
-const reward = (kind: 'rebuy' | 'subsidy' | 'team', lines: (row: RewardRecord) => Line[]): Programme => ({
+const reward = (kind: keyof typeof logs, lines: (row: RewardRecord) => Line[]): Programme => ({
   async load() {
-    const { info } = await get(distribution.info)
+    const { info } = await get(distributionApi.info)
     must(info, '暂无数据')
     return {
       person: {
@@ -30,7 +32,7 @@ const reward = (kind: 'rebuy' | 'subsidy' | 'team', lines: (row: RewardRecord) =
         {
           name: '奖励明细',
           async ask(page) {
-            const reply = await get(distribution[`${kind}_price_list`], { page })
+            const reply = await get(distributionApi[logs[kind]], { page })
             return asRows(reply, row => ({
               lines: [
                 ...lines(row),
@@ -57,8 +59,8 @@ export const subsidy = reward('subsidy', row => [
 export const team = reward('team', () => [])
 
 export const rights = rightsOf(
-  async () => (await get(distribution.info)).info,
-  async () => (await get(distribution.level_list)).list,
+  async () => (await get(distributionApi.info)).info,
+  async () => (await get(distributionApi.levels)).list,
 )
 
 /** Points of a programme of their own: given, on the way, expired. */
@@ -66,7 +68,7 @@ export const points: Programme = {
   title: () => `${words.points}宝`,
   empty: '暂无记录',
   async load() {
-    const held = await unlessRefused(get(score.info))
+    const held = await unlessRefused(get(scoreApi.info))
     return {
       person: held && { name: held.nickname, picture: held.avatar_url, facts: [told`账号ID: ${held.user_id}`] },
       figures: held && [
@@ -77,7 +79,7 @@ export const points: Programme = {
       tabs: ['已发放', '待发放', '已过期'].map((name, status) => ({
         name,
         async ask(page) {
-          const reply = await get(score.log_list, { page, status })
+          const reply = await get(scoreApi.log, { page, status })
           return asRows(reply, row => ({
             name: told`${row.score}${words.points}`,
             timeText: '发放时间',
@@ -96,7 +98,7 @@ export const points: Programme = {
 /** What group buying by the mall's own choice has brought. */
 export const aiGroupIncome: Programme = {
   load: async () => {
-    const earned = await unlessRefused(post(income.info))
+    const earned = await unlessRefused(post(incomeApi.info))
     const { ai_frozen_income = 0, ai_payment_income_sum = 0 } = earned?.ai_group_buy ?? {}
     return {
       figures: earned && [
@@ -107,7 +109,7 @@ export const aiGroupIncome: Programme = {
         {
           name: '收益明细',
           async ask(page) {
-            const reply = await get(intelligentCollage.index, { page, limit: 10 })
+            const reply = await get(aiGroupBuyApi.incomeLog, { page, limit: 10 })
             return asRows(reply, row => ({
               lines: [
                 [

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { cash, type CashRecord } from '@/server/cash'
+import { withdrawalApi, type CashRecord } from '@/server/withdrawal'
 import type { Captions } from '@/server/mall'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
@@ -17,12 +17,12 @@ import { told } from '@/shared/texts/told'
 /** Income leaves the mall, or with `from` 2 the balance. */
 export const withdrawal = {
   terms: async ({ from }: Query) =>
-    readTerms(await get(cash.setting, { from: from === '2' ? 2 : 1 }), {
+    readTerms(await get(withdrawalApi.settings, { from: from === '2' ? 2 : 1 }), {
       addCard: { bank: 'plugins4/tbk/add-cards', joinpay: 'plugins2/bankCard/addCard' },
       named: true,
     }),
   async send(settle: Settle, payout: Payout & { user_name?: string }, { from }: Query) {
-    const made = await settle(cash.submit, { user_name: '', ...payout, from }, { say: true })
+    const made = await settle(withdrawalApi.submit, { user_name: '', ...payout, from }, { say: true })
     // With a password the form stays, for the next one.
     return payout.transaction_password
       ? undefined
@@ -47,7 +47,7 @@ export const withdrawals: Programme = {
   title: () => captions.caption('title_text', '提现明细'),
   empty: '暂无记录',
   async load() {
-    const summary = await unlessRefused(get(cash.detail))
+    const summary = await unlessRefused(get(withdrawalApi.detail))
     own.value = summary?.withdraw_style as Captions | undefined
     const { caption, inUnit, unit } = captions
     const states = [
@@ -66,7 +66,7 @@ export const withdrawals: Programme = {
       tabs: [caption('all_title', '全部'), ...states].map((name, at) => ({
         name,
         async ask(page) {
-          const reply = await post(cash.list, { page, limit: 20, status: at - 1 })
+          const reply = await post(withdrawalApi.list, { page, limit: 20, status: at - 1 })
           return asRows(reply, row => ({
             lines: [
               [caption('withdraw_status', '提现状态'), states[row.status]],

@@ -1,4 +1,4 @@
-import { bargain } from '@/server/bargain'
+import { bargainApi } from '@/server/bargain'
 import { get, post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -15,9 +15,9 @@ export const bargainPages = {
     () => import('./bargains/BargainPage.vue'),
   ),
   'plugins2/bargain/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {
-    preview: ask => post(bargain.orderPreview, ask),
+    preview: ask => post(bargainApi.preview, ask),
     async submit(ask, { jump_url = '', uid = '' }, settle) {
-      const { token, queue_id, order_id } = await settle(bargain.orderSubmit, {
+      const { token, queue_id, order_id } = await settle(bargainApi.submit, {
         ...ask,
         course_data: { activity_id: 0, course_list: [] },
       })
@@ -25,6 +25,6 @@ export const bargainPages = {
     },
   }),
   'plugins2/bargain/bargainRule': page({ title: '砍价规则' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ plain: (await get(bargain.bargainConfig)).rule }],
+    load: async () => [{ plain: (await get(bargainApi.settings)).rule }],
   }),
 } satisfies PageTable

@@ -1,5 +1,5 @@
-import { gongge } from '@/server/gongge'
-import { scratch } from '@/server/scratch'
+import { gridLotteryApi } from '@/server/grid-lottery'
+import { scratchCardApi } from '@/server/scratch-card'
 import { post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -12,8 +12,8 @@ export const lotteryPages = {
   'plugins2/gongge/winRecord': page({ title: '中奖记录' }, () => import('./lotteries/GonggeRecordsPage.vue')),
   'plugins2/gongge/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {
     win: 'pond_id',
-    preview: ask => post(gongge.orderPreview, ask),
-    submit: (ask, settle) => settle(gongge.orderSubmit, ask),
+    preview: ask => post(gridLotteryApi.preview, ask),
+    submit: (ask, settle) => settle(gridLotteryApi.submit, ask),
   }),
   'mch/scratch/index': page({ title: '刮刮卡' }, () => import('./lotteries/ScratchPage.vue')),
   'mch/scratch/winRecord': page(
@@ -22,8 +22,8 @@ export const lotteryPages = {
   ),
   'mch/scratch/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {
     win: 'scratch_id',
-    preview: ask => post(scratch.orderPreview, ask),
-    submit: (ask, settle) => settle(scratch.orderSubmit, ask),
+    preview: ask => post(scratchCardApi.preview, ask),
+    submit: (ask, settle) => settle(scratchCardApi.submit, ask),
   }),
   'plugins/seckill/list': page({ title: '限时秒杀' }, () => import('./flash-sale/FlashSalePage.vue')),
   'plugins/seckill/goods': page({ title: '秒杀商品详情', bar: 'own' }, () => import('./flash-sale/FlashGoodsPage.vue')),

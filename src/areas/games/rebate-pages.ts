@@ -1,4 +1,4 @@
-import { rebate } from '@/server/rebate'
+import { rebateApi } from '@/server/rebate'
 import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -11,6 +11,6 @@ export const rebatePages = {
   ),
   'plugins4/rebate/activity': page({ title: '我的活动', bottom: 50 }, () => import('./rebates/ParticipationsPage.vue')),
   'plugins4/rebate/rules': page({ title: '活动规则' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ html: await get(rebate.explan) }],
+    load: async () => [{ html: await get(rebateApi.rules) }],
   }),
 } satisfies PageTable

@@ -1,4 +1,4 @@
-import { anchor } from '@/server/live'
+import { anchorApi } from '@/server/live'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
@@ -54,7 +54,7 @@ export default {
   'live/pages/reward/index': page({ title: '打赏记录' }, ledger, {
     ask: async (next, { record_id }) =>
       asLines(
-        await post(anchor.gifts, { page: next, record_id }),
+        await post(anchorApi.gifts, { page: next, record_id }),
         ({ avatar_url, nickname, reward_time, name, money, type }) => ({
           title: nickname,
           picture: avatar_url,
@@ -70,7 +70,7 @@ export default {
   'live/pages/help/index': page({ title: '帮助中心' }, () => import('./AnchorHelpPage.vue')),
   'live/pages/help/article': page({ title: '详情' }, text, {
     load: async ({ id = '' }) => {
-      const { title, content, created_at } = await get(anchor.article, { id })
+      const { title, content, created_at } = await get(anchorApi.article, { id })
       return [{ head: title, note: dateFormat(created_at), html: content }]
     },
   }),

@@ -1,5 +1,5 @@
 import { get, post } from '@/session/request'
-import { shop } from '@/server/shop'
+import { storeApi } from '@/server/store'
 import { chosenPlace } from '@/shared/places/chosen-place'
 import { must } from '@/shared/requests/use-action'
 import { formatAddress } from '@/shell/address'
@@ -25,7 +25,7 @@ export default {
     { title: '评价成功', bar: 'theme' },
     () => import('@/families/ReviewDone.vue'),
     {
-      recommended: shop.order_recommend,
+      recommended: storeApi.recommended,
       to: 'mch/o2o/goods/index',
     },
   ),
@@ -50,13 +50,13 @@ export default {
     },
   ),
   'mch/o2o/good-shop/index': page({ title: '优选好店' }, () => import('./finding/StoreListPage.vue'), {
-    load: async () => (await get(shop.store_list, chosenPlace.position(25))).data?.store_list ?? [],
+    load: async () => (await get(storeApi.nearbyStores, chosenPlace.position(25))).data?.store_list ?? [],
     none: '暂无店铺',
   }),
   'mch/o2o/good-shop/category-store': page({ title: '好店' }, () => import('./finding/StoreListPage.vue'), {
     load: async ({ c_id }) => {
       must(c_id, '暂无门店信息')
-      return (await get(shop.category_store, { c_id, ...chosenPlace.position('') })).data?.store_list ?? []
+      return (await get(storeApi.storesInCategory, { c_id, ...chosenPlace.position('') })).data?.store_list ?? []
     },
     none: '暂无店铺',
   }),
@@ -71,7 +71,7 @@ export default {
     () => import('./finding/StoreListPage.vue'),
     {
       load: async ({ searchKey = '' }) =>
-        (await post(shop.findStores, { ...chosenPlace.position(''), type: 1, key_word: searchKey })).list ?? [],
+        (await post(storeApi.findStores, { ...chosenPlace.position(''), type: 1, key_word: searchKey })).list ?? [],
       none: '没有搜索到有关的门店哦~',
       search: false,
     },

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Sku } from '@/server/goods'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
-import { shop, type StoreCartLine, type StoreGoods } from '@/server/shop'
+import { storeApi, type StoreCartLine, type StoreGoods } from '@/server/store'
 import {
   areSaved,
   type CartLine,
@@ -44,7 +44,7 @@ export function useStoreCart(id: number | '') {
   const lines = ref<Line[]>([])
   // A visitor looks around without being asked to log in.
   const load = useLoad(async () =>
-    isLogin() ? ((await get(shop.storeCart, { id })).list ?? []).filter(({ goods }) => goods) : [],
+    isLogin() ? ((await get(storeApi.cart, { id })).list ?? []).filter(({ goods }) => goods) : [],
   )
   watch(
     () => load.data,
@@ -57,7 +57,7 @@ export function useStoreCart(id: number | '') {
 
   async function add({ id: attr }: Sku, num: number) {
     const wanted = { goods_id: goods.value!.id, attr, num, mch_id: 0 } as const
-    await putIntoCart(wanted, () => post(shop.addcart, wanted, { loading: true }))
+    await putIntoCart(wanted, () => post(storeApi.addToCart, wanted, { loading: true }))
   }
 
   const drop = useAction(async (question: string, gone: Line[]) => {

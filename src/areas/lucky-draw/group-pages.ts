@@ -1,5 +1,5 @@
-import { luckyGroup } from '@/server/lucky-group'
-import { order } from '@/server/order'
+import { groupDrawApi } from '@/server/group-draw'
+import { orderApi } from '@/server/order'
 import { get, post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -23,7 +23,7 @@ export const groupPages = {
   ),
   'plugins/luckyGroup/group/specialZone': page({ title: '专区' }, () => import('./group/SpecialZonePage.vue')),
   'plugins/luckyGroup/group/rule': page({ title: '描述' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ html: (await get(luckyGroup.getRule)).desc }],
+    load: async () => [{ html: (await get(groupDrawApi.rules)).desc }],
   }),
   'plugins/luckyGroup/group/detail': page(
     { title: '活动详情', bar: '#DB0505', refresh: true },
@@ -38,9 +38,9 @@ export const groupPages = {
     { title: '提交订单', texts: ['sign'] },
     () => import('@/families/OrderForm.vue'),
     {
-      preview: ask => post(order.submit, ask),
+      preview: ask => post(orderApi.preview, ask),
       async submit(ask, { attendType: attend_type = '', activityId: activity_id = '' }, settle) {
-        const { token, queue_id } = await settle(luckyGroup.doSubmitOrder, { ...ask, attend_type, activity_id })
+        const { token, queue_id } = await settle(groupDrawApi.submit, { ...ask, attend_type, activity_id })
         return ['plugins/luckyGroup/order/pay', { token, queue_id }]
       },
       orders: 'plugins/luckyGroup/order/list',

@@ -1,4 +1,4 @@
-import { loot } from '@/server/loot'
+import { raffleApi } from '@/server/raffle'
 import { get, post } from '@/session/request'
 import type { Query } from '@/shell/address'
 import { readEach } from '@/shared/requests/as-rows'
@@ -8,7 +8,7 @@ import type { PageTable } from '@/shell/stack'
 
 const reviews = () => import('@/families/CommentList.vue')
 const ask = ({ activity_id }: Query, page: number) =>
-  post(loot.reviews, { activity_id: Number(activity_id) || 0, page, limit: 20 })
+  post(raffleApi.reviews, { activity_id: Number(activity_id) || 0, page, limit: 20 })
 
 /** What was won: claimed, sent, received and reviewed. */
 export const prizePages = {
@@ -24,7 +24,7 @@ export const prizePages = {
     {
       newestFirst: true,
       load: async ({ id }) => {
-        const { detail } = await get(loot.order, { id: Number(id) || 0 })
+        const { detail } = await get(raffleApi.order, { id: Number(id) || 0 })
         must(detail, '没有找到订单')
         const { express_no, express_code, express, mobile } = detail
         return {
@@ -43,14 +43,14 @@ export const prizePages = {
     () => import('@/families/ReviewForm.vue'),
     {
       lines: async query => {
-        const { id, status, goods } = (await get(loot.order, { id: Number(query.id) || 0 })).detail
+        const { id, status, goods } = (await get(raffleApi.order, { id: Number(query.id) || 0 })).detail
         if (status !== 2) return undefined
         return [{ order_detail_id: id, pic_url: goods?.pic ?? '', grade_level: 5, content: '', pic_list: [] }]
       },
       send: ([line]) => {
         const { order_detail_id: id, grade_level, content, pic_list } = line!
         const said = { grade_level, content, pic_list: JSON.stringify(pic_list), order_id: id, id }
-        return post(loot.review, said, { loading: true, say: true })
+        return post(raffleApi.review, said, { loading: true, say: true })
       },
     },
   ),

@@ -1,4 +1,4 @@
-import { loot } from '@/server/loot'
+import { raffleApi } from '@/server/raffle'
 import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -40,6 +40,6 @@ export const rafflePages = {
   ),
   'loot/lootRule/lootRule': page({ title: '夺宝规则', bottom: 50 }, () => import('./raffle/RulesPage.vue')),
   'loot/questions/questions': page({ title: '常见问题', bottom: 50 }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ html: (await get(loot.config)).basic?.common_problem }],
+    load: async () => [{ html: (await get(raffleApi.settings)).basic?.common_problem }],
   }),
 } satisfies PageTable

@@ -1,4 +1,4 @@
-import { merchant } from '@/server/merchant'
+import { merchantApi } from '@/server/merchant'
 import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -12,7 +12,7 @@ export default {
   'mch/merchant/business/index': page({ title: '入驻商' }, () => import('./business/DeskHomePage.vue')),
   'mch/merchant/business/changePassword': page({ title: '修改密码' }, () => import('./business/PasswordPage.vue')),
   'mch/merchant/business/agreement': page({ title: '入驻协议' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ plain: (await get(merchant.mchSetting)).setting?.desc }],
+    load: async () => [{ plain: (await get(merchantApi.settings)).setting?.desc }],
   }),
   'mch/merchant/business/apply': page(
     { title: '成为入驻商家', texts: ['edit'] },

@@ -1,4 +1,4 @@
-import type { CourseComment } from '@/server/curriculum'
+import type { CourseComment } from '@/server/course'
 import type { Comment } from '@/server/goods'
 import { avatarOf } from '@/shared/texts/avatar'
 import { dateFormat } from '@/shared/texts/time'

@@ -1,5 +1,5 @@
 import { isOn } from '@/shared/blocks/flag'
-import type { Chapter, CourseDetail } from '@/server/curriculum'
+import type { Chapter, CourseDetail } from '@/server/course'
 
 export interface Rights {
   /** All chapters may be played; else those that are there to be tried. */

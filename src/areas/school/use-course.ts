@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { type Chapter, type CourseDetail, curriculum } from '@/server/curriculum'
+import { type Chapter, type CourseDetail, courseApi } from '@/server/course'
 import { get, post } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { isFinalNo } from '@/shared/requests/is-final-no'
@@ -39,7 +39,7 @@ export interface CourseRules {
 export function useCourse(course_id: number, { opens, card }: CourseRules) {
   const { onShare } = usePage()
   const found = useLoad(async () => {
-    const reply = await get(curriculum.detail, { course_id })
+    const reply = await get(courseApi.detail, { course_id })
     return reply.course ? reply : undefined
   })
   const rights = computed(() => found.data && rightsOf(found.data))
@@ -62,7 +62,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
       const chapter_id = chapter.value?.id
       if (!isPlayable.value || !chapter_id) return null
       try {
-        return { ...(await post(curriculum.play, { course_id, chapter_id })), chapter_id }
+        return { ...(await post(courseApi.play, { course_id, chapter_id })), chapter_id }
       } catch (error) {
         // Where the member stopped may have been taken out since: the course begins anew.
         const isRemembered = place && chosen.value === place.chapter && chapter_id !== chapters.value[0]?.id
@@ -106,7 +106,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
 
   const like = useAction(async (done?: string, undone?: string) => {
     const star_status = isOn(found.data?.is_likes) ? 0 : 1
-    await get(curriculum.like, { course_id, star_status }).finally(found.reload)
+    await get(courseApi.like, { course_id, star_status }).finally(found.reload)
     if (done) toast(star_status ? done : undone)
   })
 
@@ -118,7 +118,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     const { id: chapter_id, name } = chapter.value
     const end = showLoading('下载中...')
     try {
-      const { video_url } = filmNow.value ?? (await post(curriculum.play, { course_id, chapter_id }))
+      const { video_url } = filmNow.value ?? (await post(courseApi.play, { course_id, chapter_id }))
       saveFile(await download(video_url), `${name}${endingOf(video_url)}`)
     } catch {
       must(false, '保存失败,请稍后重试')
@@ -126,14 +126,14 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
       end()
     }
     toast('保存成功')
-    await post(curriculum.download, { course_id, chapter_id })
+    await post(courseApi.download, { course_id, chapter_id })
     await found.reload()
   })
 
   /** Passing it on opens some courses; of the others it is counted. */
   const tellShared = useAction(async (relay_type: 1 | 2) => {
-    const opensIt = !opens && rights.value?.by === 'sharing' && curriculum.course_relay.path
-    await (opensIt ? get(curriculum.course_relay, { course_id, relay_type }) : get(curriculum.share, { course_id }))
+    const opensIt = !opens && rights.value?.by === 'sharing' && courseApi.passOn.path
+    await (opensIt ? get(courseApi.passOn, { course_id, relay_type }) : get(courseApi.share, { course_id }))
     await found.reload()
   })
   // The bar can pass it on before it is here.

@@ -1,6 +1,6 @@
-import { category } from '@/server/category'
-import { goods } from '@/server/goods'
-import { order } from '@/server/order'
+import { categoryApi } from '@/server/category'
+import { goodsApi } from '@/server/goods'
+import { orderApi } from '@/server/order'
 import { get, post } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
@@ -21,7 +21,7 @@ export default {
           to: 'pages/goods/list',
           as: 'searchKey',
           async ideas() {
-            const { list } = await get(category.list, { store_id: 0 })
+            const { list } = await get(categoryApi.list, { store_id: 0 })
             return (list ?? []).flatMap(({ child = [] }) => child.slice(0, 2)).map(({ name }) => name)
           },
         },
@@ -58,7 +58,7 @@ export default {
     { title: '全部评价', refresh: true, bottom: 50 },
     () => import('@/families/CommentList.vue'),
     {
-      ask: (query, page) => post(goods.comment, { goods_id: Number(query.goodsId), page, limit: 20 }),
+      ask: (query, page) => post(goodsApi.comments, { goods_id: Number(query.goodsId), page, limit: 20 }),
     },
   ),
   'pages/goods/memberUpgrade': page(
@@ -82,7 +82,7 @@ export default {
   ),
   'pages/goods/subFail': page({ title: '审核中', login: 'optional' }, () => import('@/families/OutcomePage.vue'), {
     async outcome() {
-      const review = await get(order.getMemberLevelApplyLast)
+      const review = await get(orderApi.levelApplication)
       const state = review?.check ?? -1
       if (state === 0) return { icon: 'wait', title: '正在审核中' }
       if (state === 1) return { icon: 'done', title: '审核通过' }
@@ -101,22 +101,19 @@ export default {
     { title: '提交订单', texts: ['sign', 'courseIds'], own: ['jump_url'] },
     () => import('@/families/OrderForm.vue'),
     {
-      preview: (ask, { fundraising_id = '' }) => post(order.submit, { ...ask, fundraising_id }),
+      preview: (ask, { fundraising_id = '' }) => post(orderApi.preview, { ...ask, fundraising_id }),
       async submit(
         ask,
         { fundraising_id = '', courseIds = '', activityCourseId, content_id, jump_url = '', uid },
         settle,
       ) {
         const course_list = (courseIds.match(/\d+/g) ?? []).map(Number)
-        const { token, queue_id, order_id } = await settle(
-          fundraising_id ? order.submitFundraising : order.doSubmitOrder,
-          {
-            ...ask,
-            fundraising_id,
-            course_data: { activity_id: course_list.length ? Number(activityCourseId) || 0 : 0, course_list },
-            ...(content_id && { content_id }),
-          },
-        )
+        const { token, queue_id, order_id } = await settle(fundraising_id ? orderApi.submitDonation : orderApi.submit, {
+          ...ask,
+          fundraising_id,
+          course_data: { activity_id: course_list.length ? Number(activityCourseId) || 0 : 0, course_list },
+          ...(content_id && { content_id }),
+        })
         return ['pages/order/pay', { token, queue_id, jump_url, uid, order_id }]
       },
     },
@@ -141,7 +138,7 @@ export default {
   'pages/order/logistics/index': page({ title: '物流详情', bar: 'theme' }, () => import('@/families/ParcelPage.vue'), {
     load: async ({ orderId }) => {
       if (!Number(orderId)) return { goods: [], parcels: [] }
-      const { detail } = await post(order.detail, { id: Number(orderId) })
+      const { detail } = await post(orderApi.detail, { id: Number(orderId) })
       must(detail, '没有找到订单')
       return {
         goods: readEach(detail.order_goods_list, ({ goods_info: { name, pic_url, attr_list } }) => ({
@@ -159,7 +156,7 @@ export default {
     next: 'pages/order/comment/success',
   }),
   'pages/order/comment/success': page({ title: '评价成功', bar: 'theme' }, () => import('@/families/ReviewDone.vue'), {
-    recommended: goods.recommend,
+    recommended: goodsApi.recommend,
   }),
   'pages/order/refund/list': page(
     { title: '退款/售后', refresh: true, bottom: 50 },

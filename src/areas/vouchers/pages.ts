@@ -1,4 +1,4 @@
-import { balance_royal } from '@/server/balance-royal'
+import { protectedBalanceApi } from '@/server/protected-balance'
 import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -35,7 +35,7 @@ export default {
     { title: '资金有保障', branded: true },
     () => import('@/families/TextPage.vue'),
     {
-      load: async () => [{ html: (await get(balance_royal.balance_royal_list)).info.trade_content }],
+      load: async () => [{ html: (await get(protectedBalanceApi.info)).info.trade_content }],
     },
   ),
   'protect/consumer/capital/capital_veriation_list': page({ title: '变动金额明细' }, ledger, orderChanges({})),

@@ -1,4 +1,4 @@
-import { vorq } from '@/server/vorq'
+import { deviceApi } from '@/server/device'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { page } from '@/shell/page'
@@ -47,7 +47,7 @@ export default {
   ),
   'vorq/uselog/uselog': page({ title: '使用记录', ...RED }, () => import('@/families/Ledger.vue'), {
     ask: async (next, { store_id = '' }) =>
-      asLines(await get(vorq.get_uselog, { store_id, page: next }), ({ password, created_at }) => ({
+      asLines(await get(deviceApi.uses, { store_id, page: next }), ({ password, created_at }) => ({
         title: password,
         notes: [created_at],
         amount: '',

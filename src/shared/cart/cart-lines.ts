@@ -1,4 +1,4 @@
-import { cart, type CartItem } from '@/server/cart'
+import { cartApi, type CartItem } from '@/server/cart'
 import type { OrderLine } from '@/server/order'
 import { post, tell } from '@/session/request'
 import { isLeft } from '@/shared/goods/is-left'
@@ -49,7 +49,7 @@ export function orderLine(line: CartItem): OrderLine {
 
 /** Tells the mall that these lines are out of the cart. */
 export const outOfCart = (lines: CartItem[]) =>
-  post(cart.modify, {
+  post(cartApi.modify, {
     list: lines.map(line => {
       const { cart_id: _cart, attr_id: attr, ...rest } = onwards(line)
       return { ...rest, attr, num: 0 }
@@ -81,7 +81,7 @@ export const renewed = <Line extends Counted>(lines: Line[], shown: Line[]): Lin
 /** Tells the mall how many there are now. */
 export type SendQuantity = (line: { goods_id: number; attr: number; num: number }) => Promise<unknown>
 
-const intoCart: SendQuantity = line => post(cart.modify, { list: [line] })
+const intoCart: SendQuantity = line => post(cartApi.modify, { list: [line] })
 
 /** Sends the newest quantity; what is tapped meanwhile follows in one go, and what the mall refuses is put back. */
 export function saveQuantity(line: Counted, done = '', send = intoCart) {

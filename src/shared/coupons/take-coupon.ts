@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { coupon, type OfferedCoupon } from '@/server/coupon'
+import { couponApi, type OfferedCoupon } from '@/server/coupon'
 import { get, post, Unanswered } from '@/session/request'
 import { session } from '@/session/session'
 import { isFinalNo } from '@/shared/requests/is-final-no'
@@ -28,11 +28,11 @@ export function useCouponTaking(place: CouponPlace) {
     const onGoods = place === 'goods'
     const ask = { coupon_id: offer.id, receive_type: onGoods ? 2 : 3 } as const
     try {
-      await (onGoods ? post : get)(coupon.receive, ask, { loading: true })
+      await (onGoods ? post : get)(couponApi.receive, ask, { loading: true })
     } catch (error) {
       // Theirs already, perhaps by an earlier tap whose answer was lost.
       if (!(error instanceof Unanswered) && !isFinalNo(error)) throw error
-      const offers = await get(coupon.list, undefined, { quiet: true }).catch(() => undefined)
+      const offers = await get(couponApi.offers, undefined, { quiet: true }).catch(() => undefined)
       if (!offers?.list.some(({ id, is_receive }) => id === offer.id && is_receive)) throw error
     }
     // The record knows it too: a sheet that is closed and opened draws it anew.

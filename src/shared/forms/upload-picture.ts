@@ -1,4 +1,4 @@
-import { defaults } from '@/server/defaults'
+import { identityApi } from '@/server/identity'
 import type { Endpoint } from '@/server/endpoint'
 import { cover, Refused } from '@/session/request'
 import { uploadFile } from '@/session/upload-file'
@@ -19,7 +19,7 @@ export const uploadId = (url: string) => uploadIds.get()?.[url]
 
 /** Sends one picture to the mall; resolves with its address there. */
 export async function uploadPicture(file: File, { to, fields }: Partial<UploadTarget> = {}): Promise<string> {
-  const reply = await uploadFile(to ?? defaults.upload, file, 'file', fields)
+  const reply = await uploadFile(to ?? identityApi.upload, file, 'file', fields)
   if (reply?.code % 100 !== 0 || !reply.data?.url) throw new Refused(reply)
   if (reply.data.id) uploadIds.set({ ...uploadIds.get(), [reply.data.url]: reply.data.id })
   return reply.data.url

@@ -1,4 +1,4 @@
-import { defaults } from '@/server/defaults'
+import { identityApi } from '@/server/identity'
 import { cover, Refused } from '@/session/request'
 import { uploadFile } from '@/session/upload-file'
 import { must } from '@/shared/requests/use-action'
@@ -21,7 +21,7 @@ export async function pickAndUploadVideo(bytes = Infinity): Promise<Film | undef
   must(file.size <= bytes, `请传入小于${Math.floor(bytes / 1_000_000)}M的视频`)
   const done = cover('视频上传中')
   try {
-    const reply = await uploadFile(defaults.upload, file)
+    const reply = await uploadFile(identityApi.upload, file)
     if (reply.code !== 0) throw new Refused(reply)
     const { url, thumb_url = '' } = reply.data
     return { url, cover: thumb_url, width, height }

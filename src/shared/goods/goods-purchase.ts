@@ -1,4 +1,4 @@
-import { order, type OrderLine } from '@/server/order'
+import { orderApi, type OrderLine } from '@/server/order'
 import { get, Refused, tell } from '@/session/request'
 import { asQuery, type Query } from '@/shell/address'
 import { confirm, toast } from '@/shell/feedback'
@@ -13,7 +13,7 @@ export async function allowsQuantity(goods_id: number, nums: number): Promise<bo
     return false
   }
   try {
-    await get(order.checkBuyNums, { goods_id, nums })
+    await get(orderApi.checkLimits, { goods_id, nums })
     return true
   } catch (error) {
     tell(error)
@@ -25,7 +25,7 @@ export async function allowsQuantity(goods_id: number, nums: number): Promise<bo
 export async function allowsMember(goods_id: number, nums: number): Promise<boolean> {
   const page = topPage()
   try {
-    await get(order.checkGoodsPermission, { goods_id, nums })
+    await get(orderApi.checkMemberLevel, { goods_id, nums })
     return true
   } catch (error) {
     if (!(error instanceof Refused) || error.code !== 1) throw error

@@ -1,5 +1,5 @@
 import { reactive, toRef } from 'vue'
-import { cart } from '@/server/cart'
+import { cartApi } from '@/server/cart'
 import type { Sku } from '@/server/goods'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
@@ -13,14 +13,14 @@ export function useCartEntry(
   mchId: () => number = () => 0,
   context: () => PurchaseContext = () => ({}),
 ) {
-  const lines = useLoad(async () => (isLogin() ? (await get(cart.list)).list : []))
+  const lines = useLoad(async () => (isLogin() ? (await get(cartApi.list)).list : []))
   const putIntoCart = usePutIntoCart(lines)
 
   async function add({ id: attr }: Sku, num: number) {
     const { source, sign, name } = context()
     const way = source && { source: JSON.stringify(source), sign, name }
     const wanted = { goods_id, attr, num, mch_id: mchId(), ...way }
-    await putIntoCart(wanted, () => post(cart.addCart, wanted, { loading: true }))
+    await putIntoCart(wanted, () => post(cartApi.add, wanted, { loading: true }))
   }
 
   return reactive({ count: toRef(() => lines.data?.length), add })

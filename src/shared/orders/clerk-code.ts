@@ -1,4 +1,4 @@
-import { appointment } from '@/server/appointment'
+import { bookingApi } from '@/server/booking'
 import { get, Refused } from '@/session/request'
 import { toast } from '@/shell/feedback'
 import { isReturned, type ReadOrder } from './read-order'
@@ -6,7 +6,7 @@ import { isReturned, type ReadOrder } from './read-order'
 /** The code with which a booking is written off; the member hears when there is none. */
 export async function clerkCode(id: number) {
   try {
-    return await get(appointment.clerk_code, { id }, { loading: true })
+    return await get(bookingApi.code, { id }, { loading: true })
   } catch (error) {
     if (!(error instanceof Refused)) throw error
     toast('暂无二维码')

@@ -1,4 +1,4 @@
-import { order as entries, type OrderItem, type OrderStatus } from '@/server/order'
+import { orderApi, type OrderItem, type OrderStatus } from '@/server/order'
 import { post } from '@/session/request'
 import { useRowAction } from '@/shared/requests/use-row-action'
 import type { PagePath } from '@/shell/page-path'
@@ -27,10 +27,10 @@ export type UsualActions = (
 ) => OrderAction[]
 
 const changes = {
-  cancel: entries.cancel,
-  remove: entries.deleteOrder,
-  confirm: entries.confirm,
-  remind: entries.remindSend,
+  cancel: orderApi.cancel,
+  remove: orderApi.remove,
+  confirm: orderApi.confirm,
+  remind: orderApi.remindSend,
 }
 
 /** `reload` follows a change; the page of a single order names the `list` that it leaves for when it is deleted. */

@@ -1,9 +1,9 @@
-import { bank } from '@/server/bank'
+import { quickPayApi } from '@/server/quick-pay'
 import { get } from '@/session/request'
 
 /** Whether a card is signed for quick pay, for whoever got no answer; undefined when nobody can say. */
 export async function isSigned(cardId: number) {
-  const cards = await get(bank.bank_user_card_list, { page: 1, page_size: 20 }).catch(() => undefined)
+  const cards = await get(quickPayApi.cards, { page: 1, page_size: 20 }).catch(() => undefined)
   const card = cards?.list.find(({ id }) => id === cardId)
   return card && Number(card.is_sign) === 1
 }

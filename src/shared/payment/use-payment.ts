@@ -1,6 +1,6 @@
 import { reactive, ref, watchEffect } from 'vue'
-import { joinpay_pay_config, type PaymentPayload, type PaymentRequest, type PayType } from '@/server/payment'
-import { order } from '@/server/order'
+import { joinpayConfig, type PaymentPayload, type PaymentRequest, type PayType } from '@/server/payment'
+import { orderApi } from '@/server/order'
 import { get, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
@@ -91,14 +91,14 @@ export const cardPayment: {
 
 /** Whether the mall has the money that an app or a bank was to pay. */
 export async function isPaid(payment_order_union_id: number) {
-  const reply = await request('POST', order.getIsPay, { payment_order_union_id }, { quiet: true }).catch(
+  const reply = await request('POST', orderApi.isPaid, { payment_order_union_id }, { quiet: true }).catch(
     () => undefined,
   )
   return reply?.code === 0 && reply.data.is_pay === 1
 }
 
 const isMiniProgramOpen = () =>
-  get(joinpay_pay_config).then(
+  get(joinpayConfig).then(
     config => config.joinpay_wechat_app_payment_open === 1,
     () => false,
   )

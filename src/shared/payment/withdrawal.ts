@@ -1,4 +1,4 @@
-import type { CashSetting, CashType } from '@/server/cash'
+import type { CashSetting, CashType } from '@/server/withdrawal'
 import type { Amount } from '@/server/endpoint'
 import type { Payout, PayoutType } from '@/server/wallet'
 import type { BankCard, PayType } from '@/server/payment'

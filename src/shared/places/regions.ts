@@ -1,4 +1,4 @@
-import { addressInfo, district, type RegionNode, type Town } from '@/server/district'
+import { addressInfo, districtApi, type RegionNode, type Town } from '@/server/district'
 import { type Envelope, post, Refused, request } from '@/session/request'
 
 /** A province, city or district with what lies in it. */
@@ -27,7 +27,7 @@ export const regionTree = () =>
 
 /** The towns and streets of a district. */
 export async function townsOf(district_id: number | string): Promise<Town[]> {
-  const reply: Envelope<Town[]> & { list?: Town[] } = await request('GET', district.town_list, { district_id })
+  const reply: Envelope<Town[]> & { list?: Town[] } = await request('GET', districtApi.towns, { district_id })
   if (reply.code !== 0) throw new Refused(reply)
   return reply.list ?? reply.data ?? []
 }

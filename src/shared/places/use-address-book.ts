@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import type { Address } from '@/server/address'
-import { user } from '@/server/user'
+import { userApi } from '@/server/user'
 import { get, post } from '@/session/request'
 import { isFinalNo } from '@/shared/requests/is-final-no'
 import { must } from '@/shared/requests/use-action'
@@ -17,7 +17,7 @@ export interface AddressDraft {
 }
 
 export const ownAddresses = async () =>
-  (await post(user.address)).list.map(address => ({ ...address, text: addressText(address) }))
+  (await post(userApi.addresses)).list.map(address => ({ ...address, text: addressText(address) }))
 
 /** What a form does with an address of the member's own book. */
 export function useAddressBook() {
@@ -25,7 +25,7 @@ export function useAddressBook() {
   const isDefault = ref(false)
 
   async function load(id: number): Promise<AddressDraft> {
-    const found = await get(user.addressDetail, { id })
+    const found = await get(userApi.address, { id })
     must(found && 'id' in found, '地址不存在')
     const { name, mobile, detail, province_id, province, city_id, city, district_id, district } = found
     town.value = { id: found.town_id, name: found.town, district_id }
@@ -39,7 +39,7 @@ export function useAddressBook() {
   }
 
   async function find({ name, mobile, region, detail }: AddressDraft) {
-    const { list } = await post(user.address)
+    const { list } = await post(userApi.addresses)
     return list?.find(
       one =>
         one.name === name &&
@@ -68,7 +68,7 @@ export function useAddressBook() {
       detail,
       is_default: isDefault.value ? 1 : 0,
     }
-    const send = async (one: Address) => ({ ...one, ...(await post(user.addressSave, one)) })
+    const send = async (one: Address) => ({ ...one, ...(await post(userApi.saveAddress, one)) })
     try {
       return await send(address)
     } catch (error) {
@@ -79,7 +79,7 @@ export function useAddressBook() {
     }
   }
 
-  const remove = async (id: number) => await get(user.addressDelete, { id }, { say: true })
+  const remove = async (id: number) => await get(userApi.removeAddress, { id }, { say: true })
 
   return { town, isDefault, load, save, find, remove }
 }

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { Address } from '@/server/address'
 import { get, tell } from '@/session/request'
-import { user } from '@/server/user'
+import { userApi } from '@/server/user'
 import { isFinalNo } from '@/shared/requests/is-final-no'
 import { refusals } from '@/shell/changes'
 import { storedInTab } from '@/shell/storage'
@@ -26,7 +26,7 @@ export function useDeliveryAddress(usual: () => Address | null | undefined, isRe
     const wanted = (id.value = formAddressId.get() || 0)
     if (!wanted) return
     try {
-      const found = await get(user.addressDetail, { id: wanted })
+      const found = await get(userApi.address, { id: wanted })
       if (id.value !== wanted) return
       if (found && 'id' in found) return void (chosen.value = found)
       formAddressId.remove()

@@ -1,4 +1,4 @@
-import type { AssetsEntry } from '@/server/user-center'
+import type { AssetsEntry } from '@/server/user-centre'
 
 /** Where an entry of the assets bar leads. The mall leaves it to the app to name its own currencies in the link. */
 export function assetsLink({ link_url = '', is_customize_currency, code = '' }: AssetsEntry): string {

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { defaults } from '@/server/defaults'
+import { identityApi } from '@/server/identity'
 import { get, tell } from '@/session/request'
 import { returnToOwnMall } from '@/session/session'
 
@@ -8,7 +8,7 @@ export function useInviteConfig() {
   returnToOwnMall()
   const agreed = ref(false)
   const isInvited = ref(false)
-  get(defaults.invite_config).then(config => {
+  get(identityApi.inviteSettings).then(config => {
     if (config?.is_checked_agreement) agreed.value = true
     isInvited.value = config?.is_invite_register === 1
   }, tell)

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { defaults } from '@/server/defaults'
+import { identityApi } from '@/server/identity'
 import { leaveLogin } from '@/session/login-prompt'
 import { startSession } from '@/session/profile'
 import { request } from '@/session/request'
@@ -43,7 +43,7 @@ export function useWebLogin() {
     if (query.pk_share_user_id)
       session.contest.set({ share_user_id: query.pk_share_user_id, activity_id: query.pk_activity_id ?? '' })
     const contest = session.contest.get() ?? { share_user_id: '', activity_id: '' }
-    const reply = await request('GET', defaults.wxLogin, { code, mall_id: mallId, ...contest })
+    const reply = await request('GET', identityApi.messagingAppLogin, { code, mall_id: mallId, ...contest })
     toast(reply.msg)
     if (reply.code !== 0) return
     const { access_token = '', config, key } = reply.data

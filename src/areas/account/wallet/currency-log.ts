@@ -1,11 +1,11 @@
 import { get } from '@/session/request'
-import { user } from '@/server/user'
+import { userApi } from '@/server/user'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { told } from '@/shared/texts/told'
 
 /** The movements of one of the mall's currencies, red packets among them. */
 export const currencyLog = (code: string) => async (page: number) =>
-  asLines(await get(user.currency_detail_list, { code, page }), ({ id, desc, created_at, money }) => ({
+  asLines(await get(userApi.currencyLog, { code, page }), ({ id, desc, created_at, money }) => ({
     id,
     title: desc,
     notes: [created_at],

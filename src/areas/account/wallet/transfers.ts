@@ -1,8 +1,8 @@
-import { red_packet } from '@/server/red-packet'
+import { redPacketApi } from '@/server/red-packet'
 import { get, post } from '@/session/request'
 import { words } from '@/session/mall-config'
 import { must } from '@/shared/requests/use-action'
-import { user } from '@/server/user'
+import { userApi } from '@/server/user'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
 import type { CurrencyOption, Guarded } from '@/server/wallet'
 
@@ -50,9 +50,9 @@ export interface Transfer extends Terms {
 export async function readTransfer(mode: string, code = '', intoPoints = false): Promise<Transfer> {
   const kind = mode.startsWith('currency_') ? 'currency' : mode.startsWith('score') ? 'score' : 'balance'
   const [config, totals, offered] = await Promise.all([
-    post(user.transferTerms),
-    get(user.balance_total_data, kind === 'currency' ? { code: kind, currency_name: code } : { code: kind }),
-    mode === 'currency' ? get(user.exchangeableCurrencies) : undefined,
+    post(userApi.transferTerms),
+    get(userApi.balanceTotals, kind === 'currency' ? { code: kind, currency_name: code } : { code: kind }),
+    mode === 'currency' ? get(userApi.exchangeableCurrencies) : undefined,
   ])
   const { balance, points } = words
   const name = { balance, score: points, currency: totals.name ?? '' }[kind]
@@ -64,14 +64,15 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       title: `${balance}转送`,
       label: '转送金额',
       fee: config.forwarding_charge ?? '',
-      send: (settle, amount, guard, user_id) => settle(user.giveBalance, { user_id, balance: amount, ...guard }, SAID),
+      send: (settle, amount, guard, user_id) =>
+        settle(userApi.giveBalance, { user_id, balance: amount, ...guard }, SAID),
     },
     balance: {
       title: `${balance}转${points}`,
       label: `可转${balance}`,
       unit: points,
       rate: Number(config.balance_score_ratio),
-      send: (settle, amount, guard) => settle(user.balanceToPoints, { balance: amount, ...guard }, SAID),
+      send: (settle, amount, guard) => settle(userApi.balanceToPoints, { balance: amount, ...guard }, SAID),
     },
     currency: {
       title: `${balance}转货币`,
@@ -79,7 +80,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       worthless: `当前${balance}转成货币后为0货币，转换失败`,
       send: (settle, amount, guard, bought) =>
         settle(
-          user.exchangeCurrency,
+          userApi.exchangeCurrency,
           {
             balance: amount,
             code: bought,
@@ -93,7 +94,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       title: `${points}赠送`,
       label: `转送${points}`,
       fee: config.transfer_poundage ?? '',
-      send: (settle, amount, guard, user_id) => settle(user.givePoints, { user_id, score: amount, ...guard }, SAID),
+      send: (settle, amount, guard, user_id) => settle(userApi.givePoints, { user_id, score: amount, ...guard }, SAID),
     },
     score_balance: {
       title: `${points}转${balance}`,
@@ -101,7 +102,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       unit: balance,
       rate: Number(config.score_balance_ratio) && 1 / Number(config.score_balance_ratio),
       worthless: `${points}转成${balance}后为0${balance}，转换失败`,
-      send: (settle, amount, guard) => settle(user.pointsToBalance, { score: amount, ...guard }, SAID),
+      send: (settle, amount, guard) => settle(userApi.pointsToBalance, { score: amount, ...guard }, SAID),
     },
     currency_user: {
       title: `${name}转送`,
@@ -110,7 +111,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       send: (settle, amount, guard, to) =>
         isPacket
           ? settle(
-              red_packet.postOperate,
+              redPacketApi.move,
               {
                 operate_type: 'transfer',
                 money: amount,
@@ -119,7 +120,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
               },
               SAID,
             )
-          : settle(user.giveCurrency, { balance: amount, code, user_id: to, ...guard }, SAID),
+          : settle(userApi.giveCurrency, { balance: amount, code, user_id: to, ...guard }, SAID),
     },
     currency_balance: {
       title: `${name}转${into}`,
@@ -130,7 +131,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       send: (settle, amount, guard) =>
         isPacket
           ? settle(
-              red_packet.postOperate,
+              redPacketApi.move,
               {
                 operate_type: intoPoints ? 'to_score' : 'to_balance',
                 money: amount,
@@ -139,7 +140,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
               SAID,
             )
           : settle(
-              user.exchangeCurrency,
+              userApi.exchangeCurrency,
               {
                 balance: amount,
                 code,

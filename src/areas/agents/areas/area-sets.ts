@@ -1,4 +1,4 @@
-import { type AreaAgent, area2, type AreaEntries, consumer_area } from '@/server/area'
+import { type AreaAgent, areaAgentApi, type AreaEntries, consumptionAreaApi } from '@/server/area-agent'
 import { get } from '@/session/request'
 import type { PagePath } from '@/shell/page-path'
 
@@ -33,7 +33,7 @@ const pagesIn = (folder: 'plugins/extensions/area2' | 'protect/consumer/area2') 
   }) as const
 
 export const areaAgency: AreaSet = {
-  api: area2,
+  api: areaAgentApi,
   levels: async () => ['省代', '市代', '区代', '镇代'].map((name, at) => ({ level: 4 - at, name, depth: at + 1 })),
   provinceInForm: 0,
   deepestRegion: 3,
@@ -41,9 +41,9 @@ export const areaAgency: AreaSet = {
 }
 
 export const consumerAgency: AreaSet = {
-  api: consumer_area,
+  api: consumptionAreaApi,
   levels: async () =>
-    ((await get(consumer_area.get_level)) || []).map(({ level, name }) => ({
+    ((await get(consumptionAreaApi.levels)) || []).map(({ level, name }) => ({
       level,
       name,
       depth: level,
@@ -55,7 +55,7 @@ export const consumerAgency: AreaSet = {
 
 /** How a member stands in a set. Who is no agent yet may have no record. */
 export const askAgent = async ({ api }: AreaSet, agent_id?: string): Promise<Partial<AreaAgent>> =>
-  (await get(api.index, { agent_id })).info || {}
+  (await get(api.info, { agent_id })).info || {}
 
 /** Nothing while the names aren't known. */
 export const levelName = (levels: AreaLevel[] | undefined, level: number | string | undefined) =>

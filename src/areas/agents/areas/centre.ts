@@ -47,7 +47,7 @@ export const centreOf = (set: AreaSet): Programme => ({
       tabs: logs.map(([name, type]) => ({
         name,
         async ask(page) {
-          const reply = await get(set.api.indexList, { page, limit: 10, type, agent_id: info.agent_id ?? '' })
+          const reply = await get(set.api.log, { page, limit: 10, type, agent_id: info.agent_id ?? '' })
           return asRows(reply, log => ({
             ...memberOf(log),
             time: dateFormat(log.created_at, 'yyyy年MM月dd日 hh:mm:ss'),
@@ -71,7 +71,7 @@ export const agentsOf = ({ api, levels }: AreaSet): Programme => ({
     tabs: (await levels()).map(({ name, level }) => ({
       name,
       async ask(page) {
-        const reply = await get(api.myAgent, { level, page, limit: 15 })
+        const reply = await get(api.agentsBelow, { level, page, limit: 15 })
         return asRows(reply, agent => ({
           ...memberOf(agent),
           lines: [

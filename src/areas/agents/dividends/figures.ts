@@ -1,9 +1,9 @@
-import { store_bonus, type StoreTotals } from '@/server/store-bonus'
+import { storeBonusApi, type StoreTotals } from '@/server/store-bonus'
 
 /** A figure of a store that is counted day by day. */
 interface Figure {
   total: keyof StoreTotals
-  ask: (typeof store_bonus)['incomeBusiness']
+  ask: (typeof storeBonusApi)['turnoverChart']
   /** Which value of a day it is. */
   value: 'price' | 'count' | 'money'
   topTitle: string
@@ -18,7 +18,7 @@ interface Figure {
 export const figures: readonly Figure[] = [
   {
     total: 'money',
-    ask: store_bonus.incomeBusiness,
+    ask: storeBonusApi.turnoverChart,
     value: 'price',
     topTitle: '总营业额',
     dataTitle: '营业数据',
@@ -28,7 +28,7 @@ export const figures: readonly Figure[] = [
   },
   {
     total: 'order_num',
-    ask: store_bonus.incomeOrder,
+    ask: storeBonusApi.orderChart,
     value: 'count',
     topTitle: '总订单数',
     dataTitle: '订单数据',
@@ -38,7 +38,7 @@ export const figures: readonly Figure[] = [
   },
   {
     total: 'commission',
-    ask: store_bonus.incomeCommission,
+    ask: storeBonusApi.commissionChart,
     value: 'money',
     topTitle: '总收益',
     dataTitle: '总收益',
@@ -48,7 +48,7 @@ export const figures: readonly Figure[] = [
   },
   {
     total: 'order_user_num',
-    ask: store_bonus.incomeOrderUser,
+    ask: storeBonusApi.buyerChart,
     value: 'count',
     topTitle: '下单总人数',
     dataTitle: '下单人数',
@@ -58,7 +58,7 @@ export const figures: readonly Figure[] = [
   },
   {
     total: 'customer_num',
-    ask: store_bonus.incomeCustomer,
+    ask: storeBonusApi.customerChart,
     value: 'count',
     topTitle: '累计客户',
     dataTitle: '客户统计',
@@ -68,7 +68,7 @@ export const figures: readonly Figure[] = [
   },
   {
     total: 'order_buy_user_num',
-    ask: store_bonus.incomeBuyMoreUser,
+    ask: storeBonusApi.returningBuyerChart,
     value: 'count',
     topTitle: '复购人数',
     dataTitle: '复购客户统计',

@@ -1,5 +1,5 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
-import { store_bonus } from '@/server/store-bonus'
+import { storeBonusApi } from '@/server/store-bonus'
 import { get } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { asLines } from '@/shared/ledgers/ledger-lines'
@@ -32,7 +32,7 @@ export const recommended: Table = {
   title: ({ index }) => (index === DIRECT ? '服务店铺A总数' : '服务店铺B总数'),
   heads: () => ['日期', '代理商名称'],
   async ask({ index }, page) {
-    const reply = await get(store_bonus.incomeDirectStore, { page, indirect: index === DIRECT ? 0 : 1 })
+    const reply = await get(storeBonusApi.recommendedStores, { page, indirect: index === DIRECT ? 0 : 1 })
     return { ...asRows(reply, ({ created_at, name }) => [created_at, name] as const), total: reply.count || 0 }
   },
 }
@@ -49,7 +49,7 @@ export const sampleStores: Table = {
 export const earnings = {
   empty: '暂无收益',
   async ask(page: number): Promise<LedgerPage> {
-    const reply = await get(store_bonus.commissionList, { page })
+    const reply = await get(storeBonusApi.commissions, { page })
     return {
       ...asLines(reply, ({ id, type_msg, desc, created_at, money }) => ({
         id,

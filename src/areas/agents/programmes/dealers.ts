@@ -1,12 +1,12 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import {
-  agent,
+  agentApi,
   type AgentInfo,
   type AgentLog,
-  bonusAgent,
-  courseAgent,
+  bonusAgentApi,
+  courseAgentApi,
   type DealerEntries,
-  team_edu,
+  teamAgentApi,
 } from '@/server/programme'
 import { get } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
@@ -58,8 +58,8 @@ function dealers(
     async load({ type }) {
       // The school's agents have the same page, and no team.
       const ofCourses = type === '2'
-      const info: AgentInfo = ofCourses ? (await get(courseAgent.agent_info)).info : await get(entries.info)
-      const log = ofCourses ? courseAgent.agent_log_list : entries.log_list
+      const info: AgentInfo = ofCourses ? (await get(courseAgentApi.info)).info : await get(entries.info)
+      const log = ofCourses ? courseAgentApi.log : entries.log
       const figure = (key: string, name: string, amount: number | string | undefined) => ({
         name: caption(key, name),
         value: `${sum(amount || 0)}${words.unit}`,
@@ -98,7 +98,7 @@ function dealers(
       // Each stands without the other.
       const [info, { level_list = [] }] = await Promise.all([
         get(entries.info).catch(() => undefined),
-        get(entries.team_list, { page: 1, level: 0, flag: 1 }).catch(() => ({ level_list: [] })),
+        get(entries.team, { page: 1, level: 0, flag: 1 }).catch(() => ({ level_list: [] })),
       ])
       const guide = info?.is_parent ? info.parent_agent : undefined
       const who = guide ?? info
@@ -118,7 +118,7 @@ function dealers(
           caption('my_team_direct_push_customer', '直推客户'),
           caption('my_team_interpulsion_customer', '间推客户'),
         ],
-        ask: (page, level, kind) => get(entries.team_list, { page, level, flag: level ? 0 : kind + 1 }),
+        ask: (page, level, kind) => get(entries.team, { page, level, flag: level ? 0 : kind + 1 }),
       })
     },
   }
@@ -128,14 +128,14 @@ function dealers(
     team: agents,
     rights: rightsOf(
       () => get(entries.info),
-      async () => (await get(entries.level_list)).list,
+      async () => (await get(entries.levels)).list,
     ),
   }
 }
 
 const words = captionsOf('agent')
 
-export const dealer = dealers(agent, {
+export const dealer = dealers(agentApi, {
   title: ({ type, title }) => (type === '2' && title) || words.caption('agent_name', '经销商中心'),
   team: 'plugins/extensions/dealer/agency',
   rights: 'plugins/extensions/dealer/interests/index',
@@ -143,14 +143,14 @@ export const dealer = dealers(agent, {
   face: renamed(words),
 })
 
-export const bonusDealer = dealers(bonusAgent, {
+export const bonusDealer = dealers(bonusAgentApi, {
   title: ({ name }) => name || '招商中心',
   team: 'plugins2/merchants-bonus/dealer/agency',
   rights: 'plugins2/merchants-bonus/dealer/interests/index',
   awards: [TEAM, PEER, LEAP, ['招商分红', '', 7]],
 })
 
-export const education = dealers(team_edu, {
+export const education = dealers(teamAgentApi, {
   team: 'plugins2/tovrel/education/agency',
   rights: 'plugins2/tovrel/education/interests/index',
   awards: [TEAM, PEER],

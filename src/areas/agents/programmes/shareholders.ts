@@ -1,5 +1,11 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { type AgentLog, bonusBoss, boss, type ShareholderEntries, type ShareholderInfo } from '@/server/programme'
+import {
+  type AgentLog,
+  bonusShareholderApi,
+  shareholderApi,
+  type ShareholderEntries,
+  type ShareholderInfo,
+} from '@/server/programme'
 import { get } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { rightsOf } from '@/shared/programmes/rights'
@@ -39,7 +45,7 @@ function shareholders(
   })
   const dividends = (name: string, type: number) => ({
     name,
-    ask: async (page: number) => asRows(await get(entries.log_list, { type, page, limit: 20 }), dividendOf),
+    ask: async (page: number) => asRows(await get(entries.log, { type, page, limit: 20 }), dividendOf),
   })
 
   const centre: Programme = {
@@ -79,7 +85,7 @@ function shareholders(
           {
             name: caption('settlement_record', '结算记录'),
             ask: async page =>
-              asRows(await get(entries.price_list, { page, limit: 20 }), row => ({
+              asRows(await get(entries.payouts, { page, limit: 20 }), row => ({
                 time: row.created_at,
                 timeText: '结算时间',
                 lines: [
@@ -107,12 +113,12 @@ function shareholders(
         person: info && guideOrSelf(info),
         heading: caption('my_team_acting_member', '代理会员'),
         levels: info?.level_list,
-        ask: (page, level) => get(entries.team_list, { page, level }),
+        ask: (page, level) => get(entries.team, { page, level }),
       })
     },
   }
 
-  return { centre, team: agents, rights: rightsOf(ask, async () => (await get(entries.level_list)).level_list) }
+  return { centre, team: agents, rights: rightsOf(ask, async () => (await get(entries.levels)).level_list) }
 }
 
 const guideOrSelf = (info: ShareholderInfo) =>
@@ -126,13 +132,13 @@ const guideOrSelf = (info: ShareholderInfo) =>
 
 const words = captionsOf('boss')
 
-export const shareholder = shareholders(boss, {
+export const shareholder = shareholders(shareholderApi, {
   team: 'plugins/extensions/partner/agency',
   rights: 'plugins/extensions/partner/interests',
   face: renamed(words),
 })
 
-export const storeShareholder = shareholders(bonusBoss, {
+export const storeShareholder = shareholders(bonusShareholderApi, {
   team: 'plugins2/merchants-bonus/partner/agency',
   rights: 'plugins2/merchants-bonus/partner/interests',
 })

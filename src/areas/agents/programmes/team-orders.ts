@@ -1,7 +1,7 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { userTeam } from '@/server/customers'
-import { distribution } from '@/server/distribution'
-import { team_edu } from '@/server/programme'
+import { teamCustomerApi } from '@/server/customer'
+import { distributionApi } from '@/server/distribution'
+import { teamAgentApi } from '@/server/programme'
 import { get, post, Refused } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { invite } from '@/shared/programmes/team'
@@ -12,7 +12,7 @@ import { told } from '@/shared/texts/told'
 export const achievement: Programme = {
   empty: '暂无记录',
   async load() {
-    const own = await get(team_edu.achievement, { page: 1 })
+    const own = await get(teamAgentApi.achievement, { page: 1 })
     return {
       person: {
         name: own.nickname,
@@ -28,7 +28,7 @@ export const achievement: Programme = {
         {
           name: '订单',
           ask: async page =>
-            asRows(await get(team_edu.achievement, { page }), row => ({
+            asRows(await get(teamAgentApi.achievement, { page }), row => ({
               ...memberOf(row),
               time: row.created_at,
               status: row.status,
@@ -47,14 +47,14 @@ export const achievement: Programme = {
 
 const KINDS = ['直推客户', '间推客户']
 const askCustomers = (kind: number, type: number, page: number, limit = 20) =>
-  post(userTeam.list, { flag: kind + 1, type, page, limit })
+  post(teamCustomerApi.list, { flag: kind + 1, type, page, limit })
 
 /** A member's customers, with what they and those below them have bought. */
 export const customers: Programme = {
   empty: '暂无客户',
   wayOn: invite,
   async load() {
-    const recommender = post(distribution.info)
+    const recommender = post(distributionApi.info)
       .then(({ info }) => ({
         name: `推荐人: ${info.parent_name ?? ''}`,
         picture: info.parent_avatar_url,
@@ -62,7 +62,7 @@ export const customers: Programme = {
       }))
       .catch(() => undefined)
     const [team, person, ...parts] = await Promise.all([
-      post(userTeam.info).catch(async (error: unknown) => {
+      post(teamCustomerApi.info).catch(async (error: unknown) => {
         // Who has recommended the member stands without the team.
         if (error instanceof Refused && (await recommender)) return error
         throw error

@@ -1,16 +1,16 @@
-import { type WisdomInfo, wisdom_distribution } from '@/server/wisdom'
+import { type ScoreLevelInfo, scoreLevelApi } from '@/server/score-level'
 import { inMallsWords } from '@/session/mall-config'
 import { post } from '@/session/request'
 import { formatNumber } from '@/shared/texts/money'
 
 /** Who has nothing in the programme yet may have no record. */
 export async function askProgramme() {
-  const { info, setting } = await post(wisdom_distribution.info)
-  return { info: info || ({} as Partial<WisdomInfo>), setting }
+  const { info, setting } = await post(scoreLevelApi.info)
+  return { info: info || ({} as Partial<ScoreLevelInfo>), setting }
 }
 export const askStanding = async () => (await askProgramme()).info
 
-export const personOf = ({ nickname, avatar_url, user_id, level }: Partial<WisdomInfo>) => ({
+export const personOf = ({ nickname, avatar_url, user_id, level }: Partial<ScoreLevelInfo>) => ({
   name: nickname || '点击头像去设置昵称',
   picture: avatar_url,
   badge: { text: `LV${level || 0}`, reached: Boolean(level) },
@@ -34,8 +34,8 @@ const sources = {
   推广总人数: info => info.total_childs,
   直推会员: info => info.total_direct_childs,
   间推会员: info => info.total_indirect_childs,
-} satisfies Record<string, (info: Partial<WisdomInfo>) => number | string | undefined>
+} satisfies Record<string, (info: Partial<ScoreLevelInfo>) => number | string | undefined>
 export type FigureName = keyof typeof sources
 
-export const figuresOf = (info: Partial<WisdomInfo>, names: readonly FigureName[]) =>
+export const figuresOf = (info: Partial<ScoreLevelInfo>, names: readonly FigureName[]) =>
   names.map(name => ({ name: inMallsWords(name), value: String(sources[name](info) || 0) }))

@@ -1,5 +1,5 @@
 import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
-import { wisdom_distribution as wisdom } from '@/server/wisdom'
+import { scoreLevelApi } from '@/server/score-level'
 import { inMallsWords, words } from '@/session/mall-config'
 import { post, tell } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
@@ -26,7 +26,7 @@ export const exchanges = log(
     {
       name: '兑换记录',
       ask: async page =>
-        asRows(await post(wisdom.exchange_log_list, { page }), row => ({
+        asRows(await post(scoreLevelApi.exchanges, { page }), row => ({
           time: row.created_at,
           timeText: '兑换时间',
           lines: [
@@ -45,7 +45,7 @@ export const purchases = log(
     {
       name: '分值记录',
       ask: async page =>
-        asRows(await post(wisdom.buy_log_list, { page }), row => ({
+        asRows(await post(scoreLevelApi.purchases, { page }), row => ({
           time: row.created_at,
           timeText: '消费时间',
           lines: [
@@ -64,7 +64,7 @@ export const points = log(
     {
       name: '积分记录',
       ask: async page =>
-        asRows(await post(wisdom.commission_log_list, { page }), row => ({
+        asRows(await post(scoreLevelApi.commissions, { page }), row => ({
           time: row.created_at,
           timeText: '结算时间',
           lines: [
@@ -87,7 +87,7 @@ export const income = log(
   (['直推佣金', '间推佣金'] as const).map((name, at) => ({
     name,
     ask: async page =>
-      asRows(await post(wisdom.commission_log_list, { page, flag: at + 1 }), row => ({
+      asRows(await post(scoreLevelApi.commissions, { page, flag: at + 1 }), row => ({
         time: row.created_at,
         timeText: '结算时间',
         lines: [['您的佣金金额', told`${at ? row.total_indirect_price : row.total_direct_price}元`, 'sum']] as const,
@@ -101,7 +101,7 @@ export const promotion = log(
   (['直推会员', '间推会员'] as const).map((name, at) => ({
     name,
     ask: async page =>
-      asRows(await post(wisdom.spread_list, { page, flag: at + 1 }), row => ({
+      asRows(await post(scoreLevelApi.recommended, { page, flag: at + 1 }), row => ({
         name: row.nickname || '默认用户',
         picture: row.avatar_url,
         id: row.user_id,

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import type { GroupBuyGoods } from '@/server/group'
+import type { GroupBuyGoods } from '@/server/group-buy'
 import type { Sku } from '@/server/goods'
 import { handOver } from '@/shared/goods/goods-purchase'
 import { usePurchase } from '@/shared/goods/use-purchase'

@@ -1,12 +1,12 @@
-import { appointment } from '@/server/appointment'
+import { bookingApi } from '@/server/booking'
 import type { PageOf } from '@/server/endpoint'
 import type { GoodsBlockItem } from '@/server/goods'
 import { get } from '@/session/request'
 
-type Ask = Parameters<NonNullable<(typeof appointment.goods_list)['types']>>[0]
+type Ask = Parameters<NonNullable<(typeof bookingApi.services)['types']>>[0]
 
 /** One page of services, as cards of goods. */
 export async function listServices(ask: Ask): Promise<PageOf<GoodsBlockItem>> {
-  const reply = await get(appointment.goods_list, ask)
+  const reply = await get(bookingApi.services, ask)
   return { ...reply, list: (reply.list ?? []).map(({ goods_id: id, ...card }) => ({ id, ...card })) }
 }

@@ -1,10 +1,10 @@
-import { appointment, type BookingOrder } from '@/server/appointment'
+import { bookingApi, type BookingOrder } from '@/server/booking'
 import { get, type Options } from '@/session/request'
 import { orderIn, readOrder } from '@/shared/orders/read-order'
 import type { Query } from '@/shell/address'
 
 export const askBooking = async (query: Query, options?: Options) =>
-  readOrder((await get(appointment.order_detail, { id: orderIn(query) }, options)).detail, 'service')
+  readOrder((await get(bookingApi.order, { id: orderIn(query) }, options)).detail, 'service')
 
 /** What the store wanted to know of the member. */
 export const answersOf = (form: BookingOrder['order_form']) =>

@@ -1,4 +1,4 @@
-import { business, type BusinessCard } from '@/server/business-card'
+import { businessCardApi, type BusinessCard } from '@/server/business-card'
 import { post } from '@/session/request'
 import { copyText } from '@/shell/clipboard'
 import type { ShareCard } from '@/shell/stack'
@@ -7,7 +7,7 @@ type Shown = Pick<BusinessCard, 'id' | 'user_id' | 'app_share_title'>
 
 /** The owner's radar hears that a card was shared (5) or its number copied (8); the visitor need not wait for that. */
 const report = ({ user_id, id: model_id }: Shown, track_type: 5 | 8) =>
-  void post(business.add_track, { track_user_id: user_id, model_id, track_type }).catch(() => {})
+  void post(businessCardApi.addAction, { track_user_id: user_id, model_id, track_type }).catch(() => {})
 
 /** Whoever wants the owner's number shows on the owner's radar. */
 export function copyNumber(card: Shown & Pick<BusinessCard, 'mobile'>) {

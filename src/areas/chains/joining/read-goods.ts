@@ -1,4 +1,4 @@
-import type { Relay, RelayGoods, RelayLine } from '@/server/relay'
+import type { ChainRecord, ChainGoodsRecord, ChainLine } from '@/server/chain'
 import type { AttrGroup, Sku } from '@/server/goods'
 import { isLeft } from '@/shared/goods/is-left'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
@@ -13,7 +13,7 @@ interface WrittenGroup {
  * Goods of a chain as the attribute sheet takes them. Their entries don't say what they are: that follows from their
  * place, where the first group varies slowest. Of a supplier's goods one kind is chosen in all groups together.
  */
-export function skuGoods({ goods, attr, type }: RelayGoods): SkuGoods {
+export function skuGoods({ goods, attr, type }: ChainGoodsRecord): SkuGoods {
   const written = readList<WrittenGroup>(goods?.attr_groups).filter(({ attr_list }) => attr_list?.length)
   const picksOne = type === 3
   const attr_groups = written.map(({ attr_group_name, attr_list }, at): AttrGroup => ({
@@ -58,8 +58,8 @@ export function skuGoods({ goods, attr, type }: RelayGoods): SkuGoods {
 export const isEnough = (stock: number | undefined, least: number) => isLeft(stock) && !(Number(stock) < least)
 
 /** With such a line the mall refuses the whole bag. */
-export const isSoldOut = ({ goods, attrs, minimum_num }: RelayLine) =>
+export const isSoldOut = ({ goods, attrs, minimum_num }: ChainLine) =>
   !isLeft(goods.goods_stock) || !isEnough(attrs.stock, minimum_num)
 
 /** 1 the writer's own goods, 2 the mall's, 3 a supplier's: a chain is of one kind. */
-export const kindOf = ({ goodsUnion }: Pick<Relay, 'goodsUnion'>) => goodsUnion?.[0]?.type ?? 1
+export const kindOf = ({ goodsUnion }: Pick<ChainRecord, 'goodsUnion'>) => goodsUnion?.[0]?.type ?? 1

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Sku } from '@/server/goods'
-import { type Relay, relay, type RelayGoods, type RelayLine } from '@/server/relay'
+import { type ChainRecord, chainApi, type ChainGoodsRecord, type ChainLine } from '@/server/chain'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { areSaved, renewed, saveShown, takeOut } from '@/shared/cart/cart-lines'
@@ -14,20 +14,20 @@ import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 import { isEnough, isSoldOut, skuGoods } from './read-goods'
 
-export interface BagLine extends RelayLine {
+export interface BagLine extends ChainLine {
   saved: number
   saving?: Promise<boolean>
 }
 
 /** What the member wants of a chain. */
-export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
+export function useChainBag(relay_id: number, chain: () => ChainRecord | undefined) {
   const { after, push } = usePage()
   const opened = ref(false)
   /** What the attribute sheet is about. */
-  const goods = shallowRef<RelayGoods>()
+  const goods = shallowRef<ChainGoodsRecord>()
   const lines = ref<BagLine[]>([])
   // A visitor reads without being asked to log in.
-  const load = useLoad(async () => (isLogin() ? ((await get(relay.bag, { relay_id })).list ?? []) : []))
+  const load = useLoad(async () => (isLogin() ? ((await get(chainApi.bag, { relay_id })).list ?? []) : []))
   watch(
     () => load.data,
     (list = []) => {
@@ -42,7 +42,8 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
 
   const isRunning = () => chain()?.status === 1
   const purchase = usePurchase({ goods: () => goods.value && skuGoods(goods.value), staysOpen: true })
-  const send = (line: { goods_id: number; attr: number; num: number }) => post(relay.modify, [{ ...line, relay_id }])
+  const send = (line: { goods_id: number; attr: number; num: number }) =>
+    post(chainApi.modifyBag, [{ ...line, relay_id }])
 
   /** Says why there can't be so many. */
   const isTooMany = (wanted: number, limit: number, stock: number) => {
@@ -64,14 +65,16 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
   }
 
   const add = useAction(
-    async ({ minimum_num, restriction_num, goods: wanted }: RelayGoods, sku: Pick<Sku, 'id' | 'stock'>) => {
+    async ({ minimum_num, restriction_num, goods: wanted }: ChainGoodsRecord, sku: Pick<Sku, 'id' | 'stock'>) => {
       const found = lines.value.find(({ attr_id }) => attr_id === sku.id)
       if (found) return step(found, 1)
       const num = Math.max(1, minimum_num)
       must(isEnough(sku.stock, num), `${num}${wanted!.goodsWarehouse.unit || '件'}起购，库存不足`)
       if (isTooMany(num, restriction_num, sku.stock)) return
       const line = { goods_id: wanted!.id, attr: sku.id }
-      const { renewal } = await putIntoBag(line, () => post(relay.add, { ...line, num, relay_id }, { loading: true }))
+      const { renewal } = await putIntoBag(line, () =>
+        post(chainApi.addToBag, { ...line, num, relay_id }, { loading: true }),
+      )
       await renewal
     },
   )
@@ -94,7 +97,7 @@ export function useChainBag(relay_id: number, chain: () => Relay | undefined) {
     of: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
 
     /** Shows some goods, and puts them into the bag where that can be. */
-    show(wanted: RelayGoods, canBuy: boolean) {
+    show(wanted: ChainGoodsRecord, canBuy: boolean) {
       goods.value = wanted
       // The sheet stays open: without the pause a double tap puts two pieces into the bag.
       purchase.choose(canBuy && isRunning() ? sku => Promise.all([add(wanted, sku), after(QUICK)]) : undefined)

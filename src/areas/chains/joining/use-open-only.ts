@@ -1,4 +1,4 @@
-import { relay } from '@/server/relay'
+import { chainApi } from '@/server/chain'
 import { get } from '@/session/request'
 import { usePage } from '@/shell/use-page'
 
@@ -6,7 +6,7 @@ import { usePage } from '@/shell/use-page'
 export function useOpenOnly() {
   const { replace } = usePage()
   // Without an answer the page stays open.
-  get(relay.setting).then(
+  get(chainApi.settings).then(
     setting => setting?.is_enable === 0 && replace('plugins3/Solitaire/err_solitaire/err_solitaire'),
     () => {},
   )

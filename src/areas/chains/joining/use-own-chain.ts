@@ -1,4 +1,4 @@
-import { type Relay, relay } from '@/server/relay'
+import { type ChainRecord, chainApi } from '@/server/chain'
 import { get } from '@/session/request'
 import { orLook } from '@/shared/requests/or-look'
 import { must, useAction } from '@/shared/requests/use-action'
@@ -10,29 +10,29 @@ import { useEditor } from '../writing/use-editor'
 export function useOwnChain({ changed, removed }: { changed: () => unknown; removed: () => unknown }) {
   const { edit, copy } = useEditor()
 
-  async function end({ id, status }: Relay) {
+  async function end({ id, status }: ChainRecord) {
     must(status !== 2, '当前接龙活动已结束')
     if (!(await confirm({ title: '提示', text: '确定结束团购活动?' }))) return
-    await orLook(get(relay.end, { id }, { loading: true }), changed)
+    await orLook(get(chainApi.end, { id }, { loading: true }), changed)
     toast('接龙已结束')
     await changed()
   }
 
-  async function remove({ id, status }: Relay) {
+  async function remove({ id, status }: ChainRecord) {
     must(status !== 1, '正在进行中的接龙活动不得删除')
     if (!(await confirm({ title: '提示', text: '确定删除团购活动?' }))) return
-    await orLook(get(relay.remove, { id }, { loading: true, say: true }), changed)
+    await orLook(get(chainApi.remove, { id }, { loading: true, say: true }), changed)
     await removed()
   }
 
-  const steps: [string, (chain: Relay) => unknown][] = [
+  const steps: [string, (chain: ChainRecord) => unknown][] = [
     ['修改接龙信息', edit],
     ['复制接龙', copy],
     ['结束接龙', end],
     ['删除接龙', remove],
   ]
 
-  return useAction(async (chain: Relay) => {
+  return useAction(async (chain: ChainRecord) => {
     const names = steps.map(([name]) => name)
     const at = await chooseRow(names, '接龙管理')
     if (at !== undefined) await steps[at]![1](chain)

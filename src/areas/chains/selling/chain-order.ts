@@ -1,5 +1,5 @@
-import { type Order, order } from '@/server/order'
-import type { RelayOrder, RelayPart } from '@/server/relay'
+import { type Order, orderApi } from '@/server/order'
+import type { ChainOrderRecord, ChainPart } from '@/server/chain'
 import { mallSetting } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { orderIn, type ReadOrder, readOrder } from '@/shared/orders/read-order'
@@ -23,7 +23,7 @@ export interface ChainOrder {
   buyer?: { nickname: string; avatar_url: string; mobile?: string }
 }
 
-export function listedOrder(order: RelayOrder): ChainOrder {
+export function listedOrder(order: ChainOrderRecord): ChainOrder {
   // The mall's goods come with nothing, or with an empty list.
   const part = unlessEmpty(order.relayOrder)
   return {
@@ -38,10 +38,10 @@ export function listedOrder(order: RelayOrder): ChainOrder {
 }
 
 export type FullChainOrder = Order &
-  Pick<RelayOrder, 'created_at_time'> & { sale_status?: number; plugin_data?: RelayPart[] }
+  Pick<ChainOrderRecord, 'created_at_time'> & { sale_status?: number; plugin_data?: ChainPart[] }
 
 /** Seconds in which an order can still be paid; undefined where there is nothing to pay, or the mall doesn't say. */
-export function timeToPay({ status, created_at_time }: Pick<RelayOrder, 'status' | 'created_at_time'>) {
+export function timeToPay({ status, created_at_time }: Pick<ChainOrderRecord, 'status' | 'created_at_time'>) {
   const minutes = mallSetting.value?.over_time
   return status === 0 && created_at_time && minutes ? secondsUntil(Number(created_at_time) + 60 * minutes) : undefined
 }
@@ -58,7 +58,7 @@ export const closed = <Entry extends Order>(order: Entry): Entry => ({
 
 /** The order that a page was opened for. */
 export async function askOrder(query: Query) {
-  const { detail } = await get(order.detail, { id: orderIn(query) })
+  const { detail } = await get(orderApi.detail, { id: orderIn(query) })
   must(detail, '没有找到订单')
   return detail as FullChainOrder
 }
@@ -76,7 +76,7 @@ export const partOf = (order: FullChainOrder) => order.plugin_data?.[0]?.relay
 export const isFetchedOrder = (order: FullChainOrder, { deliveryType }: Query) =>
   (Number(deliveryType) || order.send_type || (partOf(order)?.pickUp ? 2 : 1)) === 2
 
-export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & { part?: RelayPart['relay'] } {
+export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & { part?: ChainPart['relay'] } {
   const part = partOf(order)
   const isFetched = isFetchedOrder(order, query)
   const read = { ...readOrder(order), ...(isFetched && { kind: 'pickup' as const }) }

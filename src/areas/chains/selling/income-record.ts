@@ -1,16 +1,16 @@
 import type { Details } from '@/families/DetailsPage.vue'
-import { relayIncome, type RelayIncomeRecord } from '@/server/relay-income'
+import { chainIncomeApi, type ChainIncomeRecord } from '@/server/chain-income'
 import { get } from '@/session/request'
 import { facts } from '@/shared/layout/FactList.vue'
 import { dateFormat } from '@/shared/texts/time'
 import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 
-export const amountOf = ({ type, money }: RelayIncomeRecord) => told`${type === 1 ? '+' : '-'}${money}`
+export const amountOf = ({ type, money }: ChainIncomeRecord) => told`${type === 1 ? '+' : '-'}${money}`
 
 /** One movement, with the order that it came from. */
 export async function incomeRecord(query: Query): Promise<Details[]> {
-  const record = await get(relayIncome.detail, { id: Number(query.id) })
+  const record = await get(chainIncomeApi.detail, { id: Number(query.id) })
   const number = record.orderDetail?.order?.order_no
   return [
     {

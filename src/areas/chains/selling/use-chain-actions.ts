@@ -1,4 +1,4 @@
-import { relay, TAKEN_BACK } from '@/server/relay'
+import { chainApi, TAKEN_BACK } from '@/server/chain'
 import { get } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useOrderActions } from '@/shared/orders/use-order-actions'
@@ -28,7 +28,7 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
   const settle = useDeal({ name: '订单', page: 'plugins3/Solitaire/order/order' })
   const receive = useRowAction(async ({ order: { id } }: ChainOrder) => {
     if (await confirm({ title: '确定收货', text: '您确认已收到商品？', confirm: '确认' }))
-      await settle(relay.confirm, { order_id: id }, { say: true })
+      await settle(chainApi.confirm, { order_id: id }, { say: true })
   }, reload)
 
   return (one: ChainOrder): OrderAction[] => {
@@ -67,7 +67,7 @@ export function useSellerActions(reload: () => unknown) {
     const why = { reason: TAKEN_BACK, remark: TAKEN_BACK, refund_price: total_pay_price }
     const is_receipt = status === 2 ? 1 : 0
     await settle(
-      relay.cancel,
+      chainApi.cancel,
       { ...why, order_detail_id: lines[0]!.id, type: 1, is_receipt, refund_type: 0, pic_list: [] },
       { say: true },
     )
@@ -93,7 +93,7 @@ export function useSellerActions(reload: () => unknown) {
 
 /** The pickup code as a picture, for the seller's scanner. */
 export async function codeOf({ order: { id } }: ChainOrder) {
-  const picture = await get(relay.pickupCode, { id }, { loading: true })
+  const picture = await get(chainApi.pickupCode, { id }, { loading: true })
   must(picture, '暂无提货码')
   return picture
 }

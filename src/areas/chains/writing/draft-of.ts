@@ -1,5 +1,5 @@
-import type { Relay, RelayGoods } from '@/server/relay'
-import type { GoodsPicture, RelayGoodsFields, WrittenBlock } from '@/server/relay-goods'
+import type { ChainRecord, ChainGoodsRecord } from '@/server/chain'
+import type { GoodsPicture, ChainGoodsFields, WrittenBlock } from '@/server/chain-goods'
 import { readList } from '@/shared/texts/read-json'
 import { pictureList } from '@/shell/pictures'
 import { type ChainDraft, emptyDraft, ownGoods } from './draft'
@@ -8,7 +8,7 @@ import { type ChainDraft, emptyDraft, ownGoods } from './draft'
 const blank = (amount: number | string | undefined) => (Number(amount) ? String(amount) : '')
 
 /** Goods of a chain as its writer fills them in. */
-export function fieldsOf({ goods, ...entry }: RelayGoods, at: number, isKnown: boolean): RelayGoodsFields {
+export function fieldsOf({ goods, ...entry }: ChainGoodsRecord, at: number, isKnown: boolean): ChainGoodsFields {
   const { goodsWarehouse: kept } = goods!
   const [group] = readList<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)
   return {
@@ -34,7 +34,7 @@ export function fieldsOf({ goods, ...entry }: RelayGoods, at: number, isKnown: b
 }
 
 /** What can change while a chain is edited: buyers buy, and another phone may end it. */
-const foundIn = ({ end_at, goodsUnion = [] }: Relay): ChainDraft['found'] & object => ({
+const foundIn = ({ end_at, goodsUnion = [] }: ChainRecord): ChainDraft['found'] & object => ({
   end: (end_at ?? '').slice(0, 16),
   goods: Object.fromEntries(
     goodsUnion.flatMap(({ goods, minimum_num }) =>
@@ -47,7 +47,7 @@ const foundIn = ({ end_at, goodsUnion = [] }: Relay): ChainDraft['found'] & obje
  * Brings a draft up to date where its writer has changed nothing: sent as it was found, it would put sold goods back on
  * sale, and open an ended chain again.
  */
-export function renew(draft: ChainDraft, relay: Relay) {
+export function renew(draft: ChainDraft, relay: ChainRecord) {
   const { found } = draft
   if (!found) return
   const newest = foundIn(relay)
@@ -58,7 +58,7 @@ export function renew(draft: ChainDraft, relay: Relay) {
 }
 
 /** A chain as the editor shows it: to be changed, or as the beginning of another one. */
-export function draftOf(relay: Relay, { copy }: { copy: boolean }): ChainDraft {
+export function draftOf(relay: ChainRecord, { copy }: { copy: boolean }): ChainDraft {
   const kind = relay.goodsUnion[0]?.type === 2 ? 'goods' : 'relay'
   const blocks = (relay.content ?? []).map(({ id, type, content }, at): WrittenBlock => {
     const place = { sort: at + 1, ...(!copy && id && { id }) }

@@ -1,7 +1,7 @@
 import { type Ref, ref, watch } from 'vue'
 import type { GroupCallActivity, SuppliedKind } from '@/server/group-call'
 import type { PickupPoint } from '@/server/pickup-point'
-import type { RelayGoodsFields, WrittenBlock } from '@/server/relay-goods'
+import type { ChainGoodsFields, WrittenBlock } from '@/server/chain-goods'
 import { confirm } from '@/shell/feedback'
 import { storedInTab } from '@/shell/storage'
 
@@ -25,7 +25,7 @@ export interface OfferedKind {
 }
 
 /** Of a supplier's goods the writer says how they are sold. */
-export type DraftGoods = RelayGoodsFields & { kinds?: OfferedKind[] }
+export type DraftGoods = ChainGoodsFields & { kinds?: OfferedKind[] }
 
 export interface ChainDraft {
   /** The chain that is changed; absent for a new one. */
@@ -50,7 +50,7 @@ export interface ChainDraft {
 /** A number that no other row of the list has: it tells them apart while they move. */
 export const nextSort = (rows: { sort: number }[]) => Math.max(0, ...rows.map(({ sort }) => sort)) + 1
 
-export const ownGoods = (sort = 1): RelayGoodsFields => ({
+export const ownGoods = (sort = 1): ChainGoodsFields => ({
   name: '',
   detail: '',
   pic_url: [],

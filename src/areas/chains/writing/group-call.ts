@@ -1,5 +1,5 @@
 import type { GroupCallActivity, SuppliedKind } from '@/server/group-call'
-import type { SoldGroup, SoldKind, SupplyTerms, WrittenBlock } from '@/server/relay-goods'
+import type { SoldGroup, SoldKind, SupplyTerms, WrittenBlock } from '@/server/chain-goods'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'

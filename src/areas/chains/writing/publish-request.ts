@@ -1,4 +1,4 @@
-import type { RelayPublishRequest } from '@/server/relay-goods'
+import type { ChainPublishRequest } from '@/server/chain-goods'
 import type { ChainDraft, DraftGoods } from './draft'
 import { isSentBySupplier, soldGroups, soldKinds, supplyTerms } from './group-call'
 
@@ -75,7 +75,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
       const kinds = goods[at]!.kinds!
       return { attrGroups: soldGroups(kinds, one.unit_info!), ...supplyTerms(kinds), goods: one }
     })
-    const request: RelayPublishRequest = {
+    const request: ChainPublishRequest = {
       ...common,
       start_at: start,
       end_at: end,
@@ -105,7 +105,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
     return request
   }
   // Merchants send what the mall sells, wherever it was ordered.
-  const request: RelayPublishRequest =
+  const request: ChainPublishRequest =
     kind === 'goods'
       ? {
           ...common,

@@ -1,4 +1,4 @@
-import type { Relay } from '@/server/relay'
+import type { ChainRecord } from '@/server/chain'
 import { must, useAction } from '@/shared/requests/use-action'
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
@@ -11,11 +11,11 @@ const EDITOR = 'plugins3/Solitaire/add_solitaire/add_solitaire'
 export function useEditor() {
   const { push, returnTo, path } = usePage()
   return {
-    edit: useAction(async (relay: Relay) => {
+    edit: useAction(async (relay: ChainRecord) => {
       must(relay.goodsUnion[0]?.type !== 3, '团供货接龙暂不支持修改')
       if (await startDraft(draftOf(relay, { copy: false }))) await push(EDITOR, { relayId: relay.id })
     }),
-    copy: useAction(async (relay: Relay) => {
+    copy: useAction(async (relay: ChainRecord) => {
       const text = '供应商不会随接龙一起复制，新接龙的商品由你自己备货和交付，是否继续？'
       if (relay.goodsUnion[0]?.type === 3 && !(await confirm({ text }))) return
       if (!(await startDraft(draftOf(relay, { copy: true })))) return

@@ -1,5 +1,5 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
-import { cloudInventory } from '@/server/cloud-inventory'
+import { cloudInventoryApi } from '@/server/cloud-inventory'
 import { post } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
@@ -7,7 +7,7 @@ import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 
 export async function awards(page: number): Promise<LedgerPage> {
-  const reply = await post(cloudInventory.achievementList, { page })
+  const reply = await post(cloudInventoryApi.awards, { page })
   const lines = asLines(reply, row => {
     const isSettled = Boolean(row.is_settlement ?? 0)
     return {
@@ -37,7 +37,7 @@ export async function awards(page: number): Promise<LedgerPage> {
 export const achievers = {
   empty: '暂无团队业绩奖励哦~',
   ask: async (page: number, { id = '' }: Query) =>
-    asLines(await post(cloudInventory.achievementList, { page, parent_team: id }), ({ id, user, ...row }) => ({
+    asLines(await post(cloudInventoryApi.awards, { page, parent_team: id }), ({ id, user, ...row }) => ({
       id,
       title: user?.nickname ?? '',
       picture: user?.avatar_url,

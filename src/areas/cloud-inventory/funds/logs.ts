@@ -1,5 +1,5 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
-import { cloudInventory } from '@/server/cloud-inventory'
+import { cloudInventoryApi } from '@/server/cloud-inventory'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
@@ -18,7 +18,7 @@ const changes: Record<number, string> = {
   203: '自提货到线下',
   204: '系统扣减',
 }
-const { increaseInventory, reduceInventory } = cloudInventory.inventoryDetails
+const { stockIn, stockOut } = cloudInventoryApi
 const lists = [
   { value: '0', label: '增加库存明细' },
   { value: '1', label: '减少库存明细' },
@@ -32,7 +32,7 @@ export const stockLog = {
   ],
   empty: '暂无数据',
   async ask(page: number, { index, goods_id = '', month = '' }: Query): Promise<LedgerPage> {
-    const list = index === '1' ? reduceInventory : increaseInventory
+    const list = index === '1' ? stockOut : stockIn
     return asLines(await get(list, { page, limit: 10, goods_id, month }), row => {
       const gain = { 1: true, 2: false }[row.changes_dir]
       return {
@@ -72,7 +72,7 @@ export const fundLog = {
   ],
   empty: '暂无数据',
   async ask(page: number, { changes_type = '', changes_dir = '', month = '' }: Query): Promise<LedgerPage> {
-    const reply = await get(cloudInventory.capitalDetails, { page, limit: 10, changes_type, changes_dir, month })
+    const reply = await get(cloudInventoryApi.funds, { page, limit: 10, changes_type, changes_dir, month })
     return asLines(reply, row => {
       const gain = row.changes_dir === 1
       const isSettled = row.is_settle === 1

@@ -1,4 +1,4 @@
-import { cloudInventory } from '@/server/cloud-inventory'
+import { cloudInventoryApi } from '@/server/cloud-inventory'
 import type { Query } from '@/shell/address'
 import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
@@ -9,7 +9,7 @@ export const pickUps = {
   question: '是否对该商品进行收货？',
   trace: 'plugins/extensions/cloudInventory/extractGoods/viewLogistics',
   ask: async (page: number) =>
-    asRows(await get(cloudInventory.extractGoods.list, { page, limit: 10 }), row => ({
+    asRows(await get(cloudInventoryApi.pickUps, { page, limit: 10 }), row => ({
       ...row,
       picture: row.goods_cover_pic,
       goods: row.goods_name,
@@ -17,13 +17,13 @@ export const pickUps = {
       receiver: [row.name, row.mobile].filter(Boolean).join(' '),
       time: row.created_at,
     })),
-  receive: (id: number) => post(cloudInventory.extractGoods.confirmReceipt, { id }, { loading: true }),
+  receive: (id: number) => post(cloudInventoryApi.confirmPickUp, { id }, { loading: true }),
 } as const
 
 export const parcel = {
   newestFirst: true,
   async load({ id = '' }: Query) {
-    const found = await post(cloudInventory.viewLogistics.detail, { id })
+    const found = await post(cloudInventoryApi.pickUpOrder, { id })
     const goods = { pic_url: found.goods_cover_pic, name: found.goods_name, note: `数量：${found.num ?? 0}` }
     return { goods: [goods], parcels: [{ express_no: found.express_no, express_code: found.express_code }] }
   },

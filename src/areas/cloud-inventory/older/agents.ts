@@ -1,5 +1,5 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { stock } from '@/server/stock'
+import { stockAgentApi } from '@/server/stock'
 import { get } from '@/session/request'
 import { unlessRefused } from '@/shared/requests/is-final-no'
 import { rightsOf } from '@/shared/programmes/rights'
@@ -9,7 +9,7 @@ import { ownWords, teamStanding } from '@/shared/programmes/team'
 export const agents: Programme = {
   empty: '暂无客户',
   async load() {
-    const info = await unlessRefused(get(stock.info))
+    const info = await unlessRefused(get(stockAgentApi.info))
     return teamStanding({
       words: ownWords,
       person: info && {
@@ -19,12 +19,12 @@ export const agents: Programme = {
       },
       heading: '代理会员',
       levels: info?.level_list,
-      ask: (page, level) => get(stock.team_list, { page, level }),
+      ask: (page, level) => get(stockAgentApi.team, { page, level }),
     })
   },
 }
 
 export const rights = rightsOf(
-  () => get(stock.info),
-  async () => (await get(stock.level_list)).list,
+  () => get(stockAgentApi.info),
+  async () => (await get(stockAgentApi.levels)).list,
 )

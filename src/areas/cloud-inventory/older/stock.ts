@@ -1,5 +1,5 @@
 import type { Programme, ProgrammeRecord } from '@/families/ProgrammePage.vue'
-import { stock, type StockReward } from '@/server/stock'
+import { stockAgentApi, type StockReward } from '@/server/stock'
 import { get } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/is-final-no'
@@ -11,7 +11,7 @@ export const shipments = {
   states: ['待发货', '待收货', '已完成'],
   question: '确认收货',
   ask: async (page: number, type: number) =>
-    asRows(await get(stock.agent_order_list, { page, type }), row => ({
+    asRows(await get(stockAgentApi.shipments, { page, type }), row => ({
       ...row,
       picture: row.cover_pic,
       goods: row.goods_name,
@@ -19,7 +19,7 @@ export const shipments = {
       receiver: told`收货人:${[row.name, row.mobile].filter(Boolean).join(' ')}`,
       address: told`地址:${row.address}`,
     })),
-  receive: (order_id: number) => get(stock.order_confirm, { order_id }, { loading: true }),
+  receive: (order_id: number) => get(stockAgentApi.confirm, { order_id }, { loading: true }),
 } as const
 
 const reward = (row: StockReward, status?: string): ProgrammeRecord => ({
@@ -37,16 +37,16 @@ const reward = (row: StockReward, status?: string): ProgrammeRecord => ({
 })
 
 const kinds = [
-  { name: '货款收益', from: stock.goods_price_log, type: 0 },
-  { name: '订货奖励', from: stock.buy_goods_price, type: 0 },
-  { name: '平级奖励', from: stock.fill_price_log, type: 1 },
-  { name: '越级奖励', from: stock.fill_price_log, type: 2 },
+  { name: '货款收益', from: stockAgentApi.goodsIncome, type: 0 },
+  { name: '订货奖励', from: stockAgentApi.shoppingRewards, type: 0 },
+  { name: '平级奖励', from: stockAgentApi.restockRewards, type: 1 },
+  { name: '越级奖励', from: stockAgentApi.restockRewards, type: 2 },
 ]
 
 export const income: Programme = {
   empty: '暂无记录',
   async load() {
-    const info = await unlessRefused(get(stock.info))
+    const info = await unlessRefused(get(stockAgentApi.info))
     return {
       figures: info && [
         { name: '总金额 (元)', value: info.total_price ?? '0' },

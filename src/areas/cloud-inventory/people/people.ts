@@ -1,4 +1,4 @@
-import { cloudInventory } from '@/server/cloud-inventory'
+import { cloudInventoryApi } from '@/server/cloud-inventory'
 import { get, tell } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/is-final-no'
@@ -16,7 +16,7 @@ export const members: People = {
   ],
   ask: async (page, keyword, kind) => {
     const is_has_mobile = kind ? 1 : 0
-    const reply = await get(cloudInventory.memberManagement.list, { page, limit: 10, is_has_mobile, keyword })
+    const reply = await get(cloudInventoryApi.members, { page, limit: 10, is_has_mobile, keyword })
     return asRows(reply, row => ({
       name: row.nickname,
       picture: row.avatar_url,
@@ -38,12 +38,12 @@ export const wholesalers: People = {
   ],
   kinds: async () => [
     { name: '全部批发商类型', value: '' },
-    ...((await unlessRefused(get(cloudInventory.wholesalerManage.levelList), tell)) ?? [])
+    ...((await unlessRefused(get(cloudInventoryApi.levels), tell)) ?? [])
       .filter(({ is_use }) => is_use === 1)
       .map(({ name, level }) => ({ name, value: level })),
   ],
   ask: async (page, keyword, level) => {
-    const reply = await get(cloudInventory.wholesalerManage.list, { page, limit: 10, keyword, level })
+    const reply = await get(cloudInventoryApi.wholesalers, { page, limit: 10, keyword, level })
     return asRows(reply, row => ({
       name: row.nickname,
       picture: row.avatar_url,

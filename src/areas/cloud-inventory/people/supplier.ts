@@ -1,11 +1,11 @@
-import { cloudInventory } from '@/server/cloud-inventory'
+import { cloudInventoryApi } from '@/server/cloud-inventory'
 import { get } from '@/session/request'
 import { avatarOf } from '@/shared/texts/avatar'
 import type { Details } from '@/families/DetailsPage.vue'
 
 /** Whom an agent buys from. */
 export async function supplier(): Promise<Details[]> {
-  const { avatar_url, user_id, nickname, mobile, level_name } = await get(cloudInventory.mySuppliers)
+  const { avatar_url, user_id, nickname, mobile, level_name } = await get(cloudInventoryApi.supplier)
   return [
     {
       picture: avatar_url,

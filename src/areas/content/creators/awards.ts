@@ -1,5 +1,5 @@
 import type { Programme, ProgrammeRecord, ProgrammeTab } from '@/families/ProgrammePage.vue'
-import { type AwardRow, video } from '@/server/short-video'
+import { type AwardRow, shortVideoApi } from '@/server/short-video'
 import { post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { dateFormat } from '@/shared/texts/time'
@@ -34,11 +34,11 @@ const ofWatching =
 
 const sales: ProgrammeTab = {
   name: '带货奖励',
-  ask: async page => asRows(await post(video.shopping_award, { page, limit: 20 }), ofSale),
+  ask: async page => asRows(await post(shortVideoApi.shoppingAwards, { page, limit: 20 }), ofSale),
 }
 const rewards = (name: string, look_type?: 1 | 2 | 3): ProgrammeTab => ({
   name,
-  ask: async page => asRows(await post(video.look_award, { page, limit: 20, look_type }), ofWatching(name)),
+  ask: async page => asRows(await post(shortVideoApi.watchingAwards, { page, limit: 20, look_type }), ofWatching(name)),
 })
 const watching = rewards('观看奖励', 3)
 
@@ -51,7 +51,7 @@ const rewardedAt = (tab: ProgrammeTab): ProgrammeTab => ({
 /** What short videos have earned, with the sums over it. */
 export const dividends: Programme = {
   async load() {
-    const { nickname, avatar_url, user_id, unsettled, settled, sum_award, yt_award } = await post(video.user_award)
+    const { nickname, avatar_url, user_id, unsettled, settled, sum_award, yt_award } = await post(shortVideoApi.awards)
     const sums = { 未结算: unsettled, 已结算: settled, 今日收益: sum_award, 总收益: yt_award }
     return {
       person: { name: nickname, picture: avatar_url, facts: [told`ID:${user_id}`] },
@@ -64,7 +64,7 @@ export const dividends: Programme = {
 const details = (tabs: ProgrammeTab[]): Programme => ({
   empty: '暂无记录',
   async load() {
-    await post(video.user_award)
+    await post(shortVideoApi.awards)
     return { tabs }
   },
 })

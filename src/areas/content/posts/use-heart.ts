@@ -1,11 +1,11 @@
 import { ref, watch } from 'vue'
-import { type GrassPost, pev } from '@/server/grass'
+import { type Post, postApi } from '@/server/post'
 import { post as send } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { useAction } from '@/shared/requests/use-action'
 
 /** Whether the member likes a post, how many do, and the tap that turns it; `askAnew` runs when nobody knows whether it did. */
-export function useHeart(post: () => Pick<GrassPost, 'id' | 'is_likes' | 'stars'> | undefined, askAnew: () => unknown) {
+export function useHeart(post: () => Pick<Post, 'id' | 'is_likes' | 'stars'> | undefined, askAnew: () => unknown) {
   const isLiked = ref(false)
   const stars = ref(0)
   watch(
@@ -19,7 +19,7 @@ export function useHeart(post: () => Pick<GrassPost, 'id' | 'is_likes' | 'stars'
 
   const like = useAction(async () => {
     try {
-      await send(pev.homeLikes, { content_id: post()!.id })
+      await send(postApi.like, { content_id: post()!.id })
     } catch (error) {
       void askAnew()
       throw error

@@ -1,9 +1,9 @@
-import { type LabelReply, video } from '@/server/short-video'
+import { type LabelReply, shortVideoApi } from '@/server/short-video'
 import { Refused, request } from '@/session/request'
 
 /** Labels of videos, and how many one may have. */
 export async function askLabels(ask: { name?: string; is_recommend?: 1 | '' }) {
-  const reply = await request('POST', video.labels, ask)
+  const reply = await request('POST', shortVideoApi.labels, ask)
   if (reply.code !== 0) throw new Refused(reply)
   const { list = [], allow_create_num } = reply as LabelReply
   return { list, most: Number(allow_create_num) || 0 }

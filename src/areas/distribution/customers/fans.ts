@@ -1,4 +1,4 @@
-import type { FanCounts } from '@/server/customers'
+import type { FanCounts } from '@/server/customer'
 
 /** The three levels of customers, with how many have left. */
 export const fanLevels = (of: FanCounts) => [

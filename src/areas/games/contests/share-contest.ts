@@ -1,4 +1,4 @@
-import { pk } from '@/server/pk'
+import { contestApi } from '@/server/contest'
 import { userInfo } from '@/session/member'
 import { get, tell } from '@/session/request'
 import { shareCard } from '@/session/share'
@@ -18,6 +18,6 @@ export const helpLink = (type: 1 | 2, activityId: number, name: string | undefin
 export const shareContest = (activity_type: 1 | 2, link: () => string, title: string, picture?: string) =>
   shareCard(() => {
     const url = link()
-    get(pk.shareLog, { activity_type, url }).catch(tell)
+    get(contestApi.reportShare, { activity_type, url }).catch(tell)
     return { title, path: url, picture }
   })

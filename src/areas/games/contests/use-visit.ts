@@ -1,4 +1,4 @@
-import { pk } from '@/server/pk'
+import { contestApi } from '@/server/contest'
 import { userInfo } from '@/session/member'
 import { refreshProfile } from '@/session/profile'
 import { post, tell } from '@/session/request'
@@ -14,7 +14,7 @@ export function useVisit() {
   onShow(async () => {
     await refreshProfile()
     const visit_user_id = userInfo.value?.user_id
-    if (visit_user_id) post(pk.shareVisitLog, { visit_user_id, share_user_id, activity_type }).catch(tell)
+    if (visit_user_id) post(contestApi.reportVisit, { visit_user_id, share_user_id, activity_type }).catch(tell)
   })
   return query
 }

@@ -1,4 +1,4 @@
-import { type GroupMember, type GroupMessage, messenger } from '@/server/messenger'
+import { type GroupMember, type GroupMessage, messengerApi } from '@/server/messenger'
 import { get, Outdated, post, Refused, Unanswered } from '@/session/request'
 
 interface Listener {
@@ -35,7 +35,7 @@ export function joinGroup(group: string, on: Listener) {
       const options = { background: true, until: question.signal }
       try {
         // After a break the mall answers at once, which shows that the network is back.
-        const heard = await get(messenger.hear, { group, next, at_once: wasLost ? 1 : undefined }, options)
+        const heard = await get(messengerApi.hear, { group, next, at_once: wasLost ? 1 : undefined }, options)
         if (hasLeft) return
         wasRefused = wasLost = false
         on.network(true)
@@ -79,7 +79,7 @@ export function joinGroup(group: string, on: Listener) {
       const random = lost?.text === text ? lost.random : Math.ceil(Math.random() * 2 ** 32)
       lost = undefined
       try {
-        await post(messenger.say, { group, random, description, data }, { quiet: true })
+        await post(messengerApi.say, { group, random, description, data }, { quiet: true })
       } catch (error) {
         if (error instanceof Unanswered) lost = { random, text }
         throw error

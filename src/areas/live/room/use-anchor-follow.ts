@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { live } from '@/server/live'
+import { liveApi } from '@/server/live'
 import { get, Refused, request } from '@/session/request'
 import type { Loading } from '@/shared/requests/use-load'
 import { useFollow } from '@/shared/requests/use-follow'
@@ -15,10 +15,10 @@ export const useAnchorFollow = (info: Loading<LiveInfo>) =>
         const { record, me } = info.data!
         const ask = { record_id: record.id }
         // The mall turns what stands there, and an earlier answer may have been lost.
-        const { user_info } = await get(live.userInfo, ask)
+        const { user_info } = await get(liveApi.visit, ask)
         if ((user_info.is_focus === 1) === follow) return
         const of = { category_id: record.category_id, anchor_id: record.anchor_id }
-        const reply = await request('POST', live.focus, { ...ask, ...of, user_id: me.id })
+        const reply = await request('POST', liveApi.follow, { ...ask, ...of, user_id: me.id })
         // Code 1: followed already.
         const isKnown = reply.code === 1 && follow
         if (reply.code !== 0 && !isKnown) throw new Refused(reply)

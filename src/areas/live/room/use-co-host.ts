@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import { anchor } from '@/server/live'
+import { anchorApi } from '@/server/live'
 import type { GroupMember, Kind, RoomTalk } from '@/server/messenger'
 import { post, tell } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
@@ -54,7 +54,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       if (!isAnchor()) return leaveWith('CANCEL_LIANMAI')
       void say('ANCHOR_LIANMAI_CANCEL').catch(tell)
       try {
-        await post(anchor.unmix, of(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
+        await post(anchorApi.unmix, of(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
       } catch (error) {
         // A viewer who has left is out of the picture, whatever the mall says.
         if (isPartnerHere()) throw error
@@ -111,14 +111,14 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   async function show(viewer: number) {
     const isWanted = () => coHost.partner?.id === viewer && ['joining', 'on'].includes(coHost.step)
     try {
-      await post(anchor.mix, of(viewer), { loading: '开始连麦' })
-      if (!isWanted()) return void (await post(anchor.unmix, of(viewer)))
+      await post(anchorApi.mix, of(viewer), { loading: '开始连麦' })
+      if (!isWanted()) return void (await post(anchorApi.unmix, of(viewer)))
       start()
       await say('ANCHOR_LIANMAI_PUSH_SUCCESS')
     } catch (error) {
       tell(error)
       // The answer alone may have been lost.
-      void post(anchor.unmix, of(viewer), { background: true }).catch(() => {})
+      void post(anchorApi.unmix, of(viewer), { background: true }).catch(() => {})
       if (isWanted()) await leaveWith('ERROR_LIANMAI').catch(() => {})
     }
   }

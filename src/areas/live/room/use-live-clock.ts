@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { anchor } from '@/server/live'
+import { anchorApi } from '@/server/live'
 import { request } from '@/session/request'
 import { two } from '@/shared/texts/time'
 import { stored } from '@/shell/storage'
@@ -37,7 +37,7 @@ export function useLiveClock(onAir: () => number | undefined) {
         seconds.value = Math.floor((Date.now() - began) / 1000)
         kept.time.set(parts.value.join(':'))
         if (++ticks % 60 === 2)
-          void request('GET', anchor.reportTime, { record_id: id, video_time: text.value }, inBackground).catch(
+          void request('GET', anchorApi.reportTime, { record_id: id, video_time: text.value }, inBackground).catch(
             () => {},
           )
       }, 1000)
@@ -47,7 +47,7 @@ export function useLiveClock(onAir: () => number | undefined) {
   )
   usePage().onUnload(() => {
     if (record_id)
-      void request('POST', anchor.saveTime, { record_id, record_time: text.value }, inBackground).catch(() => {})
+      void request('POST', anchorApi.saveTime, { record_id, record_time: text.value }, inBackground).catch(() => {})
   })
   return text
 }

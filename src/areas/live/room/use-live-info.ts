@@ -1,4 +1,4 @@
-import { live, type LiveRecord, type RoomUser } from '@/server/live'
+import { liveApi, type LiveRecord, type RoomUser } from '@/server/live'
 import { knownUser } from '@/session/profile'
 import { get, Outdated } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
@@ -45,7 +45,7 @@ export function useLiveInfo() {
   }
   return useLoad(async (): Promise<LiveInfo> => {
     const asked = Date.now()
-    const [{ record, user_info }, user] = await Promise.all([get(live.userInfo, { record_id }), knownUser()])
+    const [{ record, user_info }, user] = await Promise.all([get(liveApi.visit, { record_id }), knownUser()])
     must(record, '直播不存在')
     const id = user?.user_id ?? 0
     const isAnchor = id === record.user_id

@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { anchor, type LiveGoods } from '@/server/live'
+import { anchorApi, type LiveGoods } from '@/server/live'
 import { CODES, type GroupMember, type GroupMessage, type Kind, type RoomTalk } from '@/server/messenger'
 import { readReply } from '@/session/read-reply'
 import { post } from '@/session/request'
@@ -66,7 +66,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
   async function findGoods() {
     const mine = ++goodsNews
     const ask = { record_id: info.data!.record.id }
-    const shown = await post(anchor.onScreen, ask, { background: true }).catch(() => undefined)
+    const shown = await post(anchorApi.onScreen, ask, { background: true }).catch(() => undefined)
     if (shown && mine === goodsNews) room.goods = shown.list?.[0]
   }
   watch(

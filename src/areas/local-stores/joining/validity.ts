@@ -1,4 +1,4 @@
-import type { StoreJoinState } from '@/server/shop'
+import type { StoreJoinState } from '@/server/store'
 
 export const ENDLESS = '无限期'
 

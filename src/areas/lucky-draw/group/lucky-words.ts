@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { luckyGroup, type LuckyCaptions } from '@/server/lucky-group'
+import { groupDrawApi, type LuckyCaptions } from '@/server/group-draw'
 import { get, tell } from '@/session/request'
 import { stored } from '@/shell/storage'
 
@@ -34,7 +34,7 @@ export const luckyWord = (key: keyof typeof OWN, own = OWN[key]) => captions.val
 /** Asks for the words again. The last ones stay when the mall has none to tell. */
 export async function fetchLuckyWords() {
   try {
-    captions.value = await get(luckyGroup.textCustomize)
+    captions.value = await get(groupDrawApi.captions)
     kept.set(captions.value)
   } catch (error) {
     tell(error)

@@ -1,4 +1,4 @@
-import type { LuckyOrder } from '@/server/lucky-group'
+import type { LuckyOrder } from '@/server/group-draw'
 import type { OrderAction, OrderSummary } from '@/shared/orders/order-view'
 import { usePage } from '@/shell/use-page'
 import { luckyWord } from './lucky-words'

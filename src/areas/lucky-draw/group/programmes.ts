@@ -1,5 +1,5 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { luckyGroup, type QuotaEntry } from '@/server/lucky-group'
+import { groupDrawApi, type QuotaEntry } from '@/server/group-draw'
 import { get, tell } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/is-final-no'
@@ -15,9 +15,9 @@ export const promotion: Programme = {
       { name: '二级客户', direct_type: 2 },
     ]
     const [{ user, level_name = '' } = {}, first, second] = await Promise.all([
-      unlessRefused(get(luckyGroup.member), tell),
+      unlessRefused(get(groupDrawApi.member), tell),
       ...levels.map(({ direct_type }) =>
-        get(luckyGroup.customers, { page: 1, pagesize: 10, direct_type }).catch(() => undefined),
+        get(groupDrawApi.customers, { page: 1, pagesize: 10, direct_type }).catch(() => undefined),
       ),
     ] as const)
     return {
@@ -32,7 +32,7 @@ export const promotion: Programme = {
       tabs: levels.map(({ name, direct_type }) => ({
         name,
         ask: async page =>
-          asRows(await get(luckyGroup.customers, { page, pagesize: 10, direct_type }), customer => ({
+          asRows(await get(groupDrawApi.customers, { page, pagesize: 10, direct_type }), customer => ({
             name: customer.nickname,
             picture: customer.avatar_url,
             id: customer.user_id,
@@ -59,7 +59,7 @@ export const quota: Programme = {
           name: '活动排序',
           async ask(page) {
             let at = 0
-            return asRows(await get(luckyGroup.reward_amount_order, { ...of, page }), entry => ({
+            return asRows(await get(groupDrawApi.rewardQuotaOrders, { ...of, page }), entry => ({
               name: number(page, at++),
               time: entry.created_at,
               timeText: '拼中时间',
@@ -77,7 +77,7 @@ export const quota: Programme = {
           name: '我的收益',
           async ask(page) {
             let at = 0
-            return asRows(await get(luckyGroup.reward_amount_award_log, { ...of, page }), reward => ({
+            return asRows(await get(groupDrawApi.rewardLog, { ...of, page }), reward => ({
               name: reward.nickname,
               picture: reward.avatar_url,
               id: reward.child_id,

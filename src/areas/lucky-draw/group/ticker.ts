@@ -1,4 +1,4 @@
-import type { LuckyNews } from '@/server/lucky-group'
+import type { LuckyNews } from '@/server/group-draw'
 import type { OrderBroBlock } from '@/server/page-block'
 
 /** How the news of a draw look. */

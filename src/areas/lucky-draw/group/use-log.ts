@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { luckyGroup, type LuckyLog } from '@/server/lucky-group'
+import { groupDrawApi, type LuckyLog } from '@/server/group-draw'
 import { post } from '@/session/request'
 import { usePagedList } from '@/shared/requests/use-paged-list'
 
@@ -8,7 +8,7 @@ export function useLog(size: { pagesize: number } | { limit: number }) {
   const log = shallowRef<LuckyLog>()
   const orders = usePagedList(
     async page => {
-      log.value = await post(luckyGroup.getLog, { page, ...size })
+      log.value = await post(groupDrawApi.log, { page, ...size })
       return log.value
     },
     { live: true },

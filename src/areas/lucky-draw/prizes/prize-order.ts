@@ -1,4 +1,4 @@
-import type { PrizeOrderStatus, RaffleGoods } from '@/server/loot'
+import type { PrizeOrderStatus, RaffleGoods } from '@/server/raffle'
 import type { SoldGoods } from '@/shared/orders/order-view'
 import type { IconName } from '@/shell/icons'
 

@@ -1,4 +1,4 @@
-import { loot, type PrizeOrder } from '@/server/loot'
+import { raffleApi, type PrizeOrder } from '@/server/raffle'
 import { get } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { orLook } from '@/shared/requests/or-look'
@@ -17,7 +17,7 @@ export function usePrizeActions({
   const { push } = usePage()
 
   const confirm = useAction(async ({ id }: PrizeOrder) => {
-    await orLook(get(loot.confirm, { order_id: id }, { loading: true, say: true }), reload)
+    await orLook(get(raffleApi.confirm, { order_id: id }, { loading: true, say: true }), reload)
     await received()
   })
 

@@ -1,4 +1,4 @@
-import { loot } from '@/server/loot'
+import { raffleApi } from '@/server/raffle'
 import { get } from '@/session/request'
 import { useAction } from '@/shared/requests/use-action'
 
@@ -6,7 +6,7 @@ import { useAction } from '@/shared/requests/use-action'
 export const useDraw = (id: () => number, then: (failure?: unknown) => unknown) =>
   useAction(async () => {
     // A visitor looks on, too: nobody has to log in for it.
-    const failure = await get(loot.draw, { id: id() }, { background: true }).then(
+    const failure = await get(raffleApi.draw, { id: id() }, { background: true }).then(
       () => undefined,
       (error: unknown) => error,
     )

@@ -1,5 +1,5 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
-import { desk } from '@/server/merchant'
+import { deskApi } from '@/server/merchant'
 import type { Payout, PayoutType } from '@/server/wallet'
 import { inMallsWords } from '@/session/mall-config'
 import { post } from '@/session/request'
@@ -15,7 +15,7 @@ const time = (at: number | string) => dateFormat(at, 'yyyy-MM-dd hh:mm:ss')
 /** What has come into the merchant's account, and what has left it. */
 export const account = {
   ask: async (page: number): Promise<LedgerPage> =>
-    asLines(await post(desk.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
+    asLines(await post(deskApi.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
       const gain = type === 1
       return { id, title: desc, notes: [time(created_at)], amount: told`${gain ? '+' : '-'}${money}`, gain }
     }),
@@ -41,7 +41,7 @@ const states = [
 /** What the merchant has taken out. */
 export const payouts = {
   ask: async (page: number): Promise<LedgerPage> =>
-    asLines(await post(desk.cashLog, { page, limit: 10 }), ({ id, type, price, status, created_at }) => {
+    asLines(await post(deskApi.withdrawals, { page, limit: 10 }), ({ id, type, price, status, created_at }) => {
       const [under, state] = states[status] ?? []
       return {
         id,
@@ -55,9 +55,9 @@ export const payouts = {
 }
 
 export const withdrawal = {
-  terms: async () => readTerms(await post(desk.cashSetting), { firstAgain: true, hidesCost: true }),
+  terms: async () => readTerms(await post(deskApi.withdrawalSettings), { firstAgain: true, hidesCost: true }),
   async send(settle: Settle, payout: Payout, { from }: Query) {
-    await settle(desk.cashSubmit, { ...payout, from })
+    await settle(deskApi.withdraw, { ...payout, from })
     return { page: 'mch/merchant/business/cashSuccess' } as const
   },
   proof: { name: '提现记录', page: 'mch/merchant/business/cashRecord' },

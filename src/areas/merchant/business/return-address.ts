@@ -1,5 +1,5 @@
 import type { AddressDraft } from '@/shared/places/use-address-book'
-import { desk, type FullReturnAddress } from '@/server/merchant'
+import { deskApi, type FullReturnAddress } from '@/server/merchant'
 import { get, post } from '@/session/request'
 import { unlessRefused } from '@/shared/requests/is-final-no'
 
@@ -12,13 +12,13 @@ export const regionNames = (address: string | FullReturnAddress['address'] | und
 /** The form of one return address. */
 export const returnAddress = {
   async load(id: number): Promise<AddressDraft> {
-    const { name, mobile, address, address_detail } = await post(desk.addressDetail, { id })
+    const { name, mobile, address, address_detail } = await post(deskApi.returnAddress, { id })
     // The mall keeps the names alone.
     const region = regionNames(address).map(one => ({ id: 0, name: one }))
     return { id, name, mobile, region, detail: address_detail }
   },
   find: async ({ name, mobile, region, detail }: AddressDraft) =>
-    ((await post(desk.refundAddress)) ?? []).find(
+    ((await post(deskApi.returnAddresses)) ?? []).find(
       one =>
         one.name === name &&
         one.mobile === mobile &&
@@ -27,12 +27,12 @@ export const returnAddress = {
     ),
   async save({ id, name, mobile, region, detail }: AddressDraft) {
     const store_id = id
-      ? (await post(desk.addressDetail, { id })).store_id
-      : ((await unlessRefused(post(desk.storeDetail)))?.store?.id ?? '')
+      ? (await post(deskApi.returnAddress, { id })).store_id
+      : ((await unlessRefused(post(deskApi.shop)))?.store?.id ?? '')
     const address = region.map(one => one.name).join(',')
-    await post(desk.saveRefundAddress, { store_id, id, name, mobile, address, address_detail: detail })
+    await post(deskApi.saveReturnAddress, { store_id, id, name, mobile, address, address_detail: detail })
   },
-  remove: async (id: number) => get(desk.addressDel, { id }, { say: true }),
+  remove: async (id: number) => get(deskApi.removeReturnAddress, { id }, { say: true }),
   words: {
     detail: '详细地址',
     detailHint: '请输入详细的地址',

@@ -1,4 +1,4 @@
-import { desk, type DeskCase } from '@/server/merchant'
+import { deskApi, type DeskCase } from '@/server/merchant'
 import { post } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useAction } from '@/shared/requests/use-action'
@@ -77,14 +77,14 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
       return chosen && toast(`已选好退货地址：${chosen.text}，请再点一次“同意”`)
     }
     // The mall takes a yes for whatever is next by now: only the step that was tapped may be.
-    const { detail } = await post(desk.refundDetail, { id }, { loading: true })
+    const { detail } = await post(deskApi.case, { id }, { loading: true })
     if (!readCase({ ...one, ...detail }).steps.includes(step)) {
       await reload()
       return toast('售后状态已更新，请再确认一次')
     }
     about = id
     if (step === 'receive' && takesOver) {
-      await settle(desk.receiveReturn, { refund_order_id: id })
+      await settle(deskApi.receiveReturn, { refund_order_id: id })
       toast('确认收货成功')
     } else {
       const decision = {
@@ -94,7 +94,7 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
         refund_price,
         address_id: step === 'agree' ? address! : address_id,
       } as const
-      await settle(desk.refundHandle, decision, { say: true }).catch(error => {
+      await settle(deskApi.decide, decision, { say: true }).catch(error => {
         // The address may be what was refused: it is chosen anew.
         if (step === 'agree') address = undefined
         throw error

@@ -1,4 +1,4 @@
-import { desk, type DeskOrder } from '@/server/merchant'
+import { deskApi, type DeskOrder } from '@/server/merchant'
 import { post } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useAction } from '@/shared/requests/use-action'
@@ -13,7 +13,7 @@ export function useSold(changed: () => unknown, renew = changed) {
   const remove = useAction(async ({ id }: DeskOrder) => {
     if (!(await confirm({ text: '确定要删除该订单吗?' }))) return
     try {
-      await post(desk.orderRecycle, { order_id: id, is_recycle: 1 }, { loading: true })
+      await post(deskApi.recycle, { order_id: id, is_recycle: 1 }, { loading: true })
     } catch (error) {
       await renew()
       throw error

@@ -1,6 +1,6 @@
-import { clerk_user, type ClerkName, type ClerkRecord, type WriteOff } from '@/server/clerk'
+import { clerkApi, type ClerkName, type ClerkRecord, type WriteOff } from '@/server/clerk'
 import type { PageOf } from '@/server/endpoint'
-import { shop } from '@/server/shop'
+import { storeApi } from '@/server/store'
 import { get, post, Refused } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
@@ -28,15 +28,15 @@ export interface ClerkWork {
 }
 
 export const verifier: ClerkWork = {
-  login: who => post(clerk_user.login, who, { loading: true }),
+  login: who => post(clerkApi.login, who, { loading: true }),
   identity: 'mch/verifier/login',
   home: 'mch/verifier/index',
   codes: 'mch/verifier/scanCode',
   button: '核销',
   heading: '核销明细',
   tabs: [
-    { name: '订单', ask: page => post(clerk_user.index, { page, from: 1 }) },
-    { name: '电子券', ask: page => post(clerk_user.index, { page, from: 2 }) },
+    { name: '订单', ask: page => post(clerkApi.info, { page, from: 1 }) },
+    { name: '电子券', ask: page => post(clerkApi.info, { page, from: 2 }) },
   ],
   keeps: true,
 }
@@ -49,7 +49,7 @@ function mustBeClerk(refusal: unknown) {
 }
 
 export const storeClerk: ClerkWork = {
-  login: who => post(shop.review_login, who, { loading: true }),
+  login: who => post(storeApi.registerClerk, who, { loading: true }),
   identity: 'mch/o2o/review/index',
   home: 'mch/o2o/review/review_info',
   codes: 'mch/o2o/review/write_off',
@@ -59,8 +59,8 @@ export const storeClerk: ClerkWork = {
     {
       name: '订单',
       async ask(page) {
-        if (page === 1) await get(shop.clerk_login).catch(mustBeClerk)
-        const reply = await get(shop.review_index, { page })
+        if (page === 1) await get(storeApi.clerkState).catch(mustBeClerk)
+        const reply = await get(storeApi.clerkRecord, { page })
         const list = readEach(reply.list, ({ order, check_time }) => ({
           order_no: order.order_no,
           order_money: order.total_pay_price,

@@ -1,4 +1,4 @@
-import type { AlbumPoster, PosterElement } from '@/server/smart-album'
+import type { AlbumPoster, PosterElement } from '@/server/album'
 import { fetchImage } from '@/shell/pictures'
 
 export const WIDTH = 295

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { cart, type CartItem } from '@/server/cart'
+import { cartApi, type CartItem } from '@/server/cart'
 import { get } from '@/session/request'
 import {
   areSaved,
@@ -25,7 +25,7 @@ import { usePage } from '@/shell/use-page'
 /** The member's cart: every change is sent at once, and what the mall refuses is put back. */
 export function useCart() {
   const { onHide, push } = usePage()
-  const load = useLoad(() => get(cart.list), { live: true })
+  const load = useLoad(() => get(cartApi.list), { live: true })
   const lines = ref<CartLine[]>([])
   const invalid = ref<CartItem[]>([])
   const mchId = ref<number>()

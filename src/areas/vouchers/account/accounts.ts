@@ -1,5 +1,5 @@
-import { balance_royal } from '@/server/balance-royal'
-import { consumer, type VoucherAccount } from '@/server/consumer'
+import { protectedBalanceApi } from '@/server/protected-balance'
+import { voucherApi, type VoucherAccount } from '@/server/voucher'
 import { words } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
@@ -26,7 +26,7 @@ const homeOf =
     },
   ) =>
   async (): Promise<Account> => {
-    const { info } = await get(consumer.consumer_info, of)
+    const { info } = await get(voucherApi.info, of)
     const { diy_name = '消费保', money, out_info, capital_info: beans, consumption_info: welfare } = info
     const { figures = [], groups = [], last = [], actions } = own({ ...info, diy_name })
     return {
@@ -76,7 +76,7 @@ const homeOf =
   }
 
 const movementsOf = (of: OfShop) => async (page: number, type: string) =>
-  asLines(await get(consumer.consumer_list, { page, limit: 10, ...of, type }), row =>
+  asLines(await get(voucherApi.log, { page, limit: 10, ...of, type }), row =>
     voucherLine(
       { ...row, created_at: row.created_at?.slice(0, 16), money: formatNumber(row.money) },
       reasonOf(row),
@@ -160,7 +160,7 @@ export const shopAccount = {
 /** Money that earns a little each day. */
 export const protectedBalance = {
   async load(): Promise<Account> {
-    const { info } = await get(balance_royal.balance_royal_list)
+    const { info } = await get(protectedBalanceApi.info)
     return {
       name: info.diy_name,
       caption: `${words.points}受益`,
@@ -186,7 +186,7 @@ export const protectedBalance = {
     }
   },
   ask: async (page: number) =>
-    asLines(await get(balance_royal.balance_royal_list_log, { page, limit: 10 }), row =>
+    asLines(await get(protectedBalanceApi.log, { page, limit: 10 }), row =>
       voucherLine({ ...row, created_at: row.created_at?.slice(0, 16) }, row.desc),
     ),
 }

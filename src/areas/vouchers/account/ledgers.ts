@@ -1,6 +1,6 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { consumer, type VoucherEntry } from '@/server/consumer'
+import { voucherApi, type VoucherEntry } from '@/server/voucher'
 import { get } from '@/session/request'
 import { asLines, type LedgerLine } from '@/shared/ledgers/ledger-lines'
 import { asRows } from '@/shared/requests/as-rows'
@@ -23,13 +23,13 @@ export const sourcedLine = (row: VoucherEntry) => voucherLine(row, reasonOf(row)
 
 /** What a shop, or a member, may still take out. */
 export const allowance = (of: OfShop) => ({
-  ask: async (page: number) => asLines(await get(consumer.consumer_service_charge_list, { page, ...of }), reasonedLine),
+  ask: async (page: number) => asLines(await get(voucherApi.serviceCharges, { page, ...of }), reasonedLine),
 })
 
 /** What one voucher order has given. */
 export const orderChanges = (of: OfShop) => ({
   ask: async (page: number, { id = '0' }: Query) =>
-    asLines(await get(consumer.consumer_out_used_list, { page, id, ...of }), sourcedLine),
+    asLines(await get(voucherApi.orderLog, { page, id, ...of }), sourcedLine),
 })
 
 const months = [{ key: 'created_at', month: 'this' }] as const
@@ -37,13 +37,13 @@ const months = [{ key: 'created_at', month: 'this' }] as const
 export const transferLog = {
   choices: months,
   ask: async (page: number, { created_at = '' }: Query) =>
-    asLines(await get(consumer.consumer_transfer_log, { page, created_at }), reasonedLine),
+    asLines(await get(voucherApi.transferLog, { page, created_at }), reasonedLine),
 }
 
 export const livingVouchers = {
   choices: months,
   async ask(page: number, { created_at = '' }: Query): Promise<LedgerPage> {
-    const reply = await get(consumer.consumer_basic_salary_list, { page, created_at })
+    const reply = await get(voucherApi.basicSalaries, { page, created_at })
     const figures = [{ name: '收入', value: `${reply?.total_money ?? 0}元` }]
     return { ...asLines(reply, row => voucherLine({ ...row, type: 1 }, told`来源：${row.desc}`)), figures }
   },
@@ -52,7 +52,7 @@ export const livingVouchers = {
 /** Whom the member has brought, and what they achieved. */
 export const promotion: Programme = {
   async load() {
-    const reply = await get(consumer.consumer_recommend_list, { page: 1 })
+    const reply = await get(voucherApi.recommended, { page: 1 })
     const people = asRows({ ...reply, page_count: 1 }, ({ nickname, avatar_url, user_id, created_at, desc }) => ({
       name: nickname,
       picture: avatar_url,

@@ -1,5 +1,5 @@
-import { balance_royal } from '@/server/balance-royal'
-import { consumer } from '@/server/consumer'
+import { protectedBalanceApi } from '@/server/protected-balance'
+import { voucherApi } from '@/server/voucher'
 import type { Payout } from '@/server/wallet'
 import { get } from '@/session/request'
 import { readTerms, type WithdrawalTerms } from '@/shared/payment/withdrawal'
@@ -15,7 +15,7 @@ const TURNOVER = '1'
 /** Vouchers become money: a member's own, or a shop's turnover or earnings. */
 const withdrawalOf = (of: OfShop, home: PagePath) => ({
   async terms({ merchant_cash_type }: Query): Promise<WithdrawalTerms> {
-    const reply = await get(consumer.cash_setting, { ...of, merchant_cash_type })
+    const reply = await get(voucherApi.withdrawalSettings, { ...of, merchant_cash_type })
     const terms = readTerms(reply, {
       addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'pages/bankCard/add_card/add_card' },
       shareFirst: !of.account_type,
@@ -30,7 +30,7 @@ const withdrawalOf = (of: OfShop, home: PagePath) => ({
     }
   },
   async send(settle: Settle, payout: Payout, { from, merchant_cash_type }: Query) {
-    await settle(consumer.cash_submit, { ...payout, from, merchant_cash_type, ...of }, { say: true })
+    await settle(voucherApi.withdraw, { ...payout, from, merchant_cash_type, ...of }, { say: true })
     // With a password the form stays, for the next one.
     return payout.transaction_password ? undefined : ({ page: home, instead: true } as const)
   },
@@ -46,7 +46,7 @@ export const shopWithdrawal = withdrawalOf({ account_type: 1 }, 'protect/merchan
 /** The protected balance leaves the mall, or becomes balance. */
 export const rollOut = {
   async terms(): Promise<WithdrawalTerms> {
-    const { setting, user_info, arrival_instructions } = await get(balance_royal.balance_royal_cash_setting)
+    const { setting, user_info, arrival_instructions } = await get(protectedBalanceApi.withdrawalSettings)
     const terms = readTerms(
       {
         setting: {
@@ -70,7 +70,7 @@ export const rollOut = {
     return { ...terms, figures: [], short: '您的金额不足以转出' }
   },
   async send(settle: Settle, payout: Payout) {
-    await settle(balance_royal.balance_royal_cash_submit, { ...payout, from: '' }, { say: true })
+    await settle(protectedBalanceApi.withdraw, { ...payout, from: '' }, { say: true })
   },
   proof: { name: '账户明细', page: 'protect/balance_royal/index' },
 } as const

@@ -1,7 +1,7 @@
-import { bank } from '@/server/bank'
-import { consumer } from '@/server/consumer'
+import { quickPayApi } from '@/server/quick-pay'
+import { voucherApi } from '@/server/voucher'
 import type { PayType } from '@/server/payment'
-import { userqrcode } from '@/server/userqrcode'
+import { payeeCodeApi } from '@/server/payee-code'
 import { words } from '@/session/mall-config'
 import { userInfo } from '@/session/member'
 import { refreshProfile } from '@/session/profile'
@@ -26,7 +26,7 @@ async function withCards(options: PayOption[]): Promise<PayOption[]> {
   const isBare = ({ type, cards }: PayOption) => type === 'bank' || cards?.length === 0
   if (!options.some(isBare)) return options
   // Without them the member can still pay in another way.
-  const known = await get(bank.bank_user_card_list, { page: 1, page_size: 20 }).catch(() => undefined)
+  const known = await get(quickPayApi.cards, { page: 1, page_size: 20 }).catch(() => undefined)
   const cards = (known?.list ?? []).map(card => ({
     ...payCard(card),
     signed: String(card.is_sign) !== '0',
@@ -40,7 +40,7 @@ const NOBODY = '没有找到收款人'
 
 const toPerson = {
   button: '确认转账',
-  pay: (ask, settle, { id = '' }) => settle(userqrcode.cashier_dopay, { ...ask, id }),
+  pay: (ask, settle, { id = '' }) => settle(payeeCodeApi.pay, { ...ask, id }),
   done: '付款成功',
   proof: statement,
 } satisfies Partial<AmountPayment>
@@ -50,7 +50,7 @@ export const byCode: AmountPayment = {
   ...toPerson,
   async load({ id = '', pid }) {
     keepReferrer(pid, undefined)
-    const terms = await get(consumer.support_pay_types, { id })
+    const terms = await get(voucherApi.payeeTerms, { id })
     must(terms.user, NOBODY)
     const names: Partial<Record<PayType, string>> = {
       balance_protect: told`${terms.balance_proctect_name}支付`,
@@ -72,7 +72,7 @@ export const fromBalance: AmountPayment = {
   ...toPerson,
   remarks: true,
   async load({ id = '' }) {
-    const { user, supportPayTypes } = await get(userqrcode.cashier_topay, { id })
+    const { user, supportPayTypes } = await get(payeeCodeApi.toPay, { id })
     must(user, NOBODY)
     return { payee: user, options: payOptions(supportPayTypes?.filter(type => type === 'balance')) }
   },
@@ -83,7 +83,7 @@ export const transferIn: AmountPayment = {
   title: ({ title = '' }) => `${title}转入`,
   button: '确认转入',
   async load() {
-    const [{ pay_info = [], config }] = await Promise.all([get(consumer.balance_account_setting), refreshProfile()])
+    const [{ pay_info = [], config }] = await Promise.all([get(voucherApi.protectedBalanceSettings), refreshProfile()])
     const names = Object.fromEntries(pay_info.map(({ type, name }) => [type, name]))
     const cards = pay_info.find(({ type }) => type === 'joinpay_fast')?.bank_card_list ?? []
     const options = payOptions(
@@ -98,7 +98,7 @@ export const transferIn: AmountPayment = {
       limits: config?.recharge_limit_desc,
     }
   },
-  pay: (ask, settle) => settle(consumer.balance_recharge, { ...ask, union_id: 0, from: 2 }),
+  pay: (ask, settle) => settle(voucherApi.rechargeProtectedBalance, { ...ask, union_id: 0, from: 2 }),
   done: '转入成功',
   buyType: 'recharge',
   proof: () => ({ name: '账户明细', page: 'protect/balance_royal/index' }),

@@ -1,6 +1,6 @@
-import { balance_royal } from '@/server/balance-royal'
-import { consumer, type TransferRecord } from '@/server/consumer'
-import { friend } from '@/server/friend'
+import { protectedBalanceApi } from '@/server/protected-balance'
+import { voucherApi, type TransferRecord } from '@/server/voucher'
+import { friendApi } from '@/server/friend'
 import { words } from '@/session/mall-config'
 import { userInfo } from '@/session/member'
 import { refreshProfile } from '@/session/profile'
@@ -11,7 +11,7 @@ import type { Transfer } from './TransferForm.vue'
 /** Vouchers go to another member. */
 export const voucherTransfer: Transfer = {
   async terms() {
-    const { pay_info, money, config } = await get(consumer.support_payment_config)
+    const { pay_info, money, config } = await get(voucherApi.transferSettings)
     const ways = (pay_info ?? []).map(({ pay_type, name, icon, server_ratio }) => ({
       type: String(pay_type),
       name,
@@ -25,7 +25,7 @@ export const voucherTransfer: Transfer = {
       password: { status: config?.pay_password_status, isSet: config?.is_transaction_password },
     }
   },
-  send: (settle, ask) => settle(consumer.support_payment_transfer, ask),
+  send: (settle, ask) => settle(voucherApi.transfer, ask),
   proof: () => ({ name: '转账明细', page: 'protect/consumer/dialogue/comsumer_transfer_list' }),
 }
 
@@ -34,10 +34,7 @@ const protectedName = ({ title }: Query) => title || '储值宝'
 /** Points or protected balance go to a friend; the mall asks for no password. */
 export const friendTransfer: Transfer = {
   async terms(query) {
-    const [account] = await Promise.all([
-      get(balance_royal.balance_royal_list).catch(() => undefined),
-      refreshProfile(),
-    ])
+    const [account] = await Promise.all([get(protectedBalanceApi.info).catch(() => undefined), refreshProfile()])
     const held = (amount: string | number | undefined) => (amount === undefined ? undefined : `当前可用：${amount}`)
     return {
       ways: [
@@ -52,20 +49,20 @@ export const friendTransfer: Transfer = {
       first: query.type === '1' ? '1' : '2',
     }
   },
-  send: (settle, { user_id, price, type }) => settle(friend.friend_transfer, { user_id, price, type }),
+  send: (settle, { user_id, price, type }) => settle(friendApi.transfer, { user_id, price, type }),
   proof: ({ user_id, title }) => ({ name: '转账记录', page: 'protect/friend/dialogue', query: { user_id, title } }),
   keepsRefused: true,
   next: 'protect/friend/friend',
 }
 
 export const voucherTalk = {
-  records: consumer.account_record_list,
+  records: voucherApi.transferRecords,
   words: ({ title, type_text }: TransferRecord) => [title, type_text] as const,
   to: 'protect/consumer/dialogue/consumer_transfer',
 } as const
 
 export const friendTalk = {
-  records: friend.friend_record,
+  records: friendApi.transferRecords,
   words: ({ type }: TransferRecord, query: Query) =>
     [`请收${words.points}`, `${type === 1 ? words.points : protectedName(query)}通行`] as const,
   to: 'protect/friend/transfer',

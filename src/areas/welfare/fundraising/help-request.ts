@@ -1,4 +1,4 @@
-import type { HelpRequest } from '@/server/love-donation'
+import type { HelpRequest } from '@/server/fundraising'
 import { readList } from '@/shared/texts/read-json'
 import { told } from '@/shared/texts/told'
 

@@ -1,7 +1,7 @@
+import { type NodeEntry, pensionApi } from '@/server/pension'
 import { shallowRef } from 'vue'
 import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
 import type { Amount } from '@/server/endpoint'
-import { loveDonation, type NodeEntry } from '@/server/love-donation'
 import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/is-final-no'
@@ -19,7 +19,7 @@ const record = ({ desc, created_at, expire_date, status, node, money, score }: N
   ],
 })
 
-const tab = (name: string, entry: typeof loveDonation.logList): ProgrammeTab => ({
+const tab = (name: string, entry: typeof pensionApi.log): ProgrammeTab => ({
   name,
   ask: async page => asRows(await get(entry, { page, limit: LIMIT }), record),
 })
@@ -27,7 +27,7 @@ const tab = (name: string, entry: typeof loveDonation.logList): ProgrammeTab => 
 /** Purchases become nodes, and nodes a pension. */
 export const nodes: Programme = {
   async load() {
-    const { info } = (await unlessRefused(get(loveDonation.info))) ?? {}
+    const { info } = (await unlessRefused(get(pensionApi.info))) ?? {}
     return {
       figures: info && [
         { name: '有效期节点', value: String(info.valid_node ?? 0) },
@@ -40,7 +40,7 @@ export const nodes: Programme = {
           ? []
           : ([{ name: '申请分红节点', icon: 'edit', to: 'plugins2/loveDonation/pension/apply' }] as const)),
       ],
-      tabs: [tab('节点明细', loveDonation.logList), tab('累计分红收益', loveDonation.priceList)],
+      tabs: [tab('节点明细', pensionApi.log), tab('累计分红收益', pensionApi.dividends)],
     }
   },
 }
@@ -51,7 +51,7 @@ export const medicalSecurity: Programme = {
     /** Of the latest answer, whatever page it was for. */
     const sums = shallowRef<{ total_amount: Amount; valid_amount: Amount }>()
     async function ask(page: number) {
-      const reply = await post(loveDonation.medicalSecurity, { page, limit: LIMIT })
+      const reply = await post(pensionApi.medicalSecurity, { page, limit: LIMIT })
       sums.value = reply?.info ?? sums.value
       return asRows(reply, record)
     }

@@ -8,7 +8,7 @@ export interface GoodsPicture {
 }
 
 /** One goods of a chain as its writer fills it in: numbers are what was typed, "" for none. */
-export interface RelayGoodsFields {
+export interface ChainGoodsFields {
   /** Goods of the mall, or those of a chain that is being changed. */
   id?: number
   goods_warehouse_id?: number
@@ -78,7 +78,7 @@ export type WrittenBlock = { sort: number; id?: number } & (
 
 type Switch = '0' | '1'
 
-export interface RelayPublishRequest {
+export interface ChainPublishRequest {
   /** The chain that is changed; absent for a new one. */
   id?: number
   title: string
@@ -94,7 +94,7 @@ export interface RelayPublishRequest {
   content: WrittenBlock[]
   /** The member's own goods, goods of the mall, or a supplier's. */
   relay_type: 'relay' | 'goods' | 'group_call'
-  goodsList: ({ attrGroups: SoldGroup[]; goods: RelayGoodsFields } & Partial<SupplyTerms>)[]
+  goodsList: ({ attrGroups: SoldGroup[]; goods: ChainGoodsFields } & Partial<SupplyTerms>)[]
   goods_id?: { id: number; minimum_num: string }[]
   /** Of a supplier's offer. */
   group_call_id?: number
@@ -104,9 +104,9 @@ export interface RelayPublishRequest {
   form_data?: string
 }
 
-export const relayGoods = {
+export const chainGoodsApi = {
   /** Gives the chain's id. */
-  publish: deal<RelayPublishRequest, number>('plugin/relay/api/relay-goods/add'),
+  publish: deal<ChainPublishRequest, number>('plugin/relay/api/relay-goods/add'),
   describe: change<{ relay_id: number; goods_id: number; detail: string; img: GoodsPicture[]; video: string }>(
     'plugin/relay/api/relay-goods/edit',
   ),

@@ -3,7 +3,7 @@ import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { BannerBlock } from './page-block'
 import type { PaymentPayload, PayType } from './payment'
 
-export interface PkPrize {
+export interface ContestPrize {
   prize_level: Amount
   prize_name: string
   prize_amount: Amount
@@ -11,7 +11,7 @@ export interface PkPrize {
 }
 
 /** One period of a contest. */
-export interface PkActivity {
+export interface Contest {
   id: number
   name: string
   /** 0 not started, 1 running, 2 ended, 3 cancelled. */
@@ -22,7 +22,7 @@ export interface PkActivity {
   end_time: string
   /** To take part. */
   price: Amount
-  prize: PkPrize[]
+  prize: ContestPrize[]
   share_title: string
   share_pic: string
   share_desc: string
@@ -32,7 +32,7 @@ export interface PkActivity {
  * Where the member stands. Alone: 0 may sign up, 1 has signed up, 2 full. For teams: 0 under review, 1 approved,
  * 2 refused, 3 full, 4 may create one.
  */
-export interface PkStanding {
+export interface ContestStanding {
   activity_apply_status: number
 }
 
@@ -42,7 +42,7 @@ interface PkPerson {
   mobile: string
 }
 
-export interface PkRunner extends PkPerson {
+export interface ContestRunner extends PkPerson {
   user_id: number
   /** 1: this is the member; it is no place. */
   ranking: Amount
@@ -51,7 +51,7 @@ export interface PkRunner extends PkPerson {
 }
 
 /** A team with its leader's face, name and number. */
-export interface PkTeamRow extends PkPerson {
+export interface ContestTeamRow extends PkPerson {
   id: number
   name: string
   team_leader_user_id: number
@@ -65,13 +65,13 @@ export interface PkTeamRow extends PkPerson {
   apply_status: number
 }
 
-export interface PkRanking<Row> extends PkStanding {
-  activity: PkActivity
+export interface ContestRanking<Row> extends ContestStanding {
+  activity: Contest
   list: Row[]
 }
 
 /** A contest of the member's own. */
-export interface MyPk {
+export interface OwnContestBase {
   activity_id: number
   activity_name: string
   activity_status: number
@@ -85,12 +85,12 @@ export interface MyPk {
   disabled?: boolean
 }
 
-export interface MyPersonalPk extends MyPk {
+export interface OwnContest extends OwnContestBase {
   price: Amount
   created_at: string
 }
 
-export interface MyTeamPk extends MyPk {
+export interface OwnTeamContest extends OwnContestBase {
   /** The team's. */
   id: number
   name: string
@@ -100,13 +100,13 @@ export interface MyTeamPk extends MyPk {
   performance: Amount
 }
 
-export interface PkMember {
+export interface ContestMember {
   user_id: number
   performance: Amount
   user: PkPerson
 }
 
-export interface PkTeamDetail {
+export interface ContestTeamDetail {
   team: {
     id: number
     name: string
@@ -117,35 +117,35 @@ export interface PkTeamDetail {
     performance?: Amount
     performance_type: number
     teamLeader: PkPerson
-    activity: PkActivity & { people_max_amount: Amount }
+    activity: Contest & { people_max_amount: Amount }
   }
-  list: PkMember[]
+  list: ContestMember[]
   is_team_leader: number
   apply_status: number
 }
 
-export interface PkApplication {
+export interface ContestApplication {
   id: number
   created_at: string
   user: PkPerson
 }
 
 /** A customer whom somebody has brought, or who has bought. Their facts stand in the row or in `user`. */
-export interface PkCustomer extends Partial<PkPerson> {
+export interface ContestCustomer extends Partial<PkPerson> {
   user?: PkPerson
   created_at?: string
   money?: Amount
 }
 
-export interface PkResults {
+export interface ContestResults {
   share_user: PkPerson
   /** The first is the total. */
   share_user_performance: Amount[]
-  list: PkCustomer[]
+  list: ContestCustomer[]
 }
 
 /** What has to be paid to take part. */
-export interface PkEntryOrder {
+export interface ContestEntryOrder {
   order_no: string
   money: Amount
   is_free: number
@@ -154,29 +154,25 @@ export interface PkEntryOrder {
 type ResultsAsk = { activity_id?: number; team_id?: number; user_id: number; limit: 9999 }
 
 /** Contests between members, and between teams of them. */
-export const pk = {
-  pkSetting: endpoint<void, BannerBlock>('plugin/pk/api/setting/get-banner'),
-  getRules: endpoint<void, { person: string; team: string }>('plugin/pk/api/setting/get-rules'),
+export const contestApi = {
+  banners: endpoint<void, BannerBlock>('plugin/pk/api/setting/get-banner'),
+  rules: endpoint<void, { person: string; team: string }>('plugin/pk/api/setting/get-rules'),
   /** `activity_type`: 1 alone, 2 teams. */
-  moreActivityList: endpoint<{ page: 1; limit: 9999; activity_type: 1 | 2 }, PageOf<PkActivity>>(
-    'plugin/pk/api/activity/get-list',
-  ),
-  startingPersonalList: endpoint<{ activity_id: number }, PkRanking<PkRunner>>(
+  list: endpoint<{ page: 1; limit: 9999; activity_type: 1 | 2 }, PageOf<Contest>>('plugin/pk/api/activity/get-list'),
+  runners: endpoint<{ activity_id: number }, ContestRanking<ContestRunner>>(
     'plugin/pk/api/personal-member/get-starting-list',
   ),
-  startingTeamList: endpoint<{ activity_id: number }, PkRanking<PkTeamRow>>(
-    'plugin/pk/api/team/get-starting-team-list',
-  ),
-  detailPersonActivity: endpoint<{ activity_id: number }, PkActivity & PkStanding>(
+  teams: endpoint<{ activity_id: number }, ContestRanking<ContestTeamRow>>('plugin/pk/api/team/get-starting-team-list'),
+  detail: endpoint<{ activity_id: number }, Contest & ContestStanding>(
     'plugin/pk/api/activity/get-detail-person-activity',
   ),
-  getTeamActivityListDetail: endpoint<{ id: number }, PkActivity & PkStanding>('plugin/pk/api/activity/get-detail'),
-  getMyList: endpoint<{ limit: 9999 }, PageOf<MyPersonalPk>>('plugin/pk/api/personal-member/get-my-list'),
-  getMyTeamList: endpoint<{ limit: 9999 }, PageOf<MyTeamPk>>('plugin/pk/api/team/get-list'),
-  personJoin: deal<{ activity_id: number; performance_goal: string }, PkEntryOrder>(
+  teamContest: endpoint<{ id: number }, Contest & ContestStanding>('plugin/pk/api/activity/get-detail'),
+  own: endpoint<{ limit: 9999 }, PageOf<OwnContest>>('plugin/pk/api/personal-member/get-my-list'),
+  ownTeams: endpoint<{ limit: 9999 }, PageOf<OwnTeamContest>>('plugin/pk/api/team/get-list'),
+  join: deal<{ activity_id: number; performance_goal: string }, ContestEntryOrder>(
     'plugin/pk/api/activity/person-join',
   ),
-  teamCreate: deal<
+  createTeam: deal<
     {
       name: string
       activity_id: number
@@ -184,31 +180,31 @@ export const pk = {
       leader_mobile: string
       wechat_group_img: string
     },
-    PkEntryOrder
+    ContestEntryOrder
   >('plugin/pk/api/team/create'),
   /** Takes a refused application back; `id` is the period's. */
-  teamCancel: change<{ id: number }>('plugin/pk/api/team/cancel'),
-  payPasswordStatus: endpoint<void, { pay_password_status: number; user_transaction_password: Amount | boolean }>(
+  withdrawTeam: change<{ id: number }>('plugin/pk/api/team/cancel'),
+  passwordStatus: endpoint<void, { pay_password_status: number; user_transaction_password: Amount | boolean }>(
     'plugin/pk/api/pay/pay-password-status',
   ),
-  pkPay: deal<{ order_no: string; pay_type: PayType; transaction_password?: string }, PaymentPayload>(
+  pay: deal<{ order_no: string; pay_type: PayType; transaction_password?: string }, PaymentPayload>(
     'plugin/pk/api/pay/pay',
   ),
-  teamMemberList: endpoint<{ team_id: number }, PkTeamDetail>('plugin/pk/api/team/get-team-member-list'),
-  teamMemberApplyList: endpoint<{ team_id: number; limit: 9999 }, PageOf<PkApplication>>(
+  team: endpoint<{ team_id: number }, ContestTeamDetail>('plugin/pk/api/team/get-team-member-list'),
+  teamApplications: endpoint<{ team_id: number; limit: 9999 }, PageOf<ContestApplication>>(
     'plugin/pk/api/team/get-team-member-apply-list',
   ),
-  teamMemberOut: change<{ team_id: number; user_id: number }>('plugin/pk/api/team/team-member-out'),
-  applyPass: change<{ apply_id: number }>('plugin/pk/api/team/team-member-apply-pass'),
-  applyUnPass: change<{ apply_id: number }>('plugin/pk/api/team/team-member-apply-un-pass'),
+  removeMember: change<{ team_id: number; user_id: number }>('plugin/pk/api/team/team-member-out'),
+  accept: change<{ apply_id: number }>('plugin/pk/api/team/team-member-apply-pass'),
+  refuse: change<{ apply_id: number }>('plugin/pk/api/team/team-member-apply-un-pass'),
   /** Asks the leader to be taken in. */
-  teamJoin: change<{ team_id: number }>('plugin/pk/api/team/join'),
+  joinTeam: change<{ team_id: number }>('plugin/pk/api/team/join'),
   /** Accepts a leader's invitation. */
-  teamJoin2: change<{ team_id: number | '' }>('plugin/pk/api/team/public-join'),
-  inviteListDetails: endpoint<ResultsAsk, PkResults>('plugin/pk/api/invite-log/get-list'),
-  performanceListDetails: endpoint<ResultsAsk, PkResults>('plugin/pk/api/performance-log/get-list'),
-  shareLog: endpoint<{ activity_type: 1 | 2; url: string }, null>('plugin/pk/api/share/share-log'),
-  shareVisitLog: endpoint<{ visit_user_id: number; share_user_id: string; activity_type: string }, null>(
+  acceptInvitation: change<{ team_id: number | '' }>('plugin/pk/api/team/public-join'),
+  invited: endpoint<ResultsAsk, ContestResults>('plugin/pk/api/invite-log/get-list'),
+  achievements: endpoint<ResultsAsk, ContestResults>('plugin/pk/api/performance-log/get-list'),
+  reportShare: endpoint<{ activity_type: 1 | 2; url: string }, null>('plugin/pk/api/share/share-log'),
+  reportVisit: endpoint<{ visit_user_id: number; share_user_id: string; activity_type: string }, null>(
     'plugin/pk/api/share/share-visit-log',
   ),
 }

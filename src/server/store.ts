@@ -266,59 +266,59 @@ export interface StoreApplication {
 }
 
 /** Local stores: the mall's sub-group "plugin.shop". */
-export const shop = {
-  store_index: endpoint<{ id: number } & Whereabouts, StoreRecord>('plugin/o2o_store/api/store/index'),
+export const storeApi = {
+  detail: endpoint<{ id: number } & Whereabouts, StoreRecord>('plugin/o2o_store/api/store/index'),
   allGoods: endpoint<
     { id: number; page: number },
     { goods_list: StoreGoods[]; category_list: StoreShelf[]; pagination: { page_count: number } }
   >('plugin/o2o_store/api/store/all-goods'),
-  store_goods: endpoint<{ id: number; c_id: number }, { goods_list: StoreGoods[]; child_list: StoreShelf[] }>(
+  goodsInCategory: endpoint<{ id: number; c_id: number }, { goods_list: StoreGoods[]; child_list: StoreShelf[] }>(
     'plugin/o2o_store/api/store/goods',
   ),
-  collect: change<{ store_id: number }>('plugin/o2o_store/api/store/collect'),
-  uncollect: change<{ store_id: number }>('plugin/o2o_store/api/store/cancel'),
+  addFavourite: change<{ store_id: number }>('plugin/o2o_store/api/store/collect'),
+  removeFavourite: change<{ store_id: number }>('plugin/o2o_store/api/store/cancel'),
   /** The real mall puts the page beside `data`. */
-  collect_index: endpoint<Whereabouts & { type: 1; page: number }, PageOf<FavouriteStore>>(
+  favourites: endpoint<Whereabouts & { type: 1; page: number }, PageOf<FavouriteStore>>(
     'plugin/o2o_store/api/collect/index',
   ),
-  goods_list: endpoint<Whereabouts, { data: { goods_list: StoreGoods[] } }>('plugin/o2o_store/api/index/goods'),
-  good_detail: endpoint<{ id: number }, StoreGoodsDetail>('plugin/o2o_store/api/goods/detail'),
+  nearbyGoods: endpoint<Whereabouts, { data: { goods_list: StoreGoods[] } }>('plugin/o2o_store/api/index/goods'),
+  goods: endpoint<{ id: number }, StoreGoodsDetail>('plugin/o2o_store/api/goods/detail'),
   /** Some malls tell only here who sells the goods. */
-  comments_list: endpoint<{ goods_id: number }, GoodsComment & Omit<StoreGoodsDetail, 'goods'>>(
+  comments: endpoint<{ goods_id: number }, GoodsComment & Omit<StoreGoodsDetail, 'goods'>>(
     'plugin/o2o_store/api/goods/comments-list',
   ),
   /** `id` is a store's; empty text: the lines of all stores. */
-  storeCart: endpoint<{ id: number | '' }, { list: StoreCartLine[] }>('plugin/o2o_store/api/cart/store-index'),
+  cart: endpoint<{ id: number | '' }, { list: StoreCartLine[] }>('plugin/o2o_store/api/cart/store-index'),
   carts: endpoint<Whereabouts, { list: StoreCartGroup[] }>('plugin/o2o_store/api/cart/index'),
-  addcart: change<{ goods_id: number; attr: number; num: number; mch_id: 0 }>('plugin/o2o_store/api/cart/add'),
-  cart_recommend: endpoint<{ page: number }, PageOf<GoodsBlockItem>>('plugin/o2o_store/api/cart/recommend'),
-  to_submit_order: endpoint<StoreOrderAsk, StoreOrderPreview>('plugin/o2o_store/api/order/to-submit-order'),
-  do_submit_order: deal<OrderSubmitAsk & Whereabouts, OrderSubmitResult>('plugin/o2o_store/api/order/do-submit-order'),
-  order_list: endpoint<OrderListAsk, PageOf<StoreOrder>>('plugin/o2o_store/api/order/list'),
-  order_detail: endpoint<{ id: number }, StoreOrderDetail>('plugin/o2o_store/api/order/detail'),
-  order_recommend: endpoint<{ page: number; type?: string }, PageOf<GoodsBlockItem>>(
+  addToCart: change<{ goods_id: number; attr: number; num: number; mch_id: 0 }>('plugin/o2o_store/api/cart/add'),
+  cartRecommended: endpoint<{ page: number }, PageOf<GoodsBlockItem>>('plugin/o2o_store/api/cart/recommend'),
+  preview: endpoint<StoreOrderAsk, StoreOrderPreview>('plugin/o2o_store/api/order/to-submit-order'),
+  submit: deal<OrderSubmitAsk & Whereabouts, OrderSubmitResult>('plugin/o2o_store/api/order/do-submit-order'),
+  orders: endpoint<OrderListAsk, PageOf<StoreOrder>>('plugin/o2o_store/api/order/list'),
+  order: endpoint<{ id: number }, StoreOrderDetail>('plugin/o2o_store/api/order/detail'),
+  recommended: endpoint<{ page: number; type?: string }, PageOf<GoodsBlockItem>>(
     'plugin/o2o_store/api/order/recommend',
   ),
-  cashier_index: endpoint<
+  counter: endpoint<
     { store_id: number },
     { data: { store_data: { logo_img: string; name: string }; goods_attr_id: number; id: number } }
   >('plugin/o2o_store/api/cashier/index'),
-  cashier_order: endpoint<CashierAsk, CashierPreview>('plugin/o2o_store/api/cashier/to-submit-order'),
+  counterPreview: endpoint<CashierAsk, CashierPreview>('plugin/o2o_store/api/cashier/to-submit-order'),
   /** Makes the order and pays it in one go. */
-  cashier_do_pay: deal<CashierAsk & { pay_type: PayType; transaction_password?: string }, PaymentPayload>(
+  payAtCounter: deal<CashierAsk & { pay_type: PayType; transaction_password?: string }, PaymentPayload>(
     'plugin/o2o_store/api/cashier-payment/do-pay',
   ),
-  doPay: deal<PaymentRequest, PaymentPayload>('plugin/o2o_store/api/store-payment/do-pay'),
+  pay: deal<PaymentRequest, PaymentPayload>('plugin/o2o_store/api/store-payment/do-pay'),
   /** `renew` 0: done; 1: the buyer's own store needs its data; 2: on to the merchant's goods. */
-  order_success: endpoint<{ union_id: number }, { renew: number }>('plugin/o2o_store/api/order/success'),
+  paidPage: endpoint<{ union_id: number }, { renew: number }>('plugin/o2o_store/api/order/success'),
   /** `parent_id` 0: the top categories. */
-  storeClassify: endpoint<{ parent_id: number | string; page: 1; limit: number }, PageOf<StoreCategory>>(
+  categories: endpoint<{ parent_id: number | string; page: 1; limit: number }, PageOf<StoreCategory>>(
     'plugin/o2o_store/api/store-classify/list',
   ),
-  newClassify: endpoint<void, StoreCategory[]>('plugin/o2o_store/api/store-classify/list-all'),
-  index: endpoint<Whereabouts & { page?: number }, { data: LocalHome }>('plugin/o2o_store/api/index/index'),
-  store_list: endpoint<Whereabouts, { data: { store_list?: NearbyStore[] } }>('plugin/o2o_store/api/index/store'),
-  category_store: endpoint<
+  allCategories: endpoint<void, StoreCategory[]>('plugin/o2o_store/api/store-classify/list-all'),
+  home: endpoint<Whereabouts & { page?: number }, { data: LocalHome }>('plugin/o2o_store/api/index/index'),
+  nearbyStores: endpoint<Whereabouts, { data: { store_list?: NearbyStore[] } }>('plugin/o2o_store/api/index/store'),
+  storesInCategory: endpoint<
     Whereabouts & { c_id: number | string; page?: number },
     { data: { store_list?: NearbyStore[] }; page_count?: number }
   >('plugin/o2o_store/api/index/category-store'),
@@ -339,14 +339,14 @@ export const shop = {
   joinTerms: endpoint<void, { data: StoreJoinInfo }>('plugin/o2o_store/api/store/join'),
   /** POST at the same address: the application. */
   apply: change<StoreApplication>('plugin/o2o_store/api/store/join'),
-  join_index: endpoint<void, StoreJoinState>('plugin/o2o_store/api/join/index'),
-  review_status: endpoint<void, StoreReviewState>('plugin/o2o_store/api/store/status'),
+  joinState: endpoint<void, StoreJoinState>('plugin/o2o_store/api/join/index'),
+  reviewState: endpoint<void, StoreReviewState>('plugin/o2o_store/api/store/status'),
   /** POST: somebody says that they are a store's clerk. */
-  review_login: change<ClerkName, { check_id: number }>('plugin/o2o_store/api/check/login'),
+  registerClerk: change<ClerkName, { check_id: number }>('plugin/o2o_store/api/check/login'),
   /** GET at the same address: whether they have. */
-  clerk_login: endpoint<void, { check_id: number }>('plugin/o2o_store/api/check/login'),
+  clerkState: endpoint<void, { check_id: number }>('plugin/o2o_store/api/check/login'),
   /** The store's clerk, and the orders that they have written off. */
-  review_index: endpoint<
+  clerkRecord: endpoint<
     { page: number },
     ClerkRecord & { avatar_url?: string } & PageOf<{
         order: Pick<Order, 'order_no' | 'total_pay_price'>

@@ -1,5 +1,5 @@
 // 余额保障: a balance that the mall protects (vouchers).
-import type { CashSetting } from './cash'
+import type { CashSetting } from './withdrawal'
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { Payout } from './wallet'
 
@@ -26,13 +26,12 @@ export interface RollOutSetting {
 
 const plugin = 'plugin/balance_protect/api'
 
-export const balance_royal = {
-  balance_royal_list: endpoint<void, { info: ProtectedBalance }>(`${plugin}/user/info`),
+export const protectedBalanceApi = {
+  info: endpoint<void, { info: ProtectedBalance }>(`${plugin}/user/info`),
   /** `type` 1: came in. */
-  balance_royal_list_log: endpoint<
-    { page: number; limit: 10 },
-    PageOf<{ created_at: string; desc: string; type: number; money: Amount }>
-  >(`${plugin}/user/log-list`),
-  balance_royal_cash_setting: endpoint<void, RollOutSetting>(`${plugin}/cash/cash-setting`),
-  balance_royal_cash_submit: deal<Payout & { from: '' }, null>(`${plugin}/cash/cash-submit`),
+  log: endpoint<{ page: number; limit: 10 }, PageOf<{ created_at: string; desc: string; type: number; money: Amount }>>(
+    `${plugin}/user/log-list`,
+  ),
+  withdrawalSettings: endpoint<void, RollOutSetting>(`${plugin}/cash/cash-setting`),
+  withdraw: deal<Payout & { from: '' }, null>(`${plugin}/cash/cash-submit`),
 }

@@ -99,23 +99,21 @@ export type FilterDefinition = { val: string; default?: string } & (
 )
 
 /** The members whom one has brought to the mall. */
-export const customers = {
-  myCustomer: endpoint<{ level: number }, CustomerOverview>('api/user/my-customer'),
-  myChildrenList: endpoint<{ level: number; page: number; limit: number }, PageOf<CustomerRecord>>(
-    'api/user/my-children-list',
-  ),
-  todayAddList: endpoint<{ page: number; limit: number }, PageOf<CustomerRecord>>('api/user/today-add-list'),
-  userDetail: endpoint<{ id: string }, MemberPortrait>('api/user/user-detail'),
+export const customerApi = {
+  overview: endpoint<{ level: number }, CustomerOverview>('api/user/my-customer'),
+  list: endpoint<{ level: number; page: number; limit: number }, PageOf<CustomerRecord>>('api/user/my-children-list'),
+  newToday: endpoint<{ page: number; limit: number }, PageOf<CustomerRecord>>('api/user/today-add-list'),
+  detail: endpoint<{ id: string }, MemberPortrait>('api/user/user-detail'),
 }
 
 /** What the mall counts about them. */
-export const operation = {
-  operate_income_ranking: endpoint<{ page: number }, Ranking>('api/user-statistics/operate-income-ranking'),
-  bring_goods_ranking: endpoint<{ day: number; page?: number }, Ranking>('api/user-statistics/bring-goods-ranking'),
-  recommend_ranking: endpoint<{ sort: string; page?: number }, Ranking>('api/user-statistics/recommend-ranking'),
-  screen: endpoint<void, FilterDefinition[]>('api/user-statistics/screen'),
+export const rankingApi = {
+  income: endpoint<{ page: number }, Ranking>('api/user-statistics/operate-income-ranking'),
+  sales: endpoint<{ day: number; page?: number }, Ranking>('api/user-statistics/bring-goods-ranking'),
+  recommended: endpoint<{ sort: string; page?: number }, Ranking>('api/user-statistics/recommend-ranking'),
+  filters: endpoint<void, FilterDefinition[]>('api/user-statistics/screen'),
   /** `condition`: the chosen filters as JSON. */
-  screen_data: endpoint<{ page: number; condition?: string }, PageOf<CustomerRecord> & { page?: number }>(
+  filterOptions: endpoint<{ page: number; condition?: string }, PageOf<CustomerRecord> & { page?: number }>(
     'api/user-statistics/screen-data',
   ),
 }
@@ -130,7 +128,7 @@ export interface TeamCustomer {
   team_total_price: Amount
 }
 
-export const userTeam = {
+export const teamCustomerApi = {
   /** Without a `team_commission` teams earn nothing here, and aren't shown. */
   info: endpoint<void, { team_level?: { name: string; count: number }[]; team_commission?: object | null }>(
     'api/user-team/info',

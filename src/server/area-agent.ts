@@ -91,30 +91,28 @@ export interface AreaAgentBelow {
 const entriesOf = (plugin: string) => {
   const path = (entry: string) => `plugin/${plugin}/api/${entry}`
   return {
-    index: endpoint<{ agent_id?: number | string }, { info?: AreaAgent }>(path('area/center')),
-    indexList: endpoint<
+    info: endpoint<{ agent_id?: number | string }, { info?: AreaAgent }>(path('area/center')),
+    log: endpoint<
       { page: number; limit: number; type: string; agent_id: number | '' },
       PageOf<AreaCommission> & { commission_type_name_list?: Record<string, string> }
     >(path('area/log')),
     /** `level` says how deep the regions go. */
-    cityData: endpoint<{ level: number }, AreaTree[]>(path('district/get-list')),
-    submit: change<AreaApplicationForm>(path('apply/submit')),
-    applyList: endpoint<{ page: number }, PageOf<AreaApplication>>(path('apply/get-list')),
-    myAgent: endpoint<{ level: number; page: number; limit: number }, PageOf<AreaAgentBelow>>(
+    regions: endpoint<{ level: number }, AreaTree[]>(path('district/get-list')),
+    apply: change<AreaApplicationForm>(path('apply/submit')),
+    applications: endpoint<{ page: number }, PageOf<AreaApplication>>(path('apply/get-list')),
+    agentsBelow: endpoint<{ level: number; page: number; limit: number }, PageOf<AreaAgentBelow>>(
       path('agent/get-children-agent-list'),
     ),
-    myArea: {
-      list: endpoint<{ parent_id: number | string }, AreaRegion[]>(path('district/get-list-by-parent-id')),
-      townList: endpoint<{ district_id: number }, AreaRegion[]>(path('district/get-town-list')),
-    },
+    regionsBelow: endpoint<{ parent_id: number | string }, AreaRegion[]>(path('district/get-list-by-parent-id')),
+    towns: endpoint<{ district_id: number }, AreaRegion[]>(path('district/get-town-list')),
   }
 }
 export type AreaEntries = ReturnType<typeof entriesOf>
 
-export const area2 = entriesOf('area')
-export const consumer_area = {
+export const areaAgentApi = entriesOf('area')
+export const consumptionAreaApi = {
   ...entriesOf('consumption_area'),
-  get_level: endpoint<void, { level: number; name: string }[]>('plugin/consumption_area/api/apply/get-level'),
+  levels: endpoint<void, { level: number; name: string }[]>('plugin/consumption_area/api/apply/get-level'),
 }
 
 export interface OlderAreaAgent {
@@ -134,9 +132,9 @@ export interface OlderAreaCommission extends Omit<AreaCommission, 'created_at' |
   status: Word
 }
 
-export const area = {
+export const olderAreaAgentApi = {
   info: endpoint<void, OlderAreaAgent>('plugin/area/api/area/info'),
   /** `status` 0: all; 1: waiting; 2: settled; 3: came to nothing. */
-  log_list: endpoint<{ page: number; status: number }, PageOf<OlderAreaCommission>>('plugin/area/api/area/log-list'),
+  log: endpoint<{ page: number; status: number }, PageOf<OlderAreaCommission>>('plugin/area/api/area/log-list'),
   apply: change<{ realname: string; mobile: string; address: string }>('plugin/area/api/area/apply'),
 }

@@ -9,7 +9,7 @@ export interface FavouriteGoods {
 }
 
 /** The member's favourites. */
-export const collect = {
+export const favouriteApi = {
   list: endpoint<{ page: number; type: 'goods' }, PageOf<FavouriteGoods>>('api/collect/list'),
   add: change<{ goods_id: number }>('api/collect/add'),
   remove: change<{ type: 'goods'; id: number }>('api/collect/delete'),

@@ -8,7 +8,7 @@ export interface PostCategory {
 }
 
 /** A note that recommends something, with pictures or with a video. */
-export interface GrassPost {
+export interface Post {
   id: number
   title: string
   main_text?: string
@@ -35,7 +35,7 @@ export interface GrassPost {
 }
 
 export interface PostDetail {
-  content: GrassPost
+  content: Post
   user: { user_id: number; avatar_url: string; nickname: string }
   goods?: { id: number; cover_pic: string; name: string; price: string; sales: number } | never[]
   is_follow: number
@@ -54,31 +54,28 @@ export interface PostForm {
   video_long: number
 }
 
-export const pev = {
-  homeIndex: endpoint<
-    { cate_id: number | ''; keyword: string; page: number },
-    PageOf<GrassPost> & { cates: PostCategory[] }
-  >('plugin/pev/api/home/index'),
-  homeLikes: change<{ content_id: number }>('plugin/pev/api/home/likes'),
-  home_my: endpoint<
+export const postApi = {
+  list: endpoint<{ cate_id: number | ''; keyword: string; page: number }, PageOf<Post> & { cates: PostCategory[] }>(
+    'plugin/pev/api/home/index',
+  ),
+  like: change<{ content_id: number }>('plugin/pev/api/home/likes'),
+  own: endpoint<
     { page: number; user_id: number },
-    PageOf<GrassPost> & { user_info?: { avatar_url: string; nickname: string } }
+    PageOf<Post> & { user_info?: { avatar_url: string; nickname: string } }
   >('plugin/pev/api/home/my'),
   remove: change<{ content_id: number }>('plugin/pev/api/home/delete'),
-  home_view: endpoint<{ content_id: number }, PostDetail>('plugin/pev/api/home/view'),
-  home_click: endpoint<{ content_id: number; goods_id: number }, null>('plugin/pev/api/home/click'),
-  home_share: endpoint<{ content_id: number }, null>('plugin/pev/api/home/share'),
-  discuss_getall: endpoint<{ content_id: number; page: number }, PageOf<VideoComment> & { count?: number }>(
+  detail: endpoint<{ content_id: number }, PostDetail>('plugin/pev/api/home/view'),
+  reportGoodsTap: endpoint<{ content_id: number; goods_id: number }, null>('plugin/pev/api/home/click'),
+  share: endpoint<{ content_id: number }, null>('plugin/pev/api/home/share'),
+  comments: endpoint<{ content_id: number; page: number }, PageOf<VideoComment> & { count?: number }>(
     'plugin/pev/api/discuss/get-all',
   ),
-  discuss_add: change<{ content_id: number; content: string; uid?: number }, VideoComment>(
-    'plugin/pev/api/discuss/add',
-  ),
+  comment: change<{ content_id: number; content: string; uid?: number }, VideoComment>('plugin/pev/api/discuss/add'),
   categories: endpoint<void, { cates: PostCategory[] }>('plugin/pev/api/Recommend/add'),
-  pushRecommend: deal<PostForm, null>('plugin/pev/api/Recommend/push-recommend'),
+  publish: deal<PostForm, null>('plugin/pev/api/Recommend/push-recommend'),
   /** GET reads what POST changes. */
-  postToEdit: endpoint<{ content_id: number }, { content: GrassPost }>('plugin/pev/api/home/update'),
-  saveEdit: change<PostForm & { content_id: number }>('plugin/pev/api/home/update'),
-  video_list: endpoint<{ page: number; content_id: string }, PageOf<FeedVideo>>('plugin/pev/api/home/video-list'),
-  video_remark: endpoint<{ content_id: number }, { content: GrassPost } | null>('plugin/pev/api/home/video-remark'),
+  toEdit: endpoint<{ content_id: number }, { content: Post }>('plugin/pev/api/home/update'),
+  save: change<PostForm & { content_id: number }>('plugin/pev/api/home/update'),
+  videos: endpoint<{ page: number; content_id: string }, PageOf<FeedVideo>>('plugin/pev/api/home/video-list'),
+  video: endpoint<{ content_id: number }, { content: Post } | null>('plugin/pev/api/home/video-remark'),
 }

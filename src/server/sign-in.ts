@@ -17,8 +17,8 @@ export interface SignInMonth {
 }
 
 /** Points for whoever comes by every day. */
-export const sign = {
+export const signInApi = {
   /** `month`: 2026-12 */
-  index: endpoint<{ month: string }, SignInMonth>('plugin/sign_in/api/index/index'),
-  user_sign_in: deal<void, null>('plugin/sign_in/api/index/user-sign-in'),
+  month: endpoint<{ month: string }, SignInMonth>('plugin/sign_in/api/index/index'),
+  signIn: deal<void, null>('plugin/sign_in/api/index/user-sign-in'),
 }

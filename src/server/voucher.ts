@@ -1,5 +1,5 @@
 // 消费券: vouchers that purchases bring, for members and shops (vouchers).
-import type { CashSetting } from './cash'
+import type { CashSetting } from './withdrawal'
 import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType, RechargePayEntry } from './payment'
 import type { Guarded, Payout } from './wallet'
@@ -132,40 +132,32 @@ export interface PayeeTerms {
 
 const plugin = 'plugin/consumption_protect/api'
 
-export const consumer = {
+export const voucherApi = {
   /** Refused with the status -1: the visitor has no such account. */
-  consumer_info: endpoint<OfAccount, { info: VoucherAccount }>(`${plugin}/user/info`),
+  info: endpoint<OfAccount, { info: VoucherAccount }>(`${plugin}/user/info`),
   /** `type` -1: all; 0: vouchers; 1 and 2: beans. */
-  consumer_list: endpoint<OfAccount & { page: number; limit: 10; type: string }, PageOf<VoucherEntry>>(
-    `${plugin}/user/log-list`,
-  ),
+  log: endpoint<OfAccount & { page: number; limit: 10; type: string }, PageOf<VoucherEntry>>(`${plugin}/user/log-list`),
   /** `status` 0: under review; 1: has the account. */
-  my_apply: endpoint<void, { status: number; diy_name: string }>(`${plugin}/user/my-apply`),
+  application: endpoint<void, { status: number; diy_name: string }>(`${plugin}/user/my-apply`),
   apply: change<void>(`${plugin}/user/apply`),
 
-  consumer_out_info: endpoint<OfAccount, GiftVouchers>(`${plugin}/user/out-info`),
+  giftInfo: endpoint<OfAccount, GiftVouchers>(`${plugin}/user/out-info`),
   /** `type` -1: all; 2: vouchers; 1: beans; 0: others. */
-  consumer_already_out_list: endpoint<OfAccount & { page: number; type: string }, PageOf<VoucherEntry>>(
+  giftLog: endpoint<OfAccount & { page: number; type: string }, PageOf<VoucherEntry>>(
     `${plugin}/user/already-out-list`,
   ),
   /** Turns given vouchers into another order. The mall wants it as a GET, password and all. */
-  consumer_money_comeback: deal<{ money: Amount } & Guarded, null>(`${plugin}/user/money-comeback`, 'GET'),
+  turnIntoOrder: deal<{ money: Amount } & Guarded, null>(`${plugin}/user/money-comeback`, 'GET'),
   /** `type` -1: all; else the status. */
-  consumer_out_list: endpoint<OfAccount & { page: number; type: number }, PageOf<VoucherOrder>>(
-    `${plugin}/user/out-list`,
-  ),
-  consumer_out_used_list: endpoint<OfAccount & { page: number; id: string }, PageOf<VoucherEntry>>(
-    `${plugin}/user/out-used-list`,
-  ),
-  consumer_service_charge_list: endpoint<OfAccount & { page: number }, PageOf<VoucherEntry>>(
-    `${plugin}/user/service-charge-list`,
-  ),
+  orders: endpoint<OfAccount & { page: number; type: number }, PageOf<VoucherOrder>>(`${plugin}/user/out-list`),
+  orderLog: endpoint<OfAccount & { page: number; id: string }, PageOf<VoucherEntry>>(`${plugin}/user/out-used-list`),
+  serviceCharges: endpoint<OfAccount & { page: number }, PageOf<VoucherEntry>>(`${plugin}/user/service-charge-list`),
   /** `created_at` is a month, "2023-05". */
-  consumer_basic_salary_list: endpoint<
+  basicSalaries: endpoint<
     { page: number; created_at: string },
     PageOf<Omit<VoucherEntry, 'type'>> & { total_money: Amount }
   >(`${plugin}/user/basic-salary-list`),
-  consumer_recommend_list: endpoint<
+  recommended: endpoint<
     { page: 1 },
     PageOf<{ created_at: string; avatar_url: string; nickname: string; user_id: number; desc: string }> & {
       recommender_num: Amount
@@ -173,7 +165,7 @@ export const consumer = {
     }
   >(`${plugin}/user/recommend-list`),
 
-  support_payment_config: endpoint<
+  transferSettings: endpoint<
     void,
     {
       pay_info: TransferWay[]
@@ -181,36 +173,34 @@ export const consumer = {
       config: { is_transaction_password: number; pay_password_status: number }
     }
   >(`${plugin}/account/get-payment-config`),
-  support_payment_transfer: deal<{ user_id: number; price: string; type: string } & Guarded, null>(
-    `${plugin}/account/transfer`,
-  ),
-  account_record_list: endpoint<{ page: number; user_id: string }, PageOf<TransferRecord>>(`${plugin}/account/record`),
-  consumer_transfer_log: endpoint<{ page: number; created_at: string }, PageOf<VoucherEntry>>(
-    `${plugin}/account/transfer-log`,
-  ),
+  transfer: deal<{ user_id: number; price: string; type: string } & Guarded, null>(`${plugin}/account/transfer`),
+  transferRecords: endpoint<{ page: number; user_id: string }, PageOf<TransferRecord>>(`${plugin}/account/record`),
+  transferLog: endpoint<{ page: number; created_at: string }, PageOf<VoucherEntry>>(`${plugin}/account/transfer-log`),
 
   /** Nothing while the account can't be recharged. */
-  recharge_config: endpoint<void, VoucherRecharge | null>(`${plugin}/account/recharge-config`),
-  recharge_pay: deal<AmountPaid & { union_id: 0; from: 1 }, PaymentPayload>(`${plugin}/account/recharge`),
-  recharge_log_list: endpoint<{ page: number }, PageOf<VoucherEntry>>(`${plugin}/account/recharge-log`),
+  rechargeSettings: endpoint<void, VoucherRecharge | null>(`${plugin}/account/recharge-config`),
+  recharge: deal<AmountPaid & { union_id: 0; from: 1 }, PaymentPayload>(`${plugin}/account/recharge`),
+  rechargeLog: endpoint<{ page: number }, PageOf<VoucherEntry>>(`${plugin}/account/recharge-log`),
 
   /** `merchant_cash_type` 1: a shop's turnover; 2: its earnings. */
-  cash_setting: endpoint<OfAccount & { merchant_cash_type?: string }, VoucherCashSetting>(`${plugin}/cash/setting`),
-  cash_submit: deal<Payout & OfAccount & { from?: string; merchant_cash_type?: string }, null>(
+  withdrawalSettings: endpoint<OfAccount & { merchant_cash_type?: string }, VoucherCashSetting>(
+    `${plugin}/cash/setting`,
+  ),
+  withdraw: deal<Payout & OfAccount & { from?: string; merchant_cash_type?: string }, null>(
     `${plugin}/cash/cash-submit`,
   ),
 
-  support_pay_types: endpoint<{ id: string }, PayeeTerms>('api/cashier/get-support-pay-types'),
+  payeeTerms: endpoint<{ id: string }, PayeeTerms>('api/cashier/get-support-pay-types'),
 
   /** The account that protects a balance is paid into. */
-  balance_account_setting: endpoint<
+  protectedBalanceSettings: endpoint<
     void,
     {
       pay_info: PayInWay[]
       config: { is_transaction_password: number; pay_password_status: number; recharge_limit_desc?: string }
     }
   >('plugin/balance_protect/api/account/setting'),
-  balance_recharge: deal<AmountPaid & { union_id: 0; from: 2 }, PaymentPayload>(
+  rechargeProtectedBalance: deal<AmountPaid & { union_id: 0; from: 2 }, PaymentPayload>(
     'plugin/balance_protect/api/account/recharge',
   ),
 }

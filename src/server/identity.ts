@@ -19,15 +19,15 @@ export interface PendingLogin {
 }
 
 /** The mall's group "default": logins, phone numbers, uploads, agreements. */
-export const defaults = {
+export const identityApi = {
   login: endpoint<{ username: string; password: string; captcha: string }, { access_token: string }>(
     'api/identity/login',
   ),
-  wxLogin: endpoint<
+  messagingAppLogin: endpoint<
     { code: string; mall_id?: number | string; share_user_id: string; activity_id: string },
     PendingLogin
   >('api/identity/auth-login'),
-  invite_config: endpoint<void, InviteConfig>('api/identity/invite-config'),
+  inviteSettings: endpoint<void, InviteConfig>('api/identity/invite-config'),
   register: change<{
     mobile: string
     password: string
@@ -35,11 +35,11 @@ export const defaults = {
     captcha: string
     invite_mobile: string
   }>('api/identity/register'),
-  forget_password: endpoint<{ mobile: string; password: string; confirm_password: string; captcha: string }, null>(
+  resetPassword: endpoint<{ mobile: string; password: string; confirm_password: string; captcha: string }, null>(
     'api/identity/forget-password',
   ),
   /** Ends a pending login. */
-  bind: change<{ key?: string; mobile: string; captcha: string }, { access_token: string }>('api/identity/bind'),
+  bindLogin: change<{ key?: string; mobile: string; captcha: string }, { access_token: string }>('api/identity/bind'),
   /** For the member who is logged in. */
   bindPhone: change<{ key?: string; mobile: string; captcha: string }, { access_token?: string } | null>(
     'api/user/bind-phone',
@@ -48,6 +48,6 @@ export const defaults = {
   /** Whether members may close their account, and what that is called. */
   closingTerms: endpoint<void, { switch: number; text: string }>('api/user-setting/cancellation-setting'),
   closeAccount: change<void>('api/user-setting/cancellation-member'),
-  phoneCode: endpoint<{ mobile: string; is_register?: 0 }, null>('api/identity/phone-code'),
+  sendCode: endpoint<{ mobile: string; is_register?: 0 }, null>('api/identity/phone-code'),
   upload: endpoint<FormData, Upload>('api/user/upload'),
 }

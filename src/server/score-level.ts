@@ -2,7 +2,7 @@
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 
 /** A member who earns a score by buying, changes it into a level, and earns by those whom they brought. */
-export interface WisdomInfo {
+export interface ScoreLevelInfo {
   user_id: number
   nickname?: string
   avatar_url?: string
@@ -28,22 +28,22 @@ export interface LevelOffer {
 
 const path = (entry: string) => `plugin/wisdom_distribution/api/distribution/${entry}`
 
-export const wisdom_distribution = {
-  info: endpoint<void, { info: WisdomInfo; setting?: { app_share_title?: string; app_share_pic?: string } }>(
+export const scoreLevelApi = {
+  info: endpoint<void, { info: ScoreLevelInfo; setting?: { app_share_title?: string; app_share_pic?: string } }>(
     path('info'),
   ),
-  to_exchange: endpoint<void, LevelOffer>(path('to-exchange')),
-  do_exchange: deal<{ id: number | '' }, null>(path('do-exchange')),
-  exchange_log_list: endpoint<
+  offer: endpoint<void, LevelOffer>(path('to-exchange')),
+  exchange: deal<{ id: number | '' }, null>(path('do-exchange')),
+  exchanges: endpoint<
     { page: number },
     PageOf<{ id?: number; exchange_level: number; score_val: Amount; created_at: string }>
   >(path('exchange-log-list')),
-  buy_log_list: endpoint<
+  purchases: endpoint<
     { page: number },
     PageOf<{ id?: number; money: Amount; score_val: Amount; order_no: string; created_at: string }>
   >(path('buy-log-list')),
   /** `flag` 1: for members brought directly; 2: for those whom they brought. */
-  commission_log_list: endpoint<
+  commissions: endpoint<
     { page: number; flag?: number },
     PageOf<{
       id?: number
@@ -53,7 +53,7 @@ export const wisdom_distribution = {
       created_at: string
     }>
   >(path('commission-log-list')),
-  spread_list: endpoint<
+  recommended: endpoint<
     { page: number; flag: number },
     PageOf<{ avatar_url?: string; nickname?: string; user_id: number; total_price: Amount; created_at: string }>
   >(path('spread-list')),

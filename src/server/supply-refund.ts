@@ -9,7 +9,7 @@ export interface RefundOption {
 }
 
 /** What the supply chain wants to know before it takes goods back. A list that is missing asks nothing. */
-export interface JuheRefundOptions {
+export interface SupplyRefundOptions {
   error?: string
   detail: Omit<RefundData, 'refund_reason_list'>
   refund: {
@@ -22,7 +22,7 @@ export interface JuheRefundOptions {
   }
 }
 
-export interface JuheRefundRequest {
+export interface SupplyRefundRequest {
   order_detail_id: number
   /** The pictures' addresses as JSON. */
   vouchers: string
@@ -35,13 +35,11 @@ export interface JuheRefundRequest {
 }
 
 /** After-sale of the supply chain's goods. */
-export const huijuRefund = {
-  toRefundSubmit: endpoint<{ order_detail_id: number }, JuheRefundOptions>(
-    'plugin/vure_dedu/api/refund/to-refund-submit',
-  ),
-  doRefundSubmit: change<JuheRefundRequest>('plugin/vure_dedu/api/refund/do-refund-submit'),
-  refundUpload: endpoint<FormData, Upload>('plugin/vure_dedu/api/refund/upload'),
-  refundDetail: endpoint<
+export const supplyRefundApi = {
+  options: endpoint<{ order_detail_id: number }, SupplyRefundOptions>('plugin/vure_dedu/api/refund/to-refund-submit'),
+  submit: change<SupplyRefundRequest>('plugin/vure_dedu/api/refund/do-refund-submit'),
+  upload: endpoint<FormData, Upload>('plugin/vure_dedu/api/refund/upload'),
+  detail: endpoint<
     { order_detail_id: number },
     {
       reasonsTypeCode: string

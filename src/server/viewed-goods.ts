@@ -9,7 +9,7 @@ export interface ViewedGoods {
   price: string
 }
 
-export const footmark = {
+export const viewedGoodsApi = {
   list: endpoint<{ page: number; type: 'goods' }, PageOf<ViewedGoods>>('api/goods-footmark/list'),
   remove: change<{ id: number }>('api/goods-footmark/delete'),
 }

@@ -83,7 +83,7 @@ export interface RaffleParticipant {
 }
 
 /** What a member has and has done in the raffles. */
-export interface LootIndex {
+export interface RaffleHome {
   avatar_url: string
   nickname: string
   level_name: string
@@ -99,7 +99,7 @@ export interface LootIndex {
 }
 
 /** Anything may be missing that the mall hasn't set. */
-export interface LootConfig {
+export interface RaffleSettings {
   basic?: {
     front_name?: string
     rules_looting_imgs?: { rules_looting_imgs: string }[]
@@ -163,9 +163,9 @@ export interface PrizeReview {
   goods: RaffleGoods
 }
 
-export const loot = {
-  index: endpoint<void, LootIndex>('plugin/free_loot/api/index/index'),
-  config: endpoint<void, LootConfig>('plugin/free_loot/api/index/get-config'),
+export const raffleApi = {
+  home: endpoint<void, RaffleHome>('plugin/free_loot/api/index/index'),
+  settings: endpoint<void, RaffleSettings>('plugin/free_loot/api/index/get-config'),
   coinLog: endpoint<{ page: number; limit: number }, CoinLog>('plugin/free_loot/api/index/currency-list'),
   exchange: deal<{ score: string }, null>('plugin/free_loot/api/index/exchange', 'GET'),
   news: endpoint<void, { title: string }[]>('plugin/free_loot/api/index/join-win-list'),

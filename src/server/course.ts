@@ -149,53 +149,52 @@ interface CoursePayment {
 const isDemoMall = !import.meta.env.MALL_API_ROOT
 
 /** The business school. */
-export const curriculum = {
-  get_config: endpoint<void, { basic?: { disable_progress_bar: Amount } }>('plugin/course/api/basis/get-config'),
-  index: endpoint<void, SchoolHome>('plugin/course/api/home/index'),
-  cateList: endpoint<{ cate_id: number | string; page: number; limit?: number }, PageOf<Course>>(
+export const courseApi = {
+  settings: endpoint<void, { basic?: { disable_progress_bar: Amount } }>('plugin/course/api/basis/get-config'),
+  home: endpoint<void, SchoolHome>('plugin/course/api/home/index'),
+  inCategory: endpoint<{ cate_id: number | string; page: number; limit?: number }, PageOf<Course>>(
     'plugin/course/api/home/all-course-in-category',
   ),
-  groupList: endpoint<{ group_id: number; page: number; limit?: number }, PageOf<Course>>(
+  inGroup: endpoint<{ group_id: number; page: number; limit?: number }, PageOf<Course>>(
     'plugin/course/api/home/all-course-in-group',
   ),
-  search_course: endpoint<{ key_word: string }, PageOf<Course>>('plugin/course/api/home/search'),
+  search: endpoint<{ key_word: string }, PageOf<Course>>('plugin/course/api/home/search'),
   detail: endpoint<{ course_id: number }, CourseDetail>('plugin/course/api/course/detail'),
-  chapter: endpoint<{ course_id: number }, { list: CourseDirectory[] }>('plugin/course/api/course/chapter'),
+  chapters: endpoint<{ course_id: number }, { list: CourseDirectory[] }>('plugin/course/api/course/chapter'),
   play: endpoint<OneChapter, ChapterFilm>('plugin/course/api/course/play'),
   download: endpoint<OneChapter, null>('plugin/course/api/course/download'),
   like: change<{ course_id: number; star_status: 0 | 1 }>('plugin/course/api/discuss/thumbs'),
   share: endpoint<{ course_id: number }, null>('plugin/course/api/discuss/share'),
   /** Opens a course because it was passed on: 1 to a friend, 2 to everybody. */
-  course_relay: change<{ course_id: number; relay_type: 1 | 2 }, { is_can_play: number }>(
+  passOn: change<{ course_id: number; relay_type: 1 | 2 }, { is_can_play: number }>(
     import.meta.env.MALL_COURSE_RELAY_PATH || (isDemoMall ? 'plugin/course/api/course/relay' : ''),
   ),
-  comment: endpoint<{ course_id: number; page: number; limit: number }, PageOf<CourseComment> & { count: number }>(
+  comments: endpoint<{ course_id: number; page: number; limit: number }, PageOf<CourseComment> & { count: number }>(
     'plugin/course/api/discuss/all-discuss',
   ),
-  releaseComment: deal<{ cid: number; content: string; score: number; is_anonymous: 0 | 1 }, null>(
+  comment: deal<{ cid: number; content: string; score: number; is_anonymous: 0 | 1 }, null>(
     'plugin/course/api/discuss/add-discuss',
   ),
-  course_to_order: endpoint<
-    { list: CourseLine[] },
-    { list: (Course & { line_off_price?: Amount })[]; total_price: Amount }
-  >('plugin/course/api/order/to-submit-order'),
+  preview: endpoint<{ list: CourseLine[] }, { list: (Course & { line_off_price?: Amount })[]; total_price: Amount }>(
+    'plugin/course/api/order/to-submit-order',
+  ),
   /** No deal: a course order that isn't paid holds nothing. */
-  course_do_order: change<{ list: CourseLine[]; remark: string }, { orderno: string }>(
+  submit: change<{ list: CourseLine[]; remark: string }, { orderno: string }>(
     'plugin/course/api/order/do-submit-order',
   ),
-  to_pay: endpoint<
+  toPay: endpoint<
     { orderno: string },
     { union_id: number; amount: Amount; pay_password_status: number; is_pay_password: number }
   >('plugin/course/api/order/to-pay'),
-  do_pay: deal<CoursePayment, PaymentPayload>('plugin/course/api/payment/do-pay'),
-  order_success: endpoint<
+  pay: deal<CoursePayment, PaymentPayload>('plugin/course/api/payment/do-pay'),
+  paidPage: endpoint<
     { orderno: string },
     {
       pay_sucess_conf?: { is_pay_success_customize: number; pay_success_picture: string; pay_success_text: string }
     }
   >('plugin/course/api/order/success'),
-  course_bought: endpoint<{ page: number }, PageOf<BoughtCourse>>('plugin/course/api/course/course-bought'),
-  del_buy_course: change<{ id: number }>('plugin/course/api/course/del-bought'),
-  order_detail: endpoint<{ bought_id: number }, CoursePurchase>('plugin/course/api/order/detail'),
+  bought: endpoint<{ page: number }, PageOf<BoughtCourse>>('plugin/course/api/course/course-bought'),
+  removeBought: change<{ id: number }>('plugin/course/api/course/del-bought'),
+  order: endpoint<{ bought_id: number }, CoursePurchase>('plugin/course/api/order/detail'),
   activity: endpoint<{ activity_id: number }, CourseActivity>('plugin/course/api/activity/index'),
 }

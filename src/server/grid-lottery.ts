@@ -7,14 +7,14 @@ import type { PrizeGoods, PrizeOrderAsk, PrizeOrderPreview } from './prize-order
 type PrizeType = 1 | 2 | 3 | 4 | 5
 
 /** One cell of the board. */
-export interface GonggePrize {
+export interface GridPrize {
   id: number
   type: PrizeType
   name: string
   image_url: string
 }
 
-export interface GonggeWin {
+export interface GridWin {
   id: number
   type: PrizeType
   name: string
@@ -34,15 +34,15 @@ export interface GonggeWin {
 }
 
 /** Eight prizes around a button. */
-export const gongge = {
-  list: endpoint<void, { list: GonggePrize[]; oppty: Amount }>('/plugin/pond/api/pond/index'),
+export const gridLotteryApi = {
+  list: endpoint<void, { list: GridPrize[]; oppty: Amount }>('/plugin/pond/api/pond/index'),
   /** How the page looks, and its rules as plain text. */
-  setting: endpoint<{ type: 'all' }, { setting: { rule: string; config: { image: string; color: string } } }>(
+  settings: endpoint<{ type: 'all' }, { setting: { rule: string; config: { image: string; color: string } } }>(
     '/plugin/pond/api/pond/setting',
   ),
-  prize: endpoint<{ type: 'all' | 'my'; page: number }, PageOf<GonggeWin>>('/plugin/pond/api/pond/prize'),
+  wins: endpoint<{ type: 'all' | 'my'; page: number }, PageOf<GridWin>>('/plugin/pond/api/pond/prize'),
   /** The prize that was drawn, and how many chances are left. */
-  lottery: deal<void, { id?: number; oppty: Amount }>('/plugin/pond/api/pond/lottery', 'GET'),
-  orderPreview: endpoint<PrizeOrderAsk, PrizeOrderPreview>('/plugin/pond/api/pond/order-preview'),
-  orderSubmit: deal<PrizeOrderAsk, OrderSubmitResult>('/plugin/pond/api/pond/order-submit'),
+  draw: deal<void, { id?: number; oppty: Amount }>('/plugin/pond/api/pond/lottery', 'GET'),
+  preview: endpoint<PrizeOrderAsk, PrizeOrderPreview>('/plugin/pond/api/pond/order-preview'),
+  submit: deal<PrizeOrderAsk, OrderSubmitResult>('/plugin/pond/api/pond/order-submit'),
 }

@@ -35,15 +35,15 @@ export interface ScratchHome extends PageOf<ScratchWin> {
 }
 
 /** A card whose coating hides a prize. */
-export const scratch = {
+export const scratchCardApi = {
   /** Look, chances, and one page of what everybody has won. */
-  scratchIndex: endpoint<{ page: number }, ScratchHome>('plugin/scratch/api/scratch/index'),
-  scratchLottery: deal<void, { list: ScratchDraw }>('plugin/scratch/api/scratch/lottery'),
+  home: endpoint<{ page: number }, ScratchHome>('plugin/scratch/api/scratch/index'),
+  draw: deal<void, { list: ScratchDraw }>('plugin/scratch/api/scratch/lottery'),
   /** `rule`: HTML. */
-  scratchSetting: endpoint<void, { setting: { rule: string } }>('plugin/scratch/api/scratch/setting'),
-  scratchPrize: endpoint<{ page: number }, PageOf<ScratchWin>>('plugin/scratch/api/scratch/prize'),
+  settings: endpoint<void, { setting: { rule: string } }>('plugin/scratch/api/scratch/setting'),
+  wins: endpoint<{ page: number }, PageOf<ScratchWin>>('plugin/scratch/api/scratch/prize'),
   /** May be asked for twice. */
   receive: change<{ id: number }>('plugin/scratch/api/scratch/receive'),
-  orderPreview: endpoint<PrizeOrderAsk, PrizeOrderPreview>('plugin/scratch/api/scratch/order-preview'),
-  orderSubmit: deal<PrizeOrderAsk, OrderSubmitResult>('plugin/scratch/api/scratch/order-submit'),
+  preview: endpoint<PrizeOrderAsk, PrizeOrderPreview>('plugin/scratch/api/scratch/order-preview'),
+  submit: deal<PrizeOrderAsk, OrderSubmitResult>('plugin/scratch/api/scratch/order-submit'),
 }

@@ -94,20 +94,18 @@ export interface BookingOrder extends Order {
 }
 
 /** Bookings: the mall's sub-group "plugin.appointment". */
-export const appointment = {
-  goods_detail: endpoint<{ goods_id: number }, { list: Service }>('plugin/booking/api/goods/detail'),
-  goods_list: endpoint<{ cat_id?: ''; keyword?: string; page: number; limit?: number }, PageOf<ServiceCard>>(
+export const bookingApi = {
+  service: endpoint<{ goods_id: number }, { list: Service }>('plugin/booking/api/goods/detail'),
+  services: endpoint<{ cat_id?: ''; keyword?: string; page: number; limit?: number }, PageOf<ServiceCard>>(
     'plugin/booking/api/goods/list',
   ),
-  goods_type: endpoint<{ goods_id: string }, ServiceWay[]>('plugin/booking/api/goods/goods-type'),
+  categories: endpoint<{ goods_id: string }, ServiceWay[]>('plugin/booking/api/goods/goods-type'),
   /** The nearest store comes first. */
-  store_list: endpoint<{ goods_id: string } & Position, { list: BookingStore[] }>(
-    'plugin/booking/api/booking/store-list',
-  ),
-  order_preview: endpoint<BookingAsk, BookingPreview>('plugin/booking/api/order/order-preview'),
-  order_submit: deal<BookingSubmitAsk, OrderSubmitResult>('plugin/booking/api/order/order-submit'),
-  order_detail: endpoint<{ id: number }, { detail: BookingOrder }>('plugin/booking/api/order-list/detail'),
-  clerk_code: endpoint<{ id: number }, ClerkCode>('plugin/booking/api/order-list/clerk-code'),
+  stores: endpoint<{ goods_id: string } & Position, { list: BookingStore[] }>('plugin/booking/api/booking/store-list'),
+  preview: endpoint<BookingAsk, BookingPreview>('plugin/booking/api/order/order-preview'),
+  submit: deal<BookingSubmitAsk, OrderSubmitResult>('plugin/booking/api/order/order-submit'),
+  order: endpoint<{ id: number }, { detail: BookingOrder }>('plugin/booking/api/order-list/detail'),
+  code: endpoint<{ id: number }, ClerkCode>('plugin/booking/api/order-list/clerk-code'),
   /** A clerk has seen the code. */
-  clerk: deal<{ code: string; remark: '' }, null>('plugin/booking/api/order-list/clerk'),
+  writeOff: deal<{ code: string; remark: '' }, null>('plugin/booking/api/order-list/clerk'),
 }

@@ -57,11 +57,11 @@ export interface CashRecord {
 }
 
 /** Withdrawals of income and balance: the sub-group "plugin.extensions.cash". */
-export const cash = {
+export const withdrawalApi = {
   /** `from` 1: income; 2: balance. */
-  setting: endpoint<{ from: 1 | 2 }, CashSetting>('api/cash/cash-setting'),
+  settings: endpoint<{ from: 1 | 2 }, CashSetting>('api/cash/cash-setting'),
   submit: deal<Payout & { user_name: string; from?: string }, { cash_id: number }>('api/cash/cash-submit'),
-  realAuth: change<{ real_name: string; id_no: string }>('api/cash/real-auth'),
+  verifyName: change<{ real_name: string; id_no: string }>('api/cash/real-auth'),
   detail: endpoint<void, CashSummary>('api/cash/detail'),
   /** `status` -1: all. */
   list: endpoint<{ page: number; limit: number; status: number }, PageOf<CashRecord>>('api/cash/list'),

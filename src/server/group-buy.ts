@@ -83,22 +83,20 @@ export type GroupOrderAsk = Omit<OrderAsk, 'deduct_currencies'> & GroupIds
 export type GroupSubmitAsk = Pick<OrderSubmitAsk, 'list' | 'user_address_id' | 'use_score'> & GroupIds
 
 /** Group buying: the mall's sub-group "plugin.group". */
-export const group = {
+export const groupBuyApi = {
   /** The group that an order belongs to, if it has one. */
-  detail_by_order: endpoint<{ order_no: string }, { active_id?: number } | null>(
+  groupOfOrder: endpoint<{ order_no: string }, { active_id?: number } | null>(
     'plugin/group_buy/api/active-item/detail-by-order',
   ),
   /** `status`: 1 running, 0 not started. */
-  getList: endpoint<{ status: number; page: number }, PageOf<GroupBuyOffer>>('plugin/group_buy/api/index/get-list'),
+  list: endpoint<{ status: number; page: number }, PageOf<GroupBuyOffer>>('plugin/group_buy/api/index/get-list'),
   detail: endpoint<{ id: number; active_id?: string }, { goods: GroupBuyGoods }>('plugin/group_buy/api/index/detail'),
-  goods_group_list: endpoint<{ goods_id: number; page: number }, PageOf<OpenGroup> & { total_actual_people: number }>(
+  openGroups: endpoint<{ goods_id: number; page: number }, PageOf<OpenGroup> & { total_actual_people: number }>(
     'plugin/group_buy/api/group/list',
   ),
-  group_show: endpoint<{ id: number }, GroupInfo>('plugin/group_buy/api/group/show'),
-  to_submit_order: endpoint<GroupOrderAsk, OrderPreview>('plugin/group_buy/api/order/to-submit-order'),
-  do_submit_order: deal<GroupSubmitAsk, OrderSubmitResult>('plugin/group_buy/api/order/do-submit-order'),
-  group_order_list: endpoint<OrderListAsk, PageOf<GroupOrder>>('plugin/group_buy/api/order/list'),
-  group_poster_share: endpoint<{ detail_id: string; goods_id: string }, { pic_url: string }>(
-    'plugin/group_buy/api/poster/share',
-  ),
+  group: endpoint<{ id: number }, GroupInfo>('plugin/group_buy/api/group/show'),
+  preview: endpoint<GroupOrderAsk, OrderPreview>('plugin/group_buy/api/order/to-submit-order'),
+  submit: deal<GroupSubmitAsk, OrderSubmitResult>('plugin/group_buy/api/order/do-submit-order'),
+  orders: endpoint<OrderListAsk, PageOf<GroupOrder>>('plugin/group_buy/api/order/list'),
+  poster: endpoint<{ detail_id: string; goods_id: string }, { pic_url: string }>('plugin/group_buy/api/poster/share'),
 }

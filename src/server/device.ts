@@ -30,14 +30,12 @@ export interface DeviceCode {
 }
 
 /** Health devices at partner stores: the mall's sub-group "plugin.vorq". */
-export const vorq = {
-  get_code: change<{ device_sn: string; password: string }, DeviceCode>('plugin/vorq/api/device/get-code'),
-  get_device_log: endpoint<object, { list: Device[] }>('plugin/vorq/api/user/get-device-log'),
-  reg: change<{ name: string; mobile: string; store_id: string; device_sn: string }>('plugin/vorq/api/user/reg'),
-  get_uselog: endpoint<{ store_id: string; page: number }, PageOf<{ password: string; created_at: string }>>(
+export const deviceApi = {
+  code: change<{ device_sn: string; password: string }, DeviceCode>('plugin/vorq/api/device/get-code'),
+  list: endpoint<object, { list: Device[] }>('plugin/vorq/api/user/get-device-log'),
+  register: change<{ name: string; mobile: string; store_id: string; device_sn: string }>('plugin/vorq/api/user/reg'),
+  uses: endpoint<{ store_id: string; page: number }, PageOf<{ password: string; created_at: string }>>(
     'plugin/vorq/api/user/get-uselog',
   ),
-  get_user_info: endpoint<void, { basic_info?: DeviceMember; vip_info?: Partial<Device> | [] }>(
-    'plugin/vorq/api/user/info',
-  ),
+  member: endpoint<void, { basic_info?: DeviceMember; vip_info?: Partial<Device> | [] }>('plugin/vorq/api/user/info'),
 }

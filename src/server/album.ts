@@ -71,13 +71,13 @@ interface OnePage {
 }
 
 /** Picture albums that one can buy from. */
-export const smart_album = {
-  smartAlbumList: endpoint<
+export const albumApi = {
+  list: endpoint<
     { page: number; pagesize: number },
     { arrange_type: number; count: number; list: { id: number; album_image: string }[] }
   >('plugin/album/api/index/index'),
-  details: endpoint<{ album_id: number }, Album>('plugin/album/api/index/detail'),
-  smartBrowse: endpoint<OnePage, null>('plugin/album/api/index/visit-page'),
-  smartGoods: endpoint<OnePage, AlbumGoods[]>('plugin/album/api/index/page-goods'),
-  smartShare: endpoint<OnePage, AlbumShare>('plugin/album/api/index/share'),
+  detail: endpoint<{ album_id: number }, Album>('plugin/album/api/index/detail'),
+  reportVisit: endpoint<OnePage, null>('plugin/album/api/index/visit-page'),
+  goods: endpoint<OnePage, AlbumGoods[]>('plugin/album/api/index/page-goods'),
+  share: endpoint<OnePage, AlbumShare>('plugin/album/api/index/share'),
 }

@@ -258,55 +258,53 @@ interface QuotaAsk {
 }
 
 /** What the mall's draws speak: the sub-group "plugin.luckyGroup". */
-export const luckyGroup = {
-  textCustomize: endpoint<void, LuckyCaptions>('plugin/lucky_group/api/config/text-customize-setting'),
+export const groupDrawApi = {
+  captions: endpoint<void, LuckyCaptions>('plugin/lucky_group/api/config/text-customize-setting'),
   member: endpoint<void, LuckyMember>('plugin/lucky_group/api/user/get-detail'),
   zone: endpoint<PageAsk, LuckyZone>('plugin/lucky_group/api/goods/list'),
-  category_list: endpoint<{ page: number; category_id: number }, LuckyCategory>(
+  categories: endpoint<{ page: number; category_id: number }, LuckyCategory>(
     'plugin/lucky_group/api/goods/category-list',
   ),
-  getRule: endpoint<void, { title?: string; desc: string }>('plugin/lucky_group/api/bill/group-desc'),
-  getJoinNum: endpoint<{ activity_id: number; id: number; goods_warehouse_id: number }, LuckyJoinInfo>(
+  rules: endpoint<void, { title?: string; desc: string }>('plugin/lucky_group/api/bill/group-desc'),
+  joinInfo: endpoint<{ activity_id: number; id: number; goods_warehouse_id: number }, LuckyJoinInfo>(
     'plugin/lucky_group/api/goods/join-num',
   ),
-  getPoster: endpoint<{ goods_id: number; goods_ware_house_id: number; activity_id: number }, { pic_url: string }>(
+  poster: endpoint<{ goods_id: number; goods_ware_house_id: number; activity_id: number }, { pic_url: string }>(
     'plugin/lucky_group/api/goods/get-poster',
   ),
   participants: endpoint<{ goods_id: number; activity_id: number }, LuckyParticipants>(
     'plugin/lucky_group/api/goods/details',
   ),
-  doSubmitOrder: deal<OrderSubmitAsk & { attend_type: string; activity_id: string }, OrderSubmitResult>(
+  submit: deal<OrderSubmitAsk & { attend_type: string; activity_id: string }, OrderSubmitResult>(
     'plugin/lucky_group/api/order/do-submit-order',
   ),
   toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('plugin/lucky_group/api/order/to-pay'),
-  doPay: deal<PaymentRequest, PaymentPayload>('plugin/lucky_group/api/payment/do-pay'),
+  pay: deal<PaymentRequest, PaymentPayload>('plugin/lucky_group/api/payment/do-pay'),
   orders: endpoint<PageAsk & { status?: number }, LuckyOrderPage>('plugin/lucky_group/api/group/group-booking-list'),
   order: endpoint<{ id: number }, LuckyOrderDetail>('plugin/lucky_group/api/group/group-order-detail'),
-  getLog: endpoint<PageAsk & { limit?: number }, LuckyLog>('plugin/lucky_group/api/group/group-order-list'),
+  log: endpoint<PageAsk & { limit?: number }, LuckyLog>('plugin/lucky_group/api/group/group-order-list'),
   bonusPool: endpoint<PageAsk, BonusPool>('plugin/lucky_group/api/bill/award-list'),
   bonusLog: endpoint<PageAsk, PageOf<BonusShare>>('plugin/lucky_group/api/bill/bonus-log'),
-  getIncome: endpoint<{ send_type: string; money_type: string; page: number }, LuckyIncomePage>(
+  income: endpoint<{ send_type: string; money_type: string; page: number }, LuckyIncomePage>(
     'plugin/lucky_group/api/bill/income-list',
   ),
   customers: endpoint<PageAsk & { direct_type: number }, LuckyCustomers>('plugin/lucky_group/api/bill/expand-list'),
 
   paid: endpoint<{ order_sn: string }, LuckyResult>('/plugin/lucky_group/api/order/paid'),
-  groupDetail: endpoint<{ order_id: number }, LuckyResult>('/plugin/lucky_group/api/group/group-detail'),
-  gongShi: endpoint<
+  outcome: endpoint<{ order_id: number }, LuckyResult>('/plugin/lucky_group/api/group/group-detail'),
+  publicity: endpoint<
     { activity_id: number; goods_id: number; page: number; limit: number },
     PageOf<{ qi_shu: number | string; avatar_url?: string[] }>
   >('/plugin/lucky_group/api/goods/win-gong-shi'),
 
   /** The cards that commissions are paid out to. */
-  cardList: endpoint<{ page: number }, { list: BankCard[] }>('/plugin/lucky_group/api/user/user-bank-card-list'),
-  addUserBankCard: change<{ payer_name: string; bank: string; bank_card_no: string; id?: number }>(
+  cards: endpoint<{ page: number }, { list: BankCard[] }>('/plugin/lucky_group/api/user/user-bank-card-list'),
+  addCard: change<{ payer_name: string; bank: string; bank_card_no: string; id?: number }>(
     '/plugin/lucky_group/api/user/add-user-bank-card',
   ),
-  cardDele: change<{ id: number }>('/plugin/lucky_group/api/user/user-bank-card-del'),
+  removeCard: change<{ id: number }>('/plugin/lucky_group/api/user/user-bank-card-del'),
 
-  reward_amount: endpoint<void, RewardQuota>('/plugin/lucky_group/api/bill/reward-amount'),
-  reward_amount_order: endpoint<QuotaAsk, PageOf<QuotaEntry>>('/plugin/lucky_group/api/bill/reward-amount-order'),
-  reward_amount_award_log: endpoint<QuotaAsk, PageOf<QuotaReward>>(
-    '/plugin/lucky_group/api/bill/reward-amount-award-log',
-  ),
+  rewardQuota: endpoint<void, RewardQuota>('/plugin/lucky_group/api/bill/reward-amount'),
+  rewardQuotaOrders: endpoint<QuotaAsk, PageOf<QuotaEntry>>('/plugin/lucky_group/api/bill/reward-amount-order'),
+  rewardLog: endpoint<QuotaAsk, PageOf<QuotaReward>>('/plugin/lucky_group/api/bill/reward-amount-award-log'),
 }

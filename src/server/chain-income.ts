@@ -2,7 +2,7 @@
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 /** What a member has earned with chains, and what follows. */
-export interface RelayIncome {
+export interface ChainIncome {
   total_income: Amount
   yesterday_income: Amount
   /** Of orders that are still under way. */
@@ -12,7 +12,7 @@ export interface RelayIncome {
   total_cash: Amount
 }
 
-export interface RelayIncomeRecord {
+export interface ChainIncomeRecord {
   id: number
   /** 1 received, 2 taken back. */
   type: number
@@ -25,7 +25,7 @@ export interface RelayIncomeRecord {
 }
 
 /** Figures of the writer of chains: `relay` are their own goods, `mall` those that they help to sell. */
-export interface RelayFigures {
+export interface ChainFigures {
   cache_time: string
   all_income: Amount
   all_total_price: Amount
@@ -46,16 +46,16 @@ export interface RelayFigures {
   sort_list: { goods_id: number; cover_pic: string; name: string; order_num: number; total_price: Amount }[]
 }
 
-export const relayIncome = {
-  info: endpoint<void, RelayIncome>('plugin/relay/api/income/info'),
+export const chainIncomeApi = {
+  info: endpoint<void, ChainIncome>('plugin/relay/api/income/info'),
   /** 1 the member's own goods, 2 the mall's. */
   list: endpoint<
     { page: number; type: 1 | 2; date: string },
-    PageOf<RelayIncomeRecord> & { in_amount: Amount; out_amount: Amount }
+    PageOf<ChainIncomeRecord> & { in_amount: Amount; out_amount: Amount }
   >('plugin/relay/api/income/list'),
-  detail: endpoint<{ id: number }, RelayIncomeRecord>('plugin/relay/api/income/detail'),
+  detail: endpoint<{ id: number }, ChainIncomeRecord>('plugin/relay/api/income/detail'),
   figures: endpoint<
     { user_start_at: string; user_end_at: string; order_start_at: string; order_end_at: string },
-    RelayFigures
+    ChainFigures
   >('plugin/relay/api/view/info'),
 }

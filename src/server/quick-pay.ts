@@ -17,14 +17,12 @@ export interface CardToSign {
 }
 
 /** Quick pay at the payment provider. */
-export const bank = {
-  bank_user_card_list: endpoint<{ page: 1; page_size: 20 }, { list: BankCard[] }>(
-    'plugin/joinpay/api/fast-pay/user-cards',
-  ),
+export const quickPayApi = {
+  cards: endpoint<{ page: 1; page_size: 20 }, { list: BankCard[] }>('plugin/joinpay/api/fast-pay/user-cards'),
   /** Sends a code to the card's mobile number; the card is signed once that has come back. */
-  add_bank_card: change<CardToSign, { card_id: number }>('plugin/joinpay/api/fast-pay/add-bank-card'),
-  fast_pay_sign: change<{ card_id: number; sms_code: string }>('plugin/joinpay/api/fast-pay/sign'),
+  addCard: change<CardToSign, { card_id: number }>('plugin/joinpay/api/fast-pay/add-bank-card'),
+  sign: change<{ card_id: number; sms_code: string }>('plugin/joinpay/api/fast-pay/sign'),
   unsign: change<{ card_id: number }>('plugin/joinpay/api/fast-pay/unsign'),
   /** Sends the code for one payment; says to which number. */
-  pay_sms: endpoint<{ card_id: number; union_id: number }, { mobile: string }>('plugin/joinpay/api/fast-pay/pay-sms'),
+  sendCode: endpoint<{ card_id: number; union_id: number }, { mobile: string }>('plugin/joinpay/api/fast-pay/pay-sms'),
 }

@@ -5,7 +5,7 @@ import type { PayData } from './payment'
 import type { NavLink, Slide } from './page-block'
 
 /** One block of what a chain's writer tells: 1 large pictures, 2 a video, 3 small pictures, 4 text. */
-export interface RelayBlock {
+export interface ChainBlock {
   id?: number
   type: 1 | 2 | 3 | 4
   /** Pictures: a list as JSON text, or a single address. */
@@ -13,14 +13,14 @@ export interface RelayBlock {
 }
 
 /** One kind of a chain's goods; entries stand in the order of the combinations, the first group varying slowest. */
-export interface RelayEntry {
+export interface ChainEntry {
   id: number
   price: Amount
   stock: number
   pic_url: string
 }
 
-export interface RelayGoods {
+export interface ChainGoodsRecord {
   goods_id: number
   /** 1 the writer's own, 2 the mall's, 3 a supplier's that a group calls for. */
   type: 1 | 2 | 3
@@ -29,7 +29,7 @@ export interface RelayGoods {
   restriction_status: number
   /** 0: none. */
   restriction_num: number
-  attr: RelayEntry[]
+  attr: ChainEntry[]
   goods?: {
     id: number
     goods_warehouse_id: number
@@ -63,7 +63,7 @@ export interface Joining {
   detail?: { goods_name: string; num: number; goods_info: { attr_list: { attr_name: string }[] } }[]
 }
 
-export interface RelayDelivery {
+export interface ChainDelivery {
   /** 1: by courier. */
   open_postage: number
   postage: Amount
@@ -77,7 +77,7 @@ export interface RelayDelivery {
 }
 
 /** Neighbours who buy together, one after the other. */
-export interface Relay extends RelayDelivery {
+export interface ChainRecord extends ChainDelivery {
   id: number
   title: string
   /** 0 not begun, 1 running, 2 ended. */
@@ -90,26 +90,26 @@ export interface Relay extends RelayDelivery {
   /** Who has written it. */
   user?: { id: number; nickname: string; avatar_url: string; username: string }
   /** Absent once it is deleted. */
-  content?: RelayBlock[]
-  goodsUnion: RelayGoods[]
+  content?: ChainBlock[]
+  goodsUnion: ChainGoodsRecord[]
   relayOrders?: Joining[]
 }
 
 /** Whose chains are listed. */
-export interface RelayWriter {
+export interface ChainWriter {
   nickname: string
   avatar_url: string
   visit_num: number
   order_num: number
 }
 
-export interface RelayNews {
+export interface ChainNews {
   avatar_url: string
   content: string
 }
 
 /** A line of the bag that each chain has of its own. */
-export interface RelayLine {
+export interface ChainLine {
   id: number
   goods_id: number
   attr_id: number
@@ -117,11 +117,11 @@ export interface RelayLine {
   minimum_num: number
   restriction_num: number
   restriction_status: number
-  attrs: RelayEntry & { goods_id: number; attr?: { attr_name: string }[] }
+  attrs: ChainEntry & { goods_id: number; attr?: { attr_name: string }[] }
   goods: { name: string; cover_pic: string; original_price: Amount; goods_stock: number }
 }
 
-export interface RelayComment {
+export interface ChainComment {
   p_id: number
   p_avatar_url: string
   p_name: string
@@ -137,7 +137,7 @@ export interface RelayComment {
   img: string
 }
 
-export interface RelayOrderLine {
+export interface ChainOrderLine {
   id: number
   goods_attr_id: number
   num: number
@@ -147,13 +147,13 @@ export interface RelayOrderLine {
 }
 
 /** The mall gives its former price back with the preview. */
-export interface RelayBagLine extends RelayOrderLine {
+export interface ChainBagLine extends ChainOrderLine {
   original_price: Amount
   restriction_status: number
   unit: string
 }
 
-export interface RelayPreview {
+export interface ChainPreview {
   list: {
     goods_list: {
       id: number
@@ -167,10 +167,10 @@ export interface RelayPreview {
   }[]
 }
 
-export interface RelayOrderAsk {
+export interface ChainOrderAsk {
   list: {
     mch_id: 0
-    goods_list: RelayOrderLine[]
+    goods_list: ChainOrderLine[]
     remark: ''
     send_type: 'express' | 'offline'
     delivery: { send_type: 'express' | 'offline' }[]
@@ -188,7 +188,7 @@ interface Person {
 }
 
 /** An order that was placed in a chain, for either side. */
-export interface RelayOrder extends Order {
+export interface ChainOrderRecord extends Order {
   /** 1 by courier, 2 fetched. */
   send_type: number
   /** 1: an after-sale case is open. */
@@ -204,7 +204,7 @@ export interface RelayOrder extends Order {
 }
 
 /** What the mall adds to the record of an order that was placed in a chain. */
-export interface RelayPart {
+export interface ChainPart {
   relay: {
     /** The buyer's alone. */
     pick_code?: string
@@ -214,9 +214,9 @@ export interface RelayPart {
   }
 }
 
-export const relay = {
-  setting: endpoint<void, { is_enable: number }>('plugin/relay/api/relay-config/setting'),
-  news: endpoint<void, RelayNews[]>('plugin/relay/api/relay/scroll-bar'),
+export const chainApi = {
+  settings: endpoint<void, { is_enable: number }>('plugin/relay/api/relay-config/setting'),
+  news: endpoint<void, ChainNews[]>('plugin/relay/api/relay/scroll-bar'),
   /** What the mall puts over the list. */
   front: endpoint<
     void,
@@ -233,21 +233,22 @@ export const relay = {
       page: number
       limit: number
     },
-    PageOf<Relay> & { info?: RelayWriter }
+    PageOf<ChainRecord> & { info?: ChainWriter }
   >('plugin/relay/api/relay/index'),
-  joined: endpoint<{ page: number; limit: number }, PageOf<Relay>>('plugin/relay/api/relay/join'),
+  joined: endpoint<{ page: number; limit: number }, PageOf<ChainRecord>>('plugin/relay/api/relay/join'),
   joinings: endpoint<{ relay_id: number; page: number }, PageOf<Joining>>('plugin/relay/api/relay/order-list'),
-  detail: endpoint<{ relay_id: number }, Relay>('plugin/relay/api/relay/detail'),
+  detail: endpoint<{ relay_id: number }, ChainRecord>('plugin/relay/api/relay/detail'),
   browse: endpoint<{ relay_id: number }, null>('plugin/relay/api/view/browse'),
   end: change<{ id: number }>('plugin/relay/api/relay/relay-end'),
   remove: change<{ id: number }>('plugin/relay/api/relay/del'),
 
-  bag: endpoint<{ relay_id: number }, { list?: RelayLine[] }>('plugin/relay/api/cart/index'),
-  add: change<{ goods_id: number; attr: number; num: number; relay_id: number }>('plugin/relay/api/cart/add'),
+  bag: endpoint<{ relay_id: number }, { list?: ChainLine[] }>('plugin/relay/api/cart/index'),
+  addToBag: change<{ goods_id: number; attr: number; num: number; relay_id: number }>('plugin/relay/api/cart/add'),
   /** 0 takes a line out. */
-  modify: change<{ goods_id: number; attr: number; num: number; relay_id: number }[]>('plugin/relay/api/cart/modify'),
+  modifyBag:
+    change<{ goods_id: number; attr: number; num: number; relay_id: number }[]>('plugin/relay/api/cart/modify'),
 
-  comments: endpoint<{ relay_id: number }, { list?: RelayComment[] }>('plugin/relay/api/relay-comment/list'),
+  comments: endpoint<{ relay_id: number }, { list?: ChainComment[] }>('plugin/relay/api/relay-comment/list'),
   /** Whoever heard no answer looks among the comments. */
   comment: change<{ relay_id: number; content: string; img: string; reply_id?: number }>(
     'plugin/relay/api/relay-comment/add',
@@ -255,17 +256,17 @@ export const relay = {
   removeComment: change<{ id: number }>('plugin/relay/api/relay-comment/comment-del'),
 
   preview: endpoint<
-    { list: { mch_id: 0; relay_id: number; goods_list: RelayBagLine[] }[]; user_address_id: number },
-    RelayPreview
+    { list: { mch_id: 0; relay_id: number; goods_list: ChainBagLine[] }[]; user_address_id: number },
+    ChainPreview
   >('plugin/relay/api/order/to-submit-order'),
-  submit: deal<RelayOrderAsk, OrderSubmitResult>('plugin/relay/api/order/do-submit-order'),
+  submit: deal<ChainOrderAsk, OrderSubmitResult>('plugin/relay/api/order/do-submit-order'),
   /** The same address as for other orders, but posted, and with other fields. `queue_id` 0: there is no queue. */
   toPay: endpoint<{ token: string; queue_id: number; order_id: number }, PayData>('api/order/to-pay'),
 
   /** What the member has bought, or with `is_relay_user` what they have sold. */
   orders: endpoint<
     { status?: number; delivery_type?: 1 | 2; is_relay_user?: 1; page: number; limit: number },
-    PageOf<RelayOrder>
+    PageOf<ChainOrderRecord>
   >('plugin/relay/api/order/list'),
   confirm: deal<{ order_id: number }, null>('plugin/relay/api/order/confirm'),
   /** The picture that a buyer shows where they fetch their goods: it says {"pickCode": …}. */

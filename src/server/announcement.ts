@@ -1,0 +1,25 @@
+import { change, endpoint } from './endpoint'
+
+/** A payment that the member received, as a sound file. */
+export interface Announcement {
+  id: number
+  url: string
+}
+
+/** The announcements of the mall's group "consumer". */
+export const announcementApi = {
+  /** Code 33: nothing new. `v` makes each question another. */
+  latest: endpoint<{ v: number }, Announcement>('api/payment/broadcast/get-latest-broadcast'),
+  markPlayed: endpoint<{ broadcast_id: number }, null>('api/payment/broadcast/broadcast-callback'),
+  settings: change<{ is_turn_on: 0 | 1 }>('api/payment/broadcast/broadcast-setting'),
+}
+
+/** Somebody's purchase, in the mall's words. */
+export interface RecentOrder {
+  avatar_url: string
+  remark: string
+}
+
+export const recentOrderApi = {
+  list: endpoint<void, RecentOrder[]>('api/index/order-broadcast'),
+}

@@ -1,0 +1,51 @@
+// Pensions and medical care (welfare).
+import { type Amount, change, endpoint, type PageOf } from './endpoint'
+
+/** What purchases have brought for the time after work, and for medical care. */
+export interface NodeEntry {
+  desc: string
+  created_at: string
+  /** With `status` 0 the entry becomes valid on that day, else it ends. */
+  expire_date?: string
+  status: number
+  node?: Amount
+  money?: Amount
+  score?: Amount
+}
+
+export interface PensionApplication {
+  name: string
+  /** "1960-5-3". */
+  birthday: string
+  phone: string
+  address: string
+  id_card: string
+  id_card_front: string
+  id_card_back: string
+  id_card_hold: string
+}
+
+export interface SentPensionApplication extends PensionApplication {
+  /** 0: under review; 1: accepted; 2: refused. */
+  status: number
+  reason?: string
+  created_at: string
+}
+
+const node = (entry: string) => `plugin/old_age_node/api/node/${entry}`
+
+type NodeList = { page: number; limit: number }
+
+export const pensionApi = {
+  info: endpoint<void, { info?: { valid_node: Amount; wait_node: Amount; bonus_price: Amount; is_apply?: number } }>(
+    node('info'),
+  ),
+  log: endpoint<NodeList, PageOf<NodeEntry>>(node('log-list')),
+  dividends: endpoint<NodeList, PageOf<NodeEntry>>(node('price-list')),
+  apply: change<PensionApplication>(node('apply')),
+  /** Empty for whoever has sent none. */
+  application: endpoint<void, SentPensionApplication | [] | undefined>(node('my-apply')),
+  medicalSecurity: endpoint<NodeList, PageOf<NodeEntry> & { info: { total_amount: Amount; valid_amount: Amount } }>(
+    'api/user/medical-amount-log',
+  ),
+}
