@@ -24,8 +24,8 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
         0,
       )
     await renewal
-    // Else nobody could tell later what is new in it.
-    if (lines.data === undefined) await lines.reload()
+    // What was put in before must be counted, or it would be taken for these goods after a lost answer.
+    if (lines.data === undefined || lines.failure) await lines.reload()
     const before = count()
     async function isThere() {
       await lines.reload()

@@ -60,7 +60,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
   const remark = ref(former?.remark ?? '')
   const delivery = useDeliveryAddress(
     () => preview.data && ([preview.data.user_address ?? []].flat()[0] ?? null),
-    () => Boolean(preview.failure),
+    () => preview.failure?.kind === 'refused',
   )
 
   let newest = 0

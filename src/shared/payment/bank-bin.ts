@@ -47,9 +47,10 @@ function isCardNumber(text: string) {
  * Ends an action when there is no such card.
  */
 export async function getBankBin(cardNumber: string): Promise<BankBin> {
-  const issuer =
-    findIssuer(cardNumber) ??
-    (isCardNumber(cardNumber) ? await chooseNamed(issuers, '没有认出这张卡，请选择发卡银行') : undefined)
-  must(issuer, '银行卡不存在')
-  return issuer.bin
+  const known = findIssuer(cardNumber)
+  if (known) return known.bin
+  must(isCardNumber(cardNumber), '银行卡不存在')
+  const named = await chooseNamed(issuers, '没有认出这张卡，请选择发卡银行')
+  must(named, '请选择发卡银行')
+  return named.bin
 }

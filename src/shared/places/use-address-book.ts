@@ -72,9 +72,10 @@ export function useAddressBook() {
     try {
       return await send(address)
     } catch (error) {
+      if (!id || !isFinalNo(error)) throw error
+      const others = await ownAddresses().catch(() => undefined)
       // Deleted on another phone, it is saved as a new one.
-      const isGone = id && isFinalNo(error) && !(await ownAddresses()).some(one => one.id === id)
-      if (!isGone) throw error
+      if (!others || others.some(one => one.id === id)) throw error
       return send({ ...address, id: 0 })
     }
   }

@@ -33,6 +33,8 @@ export function useDeliveryAddress(usual: () => Address | null | undefined, isRe
     } catch (error) {
       if (id.value !== wanted) return
       if (isFinalNo(error)) formAddressId.remove()
+      // The form goes on showing it: only a refusal says that it is gone.
+      else if (chosen.value?.id === wanted) return
       else tell(error)
     }
     // Goods go where the form says: an address that it can't show counts as none.
