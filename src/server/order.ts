@@ -128,8 +128,28 @@ export interface OrderExpress {
   express_content: string
 }
 
-/** 0 to pay, 1 to send, 2 on its way, 3 to review, 4 wants to cancel, 5 cancelled, 6 and 7 after-sale, 8 done. */
-export type OrderStatus = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8
+export const OrderStatus = {
+  unpaid: 0,
+  unsent: 1,
+  sent: 2,
+  received: 3,
+  cancelling: 4,
+  cancelled: 5,
+  inRefund: 6,
+  refunded: 7,
+  done: 8,
+} as const
+export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
+
+/** How far a refund for one line of an order has come. */
+export const RefundStatus = {
+  none: 0,
+  requested: 10,
+  approved: 11,
+  awaitingReturn: 12,
+  refunded: 20,
+  refused: 21,
+} as const
 
 /** An order without `detailExpress` is its own only shipment. */
 export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
