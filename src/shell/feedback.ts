@@ -1,4 +1,4 @@
-import { questions } from './overlays'
+import { type Question, questions } from './overlays'
 
 // Loaded with the first message: not part of the first script.
 const controls = () => import('./feedback-controls')
@@ -70,13 +70,7 @@ export function showLoading(text?: string): () => void {
   }
 }
 
-export interface DialogWords {
-  title?: string
-  text?: string
-  confirm?: string
-  cancel?: string | false
-  colour?: string
-}
+export type DialogWords = Omit<Question, 'answer' | 'rows' | 'chosen'>
 
 /** Asks yes or no. Several dialogs wait for one another. */
 export const confirm = (words: DialogWords) =>

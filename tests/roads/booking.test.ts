@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { front, home, payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
+import { addAddress, front, home, payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
 
 useBrowser()
 
@@ -66,14 +66,7 @@ it('opens a group, and sees it succeed once a friend has joined', async () => {
   const friend = await phoneOf('13800000003', new URL(opener.url()).hash.slice(2))
   await tap(friend, '加入拼团')
   await tap(friend, '确定')
-  await front(friend).getByText('请添加收货地址').click()
-  await front(friend).getByPlaceholder('请输入收货人姓名').fill('许知夏')
-  await front(friend).getByPlaceholder('请输入收货人手机号码').fill('13800000003')
-  await front(friend).getByPlaceholder('请选择城市').click()
-  await friend.getByRole('button', { name: '确定' }).click()
-  await front(friend).getByPlaceholder('请输入详细的收货地址').fill('文三路 1 号')
-  await tap(friend, '保存收货地址')
-  await front(friend).getByText('文三路 1 号').waitFor()
+  await addAddress(friend, '许知夏', '13800000003')
   await tap(friend, '去支付')
   await front(friend).getByText('微信支付').click()
   await tap(friend, '确认支付')

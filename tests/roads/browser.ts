@@ -79,3 +79,16 @@ export async function payFromBalance(phone: RealPhone) {
   for (const digit of '123456')
     await phone.locator('.password-keypad').getByRole('button', { name: digit, exact: true }).click()
 }
+
+/** Adds the first address on the way to an order. */
+export async function addAddress(phone: RealPhone, name: string, mobile: string) {
+  const form = front(phone)
+  await form.getByText('请添加收货地址').click()
+  await form.getByPlaceholder('请输入收货人姓名').fill(name)
+  await form.getByPlaceholder('请输入收货人手机号码').fill(mobile)
+  await form.getByRole('button', { name: /请选择城市/ }).click()
+  await phone.getByRole('button', { name: '确定' }).click()
+  await form.getByPlaceholder('请输入详细的收货地址').fill('文三路 1 号')
+  await form.getByRole('button', { name: '保存收货地址' }).click()
+  await form.getByText('文三路 1 号').waitFor()
+}

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { readSms } from '../../mall/sms'
-import { button, front, openPhone, useBrowser } from './browser'
+import { addAddress, button, front, openPhone, useBrowser } from './browser'
 
 useBrowser()
 
@@ -27,14 +27,7 @@ it('searches, logs in for the first time, adds an address and pays an order', as
 
   // The choice is still there after the login.
   await phone.getByRole('button', { name: '确定' }).click()
-  await front(phone).getByText('请添加收货地址').click()
-  await front(phone).getByPlaceholder('请输入收货人姓名').fill('林小满')
-  await front(phone).getByPlaceholder('请输入收货人手机号码').fill('13911112222')
-  await front(phone).getByPlaceholder('请选择城市').click()
-  await phone.getByRole('button', { name: '确定' }).click()
-  await front(phone).getByPlaceholder('请输入详细的收货地址').fill('文三路 1 号')
-  await button(phone, '保存收货地址').click()
-  await front(phone).getByText('文三路 1 号').waitFor()
+  await addAddress(phone, '林小满', '13911112222')
   await phone.picture('order-form')
 
   await button(phone, '去支付').click()
