@@ -249,17 +249,21 @@ it('takes goods off the shelf for everybody, and not back on it when another cle
 
 it('keeps what the settings say: an open shop stays open, and its service number is its own', async () => {
   const phone = await open(`${OFFICE}/storeAdmin`, { desk: shop, manner: 'texts' })
-  await phone.tap('营业状态')
-  await phone.tap('确认提交')
-  await vi.waitFor(() => expect(shop.isOpen).toBe(false))
+  loses(phone, deskApi.saveShop)
+  for (const isOpen of [false, true, false]) {
+    await phone.tap('营业状态')
+    await phone.tap('确认提交')
+    await phone.rests()
+    expect(shop.isOpen).toBe(isOpen)
+  }
   await phone.tap('营业状态')
   await phone.type('请输入店铺名称', '朵拉米新馆')
   // Another clerk is at the same form.
   papers(shop).address = '学院路 8 号'
   await phone.tap('确认提交')
-  await vi.waitFor(() => expect(phone.asked(deskApi.saveShop)).toHaveLength(2))
+  await vi.waitFor(() => expect(phone.asked(deskApi.saveShop)).toHaveLength(4))
   const kept = { status: 1, service_mobile: '0571-88001001', address: '学院路 8 号' }
-  expect(phone.asked(deskApi.saveShop)[1]).toMatchObject({ ...kept, mch_id: shop.id })
+  expect(phone.asked(deskApi.saveShop)[3]).toMatchObject({ ...kept, mch_id: shop.id })
   expect([shop.name, shop.isOpen]).toEqual(['朵拉米新馆', true])
   expect(phone.text()).not.toContain('********')
 })

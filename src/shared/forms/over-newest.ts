@@ -1,11 +1,16 @@
-/**
- * For forms that send a whole record: what was typed, and in all fields that nobody touched since they were `filled`
- * what stands there by now. Others may have changed them.
- */
-export const overNewest = <Form extends object>(typed: Form, filled: Form, newest: Form): Form =>
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/** The fields of `record` that stand in the form unchanged. */
+export const untouched = <Form extends object>(typed: Form, record: Partial<Form>): Partial<Form> =>
   Object.fromEntries(
-    Object.entries(typed).map(([name, value]) => {
-      const key = name as keyof Form
-      return [key, JSON.stringify(value) === JSON.stringify(filled[key]) ? newest[key] : value]
-    }),
-  ) as Form
+    Object.entries(record).filter(([name, value]) => isSame(typed[name as keyof Form], value)),
+  ) as Partial<Form>
+
+/**
+ * For forms that send a whole record: what was typed, and in all fields that are as they were `filled` the mall's
+ * newest values, since others may have changed them.
+ */
+export const overNewest = <Form extends object>(typed: Form, filled: Partial<Form>, newest: Form): Form => ({
+  ...typed,
+  ...Object.fromEntries(Object.keys(untouched(typed, filled)).map(name => [name, newest[name as keyof Form]])),
+})
