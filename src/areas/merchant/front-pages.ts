@@ -14,7 +14,7 @@ const writtenOff = ({ success }: Query): Outcome => ({
   buttons: [{ name: '确定', to: 'mch/verifier/index' }],
 })
 
-/** What shoppers see of merchants, what clerks do, and electronic coupons. */
+/** Pages of merchants' shops, clerks and electronic coupons. */
 export default {
   'mch/merchant/mchList': page({ title: '商户列表', refresh: true }, () => import('./front/MerchantsPage.vue')),
   'mch/merchant/index': page({ refresh: true, own: ['name'] }, () => import('./front/ShopPage.vue')),

@@ -1,4 +1,4 @@
 import { told } from '@/shared/texts/told'
 
-/** What kind of a group it is: mostly the mall says how many it takes. */
+/** The size of a group, such as "3人团". Some malls leave the number out. */
 export const sizeText = (people: number | undefined) => told`${people}人团` || '拼团'

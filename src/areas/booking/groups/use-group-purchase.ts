@@ -8,11 +8,11 @@ import { usePage } from '@/shell/use-page'
 
 interface GroupPurchaseSettings {
   attrId?: string
-  /** The running offer, for groups that are opened or joined in it; a page about one group leaves that to the mall. */
+  /** The id of the running offer, needed to open or join a group. The page of a single group leaves it out. */
   offer?: () => number | undefined
 }
 
-/** Goods that cost less in a group: bought in a new one, in somebody's, or alone at the usual price. */
+/** Buys goods in a new group, in an existing group, or alone at the usual price. */
 export function useGroupPurchase(
   goods: () => GroupBuyGoods | undefined,
   { attrId, offer }: GroupPurchaseSettings = {},
@@ -44,7 +44,7 @@ export function useGroupPurchase(
 
   return reactive({
     purchase,
-    /** What is chosen, with both its prices. */
+    /** The chosen variant with both prices. */
     sku,
     head: computed(() => ({
       picture: sku.value?.pic_url || goods()!.cover_pic,
@@ -60,7 +60,7 @@ export function useGroupPurchase(
       isAlone.value = true
       purchase.choose(buy)
     },
-    /** Chooses for the button tapped last. */
+    /** Opens the choice of variants for the button tapped last. */
     choose: () => purchase.choose(buy),
   })
 }

@@ -5,7 +5,7 @@ import { get } from '@/session/request'
 
 type Ask = Parameters<NonNullable<(typeof bookingApi.services)['types']>>[0]
 
-/** One page of services, as cards of goods. */
+/** A page of services as product cards. */
 export async function listServices(ask: Ask): Promise<PageOf<GoodsBlockItem>> {
   const reply = await get(bookingApi.services, ask)
   return { ...reply, list: (reply.list ?? []).map(({ goods_id: id, ...card }) => ({ id, ...card })) }

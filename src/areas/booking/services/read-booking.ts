@@ -6,6 +6,6 @@ import type { Query } from '@/shell/address'
 export const askBooking = async (query: Query, options?: Options) =>
   readOrder((await get(bookingApi.order, { id: orderIn(query) }, options)).detail, 'service')
 
-/** What the store wanted to know of the member. */
+/** The member's answers to the store's questions. */
 export const answersOf = (form: BookingOrder['order_form']) =>
   (form?.goods_list?.[0]?.form || []).map(({ name, value }) => ({ name, value: value || '无' }))

@@ -12,7 +12,7 @@ import type { Query } from '@/shell/address'
 
 const time = (at: number | string) => dateFormat(at, 'yyyy-MM-dd hh:mm:ss')
 
-/** What has come into the merchant's account, and what has left it. */
+/** Movements of the merchant's account. */
 export const account = {
   ask: async (page: number): Promise<LedgerPage> =>
     asLines(await post(deskApi.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
@@ -38,7 +38,7 @@ const states = [
   ['已拒绝', 'failed'],
 ] as const
 
-/** What the merchant has taken out. */
+/** The merchant's withdrawals. */
 export const payouts = {
   ask: async (page: number): Promise<LedgerPage> =>
     asLines(await post(deskApi.withdrawals, { page, limit: 10 }), ({ id, type, price, status, created_at }) => {

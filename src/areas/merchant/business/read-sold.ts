@@ -16,26 +16,25 @@ const goodsOf = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: 
 
 type Lines = Pick<DeskOrder, 'detail'>
 
-/** Goods as the merchant gets them back. */
+/** The goods of a refund request. */
 export const claimedGoods = ({ detail }: Lines) => readEach(detail, goodsOf)
 
-/** Goods as the merchant has to pack them; what was given back isn't packed. */
+/** The goods of an order. Refunded ones carry their state, so that they aren't packed. */
 export const packedGoods = ({ detail }: Lines) =>
   readEach(detail, line => ({ ...goodsOf(line), state: returns[line.refund_status ?? 0] }))
 
-/** The buyer asks for money back: until that is settled, nothing is sent. */
+/** A refund is open: nothing may be shipped until it is settled. */
 export const isClaimed = ({ detail }: Lines) =>
   (detail || []).some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status))
 
 export const buyerOf = (buyer?: Buyer): Party => ({ name: buyer?.nickname ?? '', picture: buyer?.avatar_url })
 
-/** Who has bought, for calls and letters. */
 export const buyerFacts = (buyer?: Buyer) => [
   { name: 'ID：', value: buyer?.id },
   { name: '手机号：', value: buyer?.mobile },
 ]
 
-/** What an order comes to; not every mall tells it in the list, where each line has its own sum. */
+/** The order's total. Some malls leave it out of the list: then the totals of the lines are added. */
 export function sumOf({ total_pay_price, detail }: DeskOrder) {
   const lines = (detail || []).reduce((sum, { total_price }) => sum + cents(total_price), 0)
   return total_pay_price ?? (lines ? formatNumber(lines / 100) : undefined)
@@ -53,7 +52,7 @@ export const parcelFacts = ({ express, express_no }: { express?: string; express
   { name: '快递单号', value: express_no || '暂时无法显示快递单号' },
 ]
 
-/** What was paid, and what stood in for money. */
+/** The amount paid, with postage and discounts. */
 export function amountsOf(
   order: Partial<
     Pick<DeskOrder, 'detail' | 'express_price' | 'score_deduction_price' | 'coupon_discount_price' | 'total_pay_price'>
@@ -61,7 +60,7 @@ export function amountsOf(
   name = '实际支付：',
 ) {
   const goods = readEach(order.detail, ({ unit_price, goods_info: { num } }) => cents(unit_price) * num)
-  /** What else made it cheaper, as buyers read it: without it the sum can't be followed. */
+  /** Discounts that the mall doesn't itemise; without them the amounts don't add up. */
   const others =
     goods.reduce((sum, price) => sum + price, cents(order.express_price)) -
     cents(order.score_deduction_price) -

@@ -3,17 +3,17 @@ import { deskApi, type FullReturnAddress } from '@/server/merchant'
 import { get, post } from '@/session/request'
 import { unlessRefused } from '@/shared/requests/is-final-no'
 
-/** From the province down; the mall writes them as a record or as one text. */
+/** Province, city and district; the mall sends them as a record or as one text. */
 export const regionNames = (address: string | FullReturnAddress['address'] | undefined) =>
   typeof address === 'string'
     ? address.split(/[\s,]+/)
     : [address?.province, address?.city, address?.district].flatMap(name => name || [])
 
-/** The form of one return address. */
+/** Loads, saves and deletes a return address for the address form. */
 export const returnAddress = {
   async load(id: number): Promise<AddressDraft> {
     const { name, mobile, address, address_detail } = await post(deskApi.returnAddress, { id })
-    // The mall keeps the names alone.
+    // The mall stores names without region ids.
     const region = regionNames(address).map(one => ({ id: 0, name: one }))
     return { id, name, mobile, region, detail: address_detail }
   },

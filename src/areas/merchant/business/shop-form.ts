@@ -4,7 +4,7 @@ import { must, mustFill } from '@/shared/requests/use-action'
 
 type Chosen = { id: number; name: string }[]
 
-/** What application and settings both ask of a merchant. */
+/** Fields that the application and the shop's settings have in common. */
 export const emptyForm = () => ({
   realname: '',
   mobile: '',
@@ -37,7 +37,7 @@ export const placeRows: FormRow<keyof ShopForm>[] = [
   { key: 'service_mobile', label: '客服电话', hint: '请输入服务电话号码' },
 ]
 
-/** The form as the merchant filled it before. A kind that the mall no longer has is kept without a name. */
+/** Fills the form from a record. A category that the mall no longer has keeps its id, without a name. */
 export function readForm(record: MerchantRecord, kinds: MerchantKind[]): ShopForm {
   const { realname, mobile, wechat, mchUser, store, service_mobile, mch_common_cat_id } = record
   const names = store.address_str?.split(' ') ?? []
@@ -59,7 +59,7 @@ export function readForm(record: MerchantRecord, kinds: MerchantKind[]): ShopFor
   }
 }
 
-/** Ends an action at the first thing that is missing. */
+/** Ends an action at the first missing field. */
 export function checkForm(form: ShopForm) {
   mustFill(form, [
     ['realname', '请输入联系人名称'],

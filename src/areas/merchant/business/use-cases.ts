@@ -9,8 +9,9 @@ import { usePage } from '@/shell/use-page'
 type Step = 'agree' | 'refuse' | 'receive' | 'pay' | 'finish'
 
 /**
- * How far a case is, and what the merchant has to do. Its flags tell, since the mall counts its states in two ways; where
- * there are none, a parcel is on its way back once it has a number, and taken in from state 3 on.
+ * The state of a refund request and the steps open to the merchant. The mall numbers its states in two ways, so the
+ * flags decide. Where there are none, a parcel number means that the goods are on their way back, and state 3 that they
+ * have arrived.
  */
 export function readCase({
   status,
@@ -27,15 +28,14 @@ export function readCase({
   if (status === 2 || status === 3) {
     if (type && status === 2 && !is_send) return { state: '待买家发货', steps: [] }
     if (type && !is_confirm) return { state: '待卖家收货', steps: ['receive'] }
-    // Goods that are exchanged go out anew, and nothing is paid.
+    // For an exchange new goods are shipped, and nothing is paid.
     if (type === 2) return { state: '待卖家处理', steps: ['finish'] }
     if (!is_refund) return { state: '待卖家退款', steps: ['pay'] }
   }
-  // Over without any money back.
+  // Closed without a refund.
   return { state: type !== 2 && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
 }
 
-/** What the buyer asks for. */
 export const caseTypes: Record<number, string | undefined> = { 0: '仅退款', 1: '退货退款', 2: '换货' }
 
 const names: Record<Step, string> = {
@@ -47,15 +47,15 @@ const names: Record<Step, string> = {
 }
 
 interface Differences {
-  /** Says first that an address has to be chosen. */
+  /** Tells the merchant that a return address is needed before opening the list of addresses. */
   asksForAddress?: boolean
-  /** Received goods are told by a request of their own. */
+  /** Confirms returned goods with a request of its own. */
   takesOver?: boolean
-  /** The page shows the case itself: a new one takes its place. */
+  /** The page shows this one request, and is replaced by a new one when no answer came. */
   isCase?: boolean
 }
 
-/** What a merchant decides on a case, one thing at a time; `reload` shows what came of it. */
+/** The merchant's decisions on refund requests, one at a time. `reload` refreshes the page. */
 export function useCases(reload: () => unknown, { asksForAddress, takesOver, isCase }: Differences) {
   const { choose } = usePage()
   let about = 0
@@ -65,7 +65,7 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
     query: { id: about },
     instead: isCase || undefined,
   }))
-  /** Where buyers send goods back to: chosen once for all cases that this page agrees to. */
+  /** The address for returned goods, chosen once for all requests that are accepted on this page. */
   let address: number | undefined
 
   const decide = useAction(async (step: Step, one: DeskCase) => {
@@ -76,7 +76,7 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
       address = chosen?.id
       return chosen && toast(`已选好退货地址：${chosen.text}，请再点一次“同意”`)
     }
-    // The mall takes a yes for whatever is next by now: only the step that was tapped may be.
+    // The mall applies a yes to whichever step is next. Check that it is still the step that was tapped.
     const { detail } = await post(deskApi.case, { id }, { loading: true })
     if (!readCase({ ...one, ...detail }).steps.includes(step)) {
       await reload()
@@ -95,12 +95,12 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
         address_id: step === 'agree' ? address! : address_id,
       } as const
       await settle(deskApi.decide, decision, { say: true }).catch(error => {
-        // The address may be what was refused: it is chosen anew.
+        // The refusal may be about the address: ask for another one next time.
         if (step === 'agree') address = undefined
         throw error
       })
     }
-    // Not awaited, so that the next case can be decided.
+    // Not awaited, so that the next request can be decided at once.
     void reload()
   })
 

@@ -6,7 +6,9 @@ import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 import { isClaimed } from './read-sold'
 
-/** What a merchant can do with an order; `changed` follows when it has left their list, `renew` when that is not sure. */
+/**
+ * The buttons of an order at the merchant's desk. `changed` is called after a deletion, `renew` after one that failed.
+ */
 export function useSold(changed: () => unknown, renew = changed) {
   const { push } = usePage()
 

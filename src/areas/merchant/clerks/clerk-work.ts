@@ -8,22 +8,22 @@ import { dateFormat } from '@/shared/texts/time'
 import type { PagePath } from '@/shell/page-path'
 import { stored } from '@/shell/storage'
 
-/** There while this phone's member is logged in as a clerk. */
+/** Set while the member is logged in as a clerk on this phone. */
 export const checkId = stored<number | string>('check_id')
 
-/** A clerk's work: once for the whole mall, and once, older, for local stores. */
+/** What clerks' pages need. The mall has two kinds of clerks: its own, and those of local stores. */
 export interface ClerkWork {
   login: (who: ClerkName) => Promise<{ check_id: number | string }>
   identity: PagePath
   home: PagePath
-  /** Where codes are typed and scanned, and what the button says that leads there. */
+  /** The page on which codes are entered, and the caption of the button to it. */
   codes: PagePath
   button: string
   heading: string
   tabs: readonly { name: string; ask: (page: number) => Promise<ClerkRecord & PageOf<WriteOff>> }[]
-  /** Who is logged in already goes on at once, and can log out. */
+  /** Skips the login when the clerk is logged in already, and shows a way to log out. */
   keeps?: boolean
-  /** Said to who is no clerk yet, before they are taken to where they can say that they are. */
+  /** The message for members who aren't clerks, before the login page opens. */
   noClerk?: string
 }
 
@@ -66,7 +66,7 @@ export const storeClerk: ClerkWork = {
           order_money: order.total_pay_price,
           check_time: dateFormat(check_time),
         }))
-        // This mall tells their face beside what else it knows of them.
+        // The avatar may stand beside `check_data` in place of in it.
         return { ...reply, check_data: { avatar_url: reply.avatar_url, ...reply.check_data }, list }
       },
     },
@@ -74,5 +74,5 @@ export const storeClerk: ClerkWork = {
   noClerk,
 }
 
-/** Where a clerk sees whether a code was written off. */
+/** Where a clerk can check whether a code was redeemed. */
 export const proof = { name: '核销记录', page: verifier.home, instead: true } as const

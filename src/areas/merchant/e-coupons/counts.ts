@@ -7,10 +7,10 @@ export const states = ['未激活', '已激活', '已兑换', '已过期'] as co
 /** A coupon in the wallet, in the state that was asked for: one kind may stand in several. */
 export type Owned = UserECoupon & { status: Status }
 
-/** Counts may come as text, or not at all. */
+/** The mall may leave counts out. */
 export const countOf = (coupon: Partial<UserECoupon>, what: 'receive' | 'active' | 'used' | 'expired') =>
   Number(coupon[`${what}_amount`]) || 0
 
-/** How many can be activated, or given, out of a state. */
+/** How many coupons can be activated or given away. */
 export const available = (coupon: Partial<UserECoupon>, status: Status) =>
   countOf(coupon, status === -1 ? 'receive' : 'active')

@@ -1,7 +1,7 @@
 import { pluginsImageRoot } from '@/settings'
 
-/** A picture that ships with the merchants' pages. */
+/** A picture from the folder of the merchants' pages. */
 export const ownPicture = (name: string) => `${pluginsImageRoot}merchant/assets/img/${name}`
 
-/** A shop's sign; some have only the rest of an address. */
+/** The shop's logo, or a default one: the mall may send a short placeholder in place of an address. */
 export const coverOf = (address = '') => (address.length > 10 ? address : ownPicture('logo.png'))

@@ -14,7 +14,7 @@ type Amount = string | number | undefined
 
 const count = (value: Amount) => value || 0
 
-/** What the homes of a member's and of a shop's vouchers have in common, with what each has of its own. */
+/** The home page of a voucher account, a member's or a shop's. */
 const homeOf =
   (
     of: OfShop,
@@ -93,7 +93,7 @@ const shopPages = {
   orders: 'protect/merchant_consumer/capital/earnings_beenout',
 } as const
 
-/** A member's vouchers. */
+/** The member's voucher account. */
 export const memberAccount = {
   load: homeOf({}, memberPages, ({ diy_name, basic_salary }) => ({
     groups: [
@@ -123,7 +123,7 @@ export const memberAccount = {
   turnedAway: { words: '请申请', to: 'protect/consumer/apply_consumer' },
 } as const
 
-/** The same of the shop that the member owns. */
+/** The voucher account of the member's shop. */
 export const shopAccount = {
   load: homeOf({ account_type: 1 }, shopPages, ({ out_info, merchant_info: turnover }) => ({
     figures: [
@@ -157,7 +157,7 @@ export const shopAccount = {
   turnedAway: { words: '你不是商家', to: 'pages/user/index' },
 } as const
 
-/** Money that earns a little each day. */
+/** The protected balance, which earns interest each day. */
 export const protectedBalance = {
   async load(): Promise<Account> {
     const { info } = await get(protectedBalanceApi.info)

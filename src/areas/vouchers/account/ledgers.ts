@@ -7,12 +7,12 @@ import { asRows } from '@/shared/requests/as-rows'
 import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 
-/** Whose account is asked for: nothing for the member's own. */
+/** 1 asks for the shop's account; without it the mall answers for the member's own. */
 export interface OfShop {
   account_type?: 1
 }
 
-/** A movement, under what its ledger says of why it happened; some say where it came from, too. */
+/** A line of a ledger. Some ledgers name the source, too. */
 export function voucherLine({ created_at, type, money }: VoucherEntry, title: string, source = ''): LedgerLine {
   const gain = type === 1
   return { title, notes: [source, created_at], amount: told`${gain ? '+' : '-'}${money}`, gain }
@@ -21,12 +21,12 @@ export const reasonOf = ({ desc }: VoucherEntry) => told`说明：${desc}`
 const reasonedLine = (row: VoucherEntry) => voucherLine(row, reasonOf(row))
 export const sourcedLine = (row: VoucherEntry) => voucherLine(row, reasonOf(row), told`来源：${row.from_type_name}`)
 
-/** What a shop, or a member, may still take out. */
+/** The ledger of the amount that may still be withdrawn. */
 export const allowance = (of: OfShop) => ({
   ask: async (page: number) => asLines(await get(voucherApi.serviceCharges, { page, ...of }), reasonedLine),
 })
 
-/** What one voucher order has given. */
+/** The payouts of one voucher order. */
 export const orderChanges = (of: OfShop) => ({
   ask: async (page: number, { id = '0' }: Query) =>
     asLines(await get(voucherApi.orderLog, { page, id, ...of }), sourcedLine),
@@ -49,7 +49,7 @@ export const livingVouchers = {
   },
 }
 
-/** Whom the member has brought, and what they achieved. */
+/** The members whom this one has referred, and their turnover. */
 export const promotion: Programme = {
   async load() {
     const reply = await get(voucherApi.recommended, { page: 1 })
@@ -58,7 +58,7 @@ export const promotion: Programme = {
       picture: avatar_url,
       id: user_id,
       idName: '用户ID',
-      // The mall doesn't say what day this is.
+      // The mall doesn't say what this date means, so it has no caption.
       time: created_at,
       timeText: '',
       lines: [['', desc]] as const,

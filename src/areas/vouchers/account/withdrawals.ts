@@ -9,10 +9,10 @@ import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import type { OfShop } from './ledgers'
 
-/** The `merchant_cash_type` of what a shop has sold for. */
+/** The `merchant_cash_type` of a shop's turnover. */
 const TURNOVER = '1'
 
-/** Vouchers become money: a member's own, or a shop's turnover or earnings. */
+/** Withdraws vouchers as money, from a member's account or from a shop's turnover or earnings. */
 const withdrawalOf = (of: OfShop, home: PagePath) => ({
   async terms({ merchant_cash_type }: Query): Promise<WithdrawalTerms> {
     const reply = await get(voucherApi.withdrawalSettings, { ...of, merchant_cash_type })
@@ -31,7 +31,7 @@ const withdrawalOf = (of: OfShop, home: PagePath) => ({
   },
   async send(settle: Settle, payout: Payout, { from, merchant_cash_type }: Query) {
     await settle(voucherApi.withdraw, { ...payout, from, merchant_cash_type, ...of }, { say: true })
-    // With a password the form stays, for the next one.
+    // After a withdrawal with a password, the form stays open for the next one.
     return payout.transaction_password ? undefined : ({ page: home, instead: true } as const)
   },
   proof: ({ merchant_cash_type }: Query): Proof => ({
@@ -43,7 +43,7 @@ const withdrawalOf = (of: OfShop, home: PagePath) => ({
 export const memberWithdrawal = withdrawalOf({}, 'protect/consumer/index')
 export const shopWithdrawal = withdrawalOf({ account_type: 1 }, 'protect/merchant_consumer/index')
 
-/** The protected balance leaves the mall, or becomes balance. */
+/** Withdraws protected balance. */
 export const rollOut = {
   async terms(): Promise<WithdrawalTerms> {
     const { setting, user_info, arrival_instructions } = await get(protectedBalanceApi.withdrawalSettings)
@@ -51,7 +51,8 @@ export const rollOut = {
       {
         setting: {
           ...setting,
-          // Limits, fees of single ways and these two accounts are for vouchers, though the mall may tell them here, too.
+          // Limits, fees of single ways, and the ways "score" and "balance_protect" apply to vouchers only, though the
+          // mall may send them here, too.
           min_money: 0,
           cash_type_name: setting?.cash_type_name
             ?.filter(({ type }) => type !== 'score' && type !== 'balance_protect')

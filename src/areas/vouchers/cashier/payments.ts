@@ -17,15 +17,15 @@ function statement(type?: string): Proof {
   if (type === 'balance') return { name: `${words.balance}明细`, page: 'pages/user/balance/list' }
   if (type === 'balance_protect') return { name: '账户明细', page: 'protect/balance_royal/index' }
   if (type === 'consumption_protect') return { name: '账户明细', page: 'protect/consumer/index' }
-  // No account at the mall shows what a bank has paid to somebody else.
+  // Card payments to other members appear in no ledger of the mall.
   return { name: '银行的扣款记录', page: 'pages/user/index', isOutside: true }
 }
 
-/** Ways that are paid by card, but come without any: the payment provider knows which cards there are. */
+/** Adds the member's cards to ways that need one and come without a list. */
 async function withCards(options: PayOption[]): Promise<PayOption[]> {
   const isBare = ({ type, cards }: PayOption) => type === 'bank' || cards?.length === 0
   if (!options.some(isBare)) return options
-  // Without them the member can still pay in another way.
+  // Without cards, the other ways still work.
   const known = await get(quickPayApi.cards, { page: 1, page_size: 20 }).catch(() => undefined)
   const cards = (known?.list ?? []).map(card => ({
     ...payCard(card),
@@ -35,7 +35,7 @@ async function withCards(options: PayOption[]): Promise<PayOption[]> {
   return options.map(option => (isBare(option) ? { ...option, cards } : option))
 }
 
-/** Else it would look like a payment into an account of the member's own. */
+/** Without a payee the page would look like a payment into the member's own account. */
 const NOBODY = '没有找到收款人'
 
 const toPerson = {
@@ -45,7 +45,7 @@ const toPerson = {
   proof: statement,
 } satisfies Partial<AmountPayment>
 
-/** Pays whoever has shown their code. */
+/** Pays the member whose code was scanned. */
 export const byCode: AmountPayment = {
   ...toPerson,
   async load({ id = '', pid }) {
@@ -56,7 +56,7 @@ export const byCode: AmountPayment = {
       balance_protect: told`${terms.balance_proctect_name}支付`,
       consumption_protect: told`${terms.consumption_protect_name}支付`,
       joinpay_wechat: '微信-汇聚支付',
-      // "bank" is called 银行卡支付, too.
+      // The mall calls "bank" 银行卡支付 as well.
       joinpay_fast: '银行卡快捷支付',
     }
     return {
@@ -67,7 +67,7 @@ export const byCode: AmountPayment = {
   },
 }
 
-/** Pays a person from the balance; the mall decides how much goes without a password. */
+/** Pays another member from the balance. The mall decides up to which amount no password is needed. */
 export const fromBalance: AmountPayment = {
   ...toPerson,
   remarks: true,
@@ -78,7 +78,7 @@ export const fromBalance: AmountPayment = {
   },
 }
 
-/** Money comes into the protected balance. */
+/** Moves money into the protected balance. */
 export const transferIn: AmountPayment = {
   title: ({ title = '' }) => `${title}转入`,
   button: '确认转入',

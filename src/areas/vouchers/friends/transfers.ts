@@ -8,7 +8,7 @@ import { get } from '@/session/request'
 import type { Query } from '@/shell/address'
 import type { Transfer } from './TransferForm.vue'
 
-/** Vouchers go to another member. */
+/** Transfers vouchers to another member. */
 export const voucherTransfer: Transfer = {
   async terms() {
     const { pay_info, money, config } = await get(voucherApi.transferSettings)
@@ -31,7 +31,7 @@ export const voucherTransfer: Transfer = {
 
 const protectedName = ({ title }: Query) => title || '储值宝'
 
-/** Points or protected balance go to a friend; the mall asks for no password. */
+/** Transfers points or protected balance to a friend. The mall asks for no password. */
 export const friendTransfer: Transfer = {
   async terms(query) {
     const [account] = await Promise.all([get(protectedBalanceApi.info).catch(() => undefined), refreshProfile()])
