@@ -11,12 +11,12 @@ export interface CatalogueGoods {
   unit: string
   brand: string
   pictures: string[]
-  /** Two groups at most. Where a value changes the look, it has a picture of its own. */
+  /** Two groups at most. Values that change the look have a picture of their own. */
   attributes: { name: string, values: { name: string, picture?: string }[] }[]
   /** Paragraphs of the detail page. */
   detail: string[]
   tags: string[]
-  /** What else people call it when they look for it. */
+  /** Other words that people search for. */
   alias?: string
 }
 
@@ -75,7 +75,7 @@ export const pictures = {
   /** From the lowest level to the highest. */
   members: ['member-1.webp', 'member-2.webp', 'member-3.webp', 'member-4.webp'],
   logo: 'logo.webp',
-  /** 702 x 200, torn off at 202 from the left. */
+  /** 702 x 200, with the perforation at 202 from the left. */
   coupon: 'coupon.webp',
 }
 

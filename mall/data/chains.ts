@@ -28,7 +28,7 @@ const sent = (postage: number, postage_free_money: number): ChainDelivery => ({
   default_delivery: 1,
 })
 
-/** Chains that there were before today; the first is a neighbour's and runs, with goods to fetch or to be sent. */
+/** Chains from before today. The first one is a neighbour's and still open, with pickup and delivery. */
 export function firstChains(): Omit<Chain, 'id'>[] {
   const write = (
     owner: number,

@@ -2,7 +2,7 @@ import type { PageBlock } from '../../src/server/page-block.ts'
 import { findGoods } from '../goods.ts'
 import { picture } from '../pictures.ts'
 
-/** The first one holds every topic. */
+/** The first category contains all topics. */
 export const kinds = [
   { id: 1, name: '精选' },
   { id: 2, name: '穿搭' },
@@ -13,7 +13,7 @@ export const kinds = [
 
 const text = (content: string): PageBlock => ({ id: 'image-text', data: { content } })
 
-/** Two goods side by side, each leading to its page. */
+/** Pictures of two products side by side, linked to their pages. */
 const pair = (...ids: [number, number]): PageBlock => ({
   id: 'rubik',
   data: {
@@ -26,7 +26,7 @@ const pair = (...ids: [number, number]): PageBlock => ({
   },
 })
 
-/** Paragraphs; one that begins with "#" is a heading, a number is the picture of those goods. */
+/** Paragraphs. "#" begins a heading, and a number stands for the picture of that product. */
 const write = (...parts: (string | number)[]) =>
   text(
     parts

@@ -1,7 +1,7 @@
 import type { Store } from '../local-stores/stores.ts'
 import { picture } from '../pictures.ts'
 
-/** Three levels: the digits of an id begin with its parent's. */
+/** Three levels. Each id begins with the digits of its parent's id. */
 export const storeCategories = [
   { id: 1, name: '美食', pic_url: picture('nav-16.webp') },
   { id: 11, name: '家常菜', pic_url: picture('cat-26.webp') },
@@ -29,7 +29,7 @@ export const storeCategories = [
   { id: 81, name: '独立书店', pic_url: picture('cat-38.webp') },
 ]
 
-/** What the mall sells, too, has a number and a stock of its own in each store: the store's number, then the mall's. */
+/** The id of a mall product in a store: the store's id, then the product's. Each store has its own stock of it. */
 const ownId = (storeId: number, goodsId: number) => (goodsId > 100 ? goodsId : storeId * 100 + goodsId)
 
 const shelf = (id: number, name: string, goods: number[], parts?: Store['shelves'][number]['parts']) => ({
@@ -54,7 +54,7 @@ const store = (
   id,
   name,
   sign: `store-${id}.webp`,
-  // The demo member helps out everywhere, so that one person can try both sides.
+  // The demo member is on the staff of every store, so that one login can try both sides.
   clerks: [(id % 7) + 2, 1],
   category,
   latitude,
@@ -63,7 +63,7 @@ const store = (
   mobile: `0571-8800${String(id).padStart(4, '0')}`,
   open_time,
   close_time,
-  // Two of them rest, whatever the hour.
+  // Two stores are always closed.
   isOpen: ![6, 9].includes(id),
   sales: 320 + ((id * 1373) % 5200),
   announcement,
@@ -76,7 +76,7 @@ const store = (
   })),
 })
 
-/** A dozen stores within a walk or a short ride of one another. */
+/** Twelve stores close to one another. */
 export const stores: Store[] = [
   store(
     1,

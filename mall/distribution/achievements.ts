@@ -8,16 +8,16 @@ import { isReceived, paidFor } from '../order-book.ts'
 import { allOrders, type KeptOrder } from '../orders.ts'
 import { paysOut } from '../programmes.ts'
 
-/** So much of what a member and their team have received in a month, if it is worth that. */
+/** The reward in per cent of a month's sales, which must be at least `LEAST` yuan. */
 const PERCENT = 2
 const LEAST = 500
 
 const monthOf = ({ confirm_at }: KeptOrder) => confirm_at.slice(0, 7)
-/** When the next month begins. */
+/** The start of the next month. */
 const endOf = (month: string) => timeOf(`${dayText(timeOf(`${month}-01`) + 31 * DAY).slice(0, 7)}-01`)
 const worthOf = (orders: KeptOrder[]) => sum(orders, paidFor)
 
-/** One for each month, the newest first: it is paid once the month is over. */
+/** A member's monthly rewards, the newest first. Each is paid once its month is over. */
 function grantsOf(member: Member) {
   const team = teamOf(member)
   const people = new Set([member, ...team].map(({ id }) => id))
@@ -49,7 +49,7 @@ paysOut({
     ),
 })
 
-/** What has been paid, what is on its way, and both. */
+/** Settled, waiting and total rewards. */
 export function achievementSums(member: Member) {
   const sumOf = (isCounted: (one: Grant) => boolean) =>
     total(grantsOf(member), one => (isCounted(one) ? one.amount : 0))

@@ -1,7 +1,7 @@
 import { upline } from '../programmes.ts'
 import { courseProgramme } from '../school/commissions.ts'
 
-/** What members earn with the courses of their customers, and of their customers' customers. */
+/** Commissions on courses that customers buy, and their customers. */
 export const courseDistributors = courseProgramme({
   title: '课程分销佣金',
   kind: 'course_distribution',

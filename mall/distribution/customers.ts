@@ -12,13 +12,13 @@ import { paidFor } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
-/** What somebody has paid for and keeps. */
+/** A member's paid orders, without those refunded in full. */
 export const bought = (member: Member) => orders(member).filter(paidFor)
 export const spent = (member: Member) => sum(bought(member), paidFor)
 const today = () => dayText()
 const isNew = (member: Member) => timeText(member.joinedAt).startsWith(today())
 
-/** Had never paid for anything before today. */
+/** Whether the member's first payment was today. */
 const isFirstBuyer = (member: Member) => orders(member).every(({ pay_at }) => !pay_at || pay_at.startsWith(today()))
 
 const recordOf = (member: Member): CustomerRecord => ({
@@ -48,7 +48,7 @@ const fansOf = (member: Member) => ({
   loss_user_team_total: 0,
 })
 
-/** Whom a member may know: themselves and those whom they have brought. */
+/** The members whose data a member may see: their own, and that of their customers on two levels. */
 const circleOf = (member: Member) => [member, ...customersOf(member), ...customersOf(member, 2)]
 
 const lastSeen = (one: Member) =>
@@ -96,7 +96,7 @@ const tagsOf = (bought: KeptOrder[]) => [
   ...(bought.some(({ created_at }) => isOnWeekend(timeOf(created_at))) ? [{ name: '周末下单' }] : []),
 ]
 
-/** What somebody has ordered most, by department. */
+/** The ordered products by department, the most frequent first. */
 function interestsOf(bought: KeptOrder[]) {
   const all = goodsIn(bought)
   return categories
@@ -132,10 +132,10 @@ answer(customerApi.detail, ({ id }, { member }) => {
   }
 })
 
-/** Whether a day lies among so many before today: rankings count until yesterday. */
+/** Whether a day is among the last `days` before today. Rankings end with yesterday. */
 const isAmong = (days: number, day: string) => day >= dayText(now() - days * DAY) && day < today()
 
-/** What a member's own customers have ordered. */
+/** Commissions on the orders of direct customers. */
 const brought = (member: Member, days: number) =>
   commissions(member).filter(({ kind, order }) => kind === 1 && isAmong(days, order.created_at))
 const recruited = (member: Member) => customersOf(member).filter(one => isAmong(7, timeText(one.joinedAt)))

@@ -38,7 +38,7 @@ const applications = clerk<{ mobile: string }>({
   fault: ({ by, form: { mobile } }) => String(mobile) !== by.mobile && '手机号与您的账号不一致，请填写登录手机号',
 })
 
-/** Members with customers are distributors; the others apply. */
+/** Members with customers are distributors. Others have to apply. */
 const isDistributor = (member: Member) => customersOf(member).length > 0 || applications.last(member)?.state === 1
 
 answer(incomeApi.info, (_, { member }) => {
@@ -214,7 +214,7 @@ answer(incomeApi.list, ({ page, limit, date, from_type }, { member }) => {
 answer(incomeApi.total, ({ date }, { member }) => {
   const month = date.replace('/', '-').slice(0, 7)
   const moved = movements(member).filter(({ account, at }) => account === 'income' && timeText(at).startsWith(month))
-  // What a refund took back was no income, and a withdrawal that came back is none.
+  // Commissions lost by refunds reduce the income, and returned withdrawals reduce the withdrawn amount.
   const moves = (isTaken: boolean) => sum(moved, ({ kind, amount }) => ((kind === 'withdraw') === isTaken ? amount : 0))
   return { add: yuan(moves(false)), sub: yuan(-moves(true)) }
 })
@@ -224,7 +224,7 @@ const pointMoves = (member: Member) => movements(member).filter(({ account }) =>
 answer(scoreApi.info, (_, { member }) => {
   const points = (isCounted: (move: Movement) => boolean) =>
     sum(pointMoves(member), one => (isCounted(one) ? one.amount : 0))
-  // What came back from an order was not used, and what a refund took back was never given.
+  // Points returned with an order don't count as used, nor do points that a refund took back.
   const use_score = -points(
     ({ amount, kind }) => kind === 'order' || (amount < 0 && kind !== 'reward' && kind !== 'expired'),
   )

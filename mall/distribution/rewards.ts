@@ -3,7 +3,7 @@ import { ledgerBeginsWith, movements, type Past } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { sum, yuan } from '../money.ts'
 
-/** What the demo member was given beside commissions: more of it the longer ago. The newest may still be on its way. */
+/** Monthly rewards of the demo member. The further back, the higher. With `waits` the newest isn't settled yet. */
 const KINDS = {
   rebuy: { title: '复购奖励', amount: 12.5, waits: false },
   subsidy: { title: '补贴奖励', amount: 8, waits: false },
@@ -13,7 +13,7 @@ const KINDS = {
 export type RewardKind = keyof typeof KINDS
 
 const isGiven = (member: Member) => member.id === 1
-/** The last days of the past months. */
+/** Days since the last day of a past month. */
 const daysAgo = (months: number) => Number(dayText().slice(8)) + 1 + 30 * (months - 1)
 
 ledgerBeginsWith(member =>
@@ -24,7 +24,7 @@ ledgerBeginsWith(member =>
   ),
 )
 
-/** The newest first. */
+/** A member's rewards of one kind, the newest first. */
 export function rewards(member: Member, kind: RewardKind) {
   const { title, amount, waits } = KINDS[kind]
   const paid = movements(member)
@@ -35,7 +35,7 @@ export function rewards(member: Member, kind: RewardKind) {
   return all.map((one, place) => ({ ...one, id: all.length - place, months: place + 1 }))
 }
 
-/** What has been paid, what is on its way, and both. */
+/** Settled, waiting and total rewards. */
 export function rewardSums(member: Member, kind: RewardKind) {
   const all = rewards(member, kind)
   const settled = sum(all, one => (one.isSettled ? one.amount : 0))

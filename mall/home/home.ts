@@ -43,7 +43,7 @@ const cube = (nth: number, name: string, new_link_url: string): RubikPicture => 
   link: { new_link_url, open_type: 'navigate' },
 })
 
-/** Goods from all over the mall. */
+/** The mall's products in a mixed order. */
 const mixed = stock.map((_, at) => stock[(at * 29 + 4) % stock.length]!)
 
 const goods = (ids: number[], settings: Partial<BlockData['goods']> = {}) =>
@@ -70,7 +70,7 @@ const tabs = block('tag', {
   tabs: {
     style: { color: '#ffdcd8', selColor: '#ffffff', background: RED },
     list: [
-      // The page itself, so that it stands at once.
+      // The home page itself, which needs no second request.
       { name: '推荐', type: 'home', url: { id: '' } },
       { name: '穿搭', type: 'home', url: { id: 2 } },
       { name: '数码', type: 'home', url: { id: 3 } },
@@ -276,7 +276,7 @@ const season = (): BuilderPage => ({
   ],
 })
 
-/** What costs little more than half, the most reduced first. */
+/** Products below 56 % of their market price, the most reduced first. */
 const reduced = () =>
   stock
     .filter(one => !one.isPutAway && merchantOf(one).isOpen && one.price < 0.56 * one.marketPrice)
@@ -306,7 +306,7 @@ const novelties = (): BuilderPage => ({
   ],
 })
 
-/** Every kind of block once, for whoever composes pages. */
+/** Every kind of block once, as a sample for those who compose pages. */
 const everything = (visit: Visit): BuilderPage => {
   const all = [home(visit), clothes(), digital(), life(), season()].flatMap(({ page_data }) => page_data)
   const one = new Map(all.map(part => [part.id, part]))

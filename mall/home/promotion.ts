@@ -12,7 +12,7 @@ answer(couponApi.receive, ({ coupon_id }, { member }) => {
   return null
 })
 
-// Another dozen goods each time, as if the mall were busy.
+// Another twelve orders each time, so that the mall looks busy.
 answer(recentOrderApi.list, () => {
   const start = Math.floor(Date.now() / 10_000)
   return Array.from({ length: 12 }, (_, at) => {

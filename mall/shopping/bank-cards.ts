@@ -6,7 +6,7 @@ import { hidden, type Member, regulars } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { checkCode, sendCode } from '../sms.ts'
 
-/** How the cards of some banks look. */
+/** Icons and backgrounds for the cards of some banks. */
 const looks: Record<string, [icon: string, face: string]> = {
   招商银行: ['bank-1.webp', 'card-face-1.webp'],
   中国建设银行: ['bank-2.webp', 'card-face-2.webp'],
@@ -47,7 +47,7 @@ export const bankCards = perMember((member): BankCard[] =>
     : [],
 )
 
-/** The cards that a member can pay with at once. */
+/** The cards that are signed for quick pay. */
 export const signedCards = (member: Member) =>
   bankCards(member)
     .filter(({ is_auth }) => is_auth)
@@ -56,7 +56,7 @@ export const signedCards = (member: Member) =>
 const findCard = (member: Member, id: number | string) =>
   bankCards(member).find(one => one.id === Number(id)) ?? refuse('银行卡不存在')
 
-/** The numbers that the banks send their codes to: of cards, also of those on their way to quick pay, and of payments. */
+/** The phone numbers that SMS codes were sent to, by card and by payment. */
 const mobiles = perMember(member => ({
   cards: new Map<number, string>([[1, member.mobile]]),
   payments: new Map<number, string>(),
@@ -115,7 +115,7 @@ answer(quickPayApi.sendCode, ({ card_id, union_id }, { member }) => {
   return { mobile: hidden(mobile) }
 })
 
-/** A payment by card wants the code that was sent for it. */
+/** Checks the SMS code of a card payment. */
 export function checkCardPayment(member: Member, union_id: number, code: string | undefined) {
   checkCode(mobiles(member).payments.get(union_id) ?? refuse('请先获取验证码'), code ?? '')
 }
@@ -130,7 +130,7 @@ answer(bankCardApi.add, (ask, { member }) => {
   return null
 })
 
-/** Both lists take cards out here. */
+/** Removes a card from the payout cards and the quick pay cards: they are the same list. */
 answer(bankCardApi.remove, ({ id }, { member }) => {
   const gone = findCard(member, id)
   if (gone.is_auth) refuse('请先解约，再解绑银行卡')

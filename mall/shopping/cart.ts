@@ -7,10 +7,10 @@ import { type Member, regulars } from '../members.ts'
 import { merchantOf } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 
-/** Goods as they were when they were put in; some are sold no more. */
+/** A cart line with the product's data from the time it was added. The product may no longer be sold. */
 interface KeptLine {
   cart_id: number
-  /** The local store whose cart it is in; 0 for the mall's own. */
+  /** Id of the local store whose cart has the line; 0 for the mall's own cart. */
   store_id: number
   goods_id: number
   attr_id: number
@@ -37,7 +37,7 @@ export function lineOf(goodsId: number, attrId: number, num: number, store_id = 
   }
 }
 
-/** Whoever registers anew starts with an empty cart. */
+/** The members' carts. New members have an empty one. */
 export const carts = perMember<KeptLine[]>(member =>
   !regulars.includes(member)
     ? []
@@ -46,7 +46,7 @@ export const carts = perMember<KeptLine[]>(member =>
         lineOf(12, 1201, 2),
         lineOf(15, 1501, 1),
         lineOf(MEMBERS_ONLY, MEMBERS_ONLY * 100 + 1, 1),
-        // A size that has sold out since.
+        // This size is sold out.
         lineOf(1, 108, 1),
         {
           cart_id: ++count,
@@ -92,7 +92,7 @@ answer(cartApi.list, (_, { member }) => ({
   list: carts(member).flatMap(line => (line.store_id ? [] : itemOf(line, member))),
 }))
 
-/** Puts goods into the mall's cart, or into a local store's. */
+/** Adds a product to the mall's cart, or to a local store's. */
 export function putIntoCart(
   member: Member,
   { goods_id, attr, num }: { goods_id: number; attr: number; num: number },
@@ -131,14 +131,14 @@ answer(cartApi.modify, ({ list }, { member }) => {
 type Ordered = Pick<OrderAsk, 'list'>
 const cartIds = ({ list }: Ordered) => list.flatMap(part => part.goods_list.flatMap(({ cart_id }) => cart_id || []))
 
-/** They may have been ordered in another tab meanwhile. */
+/** Refuses lines that were ordered in another tab meanwhile. */
 export function checkCart(member: Member, ordered: Ordered) {
   const lines = carts(member)
   for (const id of cartIds(ordered))
     if (!lines.some(({ cart_id }) => cart_id === id)) refuse('商品已不在购物车中，请查看订单')
 }
 
-/** What was ordered is no longer in the cart. */
+/** Removes the ordered lines from the cart. */
 export function emptyCart(member: Member, ordered: Ordered) {
   const ids = cartIds(ordered)
   const lines = carts(member)

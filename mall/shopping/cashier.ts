@@ -17,13 +17,13 @@ import { payReplenishment } from '../cloud-inventory/replenishing.ts'
 
 const priceOf = (unpaid: KeptOrder[]) => total(unpaid, ({ total_pay_price }) => total_pay_price)
 
-/** The accounts that a member can pay from: the balance, and others that hold something. */
+/** The accounts that a member can pay from: the balance, and others that aren't empty. */
 export const accountsOf = (member: Member) =>
   (['balance', 'balance_protect', 'consumption_protect'] as const).filter(
     type => type === 'balance' || holding(member, PAID_FROM[type]!),
   )
 
-/** One payment for whatever waits under a number: an order, or the orders of one purchase. */
+/** The payment data for an order, or for all orders of a purchase. */
 export function payData(member: Member, id: number | string): PayData {
   const unpaid = findUnpaid(member, id)
   const amount = priceOf(unpaid)
@@ -46,7 +46,7 @@ export function payData(member: Member, id: number | string): PayData {
 answer(orderApi.toPay, ({ id, queue_id }, { member }) => payData(member, id || queue_id))
 answer(eCouponApi.toPay, ({ id }, { member }) => payData(member, id))
 
-/** The money is with the sellers, and each sees to their order. */
+/** Pays the sellers and marks the orders as paid. */
 export function settle(paid: KeptOrder[], from?: Member, account: Account = 'balance') {
   for (const one of paid) {
     const amount = account === CASH ? 0 : Number(one.total_pay_price)
@@ -63,7 +63,7 @@ export function settle(paid: KeptOrder[], from?: Member, account: Account = 'bal
   }
 }
 
-/** Another regular buys one piece, too, and pays for it: whoever needs company isn't left alone. */
+/** Lets another demo member buy one piece, so that a group buy is completed. */
 export function buyToo(
   goodsId: number,
   others: number[],
@@ -84,7 +84,7 @@ export function buyToo(
   return order
 }
 
-/** An order is paid once, and with the member's own money. */
+/** Pays a member's unpaid orders. */
 export function pay({ union_id, pay_type, transaction_password, sms_code }: PaymentRequest, { member }: Visit) {
   const unpaid = findUnpaid(member, union_id)
   const amount = priceOf(unpaid)
@@ -94,13 +94,13 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
     if (holding(member, account) < Number(amount)) refuse('余额不足')
     settle(unpaid, member, account)
   } else {
-    // Nobody has to wait for a payment app where the money lies on the counter.
+    // Cash at a counter needs no payment app.
     const isCash = pay_type === 'cash' && unpaid[0]!.atCounter
     if (pay_type === 'joinpay_fast') checkCardPayment(member, union_id, sms_code)
     else if (!isCash) {
       if (!payData(member, union_id).supportPayTypes.includes(pay_type)) refuse('请选择支付方式')
       return startPayment(amount, () => {
-        // Meanwhile it may have closed, or the last place in its group been taken.
+        // The order may have been closed meanwhile, or its group completed.
         if (findUnpaid(member, union_id).length < unpaid.length) refuse('订单已支付或已取消')
         settle(unpaid)
       })

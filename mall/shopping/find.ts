@@ -20,7 +20,7 @@ const banner = (id: number) => {
   return advert && { advert_pic: picture(pictures.banners[advert[0] - 1]!), advert_url: advert[1] }
 }
 
-/** How the mall arranges its categories. */
+/** The categories, with the style of their page. */
 export const categoryTree: CategoryTree = {
   cat_style: 2,
   list: categories.map(({ id, name, picture: pic_url = '', children }) => ({

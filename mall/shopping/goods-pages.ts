@@ -25,10 +25,10 @@ import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
 import { reviewsOf, sumUp } from '../reviews.ts'
 
-/** Sold to members of a higher level only. */
+/** Id of the product that is sold to members of a higher level only. */
 export const MEMBERS_ONLY = 58
 
-/** What the mall gives out for such goods. */
+/** The coupons for a product. */
 export const couponsFor = (found: StockedGoods, visit: Visit) => {
   const taken = visit.guest ? undefined : couponWallet(visit.member).taken
   return offers
@@ -74,7 +74,7 @@ answer(goodsApi.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
 
 answer(goodsApi.comments, ({ goods_id, status, page, limit }) => sumUp(reviewsOf(goods_id), status, page, limit))
 
-/** The number that goods are sorted by; else they stand as the mall arranged them. */
+/** The values that products are sorted by, for each `order_key`. */
 const sorters: Record<string, (one: StockedGoods) => number> = {
   payment_num: one => one.sales,
   price: one => one.price,
@@ -88,7 +88,7 @@ function listed(one: StockedGoods): ListedGoods {
   return { ...goodsCard(one), goods_stock, unit: '件', attr_groups }
 }
 
-/** All that goods can be found by. */
+/** The text that a search looks in. */
 function textOf(one: StockedGoods) {
   const department = categories.find(({ id }) => id === departmentOf(one))!
   const category = department.children.find(({ id }) => id === one.category)!
@@ -96,14 +96,14 @@ function textOf(one: StockedGoods) {
   return [one.name, one.alias, one.brand, department.name, category.name, ...kinds].join(' ').toLowerCase()
 }
 
-/** Pairs of characters, since people write 冬季大衣 in one word. Pairs with a digit say nothing. */
+/** Pairs of characters, because people write 冬季大衣 in one word. Pairs with a digit match too much. */
 const partsOf = (word: string) =>
   Array.from({ length: word.length - 1 }, (_, at) => word.slice(at, at + 2)).filter(part => !/\d/.test(part))
 
 answer(goodsApi.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
   const asked = String(keyword).toLowerCase().split(/\s+/)
   const isNamed = (one: StockedGoods) => asked.every(word => textOf(one).includes(word))
-  // Where no goods have all that was asked for, some have a part of it.
+  // When no product matches all keywords, products that match a part are shown.
   const isKnown = stock.some(isNamed)
   const words = isKnown ? asked : asked.flatMap(partsOf)
   const brand = brands.find(({ id }) => id === Number(brand_id))
@@ -118,9 +118,9 @@ answer(goodsApi.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', 
   const sorter = sorters[order_key]
   const sign = order_by === 'asc' ? 1 : -1
   if (sorter) found.sort((one, other) => sign * (sorter(one) - sorter(other)))
-  // Coffee before the tea that stands on the same shelf.
+  // Products that have the keyword in their name come first.
   else found.sort((one, other) => namedBy(words, other) - namedBy(words, one))
-  // By the first of the goods the client knows which brands to offer: those of all that was asked for.
+  // The client offers the brands of the first product's category, so products bear the requested one.
   const inPlace = found.map(one => ({
     ...listed(one),
     cat_id: one.category === Number(cat_id) ? one.category : departmentOf(one),
@@ -128,7 +128,7 @@ answer(goodsApi.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', 
   return pageOf(inPlace, page, limit)
 })
 
-// A different corner of the mall for each place that recommends.
+// Each `type` of page gets other recommendations.
 answer(goodsApi.recommend, ({ page, type = '' }) => {
   const start = (type.length * 11) % stock.length
   const turned = [...stock.slice(start), ...stock.slice(0, start)]

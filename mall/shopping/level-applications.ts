@@ -3,7 +3,7 @@ import { answer, refuse } from '../answer.ts'
 import { clerk } from '../clerk.ts'
 import { levels } from '../levels.ts'
 
-/** Levels are climbed one by one. */
+/** Applications for a member level. Members rise one level at a time. */
 const applications = clerk<{ level: number }>({
   fault({ by, form: { level } }) {
     const next = by.level + 1

@@ -17,7 +17,7 @@ answer(orderApi.list, ({ status, page, limit }, { member }) => {
 
 answer(orderApi.detail, ({ id }, { member }) => {
   const sale = findSale(member, id)
-  // The buyer's code is made from the token: whoever sells must not know it.
+  // The seller must not see the token: the buyer's pickup code is made from it.
   if (sale) return { detail: { ...sale, token: undefined, ...sale.more?.(true) } }
   const mine = findOrder(member, id)
   return { detail: { ...mine, ...mine.more?.(false) } }
@@ -39,7 +39,7 @@ answer(orderApi.remove, ({ order_id }, visit) => {
   return null
 })
 
-/** An empty desk that is reminded sends at once, or puts ready what is picked up. */
+/** A seller without staff ships as soon as the buyer sends a reminder, or prepares the pickup. */
 answer(orderApi.remindSend, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
   if (mine.status !== 1) refuse('订单当前不能提醒发货')
@@ -74,7 +74,7 @@ answer(orderApi.review, ({ order_id, commentData }, visit) => {
   return null
 })
 
-/** How a parcel travels, in hours after it was sent. */
+/** The events of every parcel, in hours after shipping. */
 const road: [hours: number, state: number, text: string][] = [
   [0, 0, '商家已发货，包裹等待揽收'],
   [2, 1, '【杭州市】迅达快递 余杭营业部已揽收'],

@@ -3,10 +3,7 @@ import { leftOf } from '../order-book.ts'
 import { everyOrder } from '../orders.ts'
 import { programme } from '../programmes.ts'
 
-/**
- * What the pages of the goods promise, for all that the buyer has received and keeps; prizes bring nothing more. Gives
- * what each order of a member brings.
- */
+/** Points for products that the buyer has received and keeps. Prizes give none. Lists them by order. */
 export const pointsOfOrders = programme({
   title: '购物赠送',
   kind: 'reward',

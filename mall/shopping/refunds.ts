@@ -11,12 +11,12 @@ import { cents } from '../money.ts'
 import { giveBack, moneyBack } from '../order-book.ts'
 import { cancelOrder, everyOrder, type KeptOrder, orders, returnable, setStatus } from '../orders.ts'
 
-/** What may happen to a case, in this order unless it is refused. */
+/** The steps of a refund, in this order unless it is refused. */
 type Step = 'agreed' | 'refused' | 'sent' | 'received' | 'paid'
 
-/** What the buyer says. */
+/** The buyer's request. */
 interface Wish {
-  /** The goods go back, too. */
+  /** The product is returned, too. */
   returns: boolean
   isReceived: boolean
   reason: string
@@ -24,7 +24,7 @@ interface Wish {
   pic_list: string[]
 }
 
-/** One line whose money is asked back: what has happened, for both sides. */
+/** The refund of one order line, for buyer and seller. */
 export interface Case extends Wish {
   id: number
   order: KeptOrder
@@ -34,11 +34,11 @@ export interface Case extends Wish {
   order_no: string
   express: string
   express_no: string
-  /** Where the goods go back to. */
+  /** The return address. */
   goesTo: { id: number; address: string; mobile: string }
-  /** Why it was refused, if the seller says so. */
+  /** The seller's reason for a refusal. */
   refusal?: string
-  /** When it happened, in milliseconds. */
+  /** Times of the steps, in milliseconds. */
   done: { asked: number } & Partial<Record<Step, number>>
 }
 
@@ -59,7 +59,7 @@ const warehouse = {
   mobile: '13900000088',
 }
 
-/** So long an empty desk thinks about each step. */
+/** Milliseconds before a seller without staff takes the next step. */
 const DESK_TAKES = 5000
 
 let count = 0
@@ -93,7 +93,7 @@ function openCase(of: KeptOrder, line: OrderItem, wish: Wish): Case {
   }
 }
 
-/** What can happen next. */
+/** The steps that can follow now. */
 export function nextSteps({ returns, done }: Case): Step[] {
   if (done.refused || done.paid) return []
   if (!done.agreed) return ['agreed', 'refused']
@@ -101,14 +101,14 @@ export function nextSteps({ returns, done }: Case): Step[] {
   return returns && !done.received ? ['received'] : ['paid']
 }
 
-/** The one place where a case goes on, and its money with it. */
+/** Takes a step. The last one pays the money back. */
 export function take(one: Case, step: Step) {
   if (!nextSteps(one).includes(step)) refuse('当前售后不能进行此操作')
   const { order: of, line, returns, order_no } = one
-  // What was sent is back on the shelf only if it has come back.
   if (step === 'paid') {
-    // Other lines may have come back since it was asked: then it can be a cent more.
+    // Refunds of other lines since the request can change the amount by a cent.
     one.price = moneyBack(of, [line])
+    // Shipped products go back to the stock only if they were returned.
     giveBack(of, { lines: [line], keeps: Boolean(of.send_at) && !returns, given: '售后退款', note: order_no })
   }
   one.done[step] = Date.now()
@@ -116,11 +116,11 @@ export function take(one: Case, step: Step) {
   if (of.detail!.every(({ refund_status }) => refund_status === 20)) setStatus(of, 7)
 }
 
-/** What the buyer reads of a case. */
+/** The status that the buyer sees. */
 const buyerState = ({ returns, done }: Case) =>
   done.paid ? 20 : done.refused ? 21 : !done.agreed ? 10 : returns ? 12 : 11
 
-/** A line that the merchant keeps goes on with its order. */
+/** Writes the refund's status into the order line. */
 function showBuyer(one: Case) {
   const state = buyerState(one)
   one.line.refund_status = state
@@ -135,10 +135,10 @@ export function deskState(one: Case) {
   return { status, is_send: sent ? 1 : 0, is_confirm: received ? 1 : 0, is_refund: paid ? 1 : 0 }
 }
 
-/** Received goods without a proof: nobody gives money back for that by themselves. */
+/** Received products need a picture for a refund without return. */
 const isDoubtful = ({ returns, isReceived, pic_list }: Case) => !returns && isReceived && !pic_list.length
 
-// Where nobody sits at the desk, the steps that are due happen by themselves.
+// Sellers without staff take the due steps automatically.
 meanwhile(kept, one => {
   const { seller, isSupplied } = one.order
   if ((isStaffed(seller()) && !isSupplied) || Date.now() - Math.max(...Object.values(one.done)) < DESK_TAKES) return
@@ -147,17 +147,17 @@ meanwhile(kept, one => {
     take(one, one.refusal ? 'refused' : 'agreed')
   }
   if (nextSteps(one)[0] === 'received') take(one, 'received')
-  // A seller without money pays when there is some.
+  // Refused while the seller has too little money, and tried again.
   if (nextSteps(one)[0] === 'paid') take(one, 'paid')
 })
 
-/** What a buyer has asked back, the last word on each line. */
+/** The buyer's refunds: the latest for each order line. */
 export const refunds = (member: Member) =>
   kept().filter(
     ({ order: { buyer }, line }, at, all) => buyer === member.id && all.findIndex(one => one.line === line) === at,
   )
 
-/** What a seller is asked to give back. */
+/** The refunds that a seller is asked for. */
 export const claims = (seller: Holder) => kept().filter(one => one.order.seller() === seller)
 
 function findLine(member: Member, id: number | string) {
@@ -178,7 +178,7 @@ function refundable(member: Member, id: number | string) {
   return found
 }
 
-/** Opens a case, unless the line has one. */
+/** Requests a refund, unless there is one for the order line already. */
 export function ask(member: Member, id: number | string, wish: Wish) {
   const { of, line } = refundable(member, id)
   const asked = openCase(of, line, wish)
@@ -207,7 +207,7 @@ answer(orderApi.refundOptions, ({ order_detail_id }, { member }) => {
   }
 })
 
-/** A member who sells to others takes an order back: it names one line and means the whole order. */
+/** Cancels an order for the member who sold it. The client names one line and means the whole order. */
 function takeBack(member: Member, line: number) {
   const sale =
     everyOrder().find(({ seller, detail }) => seller() === member && detail!.some(({ id }) => id === Number(line))) ??

@@ -48,7 +48,7 @@ it('pays a commission once the customer has the goods, and shows the same sums e
   await phone.sees(`${free}元 可提现金额`)
 })
 
-it('adds up: the total is what waits, what is free and what was taken; the list is what the sums say', async () => {
+it('shows sums that add up, and a list of commissions that matches them', async () => {
   let phone = await open('plugins/extensions/index', { as: me })
   await phone.sees('总金额')
   const [total, ...parts] = [/总金额 \(元\) ([\d.]+)/, /待结算 ([\d.]+)/, /可提现 ([\d.]+)/, /已提现 ([\d.]+)/].map(
@@ -67,11 +67,11 @@ it('adds up: the total is what waits, what is free and what was taken; the list 
     0,
   )
   expect(listed).toBeCloseTo(figure(phone, '总收益'), 2)
-  // What was given back doesn't just vanish.
+  // Refunded orders stay in the list.
   expect(phone.text()).toMatch(/已退款.{0,99}推佣金 0\.00元/s)
 })
 
-it('keeps the payee who was typed while a password is set, and pays nobody else', async () => {
+it('keeps the typed payee while a payment password is set, and pays this payee', async () => {
   const other = '13800000002'
   findMember(other)!.paymentPassword = ''
   const phone = await open('plugins/extensions/cash/edit?from=2', { as: other })
@@ -95,7 +95,7 @@ it('keeps the payee who was typed while a password is set, and pays nobody else'
   phone.deaf = true
   await phone.tap('确认提现')
   await phone.typePassword()
-  // A withdrawal from the balance stands in the statement of the balance.
+  // Withdrawals from the balance are listed in its statement.
   await phone.sees('请先查看余额明细')
   expect(phone.asked(withdrawalApi.submit)).toMatchObject([{ name: '许母', mobile: '13911112222', from: '2' }])
   phone.deaf = false
@@ -103,7 +103,7 @@ it('keeps the payee who was typed while a password is set, and pays nobody else'
   await phone.sees(/提现\d.*¥20\.00/)
 })
 
-it('takes money out once, and leads to the records when nobody has said so', async () => {
+it('withdraws once, and opens the records when the answer was lost', async () => {
   const before = holding(findMember(me)!, 'income')
   const phone = await open('plugins/extensions/cash/edit', { as: me })
   await phone.type(/最高可提现/, '20')
@@ -135,7 +135,7 @@ it('pays out to the card that was chosen last', async () => {
   expect(phone.asked(withdrawalApi.submit)).toMatchObject([{ type: 'bank', name, bank_name, bank_account, mobile: '' }])
 })
 
-it('tells that a withdrawal was refused, why, and that all of it is back', async () => {
+it('shows why a withdrawal was refused, and that the whole amount was returned', async () => {
   const income = async () => {
     const phone = await open('plugins/extensions/income/income', { as: me })
     await phone.sees(/总收入:[\d.]+元/)
@@ -162,7 +162,7 @@ it('tells that a withdrawal was refused, why, and that all of it is back', async
 it.each([
   ['5', '最少提现10元'],
   ['99999', '您的可提现金额不足以提现'],
-])('does not send a withdrawal of %s', async (amount, words) => {
+])('refuses to withdraw %s', async (amount, words) => {
   const phone = await open('plugins/extensions/cash/edit', { as: me })
   await phone.type(/最高可提现/, amount)
   await phone.tap('确认提现')
@@ -175,18 +175,18 @@ it.each([
   ['100.5', 1, { shareFirst: true }, '1.01', '99.49'],
   ['1', 3, { fixed: 2 }, '2.03', '-1.03'],
   ['', 3, { fixed: 2 }, '0', '0'],
-])('takes of "%s" at %s per cent, with %j, a fee of %s', (amount, rate, terms, fee, rest) => {
+])('calculates for "%s" at %s per cent, with %j, a fee of %s', (amount, rate, terms, fee, rest) => {
   expect(feeOf(amount, rate, terms)).toEqual({ fee, rest })
 })
 
-it('wants the name behind an automatic payout above 2000 alone', () => {
+it('requires a name for automatic payouts above 2000 only', () => {
   const terms = { setting: { cash_type_name: [{ type: 'auto', name: '自动打款' }] }, user_info: {} }
   const [way] = readTerms(terms as never, { named: true }).ways
   expect(() => checkPayee(way!, nobody(), '2000')).not.toThrow()
   expect(() => checkPayee(way!, nobody(), '2000.01')).toThrow('请输入您的用户姓名')
 })
 
-it('lets members apply who earn nothing yet, and tells whom it refuses why', async () => {
+it('lets other members apply, and shows why an application was refused', async () => {
   const as = '13800000008'
   const apply = async (phone: Phone, mobile: string) => {
     await phone.type('请输入您的真实姓名', '顾南')
@@ -219,7 +219,7 @@ it('lets members apply who earn nothing yet, and tells whom it refuses why', asy
   await phone.sees('未结算')
 })
 
-it('earns with whoever has registered by a link, from their first order on', async () => {
+it('earns commissions from a member who registered by a shared link, from the first order on', async () => {
   const mobile = '13911118888'
   const invited = await open('pages/index/index?pid=1', { as: false })
   await invited.rests()
@@ -238,7 +238,7 @@ it('earns with whoever has registered by a link, from their first order on', asy
   await phone.sees(/会员8888.*?未结算.*?直推佣金 17\.90元/)
 })
 
-it('ranks who sells by the orders of the chosen days', async () => {
+it('ranks sellers by the orders of the chosen days', async () => {
   const phone = await open('plugins/extensions/operation_data/index', { as: me })
   await phone.tap('带货达人榜')
   const best = async () => {
@@ -250,7 +250,7 @@ it('ranks who sells by the orders of the chosen days', async () => {
   expect(await best()).toBeGreaterThan(yesterday)
 })
 
-it('rewards a month by what its people have bought, and pays once it is over', async () => {
+it("calculates a month's reward from the team's orders, and pays it when the month is over", async () => {
   const member = findMember(me)!
   const sum = (amounts: unknown[]) => amounts.reduce<number>((all, amount) => all + Number(amount), 0)
   const { data } = await say(member, achievementApi.grants, { type: 0, page: 1, limit: 20 })
@@ -271,7 +271,7 @@ it('rewards a month by what its people have bought, and pays once it is over', a
   expect(sum(paid.map(({ amount }) => amount))).toBeCloseTo(Number(settled))
 })
 
-it('wants a real name, and is content with the yes of a mall that goes on asking for it', async () => {
+it('asks for a real name only once, although the mall keeps requiring it', async () => {
   const terms = termsOf(findMember(me)!, 'income', { ways: [{ type: 'wechat', name: '微信' }] })
   answer(withdrawalApi.settings, () => ({ ...terms, user_info: { ...terms.user_info, need_real_auth: 1 } }))
   const phone = await open('plugins/extensions/cash/edit', { as: me })
@@ -285,7 +285,7 @@ it('wants a real name, and is content with the yes of a mall that goes on asking
 it.each([
   ['plugins/extensions/cash/details', withdrawalApi.detail, '提现状态'],
   ['plugins/extensions/team/index', customerApi.overview, '周一航'],
-])('%s shows its records where the mall refuses their sums', async (address, sums, words) => {
+])('%s shows its records when the mall refuses the sums', async (address, sums, words) => {
   answer<never, unknown>(sums, () => refuse('暂无权限'))
   const phone = await open(address, { as: me })
   await phone.sees(words)

@@ -44,7 +44,7 @@ const pages: Record<string, PageBlock[]> = {
 }
 answer(composedPage, ({ id }) => ({ name: '活动', page_data: pages[id]! }))
 
-/** Other areas' pages, reduced to what they are told. */
+/** Stand-ins for pages of other areas, which only show their query. */
 const stand = (path: PagePath) => {
   const Told = defineComponent(() => {
     const { query } = usePage()
@@ -64,7 +64,7 @@ it.each([
   expect(phone.address()).toBe(address)
 })
 
-it('marks a coupon as taken once the mall has said so', async () => {
+it('marks a coupon as taken once the mall has accepted it', async () => {
   const phone = await open('pages/diy/diy?id=coupons', { isHanded: true, as: '13800000003' })
   await phone.find(/满199可用/)
   phone.offline = true
@@ -80,7 +80,7 @@ it('marks a coupon as taken once the mall has said so', async () => {
   expect(phone.asked(couponApi.receive).slice(1)).toEqual([{ coupon_id: '2', receive_type: '3' }])
 })
 
-it('shows visitors the coupons, too, and asks nobody to log in for what they never tapped', async () => {
+it('shows coupons to visitors without asking for a login', async () => {
   const phone = await open('pages/diy/diy?id=coupons', { isHanded: true, as: false })
   await phone.find(/满199可用/)
   answer(couponApi.offers, () => refuse('请先登录', -1))
@@ -108,7 +108,7 @@ it('grabs one red packet, however often the button is tapped', async () => {
   await phone.sees(/walletLogString.*granb_money/)
 })
 
-it('leads to the red packets of the day when nobody has said whether one was grabbed', async () => {
+it("opens today's red packets when the answer was lost", async () => {
   const phone = await open('pages/diy/diy?id=packet', { isHanded: true })
   await phone.tap('抢红包')
   phone.deaf = true
@@ -117,7 +117,7 @@ it('leads to the red packets of the day when nobody has said whether one was gra
   await vi.waitFor(() => expect(phone.address()).toBe('/mch/red_packet/index'))
 })
 
-it('hides the pop-up after one that is shown once, whichever it is', async () => {
+it('hides every pop-up after one that is shown only once', async () => {
   const phone = await open('pages/diy/diy?id=once', { isHanded: true })
   await phone.tap('关闭')
   expect(phone.top.querySelector('.pop-up')).toBeNull()
@@ -130,7 +130,7 @@ it('hides the pop-up after one that is shown once, whichever it is', async () =>
   expect(shown).toEqual([false, false, true])
 })
 
-it('tells on the result page why there was no red packet', async () => {
+it('shows on the result page why there was no red packet', async () => {
   answer(redPacketApi.move, () => refuse('今日红包已领完'))
   const phone = await open('pages/diy/diy?id=packet', { isHanded: true })
   await phone.tap('抢红包')

@@ -23,10 +23,10 @@ const pages: Record<string, PageBlock[]> = {
   ],
   2: [notice('服饰公告')],
   3: [notice('数码公告')],
-  // Each is the first tab of the other.
+  // Each page is the first tab of the other.
   8: [tabs(['甲', 'home', 9]), notice('甲的公告')],
   9: [tabs(['乙', 'home', 8]), notice('乙的公告')],
-  // A mall that has emptied its tabs writes a list for what was a record.
+  // A mall without tabs sends an empty list instead of the record.
   untabbed: [block('tag', { tabs: [] as never }), notice('没有标签')],
   links: [
     block('nav', {
@@ -62,7 +62,7 @@ it.each([
   ['scene=12%2C3%2C45%26mall_id%3D7', [{ id: '12' }], '3', '45', '7'],
   ['poster_id=12&source=3&pid=45', [{ id: '12' }], '3', '45', 1],
   ['mall_id=7&source=&pid=', [], undefined, undefined, 1],
-])('keeps who sent the shopper: %s', async (query, posters, source, pid, mall) => {
+])('stores the referrer: %s', async (query, posters, source, pid, mall) => {
   const phone = await open(`pages/index/index?${query}`, { as: false })
   await phone.sees('首页公告')
   expect(phone.asked(posterApi.countScan)).toEqual(posters)
@@ -75,19 +75,16 @@ it.each([
   ])
 })
 
-it('hands the whole link over to the home page', async () => {
+it('opens the home page with the whole query of the link', async () => {
   const phone = await open('view/index/index?source=3&pid=45')
   await phone.sees('首页公告')
   expect(phone.address()).toBe('/pages/index/index?source=3&pid=45')
 })
 
-it.each(['pages/index/index', 'view/index/index'])(
-  'leads from %s into the live that an anchor has shared',
-  async path => {
-    const phone = await open(`${path}?record_id=1&live=live`, { as: '13800000004' })
-    await vi.waitFor(() => expect(phone.address()).toBe('/live/pages/pull/pull?record_id=1'))
-  },
-)
+it.each(['pages/index/index', 'view/index/index'])('opens a shared live from %s', async path => {
+  const phone = await open(`${path}?record_id=1&live=live`, { as: '13800000004' })
+  await vi.waitFor(() => expect(phone.address()).toBe('/live/pages/pull/pull?record_id=1'))
+})
 
 const newcomer = addMember('13900000001').mobile
 
@@ -107,7 +104,7 @@ it.each([
   expect(stack).toHaveLength(1)
 })
 
-it('shows the tab chosen last, whatever arrives late', async () => {
+it('shows the last chosen tab when an earlier answer arrives late', async () => {
   const phone = await open('pages/index/index')
   await phone.sees('首页公告')
   phone.hold = true
@@ -120,7 +117,7 @@ it('shows the tab chosen last, whatever arrives late', async () => {
   expect(phone.text()).not.toContain('服饰公告')
 })
 
-it('goes back to the tab that stands when another does not come', async () => {
+it('goes back to the shown tab when another one fails to load', async () => {
   const phone = await open('pages/index/index')
   await phone.tap('服饰')
   await phone.sees('服饰公告')
@@ -148,14 +145,14 @@ it('lists courses under a tab and returns from them', async () => {
   await phone.misses('人学习')
 })
 
-it('stops where tabs lead back to each other', async () => {
+it('stops loading when tabs lead back to each other', async () => {
   const phone = await open('pages/diy/diy?id=8')
   await phone.sees('乙的公告')
   await phone.rests()
   expect(phone.asked(composedPage).map(({ id }) => id)).toEqual(['8', '9'])
 })
 
-it('asks again for the tab that stands when the visitor comes back as a member', async () => {
+it('reloads the shown tab after a login', async () => {
   const phone = await open('pages/index/index', { as: false })
   await phone.tap('服饰')
   await phone.sees('服饰公告')
@@ -168,7 +165,7 @@ it('asks again for the tab that stands when the visitor comes back as a member',
   expect(phone.asked(composedPage).map(({ id }) => id)).toEqual(['', '2', '3', '2'])
 })
 
-it('offers to try again when the home page does not come', async () => {
+it('offers to try again when the home page fails to load', async () => {
   const phone = await open('pages/diy/diy?id=404')
   await phone.sees('页面不存在')
   pages[404] = [notice('又好了')]
@@ -183,7 +180,7 @@ it.each([
   ['专题', '/pages/diy/diy?id=2'],
   ['小程序', '/pages/diy/diy', '请在小程序中打开'],
   ['没有', '/pages/diy/diy'],
-])('the icon %s leads to %s', async (name, address, words = '') => {
+])('the icon %s opens %s', async (name, address, words = '') => {
   const phone = await open('pages/diy/diy?id=links', { isHanded: true })
   await phone.tap(name)
   await phone.sees(words)
@@ -192,7 +189,7 @@ it.each([
 
 it.each([
   ['https://a.example/?b=1&c=2', 'https://a.example/?b=1&c=2', true],
-  // The app's own pages must not reach out of the frame.
+  // Pages of the app's own origin must not be able to leave the frame.
   [`${location.origin}/x`, `${location.origin}/x`, false],
   ['javascript:alert(1)', undefined, false],
 ])('shows %s in a frame without rights over the app', async (url, shown, ownOrigin) => {
@@ -203,7 +200,7 @@ it.each([
   expect(frame?.getAttribute('sandbox')?.includes('allow-same-origin') ?? false).toBe(ownOrigin)
 })
 
-it('adds further goods to the label that asked for them', async () => {
+it('adds further products to the label that requested them', async () => {
   const phone = await open('pages/diy/diy?id=labels', { isHanded: true })
   await phone.sees('热销一号')
   phone.hold = true
@@ -218,7 +215,7 @@ it('adds further goods to the label that asked for them', async () => {
   expect(fresh!.children).toHaveLength(1)
 })
 
-it('takes over what the head of the document has asked for, once', async () => {
+it('uses the answers to the requests in index.html once', async () => {
   const phone = await open('pages/index/index')
   await phone.sees('首页公告')
   const script = /<script>(.*?)<\/script>/s.exec(document)![1]!

@@ -24,7 +24,7 @@ async function choose(phone: Phone, row: string, option: string) {
   await phone.tap('确定')
 }
 
-it('gives the money of an unsent line back, for one request with a reason and what was uploaded', async () => {
+it('refunds an unshipped line after one request with a reason and pictures', async () => {
   const member = findMember('13800000002')!
   const before = holding(member, 'balance')
   const { name, total_original_price: price } = orderOf(member.mobile, 3).detail![0]!.goods_info
@@ -76,7 +76,7 @@ it('gives the money of an unsent line back, for one request with a reason and wh
   expect(holding(member, 'balance')).toBe(before + Number(price))
 })
 
-it('takes sent goods back first: the buyer enters the parcel, then the money comes', async () => {
+it('refunds shipped products after the buyer has entered the return parcel', async () => {
   const member = findMember('13800000003')!
   const before = holding(member, 'balance')
   const line = lineId(member.mobile, 1)
@@ -104,7 +104,7 @@ it('takes sent goods back first: the buyer enters the parcel, then the money com
   )
 })
 
-it('asks for everything that the supply chain wants to know, the reason first', async () => {
+it('checks all answers that the supply chain requires, the reason first', async () => {
   const phone = await open(`pages/order/detail?orderId=${orderId('13800000004', 8)}`, { as: '13800000004' })
   await phone.tap('退换')
   const steps: [string, () => Promise<void>][] = [
@@ -150,7 +150,7 @@ it('asks for everything that the supply chain wants to know, the reason first', 
   expect(bare.text()).not.toContain('NaN')
 })
 
-it('whoever was refused asks again, with a picture this time', async () => {
+it('requests a refused refund again, with a picture', async () => {
   const as = '13800000005'
   const line = lineId(as, 1)
   let phone = await open(`pages/order/refund/refund?id=${line}&status=0`, { as })
@@ -176,7 +176,7 @@ it('whoever was refused asks again, with a picture this time', async () => {
   expect(phone.text()).not.toContain('重新申请')
 })
 
-it('a refund that is not there says so and leaves', async () => {
+it('shows that a refund does not exist, then goes back', async () => {
   const phone = await open('pages/order/list')
   await phone.sees('没有更多了')
   await push('pages/order/refund/detail', { id: 999 })

@@ -9,7 +9,7 @@ import { getBankBin } from '../../src/shared/payment/bank-bin'
 import { open, type Phone } from '../phone'
 import { orderId, orderOf } from '../orders'
 
-// Each test has a member of its own: card 1 is signed for quick pay, card 2 is not.
+// Each test has its own member. Card 1 is signed for quick pay, card 2 isn't.
 const SIGNING = 'pages/bankCard/add_card/add_card'
 
 async function fillIn(phone: Phone, mobile: string) {
@@ -18,7 +18,7 @@ async function fillIn(phone: Phone, mobile: string) {
   await phone.type('手机号', mobile)
 }
 
-it('signs a card with the code that its bank has sent, and pays an order with it', async () => {
+it("signs a card with the bank's SMS code, then pays an order with it", async () => {
   const member = findMember('13800000003')!
   const phone = await open('plugins2/bankCard/bankCardList', { as: member.mobile })
   await phone.tap(/去认证/)
@@ -59,14 +59,14 @@ it('signs a card with the code that its bank has sent, and pays an order with it
   expect(bought.status).toBe(1)
 })
 
-it('says when a payment by card failed, and where to go then', async () => {
+it('shows why a card payment failed, with buttons to go on', async () => {
   const order = JSON.stringify({ union_id: orderId('13800000004', 2), card_id: 1 })
   const phone = await open(`${SIGNING}?type=10&order=${encodeURIComponent(order)}`, {
     as: '13800000004',
     isHanded: true,
   })
   await phone.rests()
-  // A link alone makes no bank send codes.
+  // The bank sends no code when only a link was opened.
   expect(phone.asked(quickPayApi.sendCode)).toEqual([])
   await phone.tap('获取验证码')
   await phone.sees('接收验证码: 138****0004')
@@ -77,7 +77,7 @@ it('says when a payment by card failed, and where to go then', async () => {
   await phone.sees('添加银行卡')
 })
 
-it('wants month and year of credit cards, and knows no bank that it has never heard of', async () => {
+it('requires the expiry date of credit cards, and refuses invalid card numbers', async () => {
   const phone = await open(SIGNING)
   await phone.type('银行卡号', '1234567812345678')
   await phone.tap('下一步')
@@ -95,7 +95,7 @@ it('wants month and year of credit cards, and knows no bank that it has never he
   expect(phone.asked(quickPayApi.addCard)).toMatchObject([{ cardType: 'CC', expire_date: '12/2030', cvv: '123' }])
 })
 
-it('has the member name the bank of a card that no list knows', async () => {
+it('asks for the bank of an unknown card', async () => {
   const phone = await open(SIGNING)
   await phone.type('银行卡号', '8888888888888888')
   await phone.tap('下一步')
@@ -104,7 +104,7 @@ it('has the member name the bank of a card that no list knows', async () => {
   await phone.sees('招商银行 信用卡')
 })
 
-it('ends the quick pay of a card, then takes the card out', async () => {
+it('unsigns a card, then removes it', async () => {
   const phone = await open('pages/bankCard/list/list', { as: '13800000005' })
   await phone.tap('解约')
   await phone.tap('确定解约')
@@ -118,7 +118,7 @@ it('ends the quick pay of a card, then takes the card out', async () => {
   expect(bankCards(findMember('13800000005')!).map(({ id }) => id)).toEqual([2])
 })
 
-it('adds a card for payouts once its lines are right, and takes it out again', async () => {
+it('adds a payout card once all fields are valid, then removes it', async () => {
   const phone = await open('plugins2/bankCard/bankCardList', { as: '13800000006' })
   await phone.tap('添加银行卡')
   for (const [label, text, word] of [
@@ -144,7 +144,7 @@ it('adds a card for payouts once its lines are right, and takes it out again', a
 it.each([
   [1, ''],
   [0, '添加银行卡'],
-])('is_open_card %s: the cards show "%s"', async (is_open_card, shown) => {
+])('with is_open_card %s the page of bank cards shows "%s"', async (is_open_card, shown) => {
   const phone = await open('plugins2/bankCard/bankCardList')
   await phone.sees('添加银行卡')
   const config = mallConfig.value!
@@ -160,11 +160,11 @@ it.each([
   ['9559981234567890123', '中国农业银行 储蓄卡'],
   ['6225750012345678', '招商银行 信用卡'],
   ['6223330012345678901', '东莞银行 储蓄卡'],
-  // The length tells two banks apart, three digits more a third.
+  // Three banks share these digits: two differ in the number's length, the third has a longer prefix.
   ['6212602012345678', '平安银行 信用卡'],
   ['6212602012345678901', '常熟农商银行 储蓄卡'],
   ['6212600012345678901', '咸丰常农商村镇银行 储蓄卡'],
-])('knows %s as %s', async (number, card) => {
+])('recognises %s as %s', async (number, card) => {
   const { bankName, cardTypeName } = await getBankBin(number)
   expect(`${bankName} ${cardTypeName}`).toBe(card)
 })

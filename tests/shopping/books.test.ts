@@ -18,7 +18,7 @@ import { orderOf } from '../orders'
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
 
-/** What an order has left in a member's income. */
+/** A member's income from one order. */
 const earnedWith = (member: Member, { order_no }: KeptOrder) =>
   movements(member).reduce(
     (sum, { account, note, amount }) => sum + (account === 'income' && note === order_no ? amount : 0),
@@ -27,12 +27,12 @@ const earnedWith = (member: Member, { order_no }: KeptOrder) =>
 
 const upToDate = () => reply('POST', mallApi.userCentre.path, {}, {})
 
-it('nobody ever had less than nothing', () => {
+it('no balance was ever negative', () => {
   const all = [...regulars, ...merchants].flatMap(holder => movements(holder))
   expect(all.filter(({ rest }) => rest < 0)).toEqual([])
 })
 
-it('pays shareholders each day and each week once', async () => {
+it('pays shareholders once a day and once a week', async () => {
   const member = findMember('13800000001')!
   const paid = () => movements(member).flatMap(({ title }) => (title.includes('股东分红') ? title : []))
   await upToDate()
@@ -42,12 +42,12 @@ it('pays shareholders each day and each week once', async () => {
     vi.setSystemTime(Date.now() + DAY * 1000)
     await upToDate()
   }
-  // One for all orders, one for the large ones.
+  // One dividend for all orders, one for large ones.
   const daily = ['股东分红', '股东分红']
   expect(paid().slice(0, -before).toSorted()).toEqual([...daily, ...daily.map(title => `门店${title}`)])
 })
 
-it('gives whoever becomes a shareholder nothing of what was shared out before', async () => {
+it('pays new shareholders nothing for earlier orders', async () => {
   const member = addMember('13911114444')
   bringMember(addMember('13911115555'), member.id)
   reckonAnew()
@@ -55,7 +55,7 @@ it('gives whoever becomes a shareholder nothing of what was shared out before', 
   expect(movements(member)).toEqual([])
 })
 
-it('takes back what was earned with a refunded order, from the next income if there is none left', async () => {
+it('takes back the commission on a refunded order, from later income if necessary', async () => {
   const referrer = findMember('13800000003')!
   const [first, second] = [orderOf('13800000007', 1), orderOf('13800000007', 3)]
   const income = () => holding(referrer, 'income')
@@ -83,7 +83,7 @@ it('takes back what was earned with a refunded order, from the next income if th
   expect(earnedWith(referrer, first)).toBeLessThan(owed)
 })
 
-it('pays withdrawals out, and gives the money back where there is nobody to pay', async () => {
+it('pays withdrawals out, and returns the money when the payee does not exist', async () => {
   const member = findMember('13800000001')!
   const before = holding(member, 'balance')
   const payee = {

@@ -13,7 +13,7 @@ const openCart = async (as: string) => {
 }
 const jacket = { goods_id: 1, attr: 102 }
 
-it('hands the chosen lines to the order form, without those that this member may not buy', async () => {
+it('orders the chosen lines, without those that this member may not buy', async () => {
   const phone = await openCart('13800000002')
   expect(phone.text()).toMatch(/商品库存不足.*商品已下架/s)
   await phone.sees(/朵拉米生活馆 尖头细跟单鞋/)
@@ -44,7 +44,7 @@ it('hands the chosen lines to the order form, without those that this member may
   expect(orderData.get()).toBeUndefined()
 })
 
-it('is ordered once, though the form stands open in two tabs', async () => {
+it('is ordered once, although the order form is open in two tabs', async () => {
   const phone = await openCart('13800000001')
   await phone.tap('选择轻薄羽绒服立领短款外套')
   await phone.tap('结算(1)')
@@ -57,7 +57,7 @@ it('is ordered once, though the form stands open in two tabs', async () => {
   expect(phone.address()).toBe('/pages/order/submit?mchId=0')
 })
 
-it('puts a refused quantity back and says why', async () => {
+it('restores the quantity after a refusal and shows the reason', async () => {
   const phone = await openCart('13800000003')
   const sku = findGoods(1).skus.find(({ id }) => id === 102)!
   const { stock } = sku
@@ -78,7 +78,7 @@ it('puts a refused quantity back and says why', async () => {
   expect((await phone.find(/修改数量/)).textContent).toBe('3')
 })
 
-it('takes less where stock has fallen, and hands on only what the mall has accepted', async () => {
+it('lowers a quantity above the stock, and orders only what the mall has accepted', async () => {
   const sku = findGoods(1).skus.find(({ id }) => id === 102)!
   const { stock } = sku
   const line = carts(findMember('13800000006')!).find(({ attr_id }) => attr_id === 102)!
@@ -103,7 +103,7 @@ it.each([
   ['0', '您输入的数量不对'],
   ['1.5', '您输入的数量不对'],
   ['99999', '该宝贝不能购买更多'],
-])('does not take %s for a quantity', async (text, why) => {
+])('refuses %s as a quantity', async (text, why) => {
   const phone = await openCart('13800000004')
   await phone.tap(/修改数量/)
   await phone.type('请输入数量', text)
@@ -112,7 +112,7 @@ it.each([
   expect(phone.asked(cartApi.modify)).toEqual([])
 })
 
-it.each(['before', 'after'])('shows the typed quantity when the cart comes anew %s it is sent', async when => {
+it.each(['before', 'after'])('keeps the typed quantity when the cart is reloaded %s it is sent', async when => {
   const as = { before: '13800000007', after: '13800000008' }[when]!
   const phone = await openCart(as)
   await phone.tap('修改数量1')
@@ -125,7 +125,7 @@ it.each(['before', 'after'])('shows the typed quantity when the cart comes anew 
   await phone.find('修改数量3')
 })
 
-it('deletes a line for good whose quantity was still on its way', async () => {
+it('deletes a line although its new quantity is still being sent', async () => {
   const phone = await openCart('13800000001')
   phone.hold = true
   await phone.tap('增加')
@@ -140,7 +140,7 @@ it('deletes a line for good whose quantity was still on its way', async () => {
   expect(carts(findMember('13800000001')!).some(({ attr_id }) => attr_id === 102)).toBe(false)
 })
 
-it('deletes only what the mall deletes', async () => {
+it('keeps a line when the mall refuses to delete it', async () => {
   const phone = await openCart('13800000005')
   await phone.tap('编辑')
   await phone.tap('全选')

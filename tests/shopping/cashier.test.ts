@@ -10,7 +10,7 @@ import { storeApi } from '../../src/server/store'
 import { open } from '../phone'
 import { orderId, orderOf } from '../orders'
 
-// Each test has a member of its own, whose order 2 waits to be paid.
+// Each test has its own member, whose order 2 is unpaid.
 const openCashier = (as: string) =>
   open(`pages/order/pay?orderId=${orderId(as, 2)}&jump_url=/pages/user/privacyPolicy/privacyPolicy`, {
     as,
@@ -56,7 +56,7 @@ it('asks again after a wrong password, and after a lost connection', async () =>
   )
 })
 
-it('leads to the orders when nobody has said whether it was paid', async () => {
+it('opens the orders when the answer to a payment was lost', async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '50.00', status: 0 })
   const before = holding(member, 'balance')
@@ -74,7 +74,7 @@ it('leads to the orders when nobody has said whether it was paid', async () => {
   expect(holding(member, 'balance')).toBe(before - 50)
 })
 
-it('leads to the orders when one was cancelled elsewhere', async () => {
+it('opens the orders when the order was cancelled elsewhere', async () => {
   const member = findMember('13800000008')!
   const phone = await openCashier(member.mobile)
   await phone.tap('微信支付')
@@ -83,7 +83,7 @@ it('leads to the orders when one was cancelled elsewhere', async () => {
   await phone.sees('我的订单')
 })
 
-it('sends nobody without a payment password to the mall, nor whoever has too little to set one', async () => {
+it('shows that the balance is too low, or asks for a payment password, before it pays', async () => {
   const bought = orderOf('13800000002', 2)
   bought.total_pay_price = '250.00'
   let phone = await openCashier('13800000002')
@@ -100,7 +100,7 @@ it('sends nobody without a payment password to the mall, nor whoever has too lit
   expect(phone.asked(paymentApi.pay)).toEqual([])
 })
 
-it('pays through the payment app without a password, and says when it was not paid', async () => {
+it('pays with the payment app without a password, and shows when it was not paid', async () => {
   const member = findMember('13800000005')!
   const phone = await openCashier(member.mobile)
   await phone.tap('支付宝支付')
@@ -111,7 +111,7 @@ it('pays through the payment app without a password, and says when it was not pa
   expect(orderOf(member.mobile, 2).status).toBe(0)
 })
 
-it('offers only the balance where nothing is to be paid', async () => {
+it('offers only the balance for a free order', async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '0.00', status: 0 })
   const phone = await openCashier(member.mobile)
@@ -131,7 +131,7 @@ it('pays with signed cards only', async () => {
 it.each([
   ['from=o2o', storeApi.pay, 'plugin/o2o_store/api/order/success'],
   ['type=coupon', eCouponApi.pay, 'plugin/e_coupon/api/order/to-pay'],
-])('pays orders of %s where they belong', async (query, doPay, next) => {
+])('sends the payment of an order with %s to its own address', async (query, doPay, next) => {
   const order = orderOf('13800000008', 2)
   Object.assign(order, { total_pay_price: '1.00', status: 0 })
   const phone = await open(`pages/order/pay?orderId=${order.id}&order_id=${order.id}&${query}`, { as: '13800000008' })
@@ -142,7 +142,7 @@ it.each([
   expect(phone.asked(paymentApi.pay)).toEqual([])
 })
 
-it('counts as paid what the mall says yes to without a further word', async () => {
+it('shows an order as paid when the mall accepts it with an empty answer', async () => {
   answer(paymentApi.pay, () => null as never)
   const phone = await openCashier('13800000007')
   await phone.tap('确认支付')
@@ -151,7 +151,7 @@ it('counts as paid what the mall says yes to without a further word', async () =
   await phone.sees('账号与登录')
 })
 
-it('offers every way to pay where the mall names one sum only', async () => {
+it('offers all ways to pay when the mall sends only one of the two sums', async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: 0 })
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), order_amount: undefined }))
@@ -159,7 +159,7 @@ it('offers every way to pay where the mall names one sum only', async () => {
   await phone.sees('微信支付')
 })
 
-it('leaves it to the mall how an order is paid that costs nothing, where there is no balance', async () => {
+it('sends a free order without a way to pay when the mall has no balance, and shows its answer', async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '0.00', status: 0 })
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: ['wechat' as const] }))

@@ -22,7 +22,7 @@ import { chainApi, TAKEN_BACK } from '../../src/server/chain'
 import { storeApi } from '../../src/server/store'
 import { say } from '../chains/say'
 
-// Tomorrow at noon: no midnight comes in between, when shareholders are paid.
+// Tomorrow at noon, because shareholders are paid at midnight.
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.setSystemTime((midnight() + 1.5 * DAY) * 1000)
@@ -35,7 +35,7 @@ afterEach(() => {
 const [referrer, buyer] = [findMember('13800000001')!, findMember('13800000002')!]
 const pass = (seconds: number) => void vi.setSystemTime(Date.now() + seconds * 1000)
 
-/** What everybody has, in cents, and what the buyer's referrer reads. */
+/** The balances of all members and sellers in cents, and the sums that the buyer's referrer sees. */
 async function everything() {
   const { data } = await say(referrer, incomeApi.info, undefined)
   const all = [...members, ...merchants, ...stores]
@@ -51,7 +51,7 @@ const ask = (id: number) => ({
   deduct_currencies: [],
 })
 
-/** The buyer wants the money for the first line back, and the seller agrees. */
+/** Refunds the first line of an order, as the buyer requests and the seller accepts it. */
 async function claim({ detail }: KeptOrder) {
   const reason = { is_receipt: 1, reason: '不想要了', remark: '', refund_price: '', refund_type: 0 }
   const wish = { order_detail_id: detail![0]!.id, type: '0', ...reason, pic_list: ['proof.png'] }
@@ -68,11 +68,11 @@ interface Deal {
   place: () => Promise<{ data: { order_id?: number } }>
   /** What leads to the refund. */
   end: (bought: KeptOrder) => unknown
-  /** It takes days: what has been under way comes to its end before. */
+  /** Takes days, so orders that are under way are completed first. */
   isSlow?: true
-  /** Others buy, too: only the buyer is as before. */
+  /** Other members buy, too, so only the buyer's balances are compared. */
   hasCompany?: true
-  /** What the buyer has more of afterwards. */
+  /** What the buyer may keep afterwards. */
   gains?: string
 }
 
@@ -133,13 +133,13 @@ it.each<Deal>([
         reason: TAKEN_BACK,
       } as never),
   },
-])('$deal leaves everybody as before once it is refunded', async ({ place, end, isSlow, hasCompany, gains = 0 }) => {
+])('$deal: a refund restores all balances', async ({ place, end, isSlow, hasCompany, gains = 0 }) => {
   buyer.paymentPassword = '123456'
   addresses(buyer).splice(0, 9, ...addresses(referrer))
   move(buyer, 'balance', 2000, '余额充值', 'recharge')
   if (isSlow) {
     await everything()
-    // On to a Tuesday: nothing that is paid every Monday comes in between.
+    // Continues on a Tuesday, because some payments are made every Monday.
     vi.setSystemTime((monday(Date.now() / 1000 + 16 * DAY) + 8.5 * DAY) * 1000)
   }
   await everything()
@@ -158,7 +158,7 @@ it.each<Deal>([
   else expect(after).toEqual(before)
 })
 
-it('gives nobody money or goods for nothing', async () => {
+it('refuses everything that would give money or products for free', async () => {
   buyer.paymentPassword = '123456'
   addresses(buyer).splice(0, 9, ...addresses(referrer))
   const store = stores[0]!
@@ -177,7 +177,7 @@ it('gives nobody money or goods for nothing', async () => {
   ]
   expect(refused.map(({ code }) => code)).toEqual([1, 1, 1, 1])
 
-  // What was paid in notes comes back in notes, and earns nothing.
+  // Cash is refunded in cash, and gives no commission.
   await everything()
   const before = await everything()
   expect((await bill([oneOf(counter)], '50000')).msg).toBe('ok')

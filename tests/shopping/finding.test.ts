@@ -33,14 +33,14 @@ it.each([
   expect(localStorage.getItem(other)).not.toBeNull()
 })
 
-it('looks for what home suggests, unless something else is typed', async () => {
+it('searches for the suggestion of the home page, unless a keyword is typed', async () => {
   const phone = await open('pages/index/index')
   await phone.tap('羽绒服')
   await phone.tap('搜索')
   await phone.sees(/羽绒服.*轻薄羽绒服/s)
 })
 
-it('finds what was typed, whatever it contains, and remembers it once', async () => {
+it('searches for any characters, and keeps the keyword once in the history', async () => {
   const phone = await open('pages/goods/list')
   for (const word of ['毛衣', 'T恤 & 100%', '毛衣']) {
     await phone.tap(/搜索/)
@@ -62,7 +62,7 @@ it.each([
   ['{"a":1}', false, ['b']],
   ['["a",{"key_word":"c"}]', false, ['a', 'b']],
   ['[broken', true, ['b']],
-])('remembers "b" after %s, newest first: %s', (kept, newestFirst, words) => {
+])('adds "b" to the history %s, newest first: %s', (kept, newestFirst, words) => {
   localStorage.setItem('words', kept)
   const history = useWordHistory('words', newestFirst)
   history.remember('b')
@@ -70,7 +70,7 @@ it.each([
   expect(useWordHistory('words').words).toEqual(words)
 })
 
-it('sorts and filters goods from the first page on, and drops what arrives late', async () => {
+it('sorts and filters from the first page on, and drops late answers', async () => {
   const phone = await open('pages/goods/list?cat_id=1')
   const plain = { keyword: '', cat_id: '1', limit: '10' }
   await phone.tap('加载更多')
@@ -98,7 +98,7 @@ it('sorts and filters goods from the first page on, and drops what arrives late'
   ])
 })
 
-it('keeps the brands when a filter finds nothing, and lets a brand go again', async () => {
+it('keeps the brands when a filter finds nothing, and removes a brand with a second tap', async () => {
   const phone = await open('pages/goods/list?searchKey=大衣')
   await phone.sees('羊毛双面呢系带大衣')
   await phone.tap('品牌')
@@ -109,7 +109,7 @@ it('keeps the brands when a filter finds nothing, and lets a brand go again', as
   await phone.sees('羊毛双面呢系带大衣')
 })
 
-it('asks for a page again that did not arrive', async () => {
+it('requests a page again when its answer was lost', async () => {
   const phone = await open('pages/goods/list?cat_id=1')
   await phone.find('加载更多')
   phone.offline = true
@@ -131,7 +131,7 @@ it.each([
   expect((await phone.find(name)).getAttribute('aria-current')).toBe('true')
 })
 
-it('shows the goods of the category chosen last', async () => {
+it('shows the products of the last chosen category', async () => {
   const phone = await open('pages/cat/cat')
   await phone.sees('轻薄羽绒服')
   phone.hold = true
@@ -145,7 +145,7 @@ it('shows the goods of the category chosen last', async () => {
   expect(phone.text()).not.toContain('口红')
 })
 
-it('starts the current category over with a tap on it', async () => {
+it('reloads the current category with a tap on it', async () => {
   const phone = await open('pages/cat/cat')
   await phone.tap('加载更多')
   await phone.sees('没有更多了')
@@ -157,9 +157,9 @@ it('starts the current category over with a tap on it', async () => {
 it.each([
   [2, '外套', 11],
   [3, '夹克', 111],
-  // It has no parts.
+  // This category has no subcategories.
   [3, '裤装', 14],
-])('leads from a picture to the goods of that category, arrangement %i, %s', async (cat_style, name, id) => {
+])('opens the products of a category, style %i, %s', async (cat_style, name, id) => {
   categoryTree.cat_style = cat_style
   const [coats] = categoryTree.list[0]!.child!
   coats!.child = cat_style === 3 ? [{ id: 111, name: '夹克', pic_url: '' }] : undefined
@@ -169,7 +169,7 @@ it.each([
   expect(phone.address()).toBe(`/pages/goods/list?cat_id=${id}`)
 })
 
-it('gives out coupons, and knows after a login which are taken', async () => {
+it('takes a coupon, and shows after a login which ones were taken', async () => {
   const phone = await open('pages/coupon/list', { as: false })
   await phone.sees('新人专享券')
   expect(phone.text()).not.toContain('已领取')

@@ -30,7 +30,7 @@ const jacket = {
   attr_groups: [group(1, 11, 12), group(2, 21, 22)],
   attr_list: [sku(1, '11:21'), sku(2, '12:21'), sku(3, '22:11')],
 }
-/** A single id may come as a number. */
+/** A single id may be sent as a number. */
 const shirt = {
   id: 4,
   use_attr: 1,
@@ -52,7 +52,7 @@ it.each([
   const choice = useSkuChoice(() => record.value, linked)
   taps.forEach(([of, value]) => choice.choose(of, value))
   expect([choice.sku?.id, choice.names]).toEqual([id, names])
-  // The picks outlive a new record of the same goods, not other goods.
+  // The chosen attributes stay after a reload of the product, but not for another product.
   record.value = { ...goods }
   expect(choice.names).toBe(names)
   record.value = { ...goods, id: 3 }
@@ -95,7 +95,7 @@ it.each([
   expect(session.mallId.get()).toBe(mall && `${mall}`)
 })
 
-it('keeps who sent the shopper, unless it could not stand in a header', async () => {
+it('stores the referrer, unless it is invalid in a header', async () => {
   const phone = await open('pages/goods/detail?proId=1&pid=88&source=旧')
   await phone.sees('轻薄羽绒服')
   expect(phone.calls.find(call => call.path === 'api/goods/detail')!.headers).toMatchObject({
@@ -104,7 +104,7 @@ it('keeps who sent the shopper, unless it could not stand in a header', async ()
   })
 })
 
-it('sells nothing that does not exist', async () => {
+it('refuses a combination of attributes that does not exist', async () => {
   const coat = findGoods(2)
   coat.skus = coat.skus.filter(({ attr_list }) => attr_list.map(one => one.attr_name).join() !== '墨绿,XL')
   const phone = await open('pages/goods/detail?proId=2')
@@ -119,7 +119,7 @@ it('sells nothing that does not exist', async () => {
   expect(orderData.get()).toBeUndefined()
 })
 
-it('shows the price of what is chosen now, whatever arrives late', async () => {
+it('shows the price of the chosen combination when another answer arrives late', async () => {
   const phone = await open('pages/goods/detail?proId=1')
   await phone.tap('立即购买')
   phone.hold = true
@@ -132,7 +132,7 @@ it('shows the price of what is chosen now, whatever arrives late', async () => {
   expect(phone.text()).not.toContain('459')
 })
 
-it('goes back to the last quantity that the mall allowed', async () => {
+it('restores the last quantity that the mall allowed', async () => {
   const phone = await open('pages/goods/detail?proId=1')
   await phone.tap('立即购买')
   await phone.tap('增加')
@@ -153,7 +153,7 @@ it('goes back to the last quantity that the mall allowed', async () => {
   expect(orderData.get()).toEqual([{ id: 1, goods_attr_id: 101, num: 1, cart_id: 0, source: {} }])
 })
 
-it('buys what the sheet shows when the mall agrees, and nothing once it is closed', async () => {
+it('orders what the sheet shows after the mall agrees, and nothing once the sheet is closed', async () => {
   const phone = await open('pages/goods/detail?proId=1')
   const answerAll = async () => {
     phone.hold = false
@@ -177,7 +177,7 @@ it('buys what the sheet shows when the mall agrees, and nothing once it is close
   expect(orderData.get()).toMatchObject([{ goods_attr_id: 105, num: 1 }])
 })
 
-it('tells cart and order what led to these goods, and to no others', async () => {
+it('sends with cart and order where the product was found, but not for other products', async () => {
   const phone = await open('pages/index/index')
   const context = { source: { sign: 'album', album_id: 4 }, sign: 'album', name: '外套' }
   await push('pages/goods/detail', { proId: 1, context: JSON.stringify(context) })
@@ -203,7 +203,7 @@ it('tells cart and order what led to these goods, and to no others', async () =>
 it.each([
   ['goods for other members', 58, '该商品为指定会员购买'],
   ['goods of a closed shop', 69, '该店铺暂未营业'],
-])('does not sell %s', async (_, proId, why) => {
+])('refuses to sell %s', async (_, proId, why) => {
   const phone = await open(`pages/goods/detail?proId=${proId}`, { as: '13800000003' })
   await phone.tap('立即购买')
   if (proId === 58) await phone.tap('确定')
@@ -212,7 +212,7 @@ it.each([
   if (proId === 58) await phone.tap('取消')
 })
 
-it('takes a new favourite out again', async () => {
+it('adds and removes a favourite', async () => {
   const phone = await open('pages/goods/detail?proId=3')
   await phone.tap('收藏')
   await phone.sees('收藏成功')
@@ -222,7 +222,7 @@ it('takes a new favourite out again', async () => {
   expect(phone.asked(favouriteApi.remove)).toHaveLength(1)
 })
 
-it('leaves goods that are gone', async () => {
+it('goes back from a product that no longer exists', async () => {
   const phone = await open('pages/goods/detail?proId=404404')
   await phone.sees('商品不存在')
   await phone.tap(/确[认定]/)

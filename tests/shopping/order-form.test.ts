@@ -13,7 +13,7 @@ import { open } from '../phone'
 const line = (id: number, sku: number, num = 1): OrderLine => ({ id, goods_attr_id: sku, num, cart_id: 0 })
 const address = { id: 1, name: '周一航', mobile: '13800000002', province_id: 330000, province: '浙江省', city_id: 330100, city: '杭州市', district_id: 330106, district: '西湖区', town_id: 0, town: '', detail: '文三路 1 号', is_default: 1 } // prettier-ignore
 
-/** Comes from the cart, as a member with an address of their own. */
+/** Opens the order form from the cart, as a member with an address. */
 async function openForm(mobile: string, lines = [line(1, 101)], query = {}) {
   const member = findMember(mobile)!
   addresses(member).splice(0, 1, { ...address })
@@ -25,7 +25,7 @@ async function openForm(mobile: string, lines = [line(1, 101)], query = {}) {
   return { phone, member }
 }
 
-it('shows and sends the newest choice, whatever arrives late', async () => {
+it('shows and sends the newest choices when an earlier answer arrives late', async () => {
   const { phone } = await openForm('13800000001')
   await phone.sees('合计: ¥ 459 .00')
   phone.hold = true
@@ -45,7 +45,7 @@ it('shows and sends the newest choice, whatever arrives late', async () => {
   expect(phone.asked(orderApi.submit)).toMatchObject([{ use_score: 0, pk_info: '', fundraising_id: '' }])
 })
 
-it('tells what points and what the mall has given pay of the order', async () => {
+it('shows what points and currencies pay of the order', async () => {
   const { phone } = await openForm('13800000004')
   await phone.tap('使用积分')
   await phone.sees('已抵扣¥10.00')
@@ -54,7 +54,7 @@ it('tells what points and what the mall has given pay of the order', async () =>
   await phone.sees('合计: ¥ 419 .00')
 })
 
-it('makes one order of two taps, after a lost connection too', async () => {
+it('places one order with two taps, also after a lost connection', async () => {
   const { phone, member } = await openForm('13800000002')
   const before = orders(member).length
   await phone.type('订单备注', '放门口')
@@ -76,7 +76,7 @@ it('makes one order of two taps, after a lost connection too', async () => {
   await phone.sees('订单已提交，可在待付款中支付')
 })
 
-it('shows the new price of what became dearer, and takes the order only then', async () => {
+it('shows a raised price before it places the order', async () => {
   const { phone, member } = await openForm('13800000004', [line(17, 1701)])
   const before = orders(member).length
   const [sku] = findGoods(17).skus
@@ -118,7 +118,7 @@ it('uses a coupon for one kind of goods only, and once', async () => {
   expect(couponWallet(member).coupons.filter(({ is_use }) => is_use)).toHaveLength(1)
 })
 
-it('says what it was told of the way to the goods', async () => {
+it('sends with the order where the purchase comes from', async () => {
   const query = { fundraising_id: 6, content_id: 4, sign: 'course', courseIds: '[3,5]', activityCourseId: 2 }
   const { phone } = await openForm('13800000004', undefined, query)
   await phone.tap('去支付')
@@ -129,7 +129,7 @@ it('says what it was told of the way to the goods', async () => {
   ])
 })
 
-it('sends nothing from a member without a phone number', async () => {
+it('asks for a phone number before it places an order', async () => {
   const { phone, member } = await openForm('13800000005')
   member.mobile = ''
   await phone.tap('使用积分')
@@ -139,7 +139,7 @@ it('sends nothing from a member without a phone number', async () => {
   expect(phone.asked(orderApi.submit)).toEqual([])
 })
 
-it('opens the address that the mall wants completed, and blocks the order until then', async () => {
+it('opens an incomplete address, and places no order until it is completed', async () => {
   const { phone, member } = await openForm('13800000006')
   addresses(member)[0]!.detail = ''
   await phone.tap('使用积分')
@@ -150,14 +150,14 @@ it('opens the address that the mall wants completed, and blocks the order until 
   expect(phone.asked(orderApi.submit)).toEqual([])
 })
 
-it('lets a refused address be changed, and forgets it with the form', async () => {
+it('lets the member change a refused address, and forgets it when the form closes', async () => {
   const { phone, member } = await openForm('13800000008')
   const [good] = addresses(member)
   addresses(member).push({ ...address, id: 2, name: '林小满', detail: '', is_default: 0 })
   await phone.tap('周一航')
   await phone.tap('林小满')
   await phone.sees('请先完善收货地址')
-  // The form would lead to that address by now.
+  // The form opens the incomplete address after 2 s, but not while another page is in front.
   await push('pages/user/address/list', { name: 'cart' })
   await new Promise(done => setTimeout(done, 2000))
   await phone.tap('周一航')
@@ -174,7 +174,7 @@ it('lets a refused address be changed, and forgets it with the form', async () =
   await phone.sees('合计: ¥')
   await phone.back()
 
-  // The usual address is refused before there is anything to show.
+  // The mall refuses the default address in the first preview.
   addresses(member).splice(0, 2, { ...good!, detail: '' }, { ...address, id: 2, name: '林小满', is_default: 0 })
   orderData.set([line(1, 101)])
   await push('pages/order/submit')
@@ -186,7 +186,7 @@ it('lets a refused address be changed, and forgets it with the form', async () =
   await phone.sees('合计: ¥')
 })
 
-it('takes a chosen address that is gone for none', async () => {
+it('uses the default address when the chosen one was deleted', async () => {
   formAddressId.remove()
   const { phone } = await openForm('13800000007')
   formAddressId.set(99)
@@ -199,7 +199,7 @@ it('takes a chosen address that is gone for none', async () => {
   expect(phone.asked(orderApi.preview).at(-1)!.user_address_id).toBe(0)
 })
 
-it('leaves when there is nothing to order', async () => {
+it('goes back when there is nothing to order', async () => {
   const phone = await open('pages/order/submit')
   await phone.sees('请先选择要购买的商品')
   await phone.rests()
@@ -207,7 +207,7 @@ it('leaves when there is nothing to order', async () => {
   expect(phone.asked(orderApi.preview)).toEqual([])
 })
 
-it('offers a coupon of one department for its goods only', async () => {
+it("offers a department's coupon for its products only", async () => {
   takeCoupon(findMember('13800000006')!, 5)
   const { phone } = await openForm('13800000006', [line(30, 3001), line(43, 4301)])
   const names = async (row: number) => {

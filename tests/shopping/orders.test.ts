@@ -12,22 +12,25 @@ import { back, push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { orderOf } from '../orders'
 
-it.each([['pages/order/list', '待收货']])('%s shows the tab chosen last, whatever arrives late', async (path, tab) => {
-  const phone = await open(path)
-  await phone.sees('没有更多了')
-  phone.hold = true
-  await phone.tap('待付款')
-  await phone.tap(tab)
-  phone.release(1)
-  await phone.sees(/轻薄羽绒服.*没有更多了/s)
-  phone.release(0)
-  await phone.rests()
-  expect(phone.text()).toMatch(/轻薄羽绒服.*没有更多了/s)
-  expect(phone.text()).not.toContain('蓝牙耳机')
-  expect(phone.asked(orderApi.list).map(({ status }) => status)).toEqual(['', 0, 2])
-})
+it.each([['pages/order/list', '待收货']])(
+  '%s shows the last chosen tab when an earlier answer arrives late',
+  async (path, tab) => {
+    const phone = await open(path)
+    await phone.sees('没有更多了')
+    phone.hold = true
+    await phone.tap('待付款')
+    await phone.tap(tab)
+    phone.release(1)
+    await phone.sees(/轻薄羽绒服.*没有更多了/s)
+    phone.release(0)
+    await phone.rests()
+    expect(phone.text()).toMatch(/轻薄羽绒服.*没有更多了/s)
+    expect(phone.text()).not.toContain('蓝牙耳机')
+    expect(phone.asked(orderApi.list).map(({ status }) => status)).toEqual(['', 0, 2])
+  },
+)
 
-/** Puts one order in each state into the place of the member's own. */
+/** Replaces the member's orders by one with each status. */
 function oneInEachState(as: string, change: (order: KeptOrder) => void) {
   const mine = orders(findMember(as)!)
   const { seller, ...first } = mine[0]!
@@ -35,7 +38,7 @@ function oneInEachState(as: string, change: (order: KeptOrder) => void) {
   const made = ([0, 1, 2, 3, 4, 5, 6, 7, 8] as OrderStatus[]).map(status => {
     const times = { created_at: `2026-01-0${9 - status} 12:00:00`, cancel_at: '2099-01-01 12:00:00' }
     const one: KeptOrder = { ...structuredClone(first), ...times, id: 9000 + status, hiddenFrom: [], seller }
-    // It may be one that an earlier test has made.
+    // The copied order may come from an earlier test.
     Object.assign(one, { is_offline: 0 })
     for (const line of one.detail!) Object.assign(line, { sign: '', refund_status: 0, diy_refund_status: 0 })
     setStatus(one, status)
@@ -86,14 +89,14 @@ it.each([
     change: (one: KeptOrder) => one.detail!.forEach(line => (line.diy_refund_status = 1)),
     buttons: ['取消订单 去支付', '', ...Array<string>(3).fill('查看物流'), '删除订单', '查看物流', '查看物流', ''],
   },
-])('orders that are $kind offer what their state allows', async ({ change, buttons }) => {
+])('$kind orders offer the actions that their status allows', async ({ change, buttons }) => {
   oneInEachState('13800000007', change)
   const phone = await open('pages/order/list', { as: '13800000007' })
   await phone.sees('没有更多了')
   expect([...phone.top.querySelectorAll('article')].map(buttonsIn)).toEqual(buttons)
 })
 
-it('the page of an order offers what its state allows, and nothing while all of it goes back', async () => {
+it('the order page offers the actions that the status allows, and none while everything is in refund', async () => {
   const made = oneInEachState('13800000007', () => {})
   const expected = ['取消订单 去支付', '提醒发货', '查看物流 确认收货', '去评价', '', '删除订单', '', '', '']
   for (const [status, buttons] of expected.entries()) {
@@ -108,7 +111,7 @@ it('the page of an order offers what its state allows, and nothing while all of 
   expect(phone.text()).not.toContain('自动收货')
 })
 
-it('a cancelled order gives back goods, coupon and points, and is deleted once', async () => {
+it('cancels an order, which returns products, coupon and points, then deletes it once', async () => {
   const member = findMember('13800000001')!
   const sku = findGoods(13).skus[0]!
   const before = [sku.stock, holding(member, 'score'), couponWallet(member).coupons[0]!.is_use]
@@ -135,7 +138,7 @@ it('a cancelled order gives back goods, coupon and points, and is deleted once',
   expect(phone.refusals).toEqual([])
 })
 
-it('an order tells all that made it cheaper; a line gives back what it has cost, and whole points', async () => {
+it('shows each reduction of an order, and refunds of a line what it has cost, with whole points', async () => {
   const member = findMember('13800000001')!
   const lines = [30, 15].map(id => ({ id, goods_attr_id: findGoods(id).skus[0]!.id, num: 2, cart_id: 0 }))
   const [placed] = placeOrder(member, {
@@ -147,7 +150,7 @@ it('an order tells all that made it cheaper; a line gives back what it has cost,
   setStatus(placed!, 1)
   const phone = await open(`pages/order/detail?orderId=${placed!.id}`, { as: member.mobile })
   await phone.sees('其他优惠')
-  // 398 and 578, of which the coupon takes 10; so full a basket costs 20 less.
+  // 398 and 578, less 10 for the coupon and 20 for a large order.
   expect(phone.text()).toMatch(/其他优惠\s*- ¥20\.00/)
   const part = 398 / 966
   const [[, points]] = placed!.spent as [[string, number]]
@@ -157,7 +160,7 @@ it('an order tells all that made it cheaper; a line gives back what it has cost,
   ])
 })
 
-it.each(['148.50', '297.00'])('says what a piece costs where the mall writes %s for a line of two', async price => {
+it.each(['148.50', '297.00'])('shows the price of one piece when the mall sends %s for a line of two', async price => {
   const bought = orderOf('13800000003', 4)
   bought.total_goods_original_price = '297.00'
   Object.assign(bought.detail![0]!.goods_info, { total_original_price: price, num: 2 })
@@ -165,7 +168,7 @@ it.each(['148.50', '297.00'])('says what a piece costs where the mall writes %s 
   await phone.sees('¥148.50 x2')
 })
 
-it('whoever opens other pages while an order is deleted comes back to the list', async () => {
+it('goes back to the list from a deleted order, even if other pages were opened meanwhile', async () => {
   const phone = await open(`pages/order/detail?orderId=${orderOf('13800000005', 6).id}`, { as: '13800000005' })
   await phone.tap('删除订单')
   await phone.sees('删除成功')
@@ -179,13 +182,13 @@ it.each([
   { page: 'pages/order/detail', nth: 1, steps: '下单 付款 发货 收货 评价' },
   { page: 'pages/order/detail', nth: 7, steps: '下单 付款 服务 评价' },
   { page: 'mch/o2o/order/detail', nth: 9, steps: '下单 付款 取货 评价' },
-])('order $nth shows the steps of its kind', async ({ page, nth, steps }) => {
+])('shows the steps of order $nth, which depend on its kind', async ({ page, nth, steps }) => {
   const phone = await open(`${page}?orderId=${orderOf('13800000008', nth).id}`, { as: '13800000008' })
   await phone.sees('订单编号')
   expect([...phone.top.querySelectorAll('.order-state li')].map(step => step.textContent!.trim()).join(' ')).toBe(steps)
 })
 
-it('the list shows a state that has no tab, and asks again when the current tab is tapped', async () => {
+it('lists a status that has no tab, and reloads when the current tab is tapped', async () => {
   const phone = await open('pages/order/list?status=8')
   await phone.sees(/复古锁扣真皮手提包.*没有更多了/s)
   expect(phone.top.querySelector('[aria-selected=true]')).toBeNull()
@@ -196,7 +199,7 @@ it('the list shows a state that has no tab, and asks again when the current tab 
   expect(phone.asked(orderApi.list).map(({ status }) => status)).toEqual([8, 0, 0])
 })
 
-it('whoever pays from another tab than they came to sees what they paid', async () => {
+it('shows a paid order in the tab of paid orders after a payment from another tab', async () => {
   const phone = await open('pages/order/list?status=1', { as: '13800000008' })
   await phone.tap('待付款')
   await phone.tap('去支付')
@@ -207,7 +210,7 @@ it('whoever pays from another tab than they came to sees what they paid', async 
   expect(phone.text()).not.toContain('去支付')
 })
 
-it('a refused action says why, and the list shows what somebody else has done meanwhile', async () => {
+it('shows why an action was refused, then the reloaded list', async () => {
   const phone = await open('pages/order/list?status=1', { as: '13800000003' })
   await phone.sees('手作陶瓷马克杯')
   for (const one of orders(findMember('13800000003')!)) if (one.status === 1) setStatus(one, 5)
@@ -217,7 +220,7 @@ it('a refused action says why, and the list shows what somebody else has done me
   expect(phone.text()).not.toContain('手作陶瓷马克杯')
 })
 
-it('an order that is sent once its merchant is reminded waits for that no more', async () => {
+it('reminds a merchant to ship, then no longer lists the order as unshipped', async () => {
   const phone = await open('pages/order/list?status=1', { as: '13800000006' })
   await phone.sees('提醒发货')
   const waiting = phone.top.querySelectorAll('.order-card').length
@@ -227,7 +230,7 @@ it('an order that is sent once its merchant is reminded waits for that no more',
   expect(phone.top.querySelectorAll('.order-card')).toHaveLength(waiting - 1)
 })
 
-it('a courier that knows nothing of one parcel hides no other', async () => {
+it('shows a parcel although the courier does not know the other one', async () => {
   const sent = orderOf('13800000004', 1)
   const [parcel] = sent.detailExpress!
   sent.detailExpress = [
@@ -245,14 +248,14 @@ it('a courier that knows nothing of one parcel hides no other', async () => {
   expect(phone.asked(expressApi.trace)).toHaveLength(2)
 })
 
-/** Adds a picture to the nth grid of the page; it waits on its way while the mall's replies do. */
+/** Adds a picture to the nth grid of the page. `phone.hold` holds the upload, too. */
 async function addPicture(phone: Phone, nth: number) {
   await phone.user.click(phone.top.querySelectorAll('.upload-grid .add')[nth]!)
   const field = document.querySelector<HTMLInputElement>('input[type=file]')!
   await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
 }
 
-it('reviews each line with its own stars, words and pictures, and shows them with the goods', async () => {
+it('reviews each line with its own stars, text and pictures, then shows the review on the product page', async () => {
   const member = findMember('13800000006')!
   const bought = orderOf(member.mobile, 1)
   setStatus(bought, 3)
@@ -263,7 +266,7 @@ it('reviews each line with its own stars, words and pictures, and shows them wit
   await addPicture(phone, 1)
   await phone.tap('确认发布')
   await phone.sees('图片正在上传，请稍候')
-  // The second line's picture is the mall's first.
+  // The second line's picture is uploaded first.
   phone.release(1)
   phone.release(0)
   phone.hold = false

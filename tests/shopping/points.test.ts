@@ -10,7 +10,7 @@ import type { PageOf } from '../../src/server/endpoint'
 import { orderApi } from '../../src/server/order'
 import { userApi } from '../../src/server/user'
 
-it('gives the points that goods promise once they are received, and takes them back with a refund', async () => {
+it('gives points once products are received, and takes them back with a refund', async () => {
   const member = findMember('13800000004')!
   const headers = { 'x-access-token': logIn(member) }
   const points = async () => {

@@ -8,7 +8,7 @@ import { topicApi } from '../../src/server/topic'
 import { noteChange } from '../../src/shell/changes'
 import { open } from '../phone'
 
-it('shows the topics of the category chosen last, page by page', async () => {
+it('shows the topics of the last chosen category, page by page', async () => {
   const phone = await open('pages/topic/list?type=77')
   await phone.tap('加载更多')
   await phone.sees('没有更多了')
@@ -27,7 +27,7 @@ it('shows the topics of the category chosen last, page by page', async () => {
   await phone.find('11英寸手写平板电脑')
   expect(document.title).toBe('第一台笔记本电脑怎么挑')
 
-  // Whoever comes back after something has changed is still where they were.
+  // The list stays at the chosen category when it is reloaded after a change.
   noteChange()
   await phone.back()
   await phone.rests()
@@ -44,13 +44,13 @@ it.each([
   ['2', '"2"', '周一航'],
   ['', null, undefined],
   ['2;drop', null, undefined],
-])('reads an article shared by "%s"', async (pid, kept, sharer) => {
+])('shows an article shared by "%s"', async (pid, kept, sharer) => {
   const first = await open('pages/article/list')
   await first.sees('年终好物季')
   session.pid.set('5')
   await first.tap(/年终好物季/)
   await first.sees('怎么买最划算')
-  // A link without a sharer ends an earlier one.
+  // A link without a sharer removes the stored one.
   expect(session.pid.get()).toBeUndefined()
 
   const phone = await open(`pages/article/detail?id=1&pid=${encodeURIComponent(pid)}`)
@@ -64,7 +64,7 @@ it.each([
   ['', '', '请输入正确的手机号'],
   ['', '13900000000', '请输入姓名'],
   ['苏木', '139', '请输入正确的手机号'],
-])('does not send an application of "%s", "%s"', async (name, mobile, why) => {
+])('refuses an application with "%s", "%s"', async (name, mobile, why) => {
   const phone = await open('pages/goods/memberUpgrade')
   if (name) await phone.type('请输入姓名', name)
   if (mobile) await phone.type('请输入手机号码', mobile)
@@ -73,7 +73,7 @@ it.each([
   expect(phone.asked(orderApi.applyForLevel)).toEqual([])
 })
 
-it('applies for a level once, and reads what became of it', async () => {
+it('applies for a member level once, then shows the decision', async () => {
   const as = '13800000005'
   const member = findMember(as)!
   const stateAfter = async (member_level: string) => {
@@ -102,7 +102,7 @@ it('applies for a level once, and reads what became of it', async () => {
   expect(member.level).toBe(1)
 })
 
-it('leaves the articles when the mall shows none', async () => {
+it('goes back when the mall refuses the articles', async () => {
   answer(articleApi.list, () => refuse('文章栏目已关闭'))
   const phone = await open('pages/article/list')
   await phone.sees('文章栏目已关闭')

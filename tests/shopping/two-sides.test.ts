@@ -19,7 +19,7 @@ import { userApi } from '../../src/server/user'
 
 type Reply = { code: number; msg: string; data: any }
 
-/** Asks the mall as a phone does. */
+/** Sends a request as a phone does. */
 async function ask(entry: Entry<never, unknown>, fields: object, headers: Record<string, string>): Promise<Reply> {
   const { body } = (await respond('POST', `/mall/${entry.path}`, headers, Buffer.from(JSON.stringify(fields))))!
   return JSON.parse(String(body)) as Reply
@@ -43,7 +43,7 @@ const form = (goods: number[], more: Partial<OrderAsk> = {}) => ({
   ...more,
 })
 
-it('makes an order for each seller and takes one payment, which reaches them', async () => {
+it('places an order for each seller, and pays all sellers with one payment', async () => {
   const buyer = findMember('13800000001')!
   const phone = as(buyer.mobile)
   const wish = form([EARPHONES, POWER_BANK, TOWELS], { use_score: 1 })
@@ -69,7 +69,7 @@ it('makes an order for each seller and takes one payment, which reaches them', a
     expect(await again).toMatchObject({ code: 1, msg: '订单已支付或已取消' })
 })
 
-it('lets buyer and desk see one case through, and its money once', async () => {
+it('shows a refund to buyer and seller at each step, and pays it once', async () => {
   const buyer = findMember('13800000003')!
   const phone = as(buyer.mobile)
   openDesk(lifestyle!)
@@ -100,7 +100,7 @@ it('lets buyer and desk see one case through, and its money once', async () => {
   expect(movements(buyer)[0]).toMatchObject({ source: lifestyle!.name, title: '订单退款' })
 })
 
-it('opens a desk only to its own token and number', async () => {
+it("gives access to a merchant only with the merchant's own token and id", async () => {
   const desk = endpoint<{ mch_id: number }, string>('plugin/merchant/api/test')
   answer(desk, (_, { merchant }) => merchant.name)
   const token = { 'mch-access-token': openDesk(digital!) }
@@ -114,7 +114,7 @@ it.each([
   ['a coupon of somebody else', { coupon: 4 }, '优惠券不存在'],
   ['more than there is', { twice: true }, '库存不足'],
   ['a price that nobody has seen', { dearer: true }, '商品价格已变动'],
-])('refuses %s, and keeps everything', async (_, { user_address_id = 1, coupon, twice, dearer }: any, msg) => {
+])('refuses %s, and changes nothing', async (_, { user_address_id = 1, coupon, twice, dearer }: any, msg) => {
   const buyer = findMember('13800000001')!
   const phone = as(buyer.mobile)
   addresses(buyer)[1] = { ...addresses(buyer)[0]!, id: 2, district_id: 511_181, is_default: 0 }
@@ -131,7 +131,7 @@ it.each([
   Object.assign(sku!, { stock, price })
 })
 
-it('pays out of any account once the password is right, and every record shows it', () => {
+it('pays from any account with the right password, and records each payment', () => {
   const member = findMember('13800000001')!
   const payee = { name: '林小满', mobile: member.mobile, bank_name: '', bank_account: '', bank_account_type: '' }
   const payout = { ...payee, price: '20', type: 'alipay' as const, content: '', wechat_qrcode: '' }
@@ -160,7 +160,7 @@ it('pays out of any account once the password is right, and every record shows i
   expect(holding(member, 'balance')).toBeCloseTo(before + 19)
 })
 
-it('gives a new number an empty account, and nobody the orders of another', async () => {
+it('starts new members with an empty account, and hides orders from other members', async () => {
   const { mobile } = addMember('13911113333')
   const phone = as(mobile)
   const me = await ask(userApi.info as never, {}, phone)
@@ -178,8 +178,8 @@ it('gives a new number an empty account, and nobody the orders of another', asyn
     expect(await ask(entry as never, fields, phone)).toMatchObject({ code: 1, data: null })
 })
 
-it('leaves buyer, shelf, seller and whoever earned with it as before, once all of an order has gone back', async () => {
-  // No midnight comes in between, when shareholders are paid.
+it('restores balances, stock and commissions once an order is refunded completely', async () => {
+  // Noon, because shareholders are paid at midnight.
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.setSystemTime((midnight() + 1.5 * DAY) * 1000)
   const buyer = findMember('13800000002')!
@@ -200,7 +200,7 @@ it('leaves buyer, shelf, seller and whoever earned with it as before, once all o
       referrer: data,
     }
   }
-  // What has been under way comes to its end first.
+  // Orders that are under way are completed first.
   await everything()
   const before = await everything()
 

@@ -7,7 +7,7 @@ import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
 import { dateFormat } from '@/shared/texts/time'
 
-/** What one grant was counted from: the team's people, and the member's own orders. */
+/** What a reward is based on: the sales of the team, and the member's own orders. */
 export const grant: Programme = {
   empty: '抱歉，暂时没有业绩哦~',
   async load({ item }) {
@@ -53,7 +53,7 @@ const orderOf = ({ created_at, price = 0, name, order_no }: SettledRecord): Line
   ['实付金额', `${formatNumber(price)}元`, 'sum'],
 ]
 
-/** Who asks comes with the way here. */
+/** The page that leads here passes the member's data in the query. */
 export const conditions: Rights = {
   caption: '',
   async member({ userInfo }) {

@@ -13,7 +13,7 @@ type Line = readonly [name: string, value: string | undefined]
 
 const logs = { rebuy: 'rebuyRewards', subsidy: 'subsidies', team: 'teamRewards' } as const
 
-/** Rewards of one kind, month by month. */
+/** The page with the monthly rewards of one kind. */
 const reward = (kind: keyof typeof logs, lines: (row: RewardRecord) => Line[]): Programme => ({
   async load() {
     const { info } = await get(distributionApi.info)
@@ -63,7 +63,7 @@ export const rights = rightsOf(
   async () => (await get(distributionApi.levels)).list,
 )
 
-/** Points of a programme of their own: given, on the way, expired. */
+/** The member's points: given, pending and expired. */
 export const points: Programme = {
   title: () => `${words.points}宝`,
   empty: '暂无记录',
@@ -95,7 +95,7 @@ export const points: Programme = {
   },
 }
 
-/** What group buying by the mall's own choice has brought. */
+/** Income from group buys that the mall fills by itself ("AI智能拼团"). */
 export const aiGroupIncome: Programme = {
   load: async () => {
     const earned = await unlessRefused(post(incomeApi.info))

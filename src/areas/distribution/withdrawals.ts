@@ -14,7 +14,7 @@ import type { Query } from '@/shell/address'
 import type { Payout } from '@/server/wallet'
 import { told } from '@/shared/texts/told'
 
-/** Income leaves the mall, or with `from` 2 the balance. */
+/** Withdraws the member's income, or with `from` 2 their balance. */
 export const withdrawal = {
   terms: async ({ from }: Query) =>
     readTerms(await get(withdrawalApi.settings, { from: from === '2' ? 2 : 1 }), {
@@ -23,7 +23,7 @@ export const withdrawal = {
     }),
   async send(settle: Settle, payout: Payout & { user_name?: string }, { from }: Query) {
     const made = await settle(withdrawalApi.submit, { user_name: '', ...payout, from }, { say: true })
-    // With a password the form stays, for the next one.
+    // With a payment password the form stays open for another withdrawal.
     return payout.transaction_password
       ? undefined
       : ({ page: 'pages/user/balance/withdraw', query: { id: made.cash_id } } as const)
@@ -38,11 +38,11 @@ const own = shallowRef<Captions>()
 const captions = captionsOf(() => own.value)
 
 const REFUSED = 3
-/** What was to leave the account: of a refused withdrawal nothing is kept. */
+/** The amount with its fee: a refused withdrawal is returned in full. */
 const wholeOf = ({ service_charge, fact_price }: CashRecord) =>
   ((cents(service_charge) + cents(fact_price)) / 100).toFixed(2)
 
-/** Every withdrawal, and how far it has come. */
+/** The member's withdrawals by status. */
 export const withdrawals: Programme = {
   title: () => captions.caption('title_text', '提现明细'),
   empty: '暂无记录',

@@ -1,7 +1,7 @@
 import type { Page } from '@/shell/page'
 import HomePage from './HomePage.vue'
 
-/** The first page of all, there with the app itself. */
+/** The home page is part of the app's first script. */
 export const page: Page = {
   window: { title: '首页', bar: 'own', refresh: true, bottom: 50, texts: ['scene', 'live'] },
   component: HomePage,

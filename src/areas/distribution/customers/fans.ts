@@ -1,6 +1,6 @@
 import type { FanCounts } from '@/server/customer'
 
-/** The three levels of customers, with how many have left. */
+/** The number of customers on each level, and how many of them were lost. */
 export const fanLevels = (of: FanCounts) => [
   { name: of.level1_zn || '0', count: of.user_direct_total || 0, lost: of.loss_user_direct_total || 0 },
   { name: of.level2_zn || '0', count: of.user_indirect_total || 0, lost: of.loss_user_indirect_total || 0 },

@@ -10,7 +10,7 @@ const later =
   <Data, C extends Component>(load: () => Promise<{ default: C }>, props: (data: Data) => PropsOf<C>): Load<Data> =>
   async () => ({ component: (await load()).default, props })
 
-/** The blocks that few first screens have. */
+/** Components for blocks that are rarely on the first screen. */
 const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
   topic: later(
     () => import('@/shared/blocks/Thematic.vue'),
@@ -74,7 +74,7 @@ const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
   ),
 }
 
-/** Adds what draws these kinds to the drawings. */
+/** Loads the components for these kinds of blocks into `drawings`. */
 export const load = (kinds: BlockKind[], drawings: Drawings) =>
   Promise.allSettled(
     [...new Set(kinds)].map(async kind => {
@@ -83,8 +83,8 @@ export const load = (kinds: BlockKind[], drawings: Drawings) =>
     }),
   )
 
-/** What stands in place of blocks under a tab with courses. */
+/** Replaces the blocks under a tab with courses. */
 export const courseTab = () => import('../CourseTab.vue')
-/** What a shopper sees or needs after the first screen. */
+/** Needed only after the first screen. */
 export const copyright = () => import('./Copyright.vue')
 export const homeButtons = () => import('../HomeButtons.vue')

@@ -7,15 +7,15 @@ import SearchLink from '@/shared/search/SearchLink.vue'
 import type { PropsOf } from '@/shell/page'
 import GoodsBlock from './GoodsBlock.vue'
 
-/** The page that a block stands on. */
+/** The page that a block is on. */
 export interface Place {
-  /** The mall's home page, which the custom pages follow with a few differences. */
+  /** The mall's home page, where some blocks differ a little. */
   isHome: boolean
 }
 
 export interface Drawing<Data> {
   component: Component
-  /** How the settings of a block become properties of its component. */
+  /** Turns the block's settings into properties of the component. */
   props: (data: Data, place: Place) => object
 }
 
@@ -27,8 +27,8 @@ const drawing = <Data, C extends Component>(
 ): Drawing<Data> => ({ component, props })
 
 /**
- * What draws each kind of block. Those of the first screen are there with the home page itself, the others are
- * fetched when a page first places them; a kind that is nowhere draws nothing. The tabs ("tag") are the page's own.
+ * The component for each kind of block. Those of the first screen are part of the home page's script; the others are
+ * loaded when a page first needs them. Unknown kinds are left out. The tabs ("tag") belong to the page itself.
  */
 const drawings: Drawings = shallowReactive({
   search: drawing(SearchLink, (search, { isHome }) => ({ search, type: isHome ? search.searchType : undefined })),
@@ -48,13 +48,13 @@ const drawings: Drawings = shallowReactive({
   })),
 })
 
-/** Fetches what draws these blocks. One that doesn't come is left out. */
+/** Loads the components for these blocks. Those that fail to load are left out. */
 export async function fetchDrawings(blocks: PageBlock[]) {
   const missing = blocks.map(({ id }) => id).filter(id => !(id in drawings))
   if (missing.length) await import('./further').then(further => further.load(missing, drawings)).catch(console.error)
 }
 
-/** The component of a block with its properties, if it is there. */
+/** The block's component and properties, if it is loaded. */
 export function draw({ id, data }: PageBlock, place: Place) {
   const drawing = drawings[id] as Drawing<unknown> | undefined
   return drawing && { component: drawing.component, props: drawing.props(data, place) }

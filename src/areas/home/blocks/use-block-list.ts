@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { usePage } from '@/shell/use-page'
 
-/** What a block lists: the rows that its settings bring, else what the mall answers; it is asked in the background. */
+/** The rows of a block: those in its settings, else rows that are loaded in the background. */
 export function useBlockList<Row>(given: () => Row[] | undefined, ask: () => Promise<Row[]>) {
   const heard = shallowRef<Row[]>([])
   const rows = computed(() => (given()?.length ? given()! : heard.value))

@@ -22,7 +22,7 @@ import { useLoad } from '@/shared/requests/use-load'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
-/** The member's cart: every change is sent at once, and what the mall refuses is put back. */
+/** The member's cart. Each change is sent at once, and undone if the mall refuses it. */
 export function useCart() {
   const { onHide, push } = usePage()
   const load = useLoad(() => get(cartApi.list), { live: true })
@@ -37,13 +37,13 @@ export function useCart() {
   watch(
     () => load.data?.list,
     (all = []) => {
-      // A line that doesn't say what it is about costs itself alone.
+      // Lines without a product are left out.
       const list = all.filter(({ goods }) => goods)
       if (list[0]) mchId.value = list[0].mch_id
       const anew = list.filter(item => !flaw(item)).map(cartLine)
       lines.value = renewed(anew, lines.value)
       invalid.value = list.filter(flaw)
-      // What was tapped while the list was on its way stays chosen.
+      // Lines that were chosen during a reload stay chosen.
       chosen.value = chosen.value.filter(id => lines.value.some(({ cart_id }) => cart_id === id))
       isAll.value = chosen.value.length > 0 && chosen.value.length === lines.value.length
     },
@@ -64,7 +64,7 @@ export function useCart() {
     const gone = selection.value
     if (!gone.length) return
     await takeOut(load, gone, outOfCart)
-    // What was chosen meanwhile stays so.
+    // Lines that were chosen meanwhile stay chosen.
     choose(chosen.value.filter(id => !gone.some(({ cart_id }) => cart_id === id)))
     toast('删除成功')
   })
@@ -91,7 +91,7 @@ export function useCart() {
     },
     toggleEditing() {
       editing.value = !editing.value
-      // In the shop's own mode nothing stays chosen that can't be bought.
+      // Lines that can't be bought are chosen for deleting only.
       if (!editing.value) chosen.value = selection.value.filter(line => !isRefused(line)).map(({ cart_id }) => cart_id)
     },
 
@@ -99,7 +99,7 @@ export function useCart() {
       if (step(line, by, '商品数量最少为1件哦~')) void saveShown(load, line, by > 0 ? '添加成功' : '减少成功')
     },
     type({ cart_id }: CartLine, text: string) {
-      // The cart may have come anew since the line was tapped.
+      // The cart may have been reloaded since the dialog opened.
       const line = lines.value.find(one => one.cart_id === cart_id)
       if (!line) return
       if (!isWholeNumber(text) || Number(text) < 1) return toast('您输入的数量不对')

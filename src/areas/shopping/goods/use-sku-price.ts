@@ -4,8 +4,8 @@ import { get, Refused, tell } from '@/session/request'
 import type { SkuChoice } from '@/shared/goods/use-sku-choice'
 
 /**
- * The mall may ask each member another price. It is asked for each combination that the shopper picks, once for each
- * record of the goods, and shown only while that combination is the chosen one, however late it arrives.
+ * The member's own price of the chosen combination. The mall is asked once for each combination and product record.
+ * Late answers are shown only while their combination is the chosen one.
  */
 export function useSkuPrice(
   id: number,
@@ -36,9 +36,9 @@ export function useSkuPrice(
   const answer = computed(() => chosen.value && answers.get(chosen.value.id))
 
   return {
-    /** What stands on the page. */
+    /** The price on the page. */
     shown: computed(() => answer.value?.min_price ?? chosen.value?.price ?? record()?.min_price ?? ''),
-    /** What stands over the attributes. */
+    /** The price in the attribute sheet. */
     ofSku: computed(() => answer.value?.price ?? choice.sku?.price ?? record()?.min_price ?? ''),
   }
 }
