@@ -57,6 +57,9 @@ export function skuGoods({ goods, attr, type }: ChainGoodsRecord): SkuGoods {
 /** There is enough for one more order: a rest below the least quantity can't be bought. */
 export const isEnough = (stock: number | undefined, least: number) => isLeft(stock) && !(Number(stock) < least)
 
+/** Lines of deleted goods come without them, and can't be shown. */
+export const readLines = (lines: ChainLine[] = []) => lines.filter(({ goods, attrs }) => goods && attrs)
+
 /** With such a line the mall refuses the whole bag. */
 export const isSoldOut = ({ goods, attrs, minimum_num }: ChainLine) =>
   !isLeft(goods.goods_stock) || !isEnough(attrs.stock, minimum_num)

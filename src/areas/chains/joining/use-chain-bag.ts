@@ -12,7 +12,7 @@ import { cents } from '@/shared/texts/money'
 import { QUICK } from '@/shell/double-tap'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { isEnough, isSoldOut, skuGoods } from './read-goods'
+import { isEnough, isSoldOut, readLines, skuGoods } from './read-goods'
 
 export interface BagLine extends ChainLine {
   saved: number
@@ -27,7 +27,7 @@ export function useChainBag(relay_id: number, chain: () => ChainRecord | undefin
   const goods = shallowRef<ChainGoodsRecord>()
   const lines = ref<BagLine[]>([])
   // A visitor reads without being asked to log in.
-  const load = useLoad(async () => (isLogin() ? ((await get(chainApi.bag, { relay_id })).list ?? []) : []))
+  const load = useLoad(async () => (isLogin() ? readLines((await get(chainApi.bag, { relay_id })).list) : []))
   watch(
     () => load.data,
     (list = []) => {
