@@ -247,6 +247,13 @@ it('deletes the post itself, whatever else the mall tells of its writer', async 
     const answer = await send(url, init)
     return new Response((await answer.text()).replace('"user_info":{', '"user_info":{"id":1,'))
   })
+  const works = () => phone.top.querySelectorAll('[aria-label=管理视频]')
+  await vi.waitFor(() => expect(works().length).toBeGreaterThan(0))
+  const count = works().length
+  await phone.user.click(works()[0]!)
+  await phone.tap('删除')
+  await vi.waitFor(() => expect(works()).toHaveLength(count - 1))
+
   await phone.tap('种草')
   const card = (await phone.find('海边拍照穿什么')).closest('li')!
   phone.lost = postApi.remove.path

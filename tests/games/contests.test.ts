@@ -79,6 +79,16 @@ it('a team takes in whom its leader wants, and lets them go', async () => {
   await phone.user.click(within((await phone.find('何景行')).closest<HTMLElement>('.person-row')!).getByText('踢出'))
   await phone.tap('踢出')
   await phone.misses('何景行')
+  await phone.tap('队员申请')
+  await phone.tap('拒绝')
+  await phone.sees('你确定拒绝【')
+  await phone.tap('拒绝')
+  await phone.sees('暂无数据')
+  expect(phone.asked(contestApi.refuse)).toHaveLength(1)
+
+  phone = await open('plugins2/pk/teamDetailed?id=5', { as: runner.mobile })
+  await phone.tap('我要加入战队')
+  await phone.sees('正在审核')
 
   // Nobody but the leader can decide, whatever their link says.
   phone = await open('plugins2/pk/teamDetailed?id=1&status=0&leader_user_id=7', { as: '13800000007' })

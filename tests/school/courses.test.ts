@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { courseApi } from '@/server/course'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
+import { findCourse } from '../../mall/school/purchases'
 import { open, type Phone } from '../phone'
 
 const buyer = '13800000003'
@@ -57,6 +58,17 @@ it('takes a free course without a password, and never twice', async () => {
   await phone.sees('前往观看课程')
   const again = await open('plugins/businessSchool/payment/payment?courseId=3', { as: buyer })
   await again.sees('您已拥有该课程')
+})
+
+it('asks before it pays another sum than shown', async () => {
+  const phone = await open('plugins/businessSchool/payment/payment?courseId=10', { as: buyer })
+  await phone.sees('合计:¥ 159')
+  findCourse(10).price = '169.00'
+  await phone.tap('去支付')
+  await phone.sees('实际需支付¥169.00')
+  await phone.tap('取消')
+  await phone.sees('合计:¥ 169')
+  expect(phone.text()).not.toContain('请输入支付密码')
 })
 
 it('says so when a course was not paid', async () => {

@@ -2,6 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import type { PageOf } from '@/server/endpoint'
 import { postApi } from '@/server/post'
 import { shortVideoApi, type VideoComment } from '@/server/short-video'
+import { userInfo } from '@/session/member'
 import { knownUser } from '@/session/profile'
 import { get, post, tell, Unanswered } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
@@ -49,14 +50,16 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
 
   const liking = new Set<VideoComment['id']>()
   const sendOnce = useSendOnce()
-  /** The comments that stood there before the one that is being sent; undefined until the list has arrived. */
-  let before: VideoComment[] | undefined
+  /** The comments from before the one being sent. Without `isKnown` the list hadn't arrived yet. */
+  let before: { rows: VideoComment[]; isKnown: boolean } | undefined
 
   async function find(content: string) {
     await list.restart()
     if (list.failure) throw new Unanswered(list.failure)
-    // Others may have used the same words.
-    return list.rows.find(row => row.content === content && before && !before.some(one => isSame(one, row)))
+    // Other members may have used the same words.
+    const isNew = (row: VideoComment) =>
+      before!.isKnown ? !before!.rows.some(one => isSame(one, row)) : row.nickname === userInfo.value?.nickname
+    return list.rows.find(row => row.content === content && isNew(row))
   }
 
   return reactive({
@@ -74,7 +77,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     send: useAction(async () => {
       const content = text.value
       must(content.trim(), '评论内容不能为空')
-      if (list.ended || list.rows.length) before ??= [...own.value, ...list.rows]
+      before ??= { rows: [...own.value, ...list.rows], isKnown: list.ended || list.rows.length > 0 }
       const done = '评论成功'
       const comment = await sendOnce(
         () => source.send(of, content),
