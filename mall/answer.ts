@@ -1,12 +1,12 @@
-import type { Entry } from '../src/server/endpoint.ts'
+import { DESK_LOGIN_NEEDED, type Entry, LOGIN_NEEDED } from '../src/server/endpoint.ts'
 import { type Member, memberOf } from './members.ts'
 import { type Merchant, merchantAt } from './merchants.ts'
 
 /** Who asks, and how they came. */
 export interface Visit {
-  /** The member who is logged in; reading it without a login refuses with -1. */
+  /** The member who is logged in; reading it without a login refuses. */
   readonly member: Member
-  /** Whose desk it is; reading it refuses with -3 unless the desk's token and the `mch_id` asked with belong together. */
+  /** Whose desk it is; reading it refuses unless the desk's token and the `mch_id` asked with belong together. */
   readonly merchant: Merchant
   readonly guest: boolean
   readonly headers: Record<string, string | undefined>
@@ -122,11 +122,11 @@ export async function reply(
   if (!run) return { code: 404, msg: `没有这个接口: ${path}`, data: null }
   const visit: Visit = {
     get member() {
-      return memberOf(headers['x-access-token']) ?? refuse('请先登录', -1)
+      return memberOf(headers['x-access-token']) ?? refuse('请先登录', LOGIN_NEEDED)
     },
     get merchant() {
       const { mch_id } = ask as { mch_id?: unknown }
-      return merchantAt(headers['mch-access-token'], mch_id) ?? refuse('登录过期,请重新登录', -3)
+      return merchantAt(headers['mch-access-token'], mch_id) ?? refuse('登录过期,请重新登录', DESK_LOGIN_NEEDED)
     },
     get guest() {
       return !memberOf(headers['x-access-token'])

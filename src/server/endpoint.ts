@@ -40,6 +40,11 @@ export function atDesk<Group extends Record<string, Entry<never, unknown>>>(grou
   return group
 }
 
+/** Codes with which the mall may refuse any request: a login, a phone number or a merchant's login comes first. */
+export const LOGIN_NEEDED = -1
+export const PHONE_NEEDED = 2
+export const DESK_LOGIN_NEEDED = -3
+
 /** A code that is a word, such as "balance": never digits alone, which would arrive as a number. */
 export type Word = string & {}
 

@@ -3,7 +3,7 @@ import { showLoading, toast } from '@/shell/feedback'
 import { noteChange } from '@/shell/changes'
 import { noteTime } from '@/shell/clock'
 import { showAnew, topPage } from '@/shell/stack'
-import type { Endpoint } from '@/server/endpoint'
+import { DESK_LOGIN_NEEDED, type Endpoint, LOGIN_NEEDED, PHONE_NEEDED } from '@/server/endpoint'
 import { expire, rememberMember } from './member'
 import { readReply } from './read-reply'
 import { isId, isLogin, session, tabsDesk } from './session'
@@ -224,13 +224,14 @@ export async function request<Ask, Reply>(
     if (to.atDesk && desk !== session.adminToken.get()) throw new Outdated()
     // The login page in front deals with refusals of its own login.
     if (options.token || background || !page) return reply
-    if (reply.code === -1) {
+    if (reply.code === LOGIN_NEEDED) {
       // The refusal was for an older login.
       if (isLogin() && token !== session.token.get()) return await request(method, to, ask, options)
       expire()
       void prompts().then(({ askForLogin }) => askForLogin(page))
-    } else if (reply.code === 2) void prompts().then(({ askForPhone }) => askForPhone(page, Boolean(to.changes)))
-    else if (reply.code === -3) {
+    } else if (reply.code === PHONE_NEEDED)
+      void prompts().then(({ askForPhone }) => askForPhone(page, Boolean(to.changes)))
+    else if (reply.code === DESK_LOGIN_NEEDED) {
       if (desk === session.adminToken.get()) void desks().then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
     }
@@ -279,10 +280,10 @@ const caller = (method: Method): Caller => {
 export const get = caller('GET')
 export const post = caller('POST')
 
-/** Shows the user why something failed. Codes -1 and 2 have opened the login or the phone binding already. */
+/** Shows the user why something failed, unless a login or the binding of a phone number has opened for it. */
 export function tell(error: unknown) {
   if (error instanceof Refused) {
-    if (error.code !== -1 && error.code !== 2) toast(error.msg)
+    if (error.code !== LOGIN_NEEDED && error.code !== PHONE_NEEDED) toast(error.msg)
   } else if (error instanceof Unanswered) {
     if (!error.isShown) toast(error.msg)
   } else if (!(error instanceof Outdated)) {

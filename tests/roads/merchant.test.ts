@@ -40,7 +40,7 @@ it('sells a cup, sends it, takes it back and returns the money', async () => {
   await button(seller, '订单管理').click()
   await front(seller).getByRole('tab', { name: '待发货' }).click()
   await button(seller, '发货').click()
-  await front(seller).getByPlaceholder('请选择快递公司').click()
+  await button(seller, /请选择快递公司/).click()
   await seller.getByText('云雀快运').click()
   await front(seller).getByPlaceholder('请输入快递单号').fill('YQ20261223')
   await button(seller, '确认提交').click()

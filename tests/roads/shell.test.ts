@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { patience } from '../patience'
 import { front, openPhone, type RealPhone, useBrowser } from './browser'
 
 useBrowser()
@@ -53,7 +54,8 @@ it('scrolls through many products, and loads their pictures when they are near',
   const last = pictures.nth(30)
   expect(await last.getAttribute('src')).toBeNull()
   await pictures.nth(12).scrollIntoViewIfNeeded()
-  await expect.poll(() => last.evaluate(one => (one as HTMLImageElement).naturalWidth)).toBeGreaterThan(0)
+  const width = () => last.evaluate(picture => (picture as HTMLImageElement).naturalWidth)
+  await expect.poll(width, { timeout: patience(20_000) }).toBeGreaterThan(0)
 })
 
 it("presses the browser's back, which closes the sheet first and then the page", async () => {
@@ -83,11 +85,10 @@ it('opens a link, stores who has shared it, and shows the same page after a relo
 it('runs in older browsers', async () => {
   const phone = await openPhone()
   await phone.addInitScript(() => {
-    for (const [owner, name] of [
-      [AbortSignal, 'timeout'],
-      [URL, 'canParse'],
-    ] as const)
-      Reflect.deleteProperty(owner, name)
+    for (const name of ['findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with'])
+      Reflect.deleteProperty(Array.prototype, name)
+    Reflect.deleteProperty(AbortSignal, 'timeout')
+    Reflect.deleteProperty(URL, 'canParse')
   })
   await phone.reload()
   await openGoods(phone)

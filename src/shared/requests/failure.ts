@@ -1,3 +1,4 @@
+import { LOGIN_NEEDED } from '@/server/endpoint'
 import { emptyAnswerCount, Refused, Unanswered } from '@/session/request'
 import { toast } from '@/shell/feedback'
 
@@ -23,7 +24,9 @@ export function lookOut() {
 
 export function failureOf(error: unknown): Failure {
   if (error instanceof Refused)
-    return error.code === -1 ? { kind: 'login', text: '登录后才能查看' } : { kind: 'refused', text: error.msg }
+    return error.code === LOGIN_NEEDED
+      ? { kind: 'login', text: '登录后才能查看' }
+      : { kind: 'refused', text: error.msg }
   if (error instanceof Unanswered) return { kind: 'network', text: error.msg }
   console.error(error)
   return { kind: 'mistake', text: '出错啦~' }
