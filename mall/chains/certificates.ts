@@ -3,7 +3,7 @@ import { answer, refuse } from '../answer.ts'
 import { levels } from '../levels.ts'
 import { codeOf } from '../posters.ts'
 
-/** A sheet of paper with a border and a heading. */
+/** The background: a bordered sheet with a heading. */
 function sheet(paper: string, ink: string, ribbon: string) {
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1334" viewBox="0 0 750 1334" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif" text-anchor="middle">
 <path fill="${paper}" d="M0 0h750v1334H0z"/>

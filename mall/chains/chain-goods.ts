@@ -5,19 +5,18 @@ import type { Merchant } from '../merchants.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
-/** One kind of goods in a chain, with what its writer tells of it. */
+/** A product in a chain, with the organiser's terms and texts. */
 export interface ChainGoods {
   goods: StockedGoods
-  /** 1 the writer's own, 2 the mall's. */
   type: 1 | 2 | 3
-  /** 0: none. */
+  /** 0: no minimum. */
   minimum_num: number
   restriction_num: number
   /** Addresses. */
   pictures: string[]
   video_url: string
   detail: string
-  /** Of a supplier's goods: who gets how much for each kind, by its name, and the headings under which the kinds stand. */
+  /** Only of a supplier's product: the supplier's share by SKU name, and the attribute groups. */
   supplied?: { by: Merchant; costs: Map<string, number>; groups: object[] }
 }
 
@@ -40,7 +39,7 @@ export interface OwnGoods {
   restriction_num?: number
 }
 
-/** Puts on sale what a member sells to others. */
+/** Creates a self-sold product. */
 export function sellOwn({
   name,
   price,
@@ -63,7 +62,7 @@ export function sellOwn({
   return { goods: goods!, type: 1, minimum_num, restriction_num, pictures, video_url, detail }
 }
 
-/** Goods of the mall that a member recommends. */
+/** Adds a product of the mall, which the organiser sells for a commission. */
 export function recommend(id: number, { minimum_num = 0, restriction_num = 0 } = {}): ChainGoods {
   const goods = findGoods(id)
   const pictures = goods.pictures.map(picture)

@@ -16,7 +16,7 @@ import { uses } from './points.ts'
 
 export interface Chain {
   id: number
-  /** The member who has written it. */
+  /** The organiser's member id. */
   owner: number
   title: string
   content: ChainBlock[]
@@ -24,20 +24,18 @@ export interface Chain {
   delivery: ChainDelivery
   startsAt: number
   endsAt: number
-  /** Out of every list; its orders know it still. */
+  /** Deleted chains are left out of all lists, but their orders still refer to them. */
   isDeleted?: boolean
 }
 
-/** What an order has to do with a chain. */
 export interface Joined {
   chain: Chain
-  /** 1 by courier, 2 fetched. */
   delivery: 1 | 2
 }
 
 export const joined = new Map<KeptOrder, Joined>()
 
-/** Everybody's, the newest first: whoever publishes one writes into it. */
+/** All chains, the newest first. `publishing.ts` adds new ones. */
 export const chains = together(() => firstChains().map((chain): Chain => ({ id: nextChainId(), ...chain })))
 let count = 0
 export const nextChainId = () => ++count
@@ -137,7 +135,9 @@ answer(chainApi.detail, ({ relay_id }) => {
   return found.isDeleted ? { ...relayOf(found), content: undefined } : relayOf(found)
 })
 
-/** Who has opened a chain, and when; visitors are 0. Before today strangers came by, one every half hour, who looked twice. */
+/**
+ * Visits of chains; `who` is 0 for visitors. Past visits are made up: every half hour one stranger, who looks twice.
+ */
 export const views = together(() =>
   chains().flatMap(chain =>
     Array.from({ length: Math.max(0, Math.round((opened - chain.startsAt) / HOUR) * 4) }, (_, nth) => ({

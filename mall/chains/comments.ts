@@ -29,7 +29,7 @@ const comments: Comment[] = [
 ]
 let count = comments.length
 
-/** Only addresses of pictures, and no more of them than the form takes. */
+/** Keeps only the addresses, and refuses more pictures than the form allows. */
 function picturesIn(img: string, most: number) {
   let list: unknown
   try {

@@ -2,7 +2,7 @@ import { chainApi } from '../../src/server/chain.ts'
 import { answer } from '../answer.ts'
 import { picture } from '../pictures.ts'
 
-/** What stands over the list of chains: its icons lead to everything that members do with chains. */
+/** The home page's banners and icons, which lead to all pages of the area. */
 const icon = (name: string, file: string, url: string) => ({
   name,
   icon: picture(`menu-${file}.webp`),

@@ -12,7 +12,7 @@ const supplier = merchants[2]!
 
 const began = now()
 
-/** What suppliers call a piece: a bag, a box. */
+/** Codes of packaging units. */
 const [BAG, BOX] = [3, 4]
 
 const kind = (
@@ -24,7 +24,7 @@ const kind = (
   cost_price: number,
 ) => ({ id, title, unit_number, unit, stock, price, cost_price })
 
-/** Kinds under a heading. */
+/** An attribute group. */
 const group = (id: number, title: string, ...attrs: ReturnType<typeof kind>[]) => ({
   id,
   title,
@@ -33,7 +33,6 @@ const group = (id: number, title: string, ...attrs: ReturnType<typeof kind>[]) =
 
 const user = { id: supplier.id, nickname: supplier.name, avatar_url: supplier.logo }
 
-/** What suppliers offer to those who write chains: boxes, with what they want for each. */
 const activities: GroupCallActivity[] = [
   {
     id: 1,
@@ -113,10 +112,10 @@ const find = (id: number) => activities.find(one => one.id === Number(id)) ?? re
 
 answer(groupCallApi.activity, ({ activity_id }) => find(activity_id))
 
-/** Pieces that the supplier still has, by kind. */
+/** Pieces left at the supplier, by SKU. */
 const left = new Map<SuppliedKind, number>()
 
-/** Several chains sell from the same boxes: what one has sold, the others can't. */
+/** All chains with this product share the supplier's stock. */
 function sellFrom(of: SuppliedKind, sku: Sku, stock: number, pieces: number) {
   const rest = () => left.get(of) ?? of.stock * of.unit_number
   let own = stock
@@ -132,7 +131,10 @@ function sellFrom(of: SuppliedKind, sku: Sku, stock: number, pieces: number) {
   })
 }
 
-/** A supplier's goods as a chain sells them: never below what the supplier wants, never more than there is. */
+/**
+ * Puts a supplier's product into a chain. The price must cover the supplier's share, and the stock can't exceed the
+ * supplier's.
+ */
 export function calledFor(activity: number, written: ChainGoodsFields): ChainGoods {
   const offered =
     find(activity).goods?.find(({ id }) => id === Number(written.group_call_goods_id)) ?? refuse('供货商品不存在')

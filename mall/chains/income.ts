@@ -12,10 +12,10 @@ import { picture } from '../pictures.ts'
 import { chains, joined, views } from './chains.ts'
 import { worthToWriter } from './orders.ts'
 
-/** What was ordered in a member's chains. */
+/** All orders in the chains of a member. */
 const salesOf = ({ id }: Member) => [...joined].flatMap(([order, { chain }]) => (chain.owner === id ? [order] : []))
 
-/** The newest first; a member's first is number 1. */
+/** The newest first; ids count from the oldest, which is 1. */
 const recordsOf = (member: Member) =>
   movements(member)
     .filter(({ kind }) => kind === 'relay')
@@ -62,7 +62,7 @@ answer(chainIncomeApi.detail, ({ id }, { member }) => {
   return { ...shown(record), created_at: record.at, orderDetail: { order: { order_no: record.note } } }
 })
 
-/** From the first day on; the client says the 30th for the last of any month. */
+/** The client sends the 30th as the end of every month. */
 const within = (start: string, end: string) => {
   const first = timeOf(start)
   const last = end.endsWith('-30') ? timeOf(`${end.slice(0, 7)}-01`) + 32 * DAY : timeOf(end) + DAY
@@ -70,7 +70,7 @@ const within = (start: string, end: string) => {
   return (at: number) => at >= first && at < until
 }
 
-/** What has come in for good so far, the way to the buyer included. */
+/** What was paid and not refunded, delivery included. */
 const worthOf = (order: KeptOrder) => paidFor(order) && paidFor(order) + Number(order.express_price)
 
 const orderedAt = ({ created_at }: KeptOrder) => timeOf(created_at)

@@ -21,7 +21,7 @@ interface BagLine {
 }
 
 let count = 0
-/** What a member wants to buy, in all chains; the first member has begun in the first. */
+/** Each member's cart lines of all chains. The first member has a line from the start. */
 const bag = perMember<BagLine[]>(({ id }) => {
   const { goods } = chains().find(one => one.id === 1)!.goods[0]!
   return id === 1 ? [{ id: ++count, chain: 1, goods: goods.id, sku: goods.skus[0]!.id, num: 1 }] : []
@@ -30,7 +30,7 @@ const bag = perMember<BagLine[]>(({ id }) => {
 const entryOf = ({ goods }: Chain, id: number) =>
   goods.find(one => one.goods.id === Number(id)) ?? refuse('商品不在该接龙中')
 
-/** How many of these goods a member has ordered in this chain. */
+/** How many of a product a member has ordered in a chain. */
 const had = (member: Member, chain: Chain, goodsId: number) =>
   [...joined]
     .filter(([order, { chain: its }]) => its === chain && order.buyer === member.id && order.status !== 5)
@@ -80,7 +80,7 @@ answer(chainApi.bag, ({ relay_id }, { member }) => {
   }
 })
 
-/** Sets how many there are of one kind; 0 takes the line out. */
+/** Sets the quantity of a SKU; 0 removes the line. */
 function put(
   member: Member,
   { relay_id, goods_id, attr, num }: { relay_id: number; goods_id: number; attr: number; num: number },
@@ -112,7 +112,7 @@ answer(chainApi.modifyBag, (ask, { member }) => {
   return null
 })
 
-/** How the goods get there, and what that costs. */
+/** The delivery terms of an order. */
 function termsOf(
   chain: Chain,
   way: 'express' | 'offline',
@@ -122,14 +122,14 @@ function termsOf(
   const seller = chain.goods[0]!.type === 2 ? undefined : memberById(chain.owner)
   const terms: OrderTerms = { seller, relief: false, sellsApart: true }
   if (way === 'offline') {
-    // Where no way is offered, buyer and writer see to it between them.
+    // Chains without delivery and pickup leave it to buyer and organiser.
     if (!open_pick_up && !open_postage) return { ...terms, sending: () => 0, pickup: '无需物流' }
     if (!open_pick_up) refuse('该接龙不支持自提')
     const { province, city, county, address } = pointInUse(pick_up_id)
     return { ...terms, sending: () => 0, pickup: [province, city, county, address].join(' ') }
   }
   if (!open_postage) refuse('该接龙不支持快递')
-  // Goods of several merchants are several orders; the way to the buyer is paid once, with the first.
+  // The products of several merchants make several orders: delivery is paid once, with the first.
   const worth = lines.reduce(
     (sum, { id, goods_attr_id, num }) =>
       sum + Number(findSku(entryOf(chain, id).goods, goods_attr_id).price) * Number(num),
@@ -208,13 +208,13 @@ answer(chainApi.submit, ({ list, relay_id, store_id, user_address_id }, { member
   return { token, queue_id: purchase, order_id: id }
 })
 
-// A queue holds the orders of several merchants, and is paid as a whole.
+// A queue holds one purchase's orders from several merchants, which are paid together.
 answer(chainApi.toPay, ({ queue_id, order_id }, { member }) => payData(member, Number(queue_id) || order_id), 'POST')
 
-/** Neighbours who have come by themselves, by chain. */
+/** Orders that the demo has placed by itself, by chain. */
 const friends = new Map<Chain, number>()
 
-// Nobody's new chain stays empty: a neighbour joins after a minute, another after three.
+// Makes new chains look alive: one member orders after a minute, another after three.
 meanwhile(chains, chain => {
   const came = friends.get(chain) ?? 0
   const age = now() - chain.startsAt

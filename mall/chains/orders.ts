@@ -29,10 +29,10 @@ const personOf = (id: number) => {
   const { nickname, avatar } = memberById(id)
   return { nickname, avatar_url: avatar }
 }
-/** Whoever sells may call their buyers. */
+/** The seller sees the buyer's phone number. */
 const buyerOf = ({ buyer }: KeptOrder) => ({ ...personOf(buyer), mobile: memberById(buyer).mobile })
 
-/** From now on the order belongs to the chain, for both sides. */
+/** Turns an order into a chain order. */
 export function join(
   order: KeptOrder,
   chain: Chain,
@@ -60,16 +60,16 @@ export function join(
   })
 }
 
-/** Nobody sends what is fetched: it is handed over as soon as it is paid. */
+/** Orders for pickup can be handed over as soon as they are paid. */
 const awaitsPickup = (order: KeptOrder) => joined.get(order)?.delivery === 2 && [1, 2].includes(order.status)
 
-/** When buyers have shown their codes. */
+/** When buyers opened their pickup codes. */
 const shown = new Map<KeptOrder, number>()
 
-/** Goods of the mall bring their writer a tenth. */
+/** The organiser's share for products of the mall. */
 const COMMISSION = 0.1
 
-/** What an order brings its writer once it is received, if nothing comes back. */
+/** The organiser's income from an order once it is received, refunds deducted. */
 export function worthToWriter(order: KeptOrder) {
   const kept = paidFor(order)
   if (!isPrivate(order)) return cents(kept * COMMISSION) / 100
@@ -78,7 +78,7 @@ export function worthToWriter(order: KeptOrder) {
 
 const suppliedIn = (order: KeptOrder) => joined.get(order)!.chain.goods.find(({ supplied }) => supplied)?.supplied
 
-/** What a supplier gets of an order, for the pieces that the buyer keeps and for sending them. */
+/** The supplier's share of an order, refunds deducted, with the postage. */
 const supplyCost = (order: KeptOrder) =>
   order.detail!.reduce(
     (sum, line) => {
@@ -91,10 +91,10 @@ const supplyCost = (order: KeptOrder) =>
 const joinedOrders = () => [...joined.keys()]
 
 meanwhile(joinedOrders, order => {
-  // Neighbours who aren't there hand over a minute after they saw the code.
+  // Demo sellers hand over a minute after the buyer has opened the pickup code.
   if (awaitsPickup(order) && !isStaffed(order.seller()) && now() - (shown.get(order) ?? Infinity) > MINUTE)
     setStatus(order, 3)
-  // Nobody writes reviews of what neighbours sell.
+  // Self-sold products can't be reviewed, so their orders are complete.
   if (order.status === 3 && isPrivate(order)) setStatus(order, 8)
 })
 
@@ -109,7 +109,7 @@ for (const [title, isOwn] of [
     shares: order => [{ to: joined.get(order)!.chain.owner, amount: worthToWriter(order) }],
   })
 
-/** What suppliers have been given so far, by order. */
+/** What suppliers have been paid so far, by order. */
 const passedOn = new Map<KeptOrder, number>()
 meanwhile(joinedOrders, order => {
   const supplier = suppliedIn(order)?.by
@@ -209,13 +209,13 @@ answer(chainApi.handOver, ({ id, pick_code }, visit) => {
   return null
 })
 
-// A supplier who sends each order sees to it without the writer.
+// Suppliers who ship each order do it after a minute.
 meanwhile(joinedOrders, order => {
   const isTheirs = order.status === 1 && !isClaimed(order) && joined.get(order)!.delivery === 1 && suppliedIn(order)
   if (isTheirs && now() - timeOf(order.pay_at) > MINUTE) ship(order)
 })
 
-/** What was bought before today: the first member in each state, and others from them. */
+/** Past orders: the first member has one in each state. */
 ordersBeginWith(() => {
   const buy = (
     buyer: number,

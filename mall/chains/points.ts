@@ -4,7 +4,7 @@ import type { Member } from '../members.ts'
 
 const place = { province: '浙江省', city: '杭州市', county: '西湖区' }
 
-/** Of all members, the oldest first. */
+/** The points of all members, the oldest first. */
 const points: { owner: number; point: PickupPoint }[] = [
   { name: '文三路小区东门', address: '文三路 100 号东门保安亭', linkman: '林小满', mobile: '13800000001', owner: 1 },
   { name: '满满花店', address: '学院路 28 号底商', linkman: '林小满', mobile: '13800000001', owner: 1 },
@@ -13,7 +13,7 @@ const points: { owner: number; point: PickupPoint }[] = [
 
 let count = points.length
 
-/** Reasons why a point has to stay, each asked before it is taken out. */
+/** Checks before a point is deleted: each returns a reason to refuse, or undefined. */
 export const uses: ((id: number) => string | undefined)[] = []
 
 export const pointOf = ({ id: owner }: Member, id: number | string) =>
@@ -26,7 +26,7 @@ answer(pickupPointApi.list, ({ page, keyword = '' }, { member }) => {
   return pageOf(mine.map(({ point }) => point).toReversed(), page)
 })
 
-/** Where buyers go; whoever else asks learns nothing of it. */
+/** Buyers may see a point only while a chain uses it. */
 export const pointInUse = (id: number | string): PickupPoint =>
   points.find(({ point }) => point.id === Number(id) && uses.some(why => why(point.id)))?.point ??
   refuse('自提点不存在')

@@ -9,10 +9,10 @@ import { calledFor } from './group-calls.ts'
 import { pointOf } from './points.ts'
 import { yuan } from '../money.ts'
 
-/** Goods of one kind alone. */
+/** The attribute name of a product with a single SKU. */
 const PLAIN = '默认'
 
-/** What a member sells, as they have written it; goods that stand already keep their number, and so their orders. */
+/** Creates or updates a self-sold product. An existing one keeps its id, since orders refer to it. */
 function goodsOf(written: ChainGoodsFields, before: ChainGoods[]): ChainGoods {
   const [price, stock, least, most] = [written.price, written.stock, written.minimum_num, written.restriction_num].map(
     Number,
@@ -40,7 +40,7 @@ function goodsOf(written: ChainGoodsFields, before: ChainGoods[]): ChainGoods {
   if (!known || (kinds !== kind && known.goods.skus.length > 1))
     return sellOwn({ name, price, original_price: marketPrice, stock, attributes, ...terms })
   const { goods } = known
-  // Renamed in place: bags, limits and refunds refer to these goods.
+  // Changed in place: carts, limits and refunds refer to this product.
   if (kinds !== kind) {
     const [sku] = goods.skus
     goods.attributes = attributes
@@ -61,7 +61,7 @@ function write(ask: ChainPublishRequest, member: Member, before?: Chain): Omit<C
   if (!ask.content?.length) refuse('团购活动内容不能为空')
   const [startsAt, endsAt] = [timeOf(ask.start_at), timeOf(ask.end_at)]
   if (!(endsAt > startsAt)) refuse('结束时间必须晚于开始时间')
-  // A chain that has ended can still say when to come for the goods.
+  // A chain that has ended can still be corrected.
   const isOver = before && before.endsAt <= now() && endsAt <= before.endsAt
   if (endsAt <= now() && !isOver) refuse('结束时间必须晚于当前时间')
   const fetched = Number(ask.open_pick_up) === 1
@@ -103,7 +103,7 @@ answer(chainGoodsApi.publish, (ask, { member }) => {
   const chain = ownChain(member, ask.id)
   const { goods: before } = chain
   Object.assign(chain, write(ask, member, chain))
-  // What is out of the chain can't be bought any more, also where it lies in a bag.
+  // Products that were removed from the chain can't be bought any more, even from a cart.
   for (const { goods, type } of before)
     if (type === 1 && !chain.goods.some(one => one.goods === goods)) goods.isPutAway = true
   return chain.id

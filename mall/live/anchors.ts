@@ -22,7 +22,7 @@ answer(anchorApi.centre, (_, { member }) => {
   const { id, name, head, followers } = needAnchor(member)
   const mine = ownLives(member)
   const sales = salesOf(member)
-  // One that was created to begin at once waits for its anchor there.
+  // A live created for "now" waits here until its anchor starts it.
   const current = runningLive(member) ?? mine.find(({ status, start }) => status === 0 && start <= now())
   return {
     id,

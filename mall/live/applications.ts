@@ -9,7 +9,7 @@ import { orders } from '../orders.ts'
 import { checkCode } from '../sms.ts'
 import { anchorOf } from './lives.ts'
 
-/** So many orders make somebody fit to become an anchor. */
+/** Paid orders needed to become an anchor. */
 const ORDERS = 3
 
 const boughtBy = (member: Member) => orders(member).filter(isPaid).length

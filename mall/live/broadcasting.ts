@@ -21,7 +21,7 @@ answer(anchorApi.start, ({ record_id }, { member }) => {
 answer(anchorApi.stop, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
   if (one.status !== 2) refuse('直播没有在进行')
-  // Without a picture there is nothing to watch later.
+  // Without a film there is no recording to watch.
   Object.assign(one, { status: one.film ? 1 : -1, end: now(), onScreen: undefined })
   endMix(one)
   tell(one, 'CLOSE_LIVE', '')
@@ -49,7 +49,7 @@ for (const entry of [anchorApi.reportTime, anchorApi.saveTime])
     return null
   })
 
-/** Puts goods on screen in a live, or takes off what is there. */
+/** Puts a product on screen, or removes the present one. */
 export function showGoods(live: Live, id?: number) {
   const before = live.onScreen
   live.onScreen = id

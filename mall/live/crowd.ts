@@ -1,6 +1,6 @@
 import { now } from '../clock.ts'
 
-/** Members by their numbers, with when each came, and who has left. */
+/** A set of member ids with the times of joining and leaving. */
 export class Crowd {
   private readonly came: Map<number, number>
   private readonly left = new Map<number, number>()
@@ -26,7 +26,7 @@ export class Crowd {
     if (was) this.left.set(id, now())
     return was
   }
-  /** When those who are here came. */
+  /** The times at which the present members joined. */
   get arrivals() {
     return [...this.came.values()]
   }

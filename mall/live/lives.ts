@@ -38,7 +38,7 @@ export const anchorOf = perMember<Anchor>(member => {
   }
 })
 
-/** Whoever isn't one gets nowhere with what only an anchor does. */
+/** Refuses members who are no anchors. */
 export function needAnchor(member: Member): Anchor {
   const anchor = anchorOf(member)
   return anchor.isAnchor ? anchor : refuse('你还不是主播')
@@ -50,7 +50,7 @@ export interface Live {
   title: string
   introduce: string
   cover: string
-  /** Plays in place of an anchor whom the mall plays, and as the recording. Empty until somebody was filmed. */
+  /** The recording. Demo anchors' lives play it, too. Empty until something was recorded. */
   film: string
   category: number
   status: number
@@ -58,24 +58,23 @@ export interface Live {
   end: number
   goods: number[]
   onScreen?: number
-  /** How many were here before the mall opened today. In a live that runs they still are. */
+  /** Viewers from before the mall's start. While the live is running they are still present. */
   before: number
   watchers: Crowd
   likes: number
-  /** Who wants to be told, beside those from before today. */
+  /** Subscribers, in addition to `announced`, the number from before the mall's start. */
   subscribers: Set<number>
   announced: number
   shares: number
   gifts: { from: number; name: string; money: number; type: number; at: number }[]
   claims: Map<number, number>
   hidden?: boolean
-  /** The viewer who is seen beside the anchor. */
+  /** The co-host's member id. */
   guest?: number
-  /** The mall plays its anchor, until they come themselves. */
+  /** The demo plays the anchor until that member enters the room. */
   isPlayed?: boolean
 }
 
-/** A film and its cover. */
 const shown = (...of: Parameters<typeof film>) => ({ film: film(...of).url, cover: film(...of).cover })
 
 let count = 0
@@ -197,12 +196,12 @@ export const lives = together<Live>(() => {
   ]
 })
 
-// Nobody came to what was announced.
+// An announced live expires an hour after its start time.
 meanwhile(lives, one => {
   if (one.status === 0 && one.start < now() - HOUR) one.status = -2
 })
 
-/** What everybody may find: not what its anchor has only prepared. */
+/** Visible to everybody. A live created for "now" isn't until it starts. */
 export const isPublic = ({ hidden, status, start }: Live) => !hidden && (status > 0 || (status === 0 && start > now()))
 
 export const findLive = (id: number | string): Live =>
@@ -213,12 +212,12 @@ export function ownLive(member: Member, id: number | string): Live {
   return live.by === member.id ? live : refuse('只能查看自己的直播')
 }
 
-/** All that a member has announced, broadcast or recorded. */
+/** All lives of a member, whatever their state. */
 export const ownLives = (member: Member) => lives().filter(({ by, hidden }) => by === member.id && !hidden)
 
 export const runningLive = (member: Member) => ownLives(member).find(({ status }) => status === 2)
 
 export const watched = ({ before, watchers }: Live) => before + watchers.size
 
-/** Ids that come joined by commas. */
+/** Reads ids joined by commas. */
 export const idsOf = (text: string | number) => String(text).split(',').filter(Boolean).map(Number)

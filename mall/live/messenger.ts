@@ -12,14 +12,14 @@ import { picture } from '../pictures.ts'
 import { type Live, lives } from './lives.ts'
 import { endStream } from './streams.ts'
 
-/** Who doesn't ask again within this time has left. */
+/** Milliseconds after its last request until a phone counts as gone. */
 const AWAY = 3000
 const PATIENCE = 20_000
 
-/** What the anchor and a viewer say to each other to be seen together. */
+/** Codes of the messages about co-hosting. */
 const BETWEEN_TWO = Object.entries(CODES).flatMap(([kind, code]) => (kind.includes('LIANMAI') ? [code] : []))
 
-/** Who watches the mall's own lives, and wants nothing else. */
+/** Made-up viewers of the demo's own lives. */
 const crowdOf = perMember(({ before }: Live) =>
   Array.from({ length: before }, (_, at) => ({
     id: 100_001 + at,
@@ -33,10 +33,10 @@ type Speaker = Pick<Member, 'id' | 'nickname'>
 const talkOf = perMember((live: Live) => {
   const messages: GroupMessage[] = []
   const waiting = new Set<() => void>()
-  /** Everybody's open questions: on two phones, or just after a reload, there are two. */
+  /** Open requests by member: two phones, or a page reload, cause several. */
   const present = new Map<Member, Set<object>>()
   let told = 0
-  /** Grows with each coming and going. */
+  /** Counts entries and exits. */
   let moves = 0
 
   const wake = () => [...waiting].forEach(run => run())
@@ -66,7 +66,7 @@ const talkOf = perMember((live: Live) => {
       wake()
     },
 
-    /** They are there until some time after the returned function was called. */
+    /** Marks a member as present. The returned function starts the countdown to their exit. */
     arrive(member: Member) {
       const question = {}
       const questions = present.get(member) ?? new Set()
@@ -101,7 +101,7 @@ const talkOf = perMember((live: Live) => {
 
 export const isIn = (live: Live, member: Member) => talkOf(live).has(member)
 
-/** Nobody is seen beside the anchor any more. */
+/** Ends co-hosting. */
 export function endMix(live: Live) {
   const to = live.guest
   if (to === undefined) return
@@ -118,7 +118,7 @@ function readTo(data: string): number | undefined {
   }
 }
 
-/** Lets everybody in a room know what somebody has done there, the anchor unless told otherwise. */
+/** Sends a message to a room, in the anchor's name unless `from` is given. */
 export const tell = <K extends Kind>(live: Live, kind: K, said: RoomTalk[K], from: Speaker = memberById(live.by)) =>
   talkOf(live).say(from, CODES[kind], typeof said === 'string' ? said : JSON.stringify(said))
 
@@ -127,13 +127,13 @@ const liveOf = (group: string) => lives().find(({ id }) => `live-${id}` === grou
 answer(messengerApi.hear, async ({ group, next, at_once }, { member, gone }) => {
   const live = liveOf(group)
   const talk = talkOf(live)
-  // Their other phone hears it, too, and leaves the camera to this one.
+  // The anchor's other phone receives this, too, and stops its camera.
   if (live.by === member.id && !next) {
     live.isPlayed = false
     tell(live, 'ANCHOROPENLIVE', '')
   }
   const depart = talk.arrive(member)
-  // Who has only just come hears what is said from now on.
+  // New arrivals get no earlier messages.
   const from = next ?? talk.place()
   if (next === talk.place() && !at_once && !gone.aborted) await talk.news(gone)
   depart()
@@ -144,7 +144,7 @@ answer(messengerApi.say, ({ group, random, description, data }, { member }) => {
   const live = liveOf(group)
   if (live.status !== 2) refuse('直播已结束')
   if (String(data).length > 2000) refuse('内容太长')
-  // The rest follows from what members do.
+  // All other messages are sent by the mall itself.
   if (String(description) !== CODES.TEXT) {
     const to = BETWEEN_TWO.includes(String(description)) ? readTo(String(data)) : undefined
     if (to === undefined || ![to, member.id].includes(live.by)) refuse('不能发送这类消息')
@@ -153,7 +153,7 @@ answer(messengerApi.say, ({ group, random, description, data }, { member }) => {
   if (description !== CODES.ASK_LIANMAI) return null
   const asked = crowdOf(live).find(({ id }) => id === readTo(String(data)))
   if (asked) tell(live, 'REFUSE_LIANMAI', { to: member.id }, asked)
-  // The question itself comes back.
+  // Demo anchors decline: the request is sent back.
   if (live.isPlayed) talkOf(live).say(memberById(live.by), CODES.ANCHOR_LIANMAI_NOT_OPEN, data)
   return null
 })

@@ -57,7 +57,7 @@ export function recordOf(live: Live, viewer?: Member): LiveRecord {
     expect_commission: total(sales, ({ commission }) => commission),
     subscription_num: live.announced + live.subscribers.size,
     share_num: live.shares,
-    // Only the anchor may broadcast there.
+    // Only the anchor gets the address for broadcasting.
     push_url: viewer?.id === live.by ? push_url : '',
     pull_url: live.status !== 2 ? '' : live.isPlayed ? live.film : pull_url,
     play_url: live.film,

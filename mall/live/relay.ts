@@ -2,7 +2,7 @@ import { setTimeout } from 'node:timers/promises'
 import { MediaStreamTrack, RTCPeerConnection } from 'werift'
 import { Event, MediaRecorder, type WebmOutput } from 'werift/nonstandard'
 
-/** One picture with its sound on its way from whoever is filmed to everybody who watches. */
+/** A stream from one sender to all its viewers. */
 interface Stream {
   from: RTCPeerConnection
   to: Set<RTCPeerConnection>
@@ -15,23 +15,23 @@ async function answerTo(connection: RTCPeerConnection, offer: string) {
   return connection.localDescription!.sdp
 }
 
-/** Runs once when a connection has ended, whoever ended it. */
+/** Runs once when a connection has ended, on either side. */
 const onEnd = (connection: RTCPeerConnection, run: () => void) =>
   connection.connectionStateChange.subscribe(state => ['closed', 'failed', 'disconnected'].includes(state) && run())
 
-/** Of a long live the mall keeps the beginning: its films stand in the memory. */
+/** Recordings are kept in memory, so only the beginning of a long live is recorded. */
 const LONGEST_FILM = 3 * 60_000
-/** Where a film says how long it is, which is known at its end. */
+/** The offset of the duration field in a WebM file; the duration is known at the end. */
 const LENGTH_AT = 83
 
-/** Films what comes in, until it is stopped. */
+/** Records the tracks until the returned function is called. */
 export function record(tracks: MediaStreamTrack[], keep: (film: Buffer) => void) {
   const stream = new Event<[WebmOutput]>()
   const parts: Buffer[] = []
-  /** A film begins with a picture: one that was older than the film would spoil it. Its sound waits until then. */
+  /** The recording has to begin with a video frame: sound that comes earlier waits for the first one. */
   let waiting: (() => void)[] | undefined = tracks.some(({ kind }) => kind === 'video') ? [] : undefined
 
-  /** A track that carries what the first does. Whoever can't read that has no part in what becomes of the first. */
+  /** Copies a track, so that an error of the recorder doesn't affect the viewers. */
   function copyOf({ kind, codec, onReceiveRtp, onReceiveRtcp }: MediaStreamTrack) {
     const copy = new MediaStreamTrack({ kind, codec })
     const passOn = (run: () => void) => {
@@ -68,7 +68,7 @@ export function record(tracks: MediaStreamTrack[], keep: (film: Buffer) => void)
     disableLipSync: true,
   })
   function stop() {
-    // Nothing has come in, or it was nothing that can be filmed.
+    // Fails if nothing has arrived, or nothing that can be recorded.
     recorder?.stop().catch(() => {})
     recorder = undefined
     waiting = undefined
@@ -77,10 +77,7 @@ export function record(tracks: MediaStreamTrack[], keep: (film: Buffer) => void)
   return stop
 }
 
-/**
- * Takes a picture in. One that comes again, such as after a reload, takes the place of the last. `keep` gets the film of
- * it, once it has ended.
- */
+/** Accepts a stream. After a page reload the new one replaces the old. `keep` gets the recording at the end. */
 export async function take(name: string, offer: string, keep?: (film: Buffer) => void) {
   end(name)
   const from = new RTCPeerConnection()
@@ -95,14 +92,14 @@ export async function take(name: string, offer: string, keep?: (film: Buffer) =>
   return answerTo(from, offer)
 }
 
-/** Those who watch notice at once, and ask again. */
+/** The viewers' connections close, so their phones reconnect. */
 export function end(name: string) {
   const stream = streams.get(name)
   streams.delete(name)
   for (const connection of stream ? [stream.from, ...stream.to] : []) void connection.close()
 }
 
-/** Whoever is just about to be filmed is waited for. */
+/** Waits up to eight seconds for a stream that is about to start. */
 async function find(name: string) {
   for (let looks = 0; looks < 80; looks++) {
     const stream = streams.get(name)
@@ -112,7 +109,7 @@ async function find(name: string) {
   return undefined
 }
 
-/** Gives a picture to one more who watches; undefined when there is none. */
+/** Sends a stream to another viewer; undefined if there is none. */
 export async function give(name: string, offer: string) {
   const stream = await find(name)
   if (!stream) return undefined
@@ -123,7 +120,7 @@ export async function give(name: string, offer: string) {
     const track: MediaStreamTrack | undefined = receiver.tracks[0]
     if (!track) continue
     const { sender } = to.addTransceiver(kind, { direction: 'sendonly' })
-    // Each copy is changed on its way.
+    // `sendRtp` changes the packet, so each viewer gets a copy.
     const { unSubscribe } = track.onReceiveRtp.subscribe(packet => void sender.sendRtp(packet.clone()))
     onEnd(to, unSubscribe)
     const wholePicture = () => kind === 'video' && track.ssrc && void receiver.sendRtcpPLI(track.ssrc)

@@ -21,7 +21,7 @@ answer(anchorApi.gifts, ({ page, pagesize, record_id }, { member }) => {
   )
 })
 
-/** What each buyer paid, the largest first. */
+/** What each buyer has paid, the highest sum first. */
 function spendersOf(sales: ReturnType<typeof salesOf>) {
   const totals = new Map<number, number>()
   for (const { order, amount } of sales) totals.set(order.buyer, (totals.get(order.buyer) ?? 0) + amount)
@@ -47,7 +47,7 @@ answer(anchorApi.roomSpenders, ({ id: record_id, page, limit }, { member }) => {
   return pageOf(rows, page, limit)
 })
 
-/** How those came who were there before the mall opened today: nobody has kept when. */
+/** The made-up distribution of the viewers from before the mall's start over the live. */
 const CROWD = [0.12, 0.24, 0.3, 0.22, 0.12]
 
 answer(anchorApi.report, ({ record_id }, { member }) => {
@@ -56,7 +56,7 @@ answer(anchorApi.report, ({ record_id }, { member }) => {
   const end = one.end || now()
   const step = (end - one.start) / CROWD.length
   const time = CROWD.map((_, at) => timeText(one.start + step * (at + 1)).slice(11, 16))
-  /** What came in each part of the live; what a recording has brought stands in the last. */
+  /** Sums events by fifths of the live. Sales from the recording count in the last fifth. */
   const trend = (events: [at: number, amount: number][], before = 0) => {
     const value = CROWD.map(share => Math.round(before * share))
     for (const [at, amount] of events) {
@@ -71,7 +71,7 @@ answer(anchorApi.report, ({ record_id }, { member }) => {
       title: one.title,
       start_time: timeText(one.start).slice(0, 16),
       end_time: one.end ? timeText(one.end).slice(0, 16) : '直播中',
-      // As clocks show it: begun at 8:00, ended at 8:30.
+      // Full minutes, as the start and end times above show them.
       live_time: `${Math.floor(end / 60) - Math.floor(one.start / 60)}分钟`,
       watch_num: watched(one),
       like_num: one.likes,

@@ -30,7 +30,7 @@ answer(liveApi.list, ({ category_id }, visit) => {
     live: {
       list: lives()
         .filter(one => isPublic(one) && (!Number(category_id) || one.category === Number(category_id)))
-        // Whoever looks for something to watch finds their own camera last.
+        // A member's own live comes last.
         .toSorted((one, other) => isOwn(one) - isOwn(other))
         .map(one => recordOf(one, viewer)),
     },
@@ -56,10 +56,10 @@ answer(liveApi.detail, ({ id }) => {
   findLive(id)
   return { gift: gifts }
 })
-/** Where each member was last. */
+/** The last live that each member has entered. */
 const lastVisit = perMember<{ live?: Live }>(() => ({}))
 
-/** What a member buys of the goods of the live where they were last, was sold there. */
+/** An order counts for the buyer's last live if that live sells all its products. */
 export function soldIn(member: Member, { detail = [] }: KeptOrder) {
   const { live } = lastVisit(member)
   return live && detail.every(({ goods_id }) => live.goods.includes(goods_id)) ? live.id : undefined
@@ -159,7 +159,7 @@ answer(liveApi.subscribe, ({ id }, visit) => {
   return null
 })
 
-/** What is bought out of a live is told there, once. */
+/** Reports every purchase to its live, once. */
 const told = new Set<KeptOrder>()
 meanwhile(everyOrder, order => {
   if (!order.live || !isPaid(order) || told.has(order)) return

@@ -8,7 +8,7 @@ import { pastOrder } from '../past-orders.ts'
 import { programme } from '../programmes.ts'
 import { type Live, lives } from './lives.ts'
 
-/** Part of what viewers pay that goes to the anchor of the live in which they began their order. */
+/** The anchor's share of sales in their lives. */
 export const RATE = 0.1
 
 const earned = programme({
@@ -20,17 +20,17 @@ const earned = programme({
   },
 })
 
-/** What viewers have bought in an anchor's lives, or in one of them, and kept; the newest first. */
+/** Sales of an anchor, or of one live, without refunded ones; the newest first. */
 export const salesOf = (member: Member, live?: Live) =>
   earned(member)
     .filter(({ isLost, kind }) => !isLost && (!live || kind === live.id))
     .map(({ order, amount: commission, isSettled }) => {
-      // The first of its goods stands for all.
+      // The first product stands for the whole order.
       const line = order.detail![0]!
       return { order, line, amount: paidFor(order), commission, isSettled }
     })
 
-// What was bought before today: by whom, which goods, and so many hours after the live began.
+// Past orders; `hours` counts from the live's start.
 const before: [live: number, buyer: number, goods: number, status: OrderStatus, hours: number][] = [
   [1, 3, 20, 1, 0.3],
   [1, 2, 50, 1, 0.1],

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { type Live, lives } from './lives.ts'
 
-/** Who is filmed sends the picture to an address of their own, which nobody else can guess. */
+/** Secrets of the sending addresses, so that nobody else can send to them. */
 const keys = new Map<string, string>()
-/** Loaded by the first who is. */
+/** Loaded with the first stream. */
 let relay: Promise<typeof import('./relay.ts')> | undefined
 
 const nameOf = (live: number, member: number) => `${live}-${member}`
@@ -14,14 +14,14 @@ export function streamOf(live: number, member: number) {
   return { push_url: `/mall/whip/${name}?key=${keys.get(name)}`, pull_url: `/mall/whep/${name}` }
 }
 
-/** Answers a description of what somebody sends ("whip") or wants to see ("whep"); undefined when there is nothing to see. */
+/** Answers a session description from a sender ("whip") or a viewer ("whep"); undefined if there is no such stream. */
 export async function exchange(path: string, key: string | null, offer: string) {
   const [, way, name = ''] = /^(whip|whep)\/(.+)$/.exec(path) ?? []
   if (!way || (way === 'whip' && keys.get(name) !== key)) return undefined
   const { give, take } = await (relay ??= import('./relay.ts'))
   if (way === 'whep') return give(name, offer)
   const own = lives().find(({ id, by }) => nameOf(id, by) === name)
-  // It is there once the live has ended.
+  // The recording's address is known in advance; the file follows when the live ends.
   if (own) own.film ||= addressOf(own)
   return take(name, offer, own && (film => keep(own, film)))
 }
@@ -30,7 +30,7 @@ const films = new Map<string, Buffer>()
 const pathOf = ({ id }: Live) => `films/${id}.webm`
 const addressOf = (live: Live) => `/mall/${pathOf(live)}`
 
-/** What an anchor has sent is what can be watched later; of several parts the longest. */
+/** Keeps the longest recording of a live that was interrupted. */
 function keep(live: Live, film: Buffer) {
   const path = pathOf(live)
   if (live.hidden || film.length < (films.get(path)?.length ?? 0)) return

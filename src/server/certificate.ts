@@ -1,15 +1,15 @@
 import { type Amount, endpoint } from './endpoint'
 
 interface Element {
-  /** 1: it is drawn. */
+  /** 1: drawn. */
   is_show: number
   left: Amount
   top: Amount
-  /** A side, or the diameter. */
+  /** The side, or the diameter of a circle. */
   size?: Amount
   width?: Amount
   height?: Amount
-  /** Half of what is drawn. */
+  /** Half the font size in pixels. */
   font?: Amount
   color?: string
   url?: string
@@ -23,10 +23,10 @@ export type CertificateLayout = Partial<
   >
 >
 
-/** How a certificate looks, in the pixels of a picture of 750 by 1334. */
+/** The elements of a certificate; positions are pixels of a picture of 750 x 1334. */
 export interface CertificateTemplate {
   id: number
-  /** Shown where one is chosen. */
+  /** The thumbnail. */
   bg_pic: string
   value: CertificateLayout
 }
@@ -42,6 +42,6 @@ export const certificateApi = {
     { page: number },
     { template_data: { page_count: number; list: CertificateTemplate[] }; user_data: CertificateHolder }
   >('plugin/authorizat_certificate/api/template/index'),
-  /** A certificate has been taken away. */
+  /** Reports that the member has saved a certificate. */
   reportSaved: endpoint<{ template_id: number }, null>('plugin/authorizat_certificate/api/template/add-log'),
 }

@@ -1,30 +1,28 @@
-// What 社群接龙 brings its writers (chains).
+// What 社群接龙 (chains) brings its organisers.
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
-/** What a member has earned with chains, and what follows. */
 export interface ChainIncome {
   total_income: Amount
   yesterday_income: Amount
-  /** Of orders that are still under way. */
+  /** From orders that aren't completed. */
   income_frozen: Amount
-  /** Can be paid out, with all other income. */
+  /** Available for withdrawal, together with the member's other income. */
   income: Amount
   total_cash: Amount
 }
 
 export interface ChainIncomeRecord {
   id: number
-  /** 1 received, 2 taken back. */
   type: number
   desc: string
   /** Without a sign. */
   money: Amount
-  /** A text in lists, seconds in the record of its own. */
+  /** A text in lists, seconds in `detail`. */
   created_at: string | number
   orderDetail?: { order?: { order_no: string } }
 }
 
-/** Figures of the writer of chains: `relay` are their own goods, `mall` those that they help to sell. */
+/** An organiser's statistics. `relay` means self-sold products, `mall` those of the mall. */
 export interface ChainFigures {
   cache_time: string
   all_income: Amount
@@ -48,7 +46,6 @@ export interface ChainFigures {
 
 export const chainIncomeApi = {
   info: endpoint<void, ChainIncome>('plugin/relay/api/income/info'),
-  /** 1 the member's own goods, 2 the mall's. */
   list: endpoint<
     { page: number; type: 1 | 2; date: string },
     PageOf<ChainIncomeRecord> & { in_amount: Amount; out_amount: Amount }

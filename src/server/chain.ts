@@ -1,10 +1,10 @@
-// 社群接龙: neighbours who buy together (chains).
+// 社群接龙 (chains): a member offers products to the neighbours, who order one after the other.
 import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { Order, OrderSubmitResult } from './order'
 import type { PayData } from './payment'
 import type { NavLink, Slide } from './page-block'
 
-/** One block of what a chain's writer tells: 1 large pictures, 2 a video, 3 small pictures, 4 text. */
+/** A block of a chain's introduction. */
 export interface ChainBlock {
   id?: number
   type: 1 | 2 | 3 | 4
@@ -12,7 +12,7 @@ export interface ChainBlock {
   content: string
 }
 
-/** One kind of a chain's goods; entries stand in the order of the combinations, the first group varying slowest. */
+/** A SKU. The SKUs stand in the order of the attribute combinations, the first group varying slowest. */
 export interface ChainEntry {
   id: number
   price: Amount
@@ -22,12 +22,11 @@ export interface ChainEntry {
 
 export interface ChainGoodsRecord {
   goods_id: number
-  /** 1 the writer's own, 2 the mall's, 3 a supplier's that a group calls for. */
   type: 1 | 2 | 3
-  /** 0: none. */
+  /** 0: no minimum. */
   minimum_num: number
   restriction_status: number
-  /** 0: none. */
+  /** 0: no limit. */
   restriction_num: number
   attr: ChainEntry[]
   goods?: {
@@ -54,7 +53,7 @@ export interface ChainGoodsRecord {
   }
 }
 
-/** What somebody bought in a chain. */
+/** An order as the chain's page lists it. */
 export interface Joining {
   avatar_url: string
   nickname: string
@@ -64,38 +63,35 @@ export interface Joining {
 }
 
 export interface ChainDelivery {
-  /** 1: by courier. */
+  /** 1: delivered by courier. */
   open_postage: number
   postage: Amount
-  /** From this sum on it costs nothing. */
+  /** Delivery is free from this sum on. */
   postage_free_money: Amount
-  /** 1: the buyers fetch their goods. */
+  /** 1: picked up by the buyers. */
   open_pick_up: number
   pick_up_id: number
-  /** 1 by courier, 2 fetched, 0 neither. */
   default_delivery: number
 }
 
-/** Neighbours who buy together, one after the other. */
 export interface ChainRecord extends ChainDelivery {
   id: number
   title: string
-  /** 0 not begun, 1 running, 2 ended. */
   status: number
   start_at: string
   end_at: string
   visit_num: number
   order_num: number
   order_user_num: number
-  /** Who has written it. */
+  /** The organiser. */
   user?: { id: number; nickname: string; avatar_url: string; username: string }
-  /** Absent once it is deleted. */
+  /** Absent once the chain is deleted. */
   content?: ChainBlock[]
   goodsUnion: ChainGoodsRecord[]
   relayOrders?: Joining[]
 }
 
-/** Whose chains are listed. */
+/** The organiser of the listed chains. */
 export interface ChainWriter {
   nickname: string
   avatar_url: string
@@ -108,7 +104,7 @@ export interface ChainNews {
   content: string
 }
 
-/** A line of the bag that each chain has of its own. */
+/** A line of the cart; every chain has a cart of its own. */
 export interface ChainLine {
   id: number
   goods_id: number
@@ -146,7 +142,7 @@ export interface ChainOrderLine {
   restriction_num: number
 }
 
-/** The mall gives its former price back with the preview. */
+/** The preview returns `original_price` as it was sent. */
 export interface ChainBagLine extends ChainOrderLine {
   original_price: Amount
   restriction_status: number
@@ -176,7 +172,7 @@ export interface ChainOrderAsk {
     delivery: { send_type: 'express' | 'offline' }[]
   }[]
   relay_id: number
-  /** Where it is fetched; 0 by courier. */
+  /** The pickup point; 0 if delivered. */
   store_id: number
   relay_type: number
   user_address_id: number
@@ -187,9 +183,8 @@ interface Person {
   nickname: string
 }
 
-/** An order that was placed in a chain, for either side. */
+/** A chain order as lists have it, for its buyer or its seller. */
 export interface ChainOrderRecord extends Order {
-  /** 1 by courier, 2 fetched. */
   send_type: number
   /** 1: an after-sale case is open. */
   sale_status: number
@@ -199,14 +194,14 @@ export interface ChainOrderRecord extends Order {
   /** In seconds. */
   created_at_time?: Amount
   user: Person & { mobile?: string }
-  /** A list, or nothing, for goods of the mall. */
+  /** An empty list or absent for products of the mall. */
   relayOrder?: { relay_type: number; delivery_type: number; pick_code?: string } | []
 }
 
-/** What the mall adds to the record of an order that was placed in a chain. */
+/** What a chain order adds to the order's record. */
 export interface ChainPart {
   relay: {
-    /** The buyer's alone. */
+    /** Only sent to the buyer. */
     pick_code?: string
     pickUp?: { name: string; province: string; city: string; county: string; address: string }
     userinfo: Person & { mobile: string }
@@ -217,7 +212,7 @@ export interface ChainPart {
 export const chainApi = {
   settings: endpoint<void, { is_enable: number }>('plugin/relay/api/relay-config/setting'),
   news: endpoint<void, ChainNews[]>('plugin/relay/api/relay/scroll-bar'),
-  /** What the mall puts over the list. */
+  /** The banners, icons and advertisements of the home page. */
   front: endpoint<
     void,
     { banner?: { height: Amount; banners: Slide[] }; icon?: { navs: NavLink[] }; ad?: { opened: number | boolean } }
@@ -229,7 +224,7 @@ export const chainApi = {
     {
       search?: string
       user_id?: number
-      /** 2: to copy one of them. */ get_type?: 2
+      /** 2: chains that can be copied. */ get_type?: 2
       page: number
       limit: number
     },
@@ -244,12 +239,12 @@ export const chainApi = {
 
   bag: endpoint<{ relay_id: number }, { list?: ChainLine[] }>('plugin/relay/api/cart/index'),
   addToBag: change<{ goods_id: number; attr: number; num: number; relay_id: number }>('plugin/relay/api/cart/add'),
-  /** 0 takes a line out. */
+  /** `num` 0 removes a line. */
   modifyBag:
     change<{ goods_id: number; attr: number; num: number; relay_id: number }[]>('plugin/relay/api/cart/modify'),
 
   comments: endpoint<{ relay_id: number }, { list?: ChainComment[] }>('plugin/relay/api/relay-comment/list'),
-  /** Whoever heard no answer looks among the comments. */
+  /** After a lost answer, `comments` shows whether it arrived. */
   comment: change<{ relay_id: number; content: string; img: string; reply_id?: number }>(
     'plugin/relay/api/relay-comment/add',
   ),
@@ -260,19 +255,19 @@ export const chainApi = {
     ChainPreview
   >('plugin/relay/api/order/to-submit-order'),
   submit: deal<ChainOrderAsk, OrderSubmitResult>('plugin/relay/api/order/do-submit-order'),
-  /** The same address as for other orders, but posted, and with other fields. `queue_id` 0: there is no queue. */
+  /** Other orders use the same address with GET and other fields. `queue_id` is 0 for an order opened from a list. */
   toPay: endpoint<{ token: string; queue_id: number; order_id: number }, PayData>('api/order/to-pay'),
 
-  /** What the member has bought, or with `is_relay_user` what they have sold. */
+  /** The member's purchases, or with `is_relay_user` their sales. */
   orders: endpoint<
     { status?: number; delivery_type?: 1 | 2; is_relay_user?: 1; page: number; limit: number },
     PageOf<ChainOrderRecord>
   >('plugin/relay/api/order/list'),
   confirm: deal<{ order_id: number }, null>('plugin/relay/api/order/confirm'),
-  /** The picture that a buyer shows where they fetch their goods: it says {"pickCode": …}. */
+  /** A QR code with the text {"pickCode": …}. */
   pickupCode: endpoint<{ id: number }, string>('plugin/relay/api/order/relay-pick-qr-code'),
 
-  /** What a buyer says of one of the mall's goods, as JSON text. */
+  /** `commentData` is JSON text. Only products of the mall can be reviewed. */
   review: change<{ order_id: number; commentData: string }>('plugin/relay/api/order/comment'),
 
   couriers: endpoint<void, { list: { name: string; code: string }[] }>('plugin/relay/api/order/express-list'),
@@ -289,9 +284,9 @@ export const chainApi = {
     },
     null
   >('plugin/relay/api/order/send'),
-  /** The buyer has shown their code: they have their goods. */
+  /** Completes a pickup with the buyer's code. */
   handOver: deal<{ id: number; pick_code: string }, null>('plugin/relay/api/order/relay-clerk'),
-  /** The writer takes an order back. It names one line and means the whole order. */
+  /** The seller cancels the whole order, although the request names a single line. */
   cancel: deal<
     {
       order_detail_id: number

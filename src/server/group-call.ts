@@ -1,19 +1,19 @@
-// 一件代发: a supplier's goods in a chain (chains).
+// 一件代发: suppliers offer products that members sell in their chains.
 import { type Amount, endpoint } from './endpoint'
 
-/** One kind of a supplier's goods, packed in boxes. */
+/** A SKU of a supplier's product, packed in boxes. */
 export interface SuppliedKind {
   id: number
   title: string
   /** Pieces in a box. */
   unit_number: number
-  /** What a piece is called: a code, or a word. */
+  /** The name of a piece, mostly as a code. */
   unit: Amount
-  /** Boxes. */
+  /** In boxes. */
   stock: number
-  /** Of a piece. */
+  /** For a piece. */
   price: Amount
-  /** Of a box: what the supplier gets. */
+  /** The supplier's share, for a box. */
   cost_price: Amount
   attr_type_id: number
   attr_type_title: string
@@ -23,25 +23,24 @@ export interface SuppliedGoods {
   id: number
   good_name: string
   describe: string
-  /** Addresses, with commas between them. */
+  /** Addresses joined by commas. */
   imgs: string
   video: string
   sort: number
   attr_types: { id: number; title: string; attrs?: SuppliedKind[] }[]
 }
 
-/** A supplier's offer to those who write chains. */
+/** A supplier's offer to organisers of chains. */
 export interface GroupCallActivity {
   id: number
   name: string
-  /** What a chain begins with, as JSON text. */
+  /** The chain's introduction, as JSON text. */
   introduce: string
   start_time: number | string
   user: { id: number; nickname: string; avatar_url: string }
-  /** Where the supplier's boxes arrive: a pickup point may be there, too. */
+  /** Where the boxes are delivered; it can also serve as the pickup point. */
   pickup_location?: { pickup_location_name: string; province: string; city: string; district: string; detail: string }
   distribution: {
-    /** 1 the writer hands out, 2 somebody does it for them, 3 the supplier sends each order. */
     type: number
     freight: Amount
     package_mail: Amount

@@ -5,11 +5,11 @@ export interface LiveAnchor {
   user_id: number
   nick_name: string
   head_img: string
-  /** 1: whoever asks follows them. */
+  /** 1: the member follows this anchor. */
   is_focus?: number
 }
 
-/** One broadcast: announced (0), ended and recorded (1), running (2); -1 and -2 have ended or expired for good. */
+/** A live broadcast, from its announcement to its recording. */
 export interface LiveRecord {
   id: number
   user_id: number
@@ -31,7 +31,7 @@ export interface LiveRecord {
   pull_url: string
   play_url: string
   im_group_id: string | number
-  /** The viewer who is seen beside the anchor. */
+  /** The co-host. Some malls leave it out. */
   guest?: { user_id: number; nickname: string; avatar_url: string; pull_url: string }
 }
 
@@ -59,7 +59,6 @@ export interface LiveGift {
   name: string
   icon: string
   money: string
-  /** 1: paid in points. */
   type: number
 }
 
@@ -109,7 +108,7 @@ export interface LiveOrder {
   commission: string
   is_send: number
   is_confirm: number
-  /** 1: the commission has been settled. */
+  /** 1: the commission has been paid. */
   status: number
 }
 
@@ -128,7 +127,7 @@ interface Buyer {
   mobile: string
 }
 
-/** What somebody spent in a live. */
+/** A viewer's spending in a live. */
 export interface Spender extends Buyer {
   user_id: number
   num: number | string
@@ -153,13 +152,13 @@ export type FansReport = Record<FansFigure, number | string> & {
   fans_detail: { list: { id: number; nickname: string; watch_num: number; pay_money: string }[] }
 }
 
-/** The account of whoever asks, in one room. */
+/** The member's chat account in a live. */
 export interface RoomUser {
   account: string
   nickname: string
   avatar_url: string
   is_focus: number
-  /** Where their own picture goes, once they join the anchor. */
+  /** Where the member's own picture is sent as a co-host. */
   push_url: string
 }
 
@@ -180,7 +179,7 @@ interface OfRecord {
   record_id: number | string
 }
 
-/** Live rooms, for those who watch. */
+/** The viewers' side of lives. */
 export const liveApi = {
   list: endpoint<
     { category_id: number | string },
@@ -190,7 +189,7 @@ export const liveApi = {
   detail: endpoint<{ id: number | string }, { gift: LiveGift[] }>(`${at}/live/live`),
   enter: endpoint<OfRecord & { user_id: number }, null>(`${at}/live/room-user`),
   goods: endpoint<OfRecord & { page: 1; limit: 100 }, PageOf<LiveGoods>>(`${at}/goods/goods-list`),
-  /** Follows, or no longer: the mall turns what stands there. Code 1: followed already. */
+  /** Toggles following. Code 1: followed already. */
   follow: change<OfRecord & { user_id: number; category_id: number; anchor_id: number }>(`${at}/live/focus`),
   like: endpoint<OfRecord & { user_id: number; num?: number }, null>(`${at}/live/add-like`),
   gift: deal<OfRecord & { gift_id: number; gift_number: number }, null>(`${at}/anchor/add-gift-log`),
@@ -201,7 +200,7 @@ export const liveApi = {
       number
     >
   >(`${at}/live/watch-reward-info`),
-  /** The mall counts the claims itself: asked twice, it gives once. */
+  /** The mall limits the number of claims itself, so asking twice gives one reward. */
   claimReward: change<OfRecord>(`${at}/live/add-watch-reward`),
   status: endpoint<{ id: number | string }, { status: number }>(`${at}/anchor/get-status`),
   share: endpoint<OfRecord & { user_id: number }, null>(`${at}/live/share`),
@@ -209,7 +208,7 @@ export const liveApi = {
   subscribe: change<{ id: number }>(`${at}/anchor/subscribe`),
 }
 
-/** The same rooms for those who broadcast, and all that they manage. */
+/** The anchors' side of lives. */
 export const anchorApi = {
   application: endpoint<void, AnchorApplication>(`${at}/anchor/apply`),
   certify: change<
@@ -230,24 +229,23 @@ export const anchorApi = {
   notices: endpoint<{ page: number }, PageOf<LiveRecord>>(`${at}/anchor/get-record-list`),
   deleteNotice: change<{ id: number }>(`${at}/anchor/del-record`),
   history: endpoint<{ page: number }, { live: PageOf<LiveRecord> }>(`${at}/anchor/live-history`),
-  /** Each mall has its own address for it. */
+  /** The address differs from mall to mall. */
   deleteHistory: change<{ id: number }>(import.meta.env.MALL_LIVE_DELETE_PATH || `${at}/anchor/del-history`),
   canStart: endpoint<OfRecord, null>(`${at}/live/get-room-info`),
   start: change<OfRecord>(`${at}/live/start-live`),
   stop: change<OfRecord>(`${at}/live/stop-live`),
-  /** Shows a viewer beside the anchor, or no longer. */
+  /** Adds a co-host's picture to the stream, or removes it. */
   mix: change<OfRecord & { conn_user_id: number }>(`${at}/live/mix-stream`),
   unmix: change<OfRecord & { conn_user_id: number }>(`${at}/live/cancel-mix-stream`),
   reportTime: endpoint<OfRecord & { video_time: string }, null>(`${at}/live/report-live-time`),
   saveTime: endpoint<OfRecord & { record_time: string }, null>(`${at}/anchor/record-time-update`),
   onScreen: endpoint<OfRecord, PageOf<LiveGoods>>(`${at}/anchor/screen-goods-list`),
-  /** Type 0 puts the goods on screen, 1 takes them off. */
   putOnScreen: change<OfRecord & { goods_id: number; type: 0 | 1 }>(`${at}/anchor/screen-goods-update`),
   gifts: endpoint<{ page: number; pagesize?: number; record_id?: number | string }, PageOf<GiftEntry>>(
     `${at}/anchor/reward-list`,
   ),
   spenders: endpoint<OfRecord & { page: number; type: 1; pagesize: 50 }, PageOf<Spender>>(`${at}/bill/my-live-list`),
-  /** The same, as the anchor's room asks for it. */
+  /** The same ranking, for the anchor's room. */
   roomSpenders: endpoint<
     { id: number | string; page: 1; limit: 50 },
     PageOf<Buyer & { id: number; share_user_id: number; total_pay_price: string }>
@@ -284,7 +282,7 @@ export interface MiniRoom {
 export interface MiniRooms {
   config: {
     name: string
-    /** 0: closed, and `msg` says why. */
+    /** 0: closed; `msg` says why. */
     status: number
     msg: string
     images: { pic_url: string; url: string }[]
@@ -293,5 +291,5 @@ export interface MiniRooms {
   list: { room_info: MiniRoom[]; errcode: number }
 }
 
-/** Rooms of the messaging app's own live service. */
+/** Lives in the messaging app. */
 export const miniLive = endpoint<{ start: number; limit: number }, MiniRooms>('plugin/mpwx_live/api/wechat-live/index')

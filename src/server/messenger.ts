@@ -1,7 +1,7 @@
 import { endpoint } from './endpoint'
 import type { LiveGoods } from './live'
 
-/** What is said in a live room, and what comes with it. Most of it the mall says: it knows who came, gave and bought. */
+/** Kinds of chat messages and their data. The mall itself sends those about entries, gifts and purchases. */
 export interface RoomTalk {
   TEXT: string
   REWARD: { user: string; avatar: string; reward: string; icon: string; count: number }
@@ -10,41 +10,41 @@ export interface RoomTalk {
   EXPLAIN: LiveGoods
   REMOVE_EXPLAIN: number
   CLOSE_LIVE: string
-  /** The anchor is there, for the first time or again. */
+  /** The anchor has entered, for the first time or again. */
   ANCHOROPENLIVE: string
   USER_BUYS: string
   ANCHOR_GOODSLIST: string
 
-  // The anchor and a viewer agree on being seen together.
+  // Co-hosting: a viewer is shown beside the anchor.
   ASK_LIANMAI: ToOne
   ACCEPT_LIANMAI: ToOne
   REFUSE_LIANMAI: ToOne
   BUSY_LIANMAI: ToOne
   ANCHOR_LIANMAI_NOT_OPEN: ToOne
-  /** The one who asked wants it no more. */
+  /** The one who asked withdraws the request. */
   ANCHOR_LIANMAI_NOT: ToOne
   USER_LIANMAI_NOT: ToOne
-  /** The viewer's picture is on its way. */
+  /** The viewer's picture has arrived. */
   USER_LIANMAI_PUSH_SUCCESS: ToOne
   ERROR_LIANMAI: ToOne
-  /** Both are seen from now on. */
+  /** The mall shows both from now on. */
   ANCHOR_LIANMAI_PUSH_SUCCESS: ToOne
-  /** The viewer ends it, or the anchor. */
+  /** Ends co-hosting: the first is sent by the viewer, the second by the anchor. */
   CANCEL_LIANMAI: ToOne
   ANCHOR_LIANMAI_CANCEL: ToOne
 }
 export type Kind = keyof RoomTalk
 
-/** Everybody hears it, and one is meant: by their number. */
+/** The whole group receives these; `to` is the member id of the addressee. */
 interface ToOne {
   to: number
-  /** Who speaks. */
+  /** The sender's member id. */
   fromID?: number
   avatar?: string
   name?: string
 }
 
-/** On the way a kind is a number in a text. */
+/** The codes of the kinds, as the messages carry them. */
 export const CODES: Record<Kind, string> = {
   TEXT: '0',
   REWARD: '1',
@@ -72,14 +72,14 @@ export const CODES: Record<Kind, string> = {
 
 export interface GroupMessage {
   id: number
-  /** What comes again with the same number was lost on the way back only, and is said once. */
+  /** A message sent again with the same number is shown once. */
   random: number
-  /** The member's number, which the mall knows from their login. */
+  /** Set by the mall from the login. */
   user_id: number
   nick: string
-  /** The code of its kind. */
+  /** The code of the message's kind. */
   description: string
-  /** A text, or a record as JSON. */
+  /** A text, or a record as JSON text. */
   data: string
 }
 
@@ -91,9 +91,12 @@ export interface GroupMember {
 
 const at = 'plugin/live/api/im'
 
-/** The talk of a group. Who waits for it is there. */
+/** A live's chat group. Asking for messages counts as being present. */
 export const messengerApi = {
-  /** Answers as soon as there is news, or with nothing after a while; `at_once`: now. `next`: where the last answer ended. */
+  /**
+   * Long polling: answers when there is news, or empty after a while; with `at_once` immediately. `next` comes from the
+   * last answer.
+   */
   hear: endpoint<
     { group: string; next?: string; at_once?: 1 },
     { next: string; messages: GroupMessage[]; members: GroupMember[] }

@@ -1,6 +1,6 @@
 import { change, endpoint, type PageOf } from './endpoint'
 
-/** Where the buyers of a member's chain fetch their goods. */
+/** Where buyers of a chain pick up their products. */
 export interface PickupPoint {
   id: number
   name: string
@@ -15,7 +15,7 @@ export interface PickupPoint {
 export const pickupPointApi = {
   list: endpoint<{ page?: number; keyword?: string }, PageOf<PickupPoint>>('plugin/relay/api/relay-pick-up/list'),
   detail: endpoint<{ id: number }, PickupPoint>('plugin/relay/api/relay-pick-up/detail'),
-  /** Without an id it is a new one. The mall keeps no place on the map. */
+  /** Without an id it adds a point. The position isn't used. */
   save: change<Omit<PickupPoint, 'id'> & { id?: number; longitude: 0; latitude: 0 }>(
     'plugin/relay/api/relay-pick-up/edit',
   ),

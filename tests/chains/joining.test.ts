@@ -10,7 +10,7 @@ import { say } from './say'
 
 const orders = () => [...joined.keys()].filter(({ buyer }) => buyer === 1).length
 
-/** An order that is yet to be paid. */
+/** An unpaid order. */
 async function placeOne() {
   const member = findMember('13800000001')!
   const { id, skus } = findChain(1).goods[0]!.goods
@@ -21,7 +21,7 @@ async function placeOne() {
   return findOrder(member, (await say(member, chainApi.submit, ask)).data.order_id)
 }
 
-it('fills the bag with at least what is sold at once, and looks for an order whose answer was lost', async () => {
+it('adds the minimum quantity to the cart, and finds the order whose answer was lost', async () => {
   const phone = await open('plugins3/Solitaire/details/details?relayId=1')
   await phone.rests()
   await phone.tap('加入阳光青提 一串')
@@ -43,7 +43,7 @@ it('fills the bag with at least what is sold at once, and looks for an order who
   expect(phone.asked(chainApi.submit)).toHaveLength(1)
 })
 
-it('lets a buyer choose another way or number when the mall refuses what was wanted', async () => {
+it('lets the buyer choose another delivery or quantity when the preview is refused', async () => {
   const { id, skus } = findChain(1).goods[0]!.goods
   const attr = skus[0]!.id
   await say(findMember('13800000001')!, chainApi.addToBag, { goods_id: id, attr, num: 1, relay_id: 1 })
@@ -62,7 +62,7 @@ it('lets a buyer choose another way or number when the mall refuses what was wan
   await phone.sees(/运费 +¥5\.00/)
 })
 
-it('pays a purchase by its queue, and an order that was left by its own token, and shows it then', async () => {
+it('pays a new purchase by its queue and an older order by its token, then shows the paid order', async () => {
   const bought = await placeOne()
   const { id, purchase, token } = bought
   let phone = await open(`plugins3/Solitaire/payment/payment?queueId=${purchase}&orderId=${id}`)
@@ -79,7 +79,7 @@ it('pays a purchase by its queue, and an order that was left by its own token, a
   expect(phone.address()).toContain(`orderId=${id}`)
 })
 
-it('tells how long an order can be paid, and asks nobody when that is over', async () => {
+it('counts down to the cancellation of an unpaid order, then shows it as cancelled without asking the mall', async () => {
   const unpaid = await placeOne()
   unpaid.created_at = timeText(now() - DAY + 5 * MINUTE)
   let phone = await open('plugins3/Solitaire/order/order?status=0')
@@ -95,7 +95,7 @@ it('tells how long an order can be paid, and asks nobody when that is over', asy
   await phone.misses('去付款')
 })
 
-it('puts the kind into the bag that was chosen, of however many groups', async () => {
+it('adds the SKU that was chosen from two attribute groups', async () => {
   const coat = recommend(1)
   findChain(1).goods.push(coat)
   const phone = await open('plugins3/Solitaire/details/details?relayId=1')
@@ -108,7 +108,7 @@ it('puts the kind into the bag that was chosen, of however many groups', async (
   expect(phone.asked(chainApi.addToBag)).toMatchObject([{ attr: wanted!.id }])
 })
 
-it('shows the quantity that was tapped when the bag comes anew meanwhile', async () => {
+it('keeps a tapped quantity when the cart reloads meanwhile', async () => {
   const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000003' })
   await phone.tap('加入奶油草莓 两斤装')
   await phone.sees('加入购物车成功')
@@ -121,7 +121,7 @@ it('shows the quantity that was tapped when the bag comes anew meanwhile', async
   await phone.tap('购物车')
   await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(chainApi.bag.path))
   phone.hold = false
-  // The bag, as it was asked for before the mall has heard of the second.
+  // This answer was requested before the quantity changed.
   phone.release(1)
   await new Promise(done => setTimeout(done, 50))
   await phone.tap('增加')
@@ -130,7 +130,7 @@ it('shows the quantity that was tapped when the bag comes anew meanwhile', async
   expect(phone.text()).toContain('去结算 ¥135.00')
 })
 
-it('empties the bag only after the quantities that are still being sent', async () => {
+it('empties the cart only after pending quantities were sent', async () => {
   const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000004' })
   await phone.tap('加入奶油草莓 两斤装')
   await phone.sees('加入购物车成功')

@@ -38,13 +38,13 @@ async function buy(send_type: 'express' | 'offline', num = 1) {
   return { id: data.order_id, bought: findOrder(buyer, data.order_id) }
 }
 
-it('pays the writer once the buyer has shown the code, and nobody else can', async () => {
+it("pays the seller once the buyer's pickup code was entered, and refuses wrong codes and other members", async () => {
   const [had, earned] = [holding(buyer, 'balance'), holding(writer, 'income')]
   const { id, bought } = await buy('offline', 2)
   expect(holding(buyer, 'balance')).toBe(had - 90)
   expect(holding(writer, 'income')).toBe(earned)
 
-  // The writer sees the order, without what the code is made of.
+  // The seller must not get the pickup code, nor the token it is made from.
   const { data } = await say(writer, orderApi.detail, { id: id! })
   expect(JSON.stringify(data)).not.toContain(bought!.token)
   expect(JSON.stringify(data)).not.toContain(pickupCode(bought!))
@@ -57,11 +57,11 @@ it('pays the writer once the buyer has shown the code, and nobody else can', asy
   expect((await say(writer, chainApi.handOver, { id: id!, pick_code })).msg).toBe('订单当前不能核销')
   await say(writer, chainApi.settings, undefined)
   expect(holding(writer, 'income')).toBe(earned + 90)
-  // It is no purchase that programmes of the mall reward.
+  // Self-sold products don't count for the mall's programmes.
   expect(orders(buyer)).not.toContain(bought)
 })
 
-it('knows beyond the list how the buyer gets an order, and that neighbours take nothing back', async () => {
+it('shows a pickup order to buyer and seller with the pickup code, and offers the buyer no return', async () => {
   let phone = await open('plugins3/Solitaire/order/order?status=2')
   await phone.tap('待提货')
   await phone.sees('自提点名称')
@@ -74,7 +74,7 @@ it('knows beyond the list how the buyer gets an order, and that neighbours take 
   await phone.sees('核销商品')
 })
 
-it('tells the buyer that the goods are theirs once the code is put away', async () => {
+it('shows an order as completed after the buyer has closed the pickup code', async () => {
   const { id, bought } = await buy('offline')
   const phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${id}&deliveryType=2&relayType=1`, {
     as: buyer.mobile,
@@ -86,7 +86,7 @@ it('tells the buyer that the goods are theirs once the code is put away', async 
   await phone.sees('交易完成')
 })
 
-it('gives everything back when the writer cancels', async () => {
+it('refunds the buyer and restores the stock when the seller cancels', async () => {
   const [had, stock, earned] = [holding(buyer, 'balance'), goods.skus[0]!.stock, holding(writer, 'income')]
   const { id, bought } = await buy('express')
   expect(goods.skus[0]!.stock).toBe(stock - 1)
@@ -101,7 +101,7 @@ it('gives everything back when the writer cancels', async () => {
   expect([holding(buyer, 'balance'), goods.skus[0]!.stock, holding(writer, 'income')]).toEqual([had, stock, earned])
 })
 
-it('pays the writer once the buyer has what came by courier', async () => {
+it('ships an order, and pays the seller once the buyer confirms receipt', async () => {
   move(buyer, 'balance', 45, '余额充值', 'recharge')
   const earned = holding(writer, 'income')
   const { bought } = await buy('express')
@@ -121,7 +121,7 @@ it('pays the writer once the buyer has what came by courier', async () => {
   expect(holding(writer, 'income')).toBe(earned + 45)
 })
 
-it('hands out against the code what a chain neither sends nor brings to a point', async () => {
+it('completes an order of a chain without delivery or pickup with the code', async () => {
   const before = chain!.delivery
   chain!.delivery = { ...before, open_postage: 0, open_pick_up: 0, pick_up_id: 0, default_delivery: 0 }
   const { id, bought } = await buy('offline')
@@ -133,11 +133,11 @@ it('hands out against the code what a chain neither sends nor brings to a point'
   expect(bought).toMatchObject({ status: 8 })
 })
 
-it('counts what a member has had before against the limit', async () => {
+it('counts earlier orders towards the purchase limit', async () => {
   expect((await buy('express', 4)).msg).toBe('奶油草莓 两斤装每人限购5份')
 })
 
-it('sells goods of two merchants with one payment, and gives the writer a tenth once they are received', async () => {
+it('pays products of two merchants at once, and gives the organiser a tenth once they are received', async () => {
   const shared = chains().find(({ owner }) => owner === 4)!
   const recommender = findMember('13800000004')!
   const goods_list = shared.goods.map(({ goods: { id, skus } }) => ({
@@ -172,7 +172,7 @@ it('sells goods of two merchants with one payment, and gives the writer a tenth 
   expect(holding(recommender, 'income') - earned).toBeCloseTo(worth / 10, 1)
 })
 
-it('lets neighbours join a new chain, one after the other', async () => {
+it('places orders of demo members in a new chain, one after the other', async () => {
   const own = chains().find(({ title }) => title.startsWith('多肉拼盘'))!
   const owner = findMember('13800000001')!
   own.startsAt = now() - 2 * MINUTE
@@ -185,7 +185,7 @@ it('lets neighbours join a new chain, one after the other', async () => {
   expect(data.list.filter(({ order_no }) => ordersOf(own).some(one => one.order_no === order_no))).toHaveLength(2)
 })
 
-it('takes a comment out of a chain of one’s own', async () => {
+it("deletes a comment from a chain of one's own", async () => {
   const phone = await open('plugins3/Solitaire/details/details?relayId=2')
   await phone.sees('周三几点可以来拿花？')
   await phone.tap('删除')

@@ -24,7 +24,7 @@ async function takeMoment(phone: Phone, label: string) {
   await phone.misses('下一步')
 }
 
-it('makes a new chain of one that stands, and publishes it once even when the answer is lost', async () => {
+it('copies a chain and publishes it once, even when the answer is lost', async () => {
   const phone = await open('plugins3/Solitaire/add_solitaire/add_solitaire')
   await phone.rests()
   await phone.tap('发布接龙')
@@ -60,7 +60,7 @@ it('makes a new chain of one that stands, and publishes it once even when the an
   phone.deaf = false
   await phone.tap('去查看')
   await phone.sees('再来一次')
-  // The list took the editor's place; what was written is still there, and known to stand.
+  // The list has replaced the editor, whose draft is kept and marked as sent.
   await restart('plugins3/Solitaire/add_solitaire/add_solitaire')
   await phone.tap('发布接龙')
   await vi.waitFor(() => expect(phone.address()).toContain('details/details'))
@@ -76,7 +76,7 @@ it('makes a new chain of one that stands, and publishes it once even when the an
   expect(made!.goods[0]!.goods).not.toBe(copied.goods[0]!.goods)
 })
 
-it("shares a box of a supplier's goods between supplier and writer, and sells none below its cost", async () => {
+it('splits the price of a box between supplier and organiser, and refuses prices below the cost', async () => {
   const [writer, buyer, supplier] = [findMember('13800000001')!, findMember('13800000003')!, merchants[2]!]
   const { data: activity } = await say(writer, groupCallApi.activity, { group_call_role_id: 1, activity_id: 1 })
   const draft = draftOfCall(activity, 1)
@@ -121,7 +121,7 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
   expect(holding(writer, 'income')).toBeCloseTo(before[0]! + 18)
   expect(holding(supplier, 'balance')).toBeCloseTo(before[1]! + 54)
 
-  // What isn't wanted after all is the supplier's business, who asks nobody.
+  // Returns go to the supplier, who accepts them without asking the organiser.
   const had = holding(buyer, 'balance')
   const unwanted = await buy()
   const phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${unwanted.id}`, { as: buyer.mobile })
@@ -143,8 +143,8 @@ it("shares a box of a supplier's goods between supplier and writer, and sells no
   expect(holding(supplier, 'balance')).toBeCloseTo(before[1]! + 54)
 })
 
-it('begins a new chain for whoever left another one half changed', async () => {
-  // What the tests before have left in the editor is nobody's.
+it('starts a new chain with an empty editor after another one was left unsaved', async () => {
+  // Discards the draft of the tests before.
   closeDraft({ keep: false })
   const phone = await open('plugins3/Solitaire/released/index', { as: '13800000002' })
   await phone.tap('接龙管理')
@@ -155,7 +155,7 @@ it('begins a new chain for whoever left another one half changed', async () => {
   expect(phone.text()).not.toContain('保存修改')
 })
 
-it('neither puts back on sale what was bought while a chain was being changed, nor opens it again', async () => {
+it('saves a chain without restoring stock that was sold meanwhile, and without reopening it', async () => {
   closeDraft({ keep: false })
   const phone = await open('plugins3/Solitaire/released/index', { as: '13800000002' })
   await phone.tap('接龙管理')
@@ -173,7 +173,7 @@ it('neither puts back on sale what was bought while a chain was being changed, n
   expect(stateOf(mine)).toBe(2)
 })
 
-it('changes a pickup point, and takes one out of the list', async () => {
+it('changes a pickup point, and deletes another', async () => {
   const phone = await open('plugins3/Solitaire/point_my/index')
   await phone.tap('编辑满满花店')
   await phone.type('请输入自提点联系人', '陈默')

@@ -10,10 +10,10 @@ import { anchorApi, type FansReport, liveApi, type LiveRecord } from '../../src/
 import { orderOf } from '../orders'
 import { open } from '../phone'
 
-it('keeps a sale with its live: it settles with the goods, and a refund takes it back', async () => {
+it('counts a sale for its live, pays the commission on receipt, and takes it back on a refund', async () => {
   const host = findMember('13800000003')!
   const headers = { 'x-access-token': logIn(host) }
-  /** What the anchor has sold in that live, earned with it, and been paid. */
+  /** Sales of the live, commission pending and paid, and the anchor's income. */
   async function figures() {
     const asked = [
       reply('GET', anchorApi.history.path, {}, headers),
@@ -40,7 +40,7 @@ it('keeps a sale with its live: it settles with the goods, and a refund takes it
   expect(await figures()).toEqual(close(sold, frozen, settled, income))
 })
 
-it('leads to the notices when nobody has said whether a live was announced', async () => {
+it('leads to the announced lives when the answer to an announcement is lost', async () => {
   const phone = await open('live/pages/creatNotice/index?id=5')
   await phone.find('创建完成')
   await phone.rests()
@@ -54,7 +54,7 @@ it('leads to the notices when nobody has said whether a live was announced', asy
   expect(phone.asked(anchorApi.saveNotice)).toHaveLength(1)
 })
 
-it('counts who follows an anchor today, and who has left', async () => {
+it("counts an anchor's followers, and those won and lost today", async () => {
   const [host, fan] = ['13800000001', '13800000003'].map(mobile => ({
     'x-access-token': logIn(findMember(mobile)!),
   }))

@@ -4,7 +4,7 @@ import { expect, it, vi } from 'vitest'
 import { MediaStreamTrack, RTCRtpCodecParameters, RtcpSenderInfo, RtcpSrPacket, RtpHeader, RtpPacket } from 'werift'
 import { record } from '../../mall/live/relay'
 
-/** What a phone sends: numbered packets, each with its time, and now and then the hour that they count from. */
+/** A track as a phone sends it: numbered packets with time stamps, and reports with the clock time. */
 function source(kind: 'video' | 'audio', mimeType: string, clockRate: number) {
   const track = new MediaStreamTrack({
     kind,
@@ -35,7 +35,7 @@ function source(kind: 'video' | 'audio', mimeType: string, clockRate: number) {
   }
 }
 
-it('films a picture that was taken before the first sound arrived', async () => {
+it('records a video whose first frame is older than the first sound', async () => {
   const camera = source('video', 'video/VP8', 90_000)
   const microphone = source('audio', 'audio/opus', 48_000)
   const keep = vi.fn<(film: Buffer) => void>()

@@ -10,7 +10,7 @@ import { CODES, type GroupMessage, type Kind, messengerApi } from '../../src/ser
 import { session } from '../../src/session/session'
 import { open } from '../phone'
 
-/** What somebody else does in a live, on a phone of their own. */
+/** Another member's phone in a live. */
 function other(mobile: string, live = 1) {
   const headers = { 'x-access-token': logIn(findMember(mobile)!) }
   const group = `live-${live}`
@@ -46,7 +46,7 @@ function other(mobile: string, live = 1) {
   return phone
 }
 
-it('carries words, gifts and goods between a viewer and the anchor, who alone ends the live', async () => {
+it('passes chat, gifts and products between viewer and anchor, and lets only the anchor end the live', async () => {
   const [host, viewer] = ['13800000001', '13800000004'].map(mobile => findMember(mobile)!)
   const had = [host!, viewer!].map(one => holding(one, 'balance'))
   const anchorsPhone = other('13800000001')
@@ -54,7 +54,7 @@ it('carries words, gifts and goods between a viewer and the anchor, who alone en
 
   const phone = await open('live/pages/pull/pull?record_id=1', { as: viewer!.mobile })
   await phone.sees('陈默进入直播间！')
-  // The line arrives, and its answer is lost: sent again it is said once.
+  // The message arrives, but its answer is lost: the second attempt must not show it twice.
   phone.deaf = true
   await phone.type('说点什么', '有小码吗')
   await phone.tap('发送')
@@ -75,11 +75,11 @@ it('carries words, gifts and goods between a viewer and the anchor, who alone en
   ])
   await anchorsPhone.hears('TEXT', '有小码吗')
   await anchorsPhone.hears('REWARD', '奖杯')
-  // What was sent isn't paid again with the next tap.
+  // Gifts that were sent aren't paid again with the next tap.
   await phone.tap(/^发送/)
   await vi.waitFor(() => expect(phone.asked(liveApi.gift).map(({ gift_number }) => gift_number)).toEqual([2, 1]))
 
-  // What only the mall tells can't be made up.
+  // Viewers can't fake messages that only the mall or the anchor may send.
   const stranger = other('13800000005')
   for (const kind of ['REWARD', 'EXPLAIN', 'CLOSE_LIVE'] as const)
     expect(await stranger.say(kind)).toMatchObject({ code: 1 })
@@ -93,7 +93,7 @@ it('carries words, gifts and goods between a viewer and the anchor, who alone en
   await phone.sees('直播已结束')
 })
 
-it('believes what it hears in a room more than an answer that is older, late or lost', async () => {
+it('prefers room messages to answers that are older, late or lost', async () => {
   const phone = await open('live/pages/pull/pull?record_id=2', { as: '13800000004' })
   await phone.sees('陈默进入直播间！')
   await phone.rests()
@@ -109,7 +109,7 @@ it('believes what it hears in a room more than an answer that is older, late or 
     if (lost && url.includes('screen-goods-list')) throw new TypeError('connection lost')
     return answer
   })
-  // The phone asks anew, and meanwhile the anchor shows something else.
+  // The page reloads its data, and the anchor changes the product meanwhile.
   await anchorsPhone.enter()
   await vi.waitFor(() => expect(phone.asked(liveApi.visit).length).toBeGreaterThan(1))
   await anchorsPhone.does(liveApi.like, { record_id: 2, user_id: 2, num: 7 })
@@ -125,7 +125,7 @@ it('believes what it hears in a room more than an answer that is older, late or 
   await isRight()
 })
 
-it('asks for the login that has ended in the middle of a live', async () => {
+it('asks for a login when it expires during a live', async () => {
   const phone = await open('live/pages/pull/pull?record_id=2', { as: '13800000005' })
   await phone.sees('苏木进入直播间！')
   session.token.set('ended')
@@ -134,7 +134,7 @@ it('asks for the login that has ended in the middle of a live', async () => {
   expect(phone.text()).not.toContain('网络已断开')
 })
 
-it('counts a like once, also when the lives come anew', async () => {
+it('counts a like once, even after the list has reloaded', async () => {
   const phone = await open('live/pages/index/index', { as: '13800000007' })
   const [heart] = await vi.waitFor(() => {
     const hearts = [...phone.top.querySelectorAll('.live-card footer button')]
@@ -151,7 +151,7 @@ it('counts a like once, also when the lives come anew', async () => {
   expect(Number(heart!.textContent)).toBe(before + 1)
 })
 
-it('leads everybody to their side of the camera, and keeps the live when the mall could not end it', async () => {
+it("opens the anchor's or the viewer's page from any link, and keeps a live running when ending it fails", async () => {
   const [mine, theirs] = ['live/pages/pusher/pusher', 'live/pages/pull/pull']
   const recording = 'live/pages/play/play'
   const links = [
@@ -166,16 +166,16 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   }
 
   const phone = await open(`${theirs}?record_id=2`, { as: '13800000002' })
-  // Nobody is put on air by a link.
+  // A link doesn't start a broadcast.
   await phone.sees('继续直播')
   expect(phone.asked(messengerApi.hear)).toEqual([])
   await phone.tap(/继续直播/)
   await phone.sees('结束')
   expect(phone.address()).toContain(mine)
-  // There is no camera here.
+  // The test phone has no camera.
   await phone.sees('复制推流地址')
   expect(phone.text()).not.toContain('直播中')
-  // Two phones would take the live from each other again and again.
+  // A second phone takes over; otherwise both would take the live from each other endlessly.
   await other('13800000002', 2).enter()
   await phone.sees('直播已在另一台设备上继续')
   await phone.tap(/继续直播/)
@@ -188,7 +188,7 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   await phone.tap('确定')
   await phone.sees('网络不给力')
   phone.offline = false
-  // The live ends, but the phone doesn't hear of it.
+  // The mall ends the live, but the answer is lost.
   phone.deaf = true
   await phone.tap('结束')
   await phone.tap('确定')
@@ -199,7 +199,7 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   await phone.tap('确定')
   await phone.sees('观看人数')
   await phone.tap('返回')
-  // What has been said of the time stands: it began when this phone did.
+  // The reported duration starts with this phone.
   await vi.waitFor(() =>
     expect(phone.asked(anchorApi.saveTime).at(-1)).toEqual({
       record_id: 2,
@@ -210,7 +210,7 @@ it('leads everybody to their side of the camera, and keeps the live when the mal
   await list.sees('一杯手冲的早晨')
 })
 
-it('films a viewer beside the anchor only after both have agreed', async () => {
+it("starts a co-host's camera only after both sides have agreed", async () => {
   const getUserMedia = vi
     .fn()
     .mockReturnValueOnce(new Promise(() => {}))
@@ -239,7 +239,7 @@ it('films a viewer beside the anchor only after both have agreed', async () => {
   await phone.misses('想和你连麦')
   expect(getUserMedia).not.toHaveBeenCalled()
 
-  // Who looks at something else is filmed no more.
+  // Leaving the app ends co-hosting.
   await anchorsPhone.say('ASK_LIANMAI', me)
   await phone.tap('接受')
   await vi.waitFor(() => expect(getUserMedia).toHaveBeenCalled())
@@ -249,7 +249,7 @@ it('films a viewer beside the anchor only after both have agreed', async () => {
   hidden.mockRestore()
   document.dispatchEvent(new Event('visibilitychange'))
 
-  // Agreed, without knowing whether the anchor has heard it: nobody goes on waiting.
+  // If the acceptance gets no answer, it is withdrawn.
   await anchorsPhone.say('ASK_LIANMAI', me)
   await phone.sees('想和你连麦')
   phone.deaf = true
@@ -263,7 +263,7 @@ it('films a viewer beside the anchor only after both have agreed', async () => {
   await anchorsPhone.hears('ERROR_LIANMAI', '', 2)
 })
 
-it('shows a viewer beside the anchor in a mall that never tells who is seen, and no longer than they are there', async () => {
+it("shows a co-host in malls that don't send `guest`, until they leave", async () => {
   const viewer = other('13800000004', 7)
   await viewer.enter()
   const phone = await open('live/pages/pusher/pusher?record_id=7', { as: '13800000003' })
@@ -276,7 +276,7 @@ it('shows a viewer beside the anchor in a mall that never tells who is seen, and
       : answer
   })
   await vi.waitFor(() => expect(phone.asked(messengerApi.hear).length).toBeGreaterThan(1))
-  // Another client may write a number as text.
+  // Other clients may send ids as text.
   const host = { to: '3' }
   await viewer.say('ASK_LIANMAI', host)
   await phone.tap('接受')
@@ -289,7 +289,7 @@ it('shows a viewer beside the anchor in a mall that never tells who is seen, and
   expect(phone.asked(anchorApi.unmix)).toEqual([{ record_id: 7, conn_user_id: 4 }])
 })
 
-it('takes an application with both sides of the card, and shows how far it has come', async () => {
+it('requires both sides of the ID card, then shows the application as under review', async () => {
   const phone = await open('live/pages/enter/conditions', { as: '13800000006' })
   await phone.tap('申请入驻')
   await phone.type('真实姓名', '何景行')
@@ -310,8 +310,8 @@ it('takes an application with both sides of the card, and shows how far it has c
   await later.tap('返回首页')
 })
 
-it('announces a live with goods of the market, and refuses changes shortly before it', async () => {
-  // The mall's machine stands elsewhere.
+it('announces a live with products from the market, and refuses changes shortly before it starts', async () => {
+  // The mall's server runs in another time zone.
   vi.stubEnv('TZ', 'UTC')
   const phone = await open('live/pages/creatNotice/index?id=5')
   await phone.rests()

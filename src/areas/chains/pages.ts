@@ -7,12 +7,12 @@ import { writingPages } from './writing-pages'
 
 const rows: PageTable = { ...joiningPages, ...sellingPages, ...writerPages, ...writingPages }
 
-// All of it is green, and a shared link leads on to the other chains.
+// Settings of all chain pages. `home` is where the home button of a shared link leads.
 for (const row of Object.values(rows))
   row.window = { bar: '#007a3c', accent: '#007a3c', home: 'plugins3/Solitaire/index', ...row.window }
 
 export default {
   ...rows,
-  // Of any member, with a chain or without.
+  // Belongs to no chain, so it keeps the mall's colours.
   'plugins3/certificate/preview': page({ title: '我的证书' }, () => import('./certificate/CertificatePage.vue')),
 } satisfies PageTable

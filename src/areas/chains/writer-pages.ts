@@ -2,7 +2,7 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { incomeRecord } from './selling/income-record'
 
-/** What writing chains brings. */
+/** Income and statistics of organisers. */
 export const writerPages = {
   'plugins3/Solitaire/income_my/index': page(
     { title: '我的收益', refresh: true },

@@ -1,4 +1,4 @@
-// Just what is used of the two players; the light build comes without types.
+// Types of what is used of the two players: `hls.js/light` comes without any.
 declare module 'hls.js/light' {
   export default class Hls {
     static isSupported(): boolean

@@ -2,7 +2,7 @@ import type { LiveRecord } from '@/server/live'
 import { userInfo } from '@/session/member'
 import { usePage } from '@/shell/use-page'
 
-/** Opens the page that fits how far a live has come; false when there is none. */
+/** Opens the page that fits a live's state; false when there is none. */
 export function useOpenLive() {
   const { push, replace } = usePage()
   return ({ id, status, anchor }: Pick<LiveRecord, 'id' | 'status'> & Partial<LiveRecord>, instead = false) => {

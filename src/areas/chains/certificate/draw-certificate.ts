@@ -11,7 +11,7 @@ export interface Holder extends CertificateHolder {
   avatar?: string
 }
 
-/** Breaks a text where a line has become as wide as its box; every line holds at least one character. */
+/** Breaks a text into lines no wider than the box; every line has at least one character. */
 export function linesOf(text: string, width: number, measure: (line: string) => number): string[] {
   const lines: string[] = []
   let line = ''
@@ -25,13 +25,13 @@ export function linesOf(text: string, width: number, measure: (line: string) => 
   return line ? [...lines, line] : lines
 }
 
-/** A picture that can't be had is left out: the certificate stands without it. */
+/** A picture that fails to load is left out. */
 const fetched = async (address: string | undefined) =>
   address ? fetchImage(address).catch(() => undefined) : undefined
 
 type Name = keyof CertificateLayout
 
-/** Draws a certificate on a canvas of its own; undefined on a phone that can't. */
+/** Draws a certificate on a new canvas; undefined where the browser has no 2D canvas. */
 export async function drawCertificate({ id, value }: CertificateTemplate, holder: Holder) {
   const canvas = document.createElement('canvas')
   Object.assign(canvas, { width: WIDTH, height: HEIGHT })
@@ -57,7 +57,7 @@ export async function drawCertificate({ id, value }: CertificateTemplate, holder
     pen.font = `${size}px 'PingFang SC', 'Noto Sans CJK SC', sans-serif`
     pen.fillStyle = color
     const lines = name === 'desc' ? linesOf(text, Number(width) || 0, line => pen.measureText(line).width) : [text]
-    // Lines stand close, but never in one another.
+    // Some templates set fonts larger than the line height.
     const step = Math.max(LINE, size * 1.1)
     lines.forEach((line, at) => pen.fillText(line, Number(left), Number(top) + size + step * at))
   }

@@ -10,8 +10,8 @@ interface WrittenGroup {
 }
 
 /**
- * Goods of a chain as the attribute sheet takes them. Their entries don't say what they are: that follows from their
- * place, where the first group varies slowest. Of a supplier's goods one kind is chosen in all groups together.
+ * A chain's product for the attribute sheet. Its SKUs come without attributes: their order tells the combination, the
+ * first group varying slowest. A supplier's product has one SKU for each value, whatever its group.
  */
 export function skuGoods({ goods, attr, type }: ChainGoodsRecord): SkuGoods {
   const written = readList<WrittenGroup>(goods?.attr_groups).filter(({ attr_list }) => attr_list?.length)
@@ -54,15 +54,15 @@ export function skuGoods({ goods, attr, type }: ChainGoodsRecord): SkuGoods {
   return { id: goods?.id ?? 0, use_attr, attr_groups, attr_list, picksOne }
 }
 
-/** There is enough for one more order: a rest below the least quantity can't be bought. */
+/** The stock covers the minimum quantity of one order. */
 export const isEnough = (stock: number | undefined, least: number) => isLeft(stock) && !(Number(stock) < least)
 
-/** Lines of deleted goods come without them, and can't be shown. */
+/** Lines of deleted products have neither `goods` nor `attrs`. */
 export const readLines = (lines: ChainLine[] = []) => lines.filter(({ goods, attrs }) => goods && attrs)
 
-/** With such a line the mall refuses the whole bag. */
+/** The mall refuses an order that contains such a line. */
 export const isSoldOut = ({ goods, attrs, minimum_num }: ChainLine) =>
   !isLeft(goods.goods_stock) || !isEnough(attrs.stock, minimum_num)
 
-/** 1 the writer's own goods, 2 the mall's, 3 a supplier's: a chain is of one kind. */
+/** All products of a chain have the same type. */
 export const kindOf = ({ goodsUnion }: Pick<ChainRecord, 'goodsUnion'>) => goodsUnion?.[0]?.type ?? 1

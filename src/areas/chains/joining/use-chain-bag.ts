@@ -19,14 +19,14 @@ export interface BagLine extends ChainLine {
   saving?: Promise<boolean>
 }
 
-/** What the member wants of a chain. */
+/** The member's cart in one chain. */
 export function useChainBag(relay_id: number, chain: () => ChainRecord | undefined) {
   const { after, push } = usePage()
   const opened = ref(false)
-  /** What the attribute sheet is about. */
+  /** The product in the attribute sheet. */
   const goods = shallowRef<ChainGoodsRecord>()
   const lines = ref<BagLine[]>([])
-  // A visitor reads without being asked to log in.
+  // Visitors have no cart, and aren't asked to log in for reading.
   const load = useLoad(async () => (isLogin() ? readLines((await get(chainApi.bag, { relay_id })).list) : []))
   watch(
     () => load.data,
@@ -35,7 +35,7 @@ export function useChainBag(relay_id: number, chain: () => ChainRecord | undefin
       lines.value = renewed(anew, lines.value)
     },
   )
-  // Others may have bought meanwhile what lies in it.
+  // The stock may have changed since.
   watch(opened, isOpen => void (isOpen && load.reload()))
 
   const putIntoBag = usePutIntoCart(load, '加入购物车成功')
@@ -45,14 +45,14 @@ export function useChainBag(relay_id: number, chain: () => ChainRecord | undefin
   const send = (line: { goods_id: number; attr: number; num: number }) =>
     post(chainApi.modifyBag, [{ ...line, relay_id }])
 
-  /** Says why there can't be so many. */
+  /** Explains the limit in a toast. */
   const isTooMany = (wanted: number, limit: number, stock: number) => {
     const most = limit ? Math.min(limit, stock) : stock
     if (wanted > most) toast(`该商品最多添加${most}个`)
     return wanted > most
   }
 
-  /** One more or one less. Below the least that is sold, the line goes as a whole. */
+  /** Adds or removes one. Below the minimum quantity the line is removed. */
   function step(line: BagLine, by: 1 | -1) {
     const least = Math.max(1, line.minimum_num)
     const wanted = by > 0 ? Math.max(least, line.num + 1) : line.num > least ? line.num - 1 : 0
@@ -87,7 +87,7 @@ export function useChainBag(relay_id: number, chain: () => ChainRecord | undefin
     lines,
     valid,
     gone,
-    /** The bag is open. */
+    /** The cart sheet is open. */
     opened,
     goods,
     purchase,
@@ -96,17 +96,17 @@ export function useChainBag(relay_id: number, chain: () => ChainRecord | undefin
     total: computed(() => valid.value.reduce((sum, { attrs, num }) => sum + cents(attrs.price) * num, 0) / 100),
     of: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
 
-    /** Shows some goods, and puts them into the bag where that can be. */
+    /** Opens a product's sheet, where it can be added to the cart if the chain is running. */
     show(wanted: ChainGoodsRecord, canBuy: boolean) {
       goods.value = wanted
-      // The sheet stays open: without the pause a double tap puts two pieces into the bag.
+      // The sheet stays open, so the pause keeps a double tap from adding two.
       purchase.choose(canBuy && isRunning() ? sku => Promise.all([add(wanted, sku), after(QUICK)]) : undefined)
     },
 
     clear: useAction(async (which: BagLine[], text: string) => {
       if (!(await confirm({ title: '提示', text }))) return
       await takeOut(load, which, lines =>
-        // The mall takes one at a time.
+        // The mall accepts one line for each request.
         Promise.all(lines.map(({ goods_id, attr_id: attr }) => send({ goods_id, attr, num: 0 }))),
       )
     }),

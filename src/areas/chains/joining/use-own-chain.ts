@@ -6,7 +6,7 @@ import { chooseRow } from '@/shell/choose'
 import { confirm, toast } from '@/shell/feedback'
 import { useEditor } from '../writing/use-editor'
 
-/** What the writer of a chain does with it; `changed` follows when it has ended, `removed` when it is gone. */
+/** The organiser's menu of a chain. `changed` runs after the chain was ended, `removed` after it was deleted. */
 export function useOwnChain({ changed, removed }: { changed: () => unknown; removed: () => unknown }) {
   const { edit, copy } = useEditor()
 

@@ -8,23 +8,22 @@ import { unlessEmpty } from '@/shared/requests/unless-empty'
 import { secondsUntil } from '@/shared/texts/time'
 import type { Query } from '@/shell/address'
 
-/** An order of a chain, as lists and its own page see it. */
+/** A chain order, the same for lists and the order's page. */
 export interface ChainOrder {
   order: ReadOrder
-  /** The buyer comes for it. */
+  /** Picked up by the buyer, not delivered. */
   isFetched: boolean
-  /** 1 the writer's own goods, 2 the mall's, which the writer only recommends, 3 a supplier's. */
   relayType: number
-  /** With this it is paid. */
+  /** Needed for paying. */
   token?: string
   mch_id: number
-  /** An after-sale case is open: nothing else can be done. */
+  /** An after-sale case is open: it blocks all other actions. */
   isClaimed: boolean
   buyer?: { nickname: string; avatar_url: string; mobile?: string }
 }
 
 export function listedOrder(order: ChainOrderRecord): ChainOrder {
-  // The mall's goods come with nothing, or with an empty list.
+  // Orders of the mall's products have no `relayOrder`, or an empty list.
   const part = unlessEmpty(order.relayOrder)
   return {
     order: readOrder(order),
@@ -40,30 +39,29 @@ export function listedOrder(order: ChainOrderRecord): ChainOrder {
 export type FullChainOrder = Order &
   Pick<ChainOrderRecord, 'created_at_time'> & { sale_status?: number; plugin_data?: ChainPart[] }
 
-/** Seconds in which an order can still be paid; undefined where there is nothing to pay, or the mall doesn't say. */
+/** Seconds left for paying; undefined if the order isn't unpaid or the mall sends no limit. */
 export function timeToPay({ status, created_at_time }: Pick<ChainOrderRecord, 'status' | 'created_at_time'>) {
   const minutes = mallSetting.value?.over_time
   return status === 0 && created_at_time && minutes ? secondsUntil(Number(created_at_time) + 60 * minutes) : undefined
 }
 
-/** Paid, and not fetched yet. Some malls say that it waits to be sent, others that it is on its way. */
+/** Paid and not picked up yet. Malls differ in which of the two states such an order has. */
 export const awaitsPickup = ({ isFetched, order: { status } }: ChainOrder) => isFetched && [1, 2].includes(status)
 
-/** An order whose time to pay is over; the mall's clock may be a moment behind. */
+/** Shows an order as cancelled when its time is up: the mall's clock may be a moment behind. */
 export const closed = <Entry extends Order>(order: Entry): Entry => ({
   ...order,
   status: 5,
   status_text: '已取消/已关闭',
 })
 
-/** The order that a page was opened for. */
 export async function askOrder(query: Query) {
   const { detail } = await get(orderApi.detail, { id: orderIn(query) })
   must(detail, '没有找到订单')
   return detail as FullChainOrder
 }
 
-/** What the page of an order has to be told: the record that it asks for lacks it. */
+/** Handed on to the order's page, since the record loaded there lacks it. */
 export const knownOf = ({ order, isFetched, relayType }: ChainOrder) => ({
   orderId: order.id,
   deliveryType: isFetched ? 2 : 1,
@@ -72,7 +70,7 @@ export const knownOf = ({ order, isFetched, relayType }: ChainOrder) => ({
 
 export const partOf = (order: FullChainOrder) => order.plugin_data?.[0]?.relay
 
-/** The list says it in the link, some malls in the record; else only orders to be fetched have a point. */
+/** The link says it, or the record in some malls; otherwise a pickup point shows it. */
 export const isFetchedOrder = (order: FullChainOrder, { deliveryType }: Query) =>
   (Number(deliveryType) || order.send_type || (partOf(order)?.pickUp ? 2 : 1)) === 2
 

@@ -8,7 +8,7 @@ import type { Query } from '@/shell/address'
 
 export const amountOf = ({ type, money }: ChainIncomeRecord) => told`${type === 1 ? '+' : '-'}${money}`
 
-/** One movement, with the order that it came from. */
+/** The details of one entry, with its order. */
 export async function incomeRecord(query: Query): Promise<Details[]> {
   const record = await get(chainIncomeApi.detail, { id: Number(query.id) })
   const number = record.orderDetail?.order?.order_no

@@ -11,7 +11,7 @@ import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import { awaitsPickup, type ChainOrder, knownOf } from './chain-order'
 
-/** The way of a parcel, also once it has arrived: then what neighbours sell is done at once. */
+/** Also after arrival: self-sold orders are finished as soon as they are received. */
 function useTrack() {
   const { push } = usePage()
   return ({ order: { id, status }, isFetched }: ChainOrder): OrderAction[] =>
@@ -20,7 +20,7 @@ function useTrack() {
       : []
 }
 
-/** What a buyer does with an order of a chain. `show` opens the pickup code. */
+/** The buyer's buttons of a chain order. `show` opens the pickup code. */
 export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder) => unknown, list?: PagePath) {
   const { push } = usePage()
   const usual = useOrderActions(reload, list)
@@ -45,7 +45,7 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
         review: relayType === 2,
       }),
     ]
-    // A neighbour's goods have no after-sale: when they never come, only the mall can help.
+    // Self-sold products have no after-sale: if they never arrive, only the mall's service can help.
     if (relayType === 1 && [1, 2].includes(order.status))
       actions.unshift({ name: '联系客服', look: 'quiet', run: () => push('pages/customerService/customerService') })
     const pay = () => push('plugins3/Solitaire/payment/payment', { ...knownOf(one), token })
@@ -54,13 +54,13 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
   }
 }
 
-/** What the writer of a chain does with what they have sold. */
+/** The seller's buttons of a chain order. */
 export function useSellerActions(reload: () => unknown) {
   const { push } = usePage()
   const track = useTrack()
   const settle = useDeal({ name: '自卖订单', page: 'plugins3/Solitaire/seller_order/seller_order' })
   const cancel = useRowAction(async ({ order: { lines, status, total_pay_price } }: ChainOrder) => {
-    // The order's sum still holds what was refunded already.
+    // `total_pay_price` includes what was refunded before.
     const isPartlyBack = lines.some(({ refund_status }) => refund_status === 20)
     const text = `取消后${isPartlyBack ? '未退的款项' : `¥${total_pay_price}`}将全部退回给买家，确定取消吗？`
     if (!(await confirm({ title: '取消订单', text, cancel: '再想想' }))) return
@@ -91,7 +91,7 @@ export function useSellerActions(reload: () => unknown) {
   }
 }
 
-/** The pickup code as a picture, for the seller's scanner. */
+/** The pickup code as a QR code. */
 export async function codeOf({ order: { id } }: ChainOrder) {
   const picture = await get(chainApi.pickupCode, { id }, { loading: true })
   must(picture, '暂无提货码')

@@ -4,10 +4,10 @@ import { readList } from '@/shared/texts/read-json'
 import { pictureList } from '@/shell/pictures'
 import { type ChainDraft, emptyDraft, ownGoods } from './draft'
 
-/** Fields without a number stay blank. */
+/** 0 becomes a blank field. */
 const blank = (amount: number | string | undefined) => (Number(amount) ? String(amount) : '')
 
-/** Goods of a chain as its writer fills them in. */
+/** A chain's product as editor fields. */
 export function fieldsOf({ goods, ...entry }: ChainGoodsRecord, at: number, isKnown: boolean): ChainGoodsFields {
   const { goodsWarehouse: kept } = goods!
   const [group] = readList<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)
@@ -21,7 +21,7 @@ export function fieldsOf({ goods, ...entry }: ChainGoodsRecord, at: number, isKn
     use_attr: goods!.use_attr,
     attr_default_name: group?.attr_list?.map(({ attr_name }) => attr_name).join(' | ') || '默认',
     price: String(goods!.price ?? ''),
-    // What is sold out must not begin another chain without stock.
+    // A copy of a sold-out product starts with a blank stock instead of 0.
     stock: isKnown ? String(goods!.goods_stock ?? '') : blank(goods!.goods_stock),
     status: goods!.status || 1,
     unit: kept.unit ?? '',
@@ -33,7 +33,9 @@ export function fieldsOf({ goods, ...entry }: ChainGoodsRecord, at: number, isKn
   }
 }
 
-/** What can change while a chain is edited: buyers buy, and another phone may end it. */
+/**
+ * What may change on the server during editing: orders reduce the stock, and the chain may be ended on another phone.
+ */
 const foundIn = ({ end_at, goodsUnion = [] }: ChainRecord): ChainDraft['found'] & object => ({
   end: (end_at ?? '').slice(0, 16),
   goods: Object.fromEntries(
@@ -44,8 +46,8 @@ const foundIn = ({ end_at, goodsUnion = [] }: ChainRecord): ChainDraft['found'] 
 })
 
 /**
- * Brings a draft up to date where its writer has changed nothing: sent as it was found, it would put sold goods back on
- * sale, and open an ended chain again.
+ * Updates stock and end time if they weren't edited. Otherwise saving would put sold products back on sale and reopen
+ * an ended chain.
  */
 export function renew(draft: ChainDraft, relay: ChainRecord) {
   const { found } = draft
@@ -57,7 +59,7 @@ export function renew(draft: ChainDraft, relay: ChainRecord) {
   draft.found = newest
 }
 
-/** A chain as the editor shows it: to be changed, or as the beginning of another one. */
+/** Turns a chain into a draft, either to change it or to copy it. */
 export function draftOf(relay: ChainRecord, { copy }: { copy: boolean }): ChainDraft {
   const kind = relay.goodsUnion[0]?.type === 2 ? 'goods' : 'relay'
   const blocks = (relay.content ?? []).map(({ id, type, content }, at): WrittenBlock => {
@@ -81,7 +83,7 @@ export function draftOf(relay: ChainRecord, { copy }: { copy: boolean }): ChainD
     ...draft,
     id: relay.id,
     found,
-    // Seconds are added when it is published.
+    // `publishRequest` adds the seconds.
     start: (relay.start_at ?? '').slice(0, 16),
     end: found.end,
     delivery: {

@@ -8,46 +8,45 @@ import { storedInTab } from '@/shell/storage'
 export interface DeliveryChoice {
   byCourier: boolean
   fetched: boolean
-  /** Where it is fetched. */
+  /** The pickup point. */
   point?: Pick<PickupPoint, 'id' | 'name'>
-  /** What the checkout begins with: 1 the courier, 2 fetching, 0 neither. */
   first: 0 | 1 | 2
-  /** Of a chain that stands: the editor doesn't ask for it, and must not make it free. */
+  /** Kept from the published chain: the editor has no field for it. */
   postage?: string
   freeFrom?: string
 }
 
-/** One kind of a supplier's goods, with what the writer asks for it. */
+/** A supplier's SKU with the organiser's price and stock. */
 export interface OfferedKind {
   of: SuppliedKind
   price: string
   stock: string
 }
 
-/** Of a supplier's goods the writer says how they are sold. */
+/** `kinds`: the SKUs of a supplier's product. */
 export type DraftGoods = ChainGoodsFields & { kinds?: OfferedKind[] }
 
 export interface ChainDraft {
-  /** The chain that is changed; absent for a new one. */
+  /** Absent for a new chain. */
   id?: number
-  /** Sent as a new chain, without an answer yet. */
+  /** Publishing was tried: the chain may exist. */
   isSent?: boolean
   title: string
   blocks: WrittenBlock[]
-  /** The member's own goods, goods of the mall, or a supplier's. */
+  /** Who provides the products: the organiser, the mall or a supplier. */
   kind: 'relay' | 'goods' | 'group_call'
   goods: DraftGoods[]
-  /** Of a chain that stands: what the mall has said last, its goods by their number. */
+  /** The published chain's latest values on the server; products by id. */
   found?: { end: string; goods: Record<number, Pick<DraftGoods, 'stock' | 'minimum_num'>> }
-  /** The supplier's offer, and who called for it. */
+  /** The supplier's offer, with the `groupCallRoleId` of its link. */
   call?: Omit<GroupCallActivity, 'goods' | 'introduce'> & { role: number }
   delivery?: DeliveryChoice
-  /** "2026-12-23 07:35" */
+  /** As "2026-12-23 07:35". */
   start: string
   end: string
 }
 
-/** A number that no other row of the list has: it tells them apart while they move. */
+/** A sort number that no other row has; also used as the row's key. */
 export const nextSort = (rows: { sort: number }[]) => Math.max(0, ...rows.map(({ sort }) => sort)) + 1
 
 export const ownGoods = (sort = 1): ChainGoodsFields => ({
@@ -82,13 +81,13 @@ const place = storedInTab<ChainDraft>('chain-draft')
 const current = ref<ChainDraft>()
 watch(current, draft => draft && place.set(draft), { deep: true, flush: 'sync' })
 
-/** The chain that is being written: the editor and its side pages share it, and it outlives a reload. */
+/** The draft of the chain being edited. The editor shares it with its side pages, and it survives a page reload. */
 export function useDraft(): Ref<ChainDraft | undefined> {
   current.value ??= place.get()
   return current
 }
 
-/** The editor has closed. What was left by going back isn't wanted any more; else it is there when the editor opens again. */
+/** Runs when the editor closes. Going back discards the draft; otherwise it is kept for the next time. */
 export function closeDraft({ keep }: { keep: boolean }) {
   current.value = undefined
   if (!keep) place.remove()
@@ -99,7 +98,7 @@ const isBegun = (draft: ChainDraft) => {
   return JSON.stringify(texts) !== JSON.stringify(emptyDraft())
 }
 
-/** Puts another chain into the editor, which opens or shows with it next. False when the member keeps what stands there. */
+/** Replaces the draft, after a question if something was filled in. False if the member keeps the old one. */
 export async function startDraft(draft: ChainDraft): Promise<boolean> {
   const before = useDraft().value
   if (before && isBegun(before) && !(await confirm({ text: '已填写的接龙内容将被替换，是否继续？' }))) return false

@@ -9,21 +9,21 @@ import { type ChainDraft, emptyDraft, type OfferedKind, ownGoods } from './draft
 export const UNITS = { 1: '箱', 2: '件' } as const
 type Unit = keyof typeof UNITS
 
-/** An offer that doesn't say is of single pieces. */
+/** Offers without a number are sold by the piece. */
 const piecesIn = ({ unit_number }: SuppliedKind) => (unit_number > 0 ? unit_number : 1)
 
-/** Each order goes from the supplier to its buyer; else the writer hands everything out. */
+/** The supplier ships every order; otherwise the organiser hands the products out. */
 export const isSentBySupplier = ({ distribution }: Pick<GroupCallActivity, 'distribution'>) => distribution.type === 3
 
-/** What one may not go below: the supplier's share of a box, or of a piece. */
+/** The lowest allowed price: the supplier's cost of a box or a piece. */
 export const costOf = (kind: SuppliedKind, unit: Unit) =>
   formatNumber(unit === 1 ? kind.cost_price : Number(kind.cost_price) / piecesIn(kind))
 
-/** What the supplier proposes to ask for it. */
+/** The supplier's suggested price. */
 export const priceOf = (kind: SuppliedKind, unit: Unit) =>
   formatNumber(Number(kind.price || 0) * (unit === 1 ? piecesIn(kind) : 1))
 
-/** The same goods, sold by the other unit. */
+/** Converts price and stock to the other unit. */
 export function inUnit({ of, price, stock }: OfferedKind, unit: Unit): OfferedKind {
   const pieces = piecesIn(of)
   return unit === 1
@@ -31,7 +31,7 @@ export function inUnit({ of, price, stock }: OfferedKind, unit: Unit): OfferedKi
     : { of, price: formatNumber(Number(price) / pieces), stock: String(Number(stock) * pieces) }
 }
 
-/** How many pieces lie in a box. Mostly the mall has only a code for what a piece is called. */
+/** "6件": the pieces in a box. `unit` is mostly a code, seldom a word. */
 export const packText = (kind: SuppliedKind) =>
   `${piecesIn(kind)}${/\D/.test(String(kind.unit ?? '')) ? kind.unit : '件'}`
 
@@ -89,7 +89,7 @@ export function supplyTerms(kinds: OfferedKind[]): SupplyTerms {
 
 const range = (least: string, most: string) => (least === most ? `¥${least}` : `¥${least}~¥${most}`)
 
-/** What is sold of a supplier's goods, and what the supplier asks for them. */
+/** Stock, packaging and cost of a supplier's product. */
 export function supplyFacts(kinds: OfferedKind[], unit: Unit): Fact[] {
   const terms = supplyTerms(kinds)
   const boxes = ({ of, stock }: OfferedKind) => (unit === 1 ? stock : Math.floor(Number(stock) / piecesIn(of)))
@@ -108,7 +108,7 @@ interface Introduction {
   video: string[]
 }
 
-/** What the supplier tells, in the order in which it was written. */
+/** The supplier's introduction; the order of its keys is the order of the blocks. */
 function blocksOf(introduce: string): WrittenBlock[] {
   const told = readJson<Introduction>(introduce)
   return Object.keys(told).flatMap((key, at): WrittenBlock[] => {
@@ -121,7 +121,7 @@ function blocksOf(introduce: string): WrittenBlock[] {
   })
 }
 
-/** A chain that sells what a supplier offers, all by the box at first. */
+/** The draft for a supplier's offer, sold by the box. */
 export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, role: number): ChainDraft {
   const empty = emptyDraft()
   const blocks = blocksOf(introduce)

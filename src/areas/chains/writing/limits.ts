@@ -1,2 +1,2 @@
-/** Bytes of a video in a chain. */
+/** Bytes. */
 export const LARGEST_VIDEO = 5_120_000

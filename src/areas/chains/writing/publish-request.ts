@@ -2,7 +2,7 @@ import type { ChainPublishRequest } from '@/server/chain-goods'
 import type { ChainDraft, DraftGoods } from './draft'
 import { isSentBySupplier, soldGroups, soldKinds, supplyTerms } from './group-call'
 
-/** What is missing in a chain before it can be published; undefined when nothing is. */
+/** The first reason why a draft can't be published yet. */
 export function missingIn(draft: ChainDraft): string | undefined {
   const { title, blocks, kind, goods, delivery, start, end, call } = draft
   if (!title.trim()) return '团购活动标题不能为空'
@@ -24,7 +24,7 @@ function missingInGoods(one: DraftGoods, { kind, call, found }: ChainDraft) {
   if (kind !== 'goods' && !(call && isSentBySupplier(call))) {
     if (!one.name.trim()) return '商品名称不能为空'
     if (!one.detail.trim()) return '商品描述不能为空'
-    // The page where they are chosen can be left without any.
+    // The page for pictures can be left without choosing any.
     if (kind === 'relay' && !one.pic_url.length) return '请上传商品图片'
     if (kind === 'relay' && !one.attr_default_name.trim()) return '商品规格不能为空'
     if (!one.price) return '商品价格不能为空'
@@ -32,17 +32,17 @@ function missingInGoods(one: DraftGoods, { kind, call, found }: ChainDraft) {
   }
   const [least, most] = [Number(one.minimum_num), Number(one.restriction_num)]
   if (least && most && least > most) return '商品起购数量不能大于限购数量'
-  // A chain that has sold down to a small rest can still be changed.
+  // A stock below the minimum quantity is accepted as long as neither was edited: it has sold down to that.
   const was = found?.goods[one.id!]
   const isAsFound = was?.stock === one.stock && was.minimum_num === one.minimum_num
   return least > stockOf(one) && !isAsFound ? '起购数量不能大于库存' : undefined
 }
 
-/** In what the goods are sold by: boxes or pieces. */
+/** In sales units: boxes or pieces. */
 const stockOf = ({ stock, kinds }: DraftGoods) =>
   kinds ? kinds.reduce((sum, kind) => sum + Number(kind.stock), 0) : Number(stock)
 
-/** Blocks that nothing was put into are left out. */
+/** Leaves out empty blocks. */
 const filled = (blocks: ChainDraft['blocks']) =>
   blocks.filter(({ content }) => (typeof content === 'string' ? content.trim() : content.length))
 
@@ -104,7 +104,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
     }
     return request
   }
-  // Merchants send what the mall sells, wherever it was ordered.
+  // The mall's products are shipped by their merchants, free of charge.
   const request: ChainPublishRequest =
     kind === 'goods'
       ? {

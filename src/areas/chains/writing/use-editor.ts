@@ -7,7 +7,7 @@ import { draftOf } from './draft-of'
 
 const EDITOR = 'plugins3/Solitaire/add_solitaire/add_solitaire'
 
-/** Opens chains that stand in the editor: the writer's own to change them, any as the beginning of another one. */
+/** Opens a chain in the editor, to change or to copy it. */
 export function useEditor() {
   const { push, returnTo, path } = usePage()
   return {
@@ -19,7 +19,7 @@ export function useEditor() {
       const text = '供应商不会随接龙一起复制，新接龙的商品由你自己备货和交付，是否继续？'
       if (relay.goodsUnion[0]?.type === 3 && !(await confirm({ text }))) return
       if (!(await startDraft(draftOf(relay, { copy: true })))) return
-      // The list of chains to copy lies over the editor.
+      // The copy list was opened by the editor.
       await (path === 'plugins3/Solitaire/copySolitaire/index' ? returnTo(EDITOR) : push(EDITOR))
     }),
   }

@@ -1,6 +1,6 @@
 import { mallSetting } from '@/session/mall-config'
 
-/** What everybody agrees to who wants to broadcast: the mall keeps no text of its own for it. */
+/** The mall has no entry for this text. */
 export const agreement = () => {
   const mall = mallSetting.value?.name || '商城'
   return [

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 
-/** Another app is in front, or the phone is locked: nothing is heard, from either side. */
+/** The app is in the background, or the phone is locked: sound and microphone are off. */
 export const isAway = ref(document.hidden)
 
 document.addEventListener('visibilitychange', () => (isAway.value = document.hidden))

@@ -1,6 +1,6 @@
 const PATIENCE = 10_000
 
-/** Browsers send and receive through the web alone: `rtmp:` and the like are for other programs. */
+/** Browsers can't stream over `rtmp:` and the like. */
 export const isWeb = (address: string) => !/^(?!https?:)[a-z][\w+.-]*:/i.test(address)
 
 const until = (connection: RTCPeerConnection, event: string, isSo: () => boolean) =>
@@ -16,7 +16,7 @@ const until = (connection: RTCPeerConnection, event: string, isSo: () => boolean
     look()
   })
 
-/** One exchange of descriptions with a streaming server; resolves once pictures can flow. */
+/** Exchanges session descriptions with a streaming server; resolves when connected. */
 async function connect(address: string, connection: RTCPeerConnection) {
   try {
     await connection.setLocalDescription()
@@ -37,7 +37,6 @@ async function connect(address: string, connection: RTCPeerConnection) {
   }
 }
 
-/** Runs when a connection breaks by itself. */
 export const onBreak = (connection: RTCPeerConnection, run: () => void) =>
   connection.addEventListener('connectionstatechange', () => connection.connectionState !== 'connected' && run())
 

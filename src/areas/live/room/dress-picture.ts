@@ -1,21 +1,21 @@
-/** Pictures a second. */
+/** Frames per second. */
 const RATE = 24
-/** A copy that is so much smaller has lost its fine lines. */
+/** The smoothing copy is this many times smaller, which removes fine lines. */
 const SMALLER = 8
 
-/** Some phones can't: there others see what the camera gives. */
+/** Without this, viewers see the camera's picture as it is. */
 export const canDress = 'captureStream' in HTMLCanvasElement.prototype
 
 export interface Look {
   beauty: boolean
   mirrored: boolean
-  /** How many times as large as the camera sees it. */
+  /** The zoom factor. */
   size: number
 }
 
 /**
- * Draws what a camera sees anew, as whoever is filmed wants to look: browsers have no such switches. It ends with the
- * picture that it returns, beside the camera's own sound.
+ * Returns the camera's stream with filters applied; browsers have none of their own. It ends when its video track is
+ * stopped.
  */
 export function dressPicture(camera: MediaStream, look: Look): MediaStream {
   const video = Object.assign(document.createElement('video'), { muted: true, playsInline: true, srcObject: camera })
@@ -28,7 +28,7 @@ export function dressPicture(camera: MediaStream, look: Look): MediaStream {
 
   const timer = setInterval(() => {
     if (picture!.readyState === 'ended') {
-      // It would play on as long as the camera is open.
+      // Otherwise it would go on playing while the camera is open.
       video.pause()
       return clearInterval(timer)
     }
@@ -38,7 +38,7 @@ export function dressPicture(camera: MediaStream, look: Look): MediaStream {
       Object.assign(canvas, { width, height })
       Object.assign(small, { width: width / SMALLER, height: height / SMALLER })
     }
-    // The middle stays where it is.
+    // Scales around the centre.
     const [across, down] = [look.mirrored ? -look.size : look.size, look.size]
     pen.setTransform(across, 0, 0, down, (width * (1 - across)) / 2, (height * (1 - down)) / 2)
     pen.globalAlpha = 1
@@ -46,7 +46,7 @@ export function dressPicture(camera: MediaStream, look: Look): MediaStream {
     pen.drawImage(video, 0, 0)
     if (!look.beauty) return
     smallPen.drawImage(video, 0, 0, small.width, small.height)
-    // Only what is darker than its surroundings gives way.
+    // "lighten" only replaces pixels that are darker than their surroundings.
     pen.globalAlpha = 0.6
     pen.globalCompositeOperation = 'lighten'
     pen.drawImage(small, 0, 0, width, height)

@@ -2,22 +2,21 @@ import { type GroupMember, type GroupMessage, messengerApi } from '@/server/mess
 import { get, Outdated, post, Refused, Unanswered } from '@/session/request'
 
 interface Listener {
-  /** The first answer is there. */
+  /** Runs after the first answer. */
   joined: () => void
   message: (said: GroupMessage) => void
   members: (present: GroupMember[]) => void
-  /** Whether the group can be reached. */
   network: (works: boolean) => void
-  /** The mall says no from now on: the login has ended, or the group. */
+  /** The mall refuses from now on: the login or the group has ended. */
   refused: () => void
 }
 
-/** The mall answers after 20 seconds at the latest: later than this, the network has fallen silent. */
+/** The mall answers within 20 seconds; later than this, the connection is lost. */
 const PATIENCE = 25_000
 
 /**
- * Takes part in what a group says: nothing is lost or heard twice, whatever the network does. Only this file knows
- * through which service: here it is a question to the mall that waits until there is news.
+ * Joins a chat group by long polling: each request waits at the mall until there is news. No message is lost or
+ * delivered twice. The rest of the client doesn't depend on the messaging service.
  */
 export function joinGroup(group: string, on: Listener) {
   let next: string | undefined
@@ -34,7 +33,7 @@ export function joinGroup(group: string, on: Listener) {
       const timer = setTimeout(giveUp, PATIENCE)
       const options = { background: true, until: question.signal }
       try {
-        // After a break the mall answers at once, which shows that the network is back.
+        // After a break the mall is asked to answer at once, to see whether the network is back.
         const heard = await get(messengerApi.hear, { group, next, at_once: wasLost ? 1 : undefined }, options)
         if (hasLeft) return
         wasRefused = wasLost = false
@@ -43,7 +42,7 @@ export function joinGroup(group: string, on: Listener) {
         if (next === undefined) on.joined()
         next = heard.next ?? next ?? ''
         heard.messages?.forEach(tellOne)
-        // The same question again would be answered at once, too.
+        // Without `next` the mall answers at once: don't ask in a tight loop.
         if (!heard.next) await pause(1000)
       } catch (error) {
         if (hasLeft || error instanceof Outdated) return
@@ -59,7 +58,7 @@ export function joinGroup(group: string, on: Listener) {
     }
   }
 
-  /** One that can't be shown doesn't keep the others back. */
+  /** An unreadable message doesn't hold up the others. */
   function tellOne(message: GroupMessage) {
     try {
       on.message(message)
@@ -73,7 +72,7 @@ export function joinGroup(group: string, on: Listener) {
 
   let lost: { random: number; text: string } | undefined
   return {
-    /** A message without an answer may have arrived: sent again with its number, it counts once. */
+    /** After a lost answer the same text is sent with the same `random`, so it is shown only once. */
     async say(description: string, data: string) {
       const text = description + data
       const random = lost?.text === text ? lost.random : Math.ceil(Math.random() * 2 ** 32)

@@ -1,13 +1,13 @@
 import { isWeb, onBreak, receiveStream } from './connect-stream'
 
-/** Looks this often whether a live picture still moves. */
+/** Milliseconds between checks whether the picture still moves. */
 const PULSE = 3000
-/** So many looks may pass before the first picture. */
+/** Checks until the first picture must have arrived. */
 const FIRST = 4
 
 /**
- * Lets a video show a stream of whatever kind the mall sends; resolves with what ends it, or with nothing when this
- * browser can't play it. `fail` when it stops by itself.
+ * Plays a stream of any kind. Resolves with a function that stops it, or with undefined if this browser can't play it.
+ * `fail` runs when the stream breaks off.
  */
 export async function playStream(video: HTMLVideoElement, url: string, fail: () => void) {
   if (!isWeb(url)) return undefined
@@ -17,10 +17,10 @@ export async function playStream(video: HTMLVideoElement, url: string, fail: () 
     onBreak(connection, fail)
     let frames = 0
     let looks = 0
-    // Its time runs on while the picture stands still.
+    // `currentTime` runs on while the picture is frozen, so frames are counted.
     const pulse = setInterval(async () => {
       let now = 0
-      // Firefox counts no pictures of a stream at the video itself.
+      // Firefox doesn't count a stream's frames on the video element.
       for (const [, report] of (await connection.getStats()) as unknown as Map<string, RTCInboundRtpStreamStats>)
         if (report.type === 'inbound-rtp' && report.kind === 'video') now = report.framesDecoded ?? 0
       if (now === frames && (frames || ++looks === FIRST)) fail()
@@ -54,7 +54,7 @@ export async function playStream(video: HTMLVideoElement, url: string, fail: () 
     video.src = url
     return () => {
       video.removeAttribute('src')
-      // Otherwise it would go on loading.
+      // Otherwise the download goes on.
       video.load()
     }
   }

@@ -1,4 +1,4 @@
 import { ref } from 'vue'
 
-/** Browsers refuse sound before the first tap: lives begin without, and go on with it once it was asked for. */
+/** Browsers block sound before the first tap: lives start muted until the viewer turns the sound on. */
 export const hasSound = ref(false)

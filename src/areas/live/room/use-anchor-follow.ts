@@ -6,7 +6,7 @@ import { useFollow } from '@/shared/requests/use-follow'
 import { toast } from '@/shell/feedback'
 import type { LiveInfo } from './use-live-info'
 
-/** Whether the member follows the anchor, and the tap that turns it. */
+/** Follows the anchor, or no longer. */
 export const useAnchorFollow = (info: Loading<LiveInfo>) =>
   reactive(
     useFollow(
@@ -14,12 +14,11 @@ export const useAnchorFollow = (info: Loading<LiveInfo>) =>
       async follow => {
         const { record, me } = info.data!
         const ask = { record_id: record.id }
-        // The mall turns what stands there, and an earlier answer may have been lost.
+        // The mall toggles, and an earlier answer may have been lost: check the current state first.
         const { user_info } = await get(liveApi.visit, ask)
         if ((user_info.is_focus === 1) === follow) return
         const of = { category_id: record.category_id, anchor_id: record.anchor_id }
         const reply = await request('POST', liveApi.follow, { ...ask, ...of, user_id: me.id })
-        // Code 1: followed already.
         const isKnown = reply.code === 1 && follow
         if (reply.code !== 0 && !isKnown) throw new Refused(reply)
         toast(follow && !isKnown ? '关注成功' : reply.msg)

@@ -12,7 +12,7 @@ const TROUBLE: Record<string, string> = {
 }
 
 async function open(facingMode: string) {
-  // Browsers give it to secure pages only.
+  // Only secure pages have `mediaDevices`.
   if (!navigator.mediaDevices) throw new Error('浏览器只在安全连接（https）下提供摄像头')
   try {
     return await navigator.mediaDevices.getUserMedia({ video: { facingMode }, audio: true })
@@ -21,44 +21,44 @@ async function open(facingMode: string) {
   }
 }
 
-/** Further than this, the picture is nothing but squares. */
+/** The largest zoom; beyond it single pixels show. */
 const LARGEST = 4
 
 const end = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
 
-/** The phone's own camera and microphone, on while they are wanted. What they take goes to the address while it `isOnAir`. */
+/** The phone's camera and microphone, open while `isWanted`. While `isOnAir`, the picture is sent to `address`. */
 export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, address: () => string | undefined) {
   const { after } = usePage()
   const stream = shallowRef<MediaStream>()
   const fault = ref<string>()
-  /** How often in a row the picture could not be sent. */
+  /** Failed attempts to send, in a row. */
   const failures = ref(0)
   const camera = reactive({
     stream,
-    /** Why viewers don't see the picture. */
+    /** Why viewers see no picture. */
     trouble: computed(() => {
       if (fault.value || !isWanted()) return fault.value
       const to = address()
-      // Some malls name it only once the live has begun.
+      // Some malls send the address only after the live has started.
       if (to ? !isWeb(to) : isOnAir()) return '浏览器不能向本场的推流地址发送画面'
       return failures.value > 1 ? '画面发送失败，正在重试…' : undefined
     }),
-    /** The picture arrives at the mall. */
+    /** The mall receives the picture. */
     isSent: false,
     front: true,
-    /** Softer, as viewers see it. */
+    /** Smooths the picture, for viewers, too. */
     beauty: canDress,
-    /** The wrong way round for viewers, too: as who is filmed sees themselves. */
+    /** Mirrors the picture, for viewers, too. */
     mirrored: canDress,
     silent: false,
-    /** Two fingers may enlarge the picture. */
+    /** Pinching changes `size`. */
     zooms: false,
     size: 1,
     enlarge(times: number) {
       if (camera.zooms) camera.size = Math.min(LARGEST, Math.max(1, camera.size * times))
     },
   })
-  /** As the camera gives it; `stream` is what is shown and sent. */
+  /** The camera's own stream; `stream` is the one with filters, which is shown and sent. */
   let filmed: MediaStream | undefined
   let connection: RTCPeerConnection | undefined
   let filming = 0
@@ -71,7 +71,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
 
   async function film() {
     const mine = ++filming
-    // Phones open one camera at a time.
+    // Phones can't open two cameras at once.
     stop()
     fault.value = undefined
     if (!isWanted()) return void (stream.value = undefined)
@@ -81,7 +81,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
       filmed = opened
       dress()
       listen()
-      // A phone that was locked, or rang, has taken it away.
+      // Locking the phone or a call ends the tracks.
       for (const track of opened.getTracks()) track.addEventListener('ended', film)
     } catch (error) {
       if (mine !== filming) return
@@ -97,7 +97,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     if (last !== filmed) last?.getVideoTracks().forEach(track => track.stop())
     goOn()
   }
-  /** Those who watch go on watching. */
+  /** Replaces the tracks in the running connection, so viewers stay connected. */
   function goOn() {
     const tracks = stream.value?.getTracks() ?? []
     for (const sender of connection?.getSenders() ?? [])
@@ -118,7 +118,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
       const opened = await sendStream(to, stream.value)
       if (mine !== sending) return opened.close()
       connection = opened
-      // The picture may have changed since it was offered.
+      // The stream may have changed while connecting.
       goOn()
       camera.isSent = true
       failures.value = 0
@@ -127,7 +127,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
         again()
       })
     } catch {
-      // Without a network there is more to say than that.
+      // Being offline is reported elsewhere.
       if (mine === sending && navigator.onLine) failures.value++
       again()
     }
@@ -136,7 +136,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
   watch([isWanted, () => camera.front], film, { immediate: true })
   watch(isDressed, () => stream.value && dress())
   watch([() => camera.silent, isAway], listen)
-  // A call has ended, or the settings now allow it.
+  // After a call, or when the permission was given in the settings.
   watch(isAway, is => !is && fault.value && void film())
   watch(
     () => camera.zooms,
@@ -152,7 +152,6 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
   return camera
 }
 
-/** Films with the other camera. */
 export function flip(camera: Camera) {
   camera.front = !camera.front
   toast(camera.front ? '切换为前置摄像头' : '切换为后置摄像头')

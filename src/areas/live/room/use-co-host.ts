@@ -11,19 +11,19 @@ import { hasEnded, type LiveInfo } from './use-live-info'
 import { hasSound } from './sound'
 import type { Room } from './use-room'
 
-/** Milliseconds in which the viewer's picture must arrive: a word between the phones may have been lost. */
+/** Milliseconds until the co-host's picture must have arrived: a message between the phones may be lost. */
 const PATIENCE = 30_000
 
-/** `joining`: both have agreed, and the viewer's picture is on its way. */
+/** `joining`: both have agreed, and the co-host's picture isn't there yet. */
 type Step = 'none' | 'asking' | 'asked' | 'joining' | 'on'
 const BEFORE: Step[] = ['asking', 'asked', 'joining']
 
-/** The live in which a viewer was last filmed here. Another phone of theirs has no part in it. */
+/** The live in which this phone last was a co-host. The viewer's other phones don't take part. */
 const joined = storedInTab<number>('joinedLive')
 
 /**
- * How the anchor and a viewer come to be seen together, the same on both phones: one asks, the other agrees, the
- * viewer's picture goes out, and the anchor lets the mall show it to everybody. Only the partner is listened to.
+ * Co-hosting: a viewer is shown beside the anchor. Runs on both phones. One asks, the other accepts, the viewer's
+ * picture is sent, and the anchor tells the mall to show it to all. Messages from anybody but the partner are ignored.
  */
 export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   const { after, isOnTop, onUnload } = usePage()
@@ -31,7 +31,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   const coHost = reactive({
     step: 'none' as Step,
     partner: undefined as GroupMember | undefined,
-    /** The anchor takes questions. */
+    /** The anchor accepts requests. */
     isOpen: true,
     showsPanel: false,
 
@@ -48,7 +48,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       await sayOrEnd('ACCEPT_LIANMAI')
     }),
     refuse: useAction(() => leaveWith('REFUSE_LIANMAI')),
-    /** Ends it, however far it has come. */
+    /** Cancels at any step. */
     cancel: useAction(async () => {
       if (coHost.step !== 'on') return leaveWith(isAnchor() ? 'ANCHOR_LIANMAI_NOT' : 'USER_LIANMAI_NOT')
       if (!isAnchor()) return leaveWith('CANCEL_LIANMAI')
@@ -56,13 +56,13 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       try {
         await post(anchorApi.unmix, of(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
       } catch (error) {
-        // A viewer who has left is out of the picture, whatever the mall says.
+        // If the viewer has left, the mall has removed them already.
         if (isPartnerHere()) throw error
       }
       await info.reload()
       end('连麦已取消')
     }),
-    /** The viewer's picture arrives, or can't. */
+    /** The viewer's picture has arrived at the mall. */
     sent: () => say('USER_LIANMAI_PUSH_SUCCESS').catch(tell),
     failed: (why: string) => leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI', why).catch(tell),
   })
@@ -86,9 +86,9 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     const { step } = coHost
     if (step === 'none') return
     Object.assign(coHost, { step: 'none', showsPanel: false })
-    // The live has ended, and says so itself.
+    // The end of the live has a page of its own.
     if (!why || hasEnded(info.data!.record)) return
-    // A question that was taken back needs no confirmation.
+    // A withdrawn request needs no dialog.
     if (step === 'asked') toast(why)
     else void after(0, () => void confirm({ title: '提示', text: why, cancel: false }))
   }
@@ -96,18 +96,18 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     try {
       await say(kind)
     } catch (error) {
-      // It may have arrived all the same.
+      // The message may have arrived although its answer was lost.
       void leaveWith('ERROR_LIANMAI').catch(() => {})
       throw error
     }
   }
-  /** Whether it can be said or not: here it has ended. */
+  /** Ends it on this phone even if the message can't be sent. */
   async function leaveWith(kind: TalkOfTwo, why?: string) {
     end(why)
     await say(kind)
   }
 
-  /** Lets the mall show the viewer, unless either has given up meanwhile. */
+  /** Tells the mall to show the viewer, unless one side has cancelled meanwhile. */
   async function show(viewer: number) {
     const isWanted = () => coHost.partner?.id === viewer && ['joining', 'on'].includes(coHost.step)
     try {
@@ -117,21 +117,21 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       await say('ANCHOR_LIANMAI_PUSH_SUCCESS')
     } catch (error) {
       tell(error)
-      // The answer alone may have been lost.
+      // The request may have succeeded although its answer was lost.
       void post(anchorApi.unmix, of(viewer), { background: true }).catch(() => {})
       if (isWanted()) await leaveWith('ERROR_LIANMAI').catch(() => {})
     }
   }
 
-  /** Runs when the partner says it to this phone, in one of these steps. */
+  /** Limits a handler to messages from the partner to this phone, in the given steps. */
   const fromPartner =
     (steps: Step[], run: () => unknown) =>
     ({ to }: RoomTalk[TalkOfTwo], from: number) => {
       if (isMe(to) && from === coHost.partner?.id && steps.includes(coHost.step)) run()
     }
-  /** Other clients may write a number as text. */
+  /** Other clients may send the id as text. */
   const isMe = (id?: number) => Number(id) === info.data?.me.id
-  /** Whom the mall shows, only the anchor can take away again. */
+  /** Once the viewer is shown, only the anchor can tell the mall to stop that. */
   const lose = (why: string) => (coHost.step === 'on' && isAnchor() ? void coHost.cancel() : end(why))
   const endsWith = (why: string, steps = BEFORE) => fromPartner(steps, () => lose(why))
 
@@ -139,7 +139,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     ASK_LIANMAI(question, from) {
       const asking = room.members.find(({ id }) => id === from)
       if (!isMe(question.to) || !asking) return
-      // Both have asked each other.
+      // Both have asked each other: that counts as agreed.
       if (coHost.step === 'asking' && coHost.partner?.id === from) coHost.step = 'joining'
       else if (!coHost.isOpen) void room.say('ANCHOR_LIANMAI_NOT_OPEN', question).catch(tell)
       else if (coHost.step !== 'none') void say('BUSY_LIANMAI', from).catch(tell)
@@ -148,7 +148,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
         if (!isOnTop()) toast(`${asking.nick}想和你连麦，请返回直播间`)
       }
     },
-    // The question itself comes back.
+    // The anchor's phone sends the request back, so `fromID` is the viewer who asked.
     ANCHOR_LIANMAI_NOT_OPEN({ fromID }, from) {
       if (isMe(fromID) && from === coHost.partner?.id && coHost.step === 'asking') end('主播已关闭了连麦功能')
     },
@@ -164,7 +164,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     ANCHOR_LIANMAI_CANCEL: endsWith('连麦已取消', ['joining', 'on']),
   })
 
-  // Some malls tell who is seen: then it is known also after a phone was opened anew.
+  // Malls that send `guest` restore co-hosting after a page reload.
   watch(
     () => info.data?.record.guest,
     guest => {
@@ -175,7 +175,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
         coHost.partner = { id, nick, avatar }
         start()
       }
-      // After a reload the viewer's camera stays off: the anchor is told, in case that word got lost before.
+      // The camera doesn't restart after a reload, so the anchor is told to end it.
       else if (!['joining', 'on'].includes(coHost.step) && joined.get() === info.data!.record.id)
         void say('CANCEL_LIANMAI', info.data!.record.user_id).catch(tell)
     },
@@ -190,7 +190,6 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       onCleanup(() => clearTimeout(timer))
     },
   )
-  // The partner has left the room.
   watch(isPartnerHere, isHere => !isHere && lose('对方已离开直播间'))
   onUnload(() => coHost.step !== 'none' && void coHost.cancel())
   return coHost

@@ -1,7 +1,7 @@
 import { onScopeDispose, watch } from 'vue'
 import { isAway } from './background'
 
-/** The screen stays on. An iPhone darkens over a picture that is silent or repeats, and takes the camera with it. */
+/** Keeps the screen on. iPhones dim it over muted or looping videos, which stops the camera, too. */
 export function useLitScreen() {
   let lock: WakeLockSentinel | undefined
   let isGone = false
@@ -11,7 +11,7 @@ export function useLitScreen() {
     if (isGone) void lock?.release()
   }
   watch(isAway, light, { immediate: true })
-  // Some phones allow it after a touch only.
+  // Some phones allow it only after a tap.
   addEventListener('click', light)
   onScopeDispose(() => {
     isGone = true

@@ -5,13 +5,13 @@ import { two } from '@/shared/texts/time'
 import { stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
-/** How long a live has run, as "1:5:30", and which: the next one begins at nothing. */
+/** The duration as "1:5:30", and the live it belongs to. */
 const kept = { time: stored<string>('liveDate'), live: stored<number>('liveDateOf') }
 const inBackground = { background: true }
 
 /**
- * "01:05:30": how long the live has been on air here, also before a restart of the app. The mall hears it each minute,
- * and when the page is left.
+ * The live's duration as "01:05:30", which survives a restart of the app. It is reported every minute and when the page
+ * is left.
  */
 export function useLiveClock(onAir: () => number | undefined) {
   const seconds = ref(0)

@@ -8,22 +8,22 @@ import { usePage } from '@/shell/use-page'
 
 export interface LiveInfo {
   record: LiveRecord
-  /** Who is asking. */
+  /** The member who is logged in. */
   me: RoomUser & { id: number }
-  /** When this was asked for, in milliseconds. */
+  /** Time of the request, in milliseconds. */
   asked: number
 }
 
-/** It was held: there is a recording (1), or none. */
+/** Ended, with (1) or without a recording. */
 export const hasEnded = ({ status }: LiveRecord) => status === 1 || status < 0
 
-/** The live that is filmed here: after a reload it goes on by itself. */
+/** The live that this phone broadcasts: it continues after a page reload. */
 export const filmed = storedInTab<number>('filmedLive')
 
 const CAMERA = 'live/pages/pusher/pusher'
 const ROOM = 'live/pages/pull/pull'
 
-/** Goes on with a live of the member's own, filmed by this phone from now on. */
+/** Continues a live of the member's own on this phone. */
 export function useResumeLive() {
   const { push } = usePage()
   return (record_id: number) => {
@@ -33,8 +33,8 @@ export function useResumeLive() {
 }
 
 /**
- * The live of this page. From any link its anchor is led to the camera, viewers to the room, its announcement or its
- * recording.
+ * Loads the page's live. Links may open the wrong page: anchors are led to the camera, viewers to the room, the
+ * announcement or the recording.
  */
 export function useLiveInfo() {
   const { path, query, after, replace } = usePage()
@@ -54,7 +54,8 @@ export function useLiveInfo() {
     } else if (isAnchor || record.status === 2) {
       const here = isAnchor ? CAMERA : ROOM
       if (path !== here) leadTo(here, { record_id })
-      // A link must not start the camera, nor take the live from another phone: the centre offers to go on here.
+      // A link must neither start the camera nor take the live over from another phone. The anchor centre offers to
+      // continue here.
       if (isAnchor && record.status === 2 && filmed.get() !== record.id) leadTo('live/pages/center/center')
     } else leadTo('live/pages/share/index', { id: record_id })
     return { record, me: { ...user_info, id }, asked }

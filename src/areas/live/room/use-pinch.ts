@@ -1,7 +1,7 @@
 const distance = ({ touches: [one, other] }: TouchEvent) =>
   one && other ? Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) : 0
 
-/** Two fingers that move apart, or together: `enlarge` hears each time how many times as far they are. */
+/** Recognises pinching; `enlarge` gets the factor since the last move. */
 export function usePinch(enlarge: (times: number) => void) {
   let last = 0
   return {

@@ -8,25 +8,25 @@ import type { Loading } from '@/shared/requests/use-load'
 import { joinGroup } from './join-group'
 import type { LiveInfo } from './use-live-info'
 
-/** What else a page does when something is said. */
+/** A page's handlers, by kind of message. */
 type Hears = { [Said in Kind]?: (said: RoomTalk[Said], from: number) => void }
 
 export interface Line {
   id: number
   nick: string
   text: string
-  /** Somebody came in. */
+  /** A viewer has entered. */
   isEntry: boolean
 }
 
 const kinds = new Map(Object.entries(CODES).map(([kind, code]) => [code, kind as Kind]))
-/** Everything else comes with a record or a number. */
+/** Kinds with plain text; all others carry JSON. */
 const TEXTS: Kind[] = ['TEXT', 'IN', 'CLOSE_LIVE', 'ANCHOROPENLIVE', 'USER_BUYS', 'ANCHOR_GOODSLIST']
-/** Said by anybody else they would end the live for all, or show goods of their own. */
+/** Only accepted from the anchor. */
 const ANCHORS: Kind[] = ['CLOSE_LIVE', 'ANCHOROPENLIVE', 'ANCHOR_GOODSLIST', 'EXPLAIN', 'REMOVE_EXPLAIN']
 const MOST_LINES = 100
 
-/** What is said and who is there while a live runs. The room is left with the page. */
+/** The chat and the audience of a running live. The room is left when the page closes. */
 export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
   const record = computed(() => info.data?.record)
   const members = shallowRef<GroupMember[]>()
@@ -36,19 +36,19 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
   const likes = shallowRef<{ at: number; count: number }[]>([])
   const room = reactive({
     lines: [] as Line[],
-    /** Those that wait to be shown. */
+    /** Gifts to be shown. */
     gifts: [] as RoomTalk['REWARD'][],
     members: computed(() => members.value ?? []),
     anchor: computed(() => members.value?.find(isAnchor)),
     viewers: computed(() => members.value?.filter(one => !isAnchor(one)) ?? []),
-    /** True until the members are known. */
+    /** True until the members have loaded. */
     isAnchorHere: computed(() => !members.value || members.value.some(isAnchor)),
-    /** Those that came after the record had been asked for. */
+    /** Likes since the record was requested, which its count lacks. */
     likes: computed(() => likes.value.reduce((sum, { count }) => sum + count, 0)),
-    /** What the anchor is just showing. */
+    /** The product on screen. */
     goods: undefined as LiveGoods | undefined,
     isOnline: true,
-    /** The mall lets this phone neither hear nor speak. */
+    /** The mall refuses to let this phone into the chat. */
     isDeaf: computed(() => isRefused.value || (record.value?.status === 2 && !record.value.im_group_id)),
     async say<Said extends Kind>(kind: Said, said: RoomTalk[Said]) {
       must(group, '暂时无法聊天')
@@ -57,7 +57,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     listen: (hears: Hears) => void listeners.push(hears),
   })
 
-  /** Grows with all that is asked or heard of the goods on screen: an answer that took longer is older. */
+  /** Counts requests and messages about the product on screen, so that older answers are recognised. */
   let goodsNews = 0
   function show(goods?: LiveGoods) {
     goodsNews++
@@ -79,7 +79,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     { immediate: true },
   )
 
-  /** Whom the anchor has brought into the picture, or taken out of it. */
+  /** The anchor has added or removed a co-host. */
   function seeGuest(_: unknown, from: number) {
     if (from === record.value?.user_id) void info.reload()
   }
@@ -88,7 +88,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
       const same = room.gifts.find(
         ({ user, avatar, reward }) => user === gift.user && avatar === gift.avatar && reward === gift.reward,
       )
-      // Shown one by one, they would keep others waiting.
+      // Equal gifts are added up, so others don't wait long.
       if (same) same.count = Number(same.count) + Number(gift.count)
       else room.gifts.push(gift)
     },
@@ -124,13 +124,13 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
           isRefused.value = false
         },
         network(works) {
-          // The live may have ended during the break.
+          // The live may have ended while offline.
           if (works && !room.isOnline) void info.reload()
           room.isOnline = works
         },
         refused() {
           room.isOnline = isRefused.value = true
-          // The record says why.
+          // Shows whether the live has ended.
           void info.reload()
         },
       })

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { usePage } from '@/shell/use-page'
 
-/** Taps that follow each other closely go out as one, and those made meanwhile go out afterwards. */
+/** Counts quick taps and sends them as one; taps during a request are sent after it. */
 export function useTaps(quiet: number, send: (count: number) => Promise<void>) {
   const { after } = usePage()
   const count = ref(0)
