@@ -1,4 +1,4 @@
-import { withdrawalApi } from '../../src/server/withdrawal.ts'
+import { withdrawalApi, WithdrawalStatus } from '../../src/server/withdrawal.ts'
 import type { Payout } from '../../src/server/wallet.ts'
 import { payOut, termsOf, withdrawals, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf } from '../answer.ts'
@@ -13,7 +13,7 @@ const RATE = 0.6
 const accountOf = (from: unknown) => (Number(from) === 2 ? 'balance' : 'income')
 /** The payee of the last payout that wasn't refused. */
 function payeeOf(member: Member) {
-  const last = withdrawals(member).find(({ type, status }) => type === 'alipay' && status !== 3)
+  const last = withdrawals(member).find(({ type, status }) => type === 'alipay' && status !== WithdrawalStatus.refused)
   const { name = member.nickname, mobile = member.mobile }: Partial<Payout> = JSON.parse(last?.extra ?? '{}')
   return { name, mobile }
 }
@@ -70,7 +70,7 @@ const incomeOf = (member: Member) => withdrawals(member).filter(({ account }) =>
 answer(withdrawalApi.detail, (_, { member }) => {
   const since = (begin: string) =>
     total(
-      incomeOf(member).filter(({ at, status }) => timeText(at) >= begin && status !== 3),
+      incomeOf(member).filter(({ at, status }) => timeText(at) >= begin && status !== WithdrawalStatus.refused),
       ({ price }) => price,
     )
   const { free, withdrawn } = earnings(member)

@@ -1,3 +1,4 @@
+import { CommissionType } from '../../src/server/distribution.ts'
 import { type CustomerRecord, customerApi, type FilterDefinition, rankingApi } from '../../src/server/customer.ts'
 import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
@@ -137,7 +138,7 @@ const isAmong = (days: number, day: string) => day >= dayText(now() - days * DAY
 
 /** Commissions on the orders of direct customers. */
 const brought = (member: Member, days: number) =>
-  commissions(member).filter(({ kind, order }) => kind === 1 && isAmong(days, order.created_at))
+  commissions(member).filter(({ kind, order }) => kind === CommissionType.direct && isAmong(days, order.created_at))
 const recruited = (member: Member) => customersOf(member).filter(one => isAmong(7, timeText(one.joinedAt)))
 
 const ranking = (member: Member, of: (one: Member) => number, more: (one: Member) => object, least = false) => ({

@@ -8,6 +8,9 @@ import {
   type ProgrammeKey,
   scoreApi,
   userAgentStatus,
+  PointsStatus,
+  MoneyDirection,
+  AI_COMMISSION,
 } from '../../src/server/distribution.ts'
 import { courseAgents } from '../agents/dealers.ts'
 import { rewardSums as agentSums } from '../agents/rewards.ts'
@@ -204,7 +207,7 @@ answer(incomeApi.list, ({ page, limit, date, from_type }, { member }) => {
     .map(({ id, title, source, note, amount, at }) => ({
       id,
       desc: `${title}（${[source, note && `订单${note}`].filter(Boolean).join('，')}）`,
-      type: amount > 0 ? 1 : 2,
+      type: amount > 0 ? MoneyDirection.received : MoneyDirection.spent,
       money: yuan(Math.abs(amount)),
       created_at: timeText(at),
     }))
@@ -234,7 +237,7 @@ answer(scoreApi.info, (_, { member }) => {
   return { avatar_url: avatar, nickname, user_id: id, total_score, score: left, use_score }
 })
 answer(scoreApi.log, ({ page, status }, { member }) => {
-  if (Number(status) === 1) {
+  if (Number(status) === PointsStatus.pending) {
     const onTheWay = pointsOfOrders(member).filter(({ isSettled, isLost }) => !isSettled && !isLost)
     return pageOf(
       onTheWay.map(({ amount, order: { id, created_at } }) => ({ id, score: amount, created_at })),
@@ -242,7 +245,7 @@ answer(scoreApi.log, ({ page, status }, { member }) => {
     )
   }
   const isWanted = ({ amount, kind }: Movement) =>
-    Number(status) === 2 ? kind === 'expired' : amount > 0 && kind !== 'order'
+    Number(status) === PointsStatus.expired ? kind === 'expired' : amount > 0 && kind !== 'order'
   const rows = pointMoves(member)
     .filter(isWanted)
     .map(({ id, amount, at }) => ({ id, score: Math.abs(amount), created_at: timeText(at) }))
@@ -254,8 +257,8 @@ answer(aiGroupBuyApi.incomeLog, ({ page, limit }, { member }) =>
     rewards(member, 'group').map(({ id, amount, at, isSettled }) => ({
       id,
       money: yuan(amount),
-      changes_dir: 1,
-      changes_type: 100,
+      changes_dir: MoneyDirection.received,
+      changes_type: AI_COMMISSION,
       is_settle: Number(isSettled),
       changes_desc: isSettled ? '拼团佣金' : '拼团待结算',
       created_at: at,

@@ -1,5 +1,5 @@
 import { eCouponApi } from '../../src/server/e-coupon.ts'
-import { orderApi } from '../../src/server/order.ts'
+import { orderApi, OrderStatus } from '../../src/server/order.ts'
 import { joinpayConfig, type PayData, paymentApi, type PaymentRequest } from '../../src/server/payment.ts'
 import { storeApi } from '../../src/server/store.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
@@ -57,9 +57,9 @@ export function settle(paid: KeptOrder[], from?: Member, account: Account = 'bal
     else if (amount && from) move(from, account, -amount, '购物支付', 'order', one.order_no, nameOf(one.seller()))
     else if (amount && till) move(till, 'balance', amount, '订单收入', 'order', one.order_no)
     if (from || account === CASH) one.paidFrom = account
-    setStatus(one, 1)
-    if (one.atCounter) setStatus(one, 3)
-    if (one.deliver) setStatus(one, 8)
+    setStatus(one, OrderStatus.unsent)
+    if (one.atCounter) setStatus(one, OrderStatus.received)
+    if (one.deliver) setStatus(one, OrderStatus.done)
   }
 }
 

@@ -1,4 +1,4 @@
-import { categoryApi, type CategoryTree } from '../../src/server/category.ts'
+import { categoryApi, type CategoryTree, CategoryStyle } from '../../src/server/category.ts'
 import { goodsApi } from '../../src/server/goods.ts'
 import { answer } from '../answer.ts'
 import { categories, pictures } from '../data/catalogue.ts'
@@ -22,7 +22,7 @@ const banner = (id: number) => {
 
 /** The categories, with the style of their page. */
 export const categoryTree: CategoryTree = {
-  cat_style: 2,
+  cat_style: CategoryStyle.secondLevel,
   list: categories.map(({ id, name, picture: pic_url = '', children }) => ({
     id,
     name,

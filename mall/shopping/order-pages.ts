@@ -1,5 +1,5 @@
 import { expressApi } from '../../src/server/express.ts'
-import { orderApi } from '../../src/server/order.ts'
+import { orderApi, OrderStatus } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { HOUR, now, timeOf, timeText } from '../clock.ts'
 import { isStaffed } from '../merchants.ts'
@@ -25,7 +25,7 @@ answer(orderApi.detail, ({ id }, { member }) => {
 
 answer(orderApi.cancel, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
-  if (mine.status !== 0) refuse('订单当前不能取消')
+  if (mine.status !== OrderStatus.unpaid) refuse('订单当前不能取消')
   cancelOrder(mine)
   visit.msg = '取消成功'
   return null
@@ -33,7 +33,7 @@ answer(orderApi.cancel, ({ order_id }, visit) => {
 
 answer(orderApi.remove, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
-  if (mine.status !== 5) refuse('订单当前不能删除')
+  if (mine.status !== OrderStatus.cancelled) refuse('订单当前不能删除')
   mine.hiddenFrom.push('buyer')
   visit.msg = '删除成功'
   return null
@@ -42,12 +42,12 @@ answer(orderApi.remove, ({ order_id }, visit) => {
 /** A seller without staff ships as soon as the buyer sends a reminder, or prepares the pickup. */
 answer(orderApi.remindSend, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
-  if (mine.status !== 1) refuse('订单当前不能提醒发货')
+  if (mine.status !== OrderStatus.unsent) refuse('订单当前不能提醒发货')
   if (isStaffed(mine.seller())) {
     visit.msg = '提醒成功'
     return null
   }
-  if (mine.is_offline === 1) setStatus(mine, 2)
+  if (mine.is_offline === 1) setStatus(mine, OrderStatus.sent)
   else ship(mine)
   visit.msg = mine.is_offline === 1 ? '提醒成功，商品已备好' : '提醒成功，商家已安排发货'
   return null
@@ -55,21 +55,21 @@ answer(orderApi.remindSend, ({ order_id }, visit) => {
 
 answer(orderApi.confirm, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
-  if (mine.status !== 2) refuse('订单当前不能确认收货')
-  setStatus(mine, 3)
+  if (mine.status !== OrderStatus.sent) refuse('订单当前不能确认收货')
+  setStatus(mine, OrderStatus.received)
   visit.msg = '确认收货成功'
   return null
 })
 
 answer(orderApi.review, ({ order_id, commentData }, visit) => {
   const mine = findOrder(visit.member, order_id)
-  if (mine.status !== 3) refuse('订单当前不能评价')
+  if (mine.status !== OrderStatus.received) refuse('订单当前不能评价')
   for (const { order_detail_id, grade_level, content, pic_list } of commentData) {
     const line = mine.detail!.find(({ id }) => id === order_detail_id) ?? refuse('订单商品不存在')
     if (pic_list?.length > 9) refuse('最多上传9张图片')
     addReview(visit.member, line.goods_id, { score: grade_level, content, pic_url: pic_list })
   }
-  setStatus(mine, 8)
+  setStatus(mine, OrderStatus.done)
   visit.msg = '评价成功'
   return null
 })

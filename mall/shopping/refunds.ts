@@ -1,5 +1,5 @@
-import { supplyRefundApi } from '../../src/server/supply-refund.ts'
-import { type OrderItem, orderApi } from '../../src/server/order.ts'
+import { supplyRefundApi, SupplyRefundStatus } from '../../src/server/supply-refund.ts'
+import { type OrderItem, orderApi, OrderStatus, RefundStatus } from '../../src/server/order.ts'
 import { TAKEN_BACK } from '../../src/server/chain.ts'
 import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
@@ -43,11 +43,11 @@ export interface Case extends Wish {
 }
 
 const words: Record<number, string> = {
-  10: '售后待处理',
-  11: '退款已同意',
-  12: '退款退货中',
-  20: '已退款',
-  21: '退款已拒绝',
+  [RefundStatus.requested]: '售后待处理',
+  [RefundStatus.approved]: '退款已同意',
+  [RefundStatus.awaitingReturn]: '退款退货中',
+  [RefundStatus.refunded]: '已退款',
+  [RefundStatus.refused]: '退款已拒绝',
 }
 const reasons = ['不想要了', '商品与描述不符', '质量问题', '少件或漏发', '包裹破损', '其他']
 const reasonsOfVisits = ['时间有变', '不想要了', '服务与描述不符', '门店无法提供服务', '其他']
@@ -66,7 +66,7 @@ let count = 0
 
 const kept = together(() =>
   regulars.slice(0, 2).flatMap(member => {
-    const order = orders(member).find(({ status, deliver }) => status === 8 && !deliver)
+    const order = orders(member).find(({ status, deliver }) => status === OrderStatus.done && !deliver)
     if (!order) return []
     const wish = { returns: false, isReceived: true, reason: reasons[0]!, remark: '', pic_list: [] }
     const refused = openCase(order, order.detail![0]!, wish)
@@ -113,18 +113,32 @@ export function take(one: Case, step: Step) {
   }
   one.done[step] = Date.now()
   showBuyer(one)
-  if (of.detail!.every(({ refund_status }) => refund_status === 20)) setStatus(of, 7)
+  if (of.detail!.every(({ refund_status }) => refund_status === RefundStatus.refunded))
+    setStatus(of, OrderStatus.refunded)
 }
 
 /** The status that the buyer sees. */
-const buyerState = ({ returns, done }: Case) =>
-  done.paid ? 20 : done.refused ? 21 : !done.agreed ? 10 : returns ? 12 : 11
+function buyerState({ returns, done }: Case) {
+  if (done.paid) return RefundStatus.refunded
+  if (done.refused) return RefundStatus.refused
+  if (!done.agreed) return RefundStatus.requested
+  return returns ? RefundStatus.awaitingReturn : RefundStatus.approved
+}
+
+/** The same status in `diy_refund_status`. */
+const shownStatus = {
+  [RefundStatus.requested]: 1,
+  [RefundStatus.approved]: 2,
+  [RefundStatus.awaitingReturn]: 3,
+  [RefundStatus.refunded]: 5,
+  [RefundStatus.refused]: 0,
+}
 
 /** Writes the refund's status into the order line. */
 function showBuyer(one: Case) {
   const state = buyerState(one)
   one.line.refund_status = state
-  one.line.diy_refund_status = { 10: 1, 11: 2, 12: 3, 20: 5, 21: 0 }[state]
+  one.line.diy_refund_status = shownStatus[state]
 }
 
 /** What the desk reads of a case: 1 to decide, 2 the buyer sends, 3 to receive or to pay, 4 over. */
@@ -170,11 +184,13 @@ const findCase = (member: Member, id: number | string) =>
 
 function refundable(member: Member, id: number | string) {
   const found = findLine(member, id)
-  if (found.of.status === 0 || found.of.status === 5) refuse('当前订单不能申请售后')
+  if (found.of.status === OrderStatus.unpaid || found.of.status === OrderStatus.cancelled)
+    refuse('当前订单不能申请售后')
   const reason = found.of.final?.(found.line)
   if (reason) refuse(reason)
   if ([1, 3].includes(found.of.now_group_buy_status ?? 0)) refuse('拼团未完成，未成团会自动退款')
-  if (![0, 21].includes(found.line.refund_status)) refuse('该商品已申请售后')
+  const { none, refused } = RefundStatus
+  if (found.line.refund_status !== none && found.line.refund_status !== refused) refuse('该商品已申请售后')
   return found
 }
 
@@ -212,8 +228,8 @@ function takeBack(member: Member, line: number) {
   const sale =
     everyOrder().find(({ seller, detail }) => seller() === member && detail!.some(({ id }) => id === Number(line))) ??
     refuse('订单不存在')
-  if (![1, 2].includes(sale.status)) refuse('订单当前不能取消')
-  if (sale.status === 2 && sale.detailExpress) refuse('商品已寄出，不能取消')
+  if (sale.status !== OrderStatus.unsent && sale.status !== OrderStatus.sent) refuse('订单当前不能取消')
+  if (sale.status === OrderStatus.sent && sale.detailExpress) refuse('商品已寄出，不能取消')
   cancelOrder(sale)
 }
 
@@ -226,7 +242,7 @@ answer(orderApi.requestRefund, ({ order_detail_id, type, is_receipt, reason, rem
   const { line, of } = findLine(visit.member, order_detail_id)
   if (!reasonsFor(line).includes(reason)) refuse('请选择退款原因')
   const returns = Number(type) === 1
-  if (returns && of.status < 2) refuse('商品还没有发出，无需退货')
+  if (returns && of.status < OrderStatus.sent) refuse('商品还没有发出，无需退货')
   const isReceived = returns || Number(is_receipt) === 1
   const pictures = Array.isArray(pic_list) ? pic_list : []
   ask(visit.member, order_detail_id, { returns, isReceived, reason, remark, pic_list: pictures })
@@ -312,6 +328,13 @@ answer(supplyRefundApi.submit, (asked, visit) => {
   return null
 })
 
+const supplyStatus: Record<number, number | undefined> = {
+  [RefundStatus.requested]: SupplyRefundStatus.requested,
+  [RefundStatus.approved]: SupplyRefundStatus.approved,
+  [RefundStatus.awaitingReturn]: SupplyRefundStatus.approved,
+  [RefundStatus.refunded]: SupplyRefundStatus.paid,
+  [RefundStatus.refused]: SupplyRefundStatus.refused,
+}
 answer(supplyRefundApi.detail, ({ order_detail_id }, { member }) => {
   const { reason, price, line, order_no } = findCase(member, order_detail_id)
   return {
@@ -319,6 +342,6 @@ answer(supplyRefundApi.detail, ({ order_detail_id }, { member }) => {
     goodsFee: cents(price),
     num: line.num,
     orderSn3: order_no,
-    status: { 10: 1, 11: 2, 12: 2, 20: 4, 21: 3 }[line.refund_status] ?? 0,
+    status: supplyStatus[line.refund_status] ?? SupplyRefundStatus.unprocessed,
   }
 })

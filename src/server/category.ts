@@ -10,9 +10,12 @@ export interface GoodsCategory {
   child?: GoodsCategory[]
 }
 
+/** What the page shows beside the first level: products, the second level, or the third level by the second. */
+export const CategoryStyle = { products: 1, secondLevel: 2, thirdLevel: 3 } as const
+
 export interface CategoryTree {
   list: GoodsCategory[]
-  /** What stands beside the first level: 1 goods, 2 the second level, 3 the third under headings of the second. */
+  /** A `CategoryStyle`. */
   cat_style: number
 }
 

@@ -1,10 +1,13 @@
 import { change, deal, endpoint, type PageOf } from './endpoint'
 
+/** `amount` takes a fixed sum off the price, every other type a percentage. */
+export const CouponType = { discount: 1, amount: 2 } as const
+
 /** A coupon that the shopper can take. */
 export interface OfferedCoupon {
   id: number
   name: string
-  /** 2: a fixed amount off; else a discount. */
+  /** A `CouponType`. */
   type: number
   sub_price: string
   discount: number | string

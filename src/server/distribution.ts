@@ -62,6 +62,9 @@ export interface DistributionInfo {
   team_last_price?: Amount
 }
 
+/** On the orders of customers, or of their customers. */
+export const CommissionType = { direct: 1, indirect: 2 } as const
+
 /** A commission; courses have names of their own for the goods. */
 export interface DistributionLog {
   id?: number
@@ -76,7 +79,7 @@ export interface DistributionLog {
   goods_price?: Amount
   course_price?: Amount
   price: Amount
-  /** Above 1: of a customer's customer. */
+  /** A `CommissionType`, or a higher level. */
   commission_type: number
   order_no: string
 }
@@ -119,10 +122,12 @@ export const courseDistributionApi = {
   log: endpoint<DistributionLogAsk, PageOf<DistributionLog>>('plugin/course/api/user/distribution-log-list'),
 }
 
+export const MoneyDirection = { received: 1, spent: 2 } as const
+
 export interface IncomeRecord {
   id?: number
   desc: string
-  /** 1: received. */
+  /** A `MoneyDirection`. */
   type: number
   money: Amount
   created_at: string
@@ -138,24 +143,28 @@ export const incomeApi = {
   total: endpoint<{ date: string }, { add: Amount; sub: Amount }>('api/income/income-log-total'),
 }
 
+export const PointsStatus = { given: 0, pending: 1, expired: 2 } as const
+
 /** The points of a plugin of their own. */
 export const scoreApi = {
   info: endpoint<
     void,
     { avatar_url: string; nickname: string; user_id: number; total_score: Amount; score: Amount; use_score: Amount }
   >('plugin/score/api/score/info'),
-  /** `status` 0: given; 1: on the way; 2: expired. */
+  /** `status` is a `PointsStatus`. */
   log: endpoint<{ page: number; status: number }, PageOf<{ id?: number; score: Amount; created_at: string }>>(
     'plugin/score/api/score/log-list',
   ),
 }
 
+/** `changes_type` of a commission. Any other record was turned into income. */
+export const AI_COMMISSION = 100
+
 export interface AiGroupIncomeRecord {
   id?: number
   money: Amount
-  /** 1: in; 2: out. */
+  /** A `MoneyDirection`. */
   changes_dir: number
-  /** 100: a commission; else it became income. */
   changes_type: number
   is_settle: number
   changes_desc: string

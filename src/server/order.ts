@@ -118,8 +118,12 @@ export interface OrderItem {
   sign: string
 }
 
+/** How a parcel travels: with a tracking number, or as `express_content` says. */
+export const ParcelType = { courier: 1, other: 2 } as const
+
 export interface OrderExpress {
   id: number
+  /** A `ParcelType`. */
   send_type: number
   express_no: string
   express_code?: string
@@ -212,8 +216,10 @@ export interface MemberLevelApplication {
   member_level: string
 }
 
-/** How far that has come; `check`: 0 under review, 1 approved, 2 refused. */
+export const LevelReviewStatus = { pending: 0, approved: 1, refused: 2 } as const
+
 export interface MemberLevelReview {
+  /** A `LevelReviewStatus`. */
   check: number
   refuse: string
   member_level: number

@@ -3,6 +3,15 @@ import { change, endpoint } from './endpoint'
 import type { RefundData } from './refund'
 import type { Upload } from './upload'
 
+export const SupplyRefundStatus = {
+  failed: -1,
+  unprocessed: 0,
+  requested: 1,
+  approved: 2,
+  refused: 3,
+  paid: 4,
+} as const
+
 export interface RefundOption {
   code: string | number
   name: string
@@ -46,6 +55,7 @@ export const supplyRefundApi = {
       /** In cents. */ goodsFee: number | string
       num: number
       orderSn3: string
+      /** A `SupplyRefundStatus`. */
       status: number
     }
   >('plugin/vure_dedu/api/refund/detail'),

@@ -47,9 +47,11 @@ export interface CashSummary {
   withdraw_style?: Record<string, string | boolean | undefined>
 }
 
-/** 0 waits for review, 1 for the payout; 2 is paid out, 3 was refused. */
+export const WithdrawalStatus = { pending: 0, approved: 1, paid: 2, refused: 3 } as const
+
 export interface CashRecord {
   id: number
+  /** A `WithdrawalStatus`. */
   status: number
   service_charge: string
   fact_price: string

@@ -9,6 +9,7 @@ import { orders, placeOrder, setStatus } from '../../mall/orders'
 import { bankCards } from '../../mall/shopping/bank-cards'
 import { settle } from '../../mall/shopping/cashier'
 import { readSms, sendCode } from '../../mall/sms'
+import { OrderStatus } from '../../src/server/order'
 import { achievementApi } from '../../src/server/achievement'
 import { withdrawalApi } from '../../src/server/withdrawal'
 import { customerApi } from '../../src/server/customer'
@@ -29,8 +30,8 @@ it('pays a commission once the customer has the goods, and shows the same sums e
   const frozen = figure(phone, '未结算')
   const settled = figure(phone, '已结算')
 
-  const order = orders(findMember('13800000002')!).find(({ status }) => status === 2)!
-  setStatus(order, 3)
+  const order = orders(findMember('13800000002')!).find(({ status }) => status === OrderStatus.sent)!
+  setStatus(order, OrderStatus.received)
   const amount = Number(order.total_pay_price) / 10
   phone = await open('plugins/extensions/distribution/index', { as: me })
   await phone.sees('未结算')
@@ -84,7 +85,7 @@ it('keeps the typed payee while a payment password is set, and pays this payee',
   await phone.tap('发送验证码')
   await phone.sees('发送成功')
   await phone.type('请输入验证码', readSms(other)!)
-  for (const field of document.querySelectorAll<HTMLInputElement>('.page-frame:not(.covered) [type=password]')) {
+  for (const field of document.querySelectorAll<HTMLInputElement>('.page-frame:not(.covered) .digits input')) {
     await phone.user.clear(field)
     await phone.user.type(field, '123456')
   }

@@ -10,7 +10,8 @@ import { merchants } from '../../mall/merchants'
 import { giveBack } from '../../mall/order-book'
 import { type KeptOrder, setStatus } from '../../mall/orders'
 import { reckonAnew } from '../../mall/programmes'
-import { withdrawalApi, type CashSetting } from '../../src/server/withdrawal'
+import { OrderStatus } from '../../src/server/order'
+import { withdrawalApi, type CashSetting, WithdrawalStatus } from '../../src/server/withdrawal'
 import { type AssetOverview, incomeApi } from '../../src/server/distribution'
 import { mallApi } from '../../src/server/mall'
 import { orderOf } from '../orders'
@@ -37,7 +38,7 @@ it('pays shareholders once a day and once a week', async () => {
   const paid = () => movements(member).flatMap(({ title }) => (title.includes('股东分红') ? title : []))
   await upToDate()
   const before = paid().length
-  setStatus(orderOf('13800000002', 1), 3)
+  setStatus(orderOf('13800000002', 1), OrderStatus.received)
   for (let days = 0; days < 9; days++) {
     vi.setSystemTime(Date.now() + DAY * 1000)
     await upToDate()
@@ -62,7 +63,7 @@ it('takes back the commission on a refunded order, from later income if necessar
   const headers = { 'x-access-token': logIn(referrer) }
   await upToDate()
   const before = income()
-  setStatus(first, 3)
+  setStatus(first, OrderStatus.received)
   await upToDate()
   expect(income()).toBeGreaterThan(before + 60)
 
@@ -77,7 +78,7 @@ it('takes back the commission on a refunded order, from later income if necessar
   expect(all).toBeCloseTo(waiting! + taken! - owed, 2)
   const { data } = await reply('GET', withdrawalApi.settings.path, { from: 1 }, headers)
   expect((data as CashSetting).notice!.content).toContain(`有${owed.toFixed(2)}元佣金待扣回`)
-  setStatus(second, 3)
+  setStatus(second, OrderStatus.received)
   await upToDate()
   expect(income()).toBe(0)
   expect(earnedWith(referrer, first)).toBeLessThan(owed)
@@ -99,7 +100,7 @@ it('pays withdrawals out, and returns the money when the payee does not exist', 
   const [lost, paid] = ['1380000', member.mobile].map(mobile => payOut(member, 'balance', { ...payout, mobile }, terms))
   vi.setSystemTime(Date.now() + 10_000)
   await upToDate()
-  expect([lost!.status, paid!.status]).toEqual([3, 2])
+  expect([lost!.status, paid!.status]).toEqual([WithdrawalStatus.refused, WithdrawalStatus.paid])
   expect(lost!.reject_content).toContain('1380000')
   expect(holding(member, 'balance')).toBeCloseTo(before - 20)
 })

@@ -4,7 +4,7 @@ import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { payData } from '../../mall/shopping/cashier'
 import { eCouponApi } from '../../src/server/e-coupon'
-import { orderApi } from '../../src/server/order'
+import { orderApi, OrderStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { storeApi } from '../../src/server/store'
 import { open } from '../phone'
@@ -58,7 +58,7 @@ it('asks again after a wrong password, and after a lost connection', async () =>
 
 it('opens the orders when the answer to a payment was lost', async () => {
   const member = findMember('13800000006')!
-  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '50.00', status: 0 })
+  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '50.00', status: OrderStatus.unpaid })
   const before = holding(member, 'balance')
   const phone = await open('pages/order/list?status=0', { as: member.mobile })
   await phone.tap('去支付')
@@ -113,7 +113,7 @@ it('pays with the payment app without a password, and shows when it was not paid
 
 it('offers only the balance for a free order', async () => {
   const member = findMember('13800000006')!
-  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '0.00', status: 0 })
+  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '0.00', status: OrderStatus.unpaid })
   const phone = await openCashier(member.mobile)
   await phone.sees('余额支付')
   expect(phone.text()).not.toContain('微信支付')
@@ -133,7 +133,7 @@ it.each([
   ['type=coupon', eCouponApi.pay, 'plugin/e_coupon/api/order/to-pay'],
 ])('sends the payment of an order with %s to its own address', async (query, doPay, next) => {
   const order = orderOf('13800000008', 2)
-  Object.assign(order, { total_pay_price: '1.00', status: 0 })
+  Object.assign(order, { total_pay_price: '1.00', status: OrderStatus.unpaid })
   const phone = await open(`pages/order/pay?orderId=${order.id}&order_id=${order.id}&${query}`, { as: '13800000008' })
   await phone.tap('确认支付')
   await phone.typePassword()
@@ -153,7 +153,7 @@ it('shows an order as paid when the mall accepts it with an empty answer', async
 
 it('offers all ways to pay when the mall sends only one of the two sums', async () => {
   const member = findMember('13800000006')!
-  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: 0 })
+  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), order_amount: undefined }))
   const phone = await openCashier(member.mobile)
   await phone.sees('微信支付')
@@ -161,7 +161,7 @@ it('offers all ways to pay when the mall sends only one of the two sums', async 
 
 it('sends a free order without a way to pay when the mall has no balance, and shows its answer', async () => {
   const member = findMember('13800000006')!
-  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '0.00', status: 0 })
+  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '0.00', status: OrderStatus.unpaid })
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: ['wechat' as const] }))
   answer(paymentApi.pay, () => refuse('请联系客服'))
   const phone = await openCashier(member.mobile)

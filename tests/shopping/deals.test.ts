@@ -16,7 +16,7 @@ import { bookingApi } from '../../src/server/booking'
 import { incomeApi } from '../../src/server/distribution'
 import { groupBuyApi } from '../../src/server/group-buy'
 import { groupDrawApi } from '../../src/server/group-draw'
-import { orderApi } from '../../src/server/order'
+import { orderApi, OrderStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { chainApi, TAKEN_BACK } from '../../src/server/chain'
 import { storeApi } from '../../src/server/store'
@@ -81,7 +81,7 @@ it.each<Deal>([
     deal: 'an order that is received',
     place: () => say(buyer, orderApi.submit, ask(1) as never),
     end(bought) {
-      setStatus(bought, 3)
+      setStatus(bought, OrderStatus.received)
       return claim(bought)
     },
   },
@@ -116,7 +116,7 @@ it.each<Deal>([
       return say(buyer, bookingApi.submit, { ...ask(service), list, type: 1 } as never)
     },
     end(bought) {
-      setStatus(bought, 3)
+      setStatus(bought, OrderStatus.received)
       return claim(bought)
     },
   },
@@ -182,7 +182,7 @@ it('refuses everything that would give money or products for free', async () => 
   const before = await everything()
   expect((await bill([oneOf(counter)], '50000')).msg).toBe('ok')
   const [bought] = orders(buyer)
-  setStatus(bought!, 3)
+  setStatus(bought!, OrderStatus.received)
   await claim(bought!)
   expect(await everything()).toEqual(before)
   expect(bought!.status).toBe(7)

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { categoryTree } from '../../mall/shopping/find'
 import { findMember, logIn } from '../../mall/members'
+import { CategoryStyle } from '../../src/server/category'
 import { couponApi } from '../../src/server/coupon'
 import { goodsApi } from '../../src/server/goods'
 import { session } from '../../src/session/session'
@@ -15,7 +16,7 @@ async function clearHistory(phone: Phone) {
   await phone.misses('搜索历史')
 }
 
-beforeEach(() => void (categoryTree.cat_style = 1))
+beforeEach(() => void (categoryTree.cat_style = CategoryStyle.products))
 
 it.each([
   ['1', '请输入商品名', '外套', 'search-course-history'],
@@ -155,14 +156,14 @@ it('reloads the current category with a tap on it', async () => {
 })
 
 it.each([
-  [2, '外套', 11],
-  [3, '夹克', 111],
+  [CategoryStyle.secondLevel, '外套', 11],
+  [CategoryStyle.thirdLevel, '夹克', 111],
   // This category has no subcategories.
-  [3, '裤装', 14],
+  [CategoryStyle.thirdLevel, '裤装', 14],
 ])('opens the products of a category, style %i, %s', async (cat_style, name, id) => {
   categoryTree.cat_style = cat_style
   const [coats] = categoryTree.list[0]!.child!
-  coats!.child = cat_style === 3 ? [{ id: 111, name: '夹克', pic_url: '' }] : undefined
+  coats!.child = cat_style === CategoryStyle.thirdLevel ? [{ id: 111, name: '夹克', pic_url: '' }] : undefined
   const phone = await open('pages/cat/cat')
   await phone.tap(name)
   await phone.sees('综合类')

@@ -7,7 +7,7 @@ import { refundOf } from '../../mall/order-book'
 import { everyOrder, type KeptOrder, orders, placeOrder, setStatus } from '../../mall/orders'
 import { reviewsOf } from '../../mall/reviews'
 import { expressApi } from '../../src/server/express'
-import { orderApi, type OrderStatus } from '../../src/server/order'
+import { orderApi, OrderStatus, RefundStatus } from '../../src/server/order'
 import { back, push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { orderOf } from '../orders'
@@ -35,12 +35,13 @@ function oneInEachState(as: string, change: (order: KeptOrder) => void) {
   const mine = orders(findMember(as)!)
   const { seller, ...first } = mine[0]!
   mine.forEach(one => one.hiddenFrom.push('buyer'))
-  const made = ([0, 1, 2, 3, 4, 5, 6, 7, 8] as OrderStatus[]).map(status => {
+  const made = Object.values(OrderStatus).map(status => {
     const times = { created_at: `2026-01-0${9 - status} 12:00:00`, cancel_at: '2099-01-01 12:00:00' }
     const one: KeptOrder = { ...structuredClone(first), ...times, id: 9000 + status, hiddenFrom: [], seller }
     // The copied order may come from an earlier test.
     Object.assign(one, { is_offline: 0 })
-    for (const line of one.detail!) Object.assign(line, { sign: '', refund_status: 0, diy_refund_status: 0 })
+    for (const line of one.detail!)
+      Object.assign(line, { sign: '', refund_status: RefundStatus.none, diy_refund_status: 0 })
     setStatus(one, status)
     change(one)
     return one
@@ -81,7 +82,9 @@ it.each([
   {
     kind: 'booked, with refunds refused',
     change: (one: KeptOrder) =>
-      one.detail!.forEach(line => Object.assign(line, { sign: 'booking', refund_status: 21, diy_refund_status: 4 })),
+      one.detail!.forEach(line =>
+        Object.assign(line, { sign: 'booking', refund_status: RefundStatus.refused, diy_refund_status: 4 }),
+      ),
     buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '', '', ''],
   },
   {
@@ -147,7 +150,7 @@ it('shows each reduction of an order, and refunds of a line what it has cost, wi
     use_score: 1,
     deduct_currencies: [],
   })
-  setStatus(placed!, 1)
+  setStatus(placed!, OrderStatus.unsent)
   const phone = await open(`pages/order/detail?orderId=${placed!.id}`, { as: member.mobile })
   await phone.sees('其他优惠')
   // 398 and 578, less 10 for the coupon and 20 for a large order.
@@ -213,7 +216,8 @@ it('shows a paid order in the tab of paid orders after a payment from another ta
 it('shows why an action was refused, then the reloaded list', async () => {
   const phone = await open('pages/order/list?status=1', { as: '13800000003' })
   await phone.sees('手作陶瓷马克杯')
-  for (const one of orders(findMember('13800000003')!)) if (one.status === 1) setStatus(one, 5)
+  for (const one of orders(findMember('13800000003')!))
+    if (one.status === OrderStatus.unsent) setStatus(one, OrderStatus.cancelled)
   await phone.tap('提醒发货')
   await phone.sees('订单当前不能提醒发货')
   await phone.rests()
@@ -258,7 +262,7 @@ async function addPicture(phone: Phone, nth: number) {
 it('reviews each line with its own stars, text and pictures, then shows the review on the product page', async () => {
   const member = findMember('13800000006')!
   const bought = orderOf(member.mobile, 1)
-  setStatus(bought, 3)
+  setStatus(bought, OrderStatus.received)
   const phone = await open(`pages/order/comment/edit?id=${bought.id}`, { as: member.mobile })
   await phone.sees('确认发布')
   phone.hold = true

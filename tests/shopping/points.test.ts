@@ -5,9 +5,9 @@ import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
 import { giveBack } from '../../mall/order-book'
 import { orders } from '../../mall/orders'
-import { scoreApi } from '../../src/server/distribution'
+import { scoreApi, PointsStatus } from '../../src/server/distribution'
 import type { PageOf } from '../../src/server/endpoint'
-import { orderApi } from '../../src/server/order'
+import { orderApi, OrderStatus } from '../../src/server/order'
 import { userApi } from '../../src/server/user'
 
 it('gives points once products are received, and takes them back with a refund', async () => {
@@ -18,11 +18,11 @@ it('gives points once products are received, and takes them back with a refund',
     return holding(member, 'score')
   }
   const onTheWay = async () => {
-    const { data } = await reply('GET', scoreApi.log.path, { page: 1, status: 1 }, headers)
+    const { data } = await reply('GET', scoreApi.log.path, { page: 1, status: PointsStatus.pending }, headers)
     return (data as PageOf<unknown>).pagination!.total_count
   }
   const before = await points()
-  const onItsWay = orders(member).find(({ status }) => status === 2)!
+  const onItsWay = orders(member).find(({ status }) => status === OrderStatus.sent)!
   const waiting = await onTheWay()
   await reply('POST', orderApi.confirm.path, { order_id: onItsWay.id }, headers)
   const promised = onItsWay.detail!.map(({ goods_info }) => Math.floor(Number(goods_info.total_original_price) / 10))

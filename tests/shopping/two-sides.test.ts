@@ -13,7 +13,7 @@ import { orders, ship, sold } from '../../mall/orders'
 import { claims, deskState, take } from '../../mall/shopping/refunds'
 import { incomeApi } from '../../src/server/distribution'
 import { type Entry, endpoint } from '../../src/server/endpoint'
-import { orderApi, type OrderAsk } from '../../src/server/order'
+import { orderApi, type OrderAsk, OrderStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { userApi } from '../../src/server/user'
 
@@ -73,7 +73,7 @@ it('shows a refund to buyer and seller at each step, and pays it once', async ()
   const buyer = findMember('13800000003')!
   const phone = as(buyer.mobile)
   openDesk(lifestyle!)
-  const bought = orders(buyer).find(one => one.status === 1 && one.seller() === lifestyle)!
+  const bought = orders(buyer).find(one => one.status === OrderStatus.unsent && one.seller() === lifestyle)!
   const order_detail_id = bought.detail![0]!.id
   const wish = { order_detail_id, type: '1', is_receipt: 1, reason: '质量问题', pic_list: [] }
   expect((await ask(orderApi.requestRefund, wish, phone)).msg).toBe('商品还没有发出，无需退货')
@@ -168,7 +168,7 @@ it('starts new members with an empty account, and hides orders from other member
   const mine = await ask(orderApi.list, { status: '', page: 1, limit: 10 }, phone)
   expect(mine.data.list).toEqual([])
   expect(movements(findMember(mobile)!)).toEqual([])
-  const theirs = orders(findMember('13800000002')!).find(({ status }) => status === 0)!
+  const theirs = orders(findMember('13800000002')!).find(({ status }) => status === OrderStatus.unpaid)!
   for (const [entry, fields] of [
     [orderApi.detail, { id: theirs.id }],
     [orderApi.toPay, { id: theirs.id }],

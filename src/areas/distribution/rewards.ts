@@ -1,6 +1,15 @@
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { distributionApi, incomeApi, aiGroupBuyApi, type RewardRecord, scoreApi } from '@/server/distribution'
+import {
+  distributionApi,
+  incomeApi,
+  aiGroupBuyApi,
+  type RewardRecord,
+  scoreApi,
+  AI_COMMISSION,
+  MoneyDirection,
+  PointsStatus,
+} from '@/server/distribution'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
@@ -85,8 +94,8 @@ export const points: Programme = {
             timeText: '发放时间',
             time: row.created_at,
             status: name,
-            state: status ? 'ended' : undefined,
-            faded: status === 2,
+            state: status === PointsStatus.given ? undefined : 'ended',
+            faded: status === PointsStatus.expired,
             lines: [],
           }))
         },
@@ -94,6 +103,8 @@ export const points: Programme = {
     }
   },
 }
+
+const { received, spent } = MoneyDirection
 
 /** Income from group buys that the mall fills by itself ("AI智能拼团"). */
 export const aiGroupIncome: Programme = {
@@ -114,11 +125,11 @@ export const aiGroupIncome: Programme = {
               lines: [
                 [
                   '金额',
-                  told`${{ 1: '+', 2: '-' }[row.changes_dir]}${row.money}`,
-                  row.changes_dir === 2 ? 'sum loss' : 'sum gain',
+                  told`${{ [received]: '+', [spent]: '-' }[row.changes_dir]}${row.money}`,
+                  row.changes_dir === spent ? 'sum loss' : 'sum gain',
                 ],
                 ['状态', row.is_settle ? '已结算' : '未结算'],
-                ['类型', row.changes_type === 100 ? '拼团佣金' : '转收益'],
+                ['类型', row.changes_type === AI_COMMISSION ? '拼团佣金' : '转收益'],
                 ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],
                 ['说明', row.changes_desc],
               ] as const,

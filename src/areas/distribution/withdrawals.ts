@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { withdrawalApi, type CashRecord } from '@/server/withdrawal'
+import { withdrawalApi, type CashRecord, WithdrawalStatus } from '@/server/withdrawal'
 import type { Captions } from '@/server/mall'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
@@ -37,7 +37,6 @@ export const withdrawal = {
 const own = shallowRef<Captions>()
 const captions = captionsOf(() => own.value)
 
-const REFUSED = 3
 /** The amount with its fee: a refused withdrawal is returned in full. */
 const wholeOf = ({ service_charge, fact_price }: CashRecord) =>
   ((cents(service_charge) + cents(fact_price)) / 100).toFixed(2)
@@ -70,7 +69,7 @@ export const withdrawals: Programme = {
           return asRows(reply, row => ({
             lines: [
               [caption('withdraw_status', '提现状态'), states[row.status]],
-              ...(row.status === REFUSED
+              ...(row.status === WithdrawalStatus.refused
                 ? ([
                     ...(row.reject_content ? [['驳回原因', row.reject_content] as const] : []),
                     ['已退回', `+${wholeOf(row)}${unit}`, 'sum'],

@@ -1,6 +1,6 @@
 import { categoryApi } from '@/server/category'
 import { goodsApi } from '@/server/goods'
-import { orderApi } from '@/server/order'
+import { orderApi, LevelReviewStatus, ParcelType } from '@/server/order'
 import { get, post } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
@@ -83,11 +83,11 @@ export default {
   'pages/goods/subFail': page({ title: '审核中', login: 'optional' }, () => import('@/families/OutcomePage.vue'), {
     async outcome() {
       const review = await get(orderApi.levelApplication)
-      const state = review?.check ?? -1
-      if (state === 0) return { icon: 'wait', title: '正在审核中' }
-      if (state === 1) return { icon: 'done', title: '审核通过' }
-      if (state !== 2) return { icon: 'wait', title: '暂无申请记录' }
-      const { refuse, member_level } = review!
+      const { pending, approved, refused } = LevelReviewStatus
+      if (review?.check === pending) return { icon: 'wait', title: '正在审核中' }
+      if (review?.check === approved) return { icon: 'done', title: '审核通过' }
+      if (review?.check !== refused) return { icon: 'wait', title: '暂无申请记录' }
+      const { refuse, member_level } = review
       return {
         icon: 'failed',
         title: '审核失败',
@@ -148,7 +148,7 @@ export default {
         })),
         parcels: detail.detailExpress?.length
           ? detail.detailExpress
-          : [{ ...detail, send_type: detail.send_type || 1 }],
+          : [{ ...detail, send_type: detail.send_type || ParcelType.courier }],
       }
     },
   }),
