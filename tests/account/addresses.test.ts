@@ -42,12 +42,12 @@ it('adds the first address for an order, in a city without districts, once', asy
 
 it('keeps no town of another district', async () => {
   const phone = await open('pages/user/address/edit?id=1')
-  const town = () => document.querySelector<HTMLInputElement>('[placeholder="请选择乡镇"]')!.value
+  const town = () => document.querySelector('[aria-label^="选择乡镇"]')!.textContent
   await phone.tap('选择乡镇')
   await phone.tap('确定')
   await vi.waitFor(() => expect(town()).toBe('城东街道'))
   await locate(phone, '浙江省杭州市滨江区江南大道 1 号', '滨江天街')
-  await vi.waitFor(() => expect(town()).toBe(''))
+  await vi.waitFor(() => expect(town()).toBe('请选择乡镇'))
   await phone.tap('保存收货地址')
   await phone.sees('保存成功')
   expect(phone.asked(userApi.saveAddress)).toMatchObject([{ district: '滨江区', town_id: 0, town: '' }])

@@ -123,8 +123,7 @@ it('takes no application for another town of the same name for the one that neve
   expect(phone.asked(areaAgentApi.apply)).toHaveLength(2)
 })
 
-const identity = () =>
-  document.querySelector<HTMLInputElement>('.page-frame:not(.covered) [placeholder=请选择代理身份]')?.value
+const identity = () => document.querySelector('.page-frame:not(.covered) [aria-label^=代理身份]')?.textContent
 
 it('shows the way to the regions that stand there, also when others were refused', async () => {
   const steps = () => [...document.querySelectorAll('[aria-label=当前位置] button')].map(step => step.textContent)

@@ -46,7 +46,7 @@ it.each([
   const later = await open(`plugins4/tbk/group-details?id=${mine!.id}`)
   await later.sees(state)
   await later.sees(text)
-  await (await open(`plugins4/tbk/pay-result?order_sn=${mine!.order.order_no}`)).sees(text)
+  await (await open(`plugins4/tbk/pay-result?order_sn=${mine!.order.order_no}`, { isHanded: true })).sees(text)
   expect(mine!.order.status).toBe(at === 4 ? 5 : 2)
   const prize = Number(activities[at]!.fail_attend_prize)
   expect(holding(member, 'balance')).toBeCloseTo(at === 4 ? before + prize : before - price)
@@ -140,7 +140,7 @@ it('waits for the group as long as the mall tells no outcome beside the payment'
     groupDrawApi.paid,
     () => ({ ...goods, surplus_second: seconds.pop() ?? 0, counts: seconds.length + 3 }) as never,
   )
-  const phone = await open('plugins4/tbk/pay-result?order_sn=1')
+  const phone = await open('plugins4/tbk/pay-result?order_sn=1', { isHanded: true })
   await phone.sees('距结束仅剩')
   await phone.misses('距结束仅剩')
   await phone.sees(/等待开团.*参团成功.*当前有 3 人正在排队.*返回首页.*邀请好友/)

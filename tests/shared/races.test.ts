@@ -128,6 +128,7 @@ it('leaves no form that was sent in front after a reload, though the orders are 
   fetchRowsWith(fetchRow)
   pageTable['pages/order/list'] = list
   expect(phone.address()).toBe('/pages/cart/index')
+  phone.release(0)
   await phone.tap('去查看')
   await phone.sees('我的订单')
   await phone.rests()
