@@ -63,7 +63,7 @@ export function perMember<Memory, Who extends object = Member>(make: (who: Who) 
  * One list for everybody, the newest first: what two sides see is one record that both find. It begins when somebody
  * first looks; another subject adds its own past with `beginWith`.
  */
-export function together<Row>(...past: (() => Row[])[]) {
+export function sharedList<Row>(...past: (() => Row[])[]) {
   let rows: Row[] | undefined
   const all = () => (rows ??= past.flatMap(make => make()))
   return Object.assign(all, { beginWith: (make: () => Row[]) => void past.push(make) })
@@ -76,7 +76,7 @@ const affairs = { first: [] as (() => void)[], last: [] as (() => void)[] }
  * `last` what follows from all the others. What is refused, such as a sum that a seller doesn't have, is tried again the
  * next time.
  */
-export function meanwhile<Row>(
+export function onEveryRequest<Row>(
   rows: () => readonly Row[],
   goOn: (row: Row) => void,
   turn: keyof typeof affairs = 'first',
@@ -107,11 +107,11 @@ export function pageOf<Row>(rows: Row[], page: number | string = 1, limit: numbe
 }
 
 /** The same from a mall that doesn't count: who has read all of it gets an empty page. */
-export const uncounted = <Row>(...of: [rows: Row[], page?: number | string, limit?: number | string]) => ({
+export const pageWithoutCount = <Row>(...of: [rows: Row[], page?: number | string, limit?: number | string]) => ({
   list: pageOf(...of).list,
 })
 
-export async function reply(
+export async function dispatch(
   method: string,
   path: string,
   ask: object,

@@ -8,7 +8,7 @@ const HERE = 8 * HOUR
 export const now = () => Math.floor(Date.now() / 1000)
 
 /** When the mall opened its doors today: what is older is its past. */
-export const opened = now()
+export const openedAt = now()
 
 /** 2026-12-23 07:35:00 */
 export const timeText = (at = now()) =>
@@ -21,10 +21,10 @@ export const timeOf = (text: string) =>
   Date.parse(`${text.slice(0, 19).replace(' ', 'T')}${text.length > 10 ? '' : 'T00:00:00'}+08:00`) / 1000
 
 /** When the day of a time began. */
-export const midnight = (at = now()) => at - ((at + HERE) % DAY)
+export const startOfDay = (at = now()) => at - ((at + HERE) % DAY)
 
 /** When the week of a time began, on a Monday. */
-export const monday = (at = now()) => midnight(at) - ((Math.floor((at + HERE) / DAY) + 3) % 7) * DAY
+export const startOfWeek = (at = now()) => startOfDay(at) - ((Math.floor((at + HERE) / DAY) + 3) % 7) * DAY
 
 /** How long ago it was, as news say it. */
 export function agoText(text: string) {

@@ -1,9 +1,9 @@
 import type { OfferedCoupon, UserCoupon } from '../src/server/coupon.ts'
-import { perMember, refuse, together, type Visit } from './answer.ts'
+import { perMember, refuse, sharedList, type Visit } from './answer.ts'
 import { type CatalogueGoods, categories } from './data/catalogue.ts'
 import { DAY, dayText, now } from './clock.ts'
 import { departmentOf, stock } from './goods.ts'
-import { type Member, regulars } from './members.ts'
+import { type Member, initialMembers } from './members.ts'
 import { cents, yuan } from './money.ts'
 
 const day = (later: number) => dayText(now() + later * DAY)
@@ -65,8 +65,8 @@ const own = (offer: OfferedCoupon, owner: Member): KeptCoupon => {
 }
 
 /** Who was here before has a coupon, and the demo member a past, too. */
-const kept = together(() =>
-  regulars.flatMap(member => [
+const kept = sharedList(() =>
+  initialMembers.flatMap(member => [
     own(offers[0]!, member),
     ...(member.id === 1
       ? [
@@ -78,7 +78,7 @@ const kept = together(() =>
 )
 
 /** The offers that a member has taken. */
-const takenBy = perMember(member => new Set(regulars.includes(member) ? [1] : []))
+const takenBy = perMember(member => new Set(initialMembers.includes(member) ? [1] : []))
 
 export const couponWallet = (member: Member) => ({
   taken: takenBy(member),
@@ -86,7 +86,7 @@ export const couponWallet = (member: Member) => ({
 })
 
 /** From one member to another. */
-export function handCoupon(coupon: KeptCoupon, to: Member) {
+export function transferCoupon(coupon: KeptCoupon, to: Member) {
   coupon.owner = to.id
   kept().splice(kept().indexOf(coupon), 1)
   kept().unshift(coupon)
@@ -121,7 +121,7 @@ export function takeCoupon(member: Member, id: number | string): UserCoupon {
 }
 
 /** A coupon of the stores is for what they sell, and one that begins with the name of a department for its goods. */
-export function suits({ name }: { name: string }, goods: CatalogueGoods) {
+export function couponApplies({ name }: { name: string }, goods: CatalogueGoods) {
   if (storeOffers.some(offer => offer.name === name)) return !stock.some(({ id }) => id === goods.id)
   const department = categories.find(one => name.startsWith(one.name))
   return !department || department.id === departmentOf(goods)
@@ -134,7 +134,7 @@ export const usableCoupons = (member: Member, amount = Infinity) =>
   )
 
 /** What is left of an amount with a coupon. */
-export const priceWith = (coupon: UserCoupon | undefined, amount: number) => {
+export const priceAfterCoupon = (coupon: UserCoupon | undefined, amount: number) => {
   if (!coupon) return amount
   const { discount, sub_price } = coupon.coupon_data
   const left = Number(coupon.type) === 2 ? amount - Number(sub_price) : amount * Number(discount)

@@ -7,7 +7,7 @@ import { picture } from './pictures.ts'
 export interface StockedGoods extends CatalogueGoods {
   skus: Sku[]
   /** Taken off the shelf by its merchant: orders know it still, but nobody can buy it. */
-  isPutAway?: boolean
+  isOffShelf?: boolean
   /** Nobody can just buy it: says where it is sold. */
   soldOnly?: string
   /** A member sells it to others: the shop has no page of it. */
@@ -51,14 +51,14 @@ function skusOf(goods: CatalogueGoods): Sku[] {
 
 export const stock: StockedGoods[] = catalogue.map(goods => ({ ...goods, skus: skusOf(goods) }))
 
-const soldElsewhere: StockedGoods[] = []
+const unlistedGoods: StockedGoods[] = []
 
 /** Goods that stores of their own sell: everybody finds them by their id, but the mall's own lists don't show them. */
-export function stockElsewhere(goods: CatalogueGoods[]): StockedGoods[] {
+export function addUnlistedGoods(goods: CatalogueGoods[]): StockedGoods[] {
   const stocked = goods.map(one => ({ ...one, skus: skusOf(one) }))
   const taken = stocked.find(({ id }) => knownGoods(id))
   if (taken) throw new Error(`Two goods have the number ${taken.id}`)
-  soldElsewhere.push(...stocked)
+  unlistedGoods.push(...stocked)
   return stocked
 }
 
@@ -73,10 +73,10 @@ export const brands = stock
 /** Goods that are still sold, here or elsewhere. */
 export const goodsOnSale = (id: number | string) => {
   const found = knownGoods(id)
-  return found?.isPutAway ? undefined : found
+  return found?.isOffShelf ? undefined : found
 }
 
-const knownGoods = (id: number | string) => [...stock, ...soldElsewhere].find(goods => goods.id === Number(id))
+const knownGoods = (id: number | string) => [...stock, ...unlistedGoods].find(goods => goods.id === Number(id))
 
 export const findGoods = (id: number | string): StockedGoods => knownGoods(id) ?? refuse('商品不存在')
 

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { basename, join } from 'node:path'
-import { reply } from './answer.ts'
+import { dispatch } from './answer.ts'
 import { exchange, filmAt } from './live/streams.ts'
 import { drawPicture } from './pictures.ts'
 import { serviceDesk } from './service-desk.ts'
@@ -113,7 +113,7 @@ export async function respond(
   }
   if (headers['content-type']?.startsWith('multipart')) return keepUpload(headers, body)
   const ask = method === 'POST' ? ((parsed(body.toString()) as object) ?? {}) : readQuery(searchParams)
-  return json(await reply(method, path, ask, headers, gone))
+  return json(await dispatch(method, path, ask, headers, gone))
 }
 
 /** What was sent; nothing when it is too long, which is read to its end all the same: so the phone hears the answer. */

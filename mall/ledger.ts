@@ -1,6 +1,6 @@
 import { perMember, refuse } from './answer.ts'
-import { DAY, now, opened } from './clock.ts'
-import { type Member, members, regulars } from './members.ts'
+import { DAY, now, openedAt } from './clock.ts'
+import { type Member, members, initialMembers } from './members.ts'
 import type { Seller } from './merchants.ts'
 import { cents, sum } from './money.ts'
 
@@ -83,18 +83,18 @@ const SOLD: Past[] = [
 
 const pasts: ((member: Member) => Past[])[] = []
 /** A programme adds what its members did before today. */
-export const ledgerBeginsWith = (past: (member: Member) => Past[]) => void pasts.push(past)
+export const addPastMovements = (past: (member: Member) => Past[]) => void pasts.push(past)
 
 let salesOf: (seller: Seller) => Past[] = () => []
 /** What sellers were paid before today, order by order. */
-export const salesBeginWith = (past: typeof salesOf) => void (salesOf = past)
+export const addPastSales = (past: typeof salesOf) => void (salesOf = past)
 
 /** Every movement, newest first. Holdings are never written: they are what the movements add up to. */
 export const movements = perMember<Movement[], Holder>(holder => pastOf(holder))
 
 function pastOf(holder: Holder): Movement[] {
   if ('clerks' in holder) return written([...SOLD, ...salesOf(holder)])
-  const member = regulars.find(one => one === holder)
+  const member = initialMembers.find(one => one === holder)
   if (!member) return []
   const past = [...(member.id === 1 ? PAST : []), ...pasts.flatMap(of => of(member))]
   const opening = (account: Account, amount: number, title = '开户赠送', kind = 'gift'): Past => {
@@ -116,7 +116,7 @@ function written(past: Past[]): Movement[] {
     .map(([daysAgo, account, amount, title, kind, source, note = ''], at) => {
       rests[account] = (rests[account] ?? 0) + cents(amount)
       const rest = rests[account]! / 100
-      const time = Math.floor(opened - DAY * daysAgo)
+      const time = Math.floor(openedAt - DAY * daysAgo)
       return { id: at + 1, account, amount, rest, title, kind, ...sourceOf(source), note, at: time }
     })
     .reverse()
@@ -161,7 +161,7 @@ export function move(
 export const nameOf = (holder: Holder) => ('nickname' in holder ? holder.nickname : holder.name)
 
 /** Accounts that a member can pay from, by the type of payment. */
-export const PAID_FROM: Partial<Record<string, Account>> = {
+export const accountOfPayType: Partial<Record<string, Account>> = {
   balance: 'balance',
   balance_protect: 'balance_protect',
   consumption_protect: 'voucher',
@@ -171,7 +171,7 @@ export const PAID_FROM: Partial<Record<string, Account>> = {
  * From one holder to another, each with the words of their own statement. What can't leave doesn't arrive; it arrives
  * in the same account unless `into` names another.
  */
-export function hand(
+export function transferAmount(
   account: Account,
   amount: number,
   [giver, given]: [Holder, string],

@@ -39,7 +39,7 @@ export const members: Member[] = Object.entries(first).map(([nickname, days], at
 }))
 
 /** Those who were here before the mall opened its doors today. Whoever comes later begins with nothing. */
-export const regulars: readonly Member[] = [...members]
+export const initialMembers: readonly Member[] = [...members]
 
 const logins = new Map<string, number>()
 
@@ -52,10 +52,10 @@ export function logIn(member: Member): string {
 export const memberOf = (token: string | undefined) => members.find(({ id }) => id === logins.get(token ?? ''))
 
 /** Somebody is there as this member; the others are played by the mall. */
-export const isThere = ({ id }: Member) => [...logins.values()].includes(id)
+export const isLoggedIn = ({ id }: Member) => [...logins.values()].includes(id)
 
 /** Regulars whom nobody plays: only with them the mall may fill a group or join a raffle, never with somebody's own account. */
-export const playmates = () => regulars.filter(one => !isThere(one))
+export const idleMembers = () => initialMembers.filter(one => !isLoggedIn(one))
 
 export const findMember = (mobile: string | number) => members.find(member => member.mobile === String(mobile))
 
@@ -63,7 +63,7 @@ export const memberById = (id: string | number): Member =>
   members.find(member => member.id === Number(id)) ?? refuse('会员不存在')
 
 /** A mobile number as others read it. */
-export const hidden = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
+export const maskMobile = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
 
 /** Nobody can log in as this member any more; the number is free for a new account. */
 export function closeAccount(member: Member) {

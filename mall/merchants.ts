@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { StockedGoods } from './goods.ts'
-import { isThere, members } from './members.ts'
+import { isLoggedIn, members } from './members.ts'
 import { picture } from './pictures.ts'
 
 /** Whoever sells something: a merchant, a local store, the mall's own shop. */
@@ -67,4 +67,4 @@ export const merchantAt = (token: string | undefined, mch_id: unknown) => {
 
 /** Where somebody has logged in they decide; other desks answer by themselves. */
 export const isStaffed = (seller: object) =>
-  [...desks.values()].some(one => one === seller) || members.some(one => one === seller && isThere(one))
+  [...desks.values()].some(one => one === seller) || members.some(one => one === seller && isLoggedIn(one))

@@ -2,15 +2,15 @@ import { randomUUID } from 'node:crypto'
 import type { GroupOrder } from '../src/server/group-buy.ts'
 import type { MallOrderAsk, Order, OrderAsk, OrderExpress, OrderItem, OrderStatus } from '../src/server/order.ts'
 import { addresses, addressFor, wholeAddress } from './addresses.ts'
-import { meanwhile, refuse, together } from './answer.ts'
+import { onEveryRequest, refuse, sharedList } from './answer.ts'
 import { DAY, dayText, now, timeOf, timeText } from './clock.ts'
 import { type StockedGoods, takeStock } from './goods.ts'
 import { type Account, type Holder, move } from './ledger.ts'
 import type { Member } from './members.ts'
 import type { Merchant } from './merchants.ts'
 import { sum, yuan } from './money.ts'
-import { giveBack } from './order-book.ts'
-import { checkSeen, grouped, type OrderTerms, SHOPPING_GOLD, split, worthOf } from './pricing.ts'
+import { refundOrder } from './order-book.ts'
+import { checkShownPrice, grouped, type OrderTerms, SHOPPING_GOLD, splitBySeller, goodsTotal } from './pricing.ts'
 
 /**
  * An order as the mall keeps it, one for both sides; the lines stand under both names that the client reads. It goes
@@ -81,12 +81,12 @@ export function setStatus(order: Order, status: OrderStatus, at = timeText()) {
 }
 
 /** The buyer asks for money back: until that is settled, nothing is handed over. */
-export const isClaimed = ({ detail }: KeptOrder) =>
+export const hasOpenRefund = ({ detail }: KeptOrder) =>
   detail!.some(({ refund_status }) => [10, 11, 12].includes(refund_status))
 
 /** Everything goes back to where it came from. */
 export function cancelOrder(order: KeptOrder, title?: string) {
-  giveBack(order, { title })
+  refundOrder(order, { title })
   setStatus(order, 5)
 }
 
@@ -95,24 +95,24 @@ export const TIME_TO_PAY = DAY
 const SUMMIT = 511_181
 
 /** Every order there is, also of what members sell to each other. Who adds one writes into this list. */
-export const everyOrder = together<KeptOrder>()
+export const everyOrder = sharedList<KeptOrder>()
 
 /** Orders that there were before today. */
-export const ordersBeginWith = everyOrder.beginWith
+export const addPastOrders = everyOrder.beginWith
 
 /** A parcel counts as received two weeks after it was sent. */
-export function receiveInTime(order: Order) {
+export function confirmAutomatically(order: Order) {
   const at = timeOf(order.send_at) + 14 * DAY
   if (order.status === 2 && order.detailExpress && at <= now()) setStatus(order, 3, timeText(at))
 }
 
-meanwhile(everyOrder, order => {
+onEveryRequest(everyOrder, order => {
   if (order.status === 0 && order.cancel_at < timeText()) cancelOrder(order)
-  if (!isClaimed(order)) receiveInTime(order)
+  if (!hasOpenRefund(order)) confirmAutomatically(order)
 })
 
 /** What the mall and its merchants have sold. Programmes reward these, never what one member buys from another. */
-export const allOrders = () => everyOrder().filter(order => !isPrivate(order))
+export const shopOrders = () => everyOrder().filter(order => !isPrivate(order))
 export const isPrivate = ({ seller }: KeptOrder) => 'nickname' in seller()
 
 const boughtBy = ({ id }: Member) =>
@@ -122,14 +122,15 @@ const boughtBy = ({ id }: Member) =>
 export const orders = (member: Member) => boughtBy(member).filter(order => !isPrivate(order))
 
 /** What a member may ask the money back for: neighbours have no desk for that. */
-export const returnable = (member: Member) => boughtBy(member).filter(order => !isPrivate(order) || order.isSupplied)
+export const refundableOrders = (member: Member) =>
+  boughtBy(member).filter(order => !isPrivate(order) || order.isSupplied)
 
 /** What a merchant or a store has sold; what a group buys is sold once the group is full. */
-export const sold = (by: Holder) =>
+export const soldBy = (by: Holder) =>
   everyOrder().filter(({ seller, now_group_buy_status }) => seller() === by && now_group_buy_status !== 1)
 
 /** An order that never came about, such as one whose payment failed at the counter. */
-export function dropOrder(order: KeptOrder) {
+export function removeOrder(order: KeptOrder) {
   cancelOrder(order)
   everyOrder().splice(everyOrder().indexOf(order), 1)
 }
@@ -150,12 +151,12 @@ export function placeOrder(
     refuse('收货地址已不存在，请重新选择')
   if (!pickup && !address!.detail) refuse('请先完善收货地址')
   if (!pickup && !reaches(address!)) refuse('收货地址超出配送范围')
-  const parts = split(member, ask, terms)
+  const parts = splitBySeller(member, ask, terms)
   for (const { goods } of parts.flatMap(({ lines }) => lines))
     if (goods.soldOnly && !terms.sellsApart) refuse(goods.soldOnly)
   for (const { shown } of parts)
     for (const { coupon } of shown.same_goods_list) if (coupon?.coupon_error) refuse(coupon.coupon_error)
-  checkSeen(member, parts, terms)
+  checkShownPrice(member, parts, terms)
 
   const placed = parts.map(({ seller, lines, coupons, full, points, gold, shown }) => {
     const discounted = sum(shown.same_goods_list, ({ total_price }) => total_price)
@@ -177,7 +178,7 @@ export function placeOrder(
     order.reduced = Object.fromEntries(
       shown.same_goods_list.map(({ goods_id, goods_list, total_price }) => [
         goods_id,
-        Number(total_price) / (worthOf(goods_list) || 1),
+        Number(total_price) / (goodsTotal(goods_list) || 1),
       ]),
     )
     for (const { goods, sku, num } of lines) takeStock(goods, sku, num)

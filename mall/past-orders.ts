@@ -1,14 +1,14 @@
 import type { OrderStatus } from '../src/server/order.ts'
 import { answeredFor } from './booking/services.ts'
-import { DAY, dayText, HOUR, MINUTE, now, opened, timeOf, timeText } from './clock.ts'
+import { DAY, dayText, HOUR, MINUTE, now, openedAt, timeOf, timeText } from './clock.ts'
 import { findGoods, stock, type StockedGoods } from './goods.ts'
-import { type Holder, ledgerBeginsWith, type Past, salesBeginWith } from './ledger.ts'
+import { type Holder, addPastMovements, type Past, addPastSales } from './ledger.ts'
 import { storeOf } from './local-stores/stores.ts'
-import { type Member, memberById, regulars } from './members.ts'
+import { type Member, memberById, initialMembers } from './members.ts'
 import { merchantOf } from './merchants.ts'
 import { sum } from './money.ts'
-import { tillOf } from './order-book.ts'
-import { everyOrder, type KeptOrder, newOrder, onePieceOf, ordersBeginWith, setStatus, ship } from './orders.ts'
+import { paidSellerOf } from './order-book.ts'
+import { everyOrder, type KeptOrder, newOrder, onePieceOf, addPastOrders, setStatus, ship } from './orders.ts'
 
 interface Course {
   /** The merchant of the goods, unless told. */
@@ -38,12 +38,12 @@ const homes = [
 ].map(place => `浙江省 杭州市 西湖区 ${place}`)
 
 /** What a member has bought where the first one has bought these: other goods from the same shelf. */
-export function otherwise(member: Member, goods: StockedGoods[], shelf: StockedGoods[]) {
-  const sold = shelf.filter(({ soldOnly, isPutAway }) => !soldOnly && !isPutAway)
+export function similarGoods(member: Member, goods: StockedGoods[], shelf: StockedGoods[]) {
+  const sold = shelf.filter(({ soldOnly, isOffShelf }) => !soldOnly && !isOffShelf)
   return goods.map(one => sold[(sold.indexOf(one) + (member.id - 1) * 5) % sold.length]!)
 }
 /** Nobody orders in the same minute. */
-export const later = ({ id }: Member) => (id - 1) * 47 * MINUTE
+export const orderDelay = ({ id }: Member) => (id - 1) * 47 * MINUTE
 
 /** An order from before today, as far as it has come since. */
 export function pastOrder(
@@ -84,7 +84,7 @@ function firstOrders(member: Member): KeptOrder[] {
   const buy = (ids: number[], status: OrderStatus, ago: number) => {
     const usual = ids.map(findGoods)
     const shelf = stock.filter(one => merchantOf(one) === merchantOf(usual[0]!))
-    return pastOrder(member, otherwise(member, usual, shelf), status, ago + later(member))
+    return pastOrder(member, similarGoods(member, usual, shelf), status, ago + orderDelay(member))
   }
   const first = [
     buy([1, 12], 2, 2 * DAY),
@@ -92,11 +92,11 @@ function firstOrders(member: Member): KeptOrder[] {
     buy([49], 1, 5 * HOUR),
     buy([58], 3, 6 * DAY),
     // Friends who bought the same bag earn one another a rebate.
-    pastOrder(member, [findGoods(17)], 8, 21 * DAY + later(member)),
+    pastOrder(member, [findGoods(17)], 8, 21 * DAY + orderDelay(member)),
     buy([62], 5, 12 * DAY),
   ]
   // A booking, and goods that the supply chain sends.
-  const booking = pastOrder(member, [findGoods(881)], 1, 26 * HOUR + later(member), { seller: storeOf(881) })
+  const booking = pastOrder(member, [findGoods(881)], 1, 26 * HOUR + orderDelay(member), { seller: storeOf(881) })
   const order_form = { goods_list: [{ form: answeredFor(dayText(now() + 2 * DAY)) }] }
   Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', status_text: '待核销', order_form })
   Object.assign(booking.detail![0]!, { sign: 'booking' })
@@ -106,14 +106,14 @@ function firstOrders(member: Member): KeptOrder[] {
   if (member.id === 1) first[4]!.detail![0]!.id = 1
   return [...first, booking, supplied]
 }
-ordersBeginWith(() => regulars.flatMap(firstOrders))
+addPastOrders(() => initialMembers.flatMap(firstOrders))
 
 /** What was paid for an order before today, and given back, as one side's statement has it. */
 function paymentOf(order: KeptOrder, sign: 1 | -1, title: string, other: Holder): Past[] {
   const { pay_at, cancel_at, status, total_pay_price, order_no } = order
   const row = (at: string, amount: number, ...words: [title: string, kind: string]): Past[] =>
-    pay_at && amount && timeOf(at) < opened
-      ? [[(opened - timeOf(at)) / DAY, 'balance', amount, ...words, other, order_no]]
+    pay_at && amount && timeOf(at) < openedAt
+      ? [[(openedAt - timeOf(at)) / DAY, 'balance', amount, ...words, other, order_no]]
       : []
   const amount = Number(total_pay_price) * sign
   return [
@@ -121,13 +121,13 @@ function paymentOf(order: KeptOrder, sign: 1 | -1, title: string, other: Holder)
     ...(status === 5 ? row(cancel_at, -amount, '订单退款', 'refund') : []),
   ]
 }
-ledgerBeginsWith(({ id }) =>
+addPastMovements(({ id }) =>
   everyOrder()
     .filter(({ buyer }) => buyer === id)
     .flatMap(order => paymentOf(order, -1, '购物支付', order.seller())),
 )
-salesBeginWith(seller =>
+addPastSales(seller =>
   everyOrder()
-    .filter(order => tillOf(order) === seller)
+    .filter(order => paidSellerOf(order) === seller)
     .flatMap(order => paymentOf(order, 1, '订单收入', memberById(order.buyer))),
 )

@@ -6,7 +6,7 @@ import { yuan } from './money.ts'
 import { LONGEST_CODE, qrCode } from './qr.ts'
 
 /** A code with the whole address of a page: the phone's own camera opens it, too, unless the mall's name is too long. */
-export function codeOf(route: string, { headers: { referer } }: Visit) {
+export function pageCode(route: string, { headers: { referer } }: Visit) {
   const whole = referer ? `${new URL(referer).origin}/#${route}` : route
   return qrCode(whole.length > LONGEST_CODE ? route : whole)
 }
@@ -40,15 +40,15 @@ export const posterOf = (
 <text x="40" y="900" font-size="36" font-weight="700" fill="#222">${fit(name, 14)}</text>
 <text x="40" y="950" font-size="28" fill="#767676">${fit(subtitle, 18)}</text>
 <text x="40" y="1018" font-size="26" fill="#767676">${fit(visit.member.nickname, 10)} 推荐给你 · Orvane 商城</text>`,
-    codeOf(`${address}&pid=${visit.member.id}&source=2`, visit),
+    pageCode(`${address}&pid=${visit.member.id}&source=2`, visit),
   )
 
 /** A member's own poster in one of the mall's designs. */
-export const invitationOf = (design: string, visit: Visit) =>
+export const invitationPoster = (design: string, visit: Visit) =>
   drawn(
     design,
     850,
     `<text x="40" y="950" font-size="40" font-weight="700" fill="#222">${fit(visit.member.nickname, 6)} 邀请你一起逛</text>
 <text x="40" y="1005" font-size="28" fill="#767676">扫一扫，进 Orvane 商城</text>`,
-    codeOf(`/pages/index/index?pid=${visit.member.id}&source=1`, visit),
+    pageCode(`/pages/index/index?pid=${visit.member.id}&source=1`, visit),
   )

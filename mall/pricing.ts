@@ -3,7 +3,7 @@ import type { UserCoupon } from '../src/server/coupon.ts'
 import type { OrderAsk, OrderLine, OrderPreview, PreviewGroup, PreviewPart } from '../src/server/order.ts'
 import { addresses, addressFor } from './addresses.ts'
 import { perMember, refuse } from './answer.ts'
-import { couponWallet, priceWith, suits, usableCoupons } from './coupons.ts'
+import { couponWallet, priceAfterCoupon, couponApplies, usableCoupons } from './coupons.ts'
 import { findGoods, findSku } from './goods.ts'
 import { type Holder, holding } from './ledger.ts'
 import type { Member } from './members.ts'
@@ -44,7 +44,7 @@ const byCourier = (amount: number) => (amount >= FREE_EXPRESS ? 0 : 8)
 
 const goodsOfLine = (line: OrderLine) => {
   const goods = findGoods(line.id)
-  if (goods.isPutAway) refuse(`${goods.name}已下架`)
+  if (goods.isOffShelf) refuse(`${goods.name}已下架`)
   return { ...line, num: Number(line.num), goods, sku: findSku(goods, line.goods_attr_id || goods.skus[0]!.id) }
 }
 type Bought = ReturnType<typeof goodsOfLine>
@@ -61,7 +61,7 @@ interface Part {
 }
 
 /** Splits a purchase by who sells it. Preview and orders come from here, so that they agree to the cent. */
-export function split(
+export function splitBySeller(
   member: Member,
   ask: OrderAsk,
   { seller, sending = byCourier, price, relief: relieves }: OrderTerms,
@@ -105,8 +105,8 @@ export function split(
         goods_attr: { pic_url: sku.pic_url, cover_pic: sku.pic_url },
         attr_list: sku.attr_list.map(({ attr_name }) => ({ attr_name })),
       }))
-      const amount = worthOf(goods_list)
-      const coupon_list = usableCoupons(member, amount).filter(({ coupon_data }) => suits(coupon_data, goods))
+      const amount = goodsTotal(goods_list)
+      const coupon_list = usableCoupons(member, amount).filter(({ coupon_data }) => couponApplies(coupon_data, goods))
       const wanted = uses.find(use => Number(use.goods_id) === goods.id)
       const coupon = coupon_list.find(one => one.id === Number(wanted?.user_coupon_id) && !used.has(one))
       if (coupon) used.add(coupon)
@@ -116,7 +116,7 @@ export function split(
         coupon_list,
         usable_user_coupon_id: coupon?.id ?? 0,
         coupon: wanted && !coupon ? { coupon_error: '该优惠券不可用' } : undefined,
-        total_price: yuan(priceWith(coupon, amount)),
+        total_price: yuan(priceAfterCoupon(coupon, amount)),
       }
     })
     const amount = sum(groups, ({ total_price }) => total_price)
@@ -127,7 +127,7 @@ export function split(
       seller: seller ?? merchantOf(lines[0]!.goods),
       lines,
       coupons: own.filter(({ id }) => groups.some(group => group.usable_user_coupon_id === id)),
-      full: sum(groups, ({ goods_list }) => worthOf(goods_list)),
+      full: sum(groups, ({ goods_list }) => goodsTotal(goods_list)),
       points: Math.round(points / SCORE_WORTH),
       gold,
       shown: {
@@ -144,7 +144,7 @@ export function split(
   })
 }
 
-export const worthOf = (lines: { unit_price: string; num: number }[]) =>
+export const goodsTotal = (lines: { unit_price: string; num: number }[]) =>
   sum(lines, ({ unit_price, num }) => Number(unit_price) * num)
 
 /** What the goods cost when the member last saw them in an order form. */
@@ -154,7 +154,7 @@ const seenKey = (parts: Part[], { price = '' }: OrderTerms) =>
 const fullOf = (parts: Part[]) => sum(parts, ({ full }) => full)
 
 /** Nobody pays another price than they have read. */
-export function checkSeen(member: Member, parts: Part[], terms: OrderTerms) {
+export function checkShownPrice(member: Member, parts: Part[], terms: OrderTerms) {
   if ((seen(member).get(seenKey(parts, terms)) ?? fullOf(parts)) !== fullOf(parts))
     refuse('商品价格已变动，请核对后再提交')
 }
@@ -163,7 +163,7 @@ export function checkSeen(member: Member, parts: Part[], terms: OrderTerms) {
 export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): OrderPreview {
   const address = addressFor(addresses(member), ask.user_address_id)
   if (address && !address.detail) refuse('请先完善收货地址', 1, { address_id: address.id })
-  const parts = split(member, ask, terms)
+  const parts = splitBySeller(member, ask, terms)
   seen(member).set(seenKey(parts, terms), fullOf(parts))
   return {
     list: parts.map(({ shown }) => shown),

@@ -1,11 +1,11 @@
-import { meanwhile } from './answer.ts'
-import { DAY, dayText, now, opened, timeOf } from './clock.ts'
-import { guideOf } from './family-tree.ts'
-import { type Account, holding, ledgerBeginsWith, move, type Past } from './ledger.ts'
+import { onEveryRequest } from './answer.ts'
+import { DAY, dayText, now, openedAt, timeOf } from './clock.ts'
+import { referrerOf } from './referrals.ts'
+import { type Account, holding, addPastMovements, move, type Past } from './ledger.ts'
 import { type Member, memberById } from './members.ts'
 import { cents, sum, total } from './money.ts'
-import { CASH, isReceived, paidFor } from './order-book.ts'
-import { allOrders, everyOrder, type KeptOrder } from './orders.ts'
+import { CASH, isReceived, paidForGoods } from './order-book.ts'
+import { shopOrders, everyOrder, type KeptOrder } from './orders.ts'
 
 /** A sum that has become due to a member. */
 export interface Due {
@@ -37,7 +37,7 @@ const debts: ((member: Member) => number)[] = []
 export const debtOf = (member: Member) => sum(debts, debt => debt(member))
 
 /** A programme that pays members, and takes back what turns out to be too much. */
-export function paysOut({ title, kind, account = 'income', dues }: Payer) {
+export function payDues({ title, kind, account = 'income', dues }: Payer) {
   interface Given extends Due {
     /** So far, in cents. */
     given: number
@@ -48,15 +48,15 @@ export function paysOut({ title, kind, account = 'income', dues }: Payer) {
   const paid = () =>
     (book ??= new Map(
       dues()
-        .filter(({ at }) => at < opened)
+        .filter(({ at }) => at < openedAt)
         .map(due => [keyOf(due), { ...due, given: cents(due.amount) }]),
     ))
 
-  ledgerBeginsWith(({ id }) =>
+  addPastMovements(({ id }) =>
     [...paid().values()]
-      .filter(({ to, given, at }) => to === id && given && at < opened)
+      .filter(({ to, given, at }) => to === id && given && at < openedAt)
       .map(({ at, given, source, note }): Past => [
-        (opened - at) / DAY,
+        (openedAt - at) / DAY,
         account,
         given / 100,
         title,
@@ -95,7 +95,7 @@ const standing = () =>
 let settled = ''
 
 // Everything is reckoned anew only when something has changed.
-meanwhile(
+onEveryRequest(
   () => [standing()],
   state => {
     // What one programme pays may settle what another wants back.
@@ -105,7 +105,7 @@ meanwhile(
 )
 
 /** Whatever changes what is owed, other than orders and days, says so here. */
-export const reckonAnew = () => void (settled = '')
+export const recalculateDues = () => void (settled = '')
 
 export interface Share {
   to: number
@@ -133,19 +133,19 @@ const waitings: ((member: Member) => number)[] = []
 
 /** What programmes share of an order: what the buyer keeps, or what it would have been. */
 export const sharedOf = (order: KeptOrder) =>
-  paidFor(order) || Number(order.total_pay_price) - Number(order.express_price)
+  paidForGoods(order) || Number(order.total_pay_price) - Number(order.express_price)
 
 /** Says who gets which share of orders. Gives what a member has with each, the newest first. */
-export function programme({ orders = allOrders, shares, ...payer }: Programme) {
+export function programme({ orders = shopOrders, shares, ...payer }: Programme) {
   const earnings = (of = orders()) =>
     of.flatMap(order => {
-      const kept = paidFor(order)
+      const kept = paidForGoods(order)
       const states = { order, isSettled: Boolean(kept) && isReceived(order), isLost: !kept }
       return (order.status && order.paidFrom !== CASH ? shares(order, sharedOf(order)) : [])
         .map(({ to, amount, kind = 0 }): Earning => ({ ...states, to, kind, amount: cents(amount) / 100 }))
         .filter(({ amount }) => amount)
     })
-  paysOut({
+  payDues({
     ...payer,
     dues() {
       const all = new Map<string, Due>()
@@ -172,8 +172,8 @@ export function programme({ orders = allOrders, shares, ...payer }: Programme) {
 export const upline =
   (kinds: Record<number, { level: 1 | 2; rate: number }>) =>
   ({ buyer }: Pick<KeptOrder, 'buyer'>, paid: number): Share[] => {
-    const guide = guideOf(memberById(buyer))
-    const above = { 1: guide, 2: guide && guideOf(guide) }
+    const guide = referrerOf(memberById(buyer))
+    const above = { 1: guide, 2: guide && referrerOf(guide) }
     return Object.entries(kinds).flatMap(([kind, { level, rate }]) => {
       const to = above[level]
       return to ? [{ to: to.id, amount: paid * rate, kind: Number(kind) }] : []
@@ -181,7 +181,7 @@ export const upline =
   }
 
 /** What all programmes will pay a member for orders that are still under way. */
-export const waitingIncome = (member: Member) => sum(waitings, waiting => waiting(member))
+export const pendingIncome = (member: Member) => sum(waitings, waiting => waiting(member))
 
 /** The sums that pages of programmes show. */
 export function sumsOf(earned: Earning[]) {

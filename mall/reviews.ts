@@ -147,7 +147,7 @@ const kinds = [
 ]
 
 /** One page of what was said, and how it was meant on the whole. */
-export function sumUp(all: Comment[], status = 0, page = 1, limit = 10): GoodsComment {
+export function reviewPage(all: Comment[], status = 0, page = 1, limit = 10): GoodsComment {
   const of = ({ holds }: (typeof kinds)[number]) => all.filter(({ score }) => holds(Number(score)))
   return {
     comments: pageOf(of(kinds[status] ?? refuse('没有这类评价')), page, limit).list,

@@ -3,16 +3,18 @@ import type { Goods } from '../../src/server/goods.ts'
 import { storeApi } from '../../src/server/store.ts'
 import { answer, pageOf, perMember, refuse, type Visit } from '../answer.ts'
 import { findGoods, goodsCard } from '../goods.ts'
-import { regulars } from '../members.ts'
+import { initialMembers } from '../members.ts'
 import { favouriteStores } from '../local-stores/store-front.ts'
 import { findStore, nearbyStore } from '../local-stores/stores.ts'
 
 /** The goods that a member likes, newest first. */
 const favourites = perMember<{ id: number; goods_id: number }[]>(member =>
-  (member.id === 1 ? [53, 44, 20, 68, 7] : regulars.includes(member) ? [7] : []).map((goods_id, at, { length }) => ({
-    id: length - at,
-    goods_id,
-  })),
+  (member.id === 1 ? [53, 44, 20, 68, 7] : initialMembers.includes(member) ? [7] : []).map(
+    (goods_id, at, { length }) => ({
+      id: length - at,
+      goods_id,
+    }),
+  ),
 )
 
 /** Whether a visitor likes these goods, as their page says it. */

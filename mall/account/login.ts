@@ -2,14 +2,14 @@ import { randomUUID } from 'node:crypto'
 import { identityApi } from '../../src/server/identity.ts'
 import { userApi } from '../../src/server/user.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
-import { bringMember } from '../family-tree.ts'
+import { addReferral } from '../referrals.ts'
 import { addMember, findMember, logIn } from '../members.ts'
 import { checkCode, sendCode } from '../sms.ts'
 
 /** A new member belongs to whoever invited them by number, else to whose link they came by. */
 function join({ headers }: Visit, mobile: string, password = '', inviter?: string) {
   const member = addMember(mobile, password)
-  bringMember(member, inviter ? findMember(inviter)?.id : headers['x-parent-id'])
+  addReferral(member, inviter ? findMember(inviter)?.id : headers['x-parent-id'])
   return member
 }
 

@@ -1,6 +1,6 @@
 import { couponApi } from '../../src/server/coupon.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { couponWallet, handCoupon, isExpired, usableCoupons } from '../coupons.ts'
+import { couponWallet, transferCoupon, isExpired, usableCoupons } from '../coupons.ts'
 import { memberById } from '../members.ts'
 
 answer(couponApi.list, ({ page, status }, { member }) => {
@@ -15,7 +15,7 @@ answer(couponApi.give, ({ user_id, user_coupon_id }, visit) => {
   const receiver = memberById(user_id)
   if (receiver === visit.member) refuse('不能转送给自己')
   if (given.is_use || isExpired(given) || !given.coupon?.is_giving) refuse('该优惠券不能转送')
-  handCoupon(given, receiver)
+  transferCoupon(given, receiver)
   visit.msg = '转送成功'
   return null
 })

@@ -3,7 +3,7 @@ import { identityApi } from '../../src/server/identity.ts'
 import { readSetting, saveSetting, type UserSettings } from '../../src/server/user-setting.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { closeAccount, findMember, isClosed, memberById } from '../members.ts'
-import { isClaimed, orders } from '../orders.ts'
+import { hasOpenRefund, orders } from '../orders.ts'
 
 answer(couponApi.findMember, ask => {
   const found = 'mobile' in ask ? findMember(ask.mobile) : memberById(ask.user_id)
@@ -29,7 +29,7 @@ answer(identityApi.closingTerms, () => ({ switch: 1, text: '注销账号' }))
 
 answer(identityApi.closeAccount, (_, { member }) => {
   const mine = orders(member)
-  if (mine.some(isClaimed)) refuse('您有售后还在处理，完成后才能注销')
+  if (mine.some(hasOpenRefund)) refuse('您有售后还在处理，完成后才能注销')
   if (mine.some(({ status }) => [1, 2].includes(status))) refuse('您有订单还未完成，收货后才能注销')
   closeAccount(member)
   return null

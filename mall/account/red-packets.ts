@@ -7,14 +7,14 @@ import {
   type RedPacketGoodsOrder,
 } from '../../src/server/red-packet.ts'
 import { userApi } from '../../src/server/user.ts'
-import { answer, meanwhile, pageOf, perMember, refuse } from '../answer.ts'
-import { DAY, dayText, midnight, now, timeText } from '../clock.ts'
+import { answer, onEveryRequest, pageOf, perMember, refuse } from '../answer.ts'
+import { DAY, dayText, startOfDay, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
-import { hand, type Holder, holding, type Movement, movements } from '../ledger.ts'
+import { transferAmount, type Holder, holding, type Movement, movements } from '../ledger.ts'
 import { type Member, members } from '../members.ts'
 import { merchantOf } from '../merchants.ts'
 import { cents, sum, total, yuan } from '../money.ts'
-import { paidFor } from '../order-book.ts'
+import { paidForGoods } from '../order-book.ts'
 import { everyOrder, type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { convert, give } from './wallet.ts'
@@ -46,11 +46,11 @@ interface Giving extends Pick<RedPacketGoodsOrder, 'order' | 'goods'> {
 }
 
 /** A tenth of what the buyer keeps. */
-const givenBy = (order: KeptOrder) => Math.round(cents(paidFor(order)) / 10)
+const givenBy = (order: KeptOrder) => Math.round(cents(paidForGoods(order)) / 10)
 
 function givings(member: Member): Giving[] {
   const kept = orders(member)
-    .filter(paidFor)
+    .filter(paidForGoods)
     .map(order => {
       const { order_no, total_pay_price: total_price, seller } = order
       const { num, goods_info } = order.detail![0]!
@@ -74,13 +74,13 @@ function givings(member: Member): Giving[] {
 const activatedOf = (member: Member, { order }: Giving) => activated(member).get(order.order_no) ?? 0
 
 // Who gives goods back gives back what they have already grabbed for them.
-meanwhile(
+onEveryRequest(
   () => members.flatMap(member => [...activated(member)].map(([order_no, had]) => ({ member, order_no, had }))),
   ({ member, order_no, had }) => {
     const order = everyOrder().find(one => one.order_no === order_no)
     const more = order ? had - givenBy(order) : 0
     if (!order || more <= 0) return
-    hand('balance', more / 100, [member, '红包收回'], [order.seller(), '红包收回'], 'reward', order_no)
+    transferAmount('balance', more / 100, [member, '红包收回'], [order.seller(), '红包收回'], 'reward', order_no)
     activated(member).set(order_no, had - more)
   },
 )
@@ -103,7 +103,7 @@ answer(operate, (ask, visit) => {
     if (ask.operate_type === 'transfer') return give(visit, 'red_packet', ask.money, ask.to_user_id, 0, guard)
     return convert(visit, 'red_packet', ask.operate_type === 'to_balance' ? 'balance' : 'score', ask.money, 1, guard)
   }
-  if (since(grabsOf(member), midnight()).length >= A_DAY) refuse('今日领取次数已用完，明天再来吧')
+  if (since(grabsOf(member), startOfDay()).length >= A_DAY) refuse('今日领取次数已用完，明天再来吧')
   // The oldest order first; its seller has promised the money.
   const giving = givings(member).findLast(one => activatedOf(member, one) < one.gave)
   if (!giving) return refuse('红包已领完，去购物获得更多红包吧')
@@ -111,7 +111,7 @@ answer(operate, (ask, visit) => {
   const before = activatedOf(member, giving)
   const amount = Math.min(gave - before, Math.ceil(Math.random() * 880))
   const taker: [Member, string] = [member, '抢红包']
-  const grab = hand('balance', amount / 100, [giver, '发放红包'], taker, 'red_packet_grab', order.order_no)
+  const grab = transferAmount('balance', amount / 100, [giver, '发放红包'], taker, 'red_packet_grab', order.order_no)
   activated(member).set(order.order_no, before + amount)
   return { wallet_log_id: grab.id, granb_money: written(amount) }
 })
@@ -119,14 +119,14 @@ answer(operate, (ask, visit) => {
 /** The one asked for, or today's last. */
 function grabOf(member: Member, id?: number) {
   const mine = grabsOf(member)
-  return mine.find(one => one.id === id) ?? since(mine, midnight())[0]
+  return mine.find(one => one.id === id) ?? since(mine, startOfDay())[0]
 }
 
 const shares = new Map<string, { member: Member; grab?: Movement }>()
 
 answer(redPacketApi.grabResult, ({ page, wallet_log_id, share_key = '' }, { member }) => {
   const mine = grabsOf(member)
-  const today = since(mine, midnight())
+  const today = since(mine, startOfDay())
   // A friend's packet, until the member has grabbed one there.
   const shown = (!wallet_log_id && shares.get(share_key)) || { member, grab: grabOf(member, wallet_log_id) }
   const day = dayText()
@@ -176,7 +176,7 @@ const kinds: Record<string, [type: number, name: string]> = {
 
 answer(redPacketApi.centre, ({ page }, { member }) => {
   const log = movements(member).filter(({ account }) => account === 'red_packet')
-  const yesterday = since([...log, ...grabsOf(member)], midnight() - DAY, midnight())
+  const yesterday = since([...log, ...grabsOf(member)], startOfDay() - DAY, startOfDay())
   return {
     red_packet_user: {
       money: written(frozen(member)),

@@ -1,6 +1,6 @@
 import { userApi } from '../../src/server/user.ts'
 import { answer, refuse } from '../answer.ts'
-import { listening } from '../broadcast.ts'
+import { announcementSwitch } from '../announcements.ts'
 import { businessCard } from '../business-cards/cards.ts'
 import { dayText } from '../clock.ts'
 import { usableCoupons } from '../coupons.ts'
@@ -25,7 +25,7 @@ answer(userApi.info, (_, { member }) => ({
     member_pic_url: picture(`member-${Math.min(member.level, 3) + 1}.webp`),
   },
   business_card: { is_business_card: Number(!!businessCard(member)) },
-  enable_broadcast: listening(member).on,
+  enable_broadcast: announcementSwitch(member).on,
 }))
 
 answer(userApi.update, ({ nickname, birthday, avatar, id_card }, visit) => {

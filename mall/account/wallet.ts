@@ -1,8 +1,16 @@
 import { userApi } from '../../src/server/user.ts'
 import type { Guarded, OptionConfig } from '../../src/server/wallet.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
-import { DAY, midnight, now, timeText } from '../clock.ts'
-import { type Account, checkPaymentPassword, hand, holding, move, type Movement, movements } from '../ledger.ts'
+import { DAY, startOfDay, now, timeText } from '../clock.ts'
+import {
+  type Account,
+  checkPaymentPassword,
+  transferAmount,
+  holding,
+  move,
+  type Movement,
+  movements,
+} from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { methodNames, withdrawals } from './withdrawals.ts'
 import { cents, sum, yuan } from '../money.ts'
@@ -60,7 +68,7 @@ answer(userApi.balanceTotals, ({ code, currency_name }, { member }) => {
   const all = log(member, 'balance')
   return {
     now_balance: yuan(holding(member, 'balance')),
-    today_income: yuan(sumOf(received(all.filter(({ at, kind }) => at >= midnight() && kind !== 'withdraw')))),
+    today_income: yuan(sumOf(received(all.filter(({ at, kind }) => at >= startOfDay() && kind !== 'withdraw')))),
     top_up_num: yuan(sumOf(ofKind(all, 1))),
     use_num: yuan(-sumOf(ofKind(all, 2))),
     withdraw_num: yuan(-sumOf(ofKind(all, 4))),
@@ -177,7 +185,7 @@ export function give(visit: Visit, account: Account, text: string, to: number | 
   const amount = checked(member, account, text, guard)
   const fee = cents((amount * rate) / 100) / 100
   const given: [Member, string] = [member, `转送给${receiver.nickname}`]
-  hand(account, amount - fee, given, [receiver, `${member.nickname}转送`], 'transfer')
+  transferAmount(account, amount - fee, given, [receiver, `${member.nickname}转送`], 'transfer')
   if (fee) move(member, account, -fee, '转送手续费', 'fee')
   visit.msg = '转送成功'
   return null

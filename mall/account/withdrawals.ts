@@ -2,7 +2,7 @@ import type { CashRecord, CashSetting, CashType } from '../../src/server/withdra
 import { userApi } from '../../src/server/user.ts'
 import type { Payout, PayoutType, Withdrawal } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse } from '../answer.ts'
-import { clerk } from '../clerk.ts'
+import { applicationList } from '../applications.ts'
 import { type Account, checkPaymentPassword, hasPaymentPassword, holding, move, movements, nameOf } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import type { Seller } from '../merchants.ts'
@@ -44,7 +44,7 @@ export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
 )
 
 /** Pays, or gives the money back where there is nobody to pay. */
-const payments = clerk<KeptWithdrawal, Member | Seller>({
+const payments = applicationList<KeptWithdrawal, Member | Seller>({
   fault({ form: { type, extra } }) {
     const { mobile } = JSON.parse(extra) as Partial<Payout>
     return (

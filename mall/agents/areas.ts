@@ -10,11 +10,11 @@ import {
 } from '../../src/server/area-agent.ts'
 import { placeText } from '../addresses.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { type Application, clerk } from '../clerk.ts'
+import { type Application, applicationList } from '../applications.ts'
 import { DAY, now, timeOf, timeText } from '../clock.ts'
 import { regions, townsOf } from '../district.ts'
-import { customersOf } from '../family-tree.ts'
-import { hidden, type Member, regulars } from '../members.ts'
+import { customersOf } from '../referrals.ts'
+import { maskMobile, type Member, initialMembers } from '../members.ts'
 import { yuan } from '../money.ts'
 import { type Earning, programme as shareOut, sumsOf } from '../programmes.ts'
 import { orderLog } from './team.ts'
@@ -67,11 +67,11 @@ const isApproved = ({ state }: Applied) => state === 1
 
 /** One region has one agent. */
 const office = () =>
-  clerk<Agency>({
+  applicationList<Agency>({
     fault: (one, agents) => agents.some(other => regionOf(other) === regionOf(one)) && TAKEN,
     past: () =>
       FIRST.map(([id, region, state], at) => {
-        const by = regulars[id - 1]!
+        const by = initialMembers[id - 1]!
         const whole = wholeArea(region)
         const form = { realname: by.nickname, mobile: by.mobile, area: whole, depth: whole.length }
         return { by, form, at: now() - (60 + at) * DAY, state, reason: state === 2 ? TAKEN : '' }
@@ -226,7 +226,14 @@ for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumpt
     return pageOf(
       below.map(one => {
         const { id, nickname, avatar, mobile } = one.by
-        return { id: one.id, avatar_url: avatar, nickname, address: areaText(one), user_id: id, mobile: hidden(mobile) }
+        return {
+          id: one.id,
+          avatar_url: avatar,
+          nickname,
+          address: areaText(one),
+          user_id: id,
+          mobile: maskMobile(mobile),
+        }
       }),
       page,
       limit,

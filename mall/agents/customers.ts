@@ -3,11 +3,11 @@ import { teamAgentApi } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { bought, spent } from '../distribution/customers.ts'
-import { customersOf } from '../family-tree.ts'
-import { hidden, type Member } from '../members.ts'
+import { customersOf } from '../referrals.ts'
+import { maskMobile, type Member } from '../members.ts'
 import { total, yuan } from '../money.ts'
-import { paidFor } from '../order-book.ts'
-import { allOrders } from '../orders.ts'
+import { paidForGoods } from '../order-book.ts'
+import { shopOrders } from '../orders.ts'
 import { areaStanding } from './areas.ts'
 import { levelsOf, orderLog, personOf, rankOf, teamOf } from './team.ts'
 
@@ -28,7 +28,7 @@ answer(teamCustomerApi.list, ({ flag, type, page, limit }, { member }) =>
     customersOf(member, Number(flag) === 2 ? 2 : 1)
       .filter(TYPES[Number(type)] ?? TYPES[0]!)
       .map(one => ({
-        children: { id: one.id, nickname: one.nickname, avatar_url: one.avatar, mobile: hidden(one.mobile) },
+        children: { id: one.id, nickname: one.nickname, avatar_url: one.avatar, mobile: maskMobile(one.mobile) },
         created_at: timeText(one.joinedAt),
         order_count: bought(one).length,
         team_user_count: teamOf(one).length,
@@ -42,8 +42,8 @@ answer(teamCustomerApi.list, ({ flag, type, page, limit }, { member }) =>
 
 /** The orders of everybody below a member, or of one branch. */
 const countedOrders = (team: Member[]) =>
-  allOrders()
-    .filter(order => paidFor(order) && team.some(({ id }) => id === order.buyer))
+  shopOrders()
+    .filter(order => paidForGoods(order) && team.some(({ id }) => id === order.buyer))
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
 
 answer(teamAgentApi.achievement, ({ page }, { member }) => {
@@ -53,7 +53,7 @@ answer(teamAgentApi.achievement, ({ page }, { member }) => {
   const others = all.length - Math.max(...branches)
   return {
     ...personOf(member, RANKS),
-    mobile: hidden(member.mobile),
+    mobile: maskMobile(member.mobile),
     team_price: all.length,
     elite_price: others,
     equal_condition: Math.round((others / Math.max(1, all.length)) * 100),

@@ -6,7 +6,7 @@ import {
   teamAgentApi,
 } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { customersOf, guideOf } from '../family-tree.ts'
+import { customersOf, referrerOf } from '../referrals.ts'
 import type { Member } from '../members.ts'
 import { yuan } from '../money.ts'
 import { upline } from '../programmes.ts'
@@ -18,7 +18,7 @@ const RANKS = ['普通会员', '金牌经销商', '钻石经销商']
 
 function infoOf(member: Member, programme: DealerKey) {
   if (!rankOf(member)) refuse('您还不是经销商，推荐好友加入后即可参与')
-  const guide = guideOf(member)
+  const guide = referrerOf(member)
   return {
     ...personOf(member, RANKS),
     ...rewardSums(member, programme),

@@ -6,14 +6,14 @@ import {
   type StoreGate,
 } from '../../src/server/store-bonus.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
-import { clerk } from '../clerk.ts'
+import { applicationList } from '../applications.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
-import { customersOf, guideOf } from '../family-tree.ts'
-import { findGoods, goodsCard, stockElsewhere } from '../goods.ts'
-import { hidden, isThere, type Member, memberById, members, regulars } from '../members.ts'
+import { customersOf, referrerOf } from '../referrals.ts'
+import { findGoods, goodsCard, addUnlistedGoods } from '../goods.ts'
+import { maskMobile, isLoggedIn, type Member, memberById, members, initialMembers } from '../members.ts'
 import { total, yuan } from '../money.ts'
-import { isPaid, leftOf } from '../order-book.ts'
-import { isClaimed, type KeptOrder, orders } from '../orders.ts'
+import { isPaid, piecesKept } from '../order-book.ts'
+import { hasOpenRefund, type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { programme, sharedOf } from '../programmes.ts'
 import { joinedOn, keptLines } from './team.ts'
@@ -39,7 +39,7 @@ const FIRST: Record<number, [name: string, picture: number]> = {
 }
 
 const standings = perMember((owner): { store?: Store } => {
-  const [name, nth] = (regulars.includes(owner) && FIRST[owner.id]) || []
+  const [name, nth] = (initialMembers.includes(owner) && FIRST[owner.id]) || []
   if (!name) return {}
   const { nickname: link_name, mobile } = owner
   const since = timeText(now() - (90 - owner.id * 9) * DAY).slice(0, 16)
@@ -47,7 +47,7 @@ const standings = perMember((owner): { store?: Store } => {
   return { store: { ...store, level: owner.id === 1 ? 2 : 1, suggest_name: '', suggest_mobile: '' } }
 })
 
-const applications = clerk<StoreApplicationForm>({
+const applications = applicationList<StoreApplicationForm>({
   fault: ({ by, form: { name } }) =>
     (members.some(member => standings(member).store?.name === name) && '店铺名称已被使用，请换一个名称') ||
     (!entranceOf(by) && '开店商品已退款，请重新购买'),
@@ -75,7 +75,7 @@ function openStore(owner: Member | undefined, { created_at }: KeptOrder): Store 
 }
 
 /** The store that an order counts for. */
-const storeAt = (order: KeptOrder) => openStore(guideOf(memberById(order.buyer)), order)
+const storeAt = (order: KeptOrder) => openStore(referrerOf(memberById(order.buyer)), order)
 
 const earned = programme({
   title: '店铺分红',
@@ -83,7 +83,7 @@ const earned = programme({
   shares(order, paid) {
     const store = storeAt(order)
     const owners = [store?.owner]
-    for (const _ of RATES.slice(1)) owners.push(owners.at(-1) && guideOf(owners.at(-1)!))
+    for (const _ of RATES.slice(1)) owners.push(owners.at(-1) && referrerOf(owners.at(-1)!))
     return RATES.flatMap((rate, kind) => {
       const owner = owners[kind]
       return owner && openStore(owner, order) ? [{ to: owner.id, kind, amount: paid * rate }] : []
@@ -107,7 +107,7 @@ const buyersAgain = (sales: Sale[]) => {
   return new Set(all.filter((buyer, at) => all.indexOf(buyer) !== at)).size
 }
 
-const passes = stockElsewhere(
+const passes = addUnlistedGoods(
   [
     { id: 9201, name: '店铺代理启动礼包', price: 199, pictures: ['goods-20.webp'], sales: 326 },
     { id: 9202, name: '店铺代理畅销组合', price: 399, pictures: ['goods-33.webp'], sales: 158 },
@@ -128,7 +128,8 @@ const isPass = ({ goods_id }: OrderItem) => passes.some(({ id }) => id === goods
 /** The order that lets a member open a store: they have its goods and don't ask the money back. */
 const entranceOf = (member: Member) =>
   orders(member).find(
-    order => isPaid(order) && !isClaimed(order) && order.detail!.some(line => isPass(line) && leftOf(order, line)),
+    order =>
+      isPaid(order) && !hasOpenRefund(order) && order.detail!.some(line => isPass(line) && piecesKept(order, line)),
   )
 
 const gateOf = (member: Member): StoreGate => {
@@ -188,7 +189,7 @@ answer(storeBonusApi.summary, (_, { member }) => {
     name,
     level_name: LEVELS[level]!,
     today_sale_money: money(today),
-    today_user: customersOf(member).filter(one => isThere(one) || today.some(({ order }) => order.buyer === one.id))
+    today_user: customersOf(member).filter(one => isLoggedIn(one) || today.some(({ order }) => order.buyer === one.id))
       .length,
     today_new_user: customersOf(member).filter(one => joinedOn(one) === dayText()).length,
     today_order_user: buyers(today),
@@ -198,17 +199,17 @@ answer(storeBonusApi.summary, (_, { member }) => {
 })
 answer(storeBonusApi.profile, (_, { member }) => {
   const { owner, level, ...store } = storeOf(member)
-  const guide = guideOf(owner)
+  const guide = referrerOf(owner)
   return {
     ...store,
-    mobile: hidden(store.mobile),
+    mobile: maskMobile(store.mobile),
     level,
     level_name: LEVELS[level]!,
     level_desc: '客户订单分红 3%\n推荐店铺 A 营业额 1%，店铺 B 营业额 0.5%',
     commission_msg: '直推 1%，间推 0.5%',
     settle_time: '客户确认收货后',
     suggest_name: store.suggest_name || (guide?.nickname ?? ''),
-    suggest_mobile: store.suggest_mobile || (guide ? hidden(guide.mobile) : ''),
+    suggest_mobile: store.suggest_mobile || (guide ? maskMobile(guide.mobile) : ''),
   }
 })
 answer(storeBonusApi.saveProfile, ({ logo, suggest_name, suggest_mobile }, visit) => {
@@ -269,7 +270,7 @@ answer(storeBonusApi.clients, ({ page }, { member }) =>
       avatar_url: avatar,
       nickname,
       user_id: id,
-      mobile: hidden(mobile),
+      mobile: maskMobile(mobile),
       time: `加入时间：${joinedOn(memberById(id))}`,
     })),
     page,
@@ -317,7 +318,7 @@ answer(storeBonusApi.bestsellers, (_, { member }) => {
   const sold = new Map<number, number>()
   for (const { order, isOwn } of salesFor(member).filter(isKept))
     for (const line of isOwn ? keptLines(order) : [])
-      sold.set(line.goods_id, (sold.get(line.goods_id) ?? 0) + leftOf(order, line))
+      sold.set(line.goods_id, (sold.get(line.goods_id) ?? 0) + piecesKept(order, line))
   return [...sold]
     .toSorted(([, one], [, other]) => other - one)
     .slice(0, 10)

@@ -2,10 +2,10 @@ import { scoreLevelApi } from '../../src/server/score-level.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, now, timeOf, timeText } from '../clock.ts'
 import { spent } from '../distribution/customers.ts'
-import { customersOf } from '../family-tree.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { customersOf } from '../referrals.ts'
+import { type Member, memberById, initialMembers } from '../members.ts'
 import { cents, sum, yuan } from '../money.ts'
-import { isReceived, paidFor } from '../order-book.ts'
+import { isReceived, paidForGoods } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { type Earning, programme, upline } from '../programmes.ts'
 import { teamMember, teamOf } from './team.ts'
@@ -20,13 +20,13 @@ const levels = [
 /** A point of score for every yuan, once the goods are there. */
 const purchases = (member: Member) =>
   orders(member)
-    .filter(order => isReceived(order) && paidFor(order))
+    .filter(order => isReceived(order) && paidForGoods(order))
     .map(order => {
       const { id, order_no, created_at } = order
       return {
         id,
-        money: yuan(paidFor(order)),
-        score_val: Math.floor(paidFor(order)),
+        money: yuan(paidForGoods(order)),
+        score_val: Math.floor(paidForGoods(order)),
         order_no,
         created_at,
       }
@@ -38,7 +38,7 @@ const MONTH = 30 * DAY
 
 /** The newest first; the demo member had a level until yesterday. */
 const exchanges = perMember(member =>
-  (member === regulars[0] ? [31, 62] : []).map((days, at) => ({
+  (member === initialMembers[0] ? [31, 62] : []).map((days, at) => ({
     id: 2 - at,
     exchange_level: 2,
     score_val: 120,

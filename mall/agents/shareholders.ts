@@ -1,12 +1,12 @@
 import { bonusShareholderApi, shareholderApi } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { DAY, dayText, midnight, now, timeOf, timeText } from '../clock.ts'
-import { guideOf } from '../family-tree.ts'
-import { hidden, type Member, members } from '../members.ts'
+import { DAY, dayText, startOfDay, now, timeOf, timeText } from '../clock.ts'
+import { referrerOf } from '../referrals.ts'
+import { maskMobile, type Member, members } from '../members.ts'
 import { sum, total, yuan } from '../money.ts'
-import { isReceived, paidFor } from '../order-book.ts'
-import { allOrders, type KeptOrder } from '../orders.ts'
-import { paysOut } from '../programmes.ts'
+import { isReceived, paidForGoods } from '../order-book.ts'
+import { shopOrders, type KeptOrder } from '../orders.ts'
+import { payDues } from '../programmes.ts'
 import { leadsSince, levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
 const RANKS = ['普通会员', '银牌股东', '金牌股东']
@@ -19,18 +19,18 @@ const LARGE = 300
 const KINDS = ['分红收益', '额外奖励']
 
 /** Days since a Monday long ago. */
-const dayOf = (at: number) => Math.floor((midnight(at) - timeOf('1970-01-05')) / DAY)
+const dayOf = (at: number) => Math.floor((startOfDay(at) - timeOf('1970-01-05')) / DAY)
 const dateOf = (day: number) => dayText(timeOf('1970-01-05') + day * DAY)
 
 /** What buyers have received and keep, the newest first. */
 const counted = (kind = 0) =>
-  allOrders()
-    .filter(order => isReceived(order) && paidFor(order) >= (kind ? LARGE : 0.01))
+  shopOrders()
+    .filter(order => isReceived(order) && paidForGoods(order) >= (kind ? LARGE : 0.01))
     .toSorted((one, other) => other.confirm_at.localeCompare(one.confirm_at))
 
 const isShareholder = (member: Member) => rankOf(member) > 0
 
-const shareOf = (orders: KeptOrder[], percent = 100) => Math.round(sum(orders, paidFor) * POOL * percent) / 100
+const shareOf = (orders: KeptOrder[], percent = 100) => Math.round(sum(orders, paidForGoods) * POOL * percent) / 100
 
 /** Both programmes are alike; one shares its pool every day, the other every week. */
 const programmes = [
@@ -58,7 +58,7 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
         })),
       )
       .filter(({ amount }) => amount)
-  paysOut({
+  payDues({
     title,
     kind: programme,
     dues: () =>
@@ -69,12 +69,12 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
   const settledFor = (member: Member) => settlements().filter(({ at }) => leadsSince(member) < at)
 
   answer(entries.info, (_, { member }) => {
-    const guide = guideOf(member)
+    const guide = referrerOf(member)
     const running = periodOf(now())
     return {
       info: {
         ...personOf(member, RANKS),
-        mobile: hidden(member.mobile),
+        mobile: maskMobile(member.mobile),
         is_boss: Number(isShareholder(member)),
         period,
         yesterday_total_price: yuan(shareOf(received(running - 1))),
@@ -86,7 +86,7 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
         parent_nickname: guide?.nickname,
         parent_avatar: guide?.avatar,
         parent_level_name: guide && RANKS[rankOf(guide)],
-        parent_mobile: guide && hidden(guide.mobile),
+        parent_mobile: guide && maskMobile(guide.mobile),
         level_list: levelsOf(member, RANKS),
       },
     }

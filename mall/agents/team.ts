@@ -1,9 +1,9 @@
 import type { TeamMember } from '../../src/server/programme.ts'
 import { dayText, timeText } from '../clock.ts'
-import { customersOf } from '../family-tree.ts'
-import { hidden, type Member, memberById } from '../members.ts'
+import { customersOf } from '../referrals.ts'
+import { maskMobile, type Member, memberById } from '../members.ts'
 import { yuan } from '../money.ts'
-import { leftOf } from '../order-book.ts'
+import { piecesKept } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
 import { type Earning, sharedOf } from '../programmes.ts'
 
@@ -35,7 +35,7 @@ export const teamMember = (member: Member, total_price: string): TeamMember => (
   nickname: member.nickname,
   avatar_url: member.avatar,
   user_id: member.id,
-  mobile: hidden(member.mobile),
+  mobile: maskMobile(member.mobile),
   created_at: timeText(member.joinedAt),
   team_count: teamOf(member).length,
   first_team_count: customersOf(member).length,
@@ -45,7 +45,7 @@ export const teamMember = (member: Member, total_price: string): TeamMember => (
 
 /** What the buyer keeps of an order, or all of one that came to nothing. */
 export function keptLines(order: KeptOrder) {
-  const kept = order.detail!.filter(line => leftOf(order, line))
+  const kept = order.detail!.filter(line => piecesKept(order, line))
   return kept.length ? kept : order.detail!
 }
 

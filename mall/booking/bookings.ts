@@ -1,17 +1,17 @@
 import { bookingApi, type BookingField, type BookingOrder } from '../../src/server/booking.ts'
 import type { OrderStatus } from '../../src/server/order.ts'
 import { favouriteOf } from '../account/favourites.ts'
-import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
+import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { offersFor, storeOffers } from '../coupons.ts'
 import { recordOf } from '../goods.ts'
 import { DAY, HOUR, MINUTE, now, timeOf } from '../clock.ts'
 import { signOf, wholeAddress } from '../local-stores/store-orders.ts'
 import { distanceTo, goodsOf, storeOf } from '../local-stores/stores.ts'
-import { type Member, regulars } from '../members.ts'
+import { type Member, initialMembers } from '../members.ts'
 import { yuan } from '../money.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
-import { everyOrder, findOrder, type KeptOrder, ordersBeginWith, pickupCode, placeOrder, setStatus } from '../orders.ts'
-import { later, pastOrder } from '../past-orders.ts'
+import { everyOrder, findOrder, type KeptOrder, addPastOrders, pickupCode, placeOrder, setStatus } from '../orders.ts'
+import { orderDelay, pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { answeredFor, checkAnswers, findService, isAtHome, questions, services, today, waysOf } from './services.ts'
@@ -75,7 +75,7 @@ answer(bookingApi.preview, (ask, { member }) => {
 })
 
 /** On its day the store waits for the code. A minute after the payment, which leads to the list of paid orders. */
-meanwhile(everyOrder, (order: KeptOrder & Partial<BookingOrder>) => {
+onEveryRequest(everyOrder, (order: KeptOrder & Partial<BookingOrder>) => {
   const form = order.order_form?.goods_list?.[0]?.form
   if (!form) return
   const day = form.find(({ key }) => key === 'date')?.value ?? ''
@@ -110,12 +110,12 @@ function firstBookings(member: Member): KeptOrder[] {
   const book = (goodsId: number, status: OrderStatus, daysAgo: number) => {
     const seller = storeOf(goodsId)
     const course = { seller, address: wholeAddress(seller), byHand: true, received: daysAgo * DAY - HOUR }
-    const order = pastOrder(member, [findService(goodsId)], status, daysAgo * DAY + later(member), course)
+    const order = pastOrder(member, [findService(goodsId)], status, daysAgo * DAY + orderDelay(member), course)
     return booked(order, answeredFor(today()))
   }
   return [book(281, 2, 1), book(481, 3, 4)]
 }
-ordersBeginWith(() => regulars.flatMap(firstBookings))
+addPastOrders(() => initialMembers.flatMap(firstBookings))
 
 answer(bookingApi.order, ({ id }, { member }) => {
   const order = findOrder(member, id)

@@ -6,14 +6,14 @@ import {
   type GroupSubmitAsk,
 } from '../../src/server/group-buy.ts'
 import type { OrderStatus } from '../../src/server/order.ts'
-import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
+import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { findGoods, findSku } from '../goods.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { type Member, memberById, initialMembers } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
 import { yuan } from '../money.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
-import { cancelOrder, type KeptOrder, orders, ordersBeginWith, placeOrder, ship } from '../orders.ts'
+import { cancelOrder, type KeptOrder, orders, addPastOrders, placeOrder, ship } from '../orders.ts'
 import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
@@ -34,8 +34,8 @@ interface Group {
   joinedAt?: number
 }
 
-const groups = together(firstGroups)
-meanwhile(groups, goOn)
+const groups = sharedList(firstGroups)
+onEveryRequest(groups, updateGroup)
 
 /** So many there have been. */
 let count = 0
@@ -55,9 +55,9 @@ function take(one: Group, order: KeptOrder) {
 }
 
 /** Full groups are sent what they bought; those that ran out of time get their money back. */
-function goOn(one: Group) {
+function updateGroup(one: Group) {
   const isAlone = paid(one).length && one.joinedAt && now() - Math.max(one.joinedAt, lastPaid(one)) > 5 * MINUTE
-  if (one.status === 1 && now() <= one.endsAt && isAlone) befriend(one)
+  if (one.status === 1 && now() <= one.endsAt && isAlone) addIdleMember(one)
   const members = paid(one)
   if (one.status === 1) {
     if (members.length >= one.people) one.status = 2
@@ -79,7 +79,7 @@ function goOn(one: Group) {
 }
 
 /** Whoever has opened a group alone isn't left alone: another regular joins when no friend has for five minutes. */
-function befriend(one: Group) {
+function addIdleMember(one: Group) {
   one.joinedAt = now()
   const friend = buyToo(
     one.goodsId,
@@ -210,7 +210,7 @@ function firstGroups(): Group[] {
     for (const order of one.orders) order.now_group_buy_status = one.status
     return one
   }
-  const [first, ...others] = regulars as Member[]
+  const [first, ...others] = initialMembers as Member[]
   const at = (nth: number) => running[nth]!
   const few = (nth: number) => others.slice(nth, nth + at(nth).people - 1)
   return [
@@ -224,4 +224,4 @@ function firstGroups(): Group[] {
   ]
 }
 
-ordersBeginWith(() => groups().flatMap(one => one.orders))
+addPastOrders(() => groups().flatMap(one => one.orders))

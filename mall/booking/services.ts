@@ -2,7 +2,7 @@ import type { BookingField, ServiceWay } from '../../src/server/booking.ts'
 import { refuse } from '../answer.ts'
 import type { CatalogueGoods } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
-import { type StockedGoods, stockElsewhere } from '../goods.ts'
+import { type StockedGoods, addUnlistedGoods } from '../goods.ts'
 
 const service = (
   id: number,
@@ -30,7 +30,7 @@ const service = (
 })
 
 /** What the stores do for those who book; the first digits of an id are the store's. */
-export const services: StockedGoods[] = stockElsewhere([
+export const services: StockedGoods[] = addUnlistedGoods([
   service(
     881,
     '头皮深层护理 60 分钟',

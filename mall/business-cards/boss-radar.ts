@@ -3,8 +3,8 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { type Member, memberById } from '../members.ts'
 import { sum } from '../money.ts'
-import { paidFor } from '../order-book.ts'
-import { allOrders } from '../orders.ts'
+import { paidForGoods } from '../order-book.ts'
+import { shopOrders } from '../orders.ts'
 import { cards, departments, type KeptCard, ownCard, positionOf, tracks } from './cards.ts'
 import { daily, figuresOf, filesOf, firstLooks, hotGoods, progressOf, teamOf } from './clients.ts'
 
@@ -31,7 +31,7 @@ answer(businessCardApi.overview, ({ time_type, department_id }, { member }) => {
 const seenBy = (owners: Member[]) => tracks().filter(({ owner }) => owners.some(({ id }) => id === owner))
 answer(businessCardApi.orderChart, ({ time_type, department_id }, { member }) => {
   const clients = new Set(ownersOf(member, department_id).flatMap(owner => teamOf(owner).map(({ id }) => id)))
-  const paid = allOrders().filter(order => clients.has(order.buyer) && paidFor(order))
+  const paid = shopOrders().filter(order => clients.has(order.buyer) && paidForGoods(order))
   const orders = daily(
     '订单量',
     paid.map(order => order.created_at),
@@ -40,7 +40,7 @@ answer(businessCardApi.orderChart, ({ time_type, department_id }, { member }) =>
   const amounts = orders.categories.map(day =>
     sum(
       paid.filter(({ created_at }) => created_at.slice(5, 10) === day),
-      paidFor,
+      paidForGoods,
     ),
   )
   return { list: { ...orders, series: [...orders.series, { name: '交易金额', data: amounts }] } }

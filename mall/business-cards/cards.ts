@@ -1,11 +1,11 @@
 import { businessCardApi, type BusinessCard, type CardForm, type CardOffer } from '../../src/server/business-card.ts'
-import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
+import { answer, pageOf, perMember, refuse, sharedList } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { type Member, memberById, initialMembers } from '../members.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
-import { codeOf } from '../posters.ts'
+import { pageCode } from '../posters.ts'
 
 interface KeptTag {
   id: number
@@ -46,8 +46,8 @@ const positions = [
 let count = 100
 const tagOf = (name: string): KeptTag => ({ id: ++count, name, likedBy: new Set() })
 
-export const cards = together<KeptCard>(() =>
-  regulars.slice(0, 4).map(({ id, nickname, mobile, avatar }) => ({
+export const cards = sharedList<KeptCard>(() =>
+  initialMembers.slice(0, 4).map(({ id, nickname, mobile, avatar }) => ({
     id,
     owner: id,
     head_img: avatar,
@@ -67,8 +67,8 @@ export const cards = together<KeptCard>(() =>
   })),
 )
 
-export const tracks = together<Track>(() =>
-  regulars.slice(1, 7).flatMap(({ id }) => [
+export const tracks = sharedList<Track>(() =>
+  initialMembers.slice(1, 7).flatMap(({ id }) => [
     { owner: 1, visitor: id, action: '查看', what: '名片', at: now() - id * 20000 },
     { owner: 1, visitor: id, action: '复制', what: '电话号码', at: now() - id * 20000 - 300 },
   ]),
@@ -220,7 +220,7 @@ answer(businessCardApi.save, (form, visit) => {
 const safe = (text: string) => text.replace(/[<>&]/g, '')
 answer(businessCardApi.poster, (_, visit) => {
   const card = ownCard(visit.member)
-  const code = codeOf(`/plugins/business-card/index?source=7&id=${card.id}&pid=${visit.member.id}`, visit)
+  const code = pageCode(`/plugins/business-card/index?source=7&id=${card.id}&pid=${visit.member.id}`, visit)
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="900" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
 <rect width="750" height="900" fill="#fff"/><rect width="750" height="240" fill="#bc0100"/>
 <text x="60" y="120" font-size="56" font-weight="700" fill="#fff">${safe(card.full_name).slice(0, 12)}</text>

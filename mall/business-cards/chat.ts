@@ -1,6 +1,6 @@
 import { cardChatApi, type ChatRecord } from '../../src/server/card-chat.ts'
-import { answer, refuse, together } from '../answer.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { answer, refuse, sharedList } from '../answer.ts'
+import { type Member, memberById, initialMembers } from '../members.ts'
 
 interface Conversation {
   between: number[]
@@ -19,8 +19,8 @@ const recordOf = (from: Member, to: Member, text: string, time: number, id: numb
   },
 })
 
-const talks = together<Conversation>(() => {
-  const [owner, ...others] = regulars
+const talks = sharedList<Conversation>(() => {
+  const [owner, ...others] = initialMembers
   return others.slice(0, 2).map((other, at) => ({
     between: [owner!.id, other.id],
     records: [recordOf(other, owner!, '您好，看到了您的名片，想了解一下新品。', Date.now() - (at + 1) * 3600_000, 1)],

@@ -9,12 +9,12 @@ import {
 } from '../../src/server/business-card.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
-import { customersOf, guideOf } from '../family-tree.ts'
+import { customersOf, referrerOf } from '../referrals.ts'
 import { findGoods, goodsCard } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
 import { total } from '../money.ts'
-import { paidFor } from '../order-book.ts'
-import { allOrders } from '../orders.ts'
+import { paidForGoods } from '../order-book.ts'
+import { shopOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { businessCard, ownCard, positionOf, shareTitleOf, type Track, tracks } from './cards.ts'
 
@@ -39,7 +39,7 @@ const tracksOf = (owner: Member) => tracks().filter(track => track.owner === own
 
 /** A client came through the owner, at any distance, or has looked at the owner's card. */
 function isClient(owner: Member, client: Member) {
-  for (let by = guideOf(client); by; by = guideOf(by)) if (by === owner) return true
+  for (let by = referrerOf(client); by; by = referrerOf(by)) if (by === owner) return true
   return tracksOf(owner).some(({ visitor }) => visitor === client.id)
 }
 function clientOf(owner: Member, id: number | string) {
@@ -81,11 +81,11 @@ function bothLevels(member: Member): [Member[], Member[]] {
 
 const ordersOf = (buyers: Member[], since = '', until = '9') => {
   const ids = new Set(buyers.map(({ id }) => id))
-  return allOrders().filter(order => ids.has(order.buyer) && order.created_at >= since && order.created_at < until)
+  return shopOrders().filter(order => ids.has(order.buyer) && order.created_at >= since && order.created_at < until)
 }
 const paidBy = (...about: Parameters<typeof ordersOf>) => {
-  const found = ordersOf(...about).filter(paidFor)
-  return { count: found.length, sum: total(found, paidFor), buyers: new Set(found.map(({ buyer }) => buyer)).size }
+  const found = ordersOf(...about).filter(paidForGoods)
+  return { count: found.length, sum: total(found, paidForGoods), buyers: new Set(found.map(({ buyer }) => buyer)).size }
 }
 
 /** Yesterday; 7, 15 or 30 days with today; or all time. */
@@ -269,7 +269,7 @@ export function hotGoods(clients: Member[], type: number | string): HotGoods[] {
   for (const order of ordersOf(clients, ...spanOf(type)))
     for (const { goods_id, num } of order.detail ?? []) {
       const { total, sales } = found.get(goods_id) ?? { total: 0, sales: 0 }
-      found.set(goods_id, { total: total + 1, sales: sales + (paidFor(order) ? Number(num) : 0) })
+      found.set(goods_id, { total: total + 1, sales: sales + (paidForGoods(order) ? Number(num) : 0) })
     }
   return [...found]
     .toSorted(([, one], [, other]) => other.total - one.total || other.sales - one.sales)
@@ -318,7 +318,7 @@ answer(businessCardApi.clientAnalysis, ({ time_type, user_id }, { member }) => {
     ),
     user_source: {
       categories: ['名片', '商城', '分享'],
-      series: [{ name: '来源', data: [mine.length, paidBy([client]).count, guideOf(client) === member ? 1 : 0] }],
+      series: [{ name: '来源', data: [mine.length, paidBy([client]).count, referrerOf(client) === member ? 1 : 0] }],
     },
     hot_list: hotGoods([client], time_type),
   }

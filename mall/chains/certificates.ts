@@ -1,7 +1,7 @@
 import { certificateApi, type CertificateTemplate } from '../../src/server/certificate.ts'
 import { answer, refuse } from '../answer.ts'
 import { levels } from '../levels.ts'
-import { codeOf } from '../posters.ts'
+import { pageCode } from '../posters.ts'
 
 /** The background: a bordered sheet with a heading. */
 function sheet(paper: string, ink: string, ribbon: string) {
@@ -50,7 +50,7 @@ answer(certificateApi.templates, (_, visit) => ({
   user_data: {
     id: visit.member.id,
     level_text: levels.find(({ level }) => level === visit.member.level)?.name ?? '',
-    h5_qrcode: codeOf(`/pages/index/index?pid=${visit.member.id}`, visit),
+    h5_qrcode: pageCode(`/pages/index/index?pid=${visit.member.id}`, visit),
   },
 }))
 

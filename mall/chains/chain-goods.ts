@@ -1,6 +1,6 @@
 import type { ChainGoodsRecord } from '../../src/server/chain.ts'
 import type { CatalogueGoods } from '../data/catalogue.ts'
-import { findGoods, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
+import { findGoods, recordOf, type StockedGoods, addUnlistedGoods } from '../goods.ts'
 import type { Merchant } from '../merchants.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
@@ -52,7 +52,7 @@ export function sellOwn({
   const id = OWN + ++ownCount
   const attributes = more.attributes ?? []
   const record = { id, name, subtitle: '', category: 71, price, marketPrice: original_price || price, unit, attributes }
-  const [goods] = stockElsewhere([{ ...record, sales: 0, stock, brand: '', pictures: [''], detail: [], tags: [] }])
+  const [goods] = addUnlistedGoods([{ ...record, sales: 0, stock, brand: '', pictures: [''], detail: [], tags: [] }])
   for (const sku of goods!.skus) {
     Object.assign(sku, { price: yuan(price), pic_url: pictures[0] ?? '' })
     sku.stock = Math.floor(stock / goods!.skus.length)
@@ -85,10 +85,10 @@ export const relayGoodsOf = (one: ChainGoods, at: number): ChainGoodsRecord => {
       id: goods.id,
       goods_warehouse_id: goods.id,
       price: goods.skus[0]!.price,
-      goods_stock: goods.isPutAway ? 0 : stockOf(goods),
+      goods_stock: goods.isOffShelf ? 0 : stockOf(goods),
       attr_groups: JSON.stringify(supplied?.groups ?? record.attr_groups),
       use_attr: record.use_attr,
-      status: goods.isPutAway ? 0 : 1,
+      status: goods.isOffShelf ? 0 : 1,
       sort: at + 1,
       goodsWarehouse: {
         name: goods.name,

@@ -5,8 +5,8 @@ import {
   type ChainBlock,
   type ChainDelivery,
 } from '../../src/server/chain.ts'
-import { answer, pageOf, refuse, together } from '../answer.ts'
-import { agoText, HOUR, MINUTE, now, opened, timeOf, timeText } from '../clock.ts'
+import { answer, pageOf, refuse, sharedList } from '../answer.ts'
+import { agoText, HOUR, MINUTE, now, openedAt, timeOf, timeText } from '../clock.ts'
 import { type Member, memberById, members } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
@@ -36,7 +36,7 @@ export interface Joined {
 export const joined = new Map<KeptOrder, Joined>()
 
 /** All chains, the newest first. `publishing.ts` adds new ones. */
-export const chains = together(() => firstChains().map((chain): Chain => ({ id: nextChainId(), ...chain })))
+export const chains = sharedList(() => firstChains().map((chain): Chain => ({ id: nextChainId(), ...chain })))
 let count = 0
 export const nextChainId = () => ++count
 
@@ -138,9 +138,9 @@ answer(chainApi.detail, ({ relay_id }) => {
 /**
  * Visits of chains; `who` is 0 for visitors. Past visits are made up: every half hour one stranger, who looks twice.
  */
-export const views = together(() =>
+export const views = sharedList(() =>
   chains().flatMap(chain =>
-    Array.from({ length: Math.max(0, Math.round((opened - chain.startsAt) / HOUR) * 4) }, (_, nth) => ({
+    Array.from({ length: Math.max(0, Math.round((openedAt - chain.startsAt) / HOUR) * 4) }, (_, nth) => ({
       chain,
       who: -1 - Math.floor(nth / 2),
       at: chain.startsAt + nth * 15 * MINUTE,

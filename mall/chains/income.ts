@@ -1,12 +1,12 @@
 import { chainIncomeApi, type ChainIncomeRecord } from '../../src/server/chain-income.ts'
 import { withdrawals } from '../account/withdrawals.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { DAY, dayText, midnight, now, timeOf, timeText } from '../clock.ts'
+import { DAY, dayText, startOfDay, now, timeOf, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { holding, type Movement, movements } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { total, yuan } from '../money.ts'
-import { fullPrice, isPaid, isReceived, paidFor } from '../order-book.ts'
+import { fullPrice, isPaid, isReceived, paidForGoods } from '../order-book.ts'
 import { isPrivate, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { chains, joined, views } from './chains.ts'
@@ -71,13 +71,13 @@ const within = (start: string, end: string) => {
 }
 
 /** What was paid and not refunded, delivery included. */
-const worthOf = (order: KeptOrder) => paidFor(order) && paidFor(order) + Number(order.express_price)
+const worthOf = (order: KeptOrder) => paidForGoods(order) && paidForGoods(order) + Number(order.express_price)
 
 const orderedAt = ({ created_at }: KeptOrder) => timeOf(created_at)
 
 answer(chainIncomeApi.figures, ({ user_start_at, user_end_at, order_start_at, order_end_at }, { member }) => {
   const sales = salesOf(member)
-  const today = sales.filter(order => orderedAt(order) >= midnight())
+  const today = sales.filter(order => orderedAt(order) >= startOfDay())
   const inUser = within(user_start_at, user_end_at)
   const inOrder = within(order_start_at, order_end_at)
 
@@ -94,7 +94,7 @@ answer(chainIncomeApi.figures, ({ user_start_at, user_end_at, order_start_at, or
   for (const order of traded)
     for (const line of order.detail!) {
       const { order_num, total: before } = goods.get(line.goods_id) ?? { order_num: 0, total: 0 }
-      const worth = (paidFor(order) * fullPrice(line)) / Number(order.total_goods_original_price)
+      const worth = (paidForGoods(order) * fullPrice(line)) / Number(order.total_goods_original_price)
       goods.set(line.goods_id, { order_num: order_num + 1, total: before + worth })
     }
   const pictureOf = (id: number) =>
@@ -104,7 +104,7 @@ answer(chainIncomeApi.figures, ({ user_start_at, user_end_at, order_start_at, or
 
   return {
     cache_time: timeText(),
-    all_income: total(recordsOf(member), ({ amount, at }) => (at >= midnight() ? amount : 0)),
+    all_income: total(recordsOf(member), ({ amount, at }) => (at >= startOfDay() ? amount : 0)),
     all_total_price: total(today.filter(isPaid), worthOf),
     all_order_num: today.length,
     all_pay_order_num: today.filter(isPaid).length,

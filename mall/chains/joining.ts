@@ -1,5 +1,5 @@
 import { type ChainOrderLine, chainApi } from '../../src/server/chain.ts'
-import { answer, meanwhile, perMember, refuse } from '../answer.ts'
+import { answer, onEveryRequest, perMember, refuse } from '../answer.ts'
 import { MINUTE, now } from '../clock.ts'
 import { findSku } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
@@ -64,7 +64,7 @@ answer(chainApi.bag, ({ relay_id }, { member }) => {
       const { price, stock, pic_url, attr_list } = findSku(goods, attr_id)
       const attr = attr_list.filter(({ attr_name }) => attr_name !== '默认').map(({ attr_name }) => ({ attr_name }))
       const original_price = goods.marketPrice > goods.price ? yuan(goods.marketPrice) : 0
-      const goods_stock = goods.isPutAway ? 0 : goods.skus.reduce((sum, sku) => sum + sku.stock, 0)
+      const goods_stock = goods.isOffShelf ? 0 : goods.skus.reduce((sum, sku) => sum + sku.stock, 0)
       return {
         id,
         goods_id,
@@ -215,7 +215,7 @@ answer(chainApi.toPay, ({ queue_id, order_id }, { member }) => payData(member, N
 const friends = new Map<Chain, number>()
 
 // Makes new chains look alive: one member orders after a minute, another after three.
-meanwhile(chains, chain => {
+onEveryRequest(chains, chain => {
   const came = friends.get(chain) ?? 0
   const age = now() - chain.startsAt
   if (stateOf(chain) !== 1 || !isStaffed(memberById(chain.owner)) || age > 10 * MINUTE) return

@@ -1,18 +1,18 @@
 import { type ChainOrderRecord, type ChainPart, chainApi } from '../../src/server/chain.ts'
-import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
+import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
 import { cents } from '../money.ts'
-import { isReceived, leftOf, paidFor } from '../order-book.ts'
+import { isReceived, piecesKept, paidForGoods } from '../order-book.ts'
 import {
   findOrder,
   findSale,
-  isClaimed,
+  hasOpenRefund,
   isPrivate,
   type KeptOrder,
-  ordersBeginWith,
+  addPastOrders,
   pickupCode,
   setStatus,
   ship,
@@ -71,7 +71,7 @@ const COMMISSION = 0.1
 
 /** The organiser's income from an order once it is received, refunds deducted. */
 export function worthToWriter(order: KeptOrder) {
-  const kept = paidFor(order)
+  const kept = paidForGoods(order)
   if (!isPrivate(order)) return cents(kept * COMMISSION) / 100
   return kept && cents(kept + Number(order.express_price) - supplyCost(order)) / 100
 }
@@ -83,14 +83,14 @@ const supplyCost = (order: KeptOrder) =>
   order.detail!.reduce(
     (sum, line) => {
       const costs = joined.get(order)!.chain.goods.find(({ goods }) => goods.id === line.goods_id)?.supplied?.costs
-      return sum + leftOf(order, line) * (costs?.get(line.goods_info.attr_list[0]?.attr_name ?? '') ?? 0)
+      return sum + piecesKept(order, line) * (costs?.get(line.goods_info.attr_list[0]?.attr_name ?? '') ?? 0)
     },
     suppliedIn(order) ? Number(order.express_price) : 0,
   )
 
 const joinedOrders = () => [...joined.keys()]
 
-meanwhile(joinedOrders, order => {
+onEveryRequest(joinedOrders, order => {
   // Demo sellers hand over a minute after the buyer has opened the pickup code.
   if (awaitsPickup(order) && !isStaffed(order.seller()) && now() - (shown.get(order) ?? Infinity) > MINUTE)
     setStatus(order, 3)
@@ -111,7 +111,7 @@ for (const [title, isOwn] of [
 
 /** What suppliers have been paid so far, by order. */
 const passedOn = new Map<KeptOrder, number>()
-meanwhile(joinedOrders, order => {
+onEveryRequest(joinedOrders, order => {
   const supplier = suppliedIn(order)?.by
   const cost = isReceived(order) ? supplyCost(order) : 0
   const rest = cents(cost - (passedOn.get(order) ?? 0)) / 100
@@ -128,7 +128,7 @@ function shownTo(member: Member, order: KeptOrder): ChainOrderRecord {
     token: sells ? undefined : order.token,
     mch_id: 0,
     send_type: delivery,
-    sale_status: isClaimed(order) ? 1 : 0,
+    sale_status: hasOpenRefund(order) ? 1 : 0,
     total_goods_price: order.total_goods_original_price,
     created_at_time: timeOf(order.created_at),
     user: sells ? buyerOf(order) : personOf(chain.owner),
@@ -210,13 +210,13 @@ answer(chainApi.handOver, ({ id, pick_code }, visit) => {
 })
 
 // Suppliers who ship each order do it after a minute.
-meanwhile(joinedOrders, order => {
-  const isTheirs = order.status === 1 && !isClaimed(order) && joined.get(order)!.delivery === 1 && suppliedIn(order)
+onEveryRequest(joinedOrders, order => {
+  const isTheirs = order.status === 1 && !hasOpenRefund(order) && joined.get(order)!.delivery === 1 && suppliedIn(order)
   if (isTheirs && now() - timeOf(order.pay_at) > MINUTE) ship(order)
 })
 
 /** Past orders: the first member has one in each state. */
-ordersBeginWith(() => {
+addPastOrders(() => {
   const buy = (
     buyer: number,
     chainId: number,

@@ -105,7 +105,7 @@ answer(chainGoodsApi.publish, (ask, { member }) => {
   Object.assign(chain, write(ask, member, chain))
   // Products that were removed from the chain can't be bought any more, even from a cart.
   for (const { goods, type } of before)
-    if (type === 1 && !chain.goods.some(one => one.goods === goods)) goods.isPutAway = true
+    if (type === 1 && !chain.goods.some(one => one.goods === goods)) goods.isOffShelf = true
   return chain.id
 })
 

@@ -1,8 +1,8 @@
 import { perMember, refuse } from '../answer.ts'
 import { DAY, now } from '../clock.ts'
 import { stock, type StockedGoods } from '../goods.ts'
-import { hand, holding, ledgerBeginsWith, move, type Movement, movements, type Past } from '../ledger.ts'
-import { type Member, members, regulars } from '../members.ts'
+import { transferAmount, holding, addPastMovements, move, type Movement, movements, type Past } from '../ledger.ts'
+import { type Member, members, initialMembers } from '../members.ts'
 import { cents, sum, total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
@@ -26,9 +26,9 @@ export interface Agent {
 const FIRST: Record<number, [level: number, above?: number]> = { 1: [1], 2: [2, 1], 3: [3, 1], 5: [3, 2] }
 
 const places = perMember<{ agent?: Agent }>(member => {
-  const [level, above] = (regulars.includes(member) && FIRST[member.id]) || []
+  const [level, above] = (initialMembers.includes(member) && FIRST[member.id]) || []
   if (!level) return {}
-  return { agent: { level, above: regulars.find(({ id }) => id === above), since: member.joinedAt } }
+  return { agent: { level, above: initialMembers.find(({ id }) => id === above), since: member.joinedAt } }
 })
 export const isAgent = (member: Member) => Boolean(places(member).agent)
 export const agentOf = (member: Member) => places(member).agent ?? refuse('您还不是云仓代理')
@@ -76,7 +76,7 @@ export function moveUnits(reason: Reason, goods: StockedGoods, num: number, from
   if (!Number.isInteger(num) || num < 1) refuse('请输入正确的数量')
   if (from && held(from, goods) < num) refuse('云库存不足')
   const [title] = REASONS[reason]
-  if (from && to) hand(unitsOf(goods), num, [from, title], [to, title], reason)
+  if (from && to) transferAmount(unitsOf(goods), num, [from, title], [to, title], reason)
   else if (from) move(from, unitsOf(goods), -num, title, reason)
   else if (to) move(to, unitsOf(goods), num, title, reason)
 }
@@ -163,8 +163,8 @@ const TRADES: [daysAgo: number, reason: Reason, goods: number, num: number, from
   ]),
 ]
 
-ledgerBeginsWith(member => {
-  const who = (id?: number) => (id ? regulars[id - 1] : undefined)
+addPastMovements(member => {
+  const who = (id?: number) => (id ? initialMembers[id - 1] : undefined)
   const past = TRADES.flatMap(([ago, reason, at, num, from, to]): Past[] => {
     const goods = assortment[at]!
     const [title] = REASONS[reason]

@@ -1,10 +1,10 @@
 import { type CloudFigures, type CloudPayMethod, cloudInventoryApi } from '../../src/server/cloud-inventory.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { dayText, monday, timeText } from '../clock.ts'
-import { customersOf } from '../family-tree.ts'
+import { dayText, startOfWeek, timeText } from '../clock.ts'
+import { customersOf } from '../referrals.ts'
 import type { StockedGoods } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
-import { hidden, type Member, memberById, members } from '../members.ts'
+import { maskMobile, type Member, memberById, members } from '../members.ts'
 import { cents, total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
@@ -224,7 +224,7 @@ answer(cloudInventoryApi.report, (_, { member }) => {
   agentOf(member)
   return {
     all: figures(member, ''),
-    week: figures(member, dayText(monday())),
+    week: figures(member, dayText(startOfWeek())),
     month: figures(member, timeText().slice(0, 7)),
   }
 })
@@ -233,7 +233,7 @@ const personOf = (member: Member) => ({
   avatar_url: member.avatar,
   nickname: member.nickname,
   user_id: member.id,
-  mobile: hidden(member.mobile),
+  mobile: maskMobile(member.mobile),
 })
 answer(cloudInventoryApi.members, ({ page, limit, is_has_mobile, keyword }, { member }) =>
   pageOf(
@@ -296,7 +296,7 @@ const awardsOf = (member: Member) =>
         actual_money: yuan(amount),
         created_at: at,
         is_settlement: isSettled ? 1 : 0,
-        user: { id: by.id, avatar_url: by.avatar, nickname: by.nickname, mobile: hidden(by.mobile) },
+        user: { id: by.id, avatar_url: by.avatar, nickname: by.nickname, mobile: maskMobile(by.mobile) },
         personal_achievement: sum,
       }
     })

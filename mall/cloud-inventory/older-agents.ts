@@ -1,6 +1,6 @@
 import { stockAgentApi } from '../../src/server/stock.ts'
 import { answer, pageOf } from '../answer.ts'
-import { hidden } from '../members.ts'
+import { maskMobile } from '../members.ts'
 import { timeText } from '../clock.ts'
 import { agentOf, agentsBelow, earned, levels } from './agents.ts'
 
@@ -15,7 +15,7 @@ answer(stockAgentApi.team, ({ page, level }, { member }) =>
           nickname: one.nickname,
           avatar_url: one.avatar,
           user_id: one.id,
-          mobile: hidden(one.mobile),
+          mobile: maskMobile(one.mobile),
           created_at: timeText(agentOf(one).since),
           team_count: direct.length + others.length,
           first_team_count: direct.length,

@@ -1,7 +1,7 @@
 import { stockAgentApi, type StockReward } from '../../src/server/stock.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { DAY, dayText, monday, now, timeText } from '../clock.ts'
-import { hidden, type Member, members } from '../members.ts'
+import { DAY, dayText, startOfWeek, now, timeText } from '../clock.ts'
+import { maskMobile, type Member, members } from '../members.ts'
 import {
   agentOf,
   agentsBelow,
@@ -34,13 +34,13 @@ answer(stockAgentApi.info, (_, { member }) => {
     frozen_price: yuan(frozen(member)),
     total_price: since(''),
     yesterday_price: yuan(sumOf(incomes.filter(({ at }) => timeText(at).startsWith(yesterday)))),
-    week_price: since(dayText(monday())),
+    week_price: since(dayText(startOfWeek())),
     month_price: since(timeText().slice(0, 7)),
     is_parent: above ? 1 : 0,
     parent_avatar_url: above?.avatar ?? '',
     parent_name: above?.nickname ?? '',
     parent_level_name: above ? levelOf(agentOf(above).level).name : '',
-    parent_mobile: above ? hidden(above.mobile) : '',
+    parent_mobile: above ? maskMobile(above.mobile) : '',
     level_list: levels
       .filter(one => one.is_use)
       .map(({ name, level }) => ({

@@ -1,5 +1,5 @@
 import { materialApi, type MaterialForm, type MaterialItem } from '../../src/server/material.ts'
-import { answer, pageOf, refuse, together } from '../answer.ts'
+import { answer, pageOf, refuse, sharedList } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
 import { memberById } from '../members.ts'
@@ -29,7 +29,7 @@ const texts = [
   '自用半年来交作业，性价比真的高。',
 ]
 
-const materials = together<KeptMaterial>(() =>
+const materials = sharedList<KeptMaterial>(() =>
   [...texts, ...texts].map((describe, at) => {
     const isVideo = at === 2 || at === 8
     const goods = isVideo ? findGoods(11) : stock[at * 5]!

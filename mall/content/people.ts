@@ -1,16 +1,16 @@
 import { type CreatorProfile, creatorApi, type FollowAsk } from '../../src/server/creator.ts'
 import { shortVideoApi } from '../../src/server/short-video.ts'
-import { answer, pageOf, perMember, refuse, together, type Visit } from '../answer.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { answer, pageOf, perMember, refuse, sharedList, type Visit } from '../answer.ts'
+import { type Member, memberById, initialMembers } from '../members.ts'
 
-const follows = together(() =>
-  regulars.flatMap(({ id: from }) =>
-    regulars.filter(({ id: to }) => from !== to && (from * to) % 3 === 2).map(({ id: to }) => ({ from, to })),
+const follows = sharedList(() =>
+  initialMembers.flatMap(({ id: from }) =>
+    initialMembers.filter(({ id: to }) => from !== to && (from * to) % 3 === 2).map(({ id: to }) => ({ from, to })),
   ),
 )
 const signatures = ['认真生活，顺便分享', '每天一条好物视频', '爱做饭的设计师', '', '周末去露营', '植物是家人']
 const faces = perMember(({ id }) => ({
-  signature: regulars.some(one => one.id === id) ? (signatures[id - 1] ?? '') : '',
+  signature: initialMembers.some(one => one.id === id) ? (signatures[id - 1] ?? '') : '',
   background: '',
 }))
 

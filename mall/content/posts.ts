@@ -1,8 +1,8 @@
 import { type Post, postApi, type PostForm } from '../../src/server/post.ts'
-import { answer, pageOf, refuse, together } from '../answer.ts'
+import { answer, pageOf, refuse, sharedList } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { type Member, memberById, initialMembers } from '../members.ts'
 import { yuan } from '../money.ts'
 import { film, picture } from '../pictures.ts'
 import { isFollowing, viewerOf } from './people.ts'
@@ -51,7 +51,7 @@ const written = [
   [7, 1, '一件大衣的五种穿法', '从日常到正式都够用。', ['goods-02-2', 'goods-02', 'goods-02-3'], 2],
 ] as const
 
-const posts = together<KeptPost>(() =>
+const posts = sharedList<KeptPost>(() =>
   written.map(([by, cate_id, title, main_text, seen, good_id], at) => {
     const isFilm = 'url' in seen
     const pictures = isFilm ? [] : seen.map(name => picture(`${name}.webp`))
@@ -70,7 +70,7 @@ const posts = together<KeptPost>(() =>
       front_cover: cover,
       good_id,
       ...size,
-      likes: new Set(regulars.filter(({ id }) => (id * (at + 1)) % 3 === 1).map(({ id }) => id)),
+      likes: new Set(initialMembers.filter(({ id }) => (id * (at + 1)) % 3 === 1).map(({ id }) => id)),
       comments: ['种草了！', '拍得真好看', '收藏了，周末就试试'].map((text, which) =>
         commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 900),
       ),

@@ -6,14 +6,14 @@ import {
   type VideoForm,
   type VideoLabel,
 } from '../../src/server/short-video.ts'
-import { answer, pageOf, perMember, refuse, together } from '../answer.ts'
+import { answer, pageOf, perMember, refuse, sharedList } from '../answer.ts'
 import { DAY, MINUTE, dayText, now, timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
-import { ledgerBeginsWith, move } from '../ledger.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { addPastMovements, move } from '../ledger.ts'
+import { type Member, memberById, initialMembers } from '../members.ts'
 import { total, yuan } from '../money.ts'
-import { paidFor } from '../order-book.ts'
-import { allOrders } from '../orders.ts'
+import { paidForGoods } from '../order-book.ts'
+import { shopOrders } from '../orders.ts'
 import { film, picture } from '../pictures.ts'
 import { programme } from '../programmes.ts'
 import { isFollowing, viewerOf } from './people.ts'
@@ -83,7 +83,7 @@ const made = [
   [7, '睡前点一支香薰，整个人都慢下来', film('home', 3)],
 ] as const
 
-const videos = together<KeptVideo>(() =>
+const videos = sharedList<KeptVideo>(() =>
   made.map(([by, content, { url, cover, ...size }, goods], at) => ({
     id: at + 1,
     by,
@@ -101,7 +101,7 @@ const videos = together<KeptVideo>(() =>
     related_address: at === 5 ? '湖滨公园' : '',
     related_detailed_address: at === 5 ? '湖滨路1号' : '',
     ...size,
-    likes: new Set(regulars.filter(({ id }) => (id + at) % 2).map(({ id }) => id)),
+    likes: new Set(initialMembers.filter(({ id }) => (id + at) % 2).map(({ id }) => id)),
     comments: ['拍得真好！', '链接里的已经下单了', '求同款'].map((text, which) =>
       commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 900),
     ),
@@ -239,12 +239,12 @@ answer(shortVideoApi.like, ({ video_id, type }, { member }) => {
 answer(shortVideoApi.ownGoods, ({ video_id }) => {
   const { id, by, related_goods_id } = findVideo(video_id)
   const buyer = ({ avatar, nickname }: Member, num: number) => ({ avatar_url: avatar, nickname, num })
-  const bought = allOrders()
-    .filter(order => paidFor(order) && order.film === id)
+  const bought = shopOrders()
+    .filter(order => paidForGoods(order) && order.film === id)
     .map(order => buyer(memberById(order.buyer), Number(order.detail![0]!.num)))
   // Only the mall's first videos had buyers before it opened.
   const earlier =
-    related_goods_id && id <= made.length ? regulars.filter(({ id: buyer }) => buyer !== by).slice(2, 6) : []
+    related_goods_id && id <= made.length ? initialMembers.filter(({ id: buyer }) => buyer !== by).slice(2, 6) : []
   return pageOf([...bought, ...earlier.map((one, at) => buyer(one, (at % 3) + 1))])
 })
 answer(shortVideoApi.comments, ({ video_id, page }, visit) =>
@@ -270,7 +270,7 @@ answer(shortVideoApi.likeComment, ({ comment_id, type }, { member }) => {
 const offered = (cat_id: number | string, page: number) =>
   pageOf(
     stock
-      .filter(({ category, isPutAway }) => !isPutAway && (!cat_id || Math.floor(category / 10) === Number(cat_id)))
+      .filter(({ category, isOffShelf }) => !isOffShelf && (!cat_id || Math.floor(category / 10) === Number(cat_id)))
       .map(({ id, name, price, pictures, sales }) => ({
         id,
         name,
@@ -294,7 +294,7 @@ const pastAwards = perMember<(Award & { days: number })[]>(member =>
   member.id !== 1
     ? []
     : ([0, 3, 0, 1, 3, 2, 0, 3, 1, 0, 3, 3] as const).map((kind, at) => {
-        const by = regulars[(at % 6) + 1]!
+        const by = initialMembers[(at % 6) + 1]!
         const goods = stock[at * 2]!
         const money = kind ? (kind === 3 && at % 2 ? 0 : 0.5 + at / 10) : goods.price * 0.08
         return {
@@ -316,7 +316,7 @@ const pastAwards = perMember<(Award & { days: number })[]>(member =>
         }
       }),
 )
-ledgerBeginsWith(member =>
+addPastMovements(member =>
   pastAwards(member)
     .filter(({ is_settlement }) => is_settlement)
     .map(({ days, money, integral, nickname }) =>
@@ -351,7 +351,7 @@ const salesOf = (member: Member) =>
         created_at: order.created_at,
         goods_name: order.detail![0]!.goods_info.name,
         order_no: order.order_no,
-        total_price: yuan(paidFor(order)),
+        total_price: yuan(paidForGoods(order)),
         money: yuan(amount),
         is_settlement: Number(isSettled),
       }

@@ -2,11 +2,11 @@ import { achievementApi } from '../../src/server/achievement.ts'
 import { leadsSince, orderLog, teamOf } from '../agents/team.ts'
 import { answer, pageOf } from '../answer.ts'
 import { DAY, dayText, now, timeOf, timeText } from '../clock.ts'
-import { hidden, type Member, members } from '../members.ts'
+import { maskMobile, type Member, members } from '../members.ts'
 import { sum, total, yuan } from '../money.ts'
-import { isReceived, paidFor } from '../order-book.ts'
-import { allOrders, type KeptOrder } from '../orders.ts'
-import { paysOut } from '../programmes.ts'
+import { isReceived, paidForGoods } from '../order-book.ts'
+import { shopOrders, type KeptOrder } from '../orders.ts'
+import { payDues } from '../programmes.ts'
 
 /** The reward in per cent of a month's sales, which must be at least `LEAST` yuan. */
 const PERCENT = 2
@@ -15,13 +15,13 @@ const LEAST = 500
 const monthOf = ({ confirm_at }: KeptOrder) => confirm_at.slice(0, 7)
 /** The start of the next month. */
 const endOf = (month: string) => timeOf(`${dayText(timeOf(`${month}-01`) + 31 * DAY).slice(0, 7)}-01`)
-const worthOf = (orders: KeptOrder[]) => sum(orders, paidFor)
+const worthOf = (orders: KeptOrder[]) => sum(orders, paidForGoods)
 
 /** A member's monthly rewards, the newest first. Each is paid once its month is over. */
 function grantsOf(member: Member) {
   const team = teamOf(member)
   const people = new Set([member, ...team].map(({ id }) => id))
-  const counted = allOrders().filter(order => people.has(order.buyer) && isReceived(order) && paidFor(order))
+  const counted = shopOrders().filter(order => people.has(order.buyer) && isReceived(order) && paidForGoods(order))
   return [...new Set(counted.map(monthOf))]
     .toSorted()
     .toReversed()
@@ -38,7 +38,7 @@ type Grant = ReturnType<typeof grantsOf>[number]
 const boughtBy = ({ orders }: Grant, { id }: Member) => orders.filter(({ buyer }) => buyer === id)
 const grantOf = (member: Member, id: number | string) => grantsOf(member).find(one => one.id === Number(id))
 
-paysOut({
+payDues({
   title: '业绩奖励',
   kind: 'reward',
   dues: () =>
@@ -96,7 +96,7 @@ answer(achievementApi.teamSettlements, ({ page, grant_id }, { member }) => {
     user_id: one.id,
     nickname: one.nickname,
     avatar_url: one.avatar,
-    mobile: hidden(one.mobile),
+    mobile: maskMobile(one.mobile),
     personal_achievement: yuan(worthOf(boughtBy(grant!, one))),
   }))
   return pageOf(
@@ -110,7 +110,7 @@ answer(achievementApi.ownSettlements, ({ page, grant_id }, { member }) => {
   return pageOf(
     (grant ? boughtBy(grant, member) : []).map(order => {
       const { id, created_at, goods_name: name, order_no } = orderLog(order)
-      return { id, user_id, nickname, avatar_url, created_at, price: yuan(paidFor(order)), name, order_no }
+      return { id, user_id, nickname, avatar_url, created_at, price: yuan(paidForGoods(order)), name, order_no }
     }),
     page,
   )

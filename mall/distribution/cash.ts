@@ -2,7 +2,7 @@ import { withdrawalApi, WithdrawalStatus } from '../../src/server/withdrawal.ts'
 import type { Payout } from '../../src/server/wallet.ts'
 import { payOut, termsOf, withdrawals, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf } from '../answer.ts'
-import { dayText, monday, timeText } from '../clock.ts'
+import { dayText, startOfWeek, timeText } from '../clock.ts'
 import { total, yuan } from '../money.ts'
 import { debtOf } from '../programmes.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
@@ -76,7 +76,7 @@ answer(withdrawalApi.detail, (_, { member }) => {
   const { free, withdrawn } = earnings(member)
   return {
     income: free,
-    week_cash_price: since(dayText(monday())),
+    week_cash_price: since(dayText(startOfWeek())),
     month_cash_price: since(dayText().slice(0, 7)),
     total_cash_price: withdrawn,
   }

@@ -3,19 +3,19 @@ import { type CustomerRecord, customerApi, type FilterDefinition, rankingApi } f
 import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
-import { DAY, dayText, monday, now, timeOf, timeText } from '../clock.ts'
-import { customersOf } from '../family-tree.ts'
+import { DAY, dayText, startOfWeek, now, timeOf, timeText } from '../clock.ts'
+import { customersOf } from '../referrals.ts'
 import { departmentOf, findGoods } from '../goods.ts'
 import { levels } from '../levels.ts'
-import { hidden, isThere, type Member } from '../members.ts'
+import { maskMobile, isLoggedIn, type Member } from '../members.ts'
 import { sum, total, yuan } from '../money.ts'
-import { paidFor } from '../order-book.ts'
+import { paidForGoods } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { commissions, earnings } from './commissions.ts'
 
 /** A member's paid orders, without those refunded in full. */
-export const bought = (member: Member) => orders(member).filter(paidFor)
-export const spent = (member: Member) => sum(bought(member), paidFor)
+export const bought = (member: Member) => orders(member).filter(paidForGoods)
+export const spent = (member: Member) => sum(bought(member), paidForGoods)
 const today = () => dayText()
 const isNew = (member: Member) => timeText(member.joinedAt).startsWith(today())
 
@@ -26,7 +26,7 @@ const recordOf = (member: Member): CustomerRecord => ({
   id: member.id,
   name: member.nickname,
   avatar_url: member.avatar,
-  mobile: hidden(member.mobile),
+  mobile: maskMobile(member.mobile),
   mobile2: member.mobile,
   created_at: timeText(member.joinedAt),
   order_total: bought(member).length,
@@ -53,7 +53,9 @@ const fansOf = (member: Member) => ({
 const circleOf = (member: Member) => [member, ...customersOf(member), ...customersOf(member, 2)]
 
 const lastSeen = (one: Member) =>
-  isThere(one) ? timeText() : [timeText(one.joinedAt), ...orders(one).map(order => order.created_at)].toSorted().at(-1)!
+  isLoggedIn(one)
+    ? timeText()
+    : [timeText(one.joinedAt), ...orders(one).map(order => order.created_at)].toSorted().at(-1)!
 const levelNameOf = ({ level }: Member) => levels[level]!.name
 const newestFirst = (all: Member[]) => all.toSorted((one, other) => other.joinedAt - one.joinedAt)
 const levelOf = (level: unknown) => (Number(level) === 2 ? 2 : 1)
@@ -76,7 +78,7 @@ answer(customerApi.overview, ({ level }, { member }) => {
       huoyue_counts: mine.filter(one => lastSeen(one).startsWith(today())).length,
       add_order_counts: buyers.length,
       pay_order_counts: buyers.filter(isFirstBuyer).length,
-      total_price: total(brought, ({ order }) => paidFor(order)),
+      total_price: total(brought, ({ order }) => paidForGoods(order)),
       shouyu_money: total(brought, ({ amount }) => amount),
     },
   }
@@ -90,7 +92,7 @@ answer(customerApi.newToday, ({ page, limit }, { member }) =>
 const goodsIn = (bought: KeptOrder[]) =>
   bought.flatMap(({ detail }) => detail!.map(({ goods_id }) => findGoods(goods_id)))
 
-const isOnWeekend = (at: number) => at >= monday(at) + 5 * DAY
+const isOnWeekend = (at: number) => at >= startOfWeek(at) + 5 * DAY
 
 const tagsOf = (bought: KeptOrder[]) => [
   ...(goodsIn(bought).some(({ tags }) => tags.includes('新品')) ? [{ name: '爱尝新' }] : []),
@@ -173,7 +175,7 @@ answer(rankingApi.sales, ({ day }, { member }) =>
     one => brought(one, day).length,
     one => ({
       user_direct_order_total: brought(one, day).length,
-      user_direct_order_price_total: total(brought(one, day), ({ order }) => paidFor(order)),
+      user_direct_order_price_total: total(brought(one, day), ({ order }) => paidForGoods(order)),
     }),
   ),
 )

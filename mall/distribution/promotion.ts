@@ -19,17 +19,17 @@ import { areaStanding, areaSums } from '../agents/areas.ts'
 import { commissionLog } from '../agents/team.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { pictures } from '../data/catalogue.ts'
-import { clerk } from '../clerk.ts'
+import { applicationList } from '../applications.ts'
 import { timeText } from '../clock.ts'
 import { awarded, isAgent } from '../cloud-inventory/agents.ts'
 import { videoIncome } from '../content/videos.ts'
-import { customersOf, guideOf } from '../family-tree.ts'
+import { customersOf, referrerOf } from '../referrals.ts'
 import { holding, type Movement, movements } from '../ledger.ts'
-import { hidden, type Member } from '../members.ts'
+import { maskMobile, type Member } from '../members.ts'
 import { sum, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
-import { invitationOf } from '../posters.ts'
-import { debtOf, waitingIncome } from '../programmes.ts'
+import { invitationPoster } from '../posters.ts'
+import { debtOf, pendingIncome } from '../programmes.ts'
 import { achievementSums } from './achievements.ts'
 import { allCommissions, earnings } from './commissions.ts'
 import { courseLog } from '../school/commissions.ts'
@@ -37,7 +37,7 @@ import { pointsOfOrders } from '../shopping/points.ts'
 import { courseDistributors } from './course-commissions.ts'
 import { rewards, rewardSums } from './rewards.ts'
 
-const applications = clerk<{ mobile: string }>({
+const applications = applicationList<{ mobile: string }>({
   fault: ({ by, form: { mobile } }) => String(mobile) !== by.mobile && '手机号与您的账号不一致，请填写登录手机号',
 })
 
@@ -76,7 +76,7 @@ answer(incomeApi.info, (_, { member }) => {
     },
     course_distribution: programme('课程分销', courseDistributors.sums(member).total, takesPart),
   }
-  const waiting = yuan(waitingIncome(member) + sum([achieved, grouped], sums => sums.waiting))
+  const waiting = yuan(pendingIncome(member) + sum([achieved, grouped], sums => sums.waiting))
   return {
     total_income: yuan(sum([waiting, free, withdrawn], Number) - debtOf(member)),
     yesterday_income: today,
@@ -96,7 +96,7 @@ function infoOf(member: Member) {
     refuse(may.is_apply ? '您还不是分销商' : '您的申请正在审核中', 1, may)
   }
   const { frozen, settled, yesterday, total } = earnings(member)
-  const guide = guideOf(member)
+  const guide = referrerOf(member)
   const last = (kind: 'rebuy' | 'subsidy' | 'team') => yuan(rewards(member, kind)[0]?.amount ?? 0)
   return {
     info: {
@@ -107,7 +107,7 @@ function infoOf(member: Member) {
       parent_name: guide?.nickname ?? '平台',
       parent_avatar_url: guide?.avatar ?? picture('logo.webp'),
       parent_level_name: guide ? '金牌分销商' : '',
-      mobile: guide ? hidden(guide.mobile) : '',
+      mobile: guide ? maskMobile(guide.mobile) : '',
       is_show_distribution_level: 1,
       is_rebuy: 1,
       is_subsidy: 1,
@@ -272,7 +272,7 @@ answer(memberPosterApi.designs, () => ({
   list: pictures.posters.map((name, at) => ({ id: at + 1, share_url: picture(name) })),
 }))
 answer(memberPosterApi.poster, ({ id }, visit) =>
-  invitationOf(pictures.posters[Number(id) - 1] ?? refuse('海报不存在'), visit),
+  invitationPoster(pictures.posters[Number(id) - 1] ?? refuse('海报不存在'), visit),
 )
 
 answer(userAgentStatus, (_, { member }) => areaStanding(member))

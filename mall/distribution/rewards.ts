@@ -1,5 +1,5 @@
-import { DAY, dayText, opened } from '../clock.ts'
-import { ledgerBeginsWith, movements, type Past } from '../ledger.ts'
+import { DAY, dayText, openedAt } from '../clock.ts'
+import { addPastMovements, movements, type Past } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { sum, yuan } from '../money.ts'
 
@@ -16,7 +16,7 @@ const isGiven = (member: Member) => member.id === 1
 /** Days since the last day of a past month. */
 const daysAgo = (months: number) => Number(dayText().slice(8)) + 1 + 30 * (months - 1)
 
-ledgerBeginsWith(member =>
+addPastMovements(member =>
   Object.values(KINDS).flatMap(({ title, amount, waits }) =>
     (waits ? [2, 3] : [1, 2, 3])
       .filter(() => isGiven(member))
@@ -30,7 +30,7 @@ export function rewards(member: Member, kind: RewardKind) {
   const paid = movements(member)
     .filter(one => one.account === 'income' && one.title === title)
     .map(({ at, amount }) => ({ at, amount, isSettled: true }))
-  const at = opened - daysAgo(1) * DAY
+  const at = openedAt - daysAgo(1) * DAY
   const all = waits && isGiven(member) ? [{ at, amount, isSettled: false }, ...paid] : paid
   return all.map((one, place) => ({ ...one, id: all.length - place, months: place + 1 }))
 }

@@ -1,9 +1,9 @@
 import { bargainApi, type BargainConfig, type BargainSummary } from '../../src/server/bargain.ts'
 import type { OrderAsk } from '../../src/server/order.ts'
-import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
+import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { findGoods, recordOf, stock, type StockedGoods } from '../goods.ts'
-import { type Member, memberById, playmates, regulars } from '../members.ts'
+import { type Member, memberById, idleMembers, initialMembers } from '../members.ts'
 import { cents, yuan } from '../money.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { cancelOrder, type KeptOrder, placeOrder } from '../orders.ts'
@@ -55,7 +55,7 @@ const isForEarly = (goodsId: number) => goodsId % 2 === 0
 const written = (amount: number) => yuan(amount / 100)
 
 let count = 0
-const bargains = together(firstBargains)
+const bargains = sharedList(firstBargains)
 
 const cutOf = ({ cuts }: KeptBargain) => cuts.reduce((all, { amount }) => all + amount, 0)
 const priceOf = (one: KeptBargain) => one.full - cutOf(one)
@@ -81,10 +81,10 @@ function cut(one: KeptBargain, member: Member) {
 }
 
 /** Whoever has begun isn't left alone: each minute another regular helps, those last who are likely to log in. */
-meanwhile(bargains, one => {
+onEveryRequest(bargains, one => {
   const last = one.cuts.at(-1)
   if (!last || statusOf(one) || !leftOf(one) || now() - last.at < MINUTE) return
-  const friend = playmates().findLast(({ id }) => !one.cuts.some(({ member }) => member === id))
+  const friend = idleMembers().findLast(({ id }) => !one.cuts.some(({ member }) => member === id))
   if (friend) cut(one, friend)
 })
 
@@ -106,7 +106,7 @@ answer(bargainApi.banners, () => [
 answer(bargainApi.goods, ({ page }) =>
   pageOf(
     offers
-      .filter(({ isPutAway }) => !isPutAway)
+      .filter(({ isOffShelf }) => !isOffShelf)
       .map(goods => ({
         goods_id: goods.id,
         cover_pic: picture(goods.pictures[0]!),
@@ -120,7 +120,7 @@ answer(bargainApi.goods, ({ page }) =>
 
 answer(bargainApi.detail, ({ goods_id }, visit) => {
   const goods = offerOf(goods_id)
-  if (goods.isPutAway) refuse('商品已下架')
+  if (goods.isOffShelf) refuse('商品已下架')
   const { name, pic_list, detail, video_url = '' } = recordOf(goods)
   const { floor, stock: left } = termsOf(goods)
   return {
@@ -145,7 +145,7 @@ answer(bargainApi.start, ({ goods_id }, { member }) => {
   const goods = offerOf(goods_id)
   const running = runningOf(member, goods.id)
   if (running) return { bargain_order_id: running.id }
-  if (goods.isPutAway || !termsOf(goods).stock) refuse('商品已售罄，请看看其他商品')
+  if (goods.isOffShelf || !termsOf(goods).stock) refuse('商品已售罄，请看看其他商品')
   const one = begin(goods, member)
   bargains().unshift(one)
   return { bargain_order_id: one.id }
@@ -242,13 +242,13 @@ answer(bargainApi.submit, (ask, { member }) => {
 function firstBargains(): KeptBargain[] {
   const begun = (member: Member, at: number, ago: number, helpers: number) => {
     const one = begin(offers[at]!, member, ago)
-    const others = regulars.filter(({ id }) => id > 2 && id !== member.id).toReversed()
+    const others = initialMembers.filter(({ id }) => id > 2 && id !== member.id).toReversed()
     for (const by of [member, ...others.slice(0, helpers)]) cut(one, by)
     return one
   }
-  const [first] = regulars as [Member]
+  const [first] = initialMembers as [Member]
   const running = begun(first, 0, 5 * HOUR, 2)
   const atFloor = begun(first, 1, 8 * HOUR, 5)
   atFloor.cuts.at(-1)!.amount += leftOf(atFloor)
-  return [running, atFloor, begun(first, 2, 3 * DAY, 1), begun(regulars[3]!, 3, 2 * HOUR, 1)]
+  return [running, atFloor, begun(first, 2, 3 * DAY, 1), begun(initialMembers[3]!, 3, 2 * HOUR, 1)]
 }

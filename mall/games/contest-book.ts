@@ -1,11 +1,11 @@
 import type { Contest, ContestPrize } from '../../src/server/contest.ts'
-import { refuse, together } from '../answer.ts'
+import { refuse, sharedList } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
-import { customersOf } from '../family-tree.ts'
-import { hidden, type Member, memberById } from '../members.ts'
+import { customersOf } from '../referrals.ts'
+import { maskMobile, type Member, memberById } from '../members.ts'
 import { sum, yuan } from '../money.ts'
-import { paidFor } from '../order-book.ts'
-import { allOrders, type KeptOrder } from '../orders.ts'
+import { paidForGoods } from '../order-book.ts'
+import { shopOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 
@@ -134,7 +134,7 @@ export const newTeam = (name: string, leader: number, mobile: string, picture: s
   applications: [],
 })
 
-export const entries = together(firstEntries)
+export const entries = sharedList(firstEntries)
 
 export type TeamEntry = Entry & { team: Team }
 
@@ -163,12 +163,12 @@ const isWithin = ({ from, to }: Period, at: number) => at >= from && at < to
 
 /** What others have bought by a member's link, and kept. */
 export const salesFor = (member: number, of: Period): KeptOrder[] =>
-  allOrders().filter(
+  shopOrders().filter(
     order =>
       order.contest?.sharer === member &&
       order.contest.activity === of.id &&
       order.buyer !== member &&
-      paidFor(order) > 0 &&
+      paidForGoods(order) > 0 &&
       isWithin(of, timeOf(order.pay_at)),
   )
 
@@ -176,7 +176,7 @@ export const customersFor = (member: number, of: Period): Member[] =>
   customersOf(memberById(member)).filter(one => isWithin(of, one.joinedAt))
 
 export const figureOf = (member: number, of: Period) =>
-  of.measure === CUSTOMERS ? customersFor(member, of).length : sum(salesFor(member, of), paidFor)
+  of.measure === CUSTOMERS ? customersFor(member, of).length : sum(salesFor(member, of), paidForGoods)
 
 /** A team has what its members have. */
 export const teamFigure = ({ period: of, team }: TeamEntry) => sum(team.members, member => figureOf(member, of))
@@ -187,7 +187,7 @@ export const figureText = (figure: number, { measure }: Period) => (measure === 
 export const personOf = ({ avatar, nickname, mobile }: Member) => ({
   avatar_url: avatar,
   nickname,
-  mobile: hidden(mobile),
+  mobile: maskMobile(mobile),
 })
 
 export function checkGoal(goal: string | number, { measure }: Period) {
@@ -228,9 +228,9 @@ function firstEntries(): Entry[] {
   /** One order of each of these buyers, paid while the contest ran, counts for somebody. */
   const credit = (buyers: number[], sharer: number, activity: number) => {
     const of = findPeriod(activity)
-    const isFree = (one: KeptOrder) => !one.contest && paidFor(one) > 0 && isWithin(of, timeOf(one.pay_at))
+    const isFree = (one: KeptOrder) => !one.contest && paidForGoods(one) > 0 && isWithin(of, timeOf(one.pay_at))
     for (const buyer of buyers) {
-      const order = allOrders().find(one => one.buyer === buyer && isFree(one))
+      const order = shopOrders().find(one => one.buyer === buyer && isFree(one))
       if (order) order.contest = { sharer, activity }
     }
   }

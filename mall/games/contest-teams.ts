@@ -1,5 +1,5 @@
 import { contestApi, type ContestTeamRow } from '../../src/server/contest.ts'
-import { answer, meanwhile, pageOf, refuse, type Visit } from '../answer.ts'
+import { answer, onEveryRequest, pageOf, refuse, type Visit } from '../answer.ts'
 import { MINUTE, now, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
@@ -233,7 +233,7 @@ answer(contestApi.removeMember, ({ team_id, user_id }, visit) => {
 })
 
 // Where the leader never looks, applicants don't wait for ever.
-meanwhile(withTeam, one => {
+onEveryRequest(withTeam, one => {
   if (one.team.isLooked) return
   for (const { member, at, isRefused } of one.team.applications)
     if (!isRefused && !isTaken(member, one.period) && now() - at >= MINUTE) takeIn(one, member)

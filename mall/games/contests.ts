@@ -1,11 +1,11 @@
 import { contestApi, type ContestCustomer } from '../../src/server/contest.ts'
-import { answer, meanwhile, pageOf, refuse, together, type Visit } from '../answer.ts'
+import { answer, onEveryRequest, pageOf, refuse, sharedList, type Visit } from '../answer.ts'
 import { MINUTE, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
-import { memberById, regulars } from '../members.ts'
+import { memberById, initialMembers } from '../members.ts'
 import { yuan } from '../money.ts'
-import { paidFor } from '../order-book.ts'
+import { paidForGoods } from '../order-book.ts'
 import { startPayment } from '../payment-app.ts'
 import { picture } from '../pictures.ts'
 import { buyToo } from '../shopping/cashier.ts'
@@ -181,7 +181,7 @@ answer(contestApi.achievements, ({ user_id, ...ask }) => {
     salesFor(Number(user_id), of).map(order => ({
       ...personOf(memberById(order.buyer)),
       created_at: order.pay_at,
-      money: yuan(paidFor(order)),
+      money: yuan(paidForGoods(order)),
     })),
   )
 })
@@ -193,7 +193,7 @@ interface Call {
   at: number
   helpers: number[]
 }
-const calls = together((): Call[] => [])
+const calls = sharedList((): Call[] => [])
 
 answer(contestApi.reportShare, ({ url }, { member }) => {
   const asked = new URLSearchParams(String(url).split('?')[1])
@@ -204,7 +204,7 @@ answer(contestApi.reportShare, ({ url }, { member }) => {
 })
 answer(contestApi.reportVisit, () => null)
 
-meanwhile(calls, one => {
+onEveryRequest(calls, one => {
   const { by, period: of, helpers } = one
   const takesPart = of.kind === ALONE ? entryOf(by, of)?.paidAt : teamOfMember(by, of)
   if (helpers.length > 2 || now() - one.at < MINUTE || statusOf(of) !== 1 || of.measure === 1 || !takesPart) return
@@ -214,6 +214,6 @@ meanwhile(calls, one => {
     pickup: '浙江省 杭州市 西湖区 学院路 8 号',
   })
   // Without one, the next minute brings nobody either.
-  helpers.push(order?.buyer ?? regulars.length)
+  helpers.push(order?.buyer ?? initialMembers.length)
   if (order) order.contest = { sharer: by, activity: of.id }
 })

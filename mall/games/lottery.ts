@@ -1,16 +1,16 @@
 import type { OrderSubmitResult } from '../../src/server/order.ts'
 import type { PrizeOrderAsk, PrizeOrderPreview } from '../../src/server/prize-order.ts'
-import { refuse, together } from '../answer.ts'
+import { refuse, sharedList } from '../answer.ts'
 import { pictures } from '../data/catalogue.ts'
-import { DAY, dayText, HOUR, now, opened } from '../clock.ts'
+import { DAY, dayText, HOUR, now, openedAt } from '../clock.ts'
 import { giveCoupon, offers } from '../coupons.ts'
 import { findGoods } from '../goods.ts'
-import { ledgerBeginsWith, move, nameOf } from '../ledger.ts'
-import { type Member, regulars } from '../members.ts'
+import { addPastMovements, move, nameOf } from '../ledger.ts'
+import { type Member, initialMembers } from '../members.ts'
 import { merchantOf } from '../merchants.ts'
-import { paidFor } from '../order-book.ts'
+import { paidForGoods } from '../order-book.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
-import { allOrders, type KeptOrder, placeOrder } from '../orders.ts'
+import { shopOrders, type KeptOrder, placeOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 
 type Money = 'red_packet' | 'balance' | 'score'
@@ -75,7 +75,7 @@ const FREE: OrderTerms = { price: '0.00', sending: () => 0, relief: false }
 export function lottery(title: string, prizes: readonly Prize[]) {
   let count = 0
   const win = (member: number, prize: Prize, at: number): Win => ({ id: ++count, member, prize, at })
-  const wins = together(() => {
+  const wins = sharedList(() => {
     // The first member has a prize to fetch. Coupons of the others are used up, the rest lies in their statements.
     const mine = win(
       1,
@@ -84,14 +84,14 @@ export function lottery(title: string, prizes: readonly Prize[]) {
     )
     const paid = prizes.filter(({ kind }) => ['balance', 'score', 'coupon'].includes(kind))
     const others = Array.from({ length: 23 }, (_, at) =>
-      win(regulars[1 + (at % 6)]!.id, paid[at % paid.length]!, now() - (27 + at * 5) * HOUR),
+      win(initialMembers[1 + (at % 6)]!.id, paid[at % paid.length]!, now() - (27 + at * 5) * HOUR),
     )
     return [mine, ...others]
   })
   const winsOf = ({ id }: Member) => wins().filter(({ member }) => member === id)
-  ledgerBeginsWith(member =>
+  addPastMovements(member =>
     winsOf(member).flatMap(({ prize: { kind, amount }, at }) =>
-      kind in MONEY ? [[(opened - at) / DAY, kind, amount, title, 'reward']] : [],
+      kind in MONEY ? [[(openedAt - at) / DAY, kind, amount, title, 'reward']] : [],
     ),
   )
 
@@ -99,8 +99,8 @@ export function lottery(title: string, prizes: readonly Prize[]) {
   function chances(member?: Member) {
     if (!member) return A_DAY
     const today = dayText()
-    const bought = allOrders().filter(
-      order => order.buyer === member.id && order.pay_at.startsWith(today) && paidFor(order) > 0,
+    const bought = shopOrders().filter(
+      order => order.buyer === member.id && order.pay_at.startsWith(today) && paidForGoods(order) > 0,
     )
     return Math.max(0, A_DAY + bought.length - winsOf(member).filter(({ at }) => dayText(at) === today).length)
   }

@@ -1,15 +1,15 @@
 import type { OrderItem } from '../../src/server/order.ts'
 import { rebateApi } from '../../src/server/rebate.ts'
-import { answer, pageOf, refuse, together, type Visit } from '../answer.ts'
+import { answer, pageOf, refuse, sharedList, type Visit } from '../answer.ts'
 import { DAY, now, timeOf } from '../clock.ts'
 import { findGoods, goodsCard, stock } from '../goods.ts'
 import { movements } from '../ledger.ts'
 import { type Member, memberById, members } from '../members.ts'
 import { sum, yuan } from '../money.ts'
-import { isPaid, isReceived, leftOf, paidFor } from '../order-book.ts'
-import { allOrders, type KeptOrder } from '../orders.ts'
+import { isPaid, isReceived, piecesKept, paidForGoods } from '../order-book.ts'
+import { shopOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { paysOut } from '../programmes.ts'
+import { payDues } from '../programmes.ts'
 
 const FRIENDS = 3
 const LASTS = 60 * DAY
@@ -27,7 +27,7 @@ interface Invitation {
 }
 
 /** Before today two friends of the first member came and bought, and one only looked. */
-const invitations = together((): Invitation[] => {
+const invitations = sharedList((): Invitation[] => {
   const came = (guest: number, daysAgo: number) => ({ by: 1, guest, goodsId: 17, at: now() - daysAgo * DAY })
   return [came(4, 2), came(3, 22), came(2, 23)]
 })
@@ -41,14 +41,14 @@ interface Participation {
 const lineOf = ({ detail }: KeptOrder, goodsId: number) => detail!.find(({ goods_id }) => goods_id === goodsId)
 /** Paid for, and not sent back. */
 const keeps = (order: KeptOrder, line: OrderItem | undefined) =>
-  isPaid(order) && line !== undefined && leftOf(order, line) > 0
+  isPaid(order) && line !== undefined && piecesKept(order, line) > 0
 
 /** The list has them by when they were placed only from today on. */
 const byPayment = (one: KeptOrder, other: KeptOrder) => one.pay_at.localeCompare(other.pay_at)
 
 function participations(): Participation[] {
   const found = new Map<string, Participation>()
-  for (const order of allOrders().toSorted(byPayment).reverse())
+  for (const order of shopOrders().toSorted(byPayment).reverse())
     for (const line of order.detail!)
       if (isPromoted(line.goods_id) && keeps(order, line)) found.set(`${order.buyer} ${line.goods_id}`, { order, line })
   return [...found.values()]
@@ -63,7 +63,7 @@ const invitedTo = ({ order, line }: Participation) =>
 const friendsOrders = (one: Participation): KeptOrder[] =>
   invitedTo(one).flatMap(({ guest, at, goodsId }) => {
     const isDuring = ({ pay_at }: KeptOrder) => timeOf(pay_at) >= at && timeOf(pay_at) < endOf(one)
-    return allOrders()
+    return shopOrders()
       .filter(order => order.buyer === guest && keeps(order, lineOf(order, goodsId)) && isDuring(order))
       .toSorted(byPayment)
       .slice(0, 1)
@@ -75,7 +75,7 @@ const rewardsOf = ({ order, line }: Participation) =>
 const isRewarded = (one: Participation) => sum(rewardsOf(one), ({ amount }) => amount) > 0
 
 // The price of one piece comes back once, when enough friends have theirs, and goes again with what it was for.
-paysOut({
+payDues({
   title: REWARD,
   kind: 'rebate',
   account: 'balance',
@@ -87,7 +87,7 @@ paysOut({
         .map(({ confirm_at }) => timeOf(confirm_at))
         .toSorted((first, then) => first - then)
       if (received.length < FRIENDS) return []
-      const amount = Math.min(Number(line.goods_info.total_original_price), paidFor(order))
+      const amount = Math.min(Number(line.goods_info.total_original_price), paidForGoods(order))
       const key = `${line.goods_id}`
       return [{ to: order.buyer, key, amount, at: received[FRIENDS - 1]!, note: key }]
     }),
@@ -97,7 +97,7 @@ answer(rebateApi.home, ({ page }) => ({
   ad: [{ cover: picture('banner-rebate.webp'), link: JSON.stringify({ url: '/plugins4/rebate/rules' }) }],
   addons_name: '推三返一',
   list: pageOf(
-    promoted.filter(({ isPutAway }) => !isPutAway).map(goods => ({ goods: goodsCard(goods) })),
+    promoted.filter(({ isOffShelf }) => !isOffShelf).map(goods => ({ goods: goodsCard(goods) })),
     page,
   ),
 }))

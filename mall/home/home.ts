@@ -279,7 +279,7 @@ const season = (): BuilderPage => ({
 /** Products below 56 % of their market price, the most reduced first. */
 const reduced = () =>
   stock
-    .filter(one => !one.isPutAway && merchantOf(one).isOpen && one.price < 0.56 * one.marketPrice)
+    .filter(one => !one.isOffShelf && merchantOf(one).isOpen && one.price < 0.56 * one.marketPrice)
     .toSorted((one, other) => one.price / one.marketPrice - other.price / other.marketPrice)
     .map(({ id }) => id)
 
@@ -302,7 +302,9 @@ const flashSale = (): BuilderPage => ({
 const novelties = (): BuilderPage => ({
   name: '新品首发',
   page_data: [
-    goods(stock.filter(one => !one.isPutAway && merchantOf(one).isOpen && isLabelled(one, '新品')).map(({ id }) => id)),
+    goods(
+      stock.filter(one => !one.isOffShelf && merchantOf(one).isOpen && isLabelled(one, '新品')).map(({ id }) => id),
+    ),
   ],
 })
 

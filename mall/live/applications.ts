@@ -1,6 +1,6 @@
 import { anchorApi } from '../../src/server/live.ts'
 import { answer, refuse } from '../answer.ts'
-import { clerk } from '../clerk.ts'
+import { applicationList } from '../applications.ts'
 import { now } from '../clock.ts'
 import { findGoods, goodsCard } from '../goods.ts'
 import type { Member } from '../members.ts'
@@ -13,7 +13,7 @@ import { anchorOf } from './lives.ts'
 const ORDERS = 3
 
 const boughtBy = (member: Member) => orders(member).filter(isPaid).length
-const applications = clerk<null>({
+const applications = applicationList<null>({
   fault: ({ by }) => boughtBy(by) < ORDERS && `购买满 ${ORDERS} 笔订单后即可成为主播`,
   accept({ by }) {
     const anchor = anchorOf(by)

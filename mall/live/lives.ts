@@ -1,6 +1,6 @@
-import { meanwhile, perMember, refuse, together } from '../answer.ts'
+import { onEveryRequest, perMember, refuse, sharedList } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
-import { type Member, regulars } from '../members.ts'
+import { type Member, initialMembers } from '../members.ts'
 import { film, picture } from '../pictures.ts'
 import { Crowd } from './crowd.ts'
 
@@ -17,7 +17,7 @@ interface Anchor {
 }
 
 export const anchorOf = perMember<Anchor>(member => {
-  const isAnchor = regulars.indexOf(member) >= 0 && member.id <= 3
+  const isAnchor = initialMembers.indexOf(member) >= 0 && member.id <= 3
   return {
     id: 100 + member.id,
     isAnchor,
@@ -25,7 +25,7 @@ export const anchorOf = perMember<Anchor>(member => {
     head: isAnchor ? member.avatar : '',
     since: now() - 90 * DAY,
     followers: new Crowd(
-      isAnchor ? regulars.map(({ id }) => id).filter(id => id !== member.id && id !== 3) : [],
+      isAnchor ? initialMembers.map(({ id }) => id).filter(id => id !== member.id && id !== 3) : [],
       now() - 9 * DAY,
     ),
     showcase: isAnchor
@@ -110,7 +110,7 @@ const gift = (from: number, name: string, money: number, type: number, minutes: 
   at: now() - minutes * 60,
 })
 
-export const lives = together<Live>(() => {
+export const lives = sharedList<Live>(() => {
   return [
     newLive(1, {
       title: '冬日通勤好物，一件件讲给你听',
@@ -123,7 +123,7 @@ export const lives = together<Live>(() => {
       onScreen: 50,
       before: 46,
       announced: 412,
-      watchers: new Crowd(regulars.map(({ id }) => id).filter(id => id !== 1)),
+      watchers: new Crowd(initialMembers.map(({ id }) => id).filter(id => id !== 1)),
       likes: 3520,
       gifts: [gift(2, '玫瑰', 1, 0, 12), gift(4, '掌声', 10, 1, 20)],
     }),
@@ -197,7 +197,7 @@ export const lives = together<Live>(() => {
 })
 
 // An announced live expires an hour after its start time.
-meanwhile(lives, one => {
+onEveryRequest(lives, one => {
   if (one.status === 0 && one.start < now() - HOUR) one.status = -2
 })
 

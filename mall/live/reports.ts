@@ -1,8 +1,8 @@
 import { anchorApi } from '../../src/server/live.ts'
 import { answer, pageOf } from '../answer.ts'
-import { dayText, midnight, now, timeOf, timeText } from '../clock.ts'
+import { dayText, startOfDay, now, timeOf, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
-import { hidden, type Member, memberById } from '../members.ts'
+import { maskMobile, type Member, memberById } from '../members.ts'
 import { cents, sum, total, yuan } from '../money.ts'
 import { anchorOf, needAnchor, ownLive, ownLives, watched } from './lives.ts'
 import { salesOf } from './sales.ts'
@@ -30,7 +30,7 @@ function spendersOf(sales: ReturnType<typeof salesOf>) {
 function ranking(member: Member, record_id: number | string) {
   return spendersOf(salesOf(member, ownLive(member, record_id))).map(([id, total]) => {
     const { avatar, nickname, mobile } = memberById(id)
-    return { id, paid: yuan(total), who: { avatar_url: avatar, nickname, mobile: hidden(mobile) } }
+    return { id, paid: yuan(total), who: { avatar_url: avatar, nickname, mobile: maskMobile(mobile) } }
   })
 }
 answer(anchorApi.spenders, ({ record_id, page, pagesize }, { member }) => {
@@ -105,9 +105,9 @@ answer(anchorApi.fans, (_, { member }) => {
   return {
     fans_num: fans.length,
     total_pay_price: total(sales, ({ amount }) => amount),
-    add_num: followers.arrivals.filter(at => at >= midnight()).length,
+    add_num: followers.arrivals.filter(at => at >= startOfDay()).length,
     pay_num: new Set(ofToday.map(({ order }) => order.buyer)).size,
-    cancel_num: followers.lostSince(midnight()),
+    cancel_num: followers.lostSince(startOfDay()),
     order_num: sales.length,
     fans_detail: {
       list: fans.map(({ id, nickname }) => ({

@@ -1,7 +1,7 @@
 import { liveApi, type LiveGift } from '../../src/server/live.ts'
-import { answer, meanwhile, perMember, refuse, type Visit } from '../answer.ts'
+import { answer, onEveryRequest, perMember, refuse, type Visit } from '../answer.ts'
 import { now } from '../clock.ts'
-import { hand, move } from '../ledger.ts'
+import { transferAmount, move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { everyOrder, type KeptOrder } from '../orders.ts'
@@ -106,7 +106,7 @@ answer(liveApi.gift, ({ record_id, gift_id, gift_number }, { member }) => {
   if (!Number.isInteger(number) || number < 1) refuse('请选择数量')
   const money = Number(gift.money) * number
   const account = gift.type === 1 ? 'score' : 'balance'
-  hand(account, money, [member, '直播打赏'], [memberById(one.by), '直播打赏'], 'gift', one.title)
+  transferAmount(account, money, [member, '直播打赏'], [memberById(one.by), '直播打赏'], 'gift', one.title)
   one.gifts.unshift({ from: member.id, name: gift.name, money, type: gift.type, at: now() })
   const { nickname, avatar } = member
   tell(one, 'REWARD', { user: nickname, avatar, reward: gift.name, icon: gift.icon, count: number }, member)
@@ -161,7 +161,7 @@ answer(liveApi.subscribe, ({ id }, visit) => {
 
 /** Reports every purchase to its live, once. */
 const told = new Set<KeptOrder>()
-meanwhile(everyOrder, order => {
+onEveryRequest(everyOrder, order => {
   if (!order.live || !isPaid(order) || told.has(order)) return
   told.add(order)
   tell(findLive(order.live), 'USER_BUYS', 'user pay ok', memberById(order.buyer))

@@ -2,8 +2,8 @@ import type { OrderStatus } from '../../src/server/order.ts'
 import { HOUR, now } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
-import { paidFor } from '../order-book.ts'
-import { ordersBeginWith } from '../orders.ts'
+import { paidForGoods } from '../order-book.ts'
+import { addPastOrders } from '../orders.ts'
 import { pastOrder } from '../past-orders.ts'
 import { programme } from '../programmes.ts'
 import { type Live, lives } from './lives.ts'
@@ -27,7 +27,7 @@ export const salesOf = (member: Member, live?: Live) =>
     .map(({ order, amount: commission, isSettled }) => {
       // The first product stands for the whole order.
       const line = order.detail![0]!
-      return { order, line, amount: paidFor(order), commission, isSettled }
+      return { order, line, amount: paidForGoods(order), commission, isSettled }
     })
 
 // Past orders; `hours` counts from the live's start.
@@ -41,7 +41,7 @@ const before: [live: number, buyer: number, goods: number, status: OrderStatus, 
   [6, 2, 58, 8, 0.8],
   [6, 3, 1, 8, 0.5],
 ]
-ordersBeginWith(() =>
+addPastOrders(() =>
   before.map(([live, buyer, goods, status, hours]) => {
     const { start } = lives().find(({ id }) => id === live)!
     const ago = now() - start - hours * HOUR

@@ -15,8 +15,8 @@ answer(anchorApi.marketCategories, () => departments.map(({ id, name }) => ({ id
 answer(anchorApi.market, ({ page, cat_id, keyword }, { member }) => {
   needAnchor(member)
   const found = stock.filter(
-    ({ category, name, isPutAway }) =>
-      !isPutAway && (!Number(cat_id) || Math.floor(category / 10) === Number(cat_id)) && name.includes(keyword || ''),
+    ({ category, name, isOffShelf }) =>
+      !isOffShelf && (!Number(cat_id) || Math.floor(category / 10) === Number(cat_id)) && name.includes(keyword || ''),
   )
   return pageOf(
     found.map(({ id }) => goodsOf(id)),

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { storeApi, type StoreApplication, type StoreCategory } from '../../src/server/store.ts'
 import { answer, refuse } from '../answer.ts'
-import { clerk } from '../clerk.ts'
+import { applicationList } from '../applications.ts'
 import { DAY, dayText, now } from '../clock.ts'
-import { stockElsewhere } from '../goods.ts'
+import { addUnlistedGoods } from '../goods.ts'
 import type { Member } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { orders } from '../orders.ts'
@@ -30,7 +30,7 @@ const pass = (id: number, name: string, days: number, price: number, picture: st
 
 /** What one buys to open a store, with the days it opens for. */
 const passes = new Map(
-  stockElsewhere([
+  addUnlistedGoods([
     pass(9101, '门店入驻年卡 365 天', 365, 299, 'join-year.webp'),
     pass(9102, '门店入驻季卡 90 天', 90, 99, 'join-quarter.webp'),
   ]).map(goods => [goods, goods.id === 9101 ? 365 : 90]),
@@ -51,7 +51,7 @@ interface Papers extends StoreApplication {
   password: string
 }
 
-const applications = clerk<Papers>({
+const applications = applicationList<Papers>({
   fault({ form }) {
     const name = form.name.trim()
     return stores.some(store => store.name === name) && `门店名称“${name}”已被使用`

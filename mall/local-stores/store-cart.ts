@@ -2,12 +2,12 @@ import { storeApi, type StoreCartLine } from '../../src/server/store.ts'
 import { answer, perMember } from '../answer.ts'
 import { carts, itemOf, lineOf, putIntoCart } from '../shopping/cart.ts'
 import { goodsOnSale } from '../goods.ts'
-import { type Member, regulars } from '../members.ts'
+import { type Member, initialMembers } from '../members.ts'
 import { findStore, storeOf } from './stores.ts'
 
 /** Breakfast and lunch that somebody has started to order; `modify` of the mall's cart changes these lines, too. */
 const begun = perMember(member => {
-  if (regulars.includes(member))
+  if (initialMembers.includes(member))
     carts(member).push(lineOf(401, 40101, 2, 4), lineOf(402, 40201, 1, 4), lineOf(1001, 100101, 1, 10))
   return true
 })

@@ -3,11 +3,11 @@ import type { PayType } from '../../src/server/payment.ts'
 import { answer, refuse } from '../answer.ts'
 import { yuan } from '../money.ts'
 import { accountsOf, pay } from '../shopping/cashier.ts'
-import { findGoods, stockElsewhere } from '../goods.ts'
-import { checkPaymentPassword, PAID_FROM } from '../ledger.ts'
+import { findGoods, addUnlistedGoods } from '../goods.ts'
+import { checkPaymentPassword, accountOfPayType } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
-import { dropOrder, placeOrder } from '../orders.ts'
+import { removeOrder, placeOrder } from '../orders.ts'
 import { ofStore } from './store-orders.ts'
 import { stores } from '../data/stores.ts'
 import { findStore, type Store } from './stores.ts'
@@ -19,7 +19,7 @@ const COUNTER = 90_000
 
 /** What a store's counter sells for any amount. */
 export const openCounter = ({ id, name, sign }: Store) =>
-  stockElsewhere([
+  addUnlistedGoods([
     {
       id: COUNTER + id,
       name: `${name} 到店买单`,
@@ -73,14 +73,14 @@ answer(storeApi.payAtCounter, ({ pay_type, transaction_password, ...ask }, visit
   const { member } = visit
   const terms = termsOf(ask)
   if (!typesOf(member).includes(pay_type)) refuse('请选择支付方式')
-  if (PAID_FROM[pay_type]) checkPaymentPassword(member, transaction_password)
+  if (accountOfPayType[pay_type]) checkPaymentPassword(member, transaction_password)
   const order = ofStore(placeOrder(member, ask, terms)[0]!, terms.seller, true)
   order.atCounter = true
   try {
     return pay({ union_id: order.id, pay_type, transaction_password }, visit)
   } catch (error) {
     // A payment that fails at once leaves no order behind.
-    dropOrder(order)
+    removeOrder(order)
     throw error
   }
 })

@@ -3,14 +3,14 @@ import { storeApi } from '../../src/server/store.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { offersFor, storeOffers } from '../coupons.ts'
 import { findGoods, goodsCard, recordOf } from '../goods.ts'
-import { regulars } from '../members.ts'
+import { initialMembers } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { reviewsOf } from '../reviews.ts'
 import { storeCategories, stores } from '../data/stores.ts'
 import { distanceTo, findStore, goodsOf, storeGoods, storeOf } from './stores.ts'
 
 /** The stores that a member likes, newest first. */
-export const favouriteStores = perMember<number[]>(member => (regulars.includes(member) ? [2] : []))
+export const favouriteStores = perMember<number[]>(member => (initialMembers.includes(member) ? [2] : []))
 
 /** Banners fit where there is something to eat or drink. */
 const banners: Record<number, number[] | undefined> = { 2: [2], 4: [2], 10: [1, 2] }

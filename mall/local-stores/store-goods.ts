@@ -1,5 +1,5 @@
 import type { CatalogueGoods } from '../data/catalogue.ts'
-import { stockElsewhere } from '../goods.ts'
+import { addUnlistedGoods } from '../goods.ts'
 
 type Choice = [name: string, ...values: string[]]
 
@@ -31,7 +31,7 @@ const goods = (
 const cup: Choice = ['杯型', '中杯', '大杯']
 
 /** What the stores make, grow or arrange themselves; the first digits of an id are the store's. */
-stockElsewhere([
+addUnlistedGoods([
   goods(201, '燕麦拿铁', '燕麦奶与晨山拼配，绵密顺口', 72, 26, 'fresh-latte', [['温度', '热', '冰'], cup]),
   goods(202, '冰美式', '两份浓缩，加满冰块', 72, 18, 'fresh-iced', [cup]),
   goods(203, '抹茶拿铁', '宇野抹茶现打，微甜', 72, 28, 'fresh-matcha', [['温度', '热', '冰'], cup]),

@@ -1,24 +1,24 @@
 import type { OrderStatus } from '../../src/server/order.ts'
 import { storeApi, type StoreOrderAsk } from '../../src/server/store.ts'
-import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
+import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { DAY, MINUTE } from '../clock.ts'
 import { checkCart, emptyCart } from '../shopping/cart.ts'
 import { findGoods } from '../goods.ts'
-import { type Member, regulars } from '../members.ts'
+import { type Member, initialMembers } from '../members.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import {
-  allOrders,
+  shopOrders,
   everyOrder,
   findOrder,
-  isClaimed,
+  hasOpenRefund,
   type KeptOrder,
   orders,
-  ordersBeginWith,
+  addPastOrders,
   pickupCode,
   placeOrder,
   setStatus,
 } from '../orders.ts'
-import { later, otherwise, pastOrder } from '../past-orders.ts'
+import { orderDelay, similarGoods, pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { findStore, type Store, storeOf, goodsOf } from './stores.ts'
@@ -43,7 +43,7 @@ export function ofStore(order: KeptOrder, store: Store, isPickup: boolean): Kept
 
 /** Nothing is sent to who comes for their goods. */
 const pickupWords: Partial<Record<OrderStatus, string>> = { 1: '备货中', 2: '待自提' }
-meanwhile(everyOrder, order => {
+onEveryRequest(everyOrder, order => {
   if (order.is_offline === 1 && order.store_data?.type === 'o2o')
     order.status_text = pickupWords[order.status] ?? order.status_text
 })
@@ -103,12 +103,12 @@ function firstOrders(member: Member): KeptOrder[] {
     const seller = storeOf(goodsIds[0]!)
     const course = { seller, address: pickup ? wholeAddress(seller) : undefined, byHand: pickup }
     const times = { sent: 15 * MINUTE, received: 45 * MINUTE }
-    const goods = otherwise(member, goodsIds.map(findGoods), goodsOf(seller))
-    return ofStore(pastOrder(member, goods, status, ago + later(member), { ...course, ...times }), seller, pickup)
+    const goods = similarGoods(member, goodsIds.map(findGoods), goodsOf(seller))
+    return ofStore(pastOrder(member, goods, status, ago + orderDelay(member), { ...course, ...times }), seller, pickup)
   }
   return [buy([201, 205], true, 18 * MINUTE, 1), buy([1001, 1005], false, 40 * MINUTE, 2), buy([404], true, 3 * DAY, 3)]
 }
-ordersBeginWith(() => regulars.flatMap(firstOrders))
+addPastOrders(() => initialMembers.flatMap(firstOrders))
 
 answer(storeApi.orders, ({ status, page, limit }, { member }) => {
   const mine = orders(member)
@@ -137,11 +137,11 @@ answer(storeApi.order, ({ id }, { member }) => {
 /** A clerk has seen the code: whoever showed it has their goods. Each code works once, and only where it belongs. */
 export function writeOff(clerk: Member, code: string): KeptOrder {
   const order =
-    allOrders().find(one => one.is_offline === 1 && [1, 2].includes(one.status) && pickupCode(one) === code) ??
+    shopOrders().find(one => one.is_offline === 1 && [1, 2].includes(one.status) && pickupCode(one) === code) ??
     refuse('核销码无效或已使用')
   const seller = order.seller()
   if ('clerks' in seller ? !seller.clerks.includes(clerk.id) : seller !== clerk) refuse('您不是该门店的核销员')
-  if (isClaimed(order)) refuse('订单售后中，暂不能核销')
+  if (hasOpenRefund(order)) refuse('订单售后中，暂不能核销')
   setStatus(order, 3)
   return order
 }

@@ -2,7 +2,7 @@ import type { NearbyStore, StoreGoods, Whereabouts } from '../../src/server/stor
 import { refuse } from '../answer.ts'
 import { catalogue } from '../data/catalogue.ts'
 import { stores } from '../data/stores.ts'
-import { findGoods, goodsOnSale, recordOf, type StockedGoods, stockElsewhere } from '../goods.ts'
+import { findGoods, goodsOnSale, recordOf, type StockedGoods, addUnlistedGoods } from '../goods.ts'
 import type { Seller } from '../merchants.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
@@ -33,7 +33,7 @@ export interface Store extends Seller {
 export const standsIn = ({ category }: Store, id: number | string) => String(category).startsWith(String(id))
 
 for (const id of stores.flatMap(({ shelves }) => shelves.flatMap(({ goods }) => goods)))
-  if (!goodsOnSale(id)) stockElsewhere([{ ...catalogue.find(goods => goods.id === id % 100)!, id }])
+  if (!goodsOnSale(id)) addUnlistedGoods([{ ...catalogue.find(goods => goods.id === id % 100)!, id }])
 
 export const findStore = (id: number | string): Store =>
   stores.find(one => one.id === Number(id)) ?? refuse('门店不存在')

@@ -1,6 +1,6 @@
 import type { LuckyPrize } from '../../src/server/group-draw.ts'
 import { refuse } from '../answer.ts'
-import { stock, stockElsewhere, type StockedGoods } from '../goods.ts'
+import { stock, addUnlistedGoods, type StockedGoods } from '../goods.ts'
 import { yuan } from '../money.ts'
 
 /** What is drawn: the same goods as in the shop, for less. */
@@ -16,7 +16,7 @@ export interface LuckyActivity extends LuckyPrize {
 
 const FIRST = 14_000
 const drawn = stock.filter(({ id }) => id % 5 === 4)
-const stocked = stockElsewhere(
+const stocked = addUnlistedGoods(
   drawn.map(goods => ({
     ...goods,
     id: FIRST + goods.id,

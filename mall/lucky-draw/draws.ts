@@ -1,13 +1,13 @@
 import { groupDrawApi, type LuckyResult } from '../../src/server/group-draw.ts'
-import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
-import { agoText, DAY, HOUR, MINUTE, dayText, now, opened, timeOf } from '../clock.ts'
-import { customersOf } from '../family-tree.ts'
-import { ledgerBeginsWith, move } from '../ledger.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
+import { agoText, DAY, HOUR, MINUTE, dayText, now, openedAt, timeOf } from '../clock.ts'
+import { customersOf } from '../referrals.ts'
+import { addPastMovements, move } from '../ledger.ts'
+import { type Member, memberById, initialMembers } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
 import { total } from '../money.ts'
-import { shrink } from '../order-book.ts'
-import { cancelOrder, type KeptOrder, ordersBeginWith, placeOrder, setStatus, ship } from '../orders.ts'
+import { cancelPieces } from '../order-book.ts'
+import { cancelOrder, type KeptOrder, addPastOrders, placeOrder, setStatus, ship } from '../orders.ts'
 import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
@@ -44,9 +44,9 @@ const WAYS: Partial<Record<string, string>> = {
   voucher: '消费保支付',
 }
 
-const rounds = together<Round>()
-const begun = together(firstJoinings)
-meanwhile(begun, goOn)
+const rounds = sharedList<Round>()
+const begun = sharedList(firstJoinings)
+onEveryRequest(begun, goOn)
 
 /** Everybody's, the newest first, as things stand now. */
 export const joinings = () => begun().filter(({ order, status }) => status || order.status === 0)
@@ -114,7 +114,7 @@ function goOn(one: Joining) {
   const { won, lost } = resultsOf(one)
   // A seller without money pays when there is some: until then nothing is decided.
   if (!won) cancelOrder(order, '未拼中退款')
-  else if (lost) shrink(order, order.detail![0]!, lost, '未拼中退款')
+  else if (lost) cancelPieces(order, order.detail![0]!, lost, '未拼中退款')
   one.status = won ? 2 : 3
   order.now_group_buy_status = one.status
   if (won) setStatus(order, 1, order.pay_at)
@@ -360,7 +360,7 @@ function nextId() {
 /** The draws of before today, and the groups that fill now: whoever is in one has paid for it. */
 function firstJoinings(): Joining[] {
   const all: Joining[] = []
-  const others = regulars.slice(1).map(({ id }) => id)
+  const others = initialMembers.slice(1).map(({ id }) => id)
   /** So many of the others, each time somebody else first. */
   const some = (num: number, from: number) =>
     Array.from({ length: num }, (_, at) => others[(from + at) % others.length]!)
@@ -399,12 +399,12 @@ function firstJoinings(): Joining[] {
   }
   return all.toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
 }
-ordersBeginWith(() => begun().map(({ order }) => order))
-ledgerBeginsWith(({ id }) =>
+addPastOrders(() => begun().map(({ order }) => order))
+addPastMovements(({ id }) =>
   begun()
-    .filter(({ buyer, status, order }) => buyer === id && status === 3 && timeOf(order.cancel_at) < opened)
+    .filter(({ buyer, status, order }) => buyer === id && status === 3 && timeOf(order.cancel_at) < openedAt)
     .map(({ activity: { fail_attend_prize_type, fail_attend_prize }, order: { cancel_at } }) => [
-      (opened - timeOf(cancel_at)) / DAY,
+      (openedAt - timeOf(cancel_at)) / DAY,
       fail_attend_prize_type,
       Number(fail_attend_prize),
       '未拼中补偿',

@@ -1,6 +1,6 @@
 import { DAY, MINUTE, now } from '../clock.ts'
 import { findGoods } from '../goods.ts'
-import { ledgerBeginsWith, type Past } from '../ledger.ts'
+import { addPastMovements, type Past } from '../ledger.ts'
 import type { Entry, Period, Prize } from './periods.ts'
 
 export const COINS = 'loot_coin'
@@ -66,7 +66,7 @@ const boughtAgo = (name: keyof typeof prizes, drawnAgo: number) => drawnAgo + pr
 const JUST = 0.02
 
 /** What those codes cost, and where the coins came from. */
-ledgerBeginsWith(({ id }) => {
+addPastMovements(({ id }) => {
   const spent = (name: keyof typeof prizes, daysAgo: number, { [id]: num }: Bought): Past[] =>
     num ? [[daysAgo, COINS, -num, '兑换幸运号码', 'loot', '商城', prizes[name].goods.name]] : []
   return [

@@ -1,12 +1,12 @@
 import { groupDrawApi } from '../../src/server/group-draw.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, now, timeOf, timeText } from '../clock.ts'
-import { guideOf } from '../family-tree.ts'
-import { holding, ledgerBeginsWith } from '../ledger.ts'
-import { type Member, memberById, members, regulars } from '../members.ts'
+import { referrerOf } from '../referrals.ts'
+import { holding, addPastMovements } from '../ledger.ts'
+import { type Member, memberById, members, initialMembers } from '../members.ts'
 import { cents, sum, total, yuan } from '../money.ts'
-import { isReceived, paidFor } from '../order-book.ts'
-import { paysOut } from '../programmes.ts'
+import { isReceived, paidForGoods } from '../order-book.ts'
+import { payDues } from '../programmes.ts'
 import { bankCards, cardAt, nextCardId } from '../shopping/bank-cards.ts'
 import { activityOf, MONEY } from './activities.ts'
 import { type Joining, joinings, MOST, resultsOf, waitingOf } from './draws.ts'
@@ -20,22 +20,22 @@ const shares = Array.from({ length: WEEKS }, (_, week) => ({
   price: 6 + ((week * 7) % 11) / 2,
 }))
 const shareOf = (member: Member, { people }: { people: number }) => {
-  const place = regulars.indexOf(member)
+  const place = initialMembers.indexOf(member)
   return place >= 0 && place < people
 }
 const sharesOf = (member: Member) => shares.filter(share => shareOf(member, share))
 const COMING = 8.8
 
-ledgerBeginsWith(member =>
+addPastMovements(member =>
   sharesOf(member).map(({ daysAgo, price }) => [daysAgo, 'balance', price, '奖金池分红', 'reward']),
 )
 
 const paidShares = (member: Member) => sum(sharesOf(member), ({ price }) => price)
-const comingShare = (member: Member) => (regulars.includes(member) ? COMING : 0)
+const comingShare = (member: Member) => (initialMembers.includes(member) ? COMING : 0)
 
 function ranking() {
   const all = joinings()
-  return regulars
+  return initialMembers
     .map(member => ({
       avatar_url: member.avatar,
       nickname: member.nickname,
@@ -165,7 +165,7 @@ answer(groupDrawApi.member, (_, { member }) => {
 const QUOTA_DAYS = 30
 
 /** A twentieth of what a customer pays, once they have received what they won. */
-const rewardOf = ({ order }: Joining) => (isReceived(order) ? Math.round(paidFor(order) * 5) / 100 : 0)
+const rewardOf = ({ order }: Joining) => (isReceived(order) ? Math.round(paidForGoods(order) * 5) / 100 : 0)
 
 /** Who wins may earn as much again with the customers who join the same activity, for some days. */
 function quotasOf(member: Member) {
@@ -176,12 +176,12 @@ function quotasOf(member: Member) {
     .map(won => {
       const from = timeOf(won.order.pay_at)
       const until = from + QUOTA_DAYS * DAY
-      const money = paidFor(won.order)
+      const money = paidForGoods(won.order)
       let surplus = money
       const joined = all
         .filter(({ activity, buyer, status, order: { pay_at } }) => {
           const isAfter = pay_at && timeOf(pay_at) >= from && timeOf(pay_at) < until
-          return activity === won.activity && status > 1 && isAfter && guideOf(memberById(buyer)) === member
+          return activity === won.activity && status > 1 && isAfter && referrerOf(memberById(buyer)) === member
         })
         // Who wins the same twice is paid once for each who joined.
         .filter(one => !counted.has(one))
@@ -195,7 +195,7 @@ function quotasOf(member: Member) {
     })
 }
 
-paysOut({
+payDues({
   title: '拼团推荐奖励',
   kind: 'lucky_reward',
   dues: () =>

@@ -1,8 +1,8 @@
-import { meanwhile, refuse } from '../answer.ts'
+import { onEveryRequest, refuse } from '../answer.ts'
 import { DAY, MINUTE, now } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
 import { holding, move } from '../ledger.ts'
-import { type Member, playmates } from '../members.ts'
+import { type Member, idleMembers } from '../members.ts'
 import { COINS, firstRaffles, nextCodes } from './first-raffles.ts'
 
 /** What is drawn again and again. One coin buys one code. */
@@ -91,7 +91,7 @@ export const invite = (period: Period) => void (period.nextAt ??= now() + MINUTE
 function befriend(period: Period, at: number) {
   period.nextAt = undefined
   const taken = entriesOf(period).map(({ member }) => member)
-  const friend = playmates().findLast(({ id }) => !taken.includes(id))
+  const friend = idleMembers().findLast(({ id }) => !taken.includes(id))
   const num = Math.min(2, leftOf(period))
   if (friend && num && holding(friend, COINS) >= num && placesLeft(friend)) join(friend, period, num, at)
 }
@@ -108,7 +108,7 @@ function draw(period: Period) {
   }
 }
 
-meanwhile(
+onEveryRequest(
   () => begun?.periods ?? [],
   period => {
     if (period.isDrawn) return

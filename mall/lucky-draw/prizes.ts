@@ -1,16 +1,16 @@
 import { raffleApi, type PrizeOrder, type PrizeOrderStatus } from '../../src/server/raffle.ts'
 import type { Comment } from '../../src/server/goods.ts'
 import { addresses, wholeAddress } from '../addresses.ts'
-import { answer, meanwhile, pageOf, refuse } from '../answer.ts'
+import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { DAY, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { merchantOf } from '../merchants.ts'
 import { yuan } from '../money.ts'
-import { allOrders, type KeptOrder, newOrder, onePieceOf, receiveInTime, setStatus, ship } from '../orders.ts'
+import { shopOrders, type KeptOrder, newOrder, onePieceOf, confirmAutomatically, setStatus, ship } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { sumUp } from '../reviews.ts'
+import { reviewPage } from '../reviews.ts'
 import type { Fate } from './first-raffles.ts'
 import { type Entry, entriesOf, entriesSoFar, fates, findPeriod } from './periods.ts'
 
@@ -37,7 +37,7 @@ export const timeToClaim = (entry: Entry) =>
 
 function take(entry: Entry, to: { name: string; mobile: string; address: string; remark: string }, at = now()): Won {
   // The orders of the past have their numbers first.
-  allOrders()
+  shopOrders()
   const { goods } = entry.period.prize
   const order = newOrder(memberById(entry.member), {
     ...to,
@@ -100,13 +100,13 @@ function say(one: Won, review: NonNullable<Won['review']>) {
   setStatus(one.order, 8)
 }
 
-meanwhile(entriesSoFar, entry => {
+onEveryRequest(entriesSoFar, entry => {
   const one = orderOf(entry)
   if (!one && entry.won && !timeToClaim(entry)) all().push({ ...expire(entry), id: all().length + 1 })
   if (!one) return
   const { order } = one
   if (order.status === 1 && timeOf(order.pay_at) + MINUTE <= now()) ship(order)
-  else receiveInTime(order)
+  else confirmAutomatically(order)
 })
 
 const codes: Partial<Record<number, PrizeOrderStatus>> = { 1: 0, 2: 1, 3: 2, 5: -1, 8: 3 }
@@ -219,5 +219,5 @@ answer(raffleApi.reviews, ({ activity_id, page, limit }) => {
         reply_content: score === 5 ? '恭喜中奖，感谢分享！' : '',
       }
     })
-  return sumUp(comments, 0, page, limit)
+  return reviewPage(comments, 0, page, limit)
 })

@@ -1,7 +1,7 @@
 import { deskApi, merchantApi, type MerchantForm, type MerchantRecord } from '../../src/server/merchant.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
-import { clerk } from '../clerk.ts'
+import { applicationList } from '../applications.ts'
 import { dayText } from '../clock.ts'
 import { regionName } from '../district.ts'
 import { movements } from '../ledger.ts'
@@ -9,7 +9,7 @@ import { type Member, memberById } from '../members.ts'
 import { closeOtherDesks, type Merchant, merchants, openDesk } from '../merchants.ts'
 import { total } from '../money.ts'
 import { isPaid } from '../order-book.ts'
-import { sold } from '../orders.ts'
+import { soldBy } from '../orders.ts'
 import { picture } from '../pictures.ts'
 
 interface Papers extends MerchantForm {
@@ -88,7 +88,7 @@ answer(merchantApi.settings, () => ({
 }))
 
 /** An application that nothing stands against becomes a shop. */
-const applications = clerk<MerchantForm>({
+const applications = applicationList<MerchantForm>({
   fault({ form }) {
     const name = form.name.trim()
     return merchants.some(one => one.name === name) && `店铺名称“${name}”已被使用。`
@@ -154,7 +154,7 @@ answer(merchantApi.login, ({ username, password }) => {
 export const visitors = perMember<{ today: number }, Merchant>(({ brands }) => ({ today: brands.length * 43 }))
 
 answer(deskApi.figures, (_, { merchant: mine }) => {
-  const today = sold(mine).filter(order => isPaid(order) && order.pay_at.startsWith(dayText()))
+  const today = soldBy(mine).filter(order => isPaid(order) && order.pay_at.startsWith(dayText()))
   const pieces = today.flatMap(({ detail }) => detail ?? []).reduce((sum, { num }) => sum + Number(num), 0)
   return {
     detail: {

@@ -8,12 +8,12 @@ import { findMember, type Member } from '../members.ts'
 const states = perMember(({ id }) => ({ isClerk: id === 1 }))
 
 /** The member as a clerk; refuses everybody else. */
-export function begin(member: Member): Member {
+export function requireClerk(member: Member): Member {
   if (!states(member).isClerk) refuse('请先绑定核销员身份！')
   return member
 }
 
-function bind({ name, mobile }: ClerkName, member: Member) {
+function registerClerk({ name, mobile }: ClerkName, member: Member) {
   const clerk = findMember(mobile)
   if (!clerk || clerk.nickname !== name || !stores.some(({ clerks }) => clerks.includes(clerk.id)))
     refuse('核销员信息不存在')
@@ -21,6 +21,6 @@ function bind({ name, mobile }: ClerkName, member: Member) {
   states(member).isClerk = true
   return { check_id: member.id }
 }
-answer(clerkApi.login, (ask, { member }) => bind(ask, member))
-answer(storeApi.registerClerk, (ask, { member }) => bind(ask, member), 'POST')
-answer(storeApi.clerkState, (_, { member }) => ({ check_id: begin(member).id }), 'GET')
+answer(clerkApi.login, (ask, { member }) => registerClerk(ask, member))
+answer(storeApi.registerClerk, (ask, { member }) => registerClerk(ask, member), 'POST')
+answer(storeApi.clerkState, (_, { member }) => ({ check_id: requireClerk(member).id }), 'GET')

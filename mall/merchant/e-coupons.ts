@@ -5,12 +5,12 @@ import { DAY, dayText, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { move } from '../ledger.ts'
 import { storeOf } from '../local-stores/stores.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { type Member, memberById, initialMembers } from '../members.ts'
 import { cents, yuan } from '../money.ts'
 import { everyOrder, newOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
-import { begin } from './clerks.ts'
+import { requireClerk } from './clerks.ts'
 
 const day = (later: number) => dayText(now() + later * DAY)
 
@@ -66,7 +66,7 @@ const newHolding = (holder: Member, id: number, received = 0, active = 0, used =
 })
 
 const holdings = perMember<Holding[]>(member => {
-  if (!regulars.includes(member)) return []
+  if (!initialMembers.includes(member)) return []
   return [
     newHolding(member, 1, 3, 2, 1),
     newHolding(member, 2, 1),
@@ -198,7 +198,7 @@ function findCode(clerk: Member, code: string) {
 }
 
 answer(eCouponApi.approval, ({ code }, { member }) => {
-  const { mine, amount } = findCode(begin(member), String(code)) ?? refuse('核销码无效')
+  const { mine, amount } = findCode(requireClerk(member), String(code)) ?? refuse('核销码无效')
   const { nickname, mobile } = mine.holder
   return {
     code: String(code),
@@ -235,7 +235,7 @@ const recordOf = ({ kind, lastUsed }: Holding, amount: number) => ({
 
 /** What was used before today. */
 export const usedBefore = () =>
-  regulars
+  initialMembers
     .flatMap(holdings)
     .filter(({ used }) => used)
     .map(one => recordOf(one, one.used))

@@ -1,6 +1,6 @@
 import { deskApi, type DeskGoods } from '../../src/server/merchant.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { clerk } from '../clerk.ts'
+import { applicationList } from '../applications.ts'
 import type { StockedGoods } from '../goods.ts'
 import type { Merchant } from '../merchants.ts'
 import { yuan } from '../money.ts'
@@ -10,9 +10,9 @@ import { goodsOf, shelf } from './shops.ts'
 const left = ({ skus }: StockedGoods) => skus.reduce((sum, sku) => sum + sku.stock, 0)
 
 /** Goods that want to be on the shelf. */
-const applications = clerk<null, StockedGoods>({
+const applications = applicationList<null, StockedGoods>({
   fault: ({ by }) => !left(by) && '商品没有库存，请先增加库存。',
-  accept: ({ by }) => void (by.isPutAway = false),
+  accept: ({ by }) => void (by.isOffShelf = false),
 })
 
 function reviewOf(one: StockedGoods): DeskGoods['mch_goods'] {
@@ -33,7 +33,7 @@ answer(deskApi.goods, (ask, visit) => {
   const wanted = mine.filter(
     ({ one }) =>
       one.name.includes(String(keyword)) &&
-      Boolean(Number(status)) === !one.isPutAway &&
+      Boolean(Number(status)) === !one.isOffShelf &&
       (!Number(is_sold_out) || !left(one)),
   )
   const rows = wanted.map(({ one, mch_goods }) => ({
@@ -49,15 +49,15 @@ answer(deskApi.goods, (ask, visit) => {
 
 answer(deskApi.setOnSale, ({ id }, visit) => {
   const one = own(visit.merchant, id)
-  if (one.isPutAway) refuse('商品上架需要审核')
-  one.isPutAway = true
+  if (one.isOffShelf) refuse('商品上架需要审核')
+  one.isOffShelf = true
   visit.msg = '下架成功'
   return null
 })
 
 answer(deskApi.applyForSale, ({ id }, visit) => {
   const one = own(visit.merchant, id)
-  if (!one.isPutAway) refuse('商品已在销售中')
+  if (!one.isOffShelf) refuse('商品已在销售中')
   applications.send(one, null)
   visit.msg = '已提交审核'
   return null

@@ -4,8 +4,8 @@ import { answer, pageOf } from '../answer.ts'
 import { holding, movements } from '../ledger.ts'
 import type { Merchant } from '../merchants.ts'
 import { sum, yuan } from '../money.ts'
-import { isPaid, isReceived, moneyBack } from '../order-book.ts'
-import { sold } from '../orders.ts'
+import { isPaid, isReceived, refundAmount } from '../order-book.ts'
+import { soldBy } from '../orders.ts'
 
 /** What a withdrawal costs, in percent. */
 const FEE = 1
@@ -17,8 +17,8 @@ function assetsOf(merchant: Merchant) {
     ({ amount }) => amount,
   )
   const waiting = sum(
-    sold(merchant).filter(order => isPaid(order) && !isReceived(order)),
-    moneyBack,
+    soldBy(merchant).filter(order => isPaid(order) && !isReceived(order)),
+    refundAmount,
   )
   return { waiting, settled: all - waiting, available: Math.max(0, holding(merchant, 'balance') - waiting) }
 }

@@ -10,11 +10,11 @@ import {
 import type { OrderItem } from '../../src/server/order.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { timeOf } from '../clock.ts'
-import { memberById, regulars } from '../members.ts'
+import { memberById, initialMembers } from '../members.ts'
 import { type Merchant, merchants } from '../merchants.ts'
 import { yuan } from '../money.ts'
-import { worthOf } from '../order-book.ts'
-import { isClaimed, type KeptOrder, orders, ship, sold } from '../orders.ts'
+import { linePrice } from '../order-book.ts'
+import { hasOpenRefund, type KeptOrder, orders, ship, soldBy } from '../orders.ts'
 import { ask, type Case, claims, couriers, deskState, nextSteps, take } from '../shopping/refunds.ts'
 
 /** A desk where somebody sits hears from buyers who would have been served by themselves. */
@@ -23,7 +23,7 @@ const letters = perMember<void, Merchant>(mine => {
     { returns: true, isReceived: true, reason: '质量问题', remark: '边上有一道裂纹，想退货。', pic_list: [] },
     { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] },
   ]
-  for (const [at, member] of regulars.slice(-2).entries()) {
+  for (const [at, member] of initialMembers.slice(-2).entries()) {
     const bought = orders(member).find(({ status, seller }) => status === 1 && seller() === mine)
     if (bought) ask(member, bought.detail![0]!.id, wishes[at]!)
   }
@@ -42,7 +42,7 @@ function lineOf(of: KeptOrder, line: OrderItem): DeskLine {
     id: line.id,
     refund_status: line.refund_status,
     unit_price: total_original_price,
-    total_price: yuan(worthOf(of, line)),
+    total_price: yuan(linePrice(of, line)),
     goods_info: { name, pic_url, num: line.num, attr_list: attr_list.map(({ attr_name }) => ({ attr_name })) },
   }
 }
@@ -90,7 +90,7 @@ const isAbout = (keyword: string, { order_no, detail = [] }: DeskOrder | DeskCas
   order_no.includes(keyword) || detail.some(({ goods_info }) => goods_info.name.includes(keyword))
 
 /** What the merchant hasn't deleted: gone from here, it still counts. */
-const listed = (merchant: Merchant) => sold(merchant).filter(({ hiddenFrom }) => !hiddenFrom.includes('seller'))
+const listed = (merchant: Merchant) => soldBy(merchant).filter(({ hiddenFrom }) => !hiddenFrom.includes('seller'))
 
 answer(deskApi.orders, (wish, { merchant }) => {
   const { page, limit, status, refund_status } = wish
@@ -123,7 +123,7 @@ answer(deskApi.order, ({ id }, { merchant }) => ({ detail: orderOf(findSold(merc
 answer(deskApi.ship, ({ order_id, is_express, express, express_no, remarksValue }, { merchant }) => {
   const one = findSold(merchant, order_id)
   if (one.status !== 1) refuse('订单当前不能发货')
-  if (isClaimed(one)) refuse('买家已申请售后，请先处理')
+  if (hasOpenRefund(one)) refuse('买家已申请售后，请先处理')
   if (Number(is_express)) {
     if (!express || !couriers.includes(express)) refuse('请选择快递公司')
     if (!/^[\w-]{6,30}$/.test(express_no)) refuse('请填写正确的快递单号')

@@ -2,7 +2,7 @@ import { merchantApi, type NewGoods, type ShopGoods, type ShopGoodsAsk } from '.
 import { answer, pageOf, refuse } from '../answer.ts'
 import { catalogue, categories } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
-import { departmentOf, type StockedGoods, stock, stockElsewhere } from '../goods.ts'
+import { departmentOf, type StockedGoods, stock, addUnlistedGoods } from '../goods.ts'
 import { type Merchant, merchantOf, merchants } from '../merchants.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
@@ -11,13 +11,13 @@ import { papers, visitors } from './business.ts'
 const find = (id: unknown) => merchants.find(one => one.id === Number(id)) ?? refuse('商户不存在')
 
 /** Goods of the first merchant that the mall's own lists don't show: one isn't on the shelf yet, of the other nothing is left. */
-const drafts = stockElsewhere(
+const drafts = addUnlistedGoods(
   [
     { id: 9401, of: 50, name: '316不锈钢保温杯礼盒', stock: 60 },
     { id: 9402, of: 51, name: '釉下彩早餐碗两只装', stock: 0 },
   ].map(({ of, ...own }) => ({ ...catalogue.find(({ id }) => id === of)!, ...own, sales: 0 })),
 )
-drafts[0]!.isPutAway = true
+drafts[0]!.isOffShelf = true
 for (const sku of drafts[1]!.skus) sku.stock = 0
 
 export const goodsOf = (merchant: Merchant) => [
@@ -25,7 +25,7 @@ export const goodsOf = (merchant: Merchant) => [
   ...(merchant === merchants[0] ? drafts : []),
 ]
 
-const onShelf = (merchant: Merchant) => goodsOf(merchant).filter(({ isPutAway }) => !isPutAway)
+const onShelf = (merchant: Merchant) => goodsOf(merchant).filter(({ isOffShelf }) => !isOffShelf)
 
 const describe = ({ brands }: Merchant) =>
   brands.length ? `主营${brands.join('、')}，品牌授权，48 小时内发货，七天无理由退货。` : '新店开张，欢迎光临。'

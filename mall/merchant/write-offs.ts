@@ -1,13 +1,13 @@
 import { bookingApi } from '../../src/server/booking.ts'
 import { clerkApi, type ClerkRecord, type WriteOff } from '../../src/server/clerk.ts'
 import { storeApi } from '../../src/server/store.ts'
-import { answer, pageOf, together, type Visit } from '../answer.ts'
+import { answer, pageOf, sharedList, type Visit } from '../answer.ts'
 import { writeOff } from '../local-stores/store-orders.ts'
 import { stores } from '../data/stores.ts'
 import type { Member } from '../members.ts'
 import { total } from '../money.ts'
-import { allOrders, type KeptOrder } from '../orders.ts'
-import { begin } from './clerks.ts'
+import { shopOrders, type KeptOrder } from '../orders.ts'
+import { requireClerk } from './clerks.ts'
 import { redeem, usedBefore } from './e-coupons.ts'
 
 interface Done extends WriteOff {
@@ -22,9 +22,9 @@ const recordOf = ({ order_no, total_pay_price, confirm_at }: KeptOrder): WriteOf
 })
 
 /** Everything that was written off, the newest first. What was before today, the demo member did. */
-const done = together<Done>(() =>
+const done = sharedList<Done>(() =>
   [
-    ...allOrders()
+    ...shopOrders()
       .filter(({ is_offline, status, store_data }) => is_offline === 1 && status === 3 && store_data?.type === 'o2o')
       .map(recordOf),
     ...usedBefore(),
@@ -33,7 +33,7 @@ const done = together<Done>(() =>
 
 /** The code of an order or of electronic coupons; each works once. */
 function clerk({ code }: { code: string | number }, visit: Visit) {
-  const { id } = begin(visit.member)
+  const { id } = requireClerk(visit.member)
   const before = done()
   const record = redeem(visit.member, String(code)) ?? recordOf(writeOff(visit.member, String(code)))
   before.unshift({ ...record, clerk: id })
@@ -45,7 +45,7 @@ answer(clerkApi.writeOffByLink, clerk, 'GET')
 answer(bookingApi.writeOff, clerk)
 
 function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[] } {
-  const { id, nickname: name, avatar: avatar_url } = begin(member)
+  const { id, nickname: name, avatar: avatar_url } = requireClerk(member)
   const mine = done().filter(one => one.clerk === id)
   const orders = mine.filter(one => one.order_no)
   const places = stores.filter(({ clerks }) => clerks.includes(id))

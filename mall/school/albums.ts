@@ -5,7 +5,7 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { findGoods, stock, type StockedGoods } from '../goods.ts'
 import { yuan } from '../money.ts'
 import { film, picture } from '../pictures.ts'
-import { codeOf } from '../posters.ts'
+import { pageCode } from '../posters.ts'
 
 interface KeptPage extends AlbumPage {
   goods: StockedGoods[]
@@ -85,7 +85,7 @@ answer(albumApi.reportVisit, ({ album_id, album_page_id }) => {
 answer(albumApi.goods, ({ album_id, album_page_id }) =>
   pageIn(albumOf(album_id), album_page_id)
     .goods.map(({ id }) => findGoods(id))
-    .filter(({ isPutAway }) => !isPutAway)
+    .filter(({ isOffShelf }) => !isOffShelf)
     .map(({ id, name, pictures, sales, price, marketPrice }) => ({
       id,
       name,
@@ -118,7 +118,7 @@ answer(albumApi.share, async ({ album_id, album_page_id }, visit) => {
       bg_pic: { url: await posterGround(album.pages[0]!) },
       head: { is_show: 1, left: 32, top: 560, size: 56 },
       name: { is_show: 1, left: 100, top: 580, font: 14, color: '#ffffff' },
-      qr_code: { is_show: 1, left: 250, top: 530, size: 100, file: codeOf(route, visit) },
+      qr_code: { is_show: 1, left: 250, top: 530, size: 100, file: pageCode(route, visit) },
     },
   }
 })

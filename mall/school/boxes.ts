@@ -1,8 +1,8 @@
 import { courseApi } from '../../src/server/course.ts'
 import type { MallOrderAsk } from '../../src/server/order.ts'
-import { answer, meanwhile, refuse } from '../answer.ts'
+import { answer, onEveryRequest, refuse } from '../answer.ts'
 import { timeOf } from '../clock.ts'
-import { stockElsewhere } from '../goods.ts'
+import { addUnlistedGoods } from '../goods.ts'
 import type { Member } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { everyOrder, type KeptOrder } from '../orders.ts'
@@ -14,7 +14,7 @@ const ACTIVITY = 1
 const COUNT = 3
 const offered = [1, 8, 10, 12, 6, 2, 4].map(findCourse)
 
-const [box] = stockElsewhere([
+const [box] = addUnlistedGoods([
   {
     id: 9501,
     name: `学堂课程盒：任选${COUNT}门课程，附学习手册`,
@@ -65,7 +65,7 @@ export function chosenCourses({ list, course_data }: MallOrderAsk, member: Membe
 const handedOut = new WeakSet<KeptOrder>()
 
 // The courses open as soon as the box is paid.
-meanwhile(everyOrder, order => {
+onEveryRequest(everyOrder, order => {
   if (!order.courses || !isPaid(order) || handedOut.has(order)) return
   handedOut.add(order)
   handOut(order, order.courses.map(findCourse), timeOf(order.pay_at))

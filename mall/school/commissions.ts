@@ -1,7 +1,7 @@
 import { DAY, dayText, now } from '../clock.ts'
 import type { Member } from '../members.ts'
 import { cents, total, yuan } from '../money.ts'
-import { paysOut, type upline } from '../programmes.ts'
+import { payDues, type upline } from '../programmes.ts'
 import { paidPurchases } from './purchases.ts'
 
 interface CourseProgramme {
@@ -21,7 +21,7 @@ export function courseProgramme({ title, kind, shares }: CourseProgramme) {
         level,
       })),
     )
-  paysOut({
+  payDues({
     title,
     kind,
     dues: () =>

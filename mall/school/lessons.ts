@@ -1,5 +1,5 @@
 import { type Chapter, courseApi } from '../../src/server/course.ts'
-import { answer, pageOf, perMember, refuse, together, type Visit } from '../answer.ts'
+import { answer, pageOf, perMember, refuse, sharedList, type Visit } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { findGoods, goodsCard } from '../goods.ts'
 import { type Member, members } from '../members.ts'
@@ -171,7 +171,7 @@ const SAID = [
 ]
 
 /** What viewers say of the courses, the newest first. */
-const remarks = together<Remark>(() =>
+const remarks = sharedList<Remark>(() =>
   courses.flatMap(course =>
     SAID.slice(course.id % 3).map((content, at) => ({
       course,

@@ -1,14 +1,14 @@
 import { courseApi } from '../../src/server/course.ts'
-import { answer, pageOf, refuse, together } from '../answer.ts'
-import { DAY, now, opened, timeText } from '../clock.ts'
-import { checkPaymentPassword, ledgerBeginsWith, move } from '../ledger.ts'
+import { answer, pageOf, refuse, sharedList } from '../answer.ts'
+import { DAY, now, openedAt, timeText } from '../clock.ts'
+import { checkPaymentPassword, addPastMovements, move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { sum, yuan } from '../money.ts'
-import { paidFor } from '../order-book.ts'
+import { paidForGoods } from '../order-book.ts'
 import { everyOrder, type KeptOrder } from '../orders.ts'
 import { startPayment } from '../payment-app.ts'
 import { picture } from '../pictures.ts'
-import { reckonAnew } from '../programmes.ts'
+import { recalculateDues } from '../programmes.ts'
 import { courses, type KeptCourse } from './courses.ts'
 
 const BY_BALANCE = 1
@@ -39,12 +39,12 @@ const past = (id: number, buyer: number, course: number, daysAgo: number, more: 
   paid: Number(findCourse(course).price),
   orderno: `KC2026${String(id).padStart(8, '0')}`,
   way: BY_APP,
-  at: opened - daysAgo * DAY,
+  at: openedAt - daysAgo * DAY,
   ...more,
 })
 
 /** Who has bought which course, the newest first. */
-const purchases = together(() => [
+const purchases = sharedList(() => [
   past(9, 7, 1, 1),
   past(8, 6, 4, 2),
   past(7, 5, 2, 3),
@@ -55,10 +55,10 @@ const purchases = together(() => [
   past(2, 1, 4, 20, { isGift: true, paid: 0 }),
   past(3, 1, 6, 40, { isGift: true, isInvalid: true, paid: 0 }),
 ])
-ledgerBeginsWith(member => (member.id === 1 ? [[6, 'balance', -99, '购买课程', 'order']] : []))
+addPastMovements(member => (member.id === 1 ? [[6, 'balance', -99, '购买课程', 'order']] : []))
 
 /** The goods that it came with have been given back. */
-const isInvalid = ({ isInvalid: was, order }: Purchase) => was || (order && !paidFor(order))
+const isInvalid = ({ isInvalid: was, order }: Purchase) => was || (order && !paidForGoods(order))
 
 export const owns = (member: Member, course: KeptCourse) =>
   purchases().some(one => one.buyer === member.id && one.course === course && !isInvalid(one))
@@ -135,7 +135,7 @@ function mustBeOpen(order: CourseOrder) {
 
 function add(purchase: Omit<Purchase, 'id'>) {
   purchases().unshift({ id: Math.max(...purchases().map(({ id }) => id)) + 1, ...purchase })
-  reckonAnew()
+  recalculateDues()
 }
 
 /** Courses come with goods that have been paid. */

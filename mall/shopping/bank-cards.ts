@@ -2,7 +2,7 @@ import { bankCardApi } from '../../src/server/bank-card.ts'
 import { quickPayApi } from '../../src/server/quick-pay.ts'
 import type { BankCard } from '../../src/server/payment.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
-import { hidden, type Member, regulars } from '../members.ts'
+import { maskMobile, type Member, initialMembers } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { checkCode, sendCode } from '../sms.ts'
 
@@ -39,7 +39,7 @@ export const cardAt = (
 
 /** Each member's bank cards; those with `is_auth` are signed for quick payment. */
 export const bankCards = perMember((member): BankCard[] =>
-  regulars.includes(member)
+  initialMembers.includes(member)
     ? [
         { ...cardAt(1, '招商银行', '6225880100006688', '储蓄卡', member.nickname), is_auth: 1 },
         cardAt(2, '中国建设银行', '6217000010000001234', '储蓄卡', member.nickname),
@@ -112,7 +112,7 @@ answer(quickPayApi.sendCode, ({ card_id, union_id }, { member }) => {
   const mobile = mobiles(member).cards.get(card_id)!
   sendCode(mobile)
   mobiles(member).payments.set(union_id, mobile)
-  return { mobile: hidden(mobile) }
+  return { mobile: maskMobile(mobile) }
 })
 
 /** Checks the SMS code of a card payment. */

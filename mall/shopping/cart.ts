@@ -3,7 +3,7 @@ import type { OrderAsk } from '../../src/server/order.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { findGoods, findSku, goodsOnSale } from '../goods.ts'
 import { MEMBERS_ONLY } from './goods-pages.ts'
-import { type Member, regulars } from '../members.ts'
+import { type Member, initialMembers } from '../members.ts'
 import { merchantOf } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 
@@ -39,7 +39,7 @@ export function lineOf(goodsId: number, attrId: number, num: number, store_id = 
 
 /** The members' carts. New members have an empty one. */
 export const carts = perMember<KeptLine[]>(member =>
-  !regulars.includes(member)
+  !initialMembers.includes(member)
     ? []
     : [
         lineOf(1, 102, 1),

@@ -5,12 +5,20 @@ import { storeApi } from '../../src/server/store.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
 import { findGoods, type StockedGoods } from '../goods.ts'
 import { bankCards, checkCardPayment } from './bank-cards.ts'
-import { type Account, checkPaymentPassword, hand, holding, move, nameOf, PAID_FROM } from '../ledger.ts'
-import { type Member, playmates } from '../members.ts'
+import {
+  type Account,
+  checkPaymentPassword,
+  transferAmount,
+  holding,
+  move,
+  nameOf,
+  accountOfPayType,
+} from '../ledger.ts'
+import { type Member, idleMembers } from '../members.ts'
 import { total, yuan } from '../money.ts'
 import type { OrderTerms } from '../pricing.ts'
 import { findUnpaid, type KeptOrder, placeOrder, setStatus } from '../orders.ts'
-import { CASH, tillOf } from '../order-book.ts'
+import { CASH, paidSellerOf } from '../order-book.ts'
 import { startPayment } from '../payment-app.ts'
 import { payRecharge } from '../account/recharge.ts'
 import { payReplenishment } from '../cloud-inventory/replenishing.ts'
@@ -20,7 +28,7 @@ const priceOf = (unpaid: KeptOrder[]) => total(unpaid, ({ total_pay_price }) => 
 /** The accounts that a member can pay from: the balance, and others that aren't empty. */
 export const accountsOf = (member: Member) =>
   (['balance', 'balance_protect', 'consumption_protect'] as const).filter(
-    type => type === 'balance' || holding(member, PAID_FROM[type]!),
+    type => type === 'balance' || holding(member, accountOfPayType[type]!),
   )
 
 /** The payment data for an order, or for all orders of a purchase. */
@@ -51,9 +59,9 @@ export function settle(paid: KeptOrder[], from?: Member, account: Account = 'bal
   for (const one of paid) {
     const amount = account === CASH ? 0 : Number(one.total_pay_price)
     one.deliver?.()
-    const till = tillOf(one)
+    const till = paidSellerOf(one)
     if (amount && from && till)
-      hand(account, amount, [from, '购物支付'], [till, '订单收入'], 'order', one.order_no, 'balance')
+      transferAmount(account, amount, [from, '购物支付'], [till, '订单收入'], 'order', one.order_no, 'balance')
     else if (amount && from) move(from, account, -amount, '购物支付', 'order', one.order_no, nameOf(one.seller()))
     else if (amount && till) move(till, 'balance', amount, '订单收入', 'order', one.order_no)
     if (from || account === CASH) one.paidFrom = account
@@ -69,10 +77,10 @@ export function buyToo(
   others: number[],
   { price, ...terms }: Omit<OrderTerms, 'price'> & { price: (sku: StockedGoods['skus'][number]) => string },
 ): KeptOrder | undefined {
-  const friend = playmates().findLast(({ id }) => !others.includes(id))
-  const { skus, isPutAway } = findGoods(goodsId)
+  const friend = idleMembers().findLast(({ id }) => !others.includes(id))
+  const { skus, isOffShelf } = findGoods(goodsId)
   const sku = skus.find(({ stock }) => stock > 0)
-  if (!friend || !sku || isPutAway) return undefined
+  if (!friend || !sku || isOffShelf) return undefined
   const goods_list = [{ id: goodsId, goods_attr_id: sku.id, num: 1, cart_id: 0 }]
   const list = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
   const [order] = placeOrder(
@@ -88,7 +96,7 @@ export function buyToo(
 export function pay({ union_id, pay_type, transaction_password, sms_code }: PaymentRequest, { member }: Visit) {
   const unpaid = findUnpaid(member, union_id)
   const amount = priceOf(unpaid)
-  const account = PAID_FROM[pay_type]
+  const account = accountOfPayType[pay_type]
   if (account) {
     if (Number(amount)) checkPaymentPassword(member, transaction_password)
     if (holding(member, account) < Number(amount)) refuse('余额不足')

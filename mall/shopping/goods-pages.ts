@@ -4,7 +4,7 @@ import { orderApi } from '../../src/server/order.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
 import { addressOf } from '../booking/services.ts'
 import { categories } from '../data/catalogue.ts'
-import { couponWallet, offers, suits } from '../coupons.ts'
+import { couponWallet, offers, couponApplies } from '../coupons.ts'
 import { DIRECT_RATE } from '../distribution/commissions.ts'
 import { favouriteOf } from '../account/favourites.ts'
 import { rememberGoods } from '../account/footmarks.ts'
@@ -23,7 +23,7 @@ import { merchantAt, merchantOf } from '../merchants.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
-import { reviewsOf, sumUp } from '../reviews.ts'
+import { reviewsOf, reviewPage } from '../reviews.ts'
 
 /** Id of the product that is sold to members of a higher level only. */
 export const MEMBERS_ONLY = 58
@@ -32,7 +32,7 @@ export const MEMBERS_ONLY = 58
 export const couponsFor = (found: StockedGoods, visit: Visit) => {
   const taken = visit.guest ? undefined : couponWallet(visit.member).taken
   return offers
-    .filter(offer => suits(offer, found))
+    .filter(offer => couponApplies(offer, found))
     .map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
 }
 
@@ -40,7 +40,7 @@ answer(goodsApi.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
   const found = findGoods(id)
   if (found.isPrivate) refuse(found.soldOnly!)
   const merchant = merchantOf(found)
-  if (found.isPutAway && !merchantAt(visit.headers['mch-access-token'], merchant.id)) refuse('商品已下架')
+  if (found.isOffShelf && !merchantAt(visit.headers['mch-access-token'], merchant.id)) refuse('商品已下架')
   if (!visit.guest) rememberGoods(visit.member, found.id)
   const record = recordOf(found)
   return {
@@ -72,7 +72,7 @@ answer(goodsApi.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
   }
 })
 
-answer(goodsApi.comments, ({ goods_id, status, page, limit }) => sumUp(reviewsOf(goods_id), status, page, limit))
+answer(goodsApi.comments, ({ goods_id, status, page, limit }) => reviewPage(reviewsOf(goods_id), status, page, limit))
 
 /** The values that products are sorted by, for each `order_key`. */
 const sorters: Record<string, (one: StockedGoods) => number> = {
@@ -109,7 +109,7 @@ answer(goodsApi.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', 
   const brand = brands.find(({ id }) => id === Number(brand_id))
   const found = stock.filter(
     one =>
-      !one.isPutAway &&
+      !one.isOffShelf &&
       (isKnown ? isNamed(one) : words.some(word => textOf(one).includes(word))) &&
       (!Number(cat_id) || [one.category, departmentOf(one)].includes(Number(cat_id))) &&
       (!label || isLabelled(one, label)) &&
@@ -132,7 +132,7 @@ answer(goodsApi.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', 
 answer(goodsApi.recommend, ({ page, type = '' }) => {
   const start = (type.length * 11) % stock.length
   const turned = [...stock.slice(start), ...stock.slice(0, start)]
-  return pageOf(turned.filter(({ isPutAway }, at) => at % 3 === 0 && !isPutAway).map(goodsCard), page)
+  return pageOf(turned.filter(({ isOffShelf }, at) => at % 3 === 0 && !isOffShelf).map(goodsCard), page)
 })
 
 answer(goodsApi.poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit, addressOf(goods_id)))

@@ -1,10 +1,10 @@
 import { orderApi } from '../../src/server/order.ts'
 import { answer, refuse } from '../answer.ts'
-import { clerk } from '../clerk.ts'
+import { applicationList } from '../applications.ts'
 import { levels } from '../levels.ts'
 
 /** Applications for a member level. Members rise one level at a time. */
-const applications = clerk<{ level: number }>({
+const applications = applicationList<{ level: number }>({
   fault({ by, form: { level } }) {
     const next = by.level + 1
     return level > next && `请先成为${levels[next]!.name}，再申请${levels[level]!.name}`

@@ -1,5 +1,5 @@
 import { findGoods, pointsFor } from '../goods.ts'
-import { leftOf } from '../order-book.ts'
+import { piecesKept } from '../order-book.ts'
 import { everyOrder } from '../orders.ts'
 import { programme } from '../programmes.ts'
 
@@ -10,7 +10,7 @@ export const pointsOfOrders = programme({
   account: 'score',
   orders: everyOrder,
   shares: (order, paid) => {
-    const points = order.detail!.map(line => pointsFor(findGoods(line.goods_id)) * leftOf(order, line))
+    const points = order.detail!.map(line => pointsFor(findGoods(line.goods_id)) * piecesKept(order, line))
     return paid ? [{ to: order.buyer, amount: points.reduce((sum, each) => sum + each, 0) }] : []
   },
 })

@@ -4,7 +4,7 @@ import { topicApi } from '../../src/server/topic.ts'
 import { aboutUs } from '../account/about.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { drafts, kinds, news } from '../data/reading.ts'
-import { hidden, members } from '../members.ts'
+import { maskMobile, members } from '../members.ts'
 import { picture } from '../pictures.ts'
 
 interface Story extends Topic {
@@ -62,6 +62,8 @@ answer(articleApi.detail, (ask, { headers }) => {
   const sharer = members.find(({ id }) => String(id) === headers['x-parent-id'])
   return {
     article: found,
-    share_user: sharer ? { avatar_url: sharer.avatar, nickname: sharer.nickname, mobile: hidden(sharer.mobile) } : null,
+    share_user: sharer
+      ? { avatar_url: sharer.avatar, nickname: sharer.nickname, mobile: maskMobile(sharer.mobile) }
+      : null,
   }
 })

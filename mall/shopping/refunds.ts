@@ -1,15 +1,15 @@
 import { supplyRefundApi, SupplyRefundStatus } from '../../src/server/supply-refund.ts'
 import { type OrderItem, orderApi, OrderStatus, RefundStatus } from '../../src/server/order.ts'
 import { TAKEN_BACK } from '../../src/server/chain.ts'
-import { answer, meanwhile, pageOf, refuse, together } from '../answer.ts'
+import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import type { Holder } from '../ledger.ts'
-import { type Member, regulars } from '../members.ts'
+import { type Member, initialMembers } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
 import { cents } from '../money.ts'
-import { giveBack, moneyBack } from '../order-book.ts'
-import { cancelOrder, everyOrder, type KeptOrder, orders, returnable, setStatus } from '../orders.ts'
+import { refundOrder, refundAmount } from '../order-book.ts'
+import { cancelOrder, everyOrder, type KeptOrder, orders, refundableOrders, setStatus } from '../orders.ts'
 
 /** The steps of a refund, in this order unless it is refused. */
 type Step = 'agreed' | 'refused' | 'sent' | 'received' | 'paid'
@@ -64,8 +64,8 @@ const DESK_TAKES = 5000
 
 let count = 0
 
-const kept = together(() =>
-  regulars.slice(0, 2).flatMap(member => {
+const kept = sharedList(() =>
+  initialMembers.slice(0, 2).flatMap(member => {
     const order = orders(member).find(({ status, deliver }) => status === OrderStatus.done && !deliver)
     if (!order) return []
     const wish = { returns: false, isReceived: true, reason: reasons[0]!, remark: '', pic_list: [] }
@@ -83,7 +83,7 @@ function openCase(of: KeptOrder, line: OrderItem, wish: Wish): Case {
     id: ++count,
     order: of,
     line,
-    price: moneyBack(of, [line]),
+    price: refundAmount(of, [line]),
     created_at: timeText(),
     order_no: `T${of.order_no.slice(1)}${count}`,
     express: '',
@@ -107,9 +107,9 @@ export function take(one: Case, step: Step) {
   const { order: of, line, returns, order_no } = one
   if (step === 'paid') {
     // Refunds of other lines since the request can change the amount by a cent.
-    one.price = moneyBack(of, [line])
+    one.price = refundAmount(of, [line])
     // Shipped products go back to the stock only if they were returned.
-    giveBack(of, { lines: [line], keeps: Boolean(of.send_at) && !returns, given: '售后退款', note: order_no })
+    refundOrder(of, { lines: [line], keeps: Boolean(of.send_at) && !returns, given: '售后退款', note: order_no })
   }
   one.done[step] = Date.now()
   showBuyer(one)
@@ -153,7 +153,7 @@ export function deskState(one: Case) {
 const isDoubtful = ({ returns, isReceived, pic_list }: Case) => !returns && isReceived && !pic_list.length
 
 // Sellers without staff take the due steps automatically.
-meanwhile(kept, one => {
+onEveryRequest(kept, one => {
   const { seller, isSupplied } = one.order
   if ((isStaffed(seller()) && !isSupplied) || Date.now() - Math.max(...Object.values(one.done)) < DESK_TAKES) return
   if (nextSteps(one)[0] === 'agreed') {
@@ -175,7 +175,7 @@ export const refunds = (member: Member) =>
 export const claims = (seller: Holder) => kept().filter(one => one.order.seller() === seller)
 
 function findLine(member: Member, id: number | string) {
-  const all = returnable(member).flatMap(of => of.detail!.map(line => ({ of, line })))
+  const all = refundableOrders(member).flatMap(of => of.detail!.map(line => ({ of, line })))
   return all.find(({ line }) => line.id === Number(id)) ?? refuse('订单商品不存在')
 }
 
@@ -216,7 +216,7 @@ answer(orderApi.refundOptions, ({ order_detail_id }, { member }) => {
   return {
     detail: {
       order_detail_id: line.id,
-      refund_price: moneyBack(of, [line]),
+      refund_price: refundAmount(of, [line]),
       refund_reason_list: reasonsFor(line),
       goods_info: goodsOf(line),
     },
@@ -310,7 +310,7 @@ const questions = {
 answer(supplyRefundApi.options, ({ order_detail_id }, { member }) => {
   const { of, line } = refundable(member, order_detail_id)
   return {
-    detail: { order_detail_id: line.id, refund_price: moneyBack(of, [line]), goods_info: goodsOf(line) },
+    detail: { order_detail_id: line.id, refund_price: refundAmount(of, [line]), goods_info: goodsOf(line) },
     refund: { ...questions, needVoucher: true },
   }
 })

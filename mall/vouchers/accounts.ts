@@ -1,10 +1,10 @@
 import { voucherApi, type VoucherEntry } from '../../src/server/voucher.ts'
-import { answer, pageOf, refuse, uncounted } from '../answer.ts'
-import { clerk } from '../clerk.ts'
-import { DAY, dayText, now, opened, timeText } from '../clock.ts'
-import { customersOf } from '../family-tree.ts'
-import { type Account, holding, ledgerBeginsWith, type Movement, movements, type Past } from '../ledger.ts'
-import { type Member, regulars } from '../members.ts'
+import { answer, pageOf, refuse, pageWithoutCount } from '../answer.ts'
+import { applicationList } from '../applications.ts'
+import { DAY, dayText, now, openedAt, timeText } from '../clock.ts'
+import { customersOf } from '../referrals.ts'
+import { type Account, holding, addPastMovements, type Movement, movements, type Past } from '../ledger.ts'
+import { type Member, initialMembers } from '../members.ts'
 import { merchants } from '../merchants.ts'
 import { sum, yuan } from '../money.ts'
 
@@ -16,10 +16,10 @@ export const accountOf = (kind: string, { account_type }: { account_type?: unkno
 
 export const hasShop = (member: Member) => merchants.some(({ clerks }) => clerks[0] === member.id)
 
-const applications = clerk<null>()
+const applications = applicationList<null>()
 
 /** 0: under review; 1: has the account; -1: has not asked for it. */
-const stateOf = (member: Member) => (regulars.includes(member) ? 1 : (applications.last(member)?.state ?? -1))
+const stateOf = (member: Member) => (initialMembers.includes(member) ? 1 : (applications.last(member)?.state ?? -1))
 
 export const hasVouchers = (member: Member) => stateOf(member) === 1
 
@@ -41,7 +41,7 @@ export function checkAccount(member: Member, { account_type }: { account_type?: 
 }
 
 /** What the accounts earned before today: the demo member and shop for a long time, the others a little. */
-ledgerBeginsWith(member => {
+addPastMovements(member => {
   const isFirst = member.id === 1
   const past: Past[] = isFirst ? [] : [[40, 'voucher', 120, '购物赠送', 'reward']]
   const days = isFirst ? [92, 71, 54, 38, 26, 17, 9, 5, 1] : [30, 1]
@@ -54,7 +54,7 @@ ledgerBeginsWith(member => {
     if (isFirst) past.push([ago, 'allowance', 20 + (ago % 4) * 5, '推广计入额度', 'living'])
   }
   for (const [at, { nickname, joinedAt }] of customersOf(member).entries())
-    for (const ago of days.filter(ago => opened - (ago + at) * DAY > joinedAt))
+    for (const ago of days.filter(ago => openedAt - (ago + at) * DAY > joinedAt))
       past.push([ago + at, 'living_voucher', 12 + (ago % 7), '推广员生活赠券', 'living', nickname])
   if (hasShop(member))
     for (const ago of days) {
@@ -110,7 +110,7 @@ const KINDS = ['voucher', 'bean', 'welfare_bean']
 answer(voucherApi.log, ({ page, limit, type, ...of }, { member }) => {
   checkAccount(member, of)
   const kinds = Number(type) < 0 ? KINDS : [KINDS[Number(type)]!]
-  return uncounted(ledgerOf(member, ...kinds.map(kind => accountOf(kind, of))).map(entryOf), page, limit)
+  return pageWithoutCount(ledgerOf(member, ...kinds.map(kind => accountOf(kind, of))).map(entryOf), page, limit)
 })
 
 answer(voucherApi.serviceCharges, ({ page, ...of }, { member }) =>

@@ -2,10 +2,10 @@ import { voucherApi } from '../../src/server/voucher.ts'
 import type { PayType } from '../../src/server/payment.ts'
 import { type DayOfProceeds, payeeCodeApi } from '../../src/server/payee-code.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
-import { answer, refuse, together, uncounted } from '../answer.ts'
-import { announcePayment, listening } from '../broadcast.ts'
-import { DAY, dayText, now, opened, timeText } from '../clock.ts'
-import { checkPaymentPassword, hand, ledgerBeginsWith, move, PAID_FROM, type Past } from '../ledger.ts'
+import { answer, refuse, sharedList, pageWithoutCount } from '../answer.ts'
+import { announcePayment, announcementSwitch } from '../announcements.ts'
+import { DAY, dayText, now, openedAt, timeText } from '../clock.ts'
+import { checkPaymentPassword, transferAmount, addPastMovements, move, accountOfPayType, type Past } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
 import { sum, yuan } from '../money.ts'
 import { qrCode } from '../qr.ts'
@@ -18,7 +18,7 @@ export const cashierCode = ({ id }: Member) =>
 
 answer(payeeCodeApi.code, (_, { member }) => ({
   qrcode: cashierCode(member),
-  enable_broadcast: listening(member).on,
+  enable_broadcast: announcementSwitch(member).on,
 }))
 
 interface Received {
@@ -38,16 +38,16 @@ const BEFORE: [daysAgo: number, payer: number, payee: number, price: number][] =
   [4, 5, 1, 12.8],
 ]
 
-const proceeds = together(() =>
+const proceeds = sharedList(() =>
   BEFORE.map(([daysAgo, payer, payee, price]): Received => ({
     payer,
     payee,
     price,
-    at: opened - daysAgo * DAY,
+    at: openedAt - daysAgo * DAY,
   })),
 )
 
-ledgerBeginsWith(({ id }) =>
+addPastMovements(({ id }) =>
   BEFORE.flatMap(([daysAgo, payer, payee, price]): Past[] => {
     if (id === payer) return [[daysAgo, 'balance', -price, '扫码付款', 'pay', memberById(payee).nickname]]
     return id === payee ? [[daysAgo, 'balance', price, '扫码收款', 'pay', memberById(payer).nickname]] : []
@@ -76,12 +76,12 @@ answer(payeeCodeApi.pay, ({ id, pay_price, pay_type, transaction_password }, { m
   const payee = memberById(id)
   if (payee === member) refuse('不能付款给自己')
   const amount = amountOf(pay_price)
-  const account = PAID_FROM[pay_type]
+  const account = accountOfPayType[pay_type]
   const receive = () => {
-    if (account) hand(account, amount, [member, '扫码付款'], [payee, '扫码收款'], 'pay', '', 'balance')
+    if (account) transferAmount(account, amount, [member, '扫码付款'], [payee, '扫码收款'], 'pay', '', 'balance')
     else move(payee, 'balance', amount, '扫码收款', 'pay', '', member.nickname)
     proceeds().unshift({ payer: member.id, payee: payee.id, price: amount, at: now() })
-    if (listening(payee).on) announcePayment(payee)
+    if (announcementSwitch(payee).on) announcePayment(payee)
   }
   if (!account) return payIn(member, { pay_price, pay_type }, receive)
   if (account !== 'balance' || transaction_password) checkPaymentPassword(member, transaction_password)
@@ -106,5 +106,5 @@ answer(payeeCodeApi.proceeds, ({ page }, { member }) => {
       })),
     }
   })
-  return uncounted(groups, page)
+  return pageWithoutCount(groups, page)
 })

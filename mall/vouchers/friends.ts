@@ -1,34 +1,42 @@
 import { voucherApi, type TransferRecord } from '../../src/server/voucher.ts'
 import { type Friend, friendApi } from '../../src/server/friend.ts'
 import { amountOf } from '../account/recharge.ts'
-import { answer, perMember, refuse, together, uncounted } from '../answer.ts'
-import { DAY, now, opened } from '../clock.ts'
-import { type Account, checkPaymentPassword, hand, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
-import { hidden, type Member, memberById, members, regulars } from '../members.ts'
+import { answer, perMember, refuse, sharedList, pageWithoutCount } from '../answer.ts'
+import { DAY, now, openedAt } from '../clock.ts'
+import {
+  type Account,
+  checkPaymentPassword,
+  transferAmount,
+  holding,
+  addPastMovements,
+  move,
+  type Past,
+} from '../ledger.ts'
+import { maskMobile, type Member, memberById, members, initialMembers } from '../members.ts'
 import { cents, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { checkAccount, hasVouchers } from './accounts.ts'
 
 const friends = perMember((member): Member[] => {
-  if (!regulars.includes(member)) return []
-  return regulars.filter(({ id }) => id !== member.id && (member.id === 1 ? id < 6 : id === 1))
+  if (!initialMembers.includes(member)) return []
+  return initialMembers.filter(({ id }) => id !== member.id && (member.id === 1 ? id < 6 : id === 1))
 })
 
 const shown = ({ id, nickname, avatar, mobile }: Member): Friend => ({
   id,
   nickname,
   avatar_url: avatar,
-  mobile: hidden(mobile),
+  mobile: maskMobile(mobile),
 })
 
-answer(friendApi.list, ({ page }, { member }) => uncounted(friends(member).map(shown), page))
+answer(friendApi.list, ({ page }, { member }) => pageWithoutCount(friends(member).map(shown), page))
 
 answer(friendApi.search, ({ keyword, page }, { member }) => {
   const word = String(keyword).trim()
   const found = members.filter(
     one => one !== member && (String(one.id) === word || one.mobile === word || one.nickname.includes(word)),
   )
-  return uncounted(found.map(shown), page)
+  return pageWithoutCount(found.map(shown), page)
 })
 
 answer(friendApi.add, ({ user_id }, { member }) => {
@@ -60,7 +68,7 @@ const BEFORE: [daysAgo: number, from: number, to: number, account: Account, pric
   [37, 3, 1, 'balance_protect', 18],
 ]
 
-const transfers = together(() =>
+const transfers = sharedList(() =>
   BEFORE.map(([daysAgo, from, to, account, price], at): Transfer => ({
     id: BEFORE.length - at,
     from,
@@ -68,7 +76,7 @@ const transfers = together(() =>
     account,
     into: account,
     price,
-    at: opened - daysAgo * DAY,
+    at: openedAt - daysAgo * DAY,
   })),
 )
 
@@ -76,7 +84,7 @@ const BEANS = '豆享'
 const given = ({ nickname }: Member, what = '') => `转给${nickname}${what}`
 const taken = ({ nickname }: Member, what = '') => `${nickname}转来${what}`
 
-ledgerBeginsWith(({ id }) =>
+addPastMovements(({ id }) =>
   BEFORE.flatMap(([daysAgo, from, to, account, price]): Past[] => {
     const [giver, taker] = [memberById(from), memberById(to)]
     if (id === from) return [[daysAgo, account, -price, given(taker), 'transfer', taker.nickname]]
@@ -90,7 +98,7 @@ function transfer(member: Member, to: number, account: Account, price: number, f
   if (taker === member) refuse('不能转给自己')
   if (holding(member, account) < price) refuse('可用数量不足')
   const what = into === 'bean' ? BEANS : ''
-  hand(account, price - fee, [member, given(taker, what)], [taker, taken(member, what)], 'transfer', '', into)
+  transferAmount(account, price - fee, [member, given(taker, what)], [taker, taken(member, what)], 'transfer', '', into)
   if (fee) move(member, account, -fee, '转账手续费', 'fee')
   const at = now()
   const made = { from: member.id, to: taker.id, account, into, price: cents(price - fee) / 100, at }
@@ -116,7 +124,7 @@ function talk(member: Member, user_id: string, page: number, accounts: Account[]
       type: account === 'score' ? 1 : 2,
     }
   })
-  return uncounted(rows, page)
+  return pageWithoutCount(rows, page)
 }
 
 answer(voucherApi.transferRecords, ({ page, user_id }, { member }) => talk(member, user_id, page, ['voucher']))

@@ -2,10 +2,10 @@ import { voucherApi, type VoucherOrder } from '../../src/server/voucher.ts'
 import type { RechargePayEntry } from '../../src/server/payment.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { answer, pageOf, perMember } from '../answer.ts'
-import { DAY, dayText, now, opened, timeText } from '../clock.ts'
-import { customersOf } from '../family-tree.ts'
-import { checkPaymentPassword, holding, ledgerBeginsWith, move, type Past } from '../ledger.ts'
-import { type Member, regulars } from '../members.ts'
+import { DAY, dayText, now, openedAt, timeText } from '../clock.ts'
+import { customersOf } from '../referrals.ts'
+import { checkPaymentPassword, holding, addPastMovements, move, type Past } from '../ledger.ts'
+import { type Member, initialMembers } from '../members.ts'
 import { sum, total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { signedCards } from '../shopping/bank-cards.ts'
@@ -45,7 +45,7 @@ const beginnings = (member: Member): [money: number, daysAgo: number][] =>
     : [[100, 24]]
 
 const orders = perMember<Kept[]>(member => {
-  if (!regulars.includes(member)) return []
+  if (!initialMembers.includes(member)) return []
   const bought = beginnings(member)
   const made = [false, ...(hasShop(member) ? [true] : [])].flatMap(isShops =>
     bought.map(([money, daysAgo], at) => ({
@@ -53,19 +53,19 @@ const orders = perMember<Kept[]>(member => {
       isShops,
       money,
       daysAgo,
-      at: opened - daysAgo * DAY,
+      at: openedAt - daysAgo * DAY,
       isActive: true,
     })),
   )
   // One that still waits for the member's next purchase.
-  const asleep = { id: made.length + 1, isShops: false, money: 300, daysAgo: 1, at: opened - DAY }
+  const asleep = { id: made.length + 1, isShops: false, money: 300, daysAgo: 1, at: openedAt - DAY }
   return [...(member.id === 1 ? [{ ...asleep, isActive: false }] : []), ...made]
 })
 
 const partsOf = ({ daysAgo, isActive }: Kept) => (isActive ? Math.min(PARTS, Math.floor(daysAgo / WEEK)) : 0)
 const numberOf = ({ id, isShops }: Kept) => `XF${isShops ? 'S' : 'M'}${String(id).padStart(6, '0')}`
 
-ledgerBeginsWith(member =>
+addPastMovements(member =>
   orders(member).flatMap((one): Past[] => {
     const of = { account_type: one.isShops ? 1 : 0 }
     const gifts = Array.from({ length: partsOf(one) }, (_, part): Past => [

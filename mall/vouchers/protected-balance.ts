@@ -2,8 +2,16 @@ import { protectedBalanceApi } from '../../src/server/protected-balance.ts'
 import { voucherApi, type PayInWay } from '../../src/server/voucher.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { payOut, termsOf, wordsFor } from '../account/withdrawals.ts'
-import { answer, refuse, uncounted } from '../answer.ts'
-import { checkPaymentPassword, holding, ledgerBeginsWith, move, movements, PAID_FROM, type Past } from '../ledger.ts'
+import { answer, refuse, pageWithoutCount } from '../answer.ts'
+import {
+  checkPaymentPassword,
+  holding,
+  addPastMovements,
+  move,
+  movements,
+  accountOfPayType,
+  type Past,
+} from '../ledger.ts'
 import { yuan } from '../money.ts'
 import { bankCards, signedCards } from '../shopping/bank-cards.ts'
 import type { Member } from '../members.ts'
@@ -11,7 +19,7 @@ import { entryOf, ledgerOf, ofYesterday, sumOf, VOUCHERS } from './accounts.ts'
 
 export const PROTECTED = '储值宝'
 
-ledgerBeginsWith(({ id }) => {
+addPastMovements(({ id }) => {
   const [paidIn, days] = id === 1 ? [800, 14] : [100, 2]
   const yields = Array.from({ length: days }, (_, ago): Past[] => [
     [ago * 3 + 1, 'balance_protect', 0.4 + (ago % 4) / 10, '每日受益', 'yield'],
@@ -43,7 +51,7 @@ answer(protectedBalanceApi.info, (_, { member }) => {
 })
 
 answer(protectedBalanceApi.log, ({ page, limit }, { member }) =>
-  uncounted(
+  pageWithoutCount(
     ledgerOf(member, 'balance_protect').map(entry => ({ ...entryOf(entry), type: entry.amount > 0 ? 1 : 2 })),
     page,
     limit,
@@ -102,7 +110,7 @@ answer(voucherApi.protectedBalanceSettings, (_, { member }) => ({
 answer(voucherApi.rechargeProtectedBalance, (ask, { member }) => {
   const amount = amountOf(ask.pay_price)
   if (amount > 50_000) refuse('单笔最多转入50000元')
-  const from = PAID_FROM[ask.pay_type]
+  const from = accountOfPayType[ask.pay_type]
   if (!from)
     return payIn(member, ask, () => void move(member, 'balance_protect', amount, `转入${PROTECTED}`, 'recharge'))
   checkPaymentPassword(member, ask.transaction_password)

@@ -1,13 +1,13 @@
 import { userApi } from '../../src/server/user.ts'
 import { type HelpRequest, type HelpRequestAsk, fundraisingApi } from '../../src/server/fundraising.ts'
-import { answer, refuse, together } from '../answer.ts'
-import { clerk } from '../clerk.ts'
+import { answer, refuse, sharedList } from '../answer.ts'
+import { applicationList } from '../applications.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
-import { type Member, memberById, regulars } from '../members.ts'
+import { type Member, memberById, initialMembers } from '../members.ts'
 import { yuan } from '../money.ts'
-import { paidFor } from '../order-book.ts'
-import { allOrders } from '../orders.ts'
+import { paidForGoods } from '../order-book.ts'
+import { shopOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { checkCode } from '../sms.ts'
 import { cashierCode } from '../vouchers/cashier.ts'
@@ -16,8 +16,8 @@ interface KeptRequest extends HelpRequest {
   by: number
 }
 
-const requests = together<KeptRequest>(() =>
-  regulars.slice(1, 4).map(({ id, nickname, avatar }, at) => ({
+const requests = sharedList<KeptRequest>(() =>
+  initialMembers.slice(1, 4).map(({ id, nickname, avatar }, at) => ({
     id: at + 1,
     by: id,
     order_no: `QZ2026${1000 + at}`,
@@ -42,16 +42,16 @@ const requests = together<KeptRequest>(() =>
   })),
 )
 
-const reviews = clerk<HelpRequestAsk, KeptRequest>({
+const reviews = applicationList<HelpRequestAsk, KeptRequest>({
   fault: ({ form }) => !form.medical_prove_imgs.length && '请上传医疗证明后重新提交',
 })
 
 /** As it stands now, with what was bought to help. */
 function shown(request: KeptRequest): HelpRequest {
   const review = reviews.last(request)
-  const given = allOrders()
+  const given = shopOrders()
     .filter(({ help }) => help === request.id)
-    .map(paidFor)
+    .map(paidForGoods)
     .filter(Boolean)
   return {
     ...request,
@@ -148,11 +148,11 @@ answer(
 )
 
 answer(fundraisingApi.news, () => {
-  const helpers = allOrders()
-    .filter(order => order.help && paidFor(order))
+  const helpers = shopOrders()
+    .filter(order => order.help && paidForGoods(order))
     .map(({ buyer }) => memberById(buyer))
   // Others have helped before today.
-  return [...helpers.slice(0, 5), ...regulars.slice(1, 6)].map(({ avatar, nickname }) => ({
+  return [...helpers.slice(0, 5), ...initialMembers.slice(1, 6)].map(({ avatar, nickname }) => ({
     avatar_url: avatar,
     remark: `${nickname} 资助了一份爱心商品`,
   }))

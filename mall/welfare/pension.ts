@@ -1,12 +1,12 @@
 import { type NodeEntry, pensionApi, type PensionApplication } from '../../src/server/pension.ts'
-import { answer, refuse, uncounted } from '../answer.ts'
-import { clerk } from '../clerk.ts'
-import { DAY, dayText, monday, now, timeOf, timeText } from '../clock.ts'
+import { answer, refuse, pageWithoutCount } from '../answer.ts'
+import { applicationList } from '../applications.ts'
+import { DAY, dayText, startOfWeek, now, timeOf, timeText } from '../clock.ts'
 import { type Member, members } from '../members.ts'
 import { sum, total, yuan } from '../money.ts'
-import { isReceived, paidFor } from '../order-book.ts'
-import { allOrders } from '../orders.ts'
-import { paysOut } from '../programmes.ts'
+import { isReceived, paidForGoods } from '../order-book.ts'
+import { shopOrders } from '../orders.ts'
+import { payDues } from '../programmes.ts'
 
 /** So many yuan of goods that a member has received are a node; each is worth some credit for medical care, too. */
 const PRICE = 100
@@ -17,7 +17,7 @@ const LASTS = 365 * DAY
 /** What a valid node brings on every Monday, in yuan. */
 const DIVIDEND = 0.5
 
-const applications = clerk<PensionApplication>({
+const applications = applicationList<PensionApplication>({
   fault({ form: { id_card, birthday } }) {
     const born = birthday.split('-').map(part => part.padStart(2, '0'))
     return String(id_card).slice(6, 14) !== born.join('') && '出生日期与身份证号不一致'
@@ -26,11 +26,11 @@ const applications = clerk<PensionApplication>({
 
 /** The newest first. */
 function nodesOf(member: Member) {
-  const bought = allOrders()
+  const bought = shopOrders()
     .filter(order => order.buyer === member.id && isReceived(order))
     .map(order => {
       const got = timeOf(order.confirm_at)
-      return { id: order.id, desc: '购物获得', got, from: got + WAITS, worth: Math.floor(paidFor(order) / PRICE) }
+      return { id: order.id, desc: '购物获得', got, from: got + WAITS, worth: Math.floor(paidForGoods(order) / PRICE) }
     })
   const granted = applications
     .all()
@@ -48,13 +48,13 @@ const worthOf = (nodes: Node[]) => sum(nodes, ({ worth }) => worth)
 function dividendsOf(member: Member) {
   const nodes = nodesOf(member)
   const found: { at: number; amount: number }[] = []
-  for (let at = monday(); nodes.some(({ from }) => from <= at); at -= 7 * DAY) {
+  for (let at = startOfWeek(); nodes.some(({ from }) => from <= at); at -= 7 * DAY) {
     const amount = worthOf(nodes.filter(node => isValid(node, at))) * DIVIDEND
     if (amount) found.push({ at, amount })
   }
   return found
 }
-paysOut({
+payDues({
   title: '养老节点分红',
   kind: 'pension',
   dues: () =>
@@ -80,14 +80,14 @@ answer(pensionApi.info, (_, { member }) => {
   }
 })
 answer(pensionApi.log, ({ page, limit }, { member }) =>
-  uncounted(
+  pageWithoutCount(
     nodesOf(member).map(node => ({ ...entryOf(node), node: node.worth })),
     page,
     limit,
   ),
 )
 answer(pensionApi.dividends, ({ page, limit }, { member }) =>
-  uncounted(
+  pageWithoutCount(
     dividendsOf(member).map(({ at, amount }) => ({
       desc: '节点分红',
       created_at: timeText(at),
@@ -101,7 +101,7 @@ answer(pensionApi.dividends, ({ page, limit }, { member }) =>
 answer(pensionApi.medicalSecurity, ({ page, limit }, { member }) => {
   const nodes = nodesOf(member).filter(({ id }) => id > 0)
   return {
-    ...uncounted(
+    ...pageWithoutCount(
       nodes.map(node => ({ ...entryOf(node), score: node.worth * CREDIT })),
       page,
       limit,

@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import '../../mall/http'
 import { addresses } from '../../mall/addresses'
-import { reply } from '../../mall/answer'
+import { dispatch } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember, logIn, type Member } from '../../mall/members'
@@ -15,7 +15,7 @@ import { paymentAppApi } from '../../src/server/payment-app'
 afterEach(() => vi.restoreAllMocks())
 
 async function say<Ask extends object, Reply>(member: Member, to: Entry<Ask, Reply>, ask: Ask) {
-  const { data, msg } = await reply('POST', to.path, ask, { 'x-access-token': logIn(member) })
+  const { data, msg } = await dispatch('POST', to.path, ask, { 'x-access-token': logIn(member) })
   return { data: data as Reply, msg }
 }
 
@@ -85,7 +85,7 @@ it('sells the last place once, however many pay for it at the same time', async 
 
 it('shows orders whose group waits for goods that are sold no more', async () => {
   const bought = await begin(member, 7, 701)
-  findGoods(7).isPutAway = true
+  findGoods(7).isOffShelf = true
   pass(6)
   await say(member, orderApi.list, { status: '', page: 1, limit: 10 })
   expect(findOrder(member, bought.id).now_group_buy_status).toBe(1)

@@ -2,7 +2,7 @@ import { within } from '@testing-library/dom'
 import { expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import { giveBack } from '../../mall/order-book'
+import { refundOrder } from '../../mall/order-book'
 import { orders, setStatus } from '../../mall/orders'
 import { creatorApi } from '../../src/server/creator'
 import { postApi } from '../../src/server/post'
@@ -108,7 +108,7 @@ it('sells goods from a video, and pays its author once the buyer has them, unles
   phone = await open('plugins/short-video/dividends/index', { as: friend })
   await phone.sees(bought!.order_no)
   expect(holding(findMember(friend)!, 'balance')).toBeCloseTo(before + Number(bought!.total_pay_price) * 0.08, 1)
-  giveBack(bought!)
+  refundOrder(bought!)
   phone = await open('plugins/short-video/dividends/index', { as: friend })
   await phone.sees('暂无数据')
   expect(holding(findMember(friend)!, 'balance')).toBeCloseTo(before, 1)

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
 import '../../mall/http'
-import { reply } from '../../mall/answer'
+import { dispatch } from '../../mall/answer'
 import { movements } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
-import { giveBack } from '../../mall/order-book'
+import { refundOrder } from '../../mall/order-book'
 import { setStatus } from '../../mall/orders'
 import type { PageOf } from '../../src/server/endpoint'
 import { anchorApi, type FansReport, liveApi, type LiveRecord } from '../../src/server/live'
@@ -16,8 +16,8 @@ it('counts a sale for its live, pays the commission on receipt, and takes it bac
   /** Sales of the live, commission pending and paid, and the anchor's income. */
   async function figures() {
     const asked = [
-      reply('GET', anchorApi.history.path, {}, headers),
-      reply('GET', anchorApi.commission.path, {}, headers),
+      dispatch('GET', anchorApi.history.path, {}, headers),
+      dispatch('GET', anchorApi.commission.path, {}, headers),
     ]
     const [{ live: past }, [sums]] = (await Promise.all(asked)).map(({ data }) => data) as [
       { live: PageOf<LiveRecord> },
@@ -36,7 +36,7 @@ it('counts a sale for its live, pays the commission on receipt, and takes it bac
   expect(await figures()).toEqual(close(sold + paid, frozen + share, settled, income))
   setStatus(order, 3)
   expect(await figures()).toEqual(close(sold + paid, frozen, settled + share, income + share))
-  giveBack(order)
+  refundOrder(order)
   expect(await figures()).toEqual(close(sold, frozen, settled, income))
 })
 
@@ -59,10 +59,11 @@ it("counts an anchor's followers, and those won and lost today", async () => {
     'x-access-token': logIn(findMember(mobile)!),
   }))
   const figures = async () => {
-    const { fans_num, add_num, cancel_num } = (await reply('POST', anchorApi.fans.path, {}, host!)).data as FansReport
+    const { fans_num, add_num, cancel_num } = (await dispatch('POST', anchorApi.fans.path, {}, host!))
+      .data as FansReport
     return [fans_num, add_num, cancel_num]
   }
-  const turn = () => reply('POST', liveApi.follow.path, { record_id: 1 }, fan!)
+  const turn = () => dispatch('POST', liveApi.follow.path, { record_id: 1 }, fan!)
   const [fans] = (await figures()) as [number]
   await turn()
   expect(await figures()).toEqual([fans + 1, 1, 0])

@@ -1,5 +1,5 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
-import { reply } from '../../mall/answer'
+import { dispatch } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
@@ -17,7 +17,7 @@ function other(mobile: string, live = 1) {
   const phone = {
     heard: [] as GroupMessage[],
     does: <Ask extends object, Reply>(entry: Entry<Ask, Reply>, ask: NoInfer<Ask>) =>
-      reply('POST', entry.path, ask, headers),
+      dispatch('POST', entry.path, ask, headers),
     say: (kind: Kind, said: object = {}) =>
       phone.does(messengerApi.say, { group, random: 0, description: CODES[kind], data: JSON.stringify(said) }),
     hears: (kind: Kind, text = '', times = 1) =>
@@ -32,7 +32,7 @@ function other(mobile: string, live = 1) {
       onTestFinished(() => gone.abort())
       let next: string | undefined
       const listen = async () => {
-        const { data } = await reply('GET', messengerApi.hear.path, { group, next }, headers, gone.signal)
+        const { data } = await dispatch('GET', messengerApi.hear.path, { group, next }, headers, gone.signal)
         const news = data as { next: string; messages: GroupMessage[] }
         next = news.next
         phone.heard.push(...news.messages)
@@ -304,7 +304,7 @@ it('requires both sides of the ID card, then shows the application as under revi
 
   const sent = { mobile: '13800000006', verify_code: readSms('13800000006') }
   const token = { 'x-access-token': logIn(findMember('13800000006')!) }
-  await reply('POST', anchorApi.certify.path, sent, token)
+  await dispatch('POST', anchorApi.certify.path, sent, token)
   const later = await open('live/pages/enter/audit', { as: '13800000006' })
   await later.sees('审核中')
   await later.tap('返回首页')

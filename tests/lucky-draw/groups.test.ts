@@ -4,7 +4,7 @@ import { holding } from '../../mall/ledger'
 import { activities } from '../../mall/lucky-draw/activities'
 import { joinings } from '../../mall/lucky-draw/draws'
 import { findMember } from '../../mall/members'
-import { leftOf } from '../../mall/order-book'
+import { piecesKept } from '../../mall/order-book'
 import { raffleApi } from '../../src/server/raffle'
 import { groupDrawApi } from '../../src/server/group-draw'
 import { say } from '../chains/say'
@@ -127,7 +127,7 @@ it('sends what is won of several pieces, and pays the others back', async () => 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * 60_000)
   const phone = await open(`plugins4/tbk/group-details?id=${joining}`)
   await phone.sees('拼团成功')
-  expect([order.status, leftOf(order, order.detail![0]!)]).toEqual([2, 1])
+  expect([order.status, piecesKept(order, order.detail![0]!)]).toEqual([2, 1])
   expect(Number(order.total_pay_price)).toBeCloseTo(paid / 3, 1)
   expect(holding(member, 'balance')).toBeCloseTo(before - paid / 3 + 2 * Number(fail_attend_prize), 1)
 })

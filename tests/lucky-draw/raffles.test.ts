@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { answer, reply } from '../../mall/answer'
+import { answer, dispatch } from '../../mall/answer'
 import { holding, movements } from '../../mall/ledger'
 import { COINS } from '../../mall/lucky-draw/first-raffles'
 import { entriesOf, findPeriod, periods, statusOf } from '../../mall/lucky-draw/periods'
@@ -18,7 +18,7 @@ const later = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 const DAY = 86_400
 
 async function ask<Ask>(to: Entry<Ask, unknown>, of: Ask, who = member) {
-  const { code, msg } = await reply('GET', to.path, of as object, { 'x-access-token': logIn(who) })
+  const { code, msg } = await dispatch('GET', to.path, of as object, { 'x-access-token': logIn(who) })
   return code === 0 ? 'done' : msg
 }
 
@@ -121,7 +121,7 @@ it('finds out by itself that a review has arrived whose answer was lost', async 
 })
 
 it('asks for a draw once when time is up, also for a visitor, and not again while nothing is drawn', async () => {
-  const { data } = (await reply('GET', raffleApi.detail.path, { id: 3 }, {})) as unknown as { data: RaffleDetail }
+  const { data } = (await dispatch('GET', raffleApi.detail.path, { id: 3 }, {})) as unknown as { data: RaffleDetail }
   answer(raffleApi.detail, () => ({ ...data, detail: { ...data.detail, status: 1, count_down: -3 } }))
   const phone = await open('loot/detail/detail?id=3', { as: false })
   await phone.sees('开奖中')

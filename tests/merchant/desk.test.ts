@@ -236,11 +236,11 @@ it('takes goods off the shelf for everybody, and not back on it when another cle
   await phone.tap('下架')
   await phone.misses('尖头细跟单鞋')
   const next = findGoods(16)
-  next.isPutAway = true
+  next.isOffShelf = true
   await phone.tap('下架')
   await phone.sees('商品状态已更新')
   expect(phone.asked(deskApi.setOnSale)).toHaveLength(1)
-  next.isPutAway = false
+  next.isOffShelf = false
   await phone.tap('下架中')
   await phone.sees('尖头细跟单鞋')
   const shopper = await open('pages/goods/detail?proId=15')

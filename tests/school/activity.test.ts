@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { courseApi } from '@/server/course'
 import { orderApi } from '@/server/order'
 import { findMember } from '../../mall/members'
-import { giveBack } from '../../mall/order-book'
+import { refundOrder } from '../../mall/order-book'
 import { orders } from '../../mall/orders'
 import { open } from '../phone'
 
@@ -40,7 +40,7 @@ it('sells as many courses as chosen with one box, and closes them when it is giv
   await course.rests()
   expect(course.text()).not.toContain('订阅课程')
 
-  giveBack(orders(first)[0]!)
+  refundOrder(orders(first)[0]!)
   const after = await open('plugins/businessSchool/my_course/my_course')
   await after.sees(/商品失效 月度经营复盘怎么做/)
   const closed = await open('plugins/businessSchool/details/details?courseId=12')

@@ -2,7 +2,7 @@
 import { createServer, request } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
-import { reply } from '../../mall/answer'
+import { dispatch } from '../../mall/answer'
 import { serve } from '../../mall/http'
 import { findMember, logIn } from '../../mall/members'
 import type { Entry } from '../../src/server/endpoint'
@@ -82,7 +82,7 @@ it('serves parts of a video', async () => {
 
 /** Sends a request of member 2, which may be one that no client sends. */
 const send = (to: Entry<never, unknown>, ask: object) =>
-  reply('POST', to.path, ask, { 'x-access-token': logIn(findMember('13800000002')!) })
+  dispatch('POST', to.path, ask, { 'x-access-token': logIn(findMember('13800000002')!) })
 
 const post = { title: '新动态', main_text: '内容', cate_id: 1, content_type: 1, source_url: 'a.webp' }
 const film = { title: '新视频', video_url: 'a.mp4', label_id: [], related_type: 1 }

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
-import { announcePayment } from '../../mall/broadcast'
+import { announcePayment } from '../../mall/announcements'
 import { findMember } from '../../mall/members'
 import { startPayment } from '../../mall/payment-app'
 import { broadcast } from '../../src/session/announcements'

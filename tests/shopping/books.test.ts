@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import '../../mall/http'
 import { payOut, termsOf } from '../../mall/account/withdrawals'
-import { reply } from '../../mall/answer'
+import { dispatch } from '../../mall/answer'
 import { DAY } from '../../mall/clock'
-import { bringMember } from '../../mall/family-tree'
+import { addReferral } from '../../mall/referrals'
 import { holding, move, movements } from '../../mall/ledger'
-import { addMember, findMember, logIn, type Member, regulars } from '../../mall/members'
+import { addMember, findMember, logIn, type Member, initialMembers } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
-import { giveBack } from '../../mall/order-book'
+import { refundOrder } from '../../mall/order-book'
 import { type KeptOrder, setStatus } from '../../mall/orders'
-import { reckonAnew } from '../../mall/programmes'
+import { recalculateDues } from '../../mall/programmes'
 import { OrderStatus } from '../../src/server/order'
 import { withdrawalApi, type CashSetting, WithdrawalStatus } from '../../src/server/withdrawal'
 import { type AssetOverview, incomeApi } from '../../src/server/distribution'
@@ -26,10 +26,10 @@ const earnedWith = (member: Member, { order_no }: KeptOrder) =>
     0,
   )
 
-const upToDate = () => reply('POST', mallApi.userCentre.path, {}, {})
+const upToDate = () => dispatch('POST', mallApi.userCentre.path, {}, {})
 
 it('no balance was ever negative', () => {
-  const all = [...regulars, ...merchants].flatMap(holder => movements(holder))
+  const all = [...initialMembers, ...merchants].flatMap(holder => movements(holder))
   expect(all.filter(({ rest }) => rest < 0)).toEqual([])
 })
 
@@ -50,8 +50,8 @@ it('pays shareholders once a day and once a week', async () => {
 
 it('pays new shareholders nothing for earlier orders', async () => {
   const member = addMember('13911114444')
-  bringMember(addMember('13911115555'), member.id)
-  reckonAnew()
+  addReferral(addMember('13911115555'), member.id)
+  recalculateDues()
   await upToDate()
   expect(movements(member)).toEqual([])
 })
@@ -68,15 +68,15 @@ it('takes back the commission on a refunded order, from later income if necessar
   expect(income()).toBeGreaterThan(before + 60)
 
   move(referrer, 'income', -income(), '提现', 'withdraw')
-  giveBack(first)
+  refundOrder(first)
   await upToDate()
   expect(income()).toBe(0)
   const owed = earnedWith(referrer, first)
   expect(owed).toBeGreaterThan(0)
-  const sums = (await reply('POST', incomeApi.info.path, {}, headers)).data as AssetOverview
+  const sums = (await dispatch('POST', incomeApi.info.path, {}, headers)).data as AssetOverview
   const [all, waiting, taken] = [sums.total_income, sums.income_frozen, sums.total_cash].map(Number)
   expect(all).toBeCloseTo(waiting! + taken! - owed, 2)
-  const { data } = await reply('GET', withdrawalApi.settings.path, { from: 1 }, headers)
+  const { data } = await dispatch('GET', withdrawalApi.settings.path, { from: 1 }, headers)
   expect((data as CashSetting).notice!.content).toContain(`有${owed.toFixed(2)}元佣金待扣回`)
   setStatus(second, OrderStatus.received)
   await upToDate()

@@ -3,7 +3,7 @@ import { addresses } from '../../mall/addresses'
 import { groupOffers } from '../../mall/booking/offers'
 import { questions, today } from '../../mall/booking/services'
 import { chains } from '../../mall/chains/chains'
-import { DAY, midnight, MINUTE, monday } from '../../mall/clock'
+import { DAY, startOfDay, MINUTE, startOfWeek } from '../../mall/clock'
 import { findGoods } from '../../mall/goods'
 import { holding, move } from '../../mall/ledger'
 import { stores } from '../../mall/data/stores'
@@ -25,7 +25,7 @@ import { say } from '../chains/say'
 // Tomorrow at noon, because shareholders are paid at midnight.
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  vi.setSystemTime((midnight() + 1.5 * DAY) * 1000)
+  vi.setSystemTime((startOfDay() + 1.5 * DAY) * 1000)
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -140,7 +140,7 @@ it.each<Deal>([
   if (isSlow) {
     await everything()
     // Continues on a Tuesday, because some payments are made every Monday.
-    vi.setSystemTime((monday(Date.now() / 1000 + 16 * DAY) + 8.5 * DAY) * 1000)
+    vi.setSystemTime((startOfWeek(Date.now() / 1000 + 16 * DAY) + 8.5 * DAY) * 1000)
   }
   await everything()
   const before = await everything()

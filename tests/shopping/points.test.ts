@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
 import '../../mall/http'
-import { reply } from '../../mall/answer'
+import { dispatch } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
-import { giveBack } from '../../mall/order-book'
+import { refundOrder } from '../../mall/order-book'
 import { orders } from '../../mall/orders'
 import { scoreApi, PointsStatus } from '../../src/server/distribution'
 import type { PageOf } from '../../src/server/endpoint'
@@ -14,20 +14,20 @@ it('gives points once products are received, and takes them back with a refund',
   const member = findMember('13800000004')!
   const headers = { 'x-access-token': logIn(member) }
   const points = async () => {
-    await reply('POST', userApi.info.path, {}, headers)
+    await dispatch('POST', userApi.info.path, {}, headers)
     return holding(member, 'score')
   }
   const onTheWay = async () => {
-    const { data } = await reply('GET', scoreApi.log.path, { page: 1, status: PointsStatus.pending }, headers)
+    const { data } = await dispatch('GET', scoreApi.log.path, { page: 1, status: PointsStatus.pending }, headers)
     return (data as PageOf<unknown>).pagination!.total_count
   }
   const before = await points()
   const onItsWay = orders(member).find(({ status }) => status === OrderStatus.sent)!
   const waiting = await onTheWay()
-  await reply('POST', orderApi.confirm.path, { order_id: onItsWay.id }, headers)
+  await dispatch('POST', orderApi.confirm.path, { order_id: onItsWay.id }, headers)
   const promised = onItsWay.detail!.map(({ goods_info }) => Math.floor(Number(goods_info.total_original_price) / 10))
   expect(await points()).toBe(before + promised[0]! + promised[1]!)
   expect(await onTheWay()).toBe(waiting! - 1)
-  giveBack(onItsWay, { lines: onItsWay.detail!.slice(0, 1) })
+  refundOrder(onItsWay, { lines: onItsWay.detail!.slice(0, 1) })
   expect(await points()).toBe(before + promised[1]!)
 })

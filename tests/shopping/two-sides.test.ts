@@ -2,14 +2,14 @@ import { expect, it, vi } from 'vitest'
 import { payOut, termsOf, withdrawals } from '../../mall/account/withdrawals'
 import { addresses } from '../../mall/addresses'
 import { answer } from '../../mall/answer'
-import { DAY, midnight } from '../../mall/clock'
+import { DAY, startOfDay } from '../../mall/clock'
 import { usableCoupons } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
 import { respond } from '../../mall/http'
 import { holding, move, movements } from '../../mall/ledger'
 import { addMember, findMember, logIn, members } from '../../mall/members'
 import { merchants, openDesk } from '../../mall/merchants'
-import { orders, ship, sold } from '../../mall/orders'
+import { orders, ship, soldBy } from '../../mall/orders'
 import { claims, deskState, take } from '../../mall/shopping/refunds'
 import { incomeApi } from '../../src/server/distribution'
 import { type Entry, endpoint } from '../../src/server/endpoint'
@@ -51,7 +51,7 @@ it('places an order for each seller, and pays all sellers with one payment', asy
   const { data } = await ask(orderApi.submit as never, wish, phone)
   const placed = orders(buyer).slice(0, 3)
   expect(placed.map(one => one.total_pay_price)).toEqual(shown.data.list.map((part: any) => part.total_price))
-  expect([sold(lifestyle!)[0], sold(digital!)[0]]).toEqual(placed.slice(0, 2))
+  expect([soldBy(lifestyle!)[0], soldBy(digital!)[0]]).toEqual(placed.slice(0, 2))
 
   const before = [buyer, lifestyle!, digital!].map(who => holding(who, 'balance'))
   const due = await ask(orderApi.toPay, { queue_id: data.queue_id }, phone)
@@ -181,7 +181,7 @@ it('starts new members with an empty account, and hides orders from other member
 it('restores balances, stock and commissions once an order is refunded completely', async () => {
   // Noon, because shareholders are paid at midnight.
   vi.useFakeTimers({ toFake: ['Date'] })
-  vi.setSystemTime((midnight() + 1.5 * DAY) * 1000)
+  vi.setSystemTime((startOfDay() + 1.5 * DAY) * 1000)
   const buyer = findMember('13800000002')!
   const phone = as(buyer.mobile)
   const goods = [1, 12]

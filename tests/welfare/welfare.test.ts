@@ -1,11 +1,11 @@
 import { pensionApi } from '../../src/server/pension'
 import { expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
-import { DAY, monday } from '../../mall/clock'
+import { DAY, startOfWeek } from '../../mall/clock'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { addMember, findMember } from '../../mall/members'
-import { giveBack, paidFor } from '../../mall/order-book'
+import { refundOrder, paidForGoods } from '../../mall/order-book'
 import { findOrder } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
 import { readSms } from '../../mall/sms'
@@ -160,8 +160,8 @@ it('shows on a request what was bought to help, as long as it is kept', async ()
   expect(msg).toBe('ok')
   const bought = findOrder(buyer, data.order_id)
   settle([bought])
-  expect(await raised()).toBe(before + paidFor(bought))
-  giveBack(bought)
+  expect(await raised()).toBe(before + paidForGoods(bought))
+  refundOrder(bought)
   expect(await raised()).toBe(before)
 })
 
@@ -172,7 +172,7 @@ it('grants a node to whoever applies with papers of their own, and pays for it o
     say(member, pensionApi.apply, { ...form, id_card: '110101196005030011', birthday })
   const later = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * DAY * 1000)
   // From a Tuesday on.
-  vi.spyOn(Date, 'now').mockReturnValue((monday() + 8.5 * DAY) * 1000)
+  vi.spyOn(Date, 'now').mockReturnValue((startOfWeek() + 8.5 * DAY) * 1000)
   const standing = async () => (await say(member, pensionApi.info, undefined)).data.info
   await apply('1960-5-4')
   later(0.01)

@@ -6,7 +6,7 @@ const waiting = perMember<Announcement[]>(() => [])
 let count = 0
 
 /** Who wants to hear it: 1, else 0. */
-export const listening = perMember<{ on: 0 | 1 }>(() => ({ on: 0 }))
+export const announcementSwitch = perMember<{ on: 0 | 1 }>(() => ({ on: 0 }))
 
 /** Lets a member hear that money came in. */
 export function announcePayment(member: Member) {
@@ -22,7 +22,7 @@ answer(announcementApi.markPlayed, ({ broadcast_id }, { member }) => {
 })
 
 answer(announcementApi.settings, ({ is_turn_on }, visit) => {
-  listening(visit.member).on = Number(is_turn_on) === 1 ? 1 : 0
+  announcementSwitch(visit.member).on = Number(is_turn_on) === 1 ? 1 : 0
   visit.msg = is_turn_on ? '已开启语音播报' : '已关闭语音播报'
   return null
 })

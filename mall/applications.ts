@@ -1,7 +1,7 @@
-import { meanwhile, together } from './answer.ts'
+import { onEveryRequest, sharedList } from './answer.ts'
 import { now } from './clock.ts'
 import type { Member } from './members.ts'
-import { reckonAnew } from './programmes.ts'
+import { recalculateDues } from './programmes.ts'
 
 /** So many seconds the mall's clerk looks at whatever is applied for. */
 const LOOKS = 8
@@ -28,9 +28,11 @@ interface Rules<Form, By> {
 }
 
 /** Answers every application, with yes or with no and a reason. */
-export function clerk<Form, By = Member>({ fault, accept, decline, past = () => [] }: Rules<Form, By> = {}) {
-  const all = together(() => past().map((one, at, { length }): Application<Form, By> => ({ ...one, id: length - at })))
-  meanwhile(all, one => {
+export function applicationList<Form, By = Member>({ fault, accept, decline, past = () => [] }: Rules<Form, By> = {}) {
+  const all = sharedList(() =>
+    past().map((one, at, { length }): Application<Form, By> => ({ ...one, id: length - at })),
+  )
+  onEveryRequest(all, one => {
     if (one.state || now() < one.at + LOOKS) return
     const accepted = all().filter(({ state }) => state === 1)
     one.reason = fault?.(one, accepted) || ''
@@ -38,7 +40,7 @@ export function clerk<Form, By = Member>({ fault, accept, decline, past = () => 
     else accept?.(one)
     one.state = one.reason ? 2 : 1
     // Who was let in may have a share in orders that are there already.
-    reckonAnew()
+    recalculateDues()
   })
   return {
     /** Everybody's, the newest first. */
