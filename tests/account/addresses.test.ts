@@ -95,12 +95,21 @@ it('deletes an address after a question', async () => {
   expect(book).toEqual([])
 })
 
-it('keeps what was typed of an address that is deleted meanwhile as a new one', async () => {
+it('saves an address that was deleted on another phone as a new one, once, though the answer gets lost', async () => {
   const book = addresses(findMember('13800000001')!)
   const phone = await open('pages/user/address/edit?id=1')
   await phone.type('手机号码', '13911112222')
   book.splice(0, 1)
+  const others = book.length
+  phone.hold = true
   await phone.tap('保存收货地址')
+  // The refusal arrives; the answer to the next save doesn't.
+  await vi.waitFor(() => phone.release(0))
+  await vi.waitFor(() => expect(phone.asked(userApi.addresses)).toHaveLength(1))
+  loses(phone, userApi.saveAddress)
+  phone.hold = false
+  phone.release(1)
   await phone.sees('保存成功')
+  expect(book).toHaveLength(others + 1)
   expect(book.at(-1)).toMatchObject({ mobile: '13911112222' })
 })

@@ -49,7 +49,8 @@ export function useAddressBook() {
     )
   }
 
-  async function save({ id, name, mobile, region, detail }: AddressDraft): Promise<Address> {
+  async function save(draft: AddressDraft): Promise<Address> {
+    const { id, name, mobile, region, detail } = draft
     const [province, city, district] = [0, 1, 2].map(at => region[at] ?? { id: 0, name: '' }) as AddressDraft['region']
     // A town belongs to its district alone.
     const chosen = town.value?.district_id === district!.id ? town.value : undefined
@@ -74,8 +75,9 @@ export function useAddressBook() {
     } catch (error) {
       if (!id || !isFinalNo(error)) throw error
       const others = await ownAddresses().catch(() => undefined)
-      // Deleted on another phone, it is saved as a new one.
       if (!others || others.some(one => one.id === id)) throw error
+      // It was deleted on another phone: from now on the form is for a new address.
+      draft.id = 0
       return send({ ...address, id: 0 })
     }
   }
