@@ -266,7 +266,7 @@ answer(postApi.videos, ({ page, content_id }, visit) => {
     page,
   )
 })
-answer(postApi.video, ({ content_id }, visit) => {
+answer(postApi.reportView, ({ content_id }, visit) => {
   const post = findPost(content_id)
   post.readers.add(visit.member.id)
   return { content: shown(post, visit.member) }

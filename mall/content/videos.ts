@@ -227,7 +227,7 @@ answer(shortVideoApi.remove, ({ video_id }, visit) => {
   visit.msg = '删除成功'
   return null
 })
-answer(shortVideoApi.detail, () => null)
+answer(shortVideoApi.reportView, () => null)
 answer(shortVideoApi.share, ({ video_id }) => {
   findVideo(video_id).shares++
   return null
@@ -236,7 +236,7 @@ answer(shortVideoApi.like, ({ video_id, type }, { member }) => {
   flip(findVideo(video_id).likes, member.id, type === 'praise')
   return null
 })
-answer(shortVideoApi.ownGoods, ({ video_id }) => {
+answer(shortVideoApi.buyers, ({ video_id }) => {
   const { id, by, related_goods_id } = findVideo(video_id)
   const buyer = ({ avatar, nickname }: Member, num: number) => ({ avatar_url: avatar, nickname, num })
   const bought = shopOrders()
@@ -400,7 +400,7 @@ answer(shortVideoApi.awards, (_, { member }) => {
     yt_award: awarded(all),
   }
 })
-answer(shortVideoApi.shoppingAwards, ({ page, limit }, { member }) =>
+answer(shortVideoApi.salesAwards, ({ page, limit }, { member }) =>
   pageOf(
     allAwards(member).filter(({ kind }) => !kind),
     page,

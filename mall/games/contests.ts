@@ -66,7 +66,7 @@ const ranked = (of: Period) =>
     .map(entry => ({ entry, figure: figureOf(entry.member, of) }))
     .toSorted((one, other) => other.figure - one.figure || one.entry.at - other.entry.at)
 
-answer(contestApi.runners, ({ activity_id }, visit) => {
+answer(contestApi.participants, ({ activity_id }, visit) => {
   const of = findPeriod(activity_id)
   return {
     activity: shown(of),

@@ -145,7 +145,7 @@ answer(courseApi.share, ({ course_id }) => {
   counts(findCourse(course_id)).shares++
   return null
 })
-answer(courseApi.passOn, ({ course_id }, { member }) => {
+answer(courseApi.openByShare, ({ course_id }, { member }) => {
   const course = findCourse(course_id)
   if (course.sell_type !== 4) refuse('该课程不支持转发解锁')
   study(member).shared.add(course)

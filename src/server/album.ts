@@ -1,4 +1,4 @@
-// 素材相册: albums to turn over (school).
+// 智能画册: picture albums with goods.
 import { type Amount, endpoint } from './endpoint'
 
 export interface AlbumPage {
@@ -9,13 +9,13 @@ export interface AlbumPage {
 }
 
 export interface AlbumSettings {
-  /** "img" or "color": what lies behind the pages. */
+  /** Whether `bg_image` or `bg_color` is the background. */
   bg_type?: 'img' | 'color'
   bg_image?: string
   bg_color?: string
-  /** The address of the music, whatever its name says. */
+  /** Address of the background music. */
   bg_video?: string
-  /** For the viewer to keep. */
+  /** A file to download. */
   file?: string
   author_avatar?: string
   author_nick?: string
@@ -26,7 +26,7 @@ export interface AlbumSettings {
 }
 
 export interface Album {
-  /** Seconds for each page. */
+  /** Seconds before the next page when the album plays. */
   auto_time?: Amount
   can_tel?: Amount
   detail: AlbumSettings
@@ -42,7 +42,7 @@ export interface AlbumGoods {
   originalPrice?: Amount
 }
 
-/** Where something stands on a poster, on a drawing of 375 by 667. */
+/** A part of a poster, placed on a canvas of 375 by 667. */
 export interface PosterElement {
   is_show: number
   left: Amount
@@ -70,11 +70,12 @@ interface OnePage {
   album_page_id: number
 }
 
-/** Picture albums that one can buy from. */
+export const AlbumLayout = { shelf: 1, covers: 2 } as const
+
 export const albumApi = {
   list: endpoint<
     { page: number; pagesize: number },
-    { arrange_type: number; count: number; list: { id: number; album_image: string }[] }
+    { /** `AlbumLayout` */ arrange_type: number; count: number; list: { id: number; album_image: string }[] }
   >('plugin/album/api/index/index'),
   detail: endpoint<{ album_id: number }, Album>('plugin/album/api/index/detail'),
   reportVisit: endpoint<OnePage, null>('plugin/album/api/index/visit-page'),

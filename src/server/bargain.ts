@@ -2,10 +2,10 @@ import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { Picture } from './goods'
 import type { OrderAsk, OrderPreview, OrderSubmitAsk, OrderSubmitResult } from './order'
 
-/** How the mall wants its bargains to look, and their rules. */
+/** Title, look and rules of the bargain pages. */
 export interface BargainConfig {
   title: string
-  /** Behind the pages. */
+  /** The pages' background. */
   color: `#${string}` | ''
   rule: string
 }
@@ -20,7 +20,7 @@ export interface BargainOffer {
   cover_pic: string
   name: string
   price: Amount
-  /** The floor. */
+  /** The lowest price that friends can reach. */
   min_price: Amount
 }
 
@@ -35,7 +35,7 @@ export interface BargainGoods {
   detail: string
   /** Unix seconds. */
   end_time: number | string
-  /** The member's own on these goods that still runs; 0: none. */
+  /** The member's running bargain on these goods; 0: none. */
   bargain_order_id: number
   app_share_title: string
   app_share_pic: string
@@ -47,7 +47,9 @@ export interface BargainCut {
   price: Amount
 }
 
-/** One member's bargain, as everybody sees it. */
+/** Other values mean that a bargain ended without a purchase. */
+export const BargainStatus = { running: 0, bought: 1 } as const
+
 export interface Bargain {
   goods_id: number
   goods_attr_id: number
@@ -57,13 +59,15 @@ export interface Bargain {
   initiator_nickname: string
   now_price: Amount
   min_price: Amount
-  /** Cut so far, and left to cut. */
+  /** Cut so far. */
   bargain_price: Amount
+  /** Left to cut. */
   worse_price: Amount
+  /** Progress in percent. */
   bargain_price_per: Amount
-  /** 0 until it is paid, 1 bought; any other: it ended without. */
+  /** `BargainStatus` */
   status: number
-  /** 1: can be bought before the floor is reached. */
+  /** 1: the goods can be bought before the lowest price is reached. */
   type: number
   finish_time_at: number | string
   total_people: number
@@ -73,7 +77,7 @@ export interface Bargain {
   app_share_pic: string
 }
 
-/** One of the member's own, in their list. */
+/** One of the member's own bargains. */
 export interface BargainSummary {
   bargain_order_id: number
   goods_id: number
@@ -84,10 +88,11 @@ export interface BargainSummary {
   /** Left to cut. */
   reset_price: Amount
   finish_time_at: number | string
+  /** `BargainStatus` */
   status: number
 }
 
-/** 1: this member has cut before. `bargain` comes with the cut of a friend. */
+/** 1: this member has cut the price before. `bargain` comes only when a friend cuts. */
 export type CutResult = 1 | { info: { price: Amount }; bargain?: { nickname: string } }
 
 export const bargainApi = {
@@ -96,7 +101,7 @@ export const bargainApi = {
   goods: endpoint<{ page: number }, PageOf<BargainOffer>>('plugin/bargain/api/goods/list'),
   detail: endpoint<{ goods_id: number }, BargainGoods>('plugin/bargain/api/goods/detail'),
   start: deal<{ goods_id: number }, { bargain_order_id: number }>('plugin/bargain/api/order/bargain-submit'),
-  /** Happens once for each member, however often it is asked for. */
+  /** Each member can cut once; further requests change nothing. */
   cut: change<{ bargain_order_id: number }, CutResult>('plugin/bargain/api/order/user-join-bargain'),
   /** `status`: 1 running, -1 ended. */
   list: endpoint<{ page: number; status: 1 | -1 }, PageOf<BargainSummary>>('plugin/bargain/api/order/bargain-list'),

@@ -1,4 +1,4 @@
-// PK排行榜: contests for one and for teams (games).
+// PK: contests between members, and between teams.
 import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { BannerBlock } from './page-block'
 import type { PaymentPayload, PayType } from './payment'
@@ -10,17 +10,25 @@ export interface ContestPrize {
   winner_amount: Amount
 }
 
-/** One period of a contest. */
+export const ContestType = { individual: 1, team: 2 } as const
+export type ContestType = (typeof ContestType)[keyof typeof ContestType]
+
+export const ContestStatus = { notStarted: 0, running: 1, ended: 2, cancelled: 3 } as const
+
+/** What is counted. */
+export const PerformanceType = { customers: 1, sales: 2 } as const
+
+/** One contest; the mall calls it a period (期数). */
 export interface Contest {
   id: number
   name: string
-  /** 0 not started, 1 running, 2 ended, 3 cancelled. */
+  /** `ContestStatus` */
   status: number
-  /** What counts: 1 new customers, 2 sales. */
+  /** `PerformanceType` */
   performance_type: number
   begin_time: string
   end_time: string
-  /** To take part. */
+  /** The entry fee. */
   price: Amount
   prize: ContestPrize[]
   share_title: string
@@ -28,30 +36,36 @@ export interface Contest {
   share_desc: string
 }
 
-/**
- * Where the member stands. Alone: 0 may sign up, 1 has signed up, 2 full. For teams: 0 under review, 1 approved,
- * 2 refused, 3 full, 4 may create one.
- */
+/** The member's own entry in an individual contest. */
+export const IndividualEntry = { open: 0, joined: 1, full: 2 } as const
+
+/** The member's own team in a team contest. */
+export const TeamEntry = { inReview: 0, approved: 1, refused: 2, full: 3, open: 4 } as const
+
 export interface ContestStanding {
+  /** `IndividualEntry` or `TeamEntry` */
   activity_apply_status: number
 }
 
-interface PkPerson {
+interface ContestPerson {
   avatar_url: string
   nickname: string
   mobile: string
 }
 
-export interface ContestRunner extends PkPerson {
+export interface ContestParticipant extends ContestPerson {
   user_id: number
-  /** 1: this is the member; it is no place. */
+  /** 1 marks the member's own row; it isn't the rank. */
   ranking: Amount
   performance_type: number
   performance: Amount
 }
 
-/** A team with its leader's face, name and number. */
-export interface ContestTeamRow extends PkPerson {
+/** The member's request to join a team. */
+export const TeamRequestStatus = { none: 0, joined: 1, refused: 2, inReview: 3 } as const
+
+/** A team with its leader's avatar, name and phone number. */
+export interface ContestTeamRow extends ContestPerson {
   id: number
   name: string
   team_leader_user_id: number
@@ -59,9 +73,9 @@ export interface ContestTeamRow extends PkPerson {
   performance_goal: Amount
   team_member_num: number
   performance: Amount
-  /** -1: as many as like to. */
+  /** -1: no limit. */
   people_max_amount: Amount
-  /** The member's application: 0 none, 1 joined, 2 refused, 3 under review. */
+  /** `TeamRequestStatus` */
   apply_status: number
 }
 
@@ -70,7 +84,7 @@ export interface ContestRanking<Row> extends ContestStanding {
   list: Row[]
 }
 
-/** A contest of the member's own. */
+/** A contest that the member takes part in. */
 export interface OwnContestBase {
   activity_id: number
   activity_name: string
@@ -81,7 +95,7 @@ export interface OwnContestBase {
   performance_rank: Amount
   begin_time: string
   end_time: string
-  /** Nothing more is told of it. */
+  /** Its details can't be opened. */
   disabled?: boolean
 }
 
@@ -91,19 +105,19 @@ export interface OwnContest extends OwnContestBase {
 }
 
 export interface OwnTeamContest extends OwnContestBase {
-  /** The team's. */
+  /** The team's id. */
   id: number
   name: string
   team_leader_user_id: number
   team_member_num: number
-  /** The member's own. */
+  /** The member's own result. */
   performance: Amount
 }
 
 export interface ContestMember {
   user_id: number
   performance: Amount
-  user: PkPerson
+  user: ContestPerson
 }
 
 export interface ContestTeamDetail {
@@ -116,35 +130,36 @@ export interface ContestTeamDetail {
     team_member_num: number
     performance?: Amount
     performance_type: number
-    teamLeader: PkPerson
+    teamLeader: ContestPerson
     activity: Contest & { people_max_amount: Amount }
   }
   list: ContestMember[]
   is_team_leader: number
+  /** `TeamRequestStatus` */
   apply_status: number
 }
 
 export interface ContestApplication {
   id: number
   created_at: string
-  user: PkPerson
+  user: ContestPerson
 }
 
-/** A customer whom somebody has brought, or who has bought. Their facts stand in the row or in `user`. */
-export interface ContestCustomer extends Partial<PkPerson> {
-  user?: PkPerson
+/** A customer whom a participant has invited or sold to. Name and avatar stand in the row or in `user`. */
+export interface ContestCustomer extends Partial<ContestPerson> {
+  user?: ContestPerson
   created_at?: string
   money?: Amount
 }
 
 export interface ContestResults {
-  share_user: PkPerson
+  share_user: ContestPerson
   /** The first is the total. */
   share_user_performance: Amount[]
   list: ContestCustomer[]
 }
 
-/** What has to be paid to take part. */
+/** The order for the entry fee. */
 export interface ContestEntryOrder {
   order_no: string
   money: Amount
@@ -153,13 +168,13 @@ export interface ContestEntryOrder {
 
 type ResultsAsk = { activity_id?: number; team_id?: number; user_id: number; limit: 9999 }
 
-/** Contests between members, and between teams of them. */
 export const contestApi = {
   banners: endpoint<void, BannerBlock>('plugin/pk/api/setting/get-banner'),
   rules: endpoint<void, { person: string; team: string }>('plugin/pk/api/setting/get-rules'),
-  /** `activity_type`: 1 alone, 2 teams. */
-  list: endpoint<{ page: 1; limit: 9999; activity_type: 1 | 2 }, PageOf<Contest>>('plugin/pk/api/activity/get-list'),
-  runners: endpoint<{ activity_id: number }, ContestRanking<ContestRunner>>(
+  list: endpoint<{ page: 1; limit: 9999; activity_type: ContestType }, PageOf<Contest>>(
+    'plugin/pk/api/activity/get-list',
+  ),
+  participants: endpoint<{ activity_id: number }, ContestRanking<ContestParticipant>>(
     'plugin/pk/api/personal-member/get-starting-list',
   ),
   teams: endpoint<{ activity_id: number }, ContestRanking<ContestTeamRow>>('plugin/pk/api/team/get-starting-team-list'),
@@ -182,7 +197,7 @@ export const contestApi = {
     },
     ContestEntryOrder
   >('plugin/pk/api/team/create'),
-  /** Takes a refused application back; `id` is the period's. */
+  /** Withdraws a refused team; `id` is the contest's. */
   withdrawTeam: change<{ id: number }>('plugin/pk/api/team/cancel'),
   passwordStatus: endpoint<void, { pay_password_status: number; user_transaction_password: Amount | boolean }>(
     'plugin/pk/api/pay/pay-password-status',
@@ -197,13 +212,13 @@ export const contestApi = {
   removeMember: change<{ team_id: number; user_id: number }>('plugin/pk/api/team/team-member-out'),
   accept: change<{ apply_id: number }>('plugin/pk/api/team/team-member-apply-pass'),
   refuse: change<{ apply_id: number }>('plugin/pk/api/team/team-member-apply-un-pass'),
-  /** Asks the leader to be taken in. */
+  /** Sends a request to the team's leader. */
   joinTeam: change<{ team_id: number }>('plugin/pk/api/team/join'),
   /** Accepts a leader's invitation. */
   acceptInvitation: change<{ team_id: number | '' }>('plugin/pk/api/team/public-join'),
   invited: endpoint<ResultsAsk, ContestResults>('plugin/pk/api/invite-log/get-list'),
   achievements: endpoint<ResultsAsk, ContestResults>('plugin/pk/api/performance-log/get-list'),
-  reportShare: endpoint<{ activity_type: 1 | 2; url: string }, null>('plugin/pk/api/share/share-log'),
+  reportShare: endpoint<{ activity_type: ContestType; url: string }, null>('plugin/pk/api/share/share-log'),
   reportVisit: endpoint<{ visit_user_id: number; share_user_id: string; activity_type: string }, null>(
     'plugin/pk/api/share/share-visit-log',
   ),

@@ -1,16 +1,18 @@
-// 商学院: courses (school).
+// 商学院: courses.
 import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType } from './payment'
 
-/** What a course card shows. */
+/** How a course opens. */
+export const SellType = { paid: 1, levels: 2, free: 3, sharing: 4 } as const
+
 export interface Course {
   id: number
   logo: string
-  /** Lists write `course_name` instead. */
+  /** Lists have `course_name` instead. */
   name?: string
   course_name?: string
   introduce: string
-  /** 1: for money; 2: for certain members; 3: free; 4: opens by sharing. */
+  /** `SellType` */
   sell_type: number
   price: Amount
   views: Amount
@@ -19,7 +21,7 @@ export interface Course {
 export interface WholeCourse extends Course {
   /** HTML. */
   detail: string
-  /** 0: every member may watch a course for members. */
+  /** 0: a course for member levels is open to all members. */
   allow_member_levels: Amount
   line_off_price: Amount
   shares: Amount
@@ -28,20 +30,20 @@ export interface WholeCourse extends Course {
   created_at: string
   can_download: Amount
   can_comment: Amount
-  /** On the button that opens it by sharing. */
+  /** Text of the button that opens the course by sharing. */
   relay_customize_text?: string
 }
 
 export interface Chapter {
   id: number
   name: string
-  /** In seconds, or as the mall writes it. */
+  /** Seconds, or a text such as 12:30. */
   video_length: Amount
-  /** 1: anybody may play it. */
+  /** 1: can be played without buying the course. */
   can_see: Amount
 }
 
-/** One heading of the catalogue; 0 holds the chapters that have none. */
+/** A section of the contents; the one with id 0 holds the chapters without a section. */
 export interface CourseDirectory {
   id: number
   name?: string
@@ -57,20 +59,23 @@ export interface CourseGoods {
   price: Amount
 }
 
+/** Which access the mall grants the member; other values say nothing. */
+export const CourseAccess = { open: 1, opensBySharing: 4 } as const
+
 export interface CourseDetail {
   course: WholeCourse
-  /** Where to begin: one chapter, or all of them. */
+  /** One chapter to begin with, or all chapters. */
   chapter_list?: Chapter | Chapter[]
   goods_list?: CourseGoods[]
   is_likes?: number
   is_bought?: number
-  /** 1: everything may be played; 4: it opens by sharing. */
+  /** `CourseAccess` */
   is_can_play?: number
 }
 
 export interface ChapterFilm {
   video_url: string
-  /** 1: sound alone. */
+  /** 1: audio without pictures. */
   video_type?: number
   goods_info?: CourseGoods[]
 }
@@ -110,24 +115,28 @@ export interface CoursePurchase {
   real_pay: Amount
   orderno: string
   pay_type: number
-  /** 1: by itself; else with goods. */
+  /** 1: bought by itself; others came with goods. */
   buy_type: number
   created_at: string
   pay_time: string
 }
 
-/** Several courses for one price: they come with goods. */
+/** A bundle: the buyer of certain goods chooses several courses. */
 export interface CourseActivity {
   banners?: string[]
   activity: {
     id: number
     name: string
-    /** How many are to be chosen. */
+    /** How many courses the buyer chooses. */
     select_number: number
     good_id: number
   }
-  courses?: (Pick<Course, 'id' | 'logo' | 'course_name'> & { /** 1: the member has it already. */ is_buy: number })[]
+  courses?: (Pick<Course, 'id' | 'logo' | 'course_name'> & { /** 1: the member owns the course. */ is_buy: number })[]
 }
+
+/** To whom a course is shared. */
+export const ShareTarget = { friend: 1, everyone: 2 } as const
+export type ShareTarget = (typeof ShareTarget)[keyof typeof ShareTarget]
 
 interface CourseLine {
   id: number
@@ -148,7 +157,6 @@ interface CoursePayment {
 
 const isDemoMall = !import.meta.env.MALL_API_ROOT
 
-/** The business school. */
 export const courseApi = {
   settings: endpoint<void, { basic?: { disable_progress_bar: Amount } }>('plugin/course/api/basis/get-config'),
   home: endpoint<void, SchoolHome>('plugin/course/api/home/index'),
@@ -165,8 +173,8 @@ export const courseApi = {
   download: endpoint<OneChapter, null>('plugin/course/api/course/download'),
   like: change<{ course_id: number; star_status: 0 | 1 }>('plugin/course/api/discuss/thumbs'),
   share: endpoint<{ course_id: number }, null>('plugin/course/api/discuss/share'),
-  /** Opens a course because it was passed on: 1 to a friend, 2 to everybody. */
-  passOn: change<{ course_id: number; relay_type: 1 | 2 }, { is_can_play: number }>(
+  /** Opens a course for a member who has shared it. Not every mall has this entry. */
+  openByShare: change<{ course_id: number; relay_type: ShareTarget }, { is_can_play: number }>(
     import.meta.env.MALL_COURSE_RELAY_PATH || (isDemoMall ? 'plugin/course/api/course/relay' : ''),
   ),
   comments: endpoint<{ course_id: number; page: number; limit: number }, PageOf<CourseComment> & { count: number }>(
@@ -178,7 +186,7 @@ export const courseApi = {
   preview: endpoint<{ list: CourseLine[] }, { list: (Course & { line_off_price?: Amount })[]; total_price: Amount }>(
     'plugin/course/api/order/to-submit-order',
   ),
-  /** No deal: a course order that isn't paid holds nothing. */
+  /** Not a `deal`: an unpaid course order reserves nothing. */
   submit: change<{ list: CourseLine[]; remark: string }, { orderno: string }>(
     'plugin/course/api/order/do-submit-order',
   ),

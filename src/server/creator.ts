@@ -1,11 +1,11 @@
 import { change, endpoint, type PageOf } from './endpoint'
 
-/** A member as others see them beside what they publish. */
+/** A member's public profile. */
 export interface CreatorProfile {
   id: number
   avatar_url: string
   nickname: string
-  /** The picture at the head of their page. */
+  /** The picture at the top of their page. */
   background?: string
   signature_content?: string
   follow_num: number
@@ -22,7 +22,7 @@ export interface Follower {
   is_follow: number
 }
 
-/** What a creator can recommend. */
+/** Goods that a creator can link to a post or video. */
 export interface RecommendedGoods {
   id: number
   name: string
@@ -30,7 +30,7 @@ export interface RecommendedGoods {
   price: string
   goods_warehouse_id: number
   virtual_sales?: number
-  /** What the creator gets for each one sold. */
+  /** The creator's commission for each piece sold. */
   earned?: string
 }
 

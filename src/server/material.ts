@@ -1,4 +1,5 @@
 import { change, deal, endpoint, type PageOf } from './endpoint'
+import type { MediaType } from './post'
 
 export interface MaterialType {
   id: number
@@ -10,14 +11,14 @@ interface MaterialVideo {
   thumb_url: string
 }
 
-/** A text with pictures or a video, for members to pass on. */
+/** A text with pictures or a video that members share with friends. */
 export interface MaterialItem {
   id: number
   user_avatar_url: string
   user_name: string
   created_at: string
   describe: string
-  /** 1 pictures, 2 a video: what `pic_url` holds. */
+  /** `MediaType`: what `pic_url` holds. */
   download_type: number
   pic_url: { pic_url: string }[] | MaterialVideo
   associated_good?: { id: number; name: string; cover_pic: string; price: string; virtual_sales?: number } | never[]
@@ -29,7 +30,7 @@ export interface MaterialItem {
 export interface MaterialForm {
   describe: string
   material_type_id: number
-  download_type: 1 | 2
+  download_type: MediaType
   associated_good: { id?: number; name?: string; cover_pic?: string }
   img: { id?: number; pic_url: string }[]
   video: MaterialVideo

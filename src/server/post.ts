@@ -1,4 +1,4 @@
-// 种草: posts and their writers (content).
+// 种草: posts that recommend goods.
 import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { FeedVideo, VideoComment } from './short-video'
 
@@ -7,12 +7,17 @@ export interface PostCategory {
   name: string
 }
 
-/** A note that recommends something, with pictures or with a video. */
+/** What a post or a material consists of. */
+export const MediaType = { pictures: 1, video: 2 } as const
+export type MediaType = (typeof MediaType)[keyof typeof MediaType]
+
+export const PostStatus = { inReview: 1, published: 2, rejected: 3 } as const
+
 export interface Post {
   id: number
   title: string
   main_text?: string
-  /** 1 pictures, 2 a video. */
+  /** `MediaType` */
   content_type: number
   cate_id?: number
   front_cover?: string
@@ -27,8 +32,9 @@ export interface Post {
   shares?: number | string
   discuss?: number | string
   created_at?: string
-  /** 1 waits for its review, 2 published, 3 rejected. */
+  /** `PostStatus` */
   status?: number
+  /** Why it was rejected. */
   cause?: string
   goods_name?: string
   good_id?: number
@@ -46,7 +52,7 @@ export interface PostForm {
   title: string
   main_text: string
   cate_id: number
-  content_type: 1 | 2
+  content_type: MediaType
   source_url: string
   front_cover: string
   good_id?: number
@@ -77,5 +83,5 @@ export const postApi = {
   toEdit: endpoint<{ content_id: number }, { content: Post }>('plugin/pev/api/home/update'),
   save: change<PostForm & { content_id: number }>('plugin/pev/api/home/update'),
   videos: endpoint<{ page: number; content_id: string }, PageOf<FeedVideo>>('plugin/pev/api/home/video-list'),
-  video: endpoint<{ content_id: number }, { content: Post } | null>('plugin/pev/api/home/video-remark'),
+  reportView: endpoint<{ content_id: number }, { content: Post } | null>('plugin/pev/api/home/video-remark'),
 }

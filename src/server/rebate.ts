@@ -1,4 +1,4 @@
-// 推三返一: the price comes back to whoever brings three friends (games).
+// 推三返一: buyers get the price back when three friends buy the same goods.
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 interface RebateGoods {
@@ -8,13 +8,13 @@ interface RebateGoods {
   price: string
 }
 
-/** The goods of an entry may have gone. */
+/** Without `goods` when they are no longer sold. */
 export interface RebateOffer {
   goods?: RebateGoods
 }
 
 export interface RebateHome extends RebateList<RebateOffer> {
-  /** `link`: the text of a record with the route as its `url`. */
+  /** `link` is JSON text with the address as `url`. */
   ad?: { cover: string; link: string }[]
   addons_name: string
 }
@@ -23,12 +23,16 @@ interface RebateList<Row> {
   list: PageOf<Row>
 }
 
-/** One member's part in it: bought, shared, and so many friends have bought since. */
-export interface RebateActivity {
+export const RebateStatus = { closed: -1, paused: 0, running: 1, ended: 2 } as const
+
+/** Goods that the member has bought and can earn the price of. */
+export interface RebateParticipation {
   r_id: number
+  /** Friends who came by the member's link. */
   share_num: number
+  /** Friends who bought. */
   pay_num: number
-  /** `end_at`: Unix seconds; `status`: -1 closed, 0 paused, 1 running, 2 ended. */
+  /** `end_at` is in Unix seconds, `status` a `RebateStatus`. */
   activity: { end_at: number | string; status: number }
   goods: Omit<RebateGoods, 'id'>
 }
@@ -59,12 +63,11 @@ export interface RebateReward {
 
 type OfOne = { r_id: number; page: number }
 
-/** Money back for whoever brings three friends. */
 export const rebateApi = {
   home: endpoint<{ page: number }, RebateHome>('plugin/rebate/api/index/index'),
-  /** HTML. */
+  /** Returns HTML. */
   rules: endpoint<void, string>('plugin/rebate/api/index/explan'),
-  own: endpoint<{ page: number }, RebateList<RebateActivity>>('plugin/rebate/api/index/my-activity'),
+  own: endpoint<{ page: number }, RebateList<RebateParticipation>>('plugin/rebate/api/index/my-activity'),
   invited: endpoint<OfOne, PageOf<RebateInvite>>('plugin/rebate/api/index/invite-num'),
   orders: endpoint<OfOne, PageOf<RebateOrder>>('plugin/rebate/api/index/pay-num'),
   rewards: endpoint<OfOne, PageOf<RebateReward>>('plugin/rebate/api/index/reward-log'),

@@ -1,20 +1,24 @@
-// 刮刮卡: the lottery with scratch cards (games).
+// 刮刮卡: scratch cards.
 import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { OrderSubmitResult } from './order'
 import type { PrizeGoods, PrizeOrderAsk, PrizeOrderPreview } from './prize-order'
 
-/** 1 red packet, 2 balance, 3 coupon, 4 points, 5 goods, 6 nothing. */
-type PrizeType = 1 | 2 | 3 | 4 | 5 | 6
+export const ScratchPrizeType = { redPacket: 1, balance: 2, coupon: 3, points: 4, goods: 5, nothing: 6 } as const
+
+/** Only goods have to be claimed and ordered. */
+export const ScratchWinStatus = { won: 0, claimed: 1, ordered: 2 } as const
 
 export interface ScratchDraw {
-  type: PrizeType
+  /** `ScratchPrizeType` */
+  type: number
   name: string
   pic: string
 }
 
 export interface ScratchWin {
   id: number
-  type: PrizeType
+  /** `ScratchPrizeType` */
+  type: number
   title: string
   name: string
   price: Amount
@@ -24,7 +28,7 @@ export interface ScratchWin {
   nickname?: string
   goods?: Pick<PrizeGoods, 'attr_id'>
   goods_id?: number
-  /** Of goods; 0: has to be received first, 2: ordered. */
+  /** `ScratchWinStatus` */
   status: number
 }
 
@@ -34,15 +38,14 @@ export interface ScratchHome extends PageOf<ScratchWin> {
   oppty: Amount
 }
 
-/** A card whose coating hides a prize. */
 export const scratchCardApi = {
-  /** Look, chances, and one page of what everybody has won. */
+  /** Look, chances, and one page of all members' wins. */
   home: endpoint<{ page: number }, ScratchHome>('plugin/scratch/api/scratch/index'),
   draw: deal<void, { list: ScratchDraw }>('plugin/scratch/api/scratch/lottery'),
-  /** `rule`: HTML. */
+  /** `rule` is HTML. */
   settings: endpoint<void, { setting: { rule: string } }>('plugin/scratch/api/scratch/setting'),
   wins: endpoint<{ page: number }, PageOf<ScratchWin>>('plugin/scratch/api/scratch/prize'),
-  /** May be asked for twice. */
+  /** A second request for the same win changes nothing. */
   receive: change<{ id: number }>('plugin/scratch/api/scratch/receive'),
   preview: endpoint<PrizeOrderAsk, PrizeOrderPreview>('plugin/scratch/api/scratch/order-preview'),
   submit: deal<PrizeOrderAsk, OrderSubmitResult>('plugin/scratch/api/scratch/order-submit'),

@@ -7,11 +7,15 @@ export interface VideoLabel {
   name: string
 }
 
-/** The answer stands beside the code, not below it. */
+/** This reply has its fields beside `code`, not in `data`. */
 export interface LabelReply {
   list?: VideoLabel[]
   allow_create_num?: number | string
 }
+
+/** What a video links to. */
+export const RelatedType = { goods: 1, place: 3, nothing: 4 } as const
+export type RelatedType = (typeof RelatedType)[keyof typeof RelatedType]
 
 export interface VideoForm {
   video_url: string
@@ -19,8 +23,7 @@ export interface VideoForm {
   title: string
   content: string
   label_id: number[]
-  /** 1 goods, 3 a place, 4 nothing. */
-  related_type: 1 | 3 | 4
+  related_type: RelatedType
   related_goods_id: number | ''
   goods_name: string
   related_lat: number | ''
@@ -31,7 +34,7 @@ export interface VideoForm {
   video_long: number
 }
 
-/** Goods that can be bought while a video plays. */
+/** The goods linked to a video. */
 export interface VideoGoods {
   id: number
   name: string
@@ -43,7 +46,7 @@ export interface VideoGoods {
   attr_list?: Sku[]
 }
 
-/** A video that plays on the whole screen, be it a short video or a post. */
+/** A full-screen video: a short video or a post. */
 export interface FeedVideo {
   id: number
   user_id: number
@@ -59,6 +62,7 @@ export interface FeedVideo {
   share_num?: number
   is_like: number
   is_follow: number
+  /** `RelatedType` */
   related_type?: number
   goods_list?: VideoGoods
   related_address?: string
@@ -73,20 +77,25 @@ export interface FeedVideo {
   video_long?: number | string
 }
 
-/** The same on its creator's page. */
+export const VideoStatus = { inReview: 0, approved: 1, rejected: 2 } as const
+
+/** A video in its creator's list. */
 export interface ShortVideo extends FeedVideo {
   created_at: string | number
-  /** 0 waits, 1 approved, 2 rejected. */
+  /** `VideoStatus` */
   check_status: number
+  /** Why it was rejected. */
   check_remark?: string
 }
 
 export interface FeedConfig {
   share_title?: string
   share_img?: string
-  /** Only some members may publish, and whether this one may. */
+  /** Not 0: only some members may publish. */
   release_rule?: Amount
+  /** Whether this member may publish. */
   release_status?: number
+  /** What a member needs to do to be allowed to publish. */
   remark?: string
 }
 
@@ -125,7 +134,7 @@ export interface AwardRow {
   nickname: string
   user_id: number
   created_at: number | string
-  /** The goods; the mall writes one or the other. */
+  /** The goods' name comes as `goods_name` or as `name`. */
   goods_name?: string
   name?: string
   order_no?: string
@@ -135,14 +144,21 @@ export interface AwardRow {
   is_settlement?: number
 }
 
+/** Which of a member's videos are listed: those they made, or those they like. */
+export const VideoListType = { made: 1, liked: 2 } as const
+export type VideoListType = (typeof VideoListType)[keyof typeof VideoListType]
+
+/** Kinds of rewards that don't come from a sale. */
+export const ViewAwardType = { firstLevel: 1, secondLevel: 2, watching: 3 } as const
+export type ViewAwardType = (typeof ViewAwardType)[keyof typeof ViewAwardType]
+
 interface VideoListAsk {
   page: number
   label_id?: number
   share_user_id?: string
   video_id?: string
   user_id?: number
-  /** 1 what the member made, 2 what they like. */
-  video_type?: 1 | 2
+  video_type?: VideoListType
 }
 
 export const shortVideoApi = {
@@ -152,15 +168,15 @@ export const shortVideoApi = {
   settings: endpoint<void, { agreement: string }>('plugin/short_video/api/video/config-video'),
   publish: deal<VideoForm, null>('plugin/short_video/api/video/create-video'),
   remove: change<{ video_id: number }>('plugin/short_video/api/video/delete-video'),
-  detail: endpoint<{ video_id: number; share_user_id?: string }, null>('plugin/short_video/api/video/video-remark'),
+  reportView: endpoint<{ video_id: number; share_user_id?: string }, null>('plugin/short_video/api/video/video-remark'),
   like: change<{ video_id: number; type: 'praise' | 'unpraise' }>('plugin/short_video/api/video/praise-video'),
   follow: change<FollowAsk>('plugin/short_video/api/video/operation-follow'),
   share: endpoint<{ video_id: number }, null>('plugin/short_video/api/video/share-video'),
-  /** Gives its reward once, however often a video is reported as seen. */
+  /** The reward comes once, however often a video is reported. */
   reportWatched: change<{ video_id: number }, { balance: string | number; integral: string | number }>(
     'plugin/short_video/api/video/look-complete-video',
   ),
-  ownGoods: endpoint<{ video_id: number }, PageOf<VideoBuyer>>('plugin/short_video/api/goods/shopping-list'),
+  buyers: endpoint<{ video_id: number }, PageOf<VideoBuyer>>('plugin/short_video/api/goods/shopping-list'),
   comments: endpoint<{ video_id: number; page: number }, PageOf<VideoComment>>(
     'plugin/short_video/api/comment/comment-list',
   ),
@@ -171,11 +187,10 @@ export const shortVideoApi = {
   goods: endpoint<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('plugin/short_video/api/goods/index'),
   saveProfile: change<{ background: string }>('plugin/short_video/api/user/edit-user'),
   awards: endpoint<void, AwardSummary>('plugin/short_video/api/user/user-award'),
-  shoppingAwards: endpoint<{ page: number; limit?: number }, PageOf<AwardRow>>(
+  salesAwards: endpoint<{ page: number; limit?: number }, PageOf<AwardRow>>(
     'plugin/short_video/api/user/shopping-award',
   ),
-  /** 1 and 2: the first and second level; 3: for watching. */
-  watchingAwards: endpoint<{ page: number; limit?: number; look_type?: 1 | 2 | 3 }, PageOf<AwardRow>>(
+  watchingAwards: endpoint<{ page: number; limit?: number; look_type?: ViewAwardType }, PageOf<AwardRow>>(
     'plugin/short_video/api/user/look-award',
   ),
 }

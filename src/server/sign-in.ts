@@ -8,17 +8,17 @@ export interface SignInDay {
 }
 
 export interface SignInMonth {
-  /** Days in a row, up to now. */
+  /** Consecutive days up to today or yesterday. */
   continue_day: number
-  /** Every day of the month. */
+  /** All days of the month. */
   sign_in_day: SignInDay[]
-  /** `rule`: HTML. */
+  /** `rule` is HTML. */
   config: { rule: string }
 }
 
-/** Points for whoever comes by every day. */
+/** Daily sign-in, which earns points. */
 export const signInApi = {
-  /** `month`: 2026-12 */
+  /** `month` looks like 2026-12. */
   month: endpoint<{ month: string }, SignInMonth>('plugin/sign_in/api/index/index'),
   signIn: deal<void, null>('plugin/sign_in/api/index/user-sign-in'),
 }

@@ -11,7 +11,7 @@ import { usePagedList } from '@/shared/requests/use-paged-list'
 import { useSendOnce } from '@/shared/requests/use-send-once'
 import { toast } from '@/shell/feedback'
 
-/** Where the comments of one kind of thing are read and written. */
+/** The requests for the comments on posts or on short videos. */
 export interface CommentSource {
   list: (of: number, page: number) => Promise<PageOf<VideoComment> & { count?: number | string }>
   send: (of: number, content: string) => Promise<VideoComment>
@@ -31,11 +31,11 @@ export const videoComments: CommentSource = {
     post(shortVideoApi.likeComment, { comment_id: id, type: is_praise ? 'unpraise' : 'praise' }),
 }
 
-/** Some malls give comments no id: then their writer and their words tell them apart. */
+/** Some malls send comments without ids; text and avatar are compared instead. */
 const isSame = (one: VideoComment, other: VideoComment) =>
   one.id && other.id ? one.id === other.id : one.content === other.content && one.avatar_url === other.avatar_url
 
-/** What is said about one video or post, and the line for a word of one's own. */
+/** The comments on the post or video `of`, and the form for a new one. */
 export function useComments(source: CommentSource, of: number, sent?: () => void) {
   const count = ref<number>()
   const list = usePagedList(async page => {
@@ -44,7 +44,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     if (total !== undefined) count.value = Number(total)
     return reply
   })
-  /** The member's own come first, wherever the mall puts them. */
+  /** The member's new comments stand first, wherever the mall puts them. */
   const own = shallowRef<VideoComment[]>([])
   const text = ref('')
 
@@ -85,14 +85,14 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
         done,
       )
       before = undefined
-      // A mall that only says yes has it in the list.
+      // Some malls answer without the comment; the reload brings it.
       if (comment) own.value = [comment, ...own.value]
       text.value = ''
       toast(done)
       sent?.()
       await list.reload()
     }),
-    /** Each comment has a heart of its own: one that waits for the mall holds up no other. */
+    /** Not a `useAction`: several comments can be liked while the mall is slow. */
     async like(comment: VideoComment) {
       if (liking.has(comment.id)) return
       liking.add(comment.id)

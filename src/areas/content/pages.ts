@@ -18,7 +18,7 @@ const underReview: Outcome = {
   ],
 }
 
-/** The whole screen is the video's. */
+/** Full-screen videos. */
 const dark = { bar: 'own', background: '#000000', still: true } as const
 
 export default {

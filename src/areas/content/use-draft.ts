@@ -3,10 +3,10 @@ import { userInfo } from '@/session/member'
 import { isLogin } from '@/session/session'
 import type { Stored } from '@/shell/storage'
 
-/** What a member has half written waits on the phone. While their login has ended, nobody else reads it. */
+/** A form's content that is stored until it is sent. It is hidden while the member is logged out. */
 export function useDraft<Draft extends object>(kept: Stored<Draft>, blank: () => Draft) {
   const draft = ref(blank()) as Ref<Draft>
-  // An older client has kept null for a film that wasn't there.
+  // Older clients stored null for a missing video.
   const filled = () => Object.fromEntries(Object.entries(kept.get() ?? {}).filter(([, value]) => value !== null))
   const isBlank = () => JSON.stringify(draft.value) === JSON.stringify(blank())
   watch(

@@ -4,8 +4,8 @@ import { Refused } from '@/session/request'
 import { toast } from '@/shell/feedback'
 
 /**
- * Publishes what isn't among one's own yet, however often the button is tapped: what was kept from an earlier day may
- * have been sent then, with its answer lost.
+ * Publishes a draft unless the mall has it already: an earlier attempt may have succeeded although its answer was lost.
+ * `stands` asks whether it is among the member's own.
  */
 export function usePublishOnce(proof: Proof) {
   const settle = useDeal(proof)

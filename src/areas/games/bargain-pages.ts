@@ -3,7 +3,7 @@ import { get, post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
-/** Goods that friends make cheaper. */
+/** Bargains (砍价): friends cut the price of goods. */
 export const bargainPages = {
   'plugins2/bargain/index': page({ title: '砍价活动', bottom: 50 }, () => import('./bargains/BargainsPage.vue')),
   'plugins2/bargain/goodsDetail': page(

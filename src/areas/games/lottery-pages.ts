@@ -6,10 +6,10 @@ import type { PageTable } from '@/shell/stack'
 
 const prizeOrder = () => import('./lotteries/PrizeOrderPage.vue')
 
-/** Draws, the daily sign-in and flash sales. */
+/** Lotteries, flash sales and the daily sign-in. */
 export const lotteryPages = {
-  'plugins2/gongge/index': page({ title: '九宫格' }, () => import('./lotteries/GonggePage.vue')),
-  'plugins2/gongge/winRecord': page({ title: '中奖记录' }, () => import('./lotteries/GonggeRecordsPage.vue')),
+  'plugins2/gongge/index': page({ title: '九宫格' }, () => import('./lotteries/GridLotteryPage.vue')),
+  'plugins2/gongge/winRecord': page({ title: '中奖记录' }, () => import('./lotteries/GridLotteryRecordsPage.vue')),
   'plugins2/gongge/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {
     win: 'pond_id',
     preview: ask => post(gridLotteryApi.preview, ask),

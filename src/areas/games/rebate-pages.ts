@@ -3,7 +3,7 @@ import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
-/** Goods whose price comes back to whoever brings three friends. */
+/** 推三返一: buyers get the price back when three friends buy the same goods. */
 export const rebatePages = {
   'plugins4/rebate/index': page(
     { title: '推三返一', bar: '#C94A10', bottom: 50 },

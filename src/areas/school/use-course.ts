@@ -132,8 +132,8 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
 
   /** Passing it on opens some courses; of the others it is counted. */
   const tellShared = useAction(async (relay_type: 1 | 2) => {
-    const opensIt = !opens && rights.value?.by === 'sharing' && courseApi.passOn.path
-    await (opensIt ? get(courseApi.passOn, { course_id, relay_type }) : get(courseApi.share, { course_id }))
+    const opensIt = !opens && rights.value?.by === 'sharing' && courseApi.openByShare.path
+    await (opensIt ? get(courseApi.openByShare, { course_id, relay_type }) : get(courseApi.share, { course_id }))
     await found.reload()
   })
   // The bar can pass it on before it is here.

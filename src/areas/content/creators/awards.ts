@@ -1,11 +1,11 @@
 import type { Programme, ProgrammeRecord, ProgrammeTab } from '@/families/ProgrammePage.vue'
-import { type AwardRow, shortVideoApi } from '@/server/short-video'
+import { type AwardRow, shortVideoApi, ViewAwardType } from '@/server/short-video'
 import { post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { dateFormat } from '@/shared/texts/time'
 import { told } from '@/shared/texts/told'
 
-const who = ({ nickname, avatar_url, user_id, created_at }: AwardRow) => ({
+const memberOf = ({ nickname, avatar_url, user_id, created_at }: AwardRow) => ({
   name: nickname,
   picture: avatar_url,
   id: user_id,
@@ -13,7 +13,7 @@ const who = ({ nickname, avatar_url, user_id, created_at }: AwardRow) => ({
 })
 
 const ofSale = (row: AwardRow): ProgrammeRecord => ({
-  ...who(row),
+  ...memberOf(row),
   status: row.is_settlement === 1 ? '已结算' : '未结算',
   state: row.is_settlement === 1 ? 'done' : 'waiting',
   lines: [
@@ -27,28 +27,28 @@ const ofSale = (row: AwardRow): ProgrammeRecord => ({
 const ofWatching =
   (name: string) =>
   (row: AwardRow): ProgrammeRecord => ({
-    ...who(row),
+    ...memberOf(row),
     timeText: '观看时间',
     lines: [[name, Number(row.money) ? `${row.money}元` : `${row.integral || 0}分`, 'sum']],
   })
 
 const sales: ProgrammeTab = {
   name: '带货奖励',
-  ask: async page => asRows(await post(shortVideoApi.shoppingAwards, { page, limit: 20 }), ofSale),
+  ask: async page => asRows(await post(shortVideoApi.salesAwards, { page, limit: 20 }), ofSale),
 }
-const rewards = (name: string, look_type?: 1 | 2 | 3): ProgrammeTab => ({
+const rewards = (name: string, look_type?: ViewAwardType): ProgrammeTab => ({
   name,
   ask: async page => asRows(await post(shortVideoApi.watchingAwards, { page, limit: 20, look_type }), ofWatching(name)),
 })
-const watching = rewards('观看奖励', 3)
+const watching = rewards('观看奖励', ViewAwardType.watching)
 
-/** Beside the sums the time of a reward counts, not that of the order. */
+/** The dividends page labels each row's time as the time of the reward. */
 const rewardedAt = (tab: ProgrammeTab): ProgrammeTab => ({
   ...tab,
   ask: async (page, kind) => asRows(await tab.ask(page, kind), row => ({ ...row, timeText: '奖励时间' })),
 })
 
-/** What short videos have earned, with the sums over it. */
+/** The member's income from short videos, with its totals. */
 export const dividends: Programme = {
   async load() {
     const { nickname, avatar_url, user_id, unsettled, settled, sum_award, yt_award } = await post(shortVideoApi.awards)
@@ -69,4 +69,9 @@ const details = (tabs: ProgrammeTab[]): Programme => ({
   },
 })
 export const income = details([sales, watching])
-export const wholeIncome = details([sales, watching, rewards('一级奖励', 1), rewards('二级奖励', 2)])
+export const wholeIncome = details([
+  sales,
+  watching,
+  rewards('一级奖励', ViewAwardType.firstLevel),
+  rewards('二级奖励', ViewAwardType.secondLevel),
+])

@@ -4,7 +4,7 @@ import { post as send } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { useAction } from '@/shared/requests/use-action'
 
-/** Whether the member likes a post, how many do, and the tap that turns it; `askAnew` runs when nobody knows whether it did. */
+/** Likes a post and counts its likes. `askAnew` runs after a failure: each request toggles the like. */
 export function useHeart(post: () => Pick<Post, 'id' | 'is_likes' | 'stars'> | undefined, askAnew: () => unknown) {
   const isLiked = ref(false)
   const stars = ref(0)

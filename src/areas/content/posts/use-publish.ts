@@ -4,7 +4,7 @@ import { usePage } from '@/shell/use-page'
 
 const kinds = ['video', 'image'] as const
 
-/** Asks what is to be published, and opens the form for it. */
+/** Lets the member choose video or pictures, then opens the form. */
 export function usePublish(form: PagePath) {
   const { push } = usePage()
   return async () => {

@@ -1,6 +1,6 @@
 import { sitePicture } from '@/shared/texts/site-picture'
 
-/** What stands on pages that show how a community of pictures would look. */
+/** Sample data for pages that only show the design of a picture community. */
 export const sample = {
   picture: sitePicture('ceshi/ceshi.png'),
   cover: sitePicture('ceshi/ceshi1.jpg'),

@@ -1,7 +1,7 @@
 import { type LabelReply, shortVideoApi } from '@/server/short-video'
 import { Refused, request } from '@/session/request'
 
-/** Labels of videos, and how many one may have. */
+/** Labels for videos, and how many a video may have. */
 export async function askLabels(ask: { name?: string; is_recommend?: 1 | '' }) {
   const reply = await request('POST', shortVideoApi.labels, ask)
   if (reply.code !== 0) throw new Refused(reply)

@@ -2,16 +2,16 @@ import type { FeedConfig, FeedVideo, VideoPage } from '@/server/short-video'
 import type { ShareCard } from '@/shell/stack'
 import type { CommentSource } from '../comments'
 
-/** What a feed of videos asks of the mall and tells it. */
+/** The requests of a video feed. */
 export interface FeedSource {
   load: (page: number) => Promise<VideoPage<FeedVideo>>
-  /** It has begun to play. */
-  seen: (film: FeedVideo) => Promise<unknown>
-  /** It has played to its end; the mall may give something for that. */
-  finished: (film: FeedVideo) => Promise<{ balance: number | string; integral: number | string } | undefined>
-  like: (film: FeedVideo) => Promise<unknown>
-  follow: (film: FeedVideo) => Promise<unknown>
-  share: (film: FeedVideo) => Promise<unknown>
-  card: (film: FeedVideo, config?: FeedConfig) => ShareCard
+  /** Reports that a video has begun to play. */
+  seen: (video: FeedVideo) => Promise<unknown>
+  /** Reports that a video has played to its end; the mall may give a reward. */
+  finished: (video: FeedVideo) => Promise<{ balance: number | string; integral: number | string } | undefined>
+  like: (video: FeedVideo) => Promise<unknown>
+  follow: (video: FeedVideo) => Promise<unknown>
+  share: (video: FeedVideo) => Promise<unknown>
+  card: (video: FeedVideo, config?: FeedConfig) => ShareCard
   comments: CommentSource
 }

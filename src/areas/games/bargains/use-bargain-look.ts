@@ -4,7 +4,7 @@ import { get } from '@/session/request'
 import { useLoad } from '@/shared/requests/use-load'
 import { usePage } from '@/shell/use-page'
 
-/** The mall's own colour behind its bargains, except while the page is `plain`. */
+/** Loads title and colour of the bargain pages. The colour is the page's background unless it is `plain`. */
 export function useBargainLook(plain: () => boolean = () => false) {
   const { window } = usePage()
   const look = useLoad(() => get(bargainApi.settings))

@@ -5,7 +5,7 @@ import { post, tell } from '@/session/request'
 import { keepReferrer } from '@/shared/goods/use-goods-entry'
 import { usePage } from '@/shell/use-page'
 
-/** Somebody came by a contest's link: whoever shared it has brought them. */
+/** Keeps the sharer of a contest's link as the visitor's referrer, and reports the visit. */
 export function useVisit() {
   const { query, onShow } = usePage()
   const { pk_share_user_id: share_user_id = '', pk_activity_type: activity_type = '' } = query

@@ -1,7 +1,7 @@
 const shade = (id: string, from: string, to: string) =>
   `<linearGradient id="${id}" x2=".6" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`
 
-/** A drop earring on a ground of its own: samples need no picture that a mall would have to keep. */
+/** Draws an earring for the samples, so that malls need no pictures for them. */
 export function samplePicture(nth: number, caption = '') {
   const hue = (nth * 47) % 360
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 400">

@@ -1,19 +1,19 @@
 import { ref } from 'vue'
 import { usePage } from '@/shell/use-page'
 
-/** Whole rounds before the one in which the light stops. */
+/** Full rounds before the light stops. */
 const ROUNDS = 3
 /** Milliseconds for the first step; each takes a little longer than the last. */
 const SPEED = 50
 
-/** A light that runs around some places and slows down until it stops. */
+/** Moves a light around the prizes, slower and slower. */
 export function useRound() {
   const { after, every } = usePage()
   const lit = ref(-1)
 
   return {
     lit,
-    /** `stopped` runs with the page in front. */
+    /** Calls `stopped` only while the page is in front. */
     runTo(place: number, places: number, stopped: () => void) {
       const steps = ROUNDS * places + place
       const time = 2 * SPEED * steps
