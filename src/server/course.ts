@@ -73,7 +73,7 @@ export interface CourseDetail {
   is_can_play?: number
 }
 
-export interface ChapterFilm {
+export interface ChapterMedia {
   video_url: string
   /** 1: audio without pictures. */
   video_type?: number
@@ -169,7 +169,7 @@ export const courseApi = {
   search: endpoint<{ key_word: string }, PageOf<Course>>('plugin/course/api/home/search'),
   detail: endpoint<{ course_id: number }, CourseDetail>('plugin/course/api/course/detail'),
   chapters: endpoint<{ course_id: number }, { list: CourseDirectory[] }>('plugin/course/api/course/chapter'),
-  play: endpoint<OneChapter, ChapterFilm>('plugin/course/api/course/play'),
+  play: endpoint<OneChapter, ChapterMedia>('plugin/course/api/course/play'),
   download: endpoint<OneChapter, null>('plugin/course/api/course/download'),
   like: change<{ course_id: number; star_status: 0 | 1 }>('plugin/course/api/discuss/thumbs'),
   share: endpoint<{ course_id: number }, null>('plugin/course/api/discuss/share'),

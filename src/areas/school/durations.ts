@@ -1,9 +1,9 @@
 import { two } from '@/shared/texts/time'
 
-/** How long a chapter lasts; full minutes and hours are told by the smaller unit until they are passed. */
+/** A chapter's length, such as "1分1秒". Exactly one minute is "60秒", one hour "60分0秒". */
 export function durationText(length: number | string | undefined): string {
   let seconds = Math.floor(Number(length))
-  // The mall has written it out already.
+  // Already a text.
   if (Number.isNaN(seconds)) return String(length ?? '')
   let minutes = 0
   let hours = 0
@@ -18,6 +18,6 @@ export function durationText(length: number | string | undefined): string {
   return `${hours ? `${hours}小时` : ''}${minutes ? `${minutes}分` : ''}${seconds}秒`
 }
 
-/** Where a player stands: "01:40". */
+/** A player's position: "01:40". */
 export const clockText = (seconds: number) =>
   seconds ? `${two(Math.floor(seconds / 60))}:${two(Math.floor(seconds % 60))}` : '00:00'

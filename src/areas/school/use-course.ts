@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { type Chapter, type CourseDetail, courseApi } from '@/server/course'
+import { type Chapter, courseApi, type CourseDetail, ShareTarget } from '@/server/course'
 import { get, post } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { isFinalNo } from '@/shared/requests/is-final-no'
@@ -18,24 +18,23 @@ interface Place {
   second: number
 }
 
-/** Where the member has stopped, by the numbers of the courses. */
+/** Where the member stopped watching, by course id. */
 const places = stored<Record<number, Place>>('course-places')
 
 const listed = ({ chapter_list: chapters }: CourseDetail) =>
   Array.isArray(chapters) ? chapters : chapters ? [chapters] : []
 
 const KINDS = /\.(mp4|m4v|mov|webm|m4a|mp3|aac|wav)$/i
-/** A file's ending, where it is one of a film or a sound. */
+/** The extension of a video or audio file; ".mp4" for other addresses. */
 const endingOf = (address: string) => KINDS.exec(new URL(address, location.href).pathname)?.[0] ?? '.mp4'
 
 export interface CourseRules {
-  /** Whether a chapter may be played; unless set, how the course is sold decides. */
+  /** Whether a chapter can be played. Unless set, `rightsOf` decides. */
   opens?: (chapter: Chapter | undefined) => boolean
-  /** 1: handed to a friend; 2: to everybody. */
-  card: (course: Partial<CourseDetail['course']>, way: 1 | 2) => ShareCard
+  card: (course: Partial<CourseDetail['course']>, target: ShareTarget) => ShareCard
 }
 
-/** One course, the chapter that plays, and what its viewer can do with it. */
+/** A course, its current chapter, and the actions of the viewer. */
 export function useCourse(course_id: number, { opens, card }: CourseRules) {
   const { onShare } = usePage()
   const found = useLoad(async () => {
@@ -47,7 +46,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
 
   const place = places.get()?.[course_id]
   const chosen = shallowRef<Chapter | undefined>(place?.chapter)
-  /** With what the mall says of it today. */
+  /** The current record of the chosen chapter; the stored one may be old. */
   const chapter = computed(
     () => chapters.value.find(({ id }) => id === chosen.value?.id) ?? chosen.value ?? chapters.value[0],
   )
@@ -56,15 +55,15 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
   const lock = computed(() => (opens ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lock))
   const start = ref(place?.second ?? 0)
 
-  // A film's address may be good for once only: it is asked for with its chapter, not when the page shows again.
-  const film = useLoad(
+  // An address may work only once, so it is requested with the chapter, not each time the page shows.
+  const media = useLoad(
     async () => {
       const chapter_id = chapter.value?.id
       if (!isPlayable.value || !chapter_id) return null
       try {
         return { ...(await post(courseApi.play, { course_id, chapter_id })), chapter_id }
       } catch (error) {
-        // Where the member stopped may have been taken out since: the course begins anew.
+        // The remembered chapter may have been removed: the course starts from the beginning.
         const isRemembered = place && chosen.value === place.chapter && chapter_id !== chapters.value[0]?.id
         if (!isRemembered || !isFinalNo(error)) throw error
         chosen.value = undefined
@@ -74,19 +73,19 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     },
     { once: true },
   )
-  watch([() => chapter.value?.id, isPlayable], () => void film.reload())
-  /** A late one belongs to the chapter before. */
-  const filmNow = computed(() => (film.data?.chapter_id === chapter.value?.id ? film.data : undefined))
+  watch([() => chapter.value?.id, isPlayable], () => void media.reload())
+  /** Undefined while the answer for the previous chapter is still there. */
+  const mediaNow = computed(() => (media.data?.chapter_id === chapter.value?.id ? media.data : undefined))
 
-  /** The chapter before has led to this one, which plays at once. */
+  /** The previous chapter has ended, so this one plays at once. */
   const goesOn = ref(false)
   function choose(next: Chapter) {
-    if (next.id === chapter.value?.id) return void (film.failure && film.reload())
+    if (next.id === chapter.value?.id) return void (media.failure && media.reload())
     chosen.value = next
     start.value = 0
     goesOn.value = false
   }
-  /** On to the next that may be played, where the course brings all of its chapters. */
+  /** Plays the next chapter that can be played. */
   function goOn() {
     const at = chapters.value.findIndex(({ id }) => id === chapter.value?.id)
     const next = chapters.value.slice(at + 1).find(mayOpen)
@@ -94,11 +93,11 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     choose(next)
     goesOn.value = true
   }
-  /** The film did not come, or its address has run out: the next try asks for another. */
+  /** Loading failed or the address has expired: a retry requests a new address. */
   function lose(second: number) {
     start.value = second
-    film.data = undefined
-    film.failure = { kind: 'mistake', text: '视频/音频加载失败' }
+    media.data = undefined
+    media.failure = { kind: 'mistake', text: '视频/音频加载失败' }
   }
   function keepPlace(second: number) {
     if (chapter.value) places.set({ ...places.get(), [course_id]: { chapter: chapter.value, second } })
@@ -118,7 +117,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     const { id: chapter_id, name } = chapter.value
     const end = showLoading('下载中...')
     try {
-      const { video_url } = filmNow.value ?? (await post(courseApi.play, { course_id, chapter_id }))
+      const { video_url } = mediaNow.value ?? (await post(courseApi.play, { course_id, chapter_id }))
       saveFile(await download(video_url), `${name}${endingOf(video_url)}`)
     } catch {
       must(false, '保存失败,请稍后重试')
@@ -130,30 +129,33 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     await found.reload()
   })
 
-  /** Passing it on opens some courses; of the others it is counted. */
-  const tellShared = useAction(async (relay_type: 1 | 2) => {
+  /** Sharing opens some courses; for the others it is only counted. */
+  const reportShare = useAction(async (relay_type: ShareTarget) => {
     const opensIt = !opens && rights.value?.by === 'sharing' && courseApi.openByShare.path
     await (opensIt ? get(courseApi.openByShare, { course_id, relay_type }) : get(courseApi.share, { course_id }))
     await found.reload()
   })
-  // The bar can pass it on before it is here.
-  const cardFor = (way: 1 | 2): ShareCard => ({ ...card(found.data?.course ?? {}, way), shared: () => tellShared(way) })
-  onShare(() => cardFor(1))
-  const share = useAction((way: 1 | 2 = 1) => shareCard(() => cardFor(way)))
+  // The title bar can share the course before it has loaded.
+  const cardFor = (target: ShareTarget): ShareCard => ({
+    ...card(found.data?.course ?? {}, target),
+    shared: () => reportShare(target),
+  })
+  onShare(() => cardFor(ShareTarget.friend))
+  const share = useAction((target: ShareTarget = ShareTarget.friend) => shareCard(() => cardFor(target)))
 
   return reactive({
     found,
     rights,
-    /** All of them, or only the one to begin with. */
+    /** All chapters, or only the first, as the mall sends them. */
     chapters,
     chapter,
     isPlayable,
-    /** Stands over the cover of a chapter that may not be played. */
+    /** Why the current chapter can't be played. */
     lock,
-    film: filmNow,
-    /** Why there is none. */
-    failure: computed(() => (isPlayable.value && !film.loading ? film.failure : undefined)),
-    retry: film.reload,
+    media: mediaNow,
+    /** Why the chapter didn't load. */
+    failure: computed(() => (isPlayable.value && !media.loading ? media.failure : undefined)),
+    retry: media.reload,
     start,
     choose,
     goOn,

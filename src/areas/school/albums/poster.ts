@@ -3,12 +3,12 @@ import { fetchImage } from '@/shell/pictures'
 
 export const WIDTH = 295
 export const HEIGHT = 401
-/** Drawn larger than it is shown, or its code could not be scanned. */
+/** Drawn larger than shown, so that the QR code can be scanned. */
 const SCALE = 3
 
 const number = (value: number | string | undefined) => Number(value) || 0
 
-/** Where a picture stands on the poster: it keeps its share of the room that is free around it. */
+/** Places a picture on the smaller poster: the free space around it is scaled. */
 export function pictureAt({ left, top, size }: PosterElement) {
   const side = (number(size) * WIDTH) / 375
   return {
@@ -23,7 +23,7 @@ export const textAt = ({ left, top }: PosterElement) => ({
   top: (number(top) * HEIGHT) / 667,
 })
 
-/** Draws what the settings have; one picture that can't be had, and there is no poster. */
+/** Draws the poster. Fails when one of its pictures can't be loaded. */
 export async function drawPoster(
   { bg_pic, head, name, qr_code }: AlbumPoster,
   viewer?: { avatar: string; nickname?: string },
