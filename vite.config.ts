@@ -71,31 +71,6 @@ const controlSizes: Plugin = {
 }
 
 /**
- * Removes what Vue has for server-side rendering and for a second copy of Vue, and shortens how it compares styles.
- * Saves 1 kB of the first script.
- */
-const shorterVue: Plugin = {
-  name: 'shorter-vue',
-  apply: 'build',
-  transform: {
-    filter: { id: /runtime-core\.esm-bundler\.js$/ },
-    handler(code) {
-      const parts: [part: RegExp, instead: string][] = [
-        [/hydrate: hydrateTeleport\b/, ''],
-        [/\{\s*const g = getGlobalThis\(\);[^]*?\n\}/, 'internalSetCurrentInstance = i => (currentInstance = i)'],
-        [/if \((isInSSRComponentSetup|el && hydrateNode)\)/g, 'if (false)'],
-        [/__asyncHydrate\(el, [^]*?(?=get __asyncResolved)/, ''],
-        [/!looseEqual\(nextProp, prevProp\)/, 'JSON.stringify(nextProp) !== JSON.stringify(prevProp)'],
-      ]
-      return parts.reduce((rest, [part, instead]) => {
-        if (rest.search(part) < 0) this.error(`Vue has changed: ${part}`)
-        return rest.replace(part, instead)
-      }, code)
-    },
-  },
-}
-
-/**
  * Adds a line that makes Chromium compile all functions while a file is loaded, not with the first tap that needs them.
  */
 const readyFunctions: Plugin = {
@@ -203,7 +178,6 @@ export default defineConfig({
     rpx,
     iconFont,
     controlSizes,
-    shorterVue,
     readyFunctions,
     fetchFiles,
     policy,

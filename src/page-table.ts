@@ -1,6 +1,10 @@
+import { frameParts } from '@/shell/page'
+import PullDown from '@/shell/PullDown.vue'
 import { pageTable, type PageTable } from '@/shell/stack'
+import TitleBar from '@/shell/TitleBar.vue'
 import '@/shell/pieces.css'
-import '@/shell/TitleBar.vue'
+
+Object.assign(frameParts, { TitleBar, PullDown })
 
 const areas = import.meta.glob<PageTable>('./areas/*/pages.ts', { import: 'default' })
 

@@ -1,6 +1,7 @@
 import { broadcast } from '@/session/announcements'
 import { loginAfterShare } from '@/session/login-prompt'
 import { appUpdate } from '@/session/update'
+import { fetchMessages, fetchQuestions } from '@/shell/controls'
 import { fetchIcons } from '@/shell/icons'
 import '@/shell/keyboard'
 import '@/shell/translation'
@@ -15,8 +16,8 @@ void appUpdate()
 
 void fetchIcons()
 // They show that the network is lost: then they can't be loaded any more.
-import('@/shell/feedback-controls').catch(() => {})
-import('@/shell/Questions.vue').catch(() => {})
+fetchMessages().catch(() => {})
+fetchQuestions().catch(() => {})
 import('@/shared/layout/open-tab').catch(() => {})
 // Browsers share and copy only right after a tap: loading this first could take too long.
 import('@/session/share').catch(() => {})

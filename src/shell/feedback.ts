@@ -1,7 +1,7 @@
 import { type Question, questions } from './overlays'
 
 // Loaded with the first message: not part of the first script.
-const controls = () => import('./feedback-controls')
+const controls = () => import('./controls').then(({ fetchMessages }) => fetchMessages())
 
 export interface ToastSettings {
   ms?: number

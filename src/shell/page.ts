@@ -1,4 +1,4 @@
-import { type Component, ref } from 'vue'
+import { type Component, ref, shallowReactive } from 'vue'
 import type { PagePath } from './page-path'
 
 /** The title of pages without one: the mall's name once that is loaded. */
@@ -64,5 +64,8 @@ export function page<C extends Component>(
 ): Page {
   return { window, load, props: props as Record<string, unknown> | undefined }
 }
+
+/** Parts of a page's frame that home's first screen doesn't need: the page table adds them. */
+export const frameParts = shallowReactive<{ TitleBar?: Component; PullDown?: Component }>({})
 
 export const fetchComponent = async (of: Page) => (of.component ??= (await of.load()).default)

@@ -5,23 +5,20 @@ const HIGHEST = 90
 /** The direction counts only after so many pixels. */
 const SLACK = 10
 
-/**
- * Pull to refresh. Every page has it, and the first script: Vant's control would be ten times as large and cost each
- * page a layout as it opens.
- */
+/** Pull to refresh. Vant's control would be ten times as large and cost each page a layout as it opens. */
 export function usePullDown(scroller: () => HTMLElement, refresh: () => Promise<unknown>) {
   const distance = ref(0)
   const busy = ref(false)
   // A copy: some phones reuse one `Touch` object for the whole gesture.
   let start: { x: number; y: number } | undefined
 
-  const onTouchstart = ({ touches, target }: TouchEvent) => {
+  const touchstart = ({ touches, target }: TouchEvent) => {
     // Not on a sheet over the page.
     const isOnPage = touches.length === 1 && !(target as Element).closest('.van-popup, .van-overlay')
     const { clientX: x, clientY: y } = touches[0]!
     start = isOnPage && !busy.value && scroller().scrollTop <= 0 ? { x, y } : undefined
   }
-  const onTouchmove = ({ touches: [finger] }: TouchEvent) => {
+  const touchmove = ({ touches: [finger] }: TouchEvent) => {
     if (!start || !finger) return
     const down = finger.clientY - start.y
     const sideways = Math.abs(finger.clientX - start.x)
@@ -30,7 +27,7 @@ export function usePullDown(scroller: () => HTMLElement, refresh: () => Promise<
     if (!distance.value && down <= sideways) start = undefined
     else distance.value = Math.max(0, Math.min(HIGHEST, down / 2))
   }
-  const onTouchend = async () => {
+  const touchend = async () => {
     start = undefined
     if (busy.value || !distance.value) return
     if (distance.value >= ENOUGH) {
@@ -46,6 +43,6 @@ export function usePullDown(scroller: () => HTMLElement, refresh: () => Promise<
     busy,
     /** How far the circle has come down, and which part of it is drawn. */
     circle: computed(() => distance.value && { down: distance.value, closed: Math.min(1, distance.value / ENOUGH) }),
-    listeners: { onTouchstart, onTouchmove, onTouchend, onTouchcancel: onTouchend },
+    listeners: { touchstart, touchmove, touchend, touchcancel: touchend },
   }
 }

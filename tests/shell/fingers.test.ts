@@ -41,12 +41,12 @@ it.each([
   // Some phones reuse one `Touch` object for the whole gesture.
   const finger = { clientX: 100, clientY: 100 }
   const touch = { touches: [finger], target: document.body } as unknown as TouchEvent
-  listeners.onTouchstart(touch)
+  listeners.touchstart(touch)
   for (const [x, y] of moves) {
     Object.assign(finger, { clientX: 100 + x, clientY: 100 + y })
-    listeners.onTouchmove(touch)
+    listeners.touchmove(touch)
   }
-  await listeners.onTouchend()
+  await listeners.touchend()
   expect(refresh).toHaveBeenCalledTimes(Number(refreshes))
 })
 
