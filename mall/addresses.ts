@@ -1,7 +1,7 @@
 import type { Address } from '../src/server/address.ts'
 import { perMember } from './answer.ts'
 
-/** The first member has an address; everybody else adds their own. */
+/** The first member starts with an address, all others without. */
 export const addresses = perMember<Address[]>(member =>
   member.id > 1
     ? []
@@ -24,12 +24,12 @@ export const addresses = perMember<Address[]>(member =>
       ],
 )
 
-/** A place from the province down; a city that is a province stands there once. */
+/** Province, city and so on as one text. A name that two levels share stands there once. */
 export const placeText = (names: string[]) => names.filter((name, at) => name && name !== names[at - 1]).join(' ')
 
 export const wholeAddress = ({ province, city, district, town, detail }: Address) =>
   placeText([province, city, district, town, detail])
 
-/** The address an order goes to: the chosen one, else the usual one. */
+/** The address for an order: the chosen one, or the default. */
 export const addressFor = (list: Address[], id: number | string) =>
   list.find(address => address.id === Number(id)) ?? list.find(address => address.is_default) ?? list[0]

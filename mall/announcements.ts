@@ -5,10 +5,10 @@ import type { Member } from './members.ts'
 const waiting = perMember<Announcement[]>(() => [])
 let count = 0
 
-/** Who wants to hear it: 1, else 0. */
+/** Whether a member wants announcements: 1 or 0. */
 export const announcementSwitch = perMember<{ on: 0 | 1 }>(() => ({ on: 0 }))
 
-/** Lets a member hear that money came in. */
+/** Queues the announcement of an incoming payment. */
 export function announcePayment(member: Member) {
   waiting(member).push({ id: ++count, url: chime })
 }
@@ -27,7 +27,7 @@ answer(announcementApi.settings, ({ is_turn_on }, visit) => {
   return null
 })
 
-/** The demo mall has no voice: three rising notes, as a WAV file of 8 bits at 8000 Hz. */
+/** Three rising notes in place of speech, as a WAV file with 8 bits at 8000 Hz. */
 const chime = (() => {
   const rate = 8000
   const notes = [659, 784, 1047]

@@ -2,19 +2,22 @@ import { DESK_LOGIN_NEEDED, type Entry, LOGIN_NEEDED } from '../src/server/endpo
 import { type Member, memberOf } from './members.ts'
 import { type Merchant, merchantAt } from './merchants.ts'
 
-/** Who asks, and how they came. */
+/** A request, as handlers see it. */
 export interface Visit {
-  /** The member who is logged in; reading it without a login refuses. */
+  /** The member who is logged in. Reading it without a login refuses with -1. */
   readonly member: Member
-  /** Whose desk it is; reading it refuses unless the desk's token and the `mch_id` asked with belong together. */
+  /**
+   * The merchant who is logged in. Reading it refuses with -3 unless the desk's token belongs to the `mch_id` of the
+   * request.
+   */
   readonly merchant: Merchant
   readonly guest: boolean
   readonly headers: Record<string, string | undefined>
-  /** Aborted when nobody waits for the answer any more. */
+  /** Aborted when the client has dropped the request. */
   readonly gone: AbortSignal
-  /** What the member reads when all went well. */
+  /** The reply's `msg`. */
   msg: string
-  /** What stands beside the data instead of in it. */
+  /** Further fields of the reply, next to `data`. */
   beside?: object
 }
 
@@ -29,7 +32,7 @@ export class Refusal extends Error {
   }
 }
 
-/** Says no, with the words that the user reads. */
+/** Ends the request with a refusal; `msg` is shown to the user. */
 export function refuse(msg: string, code = 1, data: unknown = null): never {
   throw new Refusal(msg, code, data)
 }
@@ -39,8 +42,8 @@ type Answer = (ask: never, visit: Visit) => unknown
 const answers = new Map<string, Answer>()
 
 /**
- * How the demo mall answers one of the client's own entries; both sides share its types. Two entries at one address
- * are told apart by their method.
+ * Registers the handler of an entry. Client and demo mall share the entry's types. Two entries at one address are told
+ * apart by their method.
  */
 export function answer<Ask, Reply>(
   to: Entry<Ask, Reply>,
@@ -50,7 +53,7 @@ export function answer<Ask, Reply>(
   answers.set(method ? `${method} ${to.path}` : to.path, run as Answer)
 }
 
-/** A subject's memory for each member, or whoever else it concerns: made when they first come to it. */
+/** Data kept for each member, or for another kind of owner. `make` creates it at the first access. */
 export function perMember<Memory, Who extends object = Member>(make: (who: Who) => Memory): (who: Who) => Memory {
   const memories = new Map<Who, Memory>()
   return who => {
@@ -60,8 +63,8 @@ export function perMember<Memory, Who extends object = Member>(make: (who: Who) 
 }
 
 /**
- * One list for everybody, the newest first: what two sides see is one record that both find. It begins when somebody
- * first looks; another subject adds its own past with `beginWith`.
+ * A list shared by all members, newest first, so that both sides of a deal see the same record. It is created at the
+ * first access; `beginWith` adds older rows.
  */
 export function sharedList<Row>(...past: (() => Row[])[]) {
   let rows: Row[] | undefined
@@ -72,9 +75,9 @@ export function sharedList<Row>(...past: (() => Row[])[]) {
 const affairs = { first: [] as (() => void)[], last: [] as (() => void)[] }
 
 /**
- * What time alone brings about for each row. Nothing runs in the background: it is seen to before every answer, and
- * `last` what follows from all the others. What is refused, such as a sum that a seller doesn't have, is tried again the
- * next time.
+ * Updates rows as time passes, such as orders that expire. Runs before each request is answered, since nothing runs in
+ * the background; `last` runs after all the others. A refusal, such as a seller without enough money, is tried again
+ * with the next request.
  */
 export function onEveryRequest<Row>(
   rows: () => readonly Row[],
@@ -91,10 +94,9 @@ export function onEveryRequest<Row>(
   })
 }
 
-/** Brings everything up to date. */
 const seeToAffairs = () => [...affairs.first, ...affairs.last].forEach(run => run())
 
-/** One page of rows, counted in both ways that the client reads. */
+/** A page of rows with both kinds of counts that the client reads. */
 export function pageOf<Row>(rows: Row[], page: number | string = 1, limit: number | string = 10) {
   const size = Number(limit) || 10
   const page_count = Math.max(1, Math.ceil(rows.length / size))
@@ -106,7 +108,7 @@ export function pageOf<Row>(rows: Row[], page: number | string = 1, limit: numbe
   }
 }
 
-/** The same from a mall that doesn't count: who has read all of it gets an empty page. */
+/** A page of rows without counts: the client stops at an empty page. */
 export const pageWithoutCount = <Row>(...of: [rows: Row[], page?: number | string, limit?: number | string]) => ({
   list: pageOf(...of).list,
 })

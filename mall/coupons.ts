@@ -22,7 +22,7 @@ const template = (id: number, name: string, sub_price: number, min_price: number
   is_receive: 0,
 })
 
-/** The coupons that the mall gives out. */
+/** Coupon offers of the mall. */
 export const offers = [
   template(1, '新人专享券', 10, 0),
   template(2, '全场满减券', 30, 199),
@@ -32,16 +32,16 @@ export const offers = [
   template(6, '数码折扣券', 0, 999, 0.95),
 ]
 
-/** Those that local stores give out. */
+/** Coupon offers of local stores. */
 export const storeOffers = [
   template(21, '到店尝鲜券', 5, 30),
   template(22, '邻里满减券', 12, 88),
   template(23, '熟客折扣券', 0, 50, 0.9),
 ]
 
-/** A coupon that somebody has; its number stands once in the mall. */
+/** A coupon in a member's wallet. Its id is unique in the mall. */
 interface KeptCoupon extends UserCoupon {
-  /** The number of the member who has it now. */
+  /** The id of its owner. */
   owner: number
 }
 
@@ -64,7 +64,7 @@ const own = (offer: OfferedCoupon, owner: Member): KeptCoupon => {
   }
 }
 
-/** Who was here before has a coupon, and the demo member a past, too. */
+/** Initial members start with a coupon, the first one also with used and expired ones. */
 const kept = sharedList(() =>
   initialMembers.flatMap(member => [
     own(offers[0]!, member),
@@ -77,7 +77,7 @@ const kept = sharedList(() =>
   ]),
 )
 
-/** The offers that a member has taken. */
+/** Ids of the offers that a member has claimed. */
 const takenBy = perMember(member => new Set(initialMembers.includes(member) ? [1] : []))
 
 export const couponWallet = (member: Member) => ({
@@ -85,18 +85,17 @@ export const couponWallet = (member: Member) => ({
   coupons: kept().filter(({ owner }) => owner === member.id),
 })
 
-/** From one member to another. */
 export function transferCoupon(coupon: KeptCoupon, to: Member) {
   coupon.owner = to.id
   kept().splice(kept().indexOf(coupon), 1)
   kept().unshift(coupon)
 }
 
-/** Until the end of its last day. */
+/** Valid until the end of its last day. */
 export const isExpired = ({ expire_at, coupon_data }: UserCoupon) =>
   (Number(coupon_data.expire_type) === 1 ? expire_at : coupon_data.end_at).slice(0, 10) < day(0)
 
-/** The offers as a visitor sees them. */
+/** Coupon offers, marked as claimed where the visitor has done so. */
 export function offersFor(visit: Visit, offered = offers): OfferedCoupon[] {
   const taken = visit.guest ? undefined : couponWallet(visit.member).taken
   return offered
@@ -104,7 +103,7 @@ export function offersFor(visit: Visit, offered = offers): OfferedCoupon[] {
     .sort((one, other) => one.is_receive - other.is_receive)
 }
 
-/** Puts a coupon into a member's wallet, as often as the mall likes. */
+/** Adds a coupon to a member's wallet, without the limit for claims. */
 export function giveCoupon(member: Member, id: number | string): UserCoupon {
   const offer = [...offers, ...storeOffers].find(one => one.id === Number(id)) ?? refuse('优惠券不存在')
   const coupon = own(offer, member)
@@ -120,20 +119,19 @@ export function takeCoupon(member: Member, id: number | string): UserCoupon {
   return coupon
 }
 
-/** A coupon of the stores is for what they sell, and one that begins with the name of a department for its goods. */
+/** Store coupons apply to goods of stores. A coupon that begins with a department's name applies to that department. */
 export function couponApplies({ name }: { name: string }, goods: CatalogueGoods) {
   if (storeOffers.some(offer => offer.name === name)) return !stock.some(({ id }) => id === goods.id)
   const department = categories.find(one => name.startsWith(one.name))
   return !department || department.id === departmentOf(goods)
 }
 
-/** Those that can be used now, on a purchase of this amount if one is named. */
+/** Coupons that are valid today, and for this amount if one is given. */
 export const usableCoupons = (member: Member, amount = Infinity) =>
   couponWallet(member).coupons.filter(
     coupon => !coupon.is_use && !isExpired(coupon) && amount >= Number(coupon.coupon_min_price),
   )
 
-/** What is left of an amount with a coupon. */
 export const priceAfterCoupon = (coupon: UserCoupon | undefined, amount: number) => {
   if (!coupon) return amount
   const { discount, sub_price } = coupon.coupon_data

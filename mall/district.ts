@@ -4,7 +4,7 @@ import { answer } from './answer.ts'
 
 const { province_list, city_list, county_list } = areaList
 
-/** These cities have no districts, only towns. */
+/** Cities without districts: towns come directly below them. */
 const UNDIVIDED = ['4419', '4420', '4604', '6202']
 
 const nodesOf = (level: RegionNode['level'], names: Record<string, string>, size = 0) =>

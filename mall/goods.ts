@@ -6,17 +6,17 @@ import { picture } from './pictures.ts'
 
 export interface StockedGoods extends CatalogueGoods {
   skus: Sku[]
-  /** Taken off the shelf by its merchant: orders know it still, but nobody can buy it. */
+  /** Taken off sale by the merchant. Old orders still show it. */
   isOffShelf?: boolean
-  /** Nobody can just buy it: says where it is sold. */
+  /** The refusal for goods that are only sold elsewhere, such as prizes. */
   soldOnly?: string
-  /** A member sells it to others: the shop has no page of it. */
+  /** Sold between members; not shown in the shop. */
   isPrivate?: boolean
-  /** So many pieces at once. */
+  /** The most pieces per order. */
   atMost?: number
 }
 
-/** Each value of an attribute has an id of its own: goods 12's second colour is 12012, its first size 12021. */
+/** Ids are unique for each attribute value: the second colour of goods 12 is 12012, its first size 12021. */
 const attributesOf = ({ id, attributes }: CatalogueGoods): Attribute[][] =>
   attributes.map((group, at) =>
     group.values.map((value, which) => ({
@@ -34,7 +34,7 @@ function skusOf(goods: CatalogueGoods): Sku[] {
   const groups = attributesOf(goods)
   const single: Attribute = { attr_group_id: 0, attr_group_name: '规格', attr_id: 0, attr_name: '默认' }
   return combinations(groups).map((attributes, at, all) => {
-    // Larger sizes cost a little more, and one combination in nine is sold out.
+    // Larger sizes cost more, and one variant in nine is sold out.
     const price = goods.price + (attributes.length > 1 ? (at % groups[1]!.length) * 5 : 0)
     const coloured = goods.attributes[0]?.values.find(({ name }) => name === attributes[0]?.attr_name)
     return {
@@ -53,7 +53,7 @@ export const stock: StockedGoods[] = catalogue.map(goods => ({ ...goods, skus: s
 
 const unlistedGoods: StockedGoods[] = []
 
-/** Goods that stores of their own sell: everybody finds them by their id, but the mall's own lists don't show them. */
+/** Adds goods that can be found by id, but aren't in the mall's own lists, such as those of local stores. */
 export function addUnlistedGoods(goods: CatalogueGoods[]): StockedGoods[] {
   const stocked = goods.map(one => ({ ...one, skus: skusOf(one) }))
   const taken = stocked.find(({ id }) => knownGoods(id))
@@ -64,13 +64,13 @@ export function addUnlistedGoods(goods: CatalogueGoods[]): StockedGoods[] {
 
 export const departmentOf = ({ category }: CatalogueGoods) => Math.floor(category / 10)
 
-/** A brand stands in each department and each category that has goods of it. */
+/** Brands, once for each department and category in which they have goods. */
 export const brands = stock
   .flatMap(goods => [departmentOf(goods), goods.category].map(cat_id => ({ name: goods.brand, cat_id })))
   .filter((brand, at, all) => all.findIndex(one => one.name === brand.name && one.cat_id === brand.cat_id) === at)
   .map((brand, at) => ({ id: at + 1, ...brand }))
 
-/** Goods that are still sold, here or elsewhere. */
+/** Goods on sale, including unlisted ones. */
 export const goodsOnSale = (id: number | string) => {
   const found = knownGoods(id)
   return found?.isOffShelf ? undefined : found
@@ -83,18 +83,18 @@ export const findGoods = (id: number | string): StockedGoods => knownGoods(id) ?
 export const findSku = (goods: StockedGoods, id: number | string): Sku =>
   goods.skus.find(sku => sku.id === Number(id)) ?? refuse('请选择商品规格')
 
-/** Labels of a label bar are tags or departments. */
+/** A label is a tag or the name of a department. */
 export const isLabelled = (goods: StockedGoods, label: string) =>
   goods.tags.includes(label) || categories.find(({ id }) => id === departmentOf(goods))!.name === label
 
-/** Takes goods off the shelf, or puts them back with a negative number. */
+/** Reduces the stock; a negative number restores it. */
 export function takeStock(goods: StockedGoods, sku: Sku, num: number) {
   if (sku.stock < num) refuse(`${goods.name}库存不足`)
   sku.stock -= num
   goods.sales += num
 }
 
-/** What a piece brings its buyer in points. */
+/** Points for buying one piece. */
 export const pointsFor = ({ price }: CatalogueGoods) => Math.floor(price / 10)
 
 export const goodsCard = (goods: StockedGoods): GoodsBlockItem => ({
@@ -109,7 +109,7 @@ export const goodsCard = (goods: StockedGoods): GoodsBlockItem => ({
   highest_commission: 0,
 })
 
-/** The record of the goods page; `coupon_list` and `collect` depend on who looks. */
+/** The record for the goods page. Callers add `coupon_list` and `collect`, which depend on the visitor. */
 export const recordOf = (goods: StockedGoods): Goods => ({
   id: goods.id,
   name: goods.name,

@@ -6,16 +6,16 @@ import { exchange, filmAt } from './live/streams.ts'
 import { drawPicture } from './pictures.ts'
 import { serviceDesk } from './service-desk.ts'
 
-// All times are written by the clock of the mall's town.
+// Times are written in the mall's time zone.
 process.env.TZ = 'Asia/Shanghai'
 
-// Each subject answers for itself. The relay of live pictures comes with the first of them.
+// Loads all modules, which register their handlers. The relay of live video loads with the first live room.
 import.meta.glob(['./**/*.ts', '!./http.ts', '!./live/relay.ts'], { eager: true })
 
 const ROOT = '/mall/'
-/** More than a phone sends, in bytes: without an end, one request would fill the memory. */
+/** Limits for request bodies in bytes, so that no request fills the memory. */
 const LONGEST = { form: 12_000_000, other: 200_000 }
-/** Uploads beyond this sum push out the oldest. */
+/** The oldest uploads are deleted beyond this total. */
 const KEPT_BYTES = 100_000_000
 
 const ALIKE: Record<string, string> = {
@@ -35,7 +35,7 @@ export interface Answered {
 
 const json = (body: unknown): Answered => ({ status: 200, type: 'application/json', body: JSON.stringify(body) })
 
-/** Fields of a query are texts; whole numbers are numbers again. */
+/** Turns whole numbers and JSON in a query back into values. */
 const readQuery = (query: URLSearchParams) =>
   Object.fromEntries(
     [...query].map(([key, value]) => [key, /^(0|-?[1-9]\d{0,14}|[[{].*)$/s.test(value) ? parsed(value) : value]),
@@ -53,7 +53,8 @@ async function showPicture(name: string): Promise<Answered> {
   const upload = uploads.get(name)
   if (upload) return { status: 200, ...upload }
   try {
-    // The client asks for some by names that are fixed, "pay/balance.png"; not all of them differ by their last part.
+    // The client asks for some pictures by fixed names, such as "pay/balance.png". Names with the same last part are
+    // listed in ALIKE.
     const known = ALIKE[name] ?? basename(name)
     const file = join(import.meta.dirname, 'pictures', known.replace(/(png|jpg)$/, 'webp'))
     return { status: 200, type: name.endsWith('mp4') ? 'video/mp4' : 'image/webp', body: await readFile(file) }
@@ -62,7 +63,7 @@ async function showPicture(name: string): Promise<Answered> {
   }
 }
 
-/** Keeps the one file of a multipart body. */
+/** Stores the file of a multipart body. */
 async function keepUpload(headers: Record<string, string | undefined>, body: Buffer): Promise<Answered> {
   const form = await new Response(new Uint8Array(body), {
     headers: { 'content-type': headers['content-type'] ?? '' },
@@ -71,7 +72,7 @@ async function keepUpload(headers: Record<string, string | undefined>, body: Buf
   if (!file || file.size > 10_000_000) return json({ code: 1, msg: '上传失败', data: null })
   const id = ++uploaded
   const name = `upload-${id}`
-  // Anything else, such as a script, would count as a file of the client's own server.
+  // Other types, such as scripts, would run with the rights of the client's origin.
   const type = /^(image|video)\//.test(file.type) ? file.type : 'application/octet-stream'
   uploads.set(name, { type, body: Buffer.from(await file.arrayBuffer()) })
   keptBytes += file.size
@@ -86,13 +87,13 @@ async function keepUpload(headers: Record<string, string | undefined>, body: Buf
     data: {
       id,
       url: `${ROOT}pictures/${name}`,
-      // The first frame of a film is more than this mall can draw.
+      // The demo mall can't draw the first frame of a video.
       thumb_url: `${ROOT}pictures/${file.type.startsWith('video/') ? '视频封面.svg' : name}`,
     },
   })
 }
 
-/** Answers one request; undefined when it is not for the mall. */
+/** Answers a request. Undefined if its address isn't the mall's. */
 export async function respond(
   method: string,
   address: string,
@@ -116,7 +117,10 @@ export async function respond(
   return json(await dispatch(method, path, ask, headers, gone))
 }
 
-/** What was sent; nothing when it is too long, which is read to its end all the same: so the phone hears the answer. */
+/**
+ * Reads the request body. One that is too long is read to its end and dropped, so that the client still receives the
+ * answer.
+ */
 async function bodyOf(call: IncomingMessage) {
   const longest = call.headers['content-type']?.startsWith('multipart') ? LONGEST.form : LONGEST.other
   const pieces: Buffer[] = []
@@ -130,15 +134,18 @@ async function bodyOf(call: IncomingMessage) {
 }
 
 const THIS_MACHINE = /^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/
-/** Any page of the web can send something here, though it can't read the answer. What it shows as a picture names no origin. */
+/**
+ * Whether the request comes from the mall's own client: other websites can send requests, too. Requests for pictures
+ * carry no origin.
+ */
 const isForeign = ({ origin, host, 'sec-fetch-site': site }: IncomingMessage['headers']) =>
   origin === undefined ? site === 'cross-site' : !origin.endsWith(`//${host}`) && !THIS_MACHINE.test(origin)
 
-/** Stands in a server's row of handlers. */
+/** The demo mall as a middleware for an HTTP server. */
 export async function serve(call: IncomingMessage, out: ServerResponse, next: () => void) {
   if (!call.url?.startsWith(ROOT)) return next()
   const isPicture = call.url.startsWith(`${ROOT}pictures/`)
-  // Pages that the client shows in a frame count as foreign, and have pictures, too.
+  // Pages in a sandboxed frame count as foreign, but need pictures, too.
   if (!isPicture && isForeign(call.headers)) {
     out.statusCode = 403
     out.end()
@@ -150,7 +157,7 @@ export async function serve(call: IncomingMessage, out: ServerResponse, next: ()
   try {
     body = await bodyOf(call)
   } catch {
-    // The phone has lost its network.
+    // The connection was lost.
     return
   }
   if (!body) {
@@ -164,20 +171,20 @@ export async function serve(call: IncomingMessage, out: ServerResponse, next: ()
       return { status: 500, type: 'text/plain', body: '' }
     },
   )
-  // Such as /mall/../x, which leads out of the mall.
+  // Such as /mall/../x, which isn't below the mall's address.
   if (!answered) return next()
   out.statusCode = answered.status
   out.setHeader('content-type', answered.type)
   out.setHeader('x-content-type-options', 'nosniff')
   if (isPicture) {
     out.setHeader('cache-control', 'max-age=86400')
-    // Uploaded files are strangers' files: one that is a page runs nothing and reaches nothing.
+    // Uploaded files aren't trusted: a page among them can't run scripts or reach the client.
     out.setHeader('content-security-policy', 'sandbox')
   }
   out.end(partOf(answered.body, call.headers.range, out))
 }
 
-/** A film is jumped in by asking for its bytes from there on. */
+/** Players seek in a video by asking for a range of bytes. */
 function partOf(body: string | Buffer, range: string | undefined, out: ServerResponse) {
   if (out.statusCode !== 200 || typeof body === 'string') return body
   out.setHeader('accept-ranges', 'bytes')

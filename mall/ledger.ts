@@ -4,10 +4,10 @@ import { type Member, members, initialMembers } from './members.ts'
 import type { Seller } from './merchants.ts'
 import { cents, sum } from './money.ts'
 
-/** Whoever can hold something: members, sellers, and any programme that has a name. */
+/** The owner of an account: a member, a seller, or a programme with a name. */
 export type Holder = Member | Seller | { name: string }
 
-/** What there is to hold beside goods. Programmes add theirs by name. */
+/** Accounts by name. Programmes add their own. */
 export type Account =
   | 'balance'
   | 'score'
@@ -23,12 +23,12 @@ export interface Movement {
   account: Account
   /** Positive: received; negative: spent. */
   amount: number
-  /** What is left afterwards. */
+  /** The balance afterwards. */
   rest: number
   title: string
-  /** The mall's own kind of movement, such as "order" or "recharge". */
+  /** The reason, such as "order" or "recharge". */
   kind: string
-  /** Who it came from, or went to: their name then, and the number of a member. */
+  /** The name of the other side at that time, and the id if it is a member. */
   source: string
   by?: number
   note: string
@@ -48,7 +48,7 @@ export type Past = [
 
 const MALL = '商城'
 
-/** What the demo member did before today. */
+/** The first member's movements before today. */
 const PAST: Past[] = [
   [96, 'balance', -268, '购物支付', 'order'],
   [88, 'score', 268, '购物赠送', 'reward'],
@@ -73,7 +73,7 @@ const PAST: Past[] = [
   [33, 'voucher', -80, '购物抵扣', 'order'],
 ]
 
-/** What a seller did. */
+/** Each seller's movements before today. */
 const SOLD: Past[] = [
   [95, 'balance', 60_000, '历史货款', 'order'],
   [64, 'balance', -8000, '提现', 'withdraw'],
@@ -82,14 +82,14 @@ const SOLD: Past[] = [
 ]
 
 const pasts: ((member: Member) => Past[])[] = []
-/** A programme adds what its members did before today. */
+/** Adds movements of members before today. */
 export const addPastMovements = (past: (member: Member) => Past[]) => void pasts.push(past)
 
 let salesOf: (seller: Seller) => Past[] = () => []
-/** What sellers were paid before today, order by order. */
+/** Sets the source of sellers' income before today, order by order. */
 export const addPastSales = (past: typeof salesOf) => void (salesOf = past)
 
-/** Every movement, newest first. Holdings are never written: they are what the movements add up to. */
+/** All movements of a holder, newest first. Balances aren't stored: they are the sum of the movements. */
 export const movements = perMember<Movement[], Holder>(holder => pastOf(holder))
 
 function pastOf(holder: Holder): Movement[] {
@@ -129,8 +129,8 @@ export const holding = (holder: Holder, account: Account) =>
   sum(movements(holder), move => (move.account === account ? move.amount : 0))
 
 /**
- * Moves an amount into an account, or out of it when negative; nobody can spend what is not there. The other side is
- * the mall: between two holders it goes through `hand`.
+ * Books an amount into an account, or out of it when negative, and refuses if the balance doesn't suffice. The other
+ * side is the mall; between two holders use `transferAmount`.
  */
 export function move(
   holder: Holder,
@@ -160,7 +160,7 @@ export function move(
 
 export const nameOf = (holder: Holder) => ('nickname' in holder ? holder.nickname : holder.name)
 
-/** Accounts that a member can pay from, by the type of payment. */
+/** The account that each payment type takes money from. */
 export const accountOfPayType: Partial<Record<string, Account>> = {
   balance: 'balance',
   balance_protect: 'balance_protect',
@@ -168,8 +168,8 @@ export const accountOfPayType: Partial<Record<string, Account>> = {
 }
 
 /**
- * From one holder to another, each with the words of their own statement. What can't leave doesn't arrive; it arrives
- * in the same account unless `into` names another.
+ * Transfers an amount between two holders, each with a title of their own. It arrives in the same account unless `into`
+ * is set.
  */
 export function transferAmount(
   account: Account,
@@ -185,12 +185,12 @@ export function transferAmount(
   return move(taker, into, amount, taken, kind, note, giver)
 }
 
-/** A seller's is the owner's. */
+/** Sellers use their owner's payment password. */
 const paymentPasswordOf = (holder: Member | Seller) =>
   ('clerks' in holder ? members.find(({ id }) => id === holder.clerks[0])! : holder).paymentPassword
 export const hasPaymentPassword = (holder: Member | Seller) => Boolean(paymentPasswordOf(holder))
 
-/** Wrong or missing payment passwords stop every payment from an account. */
+/** Refuses a wrong or missing payment password. */
 export function checkPaymentPassword(holder: Member | Seller, password: string | number | undefined) {
   const right = paymentPasswordOf(holder) || refuse('请先设置支付密码')
   if (String(password ?? '') !== right) refuse('支付密码错误')

@@ -10,7 +10,7 @@ const benefits = {
 
 const { goods, birthday, service, delivery } = benefits
 
-/** The levels of members, the lowest first; the last one is still being thought out. */
+/** Member levels, lowest first. The last one isn't open yet. */
 export const levels: MemberLevel[] = [
   { name: '普通会员', level: 0, rule: [] },
   { name: '银卡会员', level: 1, rule: [goods] },

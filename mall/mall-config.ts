@@ -14,7 +14,9 @@ const tab = (text: string, icon: string, url: string): NavItem => ({
   active_color: '#BC0100',
 })
 
-/** With `MALL_COLOURS=1 npm start`, title bars of the programmes' pages have a colour of their own, and their heads a picture. */
+/**
+ * `MALL_COLOURS=1 npm start` gives the programmes' pages title bars with their own colours, and pictures at the top.
+ */
 const ownColours = process.env.MALL_COLOURS
   ? { navBg: '#BC0100', navCol: '#FFFFFF', imgUrl: picture('user-top.webp') }
   : {}

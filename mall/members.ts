@@ -14,13 +14,13 @@ export interface Member {
   balance: number
   score: number
   level: number
-  /** Six digits; empty until the member sets one. */
+  /** Six digits, or empty when none is set. */
   paymentPassword: string
-  /** In seconds. */
+  /** Unix time in seconds. */
   joinedAt: number
 }
 
-/** With how many days ago they came. */
+/** Names, with the days since they joined. */
 const first = { 林小满: 99, 周一航: 75, 许知夏: 45, 陈默: 36, 苏木: 32, 何景行: 27, 唐糖: 24, 顾南: 24 }
 
 export const members: Member[] = Object.entries(first).map(([nickname, days], at) => ({
@@ -38,7 +38,7 @@ export const members: Member[] = Object.entries(first).map(([nickname, days], at
   joinedAt: now() - days * DAY,
 }))
 
-/** Those who were here before the mall opened its doors today. Whoever comes later begins with nothing. */
+/** Members with a past: they have orders, money and coupons from the start. New members have nothing. */
 export const initialMembers: readonly Member[] = [...members]
 
 const logins = new Map<string, number>()
@@ -51,10 +51,10 @@ export function logIn(member: Member): string {
 
 export const memberOf = (token: string | undefined) => members.find(({ id }) => id === logins.get(token ?? ''))
 
-/** Somebody is there as this member; the others are played by the mall. */
+/** Whether anybody is logged in as this member. All others are played by the demo mall. */
 export const isLoggedIn = ({ id }: Member) => [...logins.values()].includes(id)
 
-/** Regulars whom nobody plays: only with them the mall may fill a group or join a raffle, never with somebody's own account. */
+/** Initial members without a login. Only these may be made to join a group or a raffle. */
 export const idleMembers = () => initialMembers.filter(one => !isLoggedIn(one))
 
 export const findMember = (mobile: string | number) => members.find(member => member.mobile === String(mobile))
@@ -62,10 +62,10 @@ export const findMember = (mobile: string | number) => members.find(member => me
 export const memberById = (id: string | number): Member =>
   members.find(member => member.id === Number(id)) ?? refuse('会员不存在')
 
-/** A mobile number as others read it. */
+/** 13800000001 becomes 138****0001. */
 export const maskMobile = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
 
-/** Nobody can log in as this member any more; the number is free for a new account. */
+/** Closes an account and frees its phone number. */
 export function closeAccount(member: Member) {
   for (const [token, id] of logins) if (id === member.id) logins.delete(token)
   Object.assign(member, { mobile: `closed-${member.id}`, password: randomUUID() })

@@ -3,16 +3,16 @@ import type { StockedGoods } from './goods.ts'
 import { isLoggedIn, members } from './members.ts'
 import { picture } from './pictures.ts'
 
-/** Whoever sells something: a merchant, a local store, the mall's own shop. */
+/** A merchant, a local store or the mall's own shop. */
 export interface Seller {
   id: number
   name: string
-  /** Numbers of the members who work there, the owner first. */
+  /** Ids of the members who work there, the owner first. */
   clerks: number[]
 }
 
 export interface Merchant extends Seller {
-  /** What it sells; the mall's own shop has all the others. */
+  /** The brands it sells. The mall's own shop sells all others. */
   brands: string[]
   isOpen: boolean
   logo: string
@@ -27,7 +27,7 @@ const ownShop: Merchant = {
   logo: picture('store-12.webp'),
 }
 
-/** Who has a desk in the mall; one of them is on holiday. */
+/** The merchants. The second one is closed. */
 export const merchants: Merchant[] = [
   {
     id: 1,
@@ -44,27 +44,27 @@ export const merchants: Merchant[] = [
 export const merchantOf = ({ brand }: StockedGoods): Merchant =>
   merchants.find(({ brands }) => brands.includes(brand)) ?? ownShop
 
-/** Who has logged in at which desk. */
+/** Merchants by the token of a login. */
 const desks = new Map<string, Merchant>()
 
-/** Gives the token that the desk's pages send as `mch-access-token`. */
+/** Logs in a merchant and returns the token, which the client sends as `mch-access-token`. */
 export function openDesk(merchant: Merchant): string {
   const token = randomUUID()
   desks.set(token, merchant)
   return token
 }
 
-/** Logs everybody else out there. */
+/** Logs out all other sessions of a merchant. */
 export function closeOtherDesks(merchant: Merchant, own: string | undefined) {
   for (const [token, at] of desks) if (at === merchant && token !== own) desks.delete(token)
 }
 
-/** The merchant whose desk it is, if the token and the number belong together. */
+/** The merchant of a login, if it matches the `mch_id` of the request. */
 export const merchantAt = (token: string | undefined, mch_id: unknown) => {
   const merchant = desks.get(token ?? '')
   return merchant?.id === Number(mch_id) ? merchant : undefined
 }
 
-/** Where somebody has logged in they decide; other desks answer by themselves. */
+/** Whether anybody is logged in for this seller. If not, the demo mall acts for it. */
 export const isStaffed = (seller: object) =>
   [...desks.values()].some(one => one === seller) || members.some(one => one === seller && isLoggedIn(one))

@@ -4,20 +4,20 @@ import { memberById } from './members.ts'
 import { cents, total, yuan } from './money.ts'
 import type { KeptOrder } from './orders.ts'
 
-/** Points and the like stand for money, but no seller ever sees them. */
+/** Accounts that reduce the price at the mall's expense: refunds of these don't involve the seller. */
 const OF_THE_MALL: Account[] = ['score', 'shopping_gold']
 
-/** All pieces of a line, before anything was taken off: it says what one costs. */
+/** The price of a line before discounts. */
 export const fullPrice = ({ goods_info, num }: OrderItem) =>
   cents(Number(goods_info.total_original_price) * Number(num)) / 100
-/** What a line has cost: a coupon makes only the goods cheaper that it was used for. */
+/** The price of a line after coupons, which reduce only the goods they apply to. */
 export const linePrice = ({ reduced = {} }: KeptOrder, line: OrderItem) =>
   fullPrice(line) * (reduced[line.goods_id] ?? 1)
 
-/** How many pieces of a line the buyer still has, or waits for. */
+/** The pieces of a line that haven't been returned. */
 export const piecesKept = ({ returned }: KeptOrder, { id, num }: OrderItem) => Number(num) - (returned[id] ?? 0)
 
-/** The part of an order's worth that has come back, from 0 to 1, once `num` more pieces of these lines do. */
+/** The refunded share of an order, from 0 to 1, after `num` more pieces of these lines are returned. */
 function partBack(order: KeptOrder, lines: OrderItem[] = [], num = Infinity) {
   const all = order.detail!
   const pieces = (line: OrderItem) =>
@@ -30,52 +30,54 @@ function partBack(order: KeptOrder, lines: OrderItem[] = [], num = Infinity) {
     : share(line => Number(line.num))
 }
 
-/** Notes that have passed over a counter: the mall has never seen them. */
+/** Paid in cash at a counter; no money went through the mall. */
 export const CASH = 'cash'
 
-/** Paid, and not cancelled since. */
 export const isPaid = ({ pay_at, status }: KeptOrder) => Boolean(pay_at) && status !== 5
 export const isReceived = (order: KeptOrder) => isPaid(order) && Boolean(order.confirm_at)
 
-/** What the goods cost that the buyer keeps, without the way to them: programmes reckon from it, never from cash. */
+/**
+ * The price of the goods that weren't returned, without postage. Programmes calculate their shares from it. Cash
+ * doesn't count.
+ */
 export const paidForGoods = (order: KeptOrder) =>
   isPaid(order) && order.paidFrom !== CASH
     ? Math.round(cents(Number(order.total_pay_price) - Number(order.express_price)) * (1 - partBack(order))) / 100
     : 0
 
-/** What would come back for so many pieces of these lines, and into which account: money from outside into the balance. */
+/** The refund for some pieces of these lines, by account. Money from outside the mall goes into the balance. */
 export function refundOf(order: KeptOrder, lines = order.detail!, num?: number): [Account, number][] {
   const [before, after] = [partBack(order), partBack(order, lines, num)]
   const money: [Account, number][] = order.pay_at ? [[order.paidFrom ?? 'balance', Number(order.total_pay_price)]] : []
   return [...money, ...order.spent].map(([account, amount]) => {
-    // There are no parts of a point.
+    // Points are whole.
     const parts = account === 'score' ? 1 : 100
     const due = (part: number) => Math.floor(Math.round(amount * parts) * part + 1e-6)
     return [account, (due(after) - due(before)) / parts]
   })
 }
 
-/** The money among it, as forms show it. */
+/** The money in a refund, as text. */
 export const refundAmount = (...of: Parameters<typeof refundOf>) =>
   total(refundOf(...of), ([account, amount]) => (OF_THE_MALL.includes(account) ? 0 : amount))
 
-/** Who has been paid. What a member sells is paid to the mall, which keeps it until the goods are received. */
+/** The seller who received the money. For sales between members the mall holds it until the goods are received. */
 export const paidSellerOf = (order: KeptOrder): Holder | undefined =>
   'nickname' in order.seller() ? undefined : order.seller()
 
 export interface RefundOptions {
   lines?: OrderItem[]
-  /** So many pieces of each line; all unless told. */
+  /** Pieces of each line; by default all. */
   num?: number
-  /** The goods stay with the buyer: nothing returns to the shelf. */
+  /** The goods aren't returned, so the stock stays as it is. */
   keeps?: boolean
-  /** In the buyer's statement, and in the seller's. */
+  /** Titles in the buyer's and in the seller's ledger. */
   title?: string
   given?: string
   note?: string
 }
 
-/** Gives back what the order took: money, points, goods, and coupons once nothing of it is left. */
+/** Refunds money and points, restores the stock, and returns the coupons once all pieces are refunded. */
 export function refundOrder(
   order: KeptOrder,
   {
@@ -89,7 +91,7 @@ export function refundOrder(
 ) {
   const buyer = memberById(order.buyer)
   const till = paidSellerOf(order)
-  // Money first: a seller may have none, and then nothing else may have moved.
+  // Money first: the refund may fail when the seller has too little, and then nothing else may have changed.
   for (const [account, amount] of refundOf(order, lines, num)) {
     if (!amount || account === CASH) continue
     if (OF_THE_MALL.includes(account)) move(buyer, account, amount, '取消订单退回', 'order', order.order_no)
@@ -104,7 +106,7 @@ export function refundOrder(
   if (order.detail!.every(line => !piecesKept(order, line))) order.freeCoupons?.()
 }
 
-/** Some pieces of a line aren't sold after all: their money goes back, and the order stands as if nobody had ordered them. */
+/** Removes pieces from an order and refunds them, as if they had never been ordered. */
 export function cancelPieces(order: KeptOrder, line: OrderItem, num: number, title: string) {
   const [[, money], ...spent] = refundOf(order, [line], num) as [[Account, number], ...[Account, number][]]
   const kept = 1 + partBack(order) - partBack(order, [line], num)

@@ -13,49 +13,49 @@ import { refundOrder } from './order-book.ts'
 import { checkShownPrice, grouped, type OrderTerms, SHOPPING_GOLD, splitBySeller, goodsTotal } from './pricing.ts'
 
 /**
- * An order as the mall keeps it, one for both sides; the lines stand under both names that the client reads. It goes
- * out whole in replies, which drop its functions: nobody stands in it but by their number.
+ * An order as the mall stores it, one record for buyer and seller. Its lines stand under both names that the client
+ * reads. Replies contain the whole record without its functions, so members appear only by id.
  */
 export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_buy_status' | 'active'>> {
   token: string
-  /** The buyer's number. */
+  /** The buyer's id. */
   buyer: number
-  /** A merchant, a store, or a member who sells to others. */
+  /** A merchant, a store or a member. */
   seller: () => Holder
-  /** A member sells it and a supplier stands behind it: what comes back is the supplier's business. */
+  /** Sold by a member and shipped by a supplier, who also handles returns. */
   isSupplied?: boolean
-  /** Orders that were placed at once are paid at once, by this number. */
+  /** Orders that were placed together share this number, and are paid together. */
   purchase: number
-  /** Who has deleted it: it is gone from their own list only. */
+  /** The sides that have deleted the order from their list. */
   hiddenFrom: ('buyer' | 'seller')[]
-  /** The account that the money came from, unless it was the balance or from outside. */
+  /** The account that was charged, unless it was the balance or a payment app. */
   paidFrom?: Account
-  /** What it took beside money: points and shopping gold. */
+  /** Points and shopping gold that were spent. */
   spent: [Account, number][]
-  /** What a coupon has left of the price, from 0 to 1, by the number of the goods. */
+  /** The share of the price that remains after coupons, from 0 to 1, by goods id. */
   reduced?: Record<number, number>
-  /** Pieces that have come back, by line. */
+  /** Returned pieces, by line id. */
   returned: Record<number, number>
-  /** Puts pieces back on the shelf. */
+  /** Restores the stock. */
   putBack?: (line: OrderItem, num: number) => void
   freeCoupons?: () => void
-  /** Whose contest it counts for, and which. */
+  /** The contest that the order counts for, and the member who shared it. */
   contest?: { sharer: number; activity: number }
-  /** The short video that led to it. */
+  /** Id of the short video in which it was bought. */
   film?: number
-  /** Numbers of the courses that come with it. */
+  /** Ids of the courses included. */
   courses?: number[]
-  /** The live in which it began. */
+  /** Id of the live room in which it was bought. */
   live?: number
-  /** The request for help that it gives to. */
+  /** Id of the request for help that it donates to. */
   help?: number
-  /** What a programme tells of it, to the buyer or to the member who sells it. */
+  /** Further fields that a programme adds, for the buyer or for the member who sells it. */
   more?: (toSeller: boolean) => object
-  /** Bought at a store's counter: the buyer has the goods once it is paid. */
+  /** Bought at a store's counter: received as soon as it is paid. */
   atCounter?: boolean
-  /** Hands over at once what was bought, or refuses before anything is paid. */
+  /** Delivers at once after the payment, or refuses before any money moves. */
   deliver?: () => void
-  /** Why a line can't be given back any more. */
+  /** Why a line can't be refunded any more. */
   final?: (line: OrderItem) => string | false
 }
 
@@ -80,27 +80,27 @@ export function setStatus(order: Order, status: OrderStatus, at = timeText()) {
   if (status === 5) order.cancel_at = at
 }
 
-/** The buyer asks for money back: until that is settled, nothing is handed over. */
+/** A refund is open: the goods may not be handed over. */
 export const hasOpenRefund = ({ detail }: KeptOrder) =>
   detail!.some(({ refund_status }) => [10, 11, 12].includes(refund_status))
 
-/** Everything goes back to where it came from. */
+/** Cancels an order and refunds everything. */
 export function cancelOrder(order: KeptOrder, title?: string) {
   refundOrder(order, { title })
   setStatus(order, 5)
 }
 
 export const TIME_TO_PAY = DAY
-/** No courier climbs this mountain. */
+/** A district without delivery. */
 const SUMMIT = 511_181
 
-/** Every order there is, also of what members sell to each other. Who adds one writes into this list. */
+/** All orders, including sales between members. New orders are added to this list. */
 export const everyOrder = sharedList<KeptOrder>()
 
-/** Orders that there were before today. */
+/** Adds orders from before today. */
 export const addPastOrders = everyOrder.beginWith
 
-/** A parcel counts as received two weeks after it was sent. */
+/** Confirms receipt automatically two weeks after shipping. */
 export function confirmAutomatically(order: Order) {
   const at = timeOf(order.send_at) + 14 * DAY
   if (order.status === 2 && order.detailExpress && at <= now()) setStatus(order, 3, timeText(at))
@@ -111,42 +111,42 @@ onEveryRequest(everyOrder, order => {
   if (!hasOpenRefund(order)) confirmAutomatically(order)
 })
 
-/** What the mall and its merchants have sold. Programmes reward these, never what one member buys from another. */
+/** Orders from the mall and its merchants, without sales between members. Programmes reward only these. */
 export const shopOrders = () => everyOrder().filter(order => !isPrivate(order))
 export const isPrivate = ({ seller }: KeptOrder) => 'nickname' in seller()
 
 const boughtBy = ({ id }: Member) =>
   everyOrder().filter(({ buyer, hiddenFrom }) => buyer === id && !hiddenFrom.includes('buyer'))
 
-/** What a member has bought of the mall and its merchants. */
+/** A member's orders, without purchases from other members. */
 export const orders = (member: Member) => boughtBy(member).filter(order => !isPrivate(order))
 
-/** What a member may ask the money back for: neighbours have no desk for that. */
+/** Orders that a member can ask a refund for. Sales between members have none, unless a supplier stands behind them. */
 export const refundableOrders = (member: Member) =>
   boughtBy(member).filter(order => !isPrivate(order) || order.isSupplied)
 
-/** What a merchant or a store has sold; what a group buys is sold once the group is full. */
+/** A seller's orders. Group orders appear once the group is full. */
 export const soldBy = (by: Holder) =>
   everyOrder().filter(({ seller, now_group_buy_status }) => seller() === by && now_group_buy_status !== 1)
 
-/** An order that never came about, such as one whose payment failed at the counter. */
+/** Removes an order that failed, such as one whose payment was refused at the counter. */
 export function removeOrder(order: KeptOrder) {
   cancelOrder(order)
   everyOrder().splice(everyOrder().indexOf(order), 1)
 }
 
-/** Makes an order for each seller: goods leave the shelf, coupons and points are spent. One payment is for them all. */
+/** Places an order for each seller, reduces the stock, and spends coupons and points. All orders are paid together. */
 export function placeOrder(
   member: Member,
   ask: OrderAsk & Partial<Pick<MallOrderAsk, 'pk_info'>> & { list: { remark?: string }[] },
   terms: OrderTerms = {},
 ): KeptOrder[] {
-  // Those from before today have the lower numbers.
+  // Creates past orders first, so that they have the lower ids.
   const all = everyOrder()
   const { pickup, reaches = ({ district_id }) => Number(district_id) !== SUMMIT } = terms
   const address = addressFor(addresses(member), ask.user_address_id)
   if (!pickup && !address) refuse('请添加收货地址!')
-  // An order form still shows an address that was deleted on another phone: the usual one mustn't take its place.
+  // The address may have been deleted on another phone: don't use the default one in its place.
   if (!pickup && Number(ask.user_address_id) && address!.id !== Number(ask.user_address_id))
     refuse('收货地址已不存在，请重新选择')
   if (!pickup && !address!.detail) refuse('请先完善收货地址')
@@ -190,7 +190,7 @@ export function placeOrder(
       ] as [Account, number][]
     ).filter(([, amount]) => amount)
     for (const [account, amount] of order.spent) move(member, account, -amount, '购物抵扣', 'order', order.order_no)
-    // The order lists its goods as the form does: those of one kind together.
+    // Lines of the same goods stand together in the order, as in its form.
     const bought = grouped(lines, ({ id }) => id).flat()
     order.putBack = (line, num) => {
       const { goods, sku } = bought[order.detail!.indexOf(line)]!
@@ -230,7 +230,7 @@ interface NewOrder {
   total: number
 }
 
-/** Numbers of orders and purchases, and of the lines in them: each stands once in the whole mall. */
+/** Ids of orders, purchases and lines, unique in the mall. */
 let count = 0
 let lineCount = 9
 
@@ -242,7 +242,7 @@ const shopOf = ({ id, name, logo }: Merchant): Order['store_data'] => ({
   type: 'mch',
 })
 
-/** An order that waits to be paid. Programmes with forms of their own make theirs here, too. */
+/** An unpaid order. Programmes with their own order forms use this, too. */
 export function newOrder(member: Member, { seller, lines, full, total, ...rest }: NewOrder): KeptOrder {
   const id = ++count
   const items = lines.map((line): OrderItem => ({
@@ -297,11 +297,11 @@ export function newOrder(member: Member, { seller, lines, full, total, ...rest }
 export const findOrder = (member: Member, id: number | string): KeptOrder =>
   boughtBy(member).find(order => order.id === Number(id)) ?? refuse('订单不存在')
 
-/** What a member has sold to another. */
+/** A sale between members. */
 export const findSale = (member: Member, id: number | string): KeptOrder | undefined =>
   everyOrder().find(order => order.id === Number(id) && order.seller() === member)
 
-/** What is paid under a number: one order, or those of a purchase that are still open. */
+/** The unpaid orders for a number, which names an order or a purchase. */
 export function findUnpaid(member: Member, id: number | string): KeptOrder[] {
   const mine = boughtBy(member).filter(order => [order.id, order.purchase].includes(Number(id)))
   if (!mine.length) refuse('订单不存在')
@@ -309,20 +309,20 @@ export function findUnpaid(member: Member, id: number | string): KeptOrder[] {
   return open.length ? open : refuse('订单已支付或已取消')
 }
 
-/** What a seller asks for before goods are handed over. Nobody can tell it from the order's number. */
+/** The code to show for picking up goods. It can't be derived from the order number. */
 export const pickupCode = ({ token }: KeptOrder) => String(parseInt(token.slice(0, 8), 16)).padStart(10, '0')
 
-/** Lines of an order with one piece of each of these goods. */
+/** Order lines with one piece of each. */
 export const onePieceOf = (goods: StockedGoods[]) =>
   goods.map(({ id, name, skus }) => {
     const { price, pic_url, attr_list } = skus[0]!
     return { goods_id: id, name, num: 1, unit_price: price, goods_attr: { pic_url }, attr_list }
   })
 
-/** When each parcel was sent and received, by the courier's number: also what stands in no list of orders. */
+/** Shipping and receipt times by tracking number, also for parcels without an order. */
 export const parcels = new Map<string, Pick<KeptOrder, 'send_at' | 'confirm_at'>>()
 
-/** Stores around the corner need no courier. */
+/** Local stores deliver by bicycle, without a courier. */
 const BY_BICYCLE = {
   send_type: 2,
   express: '',
@@ -331,7 +331,7 @@ const BY_BICYCLE = {
   express_content: '店员骑车送来，大约 30 分钟，请留意电话',
 }
 
-/** The merchant hands the parcel to the courier. */
+/** Ships an order. */
 export function ship(
   order: KeptOrder,
   at = timeText(),

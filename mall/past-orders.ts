@@ -11,18 +11,18 @@ import { paidSellerOf } from './order-book.ts'
 import { everyOrder, type KeptOrder, newOrder, onePieceOf, addPastOrders, setStatus, ship } from './orders.ts'
 
 interface Course {
-  /** The merchant of the goods, unless told. */
+  /** By default the merchant of the goods. */
   seller?: Holder
-  /** What a piece costs, unless it is the goods' own price. */
+  /** By default the price of the goods. */
   price?: string
   address?: string
-  /** Nothing is sent: it is fetched, or somebody comes. */
+  /** Not shipped: a pickup or a service. */
   byHand?: boolean
-  /** So many seconds after the order it was sent, received or cancelled. */
+  /** Seconds between the order and each event. */
   sent?: number
   received?: number
   cancelled?: number
-  /** It was paid before it was cancelled. */
+  /** Paid before it was cancelled. */
   isRefunded?: boolean
 }
 
@@ -37,15 +37,15 @@ const homes = [
   '翠苑街 6 号 4 幢 405 室',
 ].map(place => `浙江省 杭州市 西湖区 ${place}`)
 
-/** What a member has bought where the first one has bought these: other goods from the same shelf. */
+/** Replaces goods by others from the same shelf, so that members don't all have the same orders. */
 export function similarGoods(member: Member, goods: StockedGoods[], shelf: StockedGoods[]) {
   const sold = shelf.filter(({ soldOnly, isOffShelf }) => !soldOnly && !isOffShelf)
   return goods.map(one => sold[(sold.indexOf(one) + (member.id - 1) * 5) % sold.length]!)
 }
-/** Nobody orders in the same minute. */
+/** Spreads the members' past orders over time. */
 export const orderDelay = ({ id }: Member) => (id - 1) * 47 * MINUTE
 
-/** An order from before today, as far as it has come since. */
+/** Creates a past order with the given state. */
 export function pastOrder(
   member: Member,
   goods: StockedGoods[],
@@ -79,7 +79,7 @@ export function pastOrder(
   return order
 }
 
-/** Every member starts with an order in each state, so that each page has something to show. */
+/** One order in each state for every initial member. */
 function firstOrders(member: Member): KeptOrder[] {
   const buy = (ids: number[], status: OrderStatus, ago: number) => {
     const usual = ids.map(findGoods)
@@ -91,24 +91,24 @@ function firstOrders(member: Member): KeptOrder[] {
     buy([29], 0, 12 * MINUTE),
     buy([49], 1, 5 * HOUR),
     buy([58], 3, 6 * DAY),
-    // Friends who bought the same bag earn one another a rebate.
+    // The same bag for all members, since friends who buy the same goods earn a rebate.
     pastOrder(member, [findGoods(17)], 8, 21 * DAY + orderDelay(member)),
     buy([62], 5, 12 * DAY),
   ]
-  // A booking, and goods that the supply chain sends.
+  // A booking, and goods from the supply chain.
   const booking = pastOrder(member, [findGoods(881)], 1, 26 * HOUR + orderDelay(member), { seller: storeOf(881) })
   const order_form = { goods_list: [{ form: answeredFor(dayText(now() + 2 * DAY)) }] }
   Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', status_text: '待核销', order_form })
   Object.assign(booking.detail![0]!, { sign: 'booking' })
   const supplied = buy([37], 3, 9 * DAY)
   supplied.order_source = 'vure_dedu'
-  // Every kind of record has one with the id 1.
+  // Every kind of record has one with the id 1, which tests and samples open.
   if (member.id === 1) first[4]!.detail![0]!.id = 1
   return [...first, booking, supplied]
 }
 addPastOrders(() => initialMembers.flatMap(firstOrders))
 
-/** What was paid for an order before today, and given back, as one side's statement has it. */
+/** Payment and refund of a past order, in the ledger of one side. */
 function paymentOf(order: KeptOrder, sign: 1 | -1, title: string, other: Holder): Past[] {
   const { pay_at, cancel_at, status, total_pay_price, order_no } = order
   const row = (at: string, amount: number, ...words: [title: string, kind: string]): Past[] =>

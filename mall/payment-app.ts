@@ -7,7 +7,7 @@ import { yuan } from './money.ts'
 
 const waiting = new Map<string, () => void>()
 
-/** What a reply hands to the payment apps. `paid` runs once, when the member has confirmed there. */
+/** The data that a payment app needs. `paid` runs once, after the member has confirmed in the app. */
 export function startPayment(amount: number | string, paid: () => void): PaymentPayload {
   const id = randomUUID()
   waiting.set(id, paid)

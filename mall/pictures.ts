@@ -1,7 +1,7 @@
-/** The address of one of the mall's own pictures. */
+/** The address of a picture in mall/pictures. */
 export const picture = (name: string) => `/mall/pictures/${name}`
 
-/** A slow film about clothes, the kitchen, the home or a journey. It has four scenes, each with a cover, and begins with one. */
+/** A sample video with four scenes. Each has a cover, and the video can start with any of them. */
 export const film = (name: 'clothes' | 'kitchen' | 'home' | 'outside', scene = 0) => ({
   url: `${picture(`film-${name}.mp4`)}#t=${scene * 2}`,
   cover: picture(`film-${name}-${scene}.webp`),
@@ -9,7 +9,7 @@ export const film = (name: 'clothes' | 'kitchen' | 'home' | 'outside', scene = 0
   video_long: 960,
 })
 
-/** Any picture that nobody drew: a calm ground with its name. */
+/** A placeholder for pictures without a file: a coloured ground with its name. */
 export function drawPicture(name: string) {
   const hue = [...name].reduce((sum, letter) => (sum * 31 + letter.codePointAt(0)!) % 360, 7)
   const caption = name

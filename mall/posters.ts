@@ -5,17 +5,19 @@ import type { Visit } from './answer.ts'
 import { yuan } from './money.ts'
 import { LONGEST_CODE, qrCode } from './qr.ts'
 
-/** A code with the whole address of a page: the phone's own camera opens it, too, unless the mall's name is too long. */
+/**
+ * A QR code for a page. It holds the full address, which a phone's camera can open, unless that is too long for a code.
+ */
 export function pageCode(route: string, { headers: { referer } }: Visit) {
   const whole = referer ? `${new URL(referer).origin}/#${route}` : route
   return qrCode(whole.length > LONGEST_CODE ? route : whole)
 }
 
-/** So many characters fit; none of them can be taken for the drawing's own. */
+/** Shortens a text and removes characters with a meaning in SVG. */
 const fit = (text: string, most: number) =>
   (text.length > most ? `${text.slice(0, most - 1)}…` : text).replace(/[<>&]/g, '')
 
-/** A picture with words and a code below it, in one drawing: its address holds everything. */
+/** A poster as one SVG data address, with picture, texts and QR code. */
 async function drawn(picture: string, height: number, words: string, code: string) {
   const file = await readFile(join(import.meta.dirname, 'pictures', picture))
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1060" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
@@ -27,7 +29,7 @@ ${words}
   return { pic_url: `data:image/svg+xml,${encodeURIComponent(svg)}` }
 }
 
-/** A poster of some goods that a member passes on. */
+/** A poster for sharing goods. */
 export const posterOf = (
   { id, pictures, name, subtitle, price }: StockedGoods,
   visit: Visit,
@@ -43,7 +45,7 @@ export const posterOf = (
     pageCode(`${address}&pid=${visit.member.id}&source=2`, visit),
   )
 
-/** A member's own poster in one of the mall's designs. */
+/** A member's invitation poster in one of the mall's designs. */
 export const invitationPoster = (design: string, visit: Visit) =>
   drawn(
     design,

@@ -13,7 +13,7 @@ import { cents, sum, total, yuan } from './money.ts'
 const FREE_EXPRESS = 99
 const SCORE_WORTH = 0.01
 
-/** What the mall gives to spend on part of a purchase. */
+/** Credit from the mall for part of a purchase. */
 export const SHOPPING_GOLD = { code: 'shopping_gold', name: '购物金', logo: '' }
 
 export function grouped<Row>(rows: Row[], key: (row: Row) => number | string): Row[][] {
@@ -22,21 +22,21 @@ export function grouped<Row>(rows: Row[], key: (row: Row) => number | string): R
   return [...groups.values()]
 }
 
-/** Where an order differs from one that the mall sends by courier. */
+/** How an order differs from the usual one, which the mall's merchants send by courier. */
 export interface OrderTerms {
-  /** Who sells it all; unless set, each merchant sells their own goods. */
+  /** One seller for all goods. By default each merchant sells their own. */
   seller?: Holder
-  /** What it costs to bring goods of this worth. */
+  /** The postage for goods of this value. */
   sending?: (amount: number) => number
-  /** Whether they can be brought there. */
+  /** Whether the address is in the delivery area. */
   reaches?: (address: Address) => boolean
-  /** Where it is picked up, unless it goes to an address. */
+  /** The pickup address, for orders that aren't delivered. */
   pickup?: string
-  /** What a piece costs here, such as in a group or at a store's counter: nothing else is bought with it. */
+  /** A special price for one piece, such as in a group or at a counter. Such orders contain one kind of goods. */
   price?: string
-  /** Sells what can't be bought in the shop itself, such as goods that are drawn. */
+  /** Allows goods that aren't sold in the shop, such as prizes. */
   sellsApart?: boolean
-  /** Without the relief that the mall gives on large purchases. */
+  /** Turns off the discount on large purchases. */
   relief?: false
 }
 
@@ -49,7 +49,7 @@ const goodsOfLine = (line: OrderLine) => {
 }
 type Bought = ReturnType<typeof goodsOfLine>
 
-/** What one seller's part of a purchase costs, and what pays for it beside money. */
+/** One seller's part of a purchase, with its price and what is used besides money. */
 interface Part {
   seller: Holder
   lines: Bought[]
@@ -60,13 +60,15 @@ interface Part {
   shown: PreviewPart
 }
 
-/** Splits a purchase by who sells it. Preview and orders come from here, so that they agree to the cent. */
+/**
+ * Splits a purchase by seller and calculates the prices. Preview and order both use it, so that they agree to the cent.
+ */
 export function splitBySeller(
   member: Member,
   ask: OrderAsk,
   { seller, sending = byCourier, price, relief: relieves }: OrderTerms,
 ): Part[] {
-  /** Pays as much of each part as may be paid like this, until nothing is left. */
+  /** Spends a credit on one part after another, up to a share of each. */
   const purse = (wanted: unknown, worth: number, share: number) => {
     let left = wanted ? cents(worth) : 0
     return (amount: number) => {
@@ -147,19 +149,19 @@ export function splitBySeller(
 export const goodsTotal = (lines: { unit_price: string; num: number }[]) =>
   sum(lines, ({ unit_price, num }) => Number(unit_price) * num)
 
-/** What the goods cost when the member last saw them in an order form. */
+/** The prices last shown to a member in an order form. */
 const seen = perMember(() => new Map<string, number>())
 const seenKey = (parts: Part[], { price = '' }: OrderTerms) =>
   [price, ...parts.flatMap(({ lines }) => lines.map(({ sku, num }) => `${sku.id}x${num}`)).toSorted()].join()
 const fullOf = (parts: Part[]) => sum(parts, ({ full }) => full)
 
-/** Nobody pays another price than they have read. */
+/** Refuses an order whose prices have changed since the preview. */
 export function checkShownPrice(member: Member, parts: Part[], terms: OrderTerms) {
   if ((seen(member).get(seenKey(parts, terms)) ?? fullOf(parts)) !== fullOf(parts))
     refuse('商品价格已变动，请核对后再提交')
 }
 
-/** What an order would cost, for the form that asks again after every choice. */
+/** The preview for an order form. */
 export function preview(member: Member, ask: OrderAsk, terms: OrderTerms = {}): OrderPreview {
   const address = addressFor(addresses(member), ask.user_address_id)
   if (address && !address.detail) refuse('请先完善收货地址', 1, { address_id: address.id })

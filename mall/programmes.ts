@@ -7,15 +7,15 @@ import { cents, sum, total } from './money.ts'
 import { CASH, isReceived, paidForGoods } from './order-book.ts'
 import { shopOrders, everyOrder, type KeptOrder } from './orders.ts'
 
-/** A sum that has become due to a member. */
+/** An amount that a programme owes a member. */
 export interface Due {
   to: number
-  /** Names it once and for all. */
+  /** Identifies it among the programme's dues. */
   key: number | string
   amount: number
-  /** Since when, in seconds. */
+  /** When it became due, as Unix time in seconds. */
   at: number
-  /** Whose purchase brought it. */
+  /** The buyer whose order led to it. */
   source?: Member
   note?: string
 }
@@ -24,27 +24,29 @@ export interface Payer {
   title: string
   kind: string
   account?: Account
-  /** All that there has ever been, as it is owed today: what is gone from here is taken back. */
+  /** Everything owed as of today, since the beginning. Dues that disappear are taken back. */
   dues: () => Due[]
 }
 
-/** Pay what is owed, and say whether everybody is even. */
+/** Each pays its programme's dues and returns whether nothing is left open. */
 const payers: (() => boolean)[] = []
 const payAll = () => payers.map(pay => pay()).every(Boolean)
 
 const debts: ((member: Member) => number)[] = []
-/** Income that a refund wants back from a member who has taken it out: it is kept of what they earn next. */
+/**
+ * Income to be taken back after a refund from a member who has already withdrawn it. It is deducted from later income.
+ */
 export const debtOf = (member: Member) => sum(debts, debt => debt(member))
 
-/** A programme that pays members, and takes back what turns out to be too much. */
+/** Pays a programme's dues to members, and takes back what was paid too much. */
 export function payDues({ title, kind, account = 'income', dues }: Payer) {
   interface Given extends Due {
-    /** So far, in cents. */
+    /** Paid so far, in cents. */
     given: number
   }
   const keyOf = ({ to, key }: Due) => `${to} ${key}`
   let book: Map<string, Given> | undefined
-  /** What was due before today has been paid then: it stands in the ledgers' past. */
+  /** Dues from before today count as paid; they appear in the ledgers' past. */
   const paid = () =>
     (book ??= new Map(
       dues()
@@ -80,7 +82,7 @@ export function payDues({ title, kind, account = 'income', dues }: Payer) {
       const amount = cents(one.amount)
       if (amount === one.given) continue
       const member = memberById(one.to)
-      // Nobody gives back what they don't have: the rest waits for the next income.
+      // Takes back no more than the account holds. The rest is deducted from later income.
       const more = Math.max(amount - one.given, -cents(holding(member, account)))
       if (more) move(member, account, more / 100, more > 0 ? title : `${title}扣回`, kind, one.note, one.source)
       one.given += more
@@ -94,48 +96,50 @@ const standing = () =>
   [dayText(), ...everyOrder().map(({ id, status, returned }) => `${id} ${status} ${JSON.stringify(returned)}`)].join()
 let settled = ''
 
-// Everything is reckoned anew only when something has changed.
+// Recalculates only when something has changed.
 onEveryRequest(
   () => [standing()],
   state => {
-    // What one programme pays may settle what another wants back.
+    // Runs twice: what one programme pays may cover what another takes back.
     if (state !== settled && (payAll() || payAll())) settled = state
   },
   'last',
 )
 
-/** Whatever changes what is owed, other than orders and days, says so here. */
+/** Call this when something other than orders or the date changes what is owed. */
 export const recalculateDues = () => void (settled = '')
 
 export interface Share {
   to: number
   amount: number
-  /** The programme's own number for what it is given for. */
+  /** The programme's own code for the reason. */
   kind?: number
 }
 
-/** What a member has with an order, or will have once the buyer has the goods. */
+/** A member's share of an order, paid or pending. */
 export interface Earning extends Required<Share> {
   order: KeptOrder
   isSettled: boolean
-  /** The order was cancelled, or all of it given back: what it would have brought. */
+  /** Lost because the order was cancelled or fully refunded. */
   isLost: boolean
 }
 
 interface Programme extends Omit<Payer, 'dues'> {
-  /** Unless it is for all that the mall and its merchants sell. */
+  /** By default all orders from the mall and its merchants. */
   orders?: () => KeptOrder[]
-  /** Who gets what of an order for whose goods so much was paid. Reads no ledger: its past comes from here. */
+  /** The members' shares of an order. Must not read ledgers, since their past is built from it. */
   shares: (order: KeptOrder, paid: number) => Share[]
 }
 
 const waitings: ((member: Member) => number)[] = []
 
-/** What programmes share of an order: what the buyer keeps, or what it would have been. */
+/** The amount that shares are calculated from. After a full refund it is the original price, to show what was lost. */
 export const sharedOf = (order: KeptOrder) =>
   paidForGoods(order) || Number(order.total_pay_price) - Number(order.express_price)
 
-/** Says who gets which share of orders. Gives what a member has with each, the newest first. */
+/**
+ * Pays members a share of orders once the goods are received. Returns a function for a member's shares, newest first.
+ */
 export function programme({ orders = shopOrders, shares, ...payer }: Programme) {
   const earnings = (of = orders()) =>
     of.flatMap(order => {
@@ -153,7 +157,7 @@ export function programme({ orders = shopOrders, shares, ...payer }: Programme) 
         if (!isSettled) continue
         const { order_no, confirm_at, buyer } = order
         const due = { to, amount: 0, key: order_no, at: timeOf(confirm_at), source: memberById(buyer), note: order_no }
-        // Whatever a member earns with an order, their statement has one line for it.
+        // A member's shares of one order appear as one line in their ledger.
         const one = all.get(`${to} ${order_no}`) ?? due
         all.set(`${to} ${order_no}`, { ...one, amount: one.amount + amount })
       }
@@ -168,7 +172,7 @@ export function programme({ orders = shopOrders, shares, ...payer }: Programme) 
   return earned
 }
 
-/** Shares for whoever brought the buyer, and for who brought them, by the programme's own numbers. */
+/** Shares for the buyer's referrer and for the referrer's referrer, by the programme's codes. */
 export const upline =
   (kinds: Record<number, { level: 1 | 2; rate: number }>) =>
   ({ buyer }: Pick<KeptOrder, 'buyer'>, paid: number): Share[] => {
@@ -180,10 +184,10 @@ export const upline =
     })
   }
 
-/** What all programmes will pay a member for orders that are still under way. */
+/** A member's shares of orders that aren't received yet, over all programmes. */
 export const pendingIncome = (member: Member) => sum(waitings, waiting => waiting(member))
 
-/** The sums that pages of programmes show. */
+/** Totals for the pages of programmes. */
 export function sumsOf(earned: Earning[]) {
   const yesterday = dayText(now() - DAY)
   const sumOf = (isCounted: (one: Earning) => boolean) =>

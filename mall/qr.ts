@@ -1,10 +1,10 @@
-/** One size serves all that the mall writes into its codes: 41 squares a side, in two halves that are guarded apart. */
+/** All codes have the same size: 41 modules a side (version 6), with two blocks of error correction. */
 const SIZE = 41
 const DATA = 136
 const CHECK = 18
-/** So many bytes fit. */
+/** The longest text in bytes. */
 export const LONGEST_CODE = DATA - 2
-/** Says how the code is read: lightly guarded, every second square turned. */
+/** The format bits: low error correction, checkerboard mask. */
 const FORMAT = 0b111011111000100
 
 const powers: number[] = []
@@ -16,7 +16,7 @@ for (let at = 0, value = 1; at < 255; at++) {
 }
 const times = (a: number, b: number) => (a && b ? powers[(logs[a]! + logs[b]!) % 255]! : 0)
 
-/** With these a reader mends what is dirty or torn. */
+/** The error correction bytes (Reed-Solomon). */
 function checkBytes(bytes: number[]): number[] {
   let divisor = [1]
   for (let at = 0; at < CHECK; at++) {
@@ -66,7 +66,7 @@ function squares(text: string): boolean[][] {
   }
   set(8, SIZE - 8, true)
 
-  // The bytes run up and down in pairs of columns, from the right; the upright line of dots is left out.
+  // Data runs up and down in pairs of columns from the right, leaving out the vertical timing pattern.
   let bit = 0
   for (let right = SIZE - 1; right > 0; right -= 2) {
     if (right === 6) right--
@@ -84,7 +84,7 @@ function squares(text: string): boolean[][] {
   return grid as boolean[][]
 }
 
-/** A code that phones can scan, as the address of a picture; `caption`: the same for who types it. */
+/** A QR code as an image address. `caption` is a text below it, for typing in. */
 export function qrCode(text: string, caption = ''): string {
   const dots = squares(text).flatMap((row, y) => row.flatMap((dark, x) => (dark ? [`M${x} ${y}h1v1h-1z`] : [])))
   const side = SIZE + 8

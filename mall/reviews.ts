@@ -5,7 +5,7 @@ import { findGoods } from './goods.ts'
 import { type Member, members } from './members.ts'
 import { picture } from './pictures.ts'
 
-/** What buyers say, by first-level category. */
+/** Review texts, by first-level category. */
 const said: Record<number, string[]> = {
   1: [
     '面料很舒服，版型也正，165 穿 M 码刚刚好，同事都来问链接。',
@@ -65,7 +65,7 @@ const briefly = [
   '一直买这家。',
   '包装好，发货快。',
 ]
-/** Of services, which nobody sends. */
+/** Review texts for services, without parcels. */
 const visited = [
   '准时开始，没有等，全程很细心。',
   '师傅很耐心，每一步都会先问一声。',
@@ -80,7 +80,7 @@ const replies = ['感谢您的认可，期待您再次光临！', '谢谢您的�
 
 const day = (ago: number) => dayText(now() - ago * DAY)
 
-/** The same list, begun further on: goods beside each other are not praised in the same words. */
+/** Rotates a list, so that neighbouring goods have different reviews. */
 const turned = <One>(list: One[], by: number) => list.map((_, at) => list[(at + by) % list.length]!)
 
 function firstReviews(goodsId: number): Comment[] {
@@ -103,7 +103,7 @@ function firstReviews(goodsId: number): Comment[] {
           ...turned(more, goodsId * 5),
         ]),
       ]
-  // Between twenty and thirty in all, and never more than have bought it.
+  // Between 20 and 30 reviews, but no more than buyers.
   const words = all.slice(0, Math.min(sales, 20 + (goodsId % 11)))
   return words.map((content, at) => {
     const who = goodsId + at * 3
@@ -121,7 +121,7 @@ function firstReviews(goodsId: number): Comment[] {
 
 const reviews = new Map<number, Comment[]>()
 
-/** Everything that buyers said of the goods, newest first. */
+/** All reviews of some goods, newest first. */
 export function reviewsOf(goodsId: number | string): Comment[] {
   const id = findGoods(goodsId).id
   if (!reviews.has(id)) reviews.set(id, firstReviews(id))
@@ -146,7 +146,7 @@ const kinds = [
   { name: '差评', holds: (score: number) => score < 3 },
 ]
 
-/** One page of what was said, and how it was meant on the whole. */
+/** A page of reviews with the counts for each rating. */
 export function reviewPage(all: Comment[], status = 0, page = 1, limit = 10): GoodsComment {
   const of = ({ holds }: (typeof kinds)[number]) => all.filter(({ score }) => holds(Number(score)))
   return {

@@ -8,7 +8,7 @@ const answers: [words: string, answer: string][] = [
   ['人工|电话|投诉', '客服热线 400-800-1234，每天 9:00 至 22:00 有人接听。'],
 ]
 
-/** The page that the customer service of a mall would have: it answers what is asked most. */
+/** The chat page of the customer service. It answers common questions. */
 export const serviceDesk = `<!doctype html>
 <html lang="zh-CN">
 <meta charset="utf-8">

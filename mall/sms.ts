@@ -4,7 +4,7 @@ import { refuse } from './answer.ts'
 const codes = new Map<string, string>()
 const sentAt = new Map<string, number>()
 
-/** Sends a code; whoever runs the demo mall reads it where the mall was started. */
+/** Sends a code by SMS. The demo mall prints it in the terminal. */
 export function sendCode(mobile: string | number) {
   if (!/^1\d{10}$/.test(String(mobile))) refuse('请输入正确的手机号')
   if (Date.now() - (sentAt.get(String(mobile)) ?? 0) < 60_000) refuse('发送过于频繁，请稍后再试')
@@ -14,10 +14,10 @@ export function sendCode(mobile: string | number) {
   if (!process.env.VITEST) console.warn(`短信 ${mobile}: 您的验证码是 ${code}`)
 }
 
-/** The code last sent to a number, as its owner would read it. */
+/** The code last sent to a number, for tests. */
 export const readSms = (mobile: string | number) => codes.get(String(mobile))
 
-/** Each code opens one door once. */
+/** Refuses a wrong code. A code can be used once. */
 export function checkCode(mobile: string | number, code: string | number) {
   if (!code || codes.get(String(mobile)) !== String(code)) refuse('验证码错误')
   codes.delete(String(mobile))

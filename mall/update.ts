@@ -1,5 +1,5 @@
 import { appVersionApi } from '../src/server/app-update.ts'
 import { answer } from './answer.ts'
 
-/** Nothing newer than the client itself: both come from the same folder. */
+/** There is never a newer version: client and demo mall are built together. */
 answer(appVersionApi.latest, () => null)

@@ -61,7 +61,7 @@ answer(bookingApi.stores, ({ goods_id, latitude: lat, longitude: lng }) => {
   return { list: [{ id, name, province: '浙江省', city: '杭州市', district: '西湖区', address, distance }] }
 })
 
-/** Whoever comes to the store pays for no way, and needs no address. */
+/** Visits to a store need neither postage nor an address. */
 const termsOf = (goodsId: number | string, type: number | undefined): OrderTerms => {
   const seller = storeOf(findService(goodsId).id)
   return { seller, sending: () => 0, pickup: isAtHome(type) ? undefined : wholeAddress(seller) }
@@ -74,7 +74,10 @@ answer(bookingApi.preview, (ask, { member }) => {
   return { ...shown, list: shown.list.map(part => ({ ...part, goods_list: [{ form: questions() }] })) }
 })
 
-/** On its day the store waits for the code. A minute after the payment, which leads to the list of paid orders. */
+/**
+ * Bookings can be redeemed on their day, but not in the first minute after the payment, when the client opens the list
+ * of paid orders.
+ */
 onEveryRequest(everyOrder, (order: KeptOrder & Partial<BookingOrder>) => {
   const form = order.order_form?.goods_list?.[0]?.form
   if (!form) return
@@ -83,7 +86,7 @@ onEveryRequest(everyOrder, (order: KeptOrder & Partial<BookingOrder>) => {
   if ([1, 2].includes(order.status)) order.status_text = '待核销'
 })
 
-/** Marks an order as a booking. */
+/** Turns an order into a booking. */
 function booked(order: KeptOrder, form: BookingField[], type = 1): KeptOrder {
   const line = order.detail![0]!
   line.sign = 'booking'
@@ -105,7 +108,7 @@ answer(bookingApi.submit, (ask, { member }) => {
   return { token: order.token, queue_id: order.id, order_id: order.id }
 })
 
-/** Everybody has one whose day it is, and one that has been. */
+/** One booking for today and one from the past. */
 function firstBookings(member: Member): KeptOrder[] {
   const book = (goodsId: number, status: OrderStatus, daysAgo: number) => {
     const seller = storeOf(goodsId)

@@ -20,7 +20,7 @@ import { posterOf } from '../posters.ts'
 import { buyToo } from '../shopping/cashier.ts'
 import { groupPrice, offerOf, openingOffers } from './offers.ts'
 
-/** People who buy the same goods together. */
+/** A buying group for one product. */
 interface Group {
   id: number
   goodsId: number
@@ -28,16 +28,16 @@ interface Group {
   /** 1 gathering members, 2 succeeded, 3 failed. */
   status: 1 | 2 | 3
   endsAt: number
-  /** One of each member, the opener's first; who hasn't paid is no member yet. */
+  /** One order for each member, the opener's first. Unpaid ones don't count as members. */
   orders: KeptOrder[]
-  /** When somebody last joined, since the mall opened its doors. */
+  /** When a member last joined, unless that was before the demo mall started. */
   joinedAt?: number
 }
 
 const groups = sharedList(firstGroups)
 onEveryRequest(groups, updateGroup)
 
-/** So many there have been. */
+/** The last id. */
 let count = 0
 
 const paid = (one: Group) => one.orders.filter(({ pay_at }) => pay_at)
@@ -54,7 +54,7 @@ function take(one: Group, order: KeptOrder) {
   order.now_group_buy_status = 0
 }
 
-/** Full groups are sent what they bought; those that ran out of time get their money back. */
+/** Completes or ends a group: full groups are shipped, expired ones refunded. */
 function updateGroup(one: Group) {
   const isAlone = paid(one).length && one.joinedAt && now() - Math.max(one.joinedAt, lastPaid(one)) > 5 * MINUTE
   if (one.status === 1 && now() <= one.endsAt && isAlone) addIdleMember(one)
@@ -68,17 +68,17 @@ function updateGroup(one: Group) {
     }
     if (one.status === 1) return
     one.endsAt = Math.min(one.endsAt, now())
-    // The last place is taken, or the time is over: nobody can pay for one any more.
+    // The group is full or expired, so unpaid orders are cancelled.
     for (const order of one.orders) if (order.status === 0) cancelOrder(order)
   }
-  // A seller without money pays when there is some.
+  // A refund that failed because the seller had too little money is tried again.
   if (one.status === 3) for (const order of members) if (order.status === 1) cancelOrder(order, '拼团未成功退款')
-  // Where nobody sits at the desk, the parcel leaves a minute after the last payment.
+  // Ships a minute after the last payment if the merchant isn't logged in.
   if (one.status === 2 && now() - lastPaid(one) > MINUTE)
     for (const order of members) if (order.status === 1 && !isStaffed(order.seller())) ship(order)
 }
 
-/** Whoever has opened a group alone isn't left alone: another regular joins when no friend has for five minutes. */
+/** Adds another member to a group that nobody has joined for five minutes. */
 function addIdleMember(one: Group) {
   one.joinedAt = now()
   const friend = buyToo(
@@ -132,7 +132,7 @@ answer(groupBuyApi.group, ({ id }, visit) => {
   }
 })
 
-/** What is bought, for how much, and in whose group; none opens a new one. */
+/** The offer, the price and the group to join. Without a group a new one is opened. */
 function joining({ list, active_id }: GroupOrderAsk | GroupSubmitAsk, member: Member) {
   const line = list[0]?.goods_list[0] ?? refuse('请选择商品')
   const offer = offerOf(line.id)
@@ -190,7 +190,7 @@ answer(groupBuyApi.poster, ({ detail_id }, visit) => {
   return posterOf({ ...goods, price }, visit, `/mch/group-buy/detail?detailId=${id}&goods_id=${goodsId}`)
 })
 
-/** Groups that there were before today: the first member's in every state, and others that can be joined. */
+/** Groups from before today: the first member's in every state, and others that can be joined. */
 function firstGroups(): Group[] {
   const running = openingOffers.map(({ group_buy_goods }) => group_buy_goods)
   const begin = (offer: (typeof running)[number], members: Member[], lasts: number, status: OrderStatus) => {

@@ -9,7 +9,7 @@ import { couponsFor } from '../shopping/goods-pages.ts'
 
 const cheaper = (price: number | string) => yuan(Number(price) * 0.8)
 
-/** Goods that groups buy for less; every fourth offer starts tomorrow. */
+/** Group offers. Every fourth one starts tomorrow. */
 const offers: GroupBuyOffer[] = stock
   .filter(({ id }) => id % 5 === 2)
   .map((goods, at) => ({
@@ -26,10 +26,10 @@ const offers: GroupBuyOffer[] = stock
     goods_warehouse: { name: goods.name, cover_pic: picture(goods.pictures[0]!) },
   }))
 
-/** Those that ran when the mall opened. */
+/** Offers that were running when the demo mall started. */
 export const openingOffers = offers.filter(({ group_buy_goods: { start_at } }) => timeOf(start_at) < now())
 
-/** Offers that aren't over, each with how long it is until it starts; nothing for those that run. */
+/** Running and upcoming offers, with the time until they start. */
 export const groupOffers = () =>
   offers
     .filter(({ group_buy_goods: { end_at } }) => timeOf(end_at) > now())
@@ -53,7 +53,7 @@ export const offerOf = (goodsId: number | string) => {
   return found.start_at_format ? refuse(`${found.start_at_format}钟后开抢`) : found
 }
 
-/** What one piece costs in a group. */
+/** The group price of a variant. */
 export const groupPrice = ({ price }: Sku) => cheaper(price)
 
 answer(groupBuyApi.detail, ({ id }, visit) => {

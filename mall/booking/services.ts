@@ -29,7 +29,7 @@ const service = (
   tags: [],
 })
 
-/** What the stores do for those who book; the first digits of an id are the store's. */
+/** Services of the stores. The id begins with the store's id. */
 export const services: StockedGoods[] = addUnlistedGoods([
   service(
     881,
@@ -99,13 +99,13 @@ export const services: StockedGoods[] = addUnlistedGoods([
 export const findService = (id: number | string) =>
   services.find(one => one.id === Number(id)) ?? refuse('该服务不存在或已下架')
 
-/** Where the code on a poster leads to. */
+/** The address in a poster's QR code. */
 export const addressOf = (id: number | string) =>
   services.some(one => one.id === Number(id)) ? `/mch/appointment/goods/detail?proId=${id}&appointment=123` : undefined
 
 const AT_HOME = 2
 
-/** Cats, dogs and sofas are seen to at home, too. */
+/** Pet care and sofa cleaning are also available at home. */
 export const waysOf = ({ id }: StockedGoods): ServiceWay[] => [
   { text: '到店', type: 1 },
   ...(id > 900 ? [{ text: '上门', type: AT_HOME }] : []),
@@ -116,7 +116,7 @@ export const isAtHome = (type: number | string | undefined) => Number(type) === 
 const day = (later: number) => dayText(now() + later * DAY)
 export const today = () => day(0)
 
-/** What a store wants to know before somebody comes. */
+/** A store's questions for a booking. */
 export const questions = (): BookingField[] => [
   { key: 'date', name: '预约日期', min: today(), max: day(14), default: day(1), is_required: 1 },
   {
@@ -129,11 +129,11 @@ export const questions = (): BookingField[] => [
   { key: 'text', name: '特别说明', hint: '如过敏、停车、几位同行', default: '', is_required: 0 },
 ]
 
-/** What somebody has answered who comes on the afternoon of a day. */
+/** Sample answers for a visit on an afternoon. */
 export const answeredFor = (day: string): BookingField[] =>
   questions().map((field, at) => ({ ...field, value: [day, '下午', ''][at] }))
 
-/** Refuses answers that the store can do nothing with. */
+/** Refuses missing or invalid answers. */
 export function checkAnswers(form: BookingField[]) {
   for (const { name, key, min = '', max = '', list, is_required } of questions()) {
     const value = form.find(field => field.name === name)?.value ?? ''

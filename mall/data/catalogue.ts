@@ -2,7 +2,7 @@ export interface CatalogueGoods {
   id: number
   name: string
   subtitle: string
-  /** A second-level category. */
+  /** Id of a second-level category. */
   category: number
   price: number
   marketPrice: number
@@ -72,7 +72,7 @@ export const pictures = {
     'store-1.webp', 'store-2.webp', 'store-3.webp', 'store-4.webp', 'store-5.webp', 'store-6.webp',
     'store-7.webp', 'store-8.webp', 'store-9.webp', 'store-10.webp', 'store-11.webp', 'store-12.webp',
   ],
-  /** From the lowest level to the highest. */
+  /** Lowest level first. */
   members: ['member-1.webp', 'member-2.webp', 'member-3.webp', 'member-4.webp'],
   logo: 'logo.webp',
   /** 702 x 200, with the perforation at 202 from the left. */

@@ -14,11 +14,11 @@ import { picture } from '../pictures.ts'
 
 interface Papers extends MerchantForm {
   background: string
-  /** The password is still the one that the mall gave out. */
+  /** The password hasn't been changed since the mall assigned it. */
   isFresh: boolean
 }
 
-/** What the mall keeps of a merchant beside the shop that everybody sees. */
+/** A merchant's application and settings. */
 export const papers = perMember<Papers, Merchant>(({ id, name, clerks }) => {
   const { nickname, mobile } = memberById(clerks[0]!)
   return {
@@ -48,7 +48,7 @@ const recordOf = (id: number, form: MerchantForm): MerchantRecord => ({
   mobile: form.mobile,
   wechat: form.wechat,
   service_mobile: form.service_mobile,
-  // The password itself stays here; saving the settings doesn't change it.
+  // The password is never sent. Saving the settings doesn't change it.
   mchUser: { username: form.username, password: '********' },
   mch_common_cat_id: Number(form.mch_common_cat_id),
   store: {
@@ -87,7 +87,7 @@ answer(merchantApi.settings, () => ({
   },
 }))
 
-/** An application that nothing stands against becomes a shop. */
+/** Accepted applications become merchants. */
 const applications = applicationList<MerchantForm>({
   fault({ form }) {
     const name = form.name.trim()
@@ -103,7 +103,7 @@ const applications = applicationList<MerchantForm>({
       logo: by.avatar,
     }
     merchants.push(opened)
-    // Nothing has been sold here yet.
+    // New merchants have no sales.
     movements(opened).length = 0
     Object.assign(papers(opened), form)
   },
@@ -136,7 +136,7 @@ answer(merchantApi.apply, (form, visit) => {
   check(form)
   if (form.password.length < 6) refuse('密码至少6位')
   if (!form.license_img) refuse('请上传营业执照')
-  // What the clerk hasn't looked at yet is corrected: one member opens one shop.
+  // A pending application is replaced, so that a member gets one shop.
   const sent = applications.last(member)
   if (sent?.state === 0) sent.form = form
   else applications.send(member, form)
@@ -150,7 +150,7 @@ answer(merchantApi.login, ({ username, password }) => {
   return shop ? { token: openDesk(shop), mch: { id: shop.id } } : refuse('账号或密码错误')
 })
 
-/** Who has looked in; those before today are not told apart. */
+/** Visitors of a shop. Those before today are a fixed number. */
 export const visitors = perMember<{ today: number }, Merchant>(({ brands }) => ({ today: brands.length * 43 }))
 
 answer(deskApi.figures, (_, { merchant: mine }) => {

@@ -4,10 +4,10 @@ import { answer, perMember, refuse } from '../answer.ts'
 import { stores } from '../data/stores.ts'
 import { findMember, type Member } from '../members.ts'
 
-/** Who has said that they are a clerk; the demo member did so long ago. */
+/** Whether a member is registered as a clerk. The first member is one from the start. */
 const states = perMember(({ id }) => ({ isClerk: id === 1 }))
 
-/** The member as a clerk; refuses everybody else. */
+/** Refuses members who aren't registered as clerks. */
 export function requireClerk(member: Member): Member {
   if (!states(member).isClerk) refuse('请先绑定核销员身份！')
   return member

@@ -14,12 +14,12 @@ import { requireClerk } from './clerks.ts'
 
 const day = (later: number) => dayText(now() + later * DAY)
 
-/** An electronic coupon stands for something that a store hands over. */
+/** A kind of electronic coupon, to be exchanged for goods in a store. */
 interface Kind {
   id: number
   goods: number
   price: number
-  /** How many there are to take. */
+  /** The number on offer. */
   total: number
   inSets?: true
   taken: number
@@ -33,7 +33,7 @@ const kinds: Kind[] = [
   { id: 4, goods: 1001, price: 19.9, total: 60, taken: 60, ends: day(20) },
   { id: 5, goods: 1005, price: 12, total: 100, taken: 100, ends: day(-3) },
 ]
-/** As many of one kind as a member may take. */
+/** The most that a member can claim of one kind. */
 const MOST = 5
 
 const kindOf = (id: number | string) => kinds.find(one => one.id === Number(id)) ?? refuse('电子券不存在')
@@ -41,7 +41,7 @@ const nameOf = ({ goods }: Kind) => `${findGoods(goods).name}兑换券`
 const pictureOf = ({ goods }: Kind) => picture(findGoods(goods).pictures[0]!)
 const isOver = ({ ends }: Kind) => ends < day(0)
 
-/** What a member has of one kind. */
+/** A member's coupons of one kind. */
 interface Holding {
   id: number
   kind: Kind
@@ -86,7 +86,7 @@ function holdingOf(member: Member, kind: Kind): Holding {
 const findHolding = (member: Member, id: number | string) =>
   holdings(member).find(one => one.id === Number(id)) ?? refuse('电子券不存在')
 
-/** Counts are whole, and nobody gives what they don't have. */
+/** Takes coupons out of a holding; refuses fractions and more than there are. */
 function take(from: Holding, what: 'received' | 'active', amount: number | string) {
   const much = Number(amount)
   if (!Number.isInteger(much) || much < 1) refuse('数量有误')
@@ -172,7 +172,7 @@ answer(eCouponApi.submit, ({ user_e_coupon_id, number }, { member }) => {
   return { order_id: order.id }
 })
 
-/** Codes that members have shown, each for some of their active coupons. */
+/** Codes that members have opened, each for a number of active coupons. */
 const codes = new Map<string, { mine: Holding; amount: number; isUsed: boolean }>()
 
 export function showCode(member: Member, user_e_coupon_id: number, amount = 1): string {
@@ -188,7 +188,7 @@ answer(eCouponApi.code, ({ user_e_coupon_id, amount }, { member }) =>
   qrCode(`/mch/e_coupon/approval?code=${showCode(member, user_e_coupon_id, Number(amount))}`),
 )
 
-/** What a clerk of the right store sees of a code that still counts. */
+/** The coupons behind a valid code, for a clerk of the store that exchanges them. */
 function findCode(clerk: Member, code: string) {
   const found = codes.get(code)
   if (!found) return undefined
@@ -209,10 +209,10 @@ answer(eCouponApi.approval, ({ code }, { member }) => {
   }
 })
 
-/** The clerk gets their share of what the coupons cost, from the mall. */
+/** The mall pays the clerk a share of the coupons' price. */
 const SHARE = 0.05
 
-/** Writes off what a code stands for, once; nothing for codes of another kind. */
+/** Redeems the coupons behind a code. Undefined for codes of other kinds. */
 export function redeem(clerk: Member, code: string) {
   const found = findCode(clerk, code)
   if (!found) return undefined
@@ -233,7 +233,7 @@ const recordOf = ({ kind, lastUsed }: Holding, amount: number) => ({
   check_time: lastUsed,
 })
 
-/** What was used before today. */
+/** Coupons redeemed before today. */
 export const usedBefore = () =>
   initialMembers
     .flatMap(holdings)

@@ -9,7 +9,7 @@ import { goodsOf, shelf } from './shops.ts'
 
 const left = ({ skus }: StockedGoods) => skus.reduce((sum, sku) => sum + sku.stock, 0)
 
-/** Goods that want to be on the shelf. */
+/** Applications to put goods on sale. */
 const applications = applicationList<null, StockedGoods>({
   fault: ({ by }) => !left(by) && '商品没有库存，请先增加库存。',
   accept: ({ by }) => void (by.isOffShelf = false),
@@ -24,7 +24,7 @@ function reviewOf(one: StockedGoods): DeskGoods['mch_goods'] {
 const own = (merchant: Merchant, id: number) =>
   goodsOf(merchant).find(one => one.id === Number(id)) ?? refuse('商品不存在')
 
-/** Shoppers ask at the same address, but never for a state. */
+/** Shoppers use the same address, but never send a `status`. */
 answer(deskApi.goods, (ask, visit) => {
   if (!('status' in ask)) return shelf(ask) as never
   const { merchant } = visit

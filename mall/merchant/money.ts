@@ -7,10 +7,10 @@ import { sum, yuan } from '../money.ts'
 import { isPaid, isReceived, refundAmount } from '../order-book.ts'
 import { soldBy } from '../orders.ts'
 
-/** What a withdrawal costs, in percent. */
+/** The fee for withdrawals in percent. */
 const FEE = 1
 
-/** Money of orders that have been paid is the merchant's once the buyer has the goods. */
+/** Merchants can withdraw the money of an order once the buyer has received the goods. */
 function assetsOf(merchant: Merchant) {
   const all = sum(
     movements(merchant).filter(({ account, kind }) => account === 'balance' && ['order', 'refund'].includes(kind)),

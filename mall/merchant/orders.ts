@@ -17,7 +17,10 @@ import { linePrice } from '../order-book.ts'
 import { hasOpenRefund, type KeptOrder, orders, ship, soldBy } from '../orders.ts'
 import { ask, type Case, claims, couriers, deskState, nextSteps, take } from '../shopping/refunds.ts'
 
-/** A desk where somebody sits hears from buyers who would have been served by themselves. */
+/**
+ * Refund requests from two members, created when the merchant first opens the list, so that there is something to
+ * decide.
+ */
 const letters = perMember<void, Merchant>(mine => {
   const wishes = [
     { returns: true, isReceived: true, reason: '质量问题', remark: '边上有一道裂纹，想退货。', pic_list: [] },
@@ -89,7 +92,7 @@ function caseOf(one: Case): DeskCase {
 const isAbout = (keyword: string, { order_no, detail = [] }: DeskOrder | DeskCase) =>
   order_no.includes(keyword) || detail.some(({ goods_info }) => goods_info.name.includes(keyword))
 
-/** What the merchant hasn't deleted: gone from here, it still counts. */
+/** Orders that the merchant hasn't deleted. Deleted ones still count in the figures. */
 const listed = (merchant: Merchant) => soldBy(merchant).filter(({ hiddenFrom }) => !hiddenFrom.includes('seller'))
 
 answer(deskApi.orders, (wish, { merchant }) => {
@@ -192,7 +195,7 @@ answer(deskApi.receiveReturn, ({ refund_order_id }, { merchant }) => {
 const textOf = ({ address: { province, city, district } }: FullReturnAddress) =>
   [province, city, district].filter(Boolean).join(' ')
 
-/** Merchants who were here before have one already. */
+/** The initial merchants have a return address. */
 const returnAddresses = perMember<FullReturnAddress[], Merchant>(mine =>
   merchants.indexOf(mine) < 3
     ? [

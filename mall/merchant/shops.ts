@@ -10,7 +10,7 @@ import { papers, visitors } from './business.ts'
 
 const find = (id: unknown) => merchants.find(one => one.id === Number(id)) ?? refuse('商户不存在')
 
-/** Goods of the first merchant that the mall's own lists don't show: one isn't on the shelf yet, of the other nothing is left. */
+/** Unlisted goods of the first merchant: one isn't on sale yet, the other is sold out. */
 const drafts = addUnlistedGoods(
   [
     { id: 9401, of: 50, name: '316不锈钢保温杯礼盒', stock: 60 },
@@ -32,7 +32,7 @@ const describe = ({ brands }: Merchant) =>
 
 answer(merchantApi.list, ({ sort_type, page, keyword, common_cat_id, status }) => {
   const found = merchants.filter(one => {
-    // What it named when it applied, and what it sells.
+    // The category of its application, and those of its goods.
     const kinds = [Number(papers(one).mch_common_cat_id), ...onShelf(one).map(departmentOf)]
     return (
       one.name.includes(String(keyword)) &&
@@ -40,7 +40,7 @@ answer(merchantApi.list, ({ sort_type, page, keyword, common_cat_id, status }) =
       (Number(status) === -1 || Boolean(Number(status)) === one.isOpen)
     )
   })
-  // The clever order: who offers most comes first.
+  // Smart sorting: merchants with the most goods first.
   if (Number(sort_type)) found.sort((one, other) => onShelf(other).length - onShelf(one).length)
   const rows = found.map(one => ({
     id: one.id,
@@ -87,7 +87,7 @@ const shopCard = ({ id, name, pictures, price, sales }: StockedGoods): ShopGoods
   sales: `已售${sales}`,
 })
 
-/** What a merchant's shop shows: found, sorted, or by the day on which it was new. */
+/** A shop's goods, filtered and sorted, or grouped by the day of their arrival. */
 export function shelf({ mch_id, page, sort, price_sort_type, cat_id, keyword = '' }: ShopGoodsAsk) {
   const goods = onShelf(find(mch_id)).filter(
     ({ name, category }) => name.includes(String(keyword)) && (!Number(cat_id) || category === Number(cat_id)),

@@ -11,7 +11,7 @@ import { requireClerk } from './clerks.ts'
 import { redeem, usedBefore } from './e-coupons.ts'
 
 interface Done extends WriteOff {
-  /** The clerk's number. */
+  /** The clerk's id. */
   clerk: number
 }
 
@@ -21,7 +21,7 @@ const recordOf = ({ order_no, total_pay_price, confirm_at }: KeptOrder): WriteOf
   check_time: confirm_at,
 })
 
-/** Everything that was written off, the newest first. What was before today, the demo member did. */
+/** All redeemed codes, newest first. Those from before today belong to the first member. */
 const done = sharedList<Done>(() =>
   [
     ...shopOrders()
@@ -31,7 +31,7 @@ const done = sharedList<Done>(() =>
   ].map(one => ({ ...one, clerk: 1 })),
 )
 
-/** The code of an order or of electronic coupons; each works once. */
+/** Redeems the code of an order or of electronic coupons, once. */
 function clerk({ code }: { code: string | number }, visit: Visit) {
   const { id } = requireClerk(visit.member)
   const before = done()

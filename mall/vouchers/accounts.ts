@@ -10,7 +10,7 @@ import { sum, yuan } from '../money.ts'
 
 export const VOUCHERS = '消费保'
 
-/** A shop's vouchers lie beside those of its owner. */
+/** A shop's vouchers are kept with its owner, under account names of their own. */
 export const accountOf = (kind: string, { account_type }: { account_type?: unknown }): Account =>
   Number(account_type) === 1 ? `shop_${kind}` : kind
 
@@ -32,15 +32,15 @@ answer(voucherApi.apply, (_, visit) => {
   return null
 })
 
-/** Turns an account away where there is none. */
+/** Refuses members without a voucher account. */
 export function checkAccount(member: Member, { account_type }: { account_type?: unknown }) {
   const isShops = Number(account_type) === 1
   const isOpen = isShops ? hasShop(member) : hasVouchers(member)
-  // The client puts its own words before the name: a shop's account is not to be applied for.
+  // The client puts its own text before the name. A shop's account can't be applied for, so it has none.
   if (!isOpen) refuse(`您还没有${VOUCHERS}`, 1, { status: -1, diy_name: isShops ? '' : VOUCHERS })
 }
 
-/** What the accounts earned before today: the demo member and shop for a long time, the others a little. */
+/** Movements before today: many for the first member and their shop, a few for others. */
 addPastMovements(member => {
   const isFirst = member.id === 1
   const past: Past[] = isFirst ? [] : [[40, 'voucher', 120, '购物赠送', 'reward']]
@@ -101,7 +101,7 @@ export const sumOf = (entries: Movement[]) => sum(entries, ({ amount }) => amoun
 export const received = (entries: Movement[]) => entries.filter(({ amount }) => amount > 0)
 
 const dayOf = (at: number) => dayText(at)
-/** What came in on the day before today. */
+/** Yesterday's income. */
 export const ofYesterday = (entries: Movement[]) =>
   sumOf(received(entries).filter(({ at }) => dayOf(at) === dayOf(now() - DAY)))
 
@@ -130,7 +130,7 @@ answer(voucherApi.transferLog, ({ page, created_at }, { member }) => {
   return pageOf(all.filter(inMonth(created_at)).map(entryOf), page)
 })
 
-/** The beans of an account, as its home shows them. */
+/** The bean figures of an account. */
 export function yieldsOf(member: Member, of: { account_type?: unknown }) {
   const [beans, welfare] = ['bean', 'welfare_bean'].map(kind => ledgerOf(member, accountOf(kind, of)))
   const points = movements(member).filter(({ kind, account }) => kind === accountOf('bean', of) && account === 'score')
@@ -147,6 +147,6 @@ export function yieldsOf(member: Member, of: { account_type?: unknown }) {
   }
 }
 
-/** What a shop may take out of its turnover. */
+/** The part of a shop's turnover that can be withdrawn. */
 export const cashableTurnover = (member: Member) =>
   Math.min(holding(member, 'shop_turnover'), holding(member, 'shop_allowance'))

@@ -12,7 +12,7 @@ import { qrCode } from '../qr.ts'
 import { VOUCHERS } from './accounts.ts'
 import { PROTECTED } from './protected-balance.ts'
 
-/** Whoever scans it pays the member, with whatever app. */
+/** The member's payment code, which any app can scan. */
 export const cashierCode = ({ id }: Member) =>
   qrCode(`https://orvane.example/#/protect/cashier/payment/?id=${id}&pid=${id}`)
 
@@ -69,7 +69,7 @@ answer(voucherApi.payeeTerms, ({ id }, { member }) => ({
 
 answer(payeeCodeApi.toPay, ({ id }) => ({ supportPayTypes: TYPES.slice(0, 1), user: payeeOf(memberById(id)) }))
 
-/** Up to this amount the balance pays without a password. */
+/** Payments from the balance up to this amount need no password. */
 const FREE = 200
 
 answer(payeeCodeApi.pay, ({ id, pay_price, pay_type, transaction_password }, { member }) => {

@@ -52,7 +52,7 @@ interface Transfer {
   from: number
   to: number
   account: Account
-  /** What it arrives as. */
+  /** The account in which it arrives. */
   into: Account
   price: number
   /** Unix time in seconds. */
@@ -92,7 +92,7 @@ addPastMovements(({ id }) =>
   }),
 )
 
-/** What leaves one member reaches the other, once, and both read of it. */
+/** Transfers an amount to another member. Both see the same record. */
 function transfer(member: Member, to: number, account: Account, price: number, fee = 0, into = account) {
   const taker = memberById(to)
   if (taker === member) refuse('不能转给自己')
@@ -132,7 +132,7 @@ answer(friendApi.transferRecords, ({ page, user_id }, { member }) =>
   talk(member, user_id, page, ['score', 'balance_protect']),
 )
 
-/** Vouchers arrive as vouchers or as beans, with what the mall keeps of each. */
+/** Vouchers arrive as vouchers or as beans, each with its own fee. */
 const WAYS = [
   { pay_type: 3, name: '消费券', icon: picture('consumption_protect.webp'), server_ratio: 0, into: 'voucher' },
   { pay_type: 1, name: BEANS, icon: picture('balance_protect.webp'), server_ratio: 2, into: 'bean' },

@@ -22,7 +22,7 @@ import {
   yieldsOf,
 } from './accounts.ts'
 
-/** Each order is given back in ten parts, one a week. */
+/** Each order is paid back in ten weekly parts. */
 const PARTS = 10
 const WEEK = 7
 
@@ -57,7 +57,7 @@ const orders = perMember<Kept[]>(member => {
       isActive: true,
     })),
   )
-  // One that still waits for the member's next purchase.
+  // An order that becomes active with the member's next purchase.
   const asleep = { id: made.length + 1, isShops: false, money: 300, daysAgo: 1, at: openedAt - DAY }
   return [...(member.id === 1 ? [{ ...asleep, isActive: false }] : []), ...made]
 })
@@ -199,7 +199,7 @@ answer(voucherApi.giftInfo, (of, { member }) => {
   }
 })
 
-/** What is given comes from orders (2) or beans (1); all else is 0. */
+/** The tab of a movement: 2 for orders, 1 for beans, 0 for others. */
 const tabOf = (kind: string) => (kind === 'gift' ? 2 : kind === 'yield' ? 1 : 0)
 
 answer(voucherApi.giftLog, ({ page, type, ...of }, { member }) => {

@@ -80,7 +80,7 @@ answer(protectedBalanceApi.withdrawalSettings, (_, { member }) => {
   }
 })
 
-/** Costs nothing, and has a tab of its own. */
+/** Free, and on a tab of its own in the client. */
 const INTO_BALANCE = { rate: 0, least: 0, ways: [{ type: 'balance' as const, name: '余额' }] }
 
 answer(protectedBalanceApi.withdraw, (payout, visit) => {

@@ -7,7 +7,7 @@ import { yuan } from '../money.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
 import { accountOf, cashableTurnover, checkAccount, ledgerOf, received, sumOf } from './accounts.ts'
 
-/** Which account is taken out of: a member's, or a shop's turnover or earnings. */
+/** The account for a withdrawal: a member's, or a shop's turnover or earnings. */
 const cashAccount = ({ account_type, merchant_cash_type }: { account_type?: unknown; merchant_cash_type?: unknown }) =>
   Number(account_type) === 1 && Number(merchant_cash_type) !== 2
     ? 'shop_turnover'
