@@ -10,7 +10,7 @@ import { serviceDesk } from './service-desk.ts'
 process.env.TZ = 'Asia/Shanghai'
 
 // Loads all modules, which register their handlers. The relay of live video loads with the first live room.
-import.meta.glob(['./**/*.ts', '!./http.ts', '!./live/relay.ts'], { eager: true })
+import.meta.glob(['./**/*.ts', '!./http.ts', '!./live/media-server.ts'], { eager: true })
 
 const ROOT = '/mall/'
 /** Limits for request bodies in bytes, so that no request fills the memory. */

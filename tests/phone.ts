@@ -193,7 +193,7 @@ export async function open(
     calls.push(call)
     if (phone.offline) throw new TypeError('offline')
     // The request for a live room's messages is always open.
-    const counts = call.path === messengerApi.hear.path ? 0 : 1
+    const counts = call.path === messengerApi.messages.path ? 0 : 1
     underWay += counts
     if (phone.hold)
       await new Promise<void>(done => {

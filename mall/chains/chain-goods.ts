@@ -71,7 +71,7 @@ export function recommend(id: number, { minimum_num = 0, restriction_num = 0 } =
 
 const stockOf = ({ skus }: StockedGoods) => skus.reduce((sum, { stock }) => sum + stock, 0)
 
-export const relayGoodsOf = (one: ChainGoods, at: number): ChainGoodsRecord => {
+export const goodsRecordOf = (one: ChainGoods, at: number): ChainGoodsRecord => {
   const { goods, type, minimum_num, restriction_num, pictures, video_url, detail, supplied } = one
   const record = recordOf(goods)
   return {

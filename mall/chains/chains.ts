@@ -1,5 +1,5 @@
 import {
-  type Joining,
+  type ChainParticipation,
   type ChainRecord,
   chainApi,
   type ChainBlock,
@@ -10,7 +10,7 @@ import { agoText, HOUR, MINUTE, now, openedAt, timeOf, timeText } from '../clock
 import { type Member, memberById, members } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
-import { type ChainGoods, relayGoodsOf } from './chain-goods.ts'
+import { type ChainGoods, goodsRecordOf } from './chain-goods.ts'
 import { firstChains } from '../data/chains.ts'
 import { uses } from './points.ts'
 
@@ -55,7 +55,7 @@ export const ordersOf = (chain: Chain) =>
     .map(([order]) => order)
     .toSorted((one, other) => other.pay_at.localeCompare(one.pay_at) || other.id - one.id)
 
-const joiningOf = (order: KeptOrder): Joining => {
+const joiningOf = (order: KeptOrder): ChainParticipation => {
   const { nickname, avatar } = memberById(order.buyer)
   return {
     nickname,
@@ -69,7 +69,7 @@ const joiningOf = (order: KeptOrder): Joining => {
   }
 }
 
-function relayOf(chain: Chain): ChainRecord {
+function chainRecordOf(chain: Chain): ChainRecord {
   const { id, title, owner, content, goods, delivery, startsAt, endsAt } = chain
   const { nickname, avatar } = memberById(owner)
   const orders = ordersOf(chain)
@@ -84,7 +84,7 @@ function relayOf(chain: Chain): ChainRecord {
     order_user_num: new Set(orders.map(({ buyer }) => buyer)).size,
     user: { id: owner, nickname, avatar_url: avatar, username: nickname },
     content,
-    goodsUnion: goods.map(relayGoodsOf),
+    goodsUnion: goods.map(goodsRecordOf),
     relayOrders: orders.slice(0, 10).map(joiningOf),
     ...delivery,
   }
@@ -111,12 +111,12 @@ answer(chainApi.list, ({ search = '', user_id, page, limit }) => {
     ({ title, owner }) =>
       (!user_id || owner === Number(user_id)) && `${title} ${memberById(owner).nickname}`.includes(word),
   )
-  const rows = pageOf(found.map(relayOf), page, limit)
-  const writer = user_id ? members.find(({ id }) => id === Number(user_id)) : undefined
-  if (!writer) return rows
+  const rows = pageOf(found.map(chainRecordOf), page, limit)
+  const organiser = user_id ? members.find(({ id }) => id === Number(user_id)) : undefined
+  if (!organiser) return rows
   const info = {
-    nickname: writer.nickname,
-    avatar_url: writer.avatar,
+    nickname: organiser.nickname,
+    avatar_url: organiser.avatar,
     visit_num: found.flatMap(viewsOf).length,
     order_num: found.reduce((sum, one) => sum + ordersOf(one).length, 0),
   }
@@ -125,14 +125,14 @@ answer(chainApi.list, ({ search = '', user_id, page, limit }) => {
 
 answer(chainApi.joined, ({ page, limit }, { member }) => {
   const mine = listed().filter(one => ordersOf(one).some(({ buyer }) => buyer === member.id))
-  return pageOf(mine.map(relayOf), page, limit)
+  return pageOf(mine.map(chainRecordOf), page, limit)
 })
 
-answer(chainApi.joinings, ({ relay_id, page }) => pageOf(ordersOf(findChain(relay_id)).map(joiningOf), page))
+answer(chainApi.participations, ({ relay_id, page }) => pageOf(ordersOf(findChain(relay_id)).map(joiningOf), page))
 
 answer(chainApi.detail, ({ relay_id }) => {
   const found = chains().find(({ id }) => id === Number(relay_id)) ?? refuse('接龙不存在')
-  return found.isDeleted ? { ...relayOf(found), content: undefined } : relayOf(found)
+  return found.isDeleted ? { ...chainRecordOf(found), content: undefined } : chainRecordOf(found)
 })
 
 /**

@@ -42,7 +42,7 @@ function picturesIn(img: string, most: number) {
 }
 
 const shown = ({ id, by, text, img, at, reply }: Comment, { owner }: Chain): ChainComment => {
-  const [buyer, writer] = [memberById(by), memberById(owner)]
+  const [buyer, organiser] = [memberById(by), memberById(owner)]
   return {
     p_id: id,
     p_avatar_url: buyer.avatar,
@@ -51,8 +51,8 @@ const shown = ({ id, by, text, img, at, reply }: Comment, { owner }: Chain): Cha
     p_content: text,
     p_img: img,
     has_reply: reply ? 1 : 0,
-    avatar_url: writer.avatar,
-    name: writer.nickname,
+    avatar_url: organiser.avatar,
+    name: organiser.nickname,
     time: reply ? timeText(reply.at).slice(0, 16) : '',
     content: reply?.text ?? '',
     img: reply?.img ?? '[]',

@@ -1,5 +1,5 @@
 import type { Sku } from '../../src/server/goods.ts'
-import { type GroupCallActivity, groupCallApi, type SuppliedKind } from '../../src/server/group-call.ts'
+import { type GroupCallActivity, groupCallApi, type SupplierSku } from '../../src/server/group-call.ts'
 import type { ChainGoodsFields } from '../../src/server/chain-goods.ts'
 import { answer, refuse } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
@@ -113,10 +113,10 @@ const find = (id: number) => activities.find(one => one.id === Number(id)) ?? re
 answer(groupCallApi.activity, ({ activity_id }) => find(activity_id))
 
 /** Pieces left at the supplier, by SKU. */
-const left = new Map<SuppliedKind, number>()
+const left = new Map<SupplierSku, number>()
 
 /** All chains with this product share the supplier's stock. */
-function sellFrom(of: SuppliedKind, sku: Sku, stock: number, pieces: number) {
+function sellFrom(of: SupplierSku, sku: Sku, stock: number, pieces: number) {
   const rest = () => left.get(of) ?? of.stock * of.unit_number
   let own = stock
   Object.defineProperty(sku, 'stock', {

@@ -10,7 +10,7 @@ import { fullPrice, isPaid, isReceived, paidForGoods } from '../order-book.ts'
 import { isPrivate, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { chains, joined, views } from './chains.ts'
-import { worthToWriter } from './orders.ts'
+import { organiserShare } from './orders.ts'
 
 /** All orders in the chains of a member. */
 const salesOf = ({ id }: Member) => [...joined].flatMap(([order, { chain }]) => (chain.owner === id ? [order] : []))
@@ -37,7 +37,7 @@ answer(chainIncomeApi.info, (_, { member }) => {
   return {
     total_income: total(records, ({ amount }) => amount),
     yesterday_income: total(records, ({ amount, at }) => (dayText(at) === yesterday ? amount : 0)),
-    income_frozen: total(salesOf(member), order => (isPaid(order) && !isReceived(order) ? worthToWriter(order) : 0)),
+    income_frozen: total(salesOf(member), order => (isPaid(order) && !isReceived(order) ? organiserShare(order) : 0)),
     income: yuan(holding(member, 'income')),
     total_cash: total(withdrawals(member), ({ account, price, status }) =>
       account === 'income' && status !== 3 ? Number(price) : 0,
@@ -119,7 +119,7 @@ answer(chainIncomeApi.figures, ({ user_start_at, user_end_at, order_start_at, or
     order_mall_num: helped.length,
     order_relay_amount: total(own, worthOf),
     order_mall_amount: total(helped, worthOf),
-    order_income: total(helped, order => (isReceived(order) ? worthToWriter(order) : 0)),
+    order_income: total(helped, order => (isReceived(order) ? organiserShare(order) : 0)),
     sort_list: [...goods]
       .toSorted(([, one], [, other]) => other.total - one.total)
       .slice(0, 5)

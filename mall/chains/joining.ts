@@ -12,7 +12,7 @@ import { type Chain, chains, findChain, joined, ordersOf, stateOf } from './chai
 import { join } from './orders.ts'
 import { pointInUse } from './points.ts'
 
-interface BagLine {
+interface CartLine {
   id: number
   chain: number
   goods: number
@@ -22,7 +22,7 @@ interface BagLine {
 
 let count = 0
 /** Each member's cart lines of all chains. The first member has a line from the start. */
-const bag = perMember<BagLine[]>(({ id }) => {
+const cart = perMember<CartLine[]>(({ id }) => {
   const { goods } = chains().find(one => one.id === 1)!.goods[0]!
   return id === 1 ? [{ id: ++count, chain: 1, goods: goods.id, sku: goods.skus[0]!.id, num: 1 }] : []
 })
@@ -53,9 +53,9 @@ function checkLimits(member: Member, chain: Chain, lines: Pick<ChainOrderLine, '
   }
 }
 
-answer(chainApi.bag, ({ relay_id }, { member }) => {
+answer(chainApi.cart, ({ relay_id }, { member }) => {
   const chain = findChain(relay_id)
-  const mine = bag(member).filter(
+  const mine = cart(member).filter(
     line => line.chain === chain.id && chain.goods.some(one => one.goods.id === line.goods),
   )
   return {
@@ -86,7 +86,7 @@ function put(
   { relay_id, goods_id, attr, num }: { relay_id: number; goods_id: number; attr: number; num: number },
 ) {
   const chain = findChain(relay_id)
-  const lines = bag(member)
+  const lines = cart(member)
   const found = lines.find(line => line.chain === chain.id && line.sku === Number(attr))
   const wanted = Number(num)
   if (wanted > (found?.num ?? 0)) {
@@ -101,13 +101,13 @@ function put(
     lines.push({ id: ++count, chain: chain.id, goods: Number(goods_id), sku: Number(attr), num: wanted })
 }
 
-answer(chainApi.addToBag, (ask, { member }) => {
-  const before = bag(member).find(({ chain, sku }) => chain === Number(ask.relay_id) && sku === Number(ask.attr))
+answer(chainApi.addToCart, (ask, { member }) => {
+  const before = cart(member).find(({ chain, sku }) => chain === Number(ask.relay_id) && sku === Number(ask.attr))
   put(member, { ...ask, num: Number(ask.num) + (before?.num ?? 0) })
   return null
 })
 
-answer(chainApi.modifyBag, (ask, { member }) => {
+answer(chainApi.modifyCart, (ask, { member }) => {
   for (const line of Object.values(ask)) put(member, line)
   return null
 })
@@ -186,8 +186,8 @@ answer(chainApi.submit, ({ list, relay_id, store_id, user_address_id }, { member
   const chain = findChain(relay_id)
   checkRunning(member, chain)
   checkLimits(member, chain, goods_list)
-  const isFetched = send_type === 'offline'
-  if (isFetched && Number(store_id) !== chain.delivery.pick_up_id) refuse('自提点已变更，请返回重新下单')
+  const isPickup = send_type === 'offline'
+  if (isPickup && Number(store_id) !== chain.delivery.pick_up_id) refuse('自提点已变更，请返回重新下单')
   const placed = placeOrder(
     member,
     {
@@ -198,8 +198,8 @@ answer(chainApi.submit, ({ list, relay_id, store_id, user_address_id }, { member
     },
     termsOf(chain, send_type, goods_list),
   )
-  for (const order of placed) join(order, chain, isFetched ? 2 : 1)
-  const lines = bag(member)
+  for (const order of placed) join(order, chain, isPickup ? 2 : 1)
+  const lines = cart(member)
   for (const { goods_attr_id } of goods_list) {
     const at = lines.findIndex(line => line.chain === chain.id && line.sku === Number(goods_attr_id))
     if (at >= 0) lines.splice(at, 1)

@@ -1,4 +1,4 @@
-import { type ChainOrderRecord, type ChainPart, chainApi } from '../../src/server/chain.ts'
+import { type ChainOrderRecord, type ChainOrderExtra, chainApi } from '../../src/server/chain.ts'
 import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
@@ -44,7 +44,7 @@ export function join(
   for (const { goods_info } of order.detail!)
     goods_info.attr_list = (goods_info.attr_list ?? []).filter(({ attr_name }) => attr_name !== '默认')
   order.send_type_text = delivery === 1 ? '快递配送' : point ? '客户自提' : '无需物流'
-  order.more = (toSeller): { send_type: number; created_at_time: number; plugin_data: ChainPart[] } => ({
+  order.more = (toSeller): { send_type: number; created_at_time: number; plugin_data: ChainOrderExtra[] } => ({
     send_type: delivery,
     created_at_time: timeOf(order.created_at),
     plugin_data: [
@@ -70,7 +70,7 @@ const shown = new Map<KeptOrder, number>()
 const COMMISSION = 0.1
 
 /** The organiser's income from an order once it is received, refunds deducted. */
-export function worthToWriter(order: KeptOrder) {
+export function organiserShare(order: KeptOrder) {
   const kept = paidForGoods(order)
   if (!isPrivate(order)) return cents(kept * COMMISSION) / 100
   return kept && cents(kept + Number(order.express_price) - supplyCost(order)) / 100
@@ -106,7 +106,7 @@ for (const [title, isOwn] of [
     title,
     kind: 'relay',
     orders: () => joinedOrders().filter(order => isPrivate(order) === isOwn),
-    shares: order => [{ to: joined.get(order)!.chain.owner, amount: worthToWriter(order) }],
+    shares: order => [{ to: joined.get(order)!.chain.owner, amount: organiserShare(order) }],
   })
 
 /** What suppliers have been paid so far, by order. */
@@ -115,8 +115,8 @@ onEveryRequest(joinedOrders, order => {
   const supplier = suppliedIn(order)?.by
   const cost = isReceived(order) ? supplyCost(order) : 0
   const rest = cents(cost - (passedOn.get(order) ?? 0)) / 100
-  const writer = memberById(joined.get(order)!.chain.owner).nickname
-  if (supplier && rest) move(supplier, 'balance', rest, '团供货货款', 'order', order.order_no, writer)
+  const organiser = memberById(joined.get(order)!.chain.owner).nickname
+  if (supplier && rest) move(supplier, 'balance', rest, '团供货货款', 'order', order.order_no, organiser)
   passedOn.set(order, cost)
 })
 

@@ -64,7 +64,7 @@ function write(ask: ChainPublishRequest, member: Member, before?: Chain): Omit<C
   // A chain that has ended can still be corrected.
   const isOver = before && before.endsAt <= now() && endsAt <= before.endsAt
   if (endsAt <= now() && !isOver) refuse('结束时间必须晚于当前时间')
-  const fetched = Number(ask.open_pick_up) === 1
+  const isPickup = Number(ask.open_pick_up) === 1
   const goods =
     ask.relay_type === 'group_call'
       ? ask.goodsList.map(one => calledFor(ask.group_call_id ?? 0, one.goods))
@@ -85,7 +85,7 @@ function write(ask: ChainPublishRequest, member: Member, before?: Chain): Omit<C
       postage: yuan(ask.postage),
       postage_free_money: yuan(ask.postage_free_money),
       open_pick_up: Number(ask.open_pick_up),
-      pick_up_id: fetched ? pointOf(member, ask.pick_up_id ?? 0).id : 0,
+      pick_up_id: isPickup ? pointOf(member, ask.pick_up_id ?? 0).id : 0,
       default_delivery: ask.default_delivery,
     },
     startsAt,

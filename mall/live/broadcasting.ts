@@ -3,7 +3,7 @@ import { answer, refuse } from '../answer.ts'
 import { now } from '../clock.ts'
 import { memberById } from '../members.ts'
 import { findLive, type Live, ownLive, ownLives } from './lives.ts'
-import { endMix, isIn, tell } from './messenger.ts'
+import { endMix, isIn, sendMessage } from './messenger.ts'
 import { goodsOf } from './records.ts'
 import { endStream } from './streams.ts'
 
@@ -24,7 +24,7 @@ answer(anchorApi.stop, ({ record_id }, { member }) => {
   // Without a film there is no recording to watch.
   Object.assign(one, { status: one.film ? 1 : -1, end: now(), onScreen: undefined })
   endMix(one)
-  tell(one, 'CLOSE_LIVE', '')
+  sendMessage(one, 'CLOSE_LIVE', '')
   void endStream(one.id, one.by)
   return null
 })
@@ -55,10 +55,10 @@ export function showGoods(live: Live, id?: number) {
   live.onScreen = id
   if (id && !live.goods.includes(id)) {
     live.goods.push(id)
-    tell(live, 'ANCHOR_GOODSLIST', '橱窗已更新')
+    sendMessage(live, 'ANCHOR_GOODSLIST', '橱窗已更新')
   }
-  if (id) tell(live, 'EXPLAIN', goodsOf(id))
-  else if (before) tell(live, 'REMOVE_EXPLAIN', before)
+  if (id) sendMessage(live, 'EXPLAIN', goodsOf(id))
+  else if (before) sendMessage(live, 'REMOVE_EXPLAIN', before)
 }
 
 answer(anchorApi.onScreen, ({ record_id }) => {

@@ -1,10 +1,10 @@
 import {
-  CODES,
+  MESSAGE_CODES,
   type GroupMember,
   type GroupMessage,
-  type Kind,
+  type MessageKind,
   messengerApi,
-  type RoomTalk,
+  type RoomMessages,
 } from '../../src/server/messenger.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { type Member, memberById } from '../members.ts'
@@ -17,7 +17,7 @@ const AWAY = 3000
 const PATIENCE = 20_000
 
 /** Codes of the messages about co-hosting. */
-const BETWEEN_TWO = Object.entries(CODES).flatMap(([kind, code]) => (kind.includes('LIANMAI') ? [code] : []))
+const CO_HOST_CODES = Object.entries(MESSAGE_CODES).flatMap(([kind, code]) => (kind.includes('LIANMAI') ? [code] : []))
 
 /** Made-up viewers of the demo's own lives. */
 const crowdOf = perMember(({ before }: Live) =>
@@ -30,7 +30,7 @@ const crowdOf = perMember(({ before }: Live) =>
 
 type Speaker = Pick<Member, 'id' | 'nickname'>
 
-const talkOf = perMember((live: Live) => {
+const chatOf = perMember((live: Live) => {
   const messages: GroupMessage[] = []
   const waiting = new Set<() => void>()
   /** Open requests by member: two phones, or a page reload, cause several. */
@@ -99,7 +99,7 @@ const talkOf = perMember((live: Live) => {
   }
 })
 
-export const isIn = (live: Live, member: Member) => talkOf(live).has(member)
+export const isIn = (live: Live, member: Member) => chatOf(live).has(member)
 
 /** Ends co-hosting. */
 export function endMix(live: Live) {
@@ -107,7 +107,7 @@ export function endMix(live: Live) {
   if (to === undefined) return
   live.guest = undefined
   void endStream(live.id, to)
-  tell(live, 'ANCHOR_LIANMAI_CANCEL', { to })
+  sendMessage(live, 'ANCHOR_LIANMAI_CANCEL', { to })
 }
 
 function readTo(data: string): number | undefined {
@@ -119,41 +119,45 @@ function readTo(data: string): number | undefined {
 }
 
 /** Sends a message to a room, in the anchor's name unless `from` is given. */
-export const tell = <K extends Kind>(live: Live, kind: K, said: RoomTalk[K], from: Speaker = memberById(live.by)) =>
-  talkOf(live).say(from, CODES[kind], typeof said === 'string' ? said : JSON.stringify(said))
+export const sendMessage = <K extends MessageKind>(
+  live: Live,
+  kind: K,
+  said: RoomMessages[K],
+  from: Speaker = memberById(live.by),
+) => chatOf(live).say(from, MESSAGE_CODES[kind], typeof said === 'string' ? said : JSON.stringify(said))
 
 const liveOf = (group: string) => lives().find(({ id }) => `live-${id}` === group) ?? refuse('聊天室不存在')
 
-answer(messengerApi.hear, async ({ group, next, at_once }, { member, gone }) => {
+answer(messengerApi.messages, async ({ group, next, at_once }, { member, gone }) => {
   const live = liveOf(group)
-  const talk = talkOf(live)
+  const chat = chatOf(live)
   // The anchor's other phone receives this, too, and stops its camera.
   if (live.by === member.id && !next) {
     live.isPlayed = false
-    tell(live, 'ANCHOROPENLIVE', '')
+    sendMessage(live, 'ANCHOROPENLIVE', '')
   }
-  const depart = talk.arrive(member)
+  const depart = chat.arrive(member)
   // New arrivals get no earlier messages.
-  const from = next ?? talk.place()
-  if (next === talk.place() && !at_once && !gone.aborted) await talk.news(gone)
+  const from = next ?? chat.place()
+  if (next === chat.place() && !at_once && !gone.aborted) await chat.news(gone)
   depart()
-  return { next: talk.place(), messages: talk.since(from), members: talk.members() }
+  return { next: chat.place(), messages: chat.since(from), members: chat.members() }
 })
 
-answer(messengerApi.say, ({ group, random, description, data }, { member }) => {
+answer(messengerApi.send, ({ group, random, description, data }, { member }) => {
   const live = liveOf(group)
   if (live.status !== 2) refuse('直播已结束')
   if (String(data).length > 2000) refuse('内容太长')
   // All other messages are sent by the mall itself.
-  if (String(description) !== CODES.TEXT) {
-    const to = BETWEEN_TWO.includes(String(description)) ? readTo(String(data)) : undefined
+  if (String(description) !== MESSAGE_CODES.TEXT) {
+    const to = CO_HOST_CODES.includes(String(description)) ? readTo(String(data)) : undefined
     if (to === undefined || ![to, member.id].includes(live.by)) refuse('不能发送这类消息')
   }
-  talkOf(live).say(member, String(description), String(data), Number(random))
-  if (description !== CODES.ASK_LIANMAI) return null
+  chatOf(live).say(member, String(description), String(data), Number(random))
+  if (description !== MESSAGE_CODES.ASK_LIANMAI) return null
   const asked = crowdOf(live).find(({ id }) => id === readTo(String(data)))
-  if (asked) tell(live, 'REFUSE_LIANMAI', { to: member.id }, asked)
+  if (asked) sendMessage(live, 'REFUSE_LIANMAI', { to: member.id }, asked)
   // Demo anchors decline: the request is sent back.
-  if (live.isPlayed) talkOf(live).say(memberById(live.by), CODES.ANCHOR_LIANMAI_NOT_OPEN, data)
+  if (live.isPlayed) chatOf(live).say(memberById(live.by), MESSAGE_CODES.ANCHOR_LIANMAI_NOT_OPEN, data)
   return null
 })

@@ -7,7 +7,7 @@ import { isPaid } from '../order-book.ts'
 import { everyOrder, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { anchorOf, categories, findLive, isPublic, type Live, lives } from './lives.ts'
-import { tell } from './messenger.ts'
+import { sendMessage } from './messenger.ts'
 import { goodsOf, publicAnchor, recordOf } from './records.ts'
 import { streamOf } from './streams.ts'
 
@@ -69,8 +69,8 @@ answer(liveApi.enter, ({ record_id }, { member }) => {
   const one = findLive(record_id)
   lastVisit(member).live = one
   one.watchers.add(member.id)
-  tell(one, 'IN', `${member.nickname}进入直播间！`, member)
-  if (one.isPlayed) tell(one, 'TEXT', `欢迎${member.nickname}，想看哪件告诉我`)
+  sendMessage(one, 'IN', `${member.nickname}进入直播间！`, member)
+  if (one.isPlayed) sendMessage(one, 'TEXT', `欢迎${member.nickname}，想看哪件告诉我`)
   return null
 })
 answer(liveApi.goods, ({ record_id }) => {
@@ -92,7 +92,7 @@ answer(liveApi.like, ({ record_id, num = 1 }, visit) => {
   const one = findLive(record_id)
   const likes = Math.min(100, Math.max(1, Number(num) || 1))
   one.likes += likes
-  tell(one, 'LIKE', likes, visit.member)
+  sendMessage(one, 'LIKE', likes, visit.member)
   visit.msg = '点赞成功'
   return null
 })
@@ -109,7 +109,7 @@ answer(liveApi.gift, ({ record_id, gift_id, gift_number }, { member }) => {
   transferAmount(account, money, [member, '直播打赏'], [memberById(one.by), '直播打赏'], 'gift', one.title)
   one.gifts.unshift({ from: member.id, name: gift.name, money, type: gift.type, at: now() })
   const { nickname, avatar } = member
-  tell(one, 'REWARD', { user: nickname, avatar, reward: gift.name, icon: gift.icon, count: number }, member)
+  sendMessage(one, 'REWARD', { user: nickname, avatar, reward: gift.name, icon: gift.icon, count: number }, member)
   return null
 })
 
@@ -164,5 +164,5 @@ const told = new Set<KeptOrder>()
 onEveryRequest(everyOrder, order => {
   if (!order.live || !isPaid(order) || told.has(order)) return
   told.add(order)
-  tell(findLive(order.live), 'USER_BUYS', 'user pay ok', memberById(order.buyer))
+  sendMessage(findLive(order.live), 'USER_BUYS', 'user pay ok', memberById(order.buyer))
 })

@@ -4,7 +4,7 @@ import { categories as departments } from '../data/catalogue.ts'
 import { findGoods, stock } from '../goods.ts'
 import { showGoods } from './broadcasting.ts'
 import { idsOf, needAnchor, runningLive } from './lives.ts'
-import { tell } from './messenger.ts'
+import { sendMessage } from './messenger.ts'
 import { goodsOf } from './records.ts'
 
 answer(anchorApi.showcase, ({ page, limit }, { member }) => {
@@ -30,7 +30,7 @@ answer(anchorApi.addGoods, ({ goods_id }, visit) => {
   const running = runningLive(visit.member)
   if (running) {
     running.goods.push(...added.filter(id => !running.goods.includes(id)))
-    tell(running, 'ANCHOR_GOODSLIST', '橱窗已更新')
+    sendMessage(running, 'ANCHOR_GOODSLIST', '橱窗已更新')
   }
   visit.msg = '添加成功'
   return null
@@ -43,7 +43,7 @@ answer(anchorApi.removeGoods, ({ goods_id }, visit) => {
   const running = runningLive(visit.member)
   if (running) {
     running.goods = running.goods.filter(id => id !== Number(goods_id))
-    tell(running, 'ANCHOR_GOODSLIST', '橱窗已更新')
+    sendMessage(running, 'ANCHOR_GOODSLIST', '橱窗已更新')
     if (running.onScreen === Number(goods_id)) showGoods(running)
   }
   visit.msg = '删除成功'

@@ -4,7 +4,7 @@ import { type Live, lives } from './lives.ts'
 /** Secrets of the sending addresses, so that nobody else can send to them. */
 const keys = new Map<string, string>()
 /** Loaded with the first stream. */
-let relay: Promise<typeof import('./relay.ts')> | undefined
+let mediaServer: Promise<typeof import('./media-server.ts')> | undefined
 
 const nameOf = (live: number, member: number) => `${live}-${member}`
 
@@ -18,12 +18,12 @@ export function streamOf(live: number, member: number) {
 export async function exchange(path: string, key: string | null, offer: string) {
   const [, way, name = ''] = /^(whip|whep)\/(.+)$/.exec(path) ?? []
   if (!way || (way === 'whip' && keys.get(name) !== key)) return undefined
-  const { give, take } = await (relay ??= import('./relay.ts'))
-  if (way === 'whep') return give(name, offer)
+  const { play, publish } = await (mediaServer ??= import('./media-server.ts'))
+  if (way === 'whep') return play(name, offer)
   const own = lives().find(({ id, by }) => nameOf(id, by) === name)
   // The recording's address is known in advance; the file follows when the live ends.
   if (own) own.film ||= addressOf(own)
-  return take(name, offer, own && (film => keep(own, film)))
+  return publish(name, offer, own && (film => keep(own, film)))
 }
 
 const films = new Map<string, Buffer>()
@@ -41,4 +41,4 @@ function keep(live: Live, film: Buffer) {
 export const filmAt = (path: string) => films.get(path)
 export const dropFilm = (live: Live) => void films.delete(pathOf(live))
 
-export const endStream = async (live: number, member: number) => (await relay)?.end(nameOf(live, member))
+export const endStream = async (live: number, member: number) => (await mediaServer)?.close(nameOf(live, member))

@@ -32,11 +32,11 @@ export interface ChainGoodsFields {
   unit_info?: 1 | 2
   goods_num?: string
   group_call_goods_id?: number
-  attr?: SoldKind[]
+  attr?: SoldSku[]
 }
 
 /** A SKU of a supplier's product, as a chain sells it. */
-export interface SoldKind {
+export interface SoldSku {
   attr_data: {
     attr_group_id: number
     attr_group_name: string
@@ -70,7 +70,7 @@ export interface SupplyTerms {
   maxPrice: string
 }
 
-export type WrittenBlock = { sort: number; id?: number } & (
+export type ChainBlockFields = { sort: number; id?: number } & (
   | { type: 1 | 3; content: string[] }
   | { type: 2 | 4; content: string }
 )
@@ -89,7 +89,7 @@ export interface ChainPublishRequest {
   open_pick_up: Switch | 0 | 1
   pick_up_id?: number
   default_delivery: 0 | 1 | 2
-  content: WrittenBlock[]
+  content: ChainBlockFields[]
   relay_type: 'relay' | 'goods' | 'group_call'
   goodsList: ({ attrGroups: SoldGroup[]; goods: ChainGoodsFields } & Partial<SupplyTerms>)[]
   goods_id?: { id: number; minimum_num: string }[]

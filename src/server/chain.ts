@@ -13,7 +13,7 @@ export interface ChainBlock {
 }
 
 /** A SKU. The SKUs stand in the order of the attribute combinations, the first group varying slowest. */
-export interface ChainEntry {
+export interface ChainSku {
   id: number
   price: Amount
   stock: number
@@ -28,7 +28,7 @@ export interface ChainGoodsRecord {
   restriction_status: number
   /** 0: no limit. */
   restriction_num: number
-  attr: ChainEntry[]
+  attr: ChainSku[]
   goods?: {
     id: number
     goods_warehouse_id: number
@@ -54,7 +54,7 @@ export interface ChainGoodsRecord {
 }
 
 /** An order as the chain's page lists it. */
-export interface Joining {
+export interface ChainParticipation {
   avatar_url: string
   nickname: string
   /** In seconds. */
@@ -88,11 +88,11 @@ export interface ChainRecord extends ChainDelivery {
   /** Absent once the chain is deleted. */
   content?: ChainBlock[]
   goodsUnion: ChainGoodsRecord[]
-  relayOrders?: Joining[]
+  relayOrders?: ChainParticipation[]
 }
 
 /** The organiser of the listed chains. */
-export interface ChainWriter {
+export interface ChainOrganiser {
   nickname: string
   avatar_url: string
   visit_num: number
@@ -105,7 +105,7 @@ export interface ChainNews {
 }
 
 /** A line of the cart; every chain has a cart of its own. */
-export interface ChainLine {
+export interface ChainCartLine {
   id: number
   goods_id: number
   attr_id: number
@@ -113,7 +113,7 @@ export interface ChainLine {
   minimum_num: number
   restriction_num: number
   restriction_status: number
-  attrs: ChainEntry & { goods_id: number; attr?: { attr_name: string }[] }
+  attrs: ChainSku & { goods_id: number; attr?: { attr_name: string }[] }
   goods: { name: string; cover_pic: string; original_price: Amount; goods_stock: number }
 }
 
@@ -143,7 +143,7 @@ export interface ChainOrderLine {
 }
 
 /** The preview returns `original_price` as it was sent. */
-export interface ChainBagLine extends ChainOrderLine {
+export interface ChainPreviewLine extends ChainOrderLine {
   original_price: Amount
   restriction_status: number
   unit: string
@@ -199,7 +199,7 @@ export interface ChainOrderRecord extends Order {
 }
 
 /** What a chain order adds to the order's record. */
-export interface ChainPart {
+export interface ChainOrderExtra {
   relay: {
     /** Only sent to the buyer. */
     pick_code?: string
@@ -228,19 +228,21 @@ export const chainApi = {
       page: number
       limit: number
     },
-    PageOf<ChainRecord> & { info?: ChainWriter }
+    PageOf<ChainRecord> & { info?: ChainOrganiser }
   >('plugin/relay/api/relay/index'),
   joined: endpoint<{ page: number; limit: number }, PageOf<ChainRecord>>('plugin/relay/api/relay/join'),
-  joinings: endpoint<{ relay_id: number; page: number }, PageOf<Joining>>('plugin/relay/api/relay/order-list'),
+  participations: endpoint<{ relay_id: number; page: number }, PageOf<ChainParticipation>>(
+    'plugin/relay/api/relay/order-list',
+  ),
   detail: endpoint<{ relay_id: number }, ChainRecord>('plugin/relay/api/relay/detail'),
   browse: endpoint<{ relay_id: number }, null>('plugin/relay/api/view/browse'),
   end: change<{ id: number }>('plugin/relay/api/relay/relay-end'),
   remove: change<{ id: number }>('plugin/relay/api/relay/del'),
 
-  bag: endpoint<{ relay_id: number }, { list?: ChainLine[] }>('plugin/relay/api/cart/index'),
-  addToBag: change<{ goods_id: number; attr: number; num: number; relay_id: number }>('plugin/relay/api/cart/add'),
+  cart: endpoint<{ relay_id: number }, { list?: ChainCartLine[] }>('plugin/relay/api/cart/index'),
+  addToCart: change<{ goods_id: number; attr: number; num: number; relay_id: number }>('plugin/relay/api/cart/add'),
   /** `num` 0 removes a line. */
-  modifyBag:
+  modifyCart:
     change<{ goods_id: number; attr: number; num: number; relay_id: number }[]>('plugin/relay/api/cart/modify'),
 
   comments: endpoint<{ relay_id: number }, { list?: ChainComment[] }>('plugin/relay/api/relay-comment/list'),
@@ -251,7 +253,7 @@ export const chainApi = {
   removeComment: change<{ id: number }>('plugin/relay/api/relay-comment/comment-del'),
 
   preview: endpoint<
-    { list: { mch_id: 0; relay_id: number; goods_list: ChainBagLine[] }[]; user_address_id: number },
+    { list: { mch_id: 0; relay_id: number; goods_list: ChainPreviewLine[] }[]; user_address_id: number },
     ChainPreview
   >('plugin/relay/api/order/to-submit-order'),
   submit: deal<ChainOrderAsk, OrderSubmitResult>('plugin/relay/api/order/do-submit-order'),

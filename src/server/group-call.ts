@@ -2,7 +2,7 @@
 import { type Amount, endpoint } from './endpoint'
 
 /** A SKU of a supplier's product, packed in boxes. */
-export interface SuppliedKind {
+export interface SupplierSku {
   id: number
   title: string
   /** Pieces in a box. */
@@ -19,7 +19,7 @@ export interface SuppliedKind {
   attr_type_title: string
 }
 
-export interface SuppliedGoods {
+export interface SupplierGoods {
   id: number
   good_name: string
   describe: string
@@ -27,7 +27,7 @@ export interface SuppliedGoods {
   imgs: string
   video: string
   sort: number
-  attr_types: { id: number; title: string; attrs?: SuppliedKind[] }[]
+  attr_types: { id: number; title: string; attrs?: SupplierSku[] }[]
 }
 
 /** A supplier's offer to organisers of chains. */
@@ -47,7 +47,7 @@ export interface GroupCallActivity {
     supply_start_time: number | string
     supply_end_time: number | string
   }
-  goods?: SuppliedGoods[]
+  goods?: SupplierGoods[]
 }
 
 export const groupCallApi = {

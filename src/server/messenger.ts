@@ -2,7 +2,7 @@ import { endpoint } from './endpoint'
 import type { LiveGoods } from './live'
 
 /** Kinds of chat messages and their data. The mall itself sends those about entries, gifts and purchases. */
-export interface RoomTalk {
+export interface RoomMessages {
   TEXT: string
   REWARD: { user: string; avatar: string; reward: string; icon: string; count: number }
   IN: string
@@ -33,7 +33,7 @@ export interface RoomTalk {
   CANCEL_LIANMAI: ToOne
   ANCHOR_LIANMAI_CANCEL: ToOne
 }
-export type Kind = keyof RoomTalk
+export type MessageKind = keyof RoomMessages
 
 /** The whole group receives these; `to` is the member id of the addressee. */
 interface ToOne {
@@ -45,7 +45,7 @@ interface ToOne {
 }
 
 /** The codes of the kinds, as the messages carry them. */
-export const CODES: Record<Kind, string> = {
+export const MESSAGE_CODES: Record<MessageKind, string> = {
   TEXT: '0',
   REWARD: '1',
   IN: '3',
@@ -97,9 +97,9 @@ export const messengerApi = {
    * Long polling: answers when there is news, or empty after a while; with `at_once` immediately. `next` comes from the
    * last answer.
    */
-  hear: endpoint<
+  messages: endpoint<
     { group: string; next?: string; at_once?: 1 },
     { next: string; messages: GroupMessage[]; members: GroupMember[] }
   >(`${at}/messages`),
-  say: endpoint<{ group: string } & Pick<GroupMessage, 'random' | 'description' | 'data'>, null>(`${at}/send`),
+  send: endpoint<{ group: string } & Pick<GroupMessage, 'random' | 'description' | 'data'>, null>(`${at}/send`),
 }

@@ -26,7 +26,7 @@ it('adds the minimum quantity to the cart, and finds the order whose answer was 
   await phone.rests()
   await phone.tap('加入阳光青提 一串')
   await phone.rests()
-  expect(phone.asked(chainApi.addToBag)).toMatchObject([{ num: 2 }])
+  expect(phone.asked(chainApi.addToCart)).toMatchObject([{ num: 2 }])
 
   await phone.tap('去结算')
   await phone.rests()
@@ -46,7 +46,7 @@ it('adds the minimum quantity to the cart, and finds the order whose answer was 
 it('lets the buyer choose another delivery or quantity when the preview is refused', async () => {
   const { id, skus } = findChain(1).goods[0]!.goods
   const attr = skus[0]!.id
-  await say(findMember('13800000001')!, chainApi.addToBag, { goods_id: id, attr, num: 1, relay_id: 1 })
+  await say(findMember('13800000001')!, chainApi.addToCart, { goods_id: id, attr, num: 1, relay_id: 1 })
   findChain(1).goods[0]!.restriction_num = 2
   Object.assign(findChain(1).delivery, { postage: '5.00', postage_free_money: String(2 * Number(skus[0]!.price)) })
   const phone = await open('plugins3/Solitaire/settlement/settlement?relayId=1')
@@ -105,7 +105,7 @@ it('adds the SKU that was chosen from two attribute groups', async () => {
   await phone.tap('加入购物车')
   await phone.sees('加入购物车成功')
   const wanted = coat.goods.skus.find(({ attr_list }) => attr_list.map(one => one.attr_name).join() === '枫叶红,XXL')
-  expect(phone.asked(chainApi.addToBag)).toMatchObject([{ attr: wanted!.id }])
+  expect(phone.asked(chainApi.addToCart)).toMatchObject([{ attr: wanted!.id }])
 })
 
 it('keeps a tapped quantity when the cart reloads meanwhile', async () => {
@@ -119,7 +119,7 @@ it('keeps a tapped quantity when the cart reloads meanwhile', async () => {
   await phone.tap('关闭')
   await phone.misses('清空购物车')
   await phone.tap('购物车')
-  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(chainApi.bag.path))
+  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(chainApi.cart.path))
   phone.hold = false
   // This answer was requested before the quantity changed.
   phone.release(1)
@@ -140,10 +140,10 @@ it('empties the cart only after pending quantities were sent', async () => {
   await phone.tap('增加')
   await phone.tap('清空购物车')
   await phone.tap('确定')
-  expect(phone.asked(chainApi.modifyBag)).toMatchObject([[{ num: 2 }]])
+  expect(phone.asked(chainApi.modifyCart)).toMatchObject([[{ num: 2 }]])
   phone.hold = false
   phone.release(0)
   await phone.rests()
-  expect(phone.asked(chainApi.modifyBag)).toMatchObject([[{ num: 2 }], [{ num: 0 }]])
+  expect(phone.asked(chainApi.modifyCart)).toMatchObject([[{ num: 2 }], [{ num: 0 }]])
   expect(phone.text()).toContain('购物车为空')
 })

@@ -11,7 +11,7 @@ import { chainApi, TAKEN_BACK } from '../../src/server/chain'
 import { open } from '../phone'
 import { say } from './say'
 
-const [writer, buyer, stranger] = ['2', '5', '6'].map(end => findMember(`1380000000${end}`)!) as [
+const [organiser, buyer, stranger] = ['2', '5', '6'].map(end => findMember(`1380000000${end}`)!) as [
   Member,
   Member,
   Member,
@@ -39,24 +39,24 @@ async function buy(send_type: 'express' | 'offline', num = 1) {
 }
 
 it("pays the seller once the buyer's pickup code was entered, and refuses wrong codes and other members", async () => {
-  const [had, earned] = [holding(buyer, 'balance'), holding(writer, 'income')]
+  const [had, earned] = [holding(buyer, 'balance'), holding(organiser, 'income')]
   const { id, bought } = await buy('offline', 2)
   expect(holding(buyer, 'balance')).toBe(had - 90)
-  expect(holding(writer, 'income')).toBe(earned)
+  expect(holding(organiser, 'income')).toBe(earned)
 
   // The seller must not get the pickup code, nor the token it is made from.
-  const { data } = await say(writer, orderApi.detail, { id: id! })
+  const { data } = await say(organiser, orderApi.detail, { id: id! })
   expect(JSON.stringify(data)).not.toContain(bought!.token)
   expect(JSON.stringify(data)).not.toContain(pickupCode(bought!))
   expect((await say(stranger, orderApi.detail, { id: id! })).msg).toBe('订单不存在')
 
   const pick_code = pickupCode(bought!)
-  expect((await say(writer, chainApi.handOver, { id: id!, pick_code: '1' })).msg).toBe('提货码不正确')
+  expect((await say(organiser, chainApi.handOver, { id: id!, pick_code: '1' })).msg).toBe('提货码不正确')
   expect((await say(buyer, chainApi.handOver, { id: id!, pick_code })).msg).toBe('订单不存在')
-  expect((await say(writer, chainApi.handOver, { id: id!, pick_code })).msg).toBe('核销成功')
-  expect((await say(writer, chainApi.handOver, { id: id!, pick_code })).msg).toBe('订单当前不能核销')
-  await say(writer, chainApi.settings, undefined)
-  expect(holding(writer, 'income')).toBe(earned + 90)
+  expect((await say(organiser, chainApi.handOver, { id: id!, pick_code })).msg).toBe('核销成功')
+  expect((await say(organiser, chainApi.handOver, { id: id!, pick_code })).msg).toBe('订单当前不能核销')
+  await say(organiser, chainApi.settings, undefined)
+  expect(holding(organiser, 'income')).toBe(earned + 90)
   // Self-sold products don't count for the mall's programmes.
   expect(orders(buyer)).not.toContain(bought)
 })
@@ -81,31 +81,31 @@ it('shows an order as completed after the buyer has closed the pickup code', asy
   })
   await phone.tap('提货码')
   await phone.sees('出示二维码取货')
-  await say(writer, chainApi.handOver, { id: id!, pick_code: pickupCode(bought!) })
+  await say(organiser, chainApi.handOver, { id: id!, pick_code: pickupCode(bought!) })
   await phone.tap('确定')
   await phone.sees('交易完成')
 })
 
 it('refunds the buyer and restores the stock when the seller cancels', async () => {
-  const [had, stock, earned] = [holding(buyer, 'balance'), goods.skus[0]!.stock, holding(writer, 'income')]
+  const [had, stock, earned] = [holding(buyer, 'balance'), goods.skus[0]!.stock, holding(organiser, 'income')]
   const { id, bought } = await buy('express')
   expect(goods.skus[0]!.stock).toBe(stock - 1)
   const wish = { type: 1, is_receipt: 0, reason: TAKEN_BACK, remark: '', refund_price: '45', refund_type: 0 } as const
   const order_detail_id = bought!.detail![0]!.id
   expect((await say(buyer, chainApi.cancel, { ...wish, order_detail_id, pic_list: [] })).msg).toBe('订单不存在')
-  const phone = await open('plugins3/Solitaire/seller_order/seller_order', { as: writer.mobile })
+  const phone = await open('plugins3/Solitaire/seller_order/seller_order', { as: organiser.mobile })
   await phone.tap('取消订单')
   await phone.tap('确定')
   await phone.rests()
   expect(findOrder(buyer, id!)).toMatchObject({ status: 5 })
-  expect([holding(buyer, 'balance'), goods.skus[0]!.stock, holding(writer, 'income')]).toEqual([had, stock, earned])
+  expect([holding(buyer, 'balance'), goods.skus[0]!.stock, holding(organiser, 'income')]).toEqual([had, stock, earned])
 })
 
 it('ships an order, and pays the seller once the buyer confirms receipt', async () => {
   move(buyer, 'balance', 45, '余额充值', 'recharge')
-  const earned = holding(writer, 'income')
+  const earned = holding(organiser, 'income')
   const { bought } = await buy('express')
-  let phone = await open('plugins3/Solitaire/seller_order/seller_order', { as: writer.mobile })
+  let phone = await open('plugins3/Solitaire/seller_order/seller_order', { as: organiser.mobile })
   await phone.tap('添加物流')
   await phone.type('快递单号', 'JF20260101')
   await phone.tap('快递公司')
@@ -118,7 +118,7 @@ it('ships an order, and pays the seller once the buyer confirms receipt', async 
   await phone.tap('确认')
   await phone.sees('确认收货成功')
   await phone.rests()
-  expect(holding(writer, 'income')).toBe(earned + 45)
+  expect(holding(organiser, 'income')).toBe(earned + 45)
 })
 
 it('completes an order of a chain without delivery or pickup with the code', async () => {
@@ -126,7 +126,7 @@ it('completes an order of a chain without delivery or pickup with the code', asy
   chain!.delivery = { ...before, open_postage: 0, open_pick_up: 0, pick_up_id: 0, default_delivery: 0 }
   const { id, bought } = await buy('offline')
   chain!.delivery = before
-  const phone = await open(`plugins3/Solitaire/delivery/index?relayBoo=1&orderId=${id}`, { as: writer.mobile })
+  const phone = await open(`plugins3/Solitaire/delivery/index?relayBoo=1&orderId=${id}`, { as: organiser.mobile })
   await phone.type('提货码', pickupCode(bought!))
   await phone.tap('核销商品')
   await phone.sees('核销成功')

@@ -2,7 +2,7 @@
 import { setImmediate } from 'node:timers/promises'
 import { expect, it, vi } from 'vitest'
 import { MediaStreamTrack, RTCRtpCodecParameters, RtcpSenderInfo, RtcpSrPacket, RtpHeader, RtpPacket } from 'werift'
-import { record } from '../../mall/live/relay'
+import { record } from '../../mall/live/media-server'
 
 /** A track as a phone sends it: numbered packets with time stamps, and reports with the clock time. */
 function source(kind: 'video' | 'audio', mimeType: string, clockRate: number) {

@@ -6,7 +6,7 @@ import { findMember, logIn } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import type { Entry } from '../../src/server/endpoint'
 import { anchorApi, liveApi } from '../../src/server/live'
-import { CODES, type GroupMessage, type Kind, messengerApi } from '../../src/server/messenger'
+import { MESSAGE_CODES, type GroupMessage, type MessageKind, messengerApi } from '../../src/server/messenger'
 import { session } from '../../src/session/session'
 import { open } from '../phone'
 
@@ -18,13 +18,13 @@ function other(mobile: string, live = 1) {
     heard: [] as GroupMessage[],
     does: <Ask extends object, Reply>(entry: Entry<Ask, Reply>, ask: NoInfer<Ask>) =>
       dispatch('POST', entry.path, ask, headers),
-    say: (kind: Kind, said: object = {}) =>
-      phone.does(messengerApi.say, { group, random: 0, description: CODES[kind], data: JSON.stringify(said) }),
-    hears: (kind: Kind, text = '', times = 1) =>
+    say: (kind: MessageKind, said: object = {}) =>
+      phone.does(messengerApi.send, { group, random: 0, description: MESSAGE_CODES[kind], data: JSON.stringify(said) }),
+    hears: (kind: MessageKind, text = '', times = 1) =>
       vi.waitFor(() =>
-        expect(phone.heard.filter(one => one.description === CODES[kind] && one.data.includes(text))).toHaveLength(
-          times,
-        ),
+        expect(
+          phone.heard.filter(one => one.description === MESSAGE_CODES[kind] && one.data.includes(text)),
+        ).toHaveLength(times),
       ),
     /** Stays in the room until the test ends. */
     async enter() {
@@ -32,7 +32,7 @@ function other(mobile: string, live = 1) {
       onTestFinished(() => gone.abort())
       let next: string | undefined
       const listen = async () => {
-        const { data } = await dispatch('GET', messengerApi.hear.path, { group, next }, headers, gone.signal)
+        const { data } = await dispatch('GET', messengerApi.messages.path, { group, next }, headers, gone.signal)
         const news = data as { next: string; messages: GroupMessage[] }
         next = news.next
         phone.heard.push(...news.messages)
@@ -168,7 +168,7 @@ it("opens the anchor's or the viewer's page from any link, and keeps a live runn
   const phone = await open(`${theirs}?record_id=2`, { as: '13800000002' })
   // A link doesn't start a broadcast.
   await phone.sees('继续直播')
-  expect(phone.asked(messengerApi.hear)).toEqual([])
+  expect(phone.asked(messengerApi.messages)).toEqual([])
   await phone.tap(/继续直播/)
   await phone.sees('结束')
   expect(phone.address()).toContain(mine)
@@ -275,7 +275,7 @@ it("shows a co-host in malls that don't send `guest`, until they leave", async (
       ? new Response((await answer.text()).replace('"guest":{', '"somebody":{'))
       : answer
   })
-  await vi.waitFor(() => expect(phone.asked(messengerApi.hear).length).toBeGreaterThan(1))
+  await vi.waitFor(() => expect(phone.asked(messengerApi.messages).length).toBeGreaterThan(1))
   // Other clients may send ids as text.
   const host = { to: '3' }
   await viewer.say('ASK_LIANMAI', host)

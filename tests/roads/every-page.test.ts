@@ -59,7 +59,7 @@ it('opens every page, and finds no pale text, nameless button or small target', 
     }, kept)
     let underWay = 0
     // The request for a live room's messages is always open.
-    const counts = (request: Request) => Number(!request.url().includes(messengerApi.hear.path))
+    const counts = (request: Request) => Number(!request.url().includes(messengerApi.messages.path))
     phone.on('request', request => (underWay += counts(request)))
     for (const end of ['requestfinished', 'requestfailed'] as const)
       phone.on(end as 'requestfinished', request => (underWay -= counts(request)))

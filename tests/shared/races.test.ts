@@ -156,7 +156,7 @@ it('goes on counting with a quick tap where the first one has brought a counter'
   const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000007' })
   await phone.tapThere(/^加入/)
   await phone.tapThere('增加')
-  await vi.waitFor(() => expect(phone.asked(chainApi.modifyBag).at(-1)).toMatchObject([{ num: 2 }]))
+  await vi.waitFor(() => expect(phone.asked(chainApi.modifyCart).at(-1)).toMatchObject([{ num: 2 }]))
 })
 
 it('leads to the same statement after a reload', async () => {

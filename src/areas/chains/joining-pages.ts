@@ -34,7 +34,7 @@ export const joiningPages = {
   ),
   'plugins3/Solitaire/participate_list/participate_list': page(
     { title: '参与记录', refresh: true, findsBy: 'relayId' },
-    () => import('./joining/JoiningsPage.vue'),
+    () => import('./joining/ParticipationsPage.vue'),
   ),
   'plugins3/Solitaire/settlement/settlement': page(
     { title: '跟团购买', findsBy: 'relayId' },

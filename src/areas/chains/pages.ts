@@ -2,10 +2,10 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { joiningPages } from './joining-pages'
 import { sellingPages } from './selling-pages'
-import { writerPages } from './writer-pages'
-import { writingPages } from './writing-pages'
+import { incomePages } from './income-pages'
+import { editingPages } from './editing-pages'
 
-const rows: PageTable = { ...joiningPages, ...sellingPages, ...writerPages, ...writingPages }
+const rows: PageTable = { ...joiningPages, ...sellingPages, ...incomePages, ...editingPages }
 
 // Settings of all chain pages. `home` is where the home button of a shared link leads.
 for (const row of Object.values(rows))

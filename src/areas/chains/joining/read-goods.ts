@@ -1,4 +1,4 @@
-import type { ChainRecord, ChainGoodsRecord, ChainLine } from '@/server/chain'
+import type { ChainRecord, ChainGoodsRecord, ChainCartLine } from '@/server/chain'
 import type { AttrGroup, Sku } from '@/server/goods'
 import { isLeft } from '@/shared/goods/is-left'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
@@ -58,10 +58,10 @@ export function skuGoods({ goods, attr, type }: ChainGoodsRecord): SkuGoods {
 export const isEnough = (stock: number | undefined, least: number) => isLeft(stock) && !(Number(stock) < least)
 
 /** Lines of deleted products have neither `goods` nor `attrs`. */
-export const readLines = (lines: ChainLine[] = []) => lines.filter(({ goods, attrs }) => goods && attrs)
+export const readLines = (lines: ChainCartLine[] = []) => lines.filter(({ goods, attrs }) => goods && attrs)
 
 /** The mall refuses an order that contains such a line. */
-export const isSoldOut = ({ goods, attrs, minimum_num }: ChainLine) =>
+export const isSoldOut = ({ goods, attrs, minimum_num }: ChainCartLine) =>
   !isLeft(goods.goods_stock) || !isEnough(attrs.stock, minimum_num)
 
 /** All products of a chain have the same type. */

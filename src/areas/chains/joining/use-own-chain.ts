@@ -4,7 +4,7 @@ import { orLook } from '@/shared/requests/or-look'
 import { must, useAction } from '@/shared/requests/use-action'
 import { chooseRow } from '@/shell/choose'
 import { confirm, toast } from '@/shell/feedback'
-import { useEditor } from '../writing/use-editor'
+import { useEditor } from '../editing/use-editor'
 
 /** The organiser's menu of a chain. `changed` runs after the chain was ended, `removed` after it was deleted. */
 export function useOwnChain({ changed, removed }: { changed: () => unknown; removed: () => unknown }) {

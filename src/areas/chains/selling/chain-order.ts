@@ -1,5 +1,5 @@
 import { type Order, orderApi } from '@/server/order'
-import type { ChainOrderRecord, ChainPart } from '@/server/chain'
+import type { ChainOrderRecord, ChainOrderExtra } from '@/server/chain'
 import { mallSetting } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { orderIn, type ReadOrder, readOrder } from '@/shared/orders/read-order'
@@ -12,7 +12,7 @@ import type { Query } from '@/shell/address'
 export interface ChainOrder {
   order: ReadOrder
   /** Picked up by the buyer, not delivered. */
-  isFetched: boolean
+  isPickup: boolean
   relayType: number
   /** Needed for paying. */
   token?: string
@@ -24,11 +24,11 @@ export interface ChainOrder {
 
 export function listedOrder(order: ChainOrderRecord): ChainOrder {
   // Orders of the mall's products have no `relayOrder`, or an empty list.
-  const part = unlessEmpty(order.relayOrder)
+  const extra = unlessEmpty(order.relayOrder)
   return {
     order: readOrder(order),
-    isFetched: (part?.delivery_type ?? order.send_type) === 2,
-    relayType: part?.relay_type ?? 2,
+    isPickup: (extra?.delivery_type ?? order.send_type) === 2,
+    relayType: extra?.relay_type ?? 2,
     token: order.token,
     mch_id: order.mch_id ?? 0,
     isClaimed: order.sale_status === 1,
@@ -37,7 +37,7 @@ export function listedOrder(order: ChainOrderRecord): ChainOrder {
 }
 
 export type FullChainOrder = Order &
-  Pick<ChainOrderRecord, 'created_at_time'> & { sale_status?: number; plugin_data?: ChainPart[] }
+  Pick<ChainOrderRecord, 'created_at_time'> & { sale_status?: number; plugin_data?: ChainOrderExtra[] }
 
 /** Seconds left for paying; undefined if the order isn't unpaid or the mall sends no limit. */
 export function timeToPay({ status, created_at_time }: Pick<ChainOrderRecord, 'status' | 'created_at_time'>) {
@@ -46,7 +46,7 @@ export function timeToPay({ status, created_at_time }: Pick<ChainOrderRecord, 's
 }
 
 /** Paid and not picked up yet. Malls differ in which of the two states such an order has. */
-export const awaitsPickup = ({ isFetched, order: { status } }: ChainOrder) => isFetched && [1, 2].includes(status)
+export const awaitsPickup = ({ isPickup, order: { status } }: ChainOrder) => isPickup && [1, 2].includes(status)
 
 /** Shows an order as cancelled when its time is up: the mall's clock may be a moment behind. */
 export const closed = <Entry extends Order>(order: Entry): Entry => ({
@@ -62,31 +62,31 @@ export async function askOrder(query: Query) {
 }
 
 /** Handed on to the order's page, since the record loaded there lacks it. */
-export const knownOf = ({ order, isFetched, relayType }: ChainOrder) => ({
+export const orderQuery = ({ order, isPickup, relayType }: ChainOrder) => ({
   orderId: order.id,
-  deliveryType: isFetched ? 2 : 1,
+  deliveryType: isPickup ? 2 : 1,
   relayType,
 })
 
-export const partOf = (order: FullChainOrder) => order.plugin_data?.[0]?.relay
+export const extraOf = (order: FullChainOrder) => order.plugin_data?.[0]?.relay
 
 /** The link says it, or the record in some malls; otherwise a pickup point shows it. */
-export const isFetchedOrder = (order: FullChainOrder, { deliveryType }: Query) =>
-  (Number(deliveryType) || order.send_type || (partOf(order)?.pickUp ? 2 : 1)) === 2
+export const isPickupOrder = (order: FullChainOrder, { deliveryType }: Query) =>
+  (Number(deliveryType) || order.send_type || (extraOf(order)?.pickUp ? 2 : 1)) === 2
 
-export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & { part?: ChainPart['relay'] } {
-  const part = partOf(order)
-  const isFetched = isFetchedOrder(order, query)
-  const read = { ...readOrder(order), ...(isFetched && { kind: 'pickup' as const }) }
+export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & { extra?: ChainOrderExtra['relay'] } {
+  const extra = extraOf(order)
+  const isPickup = isPickupOrder(order, query)
+  const read = { ...readOrder(order), ...(isPickup && { kind: 'pickup' as const }) }
   return {
     order: read,
-    part,
-    isFetched,
+    extra,
+    isPickup,
     relayType: Number(query.relayType) || 2,
     token: query.payToken,
     mch_id: Number(query.mch_id) || 0,
     isClaimed:
       order.sale_status === 1 || read.lines.some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status)),
-    buyer: part?.userinfo,
+    buyer: extra?.userinfo,
   }
 }

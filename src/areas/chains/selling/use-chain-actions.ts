@@ -9,13 +9,13 @@ import { confirm } from '@/shell/feedback'
 import { call } from '@/shell/phone-call'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
-import { awaitsPickup, type ChainOrder, knownOf } from './chain-order'
+import { awaitsPickup, type ChainOrder, orderQuery } from './chain-order'
 
 /** Also after arrival: self-sold orders are finished as soon as they are received. */
 function useTrack() {
   const { push } = usePage()
-  return ({ order: { id, status }, isFetched }: ChainOrder): OrderAction[] =>
-    !isFetched && [2, 3, 8].includes(status)
+  return ({ order: { id, status }, isPickup }: ChainOrder): OrderAction[] =>
+    !isPickup && [2, 3, 8].includes(status)
       ? [{ name: '查看物流', look: 'quiet', run: () => push('pages/order/logistics/index', { orderId: id }) }]
       : []
 }
@@ -32,23 +32,23 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
   }, reload)
 
   return (one: ChainOrder): OrderAction[] => {
-    const { order, isFetched, relayType, isClaimed, token } = one
+    const { order, isPickup, relayType, isClaimed, token } = one
     if (isClaimed) return []
     const actions = [
       ...track(one),
       ...usual(order, {
         pay: false,
         cancel: async cancel => (await confirm({ text: '确定取消订单吗？', cancel: '再想想' })) && cancel(),
-        remind: !isFetched,
+        remind: !isPickup,
         track: false,
-        confirm: !isFetched && (() => receive(one)),
+        confirm: !isPickup && (() => receive(one)),
         review: relayType === 2,
       }),
     ]
     // Self-sold products have no after-sale: if they never arrive, only the mall's service can help.
     if (relayType === 1 && [1, 2].includes(order.status))
       actions.unshift({ name: '联系客服', look: 'quiet', run: () => push('pages/customerService/customerService') })
-    const pay = () => push('plugins3/Solitaire/payment/payment', { ...knownOf(one), token })
+    const pay = () => push('plugins3/Solitaire/payment/payment', { ...orderQuery(one), token })
     if (order.status === 0) return [...actions, { name: '去付款', look: 'main', run: pay }]
     return awaitsPickup(one) ? [...actions, { name: '提货码', look: 'main', run: () => show(one) }] : actions
   }
@@ -74,17 +74,16 @@ export function useSellerActions(reload: () => unknown) {
   }, reload)
 
   return (one: ChainOrder): OrderAction[] => {
-    const { order, isFetched, isClaimed, buyer, mch_id } = one
+    const { order, isPickup, isClaimed, buyer, mch_id } = one
     const isOpen = !isClaimed && (order.status === 1 || awaitsPickup(one))
     const actions: (OrderAction | false | undefined)[] = [
       Boolean(buyer?.mobile) && { name: '联系买家', look: 'quiet', run: () => call(buyer!.mobile) },
       isOpen && { name: '取消订单', look: 'quiet', run: () => cancel(one) },
       ...track(one),
       isOpen && {
-        name: isFetched ? '确定提货' : '添加物流',
+        name: isPickup ? '确定提货' : '添加物流',
         look: 'main',
-        run: () =>
-          push('plugins3/Solitaire/delivery/index', { relayBoo: Number(isFetched), orderId: order.id, mch_id }),
+        run: () => push('plugins3/Solitaire/delivery/index', { relayBoo: Number(isPickup), orderId: order.id, mch_id }),
       },
     ]
     return actions.filter(action => action !== false && action !== undefined)

@@ -34,7 +34,7 @@ export function joinGroup(group: string, on: Listener) {
       const options = { background: true, until: question.signal }
       try {
         // After a break the mall is asked to answer at once, to see whether the network is back.
-        const heard = await get(messengerApi.hear, { group, next, at_once: wasLost ? 1 : undefined }, options)
+        const heard = await get(messengerApi.messages, { group, next, at_once: wasLost ? 1 : undefined }, options)
         if (hasLeft) return
         wasRefused = wasLost = false
         on.network(true)
@@ -73,12 +73,12 @@ export function joinGroup(group: string, on: Listener) {
   let lost: { random: number; text: string } | undefined
   return {
     /** After a lost answer the same text is sent with the same `random`, so it is shown only once. */
-    async say(description: string, data: string) {
+    async send(description: string, data: string) {
       const text = description + data
       const random = lost?.text === text ? lost.random : Math.ceil(Math.random() * 2 ** 32)
       lost = undefined
       try {
-        await post(messengerApi.say, { group, random, description, data }, { quiet: true })
+        await post(messengerApi.send, { group, random, description, data }, { quiet: true })
       } catch (error) {
         if (error instanceof Unanswered) lost = { random, text }
         throw error

@@ -3,7 +3,7 @@ import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 import { isAway } from './background'
 import { isWeb, onBreak, sendStream } from './connect-stream'
-import { canDress, dressPicture } from './dress-picture'
+import { canFilter, filterPicture } from './picture-filters'
 
 const TROUBLE: Record<string, string> = {
   NotAllowedError: '没有摄像头和麦克风的使用权限，请在浏览器设置中允许',
@@ -47,9 +47,9 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     isSent: false,
     front: true,
     /** Smooths the picture, for viewers, too. */
-    beauty: canDress,
+    beauty: canFilter,
     /** Mirrors the picture, for viewers, too. */
-    mirrored: canDress,
+    mirrored: canFilter,
     silent: false,
     /** Pinching changes `size`. */
     zooms: false,
@@ -59,13 +59,13 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     },
   })
   /** The camera's own stream; `stream` is the one with filters, which is shown and sent. */
-  let filmed: MediaStream | undefined
+  let source: MediaStream | undefined
   let connection: RTCPeerConnection | undefined
   let filming = 0
   let sending = 0
 
   function stop() {
-    end(filmed)
+    end(source)
     end(stream.value)
   }
 
@@ -78,8 +78,8 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     try {
       const opened = await open(camera.front ? 'user' : 'environment')
       if (mine !== filming) return end(opened)
-      filmed = opened
-      dress()
+      source = opened
+      applyFilters()
       listen()
       // Locking the phone or a call ends the tracks.
       for (const track of opened.getTracks()) track.addEventListener('ended', film)
@@ -90,11 +90,11 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     }
   }
 
-  const isDressed = computed(() => camera.beauty || camera.mirrored || camera.size > 1)
-  function dress() {
+  const isFiltered = computed(() => camera.beauty || camera.mirrored || camera.size > 1)
+  function applyFilters() {
     const last = stream.value
-    stream.value = isDressed.value ? dressPicture(filmed!, camera) : filmed!
-    if (last !== filmed) last?.getVideoTracks().forEach(track => track.stop())
+    stream.value = isFiltered.value ? filterPicture(source!, camera) : source!
+    if (last !== source) last?.getVideoTracks().forEach(track => track.stop())
     goOn()
   }
   /** Replaces the tracks in the running connection, so viewers stay connected. */
@@ -134,7 +134,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
   }
 
   watch([isWanted, () => camera.front], film, { immediate: true })
-  watch(isDressed, () => stream.value && dress())
+  watch(isFiltered, () => stream.value && applyFilters())
   watch([() => camera.silent, isAway], listen)
   // After a call, or when the permission was given in the settings.
   watch(isAway, is => !is && fault.value && void film())

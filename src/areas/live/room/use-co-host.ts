@@ -1,6 +1,6 @@
 import { reactive, watch } from 'vue'
 import { anchorApi } from '@/server/live'
-import type { GroupMember, Kind, RoomTalk } from '@/server/messenger'
+import type { GroupMember, MessageKind, RoomMessages } from '@/server/messenger'
 import { post, tell } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
@@ -40,19 +40,19 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       must(coHost.isOpen, '请在更多开启连麦功能')
       if (!(await confirm({ title: '提示', text: '是否发起连麦请求?' })) || coHost.step !== 'none') return
       begin('asking', partner)
-      await sayOrEnd('ASK_LIANMAI')
+      await sendOrEnd('ASK_LIANMAI')
     }),
     accept: useAction(async () => {
       if (coHost.step !== 'asked') return
       coHost.step = 'joining'
-      await sayOrEnd('ACCEPT_LIANMAI')
+      await sendOrEnd('ACCEPT_LIANMAI')
     }),
     refuse: useAction(() => leaveWith('REFUSE_LIANMAI')),
     /** Cancels at any step. */
     cancel: useAction(async () => {
       if (coHost.step !== 'on') return leaveWith(isAnchor() ? 'ANCHOR_LIANMAI_NOT' : 'USER_LIANMAI_NOT')
       if (!isAnchor()) return leaveWith('CANCEL_LIANMAI')
-      void say('ANCHOR_LIANMAI_CANCEL').catch(tell)
+      void send('ANCHOR_LIANMAI_CANCEL').catch(tell)
       try {
         await post(anchorApi.unmix, of(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
       } catch (error) {
@@ -63,15 +63,15 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       end('连麦已取消')
     }),
     /** The viewer's picture has arrived at the mall. */
-    sent: () => say('USER_LIANMAI_PUSH_SUCCESS').catch(tell),
+    sent: () => send('USER_LIANMAI_PUSH_SUCCESS').catch(tell),
     failed: (why: string) => leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI', why).catch(tell),
   })
 
   const isPartnerHere = () => room.members.some(({ id }) => id === coHost.partner?.id)
   const of = (conn_user_id: number) => ({ record_id: info.data!.record.id, conn_user_id })
-  function say(kind: TalkOfTwo, to = coHost.partner!.id) {
+  function send(kind: CoHostMessage, to = coHost.partner!.id) {
     const { id: fromID, nickname: name, avatar_url: avatar } = info.data!.me
-    return room.say(kind, { to, fromID, name, avatar })
+    return room.send(kind, { to, fromID, name, avatar })
   }
 
   function begin(step: Step, partner: GroupMember) {
@@ -92,9 +92,9 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     if (step === 'asked') toast(why)
     else void after(0, () => void confirm({ title: '提示', text: why, cancel: false }))
   }
-  async function sayOrEnd(kind: TalkOfTwo) {
+  async function sendOrEnd(kind: CoHostMessage) {
     try {
-      await say(kind)
+      await send(kind)
     } catch (error) {
       // The message may have arrived although its answer was lost.
       void leaveWith('ERROR_LIANMAI').catch(() => {})
@@ -102,9 +102,9 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     }
   }
   /** Ends it on this phone even if the message can't be sent. */
-  async function leaveWith(kind: TalkOfTwo, why?: string) {
+  async function leaveWith(kind: CoHostMessage, why?: string) {
     end(why)
-    await say(kind)
+    await send(kind)
   }
 
   /** Tells the mall to show the viewer, unless one side has cancelled meanwhile. */
@@ -114,7 +114,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       await post(anchorApi.mix, of(viewer), { loading: '开始连麦' })
       if (!isWanted()) return void (await post(anchorApi.unmix, of(viewer)))
       start()
-      await say('ANCHOR_LIANMAI_PUSH_SUCCESS')
+      await send('ANCHOR_LIANMAI_PUSH_SUCCESS')
     } catch (error) {
       tell(error)
       // The request may have succeeded although its answer was lost.
@@ -126,7 +126,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   /** Limits a handler to messages from the partner to this phone, in the given steps. */
   const fromPartner =
     (steps: Step[], run: () => unknown) =>
-    ({ to }: RoomTalk[TalkOfTwo], from: number) => {
+    ({ to }: RoomMessages[CoHostMessage], from: number) => {
       if (isMe(to) && from === coHost.partner?.id && steps.includes(coHost.step)) run()
     }
   /** Other clients may send the id as text. */
@@ -141,8 +141,8 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       if (!isMe(question.to) || !asking) return
       // Both have asked each other: that counts as agreed.
       if (coHost.step === 'asking' && coHost.partner?.id === from) coHost.step = 'joining'
-      else if (!coHost.isOpen) void room.say('ANCHOR_LIANMAI_NOT_OPEN', question).catch(tell)
-      else if (coHost.step !== 'none') void say('BUSY_LIANMAI', from).catch(tell)
+      else if (!coHost.isOpen) void room.send('ANCHOR_LIANMAI_NOT_OPEN', question).catch(tell)
+      else if (coHost.step !== 'none') void send('BUSY_LIANMAI', from).catch(tell)
       else {
         begin('asked', asking)
         if (!isOnTop()) toast(`${asking.nick}想和你连麦，请返回直播间`)
@@ -177,7 +177,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       }
       // The camera doesn't restart after a reload, so the anchor is told to end it.
       else if (!['joining', 'on'].includes(coHost.step) && joined.get() === info.data!.record.id)
-        void say('CANCEL_LIANMAI', info.data!.record.user_id).catch(tell)
+        void send('CANCEL_LIANMAI', info.data!.record.user_id).catch(tell)
     },
   )
   watch(
@@ -195,5 +195,5 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   return coHost
 }
 
-type TalkOfTwo = Extract<Kind, `${string}LIANMAI${string}`>
+type CoHostMessage = Extract<MessageKind, `${string}LIANMAI${string}`>
 export type CoHost = ReturnType<typeof useCoHost>

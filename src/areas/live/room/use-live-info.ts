@@ -18,7 +18,7 @@ export interface LiveInfo {
 export const hasEnded = ({ status }: LiveRecord) => status === 1 || status < 0
 
 /** The live that this phone broadcasts: it continues after a page reload. */
-export const filmed = storedInTab<number>('filmedLive')
+export const broadcastHere = storedInTab<number>('filmedLive')
 
 const CAMERA = 'live/pages/pusher/pusher'
 const ROOM = 'live/pages/pull/pull'
@@ -27,7 +27,7 @@ const ROOM = 'live/pages/pull/pull'
 export function useResumeLive() {
   const { push } = usePage()
   return (record_id: number) => {
-    filmed.set(record_id)
+    broadcastHere.set(record_id)
     return push(CAMERA, { record_id })
   }
 }
@@ -56,7 +56,7 @@ export function useLiveInfo() {
       if (path !== here) leadTo(here, { record_id })
       // A link must neither start the camera nor take the live over from another phone. The anchor centre offers to
       // continue here.
-      if (isAnchor && record.status === 2 && filmed.get() !== record.id) leadTo('live/pages/center/center')
+      if (isAnchor && record.status === 2 && broadcastHere.get() !== record.id) leadTo('live/pages/center/center')
     } else leadTo('live/pages/share/index', { id: record_id })
     return { record, me: { ...user_info, id }, asked }
   })

@@ -1,6 +1,12 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { anchorApi, type LiveGoods } from '@/server/live'
-import { CODES, type GroupMember, type GroupMessage, type Kind, type RoomTalk } from '@/server/messenger'
+import {
+  MESSAGE_CODES,
+  type GroupMember,
+  type GroupMessage,
+  type MessageKind,
+  type RoomMessages,
+} from '@/server/messenger'
 import { readReply } from '@/session/read-reply'
 import { post } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
@@ -9,7 +15,7 @@ import { joinGroup } from './join-group'
 import type { LiveInfo } from './use-live-info'
 
 /** A page's handlers, by kind of message. */
-type Hears = { [Said in Kind]?: (said: RoomTalk[Said], from: number) => void }
+type Handlers = { [Said in MessageKind]?: (said: RoomMessages[Said], from: number) => void }
 
 export interface Line {
   id: number
@@ -19,25 +25,25 @@ export interface Line {
   isEntry: boolean
 }
 
-const kinds = new Map(Object.entries(CODES).map(([kind, code]) => [code, kind as Kind]))
+const kinds = new Map(Object.entries(MESSAGE_CODES).map(([kind, code]) => [code, kind as MessageKind]))
 /** Kinds with plain text; all others carry JSON. */
-const TEXTS: Kind[] = ['TEXT', 'IN', 'CLOSE_LIVE', 'ANCHOROPENLIVE', 'USER_BUYS', 'ANCHOR_GOODSLIST']
+const TEXTS: MessageKind[] = ['TEXT', 'IN', 'CLOSE_LIVE', 'ANCHOROPENLIVE', 'USER_BUYS', 'ANCHOR_GOODSLIST']
 /** Only accepted from the anchor. */
-const ANCHORS: Kind[] = ['CLOSE_LIVE', 'ANCHOROPENLIVE', 'ANCHOR_GOODSLIST', 'EXPLAIN', 'REMOVE_EXPLAIN']
+const ANCHORS: MessageKind[] = ['CLOSE_LIVE', 'ANCHOROPENLIVE', 'ANCHOR_GOODSLIST', 'EXPLAIN', 'REMOVE_EXPLAIN']
 const MOST_LINES = 100
 
 /** The chat and the audience of a running live. The room is left when the page closes. */
 export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
   const record = computed(() => info.data?.record)
   const members = shallowRef<GroupMember[]>()
-  const isRefused = shallowRef(false)
+  const refused = shallowRef(false)
   const isAnchor = ({ id }: GroupMember) => id === record.value?.user_id
-  const listeners: Hears[] = []
+  const listeners: Handlers[] = []
   const likes = shallowRef<{ at: number; count: number }[]>([])
   const room = reactive({
     lines: [] as Line[],
     /** Gifts to be shown. */
-    gifts: [] as RoomTalk['REWARD'][],
+    gifts: [] as RoomMessages['REWARD'][],
     members: computed(() => members.value ?? []),
     anchor: computed(() => members.value?.find(isAnchor)),
     viewers: computed(() => members.value?.filter(one => !isAnchor(one)) ?? []),
@@ -49,25 +55,25 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     goods: undefined as LiveGoods | undefined,
     isOnline: true,
     /** The mall refuses to let this phone into the chat. */
-    isDeaf: computed(() => isRefused.value || (record.value?.status === 2 && !record.value.im_group_id)),
-    async say<Said extends Kind>(kind: Said, said: RoomTalk[Said]) {
+    isRefused: computed(() => refused.value || (record.value?.status === 2 && !record.value.im_group_id)),
+    async send<Said extends MessageKind>(kind: Said, said: RoomMessages[Said]) {
       must(group, '暂时无法聊天')
-      await group.say(CODES[kind], typeof said === 'string' ? said : JSON.stringify(said))
+      await group.send(MESSAGE_CODES[kind], typeof said === 'string' ? said : JSON.stringify(said))
     },
-    listen: (hears: Hears) => void listeners.push(hears),
+    listen: (handlers: Handlers) => void listeners.push(handlers),
   })
 
   /** Counts requests and messages about the product on screen, so that older answers are recognised. */
-  let goodsNews = 0
+  let goodsVersion = 0
   function show(goods?: LiveGoods) {
-    goodsNews++
+    goodsVersion++
     room.goods = goods
   }
   async function findGoods() {
-    const mine = ++goodsNews
+    const mine = ++goodsVersion
     const ask = { record_id: info.data!.record.id }
     const shown = await post(anchorApi.onScreen, ask, { background: true }).catch(() => undefined)
-    if (shown && mine === goodsNews) room.goods = shown.list?.[0]
+    if (shown && mine === goodsVersion) room.goods = shown.list?.[0]
   }
   watch(
     () => info.data,
@@ -100,7 +106,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     ANCHOR_LIANMAI_CANCEL: seeGuest,
   })
 
-  function hear({ id, nick, user_id, description, data }: GroupMessage) {
+  function receive({ id, nick, user_id, description, data }: GroupMessage) {
     const kind = kinds.get(description)
     if (!kind || (ANCHORS.includes(kind) && user_id !== record.value?.user_id)) return
     if (kind === 'TEXT' || kind === 'IN') {
@@ -118,10 +124,10 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
       if (!id) return
       const mine = joinGroup(id, {
         joined,
-        message: hear,
+        message: receive,
         members(present) {
           members.value = present.map(one => ({ ...one, nick: one.nick || String(one.id) }))
-          isRefused.value = false
+          refused.value = false
         },
         network(works) {
           // The live may have ended while offline.
@@ -129,7 +135,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
           room.isOnline = works
         },
         refused() {
-          room.isOnline = isRefused.value = true
+          room.isOnline = refused.value = true
           // Shows whether the live has ended.
           void info.reload()
         },

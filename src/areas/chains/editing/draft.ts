@@ -1,7 +1,7 @@
 import { type Ref, ref, watch } from 'vue'
-import type { GroupCallActivity, SuppliedKind } from '@/server/group-call'
+import type { GroupCallActivity, SupplierSku } from '@/server/group-call'
 import type { PickupPoint } from '@/server/pickup-point'
-import type { ChainGoodsFields, WrittenBlock } from '@/server/chain-goods'
+import type { ChainGoodsFields, ChainBlockFields } from '@/server/chain-goods'
 import { confirm } from '@/shell/feedback'
 import { storedInTab } from '@/shell/storage'
 
@@ -17,14 +17,14 @@ export interface DeliveryChoice {
 }
 
 /** A supplier's SKU with the organiser's price and stock. */
-export interface OfferedKind {
-  of: SuppliedKind
+export interface DraftSku {
+  of: SupplierSku
   price: string
   stock: string
 }
 
 /** `kinds`: the SKUs of a supplier's product. */
-export type DraftGoods = ChainGoodsFields & { kinds?: OfferedKind[] }
+export type DraftGoods = ChainGoodsFields & { kinds?: DraftSku[] }
 
 export interface ChainDraft {
   /** Absent for a new chain. */
@@ -32,7 +32,7 @@ export interface ChainDraft {
   /** Publishing was tried: the chain may exist. */
   isSent?: boolean
   title: string
-  blocks: WrittenBlock[]
+  blocks: ChainBlockFields[]
   /** Who provides the products: the organiser, the mall or a supplier. */
   kind: 'relay' | 'goods' | 'group_call'
   goods: DraftGoods[]
@@ -93,7 +93,7 @@ export function closeDraft({ keep }: { keep: boolean }) {
   if (!keep) place.remove()
 }
 
-const isBegun = (draft: ChainDraft) => {
+const isFilledIn = (draft: ChainDraft) => {
   const { id: _, ...texts } = draft
   return JSON.stringify(texts) !== JSON.stringify(emptyDraft())
 }
@@ -101,7 +101,7 @@ const isBegun = (draft: ChainDraft) => {
 /** Replaces the draft, after a question if something was filled in. False if the member keeps the old one. */
 export async function startDraft(draft: ChainDraft): Promise<boolean> {
   const before = useDraft().value
-  if (before && isBegun(before) && !(await confirm({ text: '已填写的接龙内容将被替换，是否继续？' }))) return false
+  if (before && isFilledIn(before) && !(await confirm({ text: '已填写的接龙内容将被替换，是否继续？' }))) return false
   current.value = draft
   return true
 }

@@ -11,14 +11,14 @@ const EDITOR = 'plugins3/Solitaire/add_solitaire/add_solitaire'
 export function useEditor() {
   const { push, returnTo, path } = usePage()
   return {
-    edit: useAction(async (relay: ChainRecord) => {
-      must(relay.goodsUnion[0]?.type !== 3, '团供货接龙暂不支持修改')
-      if (await startDraft(draftOf(relay, { copy: false }))) await push(EDITOR, { relayId: relay.id })
+    edit: useAction(async (chain: ChainRecord) => {
+      must(chain.goodsUnion[0]?.type !== 3, '团供货接龙暂不支持修改')
+      if (await startDraft(draftOf(chain, { copy: false }))) await push(EDITOR, { relayId: chain.id })
     }),
-    copy: useAction(async (relay: ChainRecord) => {
+    copy: useAction(async (chain: ChainRecord) => {
       const text = '供应商不会随接龙一起复制，新接龙的商品由你自己备货和交付，是否继续？'
-      if (relay.goodsUnion[0]?.type === 3 && !(await confirm({ text }))) return
-      if (!(await startDraft(draftOf(relay, { copy: true })))) return
+      if (chain.goodsUnion[0]?.type === 3 && !(await confirm({ text }))) return
+      if (!(await startDraft(draftOf(chain, { copy: true })))) return
       // The copy list was opened by the editor.
       await (path === 'plugins3/Solitaire/copySolitaire/index' ? returnTo(EDITOR) : push(EDITOR))
     }),

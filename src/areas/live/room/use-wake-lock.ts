@@ -2,7 +2,7 @@ import { onScopeDispose, watch } from 'vue'
 import { isAway } from './background'
 
 /** Keeps the screen on. iPhones dim it over muted or looping videos, which stops the camera, too. */
-export function useLitScreen() {
+export function useWakeLock() {
   let lock: WakeLockSentinel | undefined
   let isGone = false
   async function light() {

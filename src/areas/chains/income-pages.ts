@@ -3,7 +3,7 @@ import type { PageTable } from '@/shell/stack'
 import { incomeRecord } from './selling/income-record'
 
 /** Income and statistics of organisers. */
-export const writerPages = {
+export const incomePages = {
   'plugins3/Solitaire/income_my/index': page(
     { title: '我的收益', refresh: true },
     () => import('./selling/ChainIncomePage.vue'),

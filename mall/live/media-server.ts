@@ -78,12 +78,12 @@ export function record(tracks: MediaStreamTrack[], keep: (film: Buffer) => void)
 }
 
 /** Accepts a stream. After a page reload the new one replaces the old. `keep` gets the recording at the end. */
-export async function take(name: string, offer: string, keep?: (film: Buffer) => void) {
-  end(name)
+export async function publish(name: string, offer: string, keep?: (film: Buffer) => void) {
+  close(name)
   const from = new RTCPeerConnection()
   const stream = { from, to: new Set<RTCPeerConnection>() }
   streams.set(name, stream)
-  onEnd(from, () => streams.get(name) === stream && end(name))
+  onEnd(from, () => streams.get(name) === stream && close(name))
   if (keep)
     from.connectionStateChange.subscribe(state => {
       const tracks = from.getTransceivers().flatMap(({ receiver }) => receiver.tracks)
@@ -93,7 +93,7 @@ export async function take(name: string, offer: string, keep?: (film: Buffer) =>
 }
 
 /** The viewers' connections close, so their phones reconnect. */
-export function end(name: string) {
+export function close(name: string) {
   const stream = streams.get(name)
   streams.delete(name)
   for (const connection of stream ? [stream.from, ...stream.to] : []) void connection.close()
@@ -110,7 +110,7 @@ async function find(name: string) {
 }
 
 /** Sends a stream to another viewer; undefined if there is none. */
-export async function give(name: string, offer: string) {
+export async function play(name: string, offer: string) {
   const stream = await find(name)
   if (!stream) return undefined
   const to = new RTCPeerConnection()

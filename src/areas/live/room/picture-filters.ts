@@ -4,7 +4,7 @@ const RATE = 24
 const SMALLER = 8
 
 /** Without this, viewers see the camera's picture as it is. */
-export const canDress = 'captureStream' in HTMLCanvasElement.prototype
+export const canFilter = 'captureStream' in HTMLCanvasElement.prototype
 
 export interface Look {
   beauty: boolean
@@ -17,14 +17,14 @@ export interface Look {
  * Returns the camera's stream with filters applied; browsers have none of their own. It ends when its video track is
  * stopped.
  */
-export function dressPicture(camera: MediaStream, look: Look): MediaStream {
+export function filterPicture(camera: MediaStream, look: Look): MediaStream {
   const video = Object.assign(document.createElement('video'), { muted: true, playsInline: true, srcObject: camera })
   void video.play()
   const [canvas, small] = [document.createElement('canvas'), document.createElement('canvas')]
   const [pen, smallPen] = [canvas.getContext('2d')!, small.getContext('2d')!]
-  const dressed = canvas.captureStream(RATE)
-  const [picture] = dressed.getVideoTracks()
-  for (const sound of camera.getAudioTracks()) dressed.addTrack(sound)
+  const filtered = canvas.captureStream(RATE)
+  const [picture] = filtered.getVideoTracks()
+  for (const sound of camera.getAudioTracks()) filtered.addTrack(sound)
 
   const timer = setInterval(() => {
     if (picture!.readyState === 'ended') {
@@ -51,5 +51,5 @@ export function dressPicture(camera: MediaStream, look: Look): MediaStream {
     pen.globalCompositeOperation = 'lighten'
     pen.drawImage(small, 0, 0, width, height)
   }, 1000 / RATE)
-  return dressed
+  return filtered
 }

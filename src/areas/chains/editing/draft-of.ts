@@ -1,5 +1,5 @@
 import type { ChainRecord, ChainGoodsRecord } from '@/server/chain'
-import type { GoodsPicture, ChainGoodsFields, WrittenBlock } from '@/server/chain-goods'
+import type { GoodsPicture, ChainGoodsFields, ChainBlockFields } from '@/server/chain-goods'
 import { readList } from '@/shared/texts/read-json'
 import { pictureList } from '@/shell/pictures'
 import { type ChainDraft, emptyDraft, ownGoods } from './draft'
@@ -36,7 +36,7 @@ export function fieldsOf({ goods, ...entry }: ChainGoodsRecord, at: number, isKn
 /**
  * What may change on the server during editing: orders reduce the stock, and the chain may be ended on another phone.
  */
-const foundIn = ({ end_at, goodsUnion = [] }: ChainRecord): ChainDraft['found'] & object => ({
+const serverValues = ({ end_at, goodsUnion = [] }: ChainRecord): ChainDraft['found'] & object => ({
   end: (end_at ?? '').slice(0, 16),
   goods: Object.fromEntries(
     goodsUnion.flatMap(({ goods, minimum_num }) =>
@@ -49,10 +49,10 @@ const foundIn = ({ end_at, goodsUnion = [] }: ChainRecord): ChainDraft['found'] 
  * Updates stock and end time if they weren't edited. Otherwise saving would put sold products back on sale and reopen
  * an ended chain.
  */
-export function renew(draft: ChainDraft, relay: ChainRecord) {
+export function refreshDraft(draft: ChainDraft, chain: ChainRecord) {
   const { found } = draft
   if (!found) return
-  const newest = foundIn(relay)
+  const newest = serverValues(chain)
   if (draft.end === found.end) draft.end = newest.end || found.end
   for (const one of draft.goods)
     if (one.stock === found.goods[one.id!]?.stock) one.stock = newest.goods[one.id!]?.stock || one.stock
@@ -60,39 +60,39 @@ export function renew(draft: ChainDraft, relay: ChainRecord) {
 }
 
 /** Turns a chain into a draft, either to change it or to copy it. */
-export function draftOf(relay: ChainRecord, { copy }: { copy: boolean }): ChainDraft {
-  const kind = relay.goodsUnion[0]?.type === 2 ? 'goods' : 'relay'
-  const blocks = (relay.content ?? []).map(({ id, type, content }, at): WrittenBlock => {
+export function draftOf(chain: ChainRecord, { copy }: { copy: boolean }): ChainDraft {
+  const kind = chain.goodsUnion[0]?.type === 2 ? 'goods' : 'relay'
+  const blocks = (chain.content ?? []).map(({ id, type, content }, at): ChainBlockFields => {
     const place = { sort: at + 1, ...(!copy && id && { id }) }
     return type === 1 || type === 3
       ? { ...place, type, content: pictureList(content) }
       : { ...place, type, content: String(content ?? '') }
   })
-  const goods = relay.goodsUnion.flatMap((one, at) => (one.goods ? [fieldsOf(one, at, !copy || kind === 'goods')] : []))
+  const goods = chain.goodsUnion.flatMap((one, at) => (one.goods ? [fieldsOf(one, at, !copy || kind === 'goods')] : []))
   const empty = emptyDraft()
   const draft: ChainDraft = {
     ...empty,
-    title: relay.title ?? '',
+    title: chain.title ?? '',
     blocks: blocks.length ? blocks : empty.blocks,
     kind,
     goods: goods.length ? goods : empty.goods,
   }
   if (copy) return draft
-  const found = foundIn(relay)
+  const found = serverValues(chain)
   return {
     ...draft,
-    id: relay.id,
+    id: chain.id,
     found,
     // `publishRequest` adds the seconds.
-    start: (relay.start_at ?? '').slice(0, 16),
+    start: (chain.start_at ?? '').slice(0, 16),
     end: found.end,
     delivery: {
-      byCourier: relay.open_postage === 1,
-      fetched: relay.open_pick_up === 1,
-      point: relay.pick_up_id ? { id: relay.pick_up_id, name: '' } : undefined,
-      first: relay.default_delivery as 0 | 1 | 2,
-      postage: String(relay.postage ?? ''),
-      freeFrom: String(relay.postage_free_money ?? ''),
+      byCourier: chain.open_postage === 1,
+      fetched: chain.open_pick_up === 1,
+      point: chain.pick_up_id ? { id: chain.pick_up_id, name: '' } : undefined,
+      first: chain.default_delivery as 0 | 1 | 2,
+      postage: String(chain.postage ?? ''),
+      freeFrom: String(chain.postage_free_money ?? ''),
     },
   }
 }

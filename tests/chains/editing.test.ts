@@ -4,9 +4,9 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
 import { findOrder, pickupCode } from '../../mall/orders'
-import { closeDraft } from '../../src/areas/chains/writing/draft'
-import { draftOfCall, inUnit } from '../../src/areas/chains/writing/group-call'
-import { publishRequest } from '../../src/areas/chains/writing/publish-request'
+import { closeDraft } from '../../src/areas/chains/editing/draft'
+import { draftOfCall, inUnit } from '../../src/areas/chains/editing/group-call'
+import { publishRequest } from '../../src/areas/chains/editing/publish-request'
 import { groupCallApi } from '../../src/server/group-call'
 import { orderApi } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
@@ -77,8 +77,8 @@ it('copies a chain and publishes it once, even when the answer is lost', async (
 })
 
 it('splits the price of a box between supplier and organiser, and refuses prices below the cost', async () => {
-  const [writer, buyer, supplier] = [findMember('13800000001')!, findMember('13800000003')!, merchants[2]!]
-  const { data: activity } = await say(writer, groupCallApi.activity, { group_call_role_id: 1, activity_id: 1 })
+  const [organiser, buyer, supplier] = [findMember('13800000001')!, findMember('13800000003')!, merchants[2]!]
+  const { data: activity } = await say(organiser, groupCallApi.activity, { group_call_role_id: 1, activity_id: 1 })
   const draft = draftOfCall(activity, 1)
   draft.start = dateFormat(Date.now())
   draft.delivery = { byCourier: false, fetched: true, first: 2, point: { id: 2, name: '' } }
@@ -86,7 +86,7 @@ it('splits the price of a box between supplier and organiser, and refuses prices
   expect(Number(draft.goods[0]!.price)).toBe(Math.min(...[box!, ...others].map(({ price }) => Number(price))))
   const selling = (price: string) => {
     draft.goods[0]!.kinds = [{ ...box!, price }, ...others]
-    return say(writer, chainGoodsApi.publish, publishRequest(draft))
+    return say(organiser, chainGoodsApi.publish, publishRequest(draft))
   }
   expect((await selling('53.99')).msg).toBe('原味6件的价格不能低于54.00')
   const { data: relay_id } = await selling('72.00')
@@ -114,11 +114,11 @@ it('splits the price of a box between supplier and organiser, and refuses prices
     await say(buyer, paymentApi.pay, { union_id, pay_type: 'balance', transaction_password: '123456' })
     return findOrder(buyer, placed.order_id)
   }
-  const before = [holding(writer, 'income'), holding(supplier, 'balance')]
+  const before = [holding(organiser, 'income'), holding(supplier, 'balance')]
   const bought = await buy()
-  await say(writer, chainApi.handOver, { id: bought.id, pick_code: pickupCode(bought) })
-  await say(writer, chainApi.settings, undefined)
-  expect(holding(writer, 'income')).toBeCloseTo(before[0]! + 18)
+  await say(organiser, chainApi.handOver, { id: bought.id, pick_code: pickupCode(bought) })
+  await say(organiser, chainApi.settings, undefined)
+  expect(holding(organiser, 'income')).toBeCloseTo(before[0]! + 18)
   expect(holding(supplier, 'balance')).toBeCloseTo(before[1]! + 54)
 
   // Returns go to the supplier, who accepts them without asking the organiser.

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Sku } from '@/server/goods'
-import { type ChainRecord, chainApi, type ChainGoodsRecord, type ChainLine } from '@/server/chain'
+import { type ChainRecord, chainApi, type ChainGoodsRecord, type ChainCartLine } from '@/server/chain'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { areSaved, renewed, saveShown, takeOut } from '@/shared/cart/cart-lines'
@@ -14,36 +14,36 @@ import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 import { isEnough, isSoldOut, readLines, skuGoods } from './read-goods'
 
-export interface BagLine extends ChainLine {
+export interface ShownCartLine extends ChainCartLine {
   saved: number
   saving?: Promise<boolean>
 }
 
 /** The member's cart in one chain. */
-export function useChainBag(relay_id: number, chain: () => ChainRecord | undefined) {
+export function useChainCart(relay_id: number, chain: () => ChainRecord | undefined) {
   const { after, push } = usePage()
   const opened = ref(false)
   /** The product in the attribute sheet. */
   const goods = shallowRef<ChainGoodsRecord>()
-  const lines = ref<BagLine[]>([])
+  const lines = ref<ShownCartLine[]>([])
   // Visitors have no cart, and aren't asked to log in for reading.
-  const load = useLoad(async () => (isLogin() ? readLines((await get(chainApi.bag, { relay_id })).list) : []))
+  const load = useLoad(async () => (isLogin() ? readLines((await get(chainApi.cart, { relay_id })).list) : []))
   watch(
     () => load.data,
     (list = []) => {
-      const anew = list.map((line): BagLine => ({ ...line, saved: line.num }))
+      const anew = list.map((line): ShownCartLine => ({ ...line, saved: line.num }))
       lines.value = renewed(anew, lines.value)
     },
   )
   // The stock may have changed since.
   watch(opened, isOpen => void (isOpen && load.reload()))
 
-  const putIntoBag = usePutIntoCart(load, '加入购物车成功')
+  const putIntoCart = usePutIntoCart(load, '加入购物车成功')
 
   const isRunning = () => chain()?.status === 1
   const purchase = usePurchase({ goods: () => goods.value && skuGoods(goods.value), staysOpen: true })
   const send = (line: { goods_id: number; attr: number; num: number }) =>
-    post(chainApi.modifyBag, [{ ...line, relay_id }])
+    post(chainApi.modifyCart, [{ ...line, relay_id }])
 
   /** Explains the limit in a toast. */
   const isTooMany = (wanted: number, limit: number, stock: number) => {
@@ -53,7 +53,7 @@ export function useChainBag(relay_id: number, chain: () => ChainRecord | undefin
   }
 
   /** Adds or removes one. Below the minimum quantity the line is removed. */
-  function step(line: BagLine, by: 1 | -1) {
+  function step(line: ShownCartLine, by: 1 | -1) {
     const least = Math.max(1, line.minimum_num)
     const wanted = by > 0 ? Math.max(least, line.num + 1) : line.num > least ? line.num - 1 : 0
     if (by > 0 && isTooMany(wanted, line.restriction_num, line.attrs.stock)) return
@@ -72,8 +72,8 @@ export function useChainBag(relay_id: number, chain: () => ChainRecord | undefin
       must(isEnough(sku.stock, num), `${num}${wanted!.goodsWarehouse.unit || '件'}起购，库存不足`)
       if (isTooMany(num, restriction_num, sku.stock)) return
       const line = { goods_id: wanted!.id, attr: sku.id }
-      const { renewal } = await putIntoBag(line, () =>
-        post(chainApi.addToBag, { ...line, num, relay_id }, { loading: true }),
+      const { renewal } = await putIntoCart(line, () =>
+        post(chainApi.addToCart, { ...line, num, relay_id }, { loading: true }),
       )
       await renewal
     },
@@ -103,7 +103,7 @@ export function useChainBag(relay_id: number, chain: () => ChainRecord | undefin
       purchase.choose(canBuy && isRunning() ? sku => Promise.all([add(wanted, sku), after(QUICK)]) : undefined)
     },
 
-    clear: useAction(async (which: BagLine[], text: string) => {
+    clear: useAction(async (which: ShownCartLine[], text: string) => {
       if (!(await confirm({ title: '提示', text }))) return
       await takeOut(load, which, lines =>
         // The mall accepts one line for each request.
@@ -122,4 +122,4 @@ export function useChainBag(relay_id: number, chain: () => ChainRecord | undefin
   })
 }
 
-export type ChainBag = ReturnType<typeof useChainBag>
+export type ChainCart = ReturnType<typeof useChainCart>

@@ -1,30 +1,30 @@
-import type { GroupCallActivity, SuppliedKind } from '@/server/group-call'
-import type { SoldGroup, SoldKind, SupplyTerms, WrittenBlock } from '@/server/chain-goods'
+import type { GroupCallActivity, SupplierSku } from '@/server/group-call'
+import type { SoldGroup, SoldSku, SupplyTerms, ChainBlockFields } from '@/server/chain-goods'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
 import { dateFormat } from '@/shared/texts/time'
-import { type ChainDraft, emptyDraft, type OfferedKind, ownGoods } from './draft'
+import { type ChainDraft, emptyDraft, type DraftSku, ownGoods } from './draft'
 
 export const UNITS = { 1: '箱', 2: '件' } as const
 type Unit = keyof typeof UNITS
 
 /** Offers without a number are sold by the piece. */
-const piecesIn = ({ unit_number }: SuppliedKind) => (unit_number > 0 ? unit_number : 1)
+const piecesIn = ({ unit_number }: SupplierSku) => (unit_number > 0 ? unit_number : 1)
 
 /** The supplier ships every order; otherwise the organiser hands the products out. */
 export const isSentBySupplier = ({ distribution }: Pick<GroupCallActivity, 'distribution'>) => distribution.type === 3
 
 /** The lowest allowed price: the supplier's cost of a box or a piece. */
-export const costOf = (kind: SuppliedKind, unit: Unit) =>
+export const costOf = (kind: SupplierSku, unit: Unit) =>
   formatNumber(unit === 1 ? kind.cost_price : Number(kind.cost_price) / piecesIn(kind))
 
 /** The supplier's suggested price. */
-export const priceOf = (kind: SuppliedKind, unit: Unit) =>
+export const priceOf = (kind: SupplierSku, unit: Unit) =>
   formatNumber(Number(kind.price || 0) * (unit === 1 ? piecesIn(kind) : 1))
 
 /** Converts price and stock to the other unit. */
-export function inUnit({ of, price, stock }: OfferedKind, unit: Unit): OfferedKind {
+export function inUnit({ of, price, stock }: DraftSku, unit: Unit): DraftSku {
   const pieces = piecesIn(of)
   return unit === 1
     ? { of, price: formatNumber(Number(price) * pieces), stock: String(Math.floor(Number(stock) / pieces)) }
@@ -32,16 +32,16 @@ export function inUnit({ of, price, stock }: OfferedKind, unit: Unit): OfferedKi
 }
 
 /** "6件": the pieces in a box. `unit` is mostly a code, seldom a word. */
-export const packText = (kind: SuppliedKind) =>
+export const packText = (kind: SupplierSku) =>
   `${piecesIn(kind)}${/\D/.test(String(kind.unit ?? '')) ? kind.unit : '件'}`
 
-export const nameOf = (kind: SuppliedKind, by: Unit) => (by === 1 ? `${kind.title}${packText(kind)}` : kind.title)
+export const nameOf = (kind: SupplierSku, by: Unit) => (by === 1 ? `${kind.title}${packText(kind)}` : kind.title)
 
-export const lowestPrice = (kinds: OfferedKind[]) =>
+export const lowestPrice = (kinds: DraftSku[]) =>
   formatNumber(Math.min(...kinds.map(({ price }) => cents(price))) / 100)
 
-export const soldKinds = (kinds: OfferedKind[], unit: Unit) =>
-  kinds.map(({ of, price, stock }): SoldKind => ({
+export const soldKinds = (kinds: DraftSku[], unit: Unit) =>
+  kinds.map(({ of, price, stock }): SoldSku => ({
     attr_data: {
       attr_group_id: of.attr_type_id,
       attr_group_name: of.attr_type_title,
@@ -59,7 +59,7 @@ export const soldKinds = (kinds: OfferedKind[], unit: Unit) =>
     member_price: {},
   }))
 
-export function soldGroups(kinds: OfferedKind[], unit: Unit): SoldGroup[] {
+export function soldGroups(kinds: DraftSku[], unit: Unit): SoldGroup[] {
   const groups = new Map<number, SoldGroup>()
   for (const { of, stock } of kinds) {
     const { attr_type_id, attr_type_title, id, unit_number, unit: piece } = of
@@ -75,7 +75,7 @@ export function soldGroups(kinds: OfferedKind[], unit: Unit): SoldGroup[] {
   return [...groups.values()]
 }
 
-export function supplyTerms(kinds: OfferedKind[]): SupplyTerms {
+export function supplyTerms(kinds: DraftSku[]): SupplyTerms {
   const costs = kinds.map(({ of }) => Number(of.cost_price || 0))
   const prices = kinds.map(({ of }) => Number(of.price || 0) * piecesIn(of))
   return {
@@ -90,9 +90,9 @@ export function supplyTerms(kinds: OfferedKind[]): SupplyTerms {
 const range = (least: string, most: string) => (least === most ? `¥${least}` : `¥${least}~¥${most}`)
 
 /** Stock, packaging and cost of a supplier's product. */
-export function supplyFacts(kinds: OfferedKind[], unit: Unit): Fact[] {
+export function supplyFacts(kinds: DraftSku[], unit: Unit): Fact[] {
   const terms = supplyTerms(kinds)
-  const boxes = ({ of, stock }: OfferedKind) => (unit === 1 ? stock : Math.floor(Number(stock) / piecesIn(of)))
+  const boxes = ({ of, stock }: DraftSku) => (unit === 1 ? stock : Math.floor(Number(stock) / piecesIn(of)))
   return facts(
     ['销售库存', kinds.map(({ of, stock }) => `${nameOf(of, unit)} ${stock}${UNITS[unit]}`).join('，')],
     ['整箱包装', kinds.map(kind => `${boxes(kind)}箱*${packText(kind.of)}`).join('，')],
@@ -109,9 +109,9 @@ interface Introduction {
 }
 
 /** The supplier's introduction; the order of its keys is the order of the blocks. */
-function blocksOf(introduce: string): WrittenBlock[] {
+function blocksOf(introduce: string): ChainBlockFields[] {
   const told = readJson<Introduction>(introduce)
-  return Object.keys(told).flatMap((key, at): WrittenBlock[] => {
+  return Object.keys(told).flatMap((key, at): ChainBlockFields[] => {
     const sort = at + 1
     if (key === 'bigImg' && told.bigImg?.length) return [{ type: 1, content: told.bigImg, sort }]
     if (key === 'smallPicture' && told.smallPicture?.length) return [{ type: 3, content: told.smallPicture, sort }]
@@ -134,7 +134,7 @@ export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, ro
     end: dateFormat(call.distribution.supply_end_time),
     goods: (goods || []).map((one, at) => {
       const kinds = one.attr_types.flatMap(({ attrs }) =>
-        (attrs || []).map((of): OfferedKind => ({
+        (attrs || []).map((of): DraftSku => ({
           of,
           price: priceOf(of, 1),
           stock: String(of.stock),
