@@ -2,8 +2,6 @@ import { onScopeDispose } from 'vue'
 
 /** Events between pages anywhere in the stack, with the type of their value. */
 export interface AppEvents {
-  /** A store's goods were ordered: carts load again. */
-  update_cart_list: void
   /** An electronic coupon has been paid. */
   coupon_submit: void
   /** An amount that was typed at a store's counter has been paid or become an order. */

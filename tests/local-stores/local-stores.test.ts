@@ -14,21 +14,21 @@ import { session } from '../../src/session/session'
 import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { shopOrderData } from '../../src/shared/orders/order-data'
 import { cashData } from '../../src/areas/local-stores/counter/pay-amount'
-import { announce } from '../../src/shell/events'
-import { push } from '../../src/shell/stack'
+import { noteChange } from '../../src/shell/changes'
+import { push, showAnew } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 
 const CAFE = 2
 const [LATTE, CAKE] = [201, 205]
 
-/** An order somewhere makes the bag read itself again. */
-async function askAgain(phone: Phone) {
-  announce('update_cart_list')
-  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(storeApi.cart.path))
-}
-async function readAgain(phone: Phone) {
-  await askAgain(phone)
-  await phone.rests()
+/** Shows the page again after a change, so that the bag is reloaded. Resolves with that request. */
+async function reloadBag(phone: Phone) {
+  const before = phone.asked(storeApi.cart).length
+  noteChange()
+  showAnew()
+  await vi.waitFor(() => expect(phone.asked(storeApi.cart)).toHaveLength(before + 1))
+  if (!phone.hold) await phone.rests()
+  return phone.calls.findLast(({ path }) => path === storeApi.cart.path)!
 }
 
 /** The store's shelves, with an empty bag or with what is given. */
@@ -39,7 +39,7 @@ async function openShelves(mobile: string, lines: [goods: number, sku: number, n
   const mine = carts(member)
   mine.splice(0, mine.length, ...lines.map(line => lineOf(...line, CAFE)))
   await phone.tap('全部商品')
-  await readAgain(phone)
+  await reloadBag(phone)
   return { phone, member }
 }
 
@@ -88,11 +88,11 @@ it('keeps the quantities of the bag at the mall, and takes the last one out only
   await phone.tap('取消')
   expect(phone.text()).toContain('¥29.00')
   sku!.stock = 0
-  await readAgain(phone)
+  await reloadBag(phone)
   await phone.tap('去结算')
   await phone.sees('海盐巧克力蛋糕 该商品已下架/售罄!')
   sku!.stock = stock
-  await readAgain(phone)
+  await reloadBag(phone)
   await phone.tap('去结算')
   await phone.sees('提交订单')
   expect(shopOrderData.get()).toMatchObject([{ id: CAKE, goods_attr_id: 20501, num: 1 }])
@@ -132,10 +132,10 @@ it('shows the quantity that is being saved while the bag comes anew', async () =
   await phone.tap('购物袋')
   phone.hold = true
   await phone.tap('增加')
-  await askAgain(phone)
+  const reload = await reloadBag(phone)
   phone.hold = false
-  // The bag as it was before the mall has heard of the second.
-  phone.release(1)
+  // This answer has the quantity from before the change.
+  reload.answer()
   await new Promise(done => setTimeout(done, 50))
   await phone.tap('增加')
   phone.release(0)

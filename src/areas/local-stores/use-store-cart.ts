@@ -12,16 +12,15 @@ import {
   renewed,
   saveShown,
   takeOut,
+  totalOf,
 } from '@/shared/cart/cart-lines'
 import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
-import { cents } from '@/shared/texts/money'
 import { shopOrderData } from '@/shared/orders/order-data'
 import { must, mustKeep, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { useLoginOffer } from '@/shared/requests/use-login-offer'
-import { useEvent } from '@/shell/events'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
@@ -50,7 +49,6 @@ export function useStoreCart(id: number | '') {
     () => load.data,
     (list = []) => (lines.value = renewed(list.map(cartLine), lines.value)),
   )
-  useEvent('update_cart_list', load.reload)
 
   const putIntoCart = usePutIntoCart(load)
   const purchase = usePurchase({ goods: () => goods.value && asGoods(goods.value), allowsMember: useLoginOffer() })
@@ -80,7 +78,7 @@ export function useStoreCart(id: number | '') {
       goods.value = wanted
       purchase.choose(add)
     },
-    total: computed(() => lines.value.reduce((sum, { attrs, num }) => sum + cents(attrs?.price) * (num || 0), 0) / 100),
+    total: computed(() => totalOf(lines.value)),
     /** The lines of some goods, one for each choice of attributes. */
     of: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
 

@@ -2,6 +2,7 @@ import { cartApi, type CartItem } from '@/server/cart'
 import type { OrderLine } from '@/server/order'
 import { post, tell } from '@/session/request'
 import { isLeft } from '@/shared/goods/is-left'
+import { cents } from '@/shared/texts/money'
 import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
 
@@ -41,6 +42,10 @@ function onwards(line: CartItem & Partial<CartLine> & { store_id?: number }) {
   } = line
   return rest
 }
+
+/** The price of all lines together. */
+export const totalOf = (lines: Pick<CartItem, 'attrs' | 'num'>[]) =>
+  lines.reduce((sum, { attrs, num }) => sum + cents(attrs?.price) * (num || 0), 0) / 100
 
 export function orderLine(line: CartItem): OrderLine {
   const { goods_id: id, attr_id: goods_attr_id, ...rest } = onwards(line)

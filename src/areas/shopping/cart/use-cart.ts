@@ -13,9 +13,10 @@ import {
   saveShown,
   step,
   takeOut,
+  totalOf,
 } from '@/shared/cart/cart-lines'
+import { useSelection } from '@/shared/cart/use-selection'
 import { isWholeNumber } from '@/shared/forms/checks'
-import { cents } from '@/shared/texts/money'
 import { orderData } from '@/shared/orders/order-data'
 import { mustKeep, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
@@ -29,9 +30,7 @@ export function useCart() {
   const lines = ref<CartLine[]>([])
   const invalid = ref<CartItem[]>([])
   const mchId = ref<number>()
-  /** Ids of the chosen lines, in the order in which they were chosen. */
-  const chosen = ref<number[]>([])
-  const isAll = ref(false)
+  const { chosen, isAll, ...selected } = useSelection(() => lines.value)
   const editing = ref(false)
 
   watch(
@@ -44,19 +43,10 @@ export function useCart() {
       lines.value = renewed(anew, lines.value)
       invalid.value = list.filter(flaw)
       // Lines that were chosen during a reload stay chosen.
-      chosen.value = chosen.value.filter(id => lines.value.some(({ cart_id }) => cart_id === id))
-      isAll.value = chosen.value.length > 0 && chosen.value.length === lines.value.length
+      selected.update()
     },
   )
-  onHide(() => {
-    editing.value = false
-    choose([])
-  })
-
-  function choose(ids: number[]) {
-    chosen.value = ids
-    isAll.value = ids.length > 0 && ids.length === lines.value.length
-  }
+  onHide(() => (editing.value = false))
 
   const selection = computed(() => chosen.value.map(id => lines.value.find(({ cart_id }) => cart_id === id)!))
 
@@ -65,7 +55,7 @@ export function useCart() {
     if (!gone.length) return
     await takeOut(load, gone, outOfCart)
     // Lines that were chosen meanwhile stay chosen.
-    choose(chosen.value.filter(id => !gone.some(({ cart_id }) => cart_id === id)))
+    selected.remove(gone)
     toast('删除成功')
   })
 
@@ -76,19 +66,14 @@ export function useCart() {
     selection,
     isAll,
     editing,
-    total: computed(() => selection.value.reduce((sum, { attrs, num }) => sum + cents(attrs!.price) * num, 0) / 100),
-    isChosen: ({ cart_id }: CartItem) => chosen.value.includes(cart_id),
+    total: computed(() => totalOf(selection.value)),
+    isChosen: selected.isChosen,
 
     toggle(line: CartLine) {
       if (!editing.value && isRefused(line)) return toast(line.not_can_buy_reason)
-      const others = chosen.value.filter(id => id !== line.cart_id)
-      choose(others.length < chosen.value.length ? others : [...others, line.cart_id])
+      selected.toggle(line)
     },
-    toggleAll() {
-      isAll.value = !isAll.value
-      const ids = lines.value.filter(line => editing.value || !isRefused(line)).map(({ cart_id }) => cart_id)
-      chosen.value = isAll.value ? [...new Set([...chosen.value, ...ids])] : []
-    },
+    toggleAll: () => selected.toggleAll(lines.value.filter(line => editing.value || !isRefused(line))),
     toggleEditing() {
       editing.value = !editing.value
       // Lines that can't be bought are chosen for deleting only.
