@@ -3,7 +3,7 @@ import type { Article } from '../../src/server/article.ts'
 import { answer } from '../answer.ts'
 import { picture } from '../pictures.ts'
 
-/** Nothing newer than the client itself: both come from the same folder. */
+/** The demo mall and the client have the same version. */
 answer(checkEdition, ({ version_number }) => ({
   status: 0,
   version_number,
@@ -13,7 +13,7 @@ answer(checkEdition, ({ version_number }) => ({
   compulsive: 0,
 }))
 
-/** The article that the mall keeps as "about_us". */
+/** The article of the type "about_us". */
 export const aboutUs: Article = {
   title: '关于我们',
   img: picture('store-1.webp'),

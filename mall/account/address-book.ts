@@ -17,7 +17,7 @@ answer(userApi.saveAddress, (address, { member }) => {
   const known = book.find(one => one.id === Number(address.id))
   if (address.id && !known) refuse('地址不存在')
   const kept = { ...address, id: known?.id ?? Math.max(0, ...book.map(({ id }) => id)) + 1 }
-  // One address is the usual one; the first becomes it by itself.
+  // There is always one default address, at first the only one.
   if (kept.is_default) book.forEach(one => (one.is_default = 0))
   else if (!book.some(one => one.is_default && one !== known)) kept.is_default = 1
   if (known) Object.assign(known, kept)

@@ -7,7 +7,7 @@ import { initialMembers } from '../members.ts'
 import { favouriteStores } from '../local-stores/store-front.ts'
 import { findStore, nearbyStore } from '../local-stores/stores.ts'
 
-/** The goods that a member likes, newest first. */
+/** Newest first. */
 const favourites = perMember<{ id: number; goods_id: number }[]>(member =>
   (member.id === 1 ? [53, 44, 20, 68, 7] : initialMembers.includes(member) ? [7] : []).map(
     (goods_id, at, { length }) => ({
@@ -17,7 +17,7 @@ const favourites = perMember<{ id: number; goods_id: number }[]>(member =>
   ),
 )
 
-/** Whether a visitor likes these goods, as their page says it. */
+/** The field `collect` of a product's details. */
 export function favouriteOf(visit: Visit, goodsId: number): Goods['collect'] {
   const found = visit.guest ? undefined : favourites(visit.member).find(({ goods_id }) => goods_id === goodsId)
   return { is_collect: found ? 1 : 0, collect_id: found?.id ?? 0 }

@@ -3,7 +3,7 @@ import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { findGoods, goodsCard } from '../goods.ts'
 import type { Member } from '../members.ts'
 
-/** What a member has looked at, the latest first; the demo member was here before. */
+/** Viewed products, newest first. Only the demo member has some from the start. */
 const viewed = perMember<{ id: number; goods_id: number }[]>(member =>
   (member.id === 1 ? [12, 3, 40, 21, 66, 8, 53, 30, 17, 45, 5, 61, 26] : []).map((goods_id, at, { length }) => ({
     id: length - at,
@@ -11,7 +11,7 @@ const viewed = perMember<{ id: number; goods_id: number }[]>(member =>
   })),
 )
 
-/** Goods stand in the list once, however often they were looked at. */
+/** Moves a product that was viewed before to the top of the list. */
 export function rememberGoods(member: Member, goods_id: number) {
   const all = viewed(member)
   const id = Math.max(0, ...all.map(one => one.id)) + 1

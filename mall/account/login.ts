@@ -6,7 +6,7 @@ import { addReferral } from '../referrals.ts'
 import { addMember, findMember, logIn } from '../members.ts'
 import { checkCode, sendCode } from '../sms.ts'
 
-/** A new member belongs to whoever invited them by number, else to whose link they came by. */
+/** Registers a member. Their referrer is the inviter they named, else the member whose link they followed. */
 function join({ headers }: Visit, mobile: string, password = '', inviter?: string) {
   const member = addMember(mobile, password)
   addReferral(member, inviter ? findMember(inviter)?.id : headers['x-parent-id'])
@@ -21,7 +21,7 @@ answer(identityApi.sendCode, ({ mobile }, visit) => {
   return null
 })
 
-/** A number that proves itself by a code is a member from then on. */
+/** The first login with an SMS code registers the number. */
 answer(identityApi.login, ({ username, password, captcha }, visit) => {
   let member = findMember(username)
   if (captcha) checkCode(username, captcha)
@@ -56,10 +56,10 @@ answer(identityApi.resetPassword, ({ mobile, password, confirm_password, captcha
   return null
 })
 
-/** Logins through the messaging app that wait for a phone number, by the keys that the clients were given. */
+/** Keys of logins through the messaging app that still need a phone number. */
 const pending = new Set<string>()
 
-/** Nobody vouches for the code here, so it opens no account: a phone number has to. */
+/** The demo mall can't check the code, so each of these logins needs a phone number. */
 answer(identityApi.messagingAppLogin, ({ code }) => {
   if (!code) refuse('授权失败')
   const key = randomUUID()

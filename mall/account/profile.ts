@@ -7,13 +7,13 @@ import { hasOpenRefund, orders } from '../orders.ts'
 
 answer(couponApi.findMember, ask => {
   const found = 'mobile' in ask ? findMember(ask.mobile) : memberById(ask.user_id)
-  // What is given to a closed account would be lost.
+  // A gift to a closed account would be lost.
   if (!found || isClosed(found)) return refuse('会员不存在')
   const { id, nickname, avatar } = found
   return { id, nickname, avatar_url: avatar }
 })
 
-/** Only the demo member has chosen before. */
+/** Only the demo member has saved a setting. */
 const settings = perMember(({ id }): Partial<UserSettings> => (id === 1 ? { wechat_notice: { is_open: 1 } } : {}))
 
 answer(readSetting, ({ setting_key }, { member }) => ({

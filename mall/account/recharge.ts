@@ -52,7 +52,7 @@ const ways = (member: Member): RechargeConfig['payment'] => [
 
 answer(userApi.rechargeSettings, (_, { member }) => ({ payment: ways(member), balance_name: '余额', list: settings }))
 
-/** Money that a member brings into an account at the mall. */
+/** A payment into an account at the mall, such as a recharge. */
 interface PaidIn {
   id: number
   amount: number
@@ -61,7 +61,7 @@ interface PaidIn {
 }
 
 const paidIn = perMember((): PaidIn[] => [])
-/** Far from the numbers of orders, which are paid at the same place. */
+/** Orders are paid through the same entry: these ids must differ from theirs. */
 let last = 8_000_000
 
 function settle(one: PaidIn) {
@@ -70,7 +70,7 @@ function settle(one: PaidIn) {
   one.arrive()
 }
 
-/** Begins such a payment: by an app, or by a card, which ends in `payRecharge`. */
+/** Starts a payment into an account. `payRecharge` completes payments by card. */
 export function payIn(
   member: Member,
   { pay_price, pay_type }: { pay_price: number | string; pay_type: string },
@@ -83,7 +83,7 @@ export function payIn(
   return ['joinpay_fast', 'bank'].includes(pay_type) ? ids : { ...startPayment(amount, () => settle(one)), ...ids }
 }
 
-/** What was typed, if it is an amount of money. */
+/** Parses a typed amount, and refuses anything else. */
 export function amountOf(text: number | string) {
   if (!/^\d+(\.\d{1,2})?$/.test(String(text)) || !Number(text) || Number(text) > 1_000_000) refuse('金额有误')
   return Number(text)
@@ -97,7 +97,7 @@ function fillBalance(member: Member, amount: number) {
     else for (const { id, num } of data) for (let left = Number(num); left; left--) giveCoupon(member, id)
 }
 
-/** Begins a recharge, or ends one that is paid by card; nothing for payments of orders. */
+/** Starts a recharge, or completes one by card. Returns undefined for payments of orders. */
 export function payRecharge(
   ask: PaymentRequest | { union_id: 0; pay_type: string; pay_price: number },
   { member }: Visit,

@@ -21,10 +21,10 @@ import { convert, give } from './wallet.ts'
 
 const A_DAY = 3
 
-/** What is given and activated is counted in cents. */
+/** Writes an amount of cents in yuan. */
 const written = (amount: number) => yuan(amount / 100)
 
-/** Orders of the demo member that are no longer kept: days ago, goods, what they gave and how much of it is activated. */
+/** Former orders of the demo member, with the cents they gave in red packets and the cents already activated. */
 const BYGONE: [daysAgo: number, goodsId: number, gave: number, had: number][] = [
   [36, 38, 6660, 6660],
   [15, 29, 4990, 886],
@@ -34,18 +34,18 @@ const bygoneNo = (daysAgo: number) =>
     .slice(0, 10)
     .replaceAll('-', '')}00100000`
 
-/** What a member has activated so far, by the number of the order that gave it. */
+/** Activated cents, by order number. */
 const activated = perMember(
   ({ id }) => new Map(id === 1 ? BYGONE.map(([daysAgo, , , had]) => [bygoneNo(daysAgo), had]) : []),
 )
 
-/** An order that gave a tenth of its price in red packets; amounts in cents. */
+/** An order that gave red packets. Amounts are in cents. */
 interface Giving extends Pick<RedPacketGoodsOrder, 'order' | 'goods'> {
   gave: number
   giver: Holder
 }
 
-/** A tenth of what the buyer keeps. */
+/** A tenth of the price of the goods that weren't returned. */
 const givenBy = (order: KeptOrder) => Math.round(cents(paidForGoods(order)) / 10)
 
 function givings(member: Member): Giving[] {
@@ -73,7 +73,7 @@ function givings(member: Member): Giving[] {
 
 const activatedOf = (member: Member, { order }: Giving) => activated(member).get(order.order_no) ?? 0
 
-// Who gives goods back gives back what they have already grabbed for them.
+// After a refund, red packets that were already activated for the order are taken back.
 onEveryRequest(
   () => members.flatMap(member => [...activated(member)].map(([order_no, had]) => ({ member, order_no, had }))),
   ({ member, order_no, had }) => {
@@ -92,19 +92,19 @@ const grabsOf = (member: Member) => movements(member).filter(({ kind }) => kind 
 const since = (entries: Movement[], from: number, to = Infinity) => entries.filter(({ at }) => at >= from && at < to)
 const moved = ({ amount }: Movement) => amount
 
-/** Grabbing and moving have one address. */
+/** Both entries have the same address. */
 const operate: Entry<PacketMove | { operate_type: 'grab' }, GrabReceipt | null> = { path: redPacketApi.grab.path }
 
 answer(operate, (ask, visit) => {
   const { member } = visit
   if (ask.operate_type !== 'grab') {
-    // The packets' own pages ask for no password.
+    // The older transfer pages ask for no password.
     const guard = ask.transaction_password === undefined ? undefined : ask
     if (ask.operate_type === 'transfer') return give(visit, 'red_packet', ask.money, ask.to_user_id, 0, guard)
     return convert(visit, 'red_packet', ask.operate_type === 'to_balance' ? 'balance' : 'score', ask.money, 1, guard)
   }
   if (since(grabsOf(member), startOfDay()).length >= A_DAY) refuse('今日领取次数已用完，明天再来吧')
-  // The oldest order first; its seller has promised the money.
+  // The oldest order comes first. Its seller pays.
   const giving = givings(member).findLast(one => activatedOf(member, one) < one.gave)
   if (!giving) return refuse('红包已领完，去购物获得更多红包吧')
   const { gave, giver, order } = giving
@@ -116,7 +116,7 @@ answer(operate, (ask, visit) => {
   return { wallet_log_id: grab.id, granb_money: written(amount) }
 })
 
-/** The one asked for, or today's last. */
+/** The grab with this id, or the last one of today. */
 function grabOf(member: Member, id?: number) {
   const mine = grabsOf(member)
   return mine.find(one => one.id === id) ?? since(mine, startOfDay())[0]
@@ -127,7 +127,7 @@ const shares = new Map<string, { member: Member; grab?: Movement }>()
 answer(redPacketApi.grabResult, ({ page, wallet_log_id, share_key = '' }, { member }) => {
   const mine = grabsOf(member)
   const today = since(mine, startOfDay())
-  // A friend's packet, until the member has grabbed one there.
+  // Shows the friend's red packet until the member has grabbed one.
   const shown = (!wallet_log_id && shares.get(share_key)) || { member, grab: grabOf(member, wallet_log_id) }
   const day = dayText()
   const face = ({ avatar, nickname }: Member) => ({ avatar_url: avatar, nickname })
@@ -143,7 +143,7 @@ answer(redPacketApi.grabResult, ({ page, wallet_log_id, share_key = '' }, { memb
     user_red_packet_money: written(frozen(member)),
     grab_list: pageOf(
       records.map(({ grab, who }) => ({
-        // Each member's movements count from 1.
+        // Ids of movements are unique for one member only.
         id: who.id * 1_000_000 + grab.id,
         money: yuan(grab.amount),
         created_at: timeText(grab.at),

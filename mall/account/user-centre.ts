@@ -27,11 +27,10 @@ const tools = [
   entry('银行卡', 'card', '/plugins2/bankCard/bankCardList'),
 ]
 
-/** Offers and programmes of the mall. */
 const services = [
   entry('领券中心', 'coupon', '/pages/coupon/list'),
   entry('附近门店', 'store', '/mch/o2o/index'),
-  // A real store shows this address as a code at its counter.
+  // Real stores show this address as a QR code.
   entry('到店买单', 'scan', '/mch/o2o/shop-pay/index?store_id=2'),
   entry('在线客服', 'service', '/pages/customerService/customerService'),
   entry('会员中心', 'crown', '/pages/user/vipCenter'),
@@ -80,7 +79,7 @@ const services = [
   entry('健康设备', 'favourite', '/vorq/index2/index2'),
 ]
 
-/** A visitor sees the same bars, with nothing in them. */
+/** All counts are 0 for visitors. */
 function countsOf(member?: Member) {
   const mine = member ? orders(member) : []
   return {

@@ -27,7 +27,6 @@ const settings: OptionConfig = {
   pay_password_status: 1,
 }
 
-/** What the mall keeps beside balance and points. */
 const currencies = [
   { code: 'shopping_gold', name: '购物金', balance_rate: 0.9, exchange_rate_currency: 1, transfer_fee_rate: 2 },
   { code: 'red_packet', name: '红包', balance_rate: 1, exchange_rate_currency: 0, transfer_fee_rate: 0 },
@@ -38,7 +37,7 @@ const log = (member: Member, account: Account) => movements(member).filter(entry
 const sumOf = (entries: Movement[]) => sum(entries, ({ amount }) => amount)
 const received = (entries: Movement[]) => entries.filter(({ amount }) => amount > 0)
 
-/** The kinds of movement that a member can tell apart. */
+/** Filters of the balance statement. A filter's number is its position, from 1. */
 const kinds: [label: string, ...kinds: string[]][] = [
   ['充值', 'recharge'],
   ['购物', 'order', 'pk'],
@@ -168,7 +167,7 @@ answer(userApi.exchangeableCurrencies, () =>
   currencies.map(currency => ({ ...currency, enable_currency: currency.exchange_rate_currency ? 1 : 0 })),
 )
 
-/** Reads the amount to move, which must be there; guarded movements want the payment password. */
+/** Returns the amount if the member has that much. With `guard` it also checks the payment password. */
 function checked(member: Member, account: Account, text: string, guard: Guarded | undefined) {
   const amount = Number(text)
   if (!/^\d+(\.\d{1,2})?$/.test(text) || !amount) refuse('请输入正确的数量')
@@ -177,7 +176,7 @@ function checked(member: Member, account: Account, text: string, guard: Guarded 
   return amount
 }
 
-/** What leaves one member arrives at the other; the fee stays with the mall. */
+/** Moves an amount to another member. The fee, `rate` percent, stays with the mall. */
 export function give(visit: Visit, account: Account, text: string, to: number | string, rate: number, guard?: Guarded) {
   const { member } = visit
   const receiver = memberById(to)
@@ -191,7 +190,7 @@ export function give(visit: Visit, account: Account, text: string, to: number | 
   return null
 }
 
-/** `rate`: how much of the one account comes for each unit of the other. */
+/** `rate`: units of `into` for one unit of `from`. */
 export function convert(visit: Visit, from: Account, into: Account, text: string, rate: number, guard?: Guarded) {
   const { member } = visit
   const amount = checked(member, from, text, guard)

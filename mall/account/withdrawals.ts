@@ -14,18 +14,18 @@ interface KeptWithdrawal extends Withdrawal, CashRecord {
   /** Unix time in seconds. */
   at: number
   reject_content: string
-  /** What goes back beside the money if it is refused. */
+  /** Runs after a refusal, when the money has been returned. */
   undo?: () => void
 }
 
-/** What the mall keeps of an amount at a rate in percent, and what arrives. */
+/** The fee of a withdrawal, and the sum paid out. `rate` is in percent. */
 function shares(amount: number, rate = 0) {
-  // Rounded as exactly as forms round what they show: some halves lie just below.
+  // `toFixed` rounds like the client's forms, which show the same fee.
   const service_charge = ((amount * rate) / 100).toFixed(2)
   return { service_charge, fact_price: yuan(amount - Number(service_charge)) }
 }
 
-/** The newest first. Each has left its account; those from before today have arrived. */
+/** Newest first. Withdrawals of the demo data have been paid. */
 export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
   movements(who)
     .filter(({ kind }) => kind === 'withdraw')
@@ -43,7 +43,7 @@ export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
     })),
 )
 
-/** Pays, or gives the money back where there is nobody to pay. */
+/** Pays withdrawals. If the payee doesn't exist, the money goes back to the account. */
 const payments = applicationList<KeptWithdrawal, Member | Seller>({
   fault({ form: { type, extra } }) {
     const { mobile } = JSON.parse(extra) as Partial<Payout>
@@ -69,20 +69,20 @@ export const methodNames: Record<PayoutType, string> = {
   score: '积分宝',
   balance_protect: '储值宝',
 }
-/** Ways that lead to another account at the mall: there it is at once. */
+/** Withdrawals to another account at the mall are paid at once. */
 const WITHIN: readonly PayoutType[] = ['balance', 'balance_protect']
 
 interface Terms {
-  /** Where it may go; what has fees of its own says them. */
+  /** The ways to be paid out. `case_service_fee` replaces `rate`. */
   ways: CashType[]
   /** In percent. */
   rate?: number
   least?: number
-  /** What may leave, where that is less than the account holds. */
+  /** The amount that may be withdrawn. Default: all that the account holds. */
   free?: number
 }
 
-/** What forms show of an account's terms, and what `payOut` holds a payout to. */
+/** The terms of withdrawals from an account. Forms show them, `payOut` enforces them. */
 export const termsOf = (
   who: Member | Seller,
   account: Account,
@@ -98,7 +98,7 @@ export const termsOf = (
   user_info: { income: yuan(free), is_transaction_password: Number(hasPaymentPassword(who)), need_real_auth: 0 },
 })
 
-/** Takes money out of any account, a member's or a seller's. Every page of records reads it in `withdrawals`. */
+/** Withdraws money from a member's or seller's account. `withdrawals` lists it. */
 export function payOut(
   who: Member | Seller,
   account: Account,
@@ -135,7 +135,7 @@ export function payOut(
   return made
 }
 
-/** What the mall says to one that it has taken. */
+/** The mall's message after a withdrawal was submitted. */
 export const wordsFor = ({ status, type }: KeptWithdrawal) =>
   status === 2 ? `已转入${methodNames[type]}` : '提交成功，请等待审核'
 

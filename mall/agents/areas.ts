@@ -19,7 +19,7 @@ import { yuan } from '../money.ts'
 import { type Earning, programme as shareOut, sumsOf } from '../programmes.ts'
 import { orderLog } from './team.ts'
 
-/** The two programmes; their numbers for provinces, cities, districts, towns and streets. */
+/** The two programmes, each with its level numbers and rates from provinces down. */
 const programmes = {
   area: { levels: [4, 3, 2, 1], rates: [0.005, 0.01, 0.02, 0.03] },
   consumption: { levels: [1, 2, 3, 4, 5], rates: [0.004, 0.008, 0.015, 0.02, 0.02] },
@@ -32,9 +32,9 @@ const KINDS = ['province', 'city', 'district', 'town', 'street'] as const
 interface Agency {
   realname: string
   mobile: string
-  /** The area with all that it lies in, from the province down. */
+  /** The area with the regions around it, from the province down. */
   area: { id: number; name: string }[]
-  /** 1: for a province, to 5: for a street. */
+  /** 1 for provinces to 5 for streets. */
   depth: number
 }
 type Applied = Application<Agency>
@@ -51,7 +51,7 @@ const areaText = ({ form }: Applied) => placeText(form.area.map(({ name }) => na
 
 const TAKEN = '该区域已有代理，请选择其他区域'
 
-/** Who looked after what before today. */
+/** Applications from before today. */
 const FIRST: [member: number, region: number, state: 1 | 2][] = [
   [1, 310_000, 2],
   [1, 330_100, 1],
@@ -65,7 +65,7 @@ const FIRST: [member: number, region: number, state: 1 | 2][] = [
 const regionOf = ({ form }: Applied) => form.area.at(-1)!.id
 const isApproved = ({ state }: Applied) => state === 1
 
-/** One region has one agent. */
+/** Each region has one agent. */
 const office = () =>
   applicationList<Agency>({
     fault: (one, agents) => agents.some(other => regionOf(other) === regionOf(one)) && TAKEN,
@@ -84,7 +84,7 @@ const applicationsOf = (member: Member, programme: Programme) =>
   offices[programme].all().filter(({ by }) => by === member)
 const agenciesOf = (member: Member, programme: Programme) => applicationsOf(member, programme).filter(isApproved)
 
-/** What the orders of an area bring its agents, from their application on. */
+/** Commissions for orders delivered to an agent's area. */
 const pays = (title: string, programme: Programme) =>
   shareOut({
     title,
@@ -103,16 +103,15 @@ const earned = { area: pays('区域代理佣金', 'area'), consumption: pays('�
 const commissionsOf = (programme: Programme, { by, id }: Applied) =>
   earned[programme](by).filter(({ kind }) => kind === id)
 
-/** 1: paid; 0: the buyer hasn't received the goods yet; -1: the order came to nothing. */
 const statusOf = ({ isSettled, isLost }: Earning) => (isLost ? -1 : Number(isSettled))
 const STATES: Record<number, string> = { 0: '待结算', 1: '已结算', [-1]: '已无效' }
 
 const logOf = ({ order, amount, isLost }: Earning) => ({ ...orderLog(order), price: yuan(isLost ? 0 : amount) })
 
-/** What all areas of a member bring in one of the programmes. */
+/** The sums of all areas of a member in a programme. */
 export const areaSums = (member: Member, programme: Programme) => sumsOf(earned[programme](member))
 
-/** 1: of a province; 2: of a city; 3: of a district. */
+/** `depth`: 1 for a province, 2 for a city, 3 for a district. */
 export const isAreaAgent = (member: Member, depth: number) =>
   agenciesOf(member, 'area').some(({ form }) => form.depth === depth)
 
@@ -121,7 +120,7 @@ export const areaStanding = (member: Member) => ({
   is_applying: applicationsOf(member, 'area').some(({ state }) => !state) ? 1 : 0,
 })
 
-/** Reads an application: the ids of the area from the province down, and nothing below it. */
+/** The area of an application. Refuses ids that don't belong together. */
 function areaOf({ province_id, city_id, district_id, town_id }: AreaApplicationForm, depth: number) {
   const ids = [province_id, city_id, district_id, town_id].map(Number)
   const length = Math.min(depth, 4)

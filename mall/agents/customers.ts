@@ -40,7 +40,7 @@ answer(teamCustomerApi.list, ({ flag, type, page, limit }, { member }) =>
   ),
 )
 
-/** The orders of everybody below a member, or of one branch. */
+/** Orders that count for a team, newest first. */
 const countedOrders = (team: Member[]) =>
   shopOrders()
     .filter(order => paidForGoods(order) && team.some(({ id }) => id === order.buyer))

@@ -54,7 +54,7 @@ for (const [programme, entries] of dealing) {
   }))
 }
 
-/** What members earn with the courses that their customers have bought. */
+/** Commissions for courses bought by a member's customers. */
 export const courseAgents = courseProgramme({
   title: '课程代理佣金',
   kind: 'course_agent',

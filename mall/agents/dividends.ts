@@ -60,21 +60,21 @@ const applications = applicationList<StoreApplicationForm>({
 
 const storeOf = (member: Member) => standings(member).store ?? refuse('您还不是店铺代理')
 
-/** Stores that a member has recommended, or those that these have. */
+/** Stores recommended by a member (1), or by those stores (2). */
 const recommended = (member: Member, level: 1 | 2) =>
   customersOf(member, level).flatMap(customer => standings(customer).store ?? [])
 
 const LEVELS = ['普通店铺', '银牌店铺', '金牌店铺']
-/** Of what customers buy: to their own store, to who recommended it, and to who recommended that one. */
+/** Shares of an order: for the store, for its referrer, and for the referrer's referrer. */
 const RATES = [0.03, 0.01, 0.005]
 
-/** A member's store, if it was open when something was ordered. */
+/** The member's store, if it was open when the order was placed. */
 function openStore(owner: Member | undefined, { created_at }: KeptOrder): Store | undefined {
   const store = owner && standings(owner).store
   return store && created_at >= store.created_at ? store : undefined
 }
 
-/** The store that an order counts for. */
+/** The store that earns with an order. */
 const storeAt = (order: KeptOrder) => openStore(referrerOf(memberById(order.buyer)), order)
 
 const earned = programme({
@@ -91,7 +91,7 @@ const earned = programme({
   },
 })
 
-/** Every order that a member's store has a share in, the newest first. */
+/** Orders that a member's store earns with, newest first. */
 const salesFor = (member: Member) =>
   earned(member).map(one => ({ ...one, store: storeAt(one.order)!, isOwn: one.kind === 0 }))
 type Sale = ReturnType<typeof salesFor>[number]
@@ -125,7 +125,7 @@ const passes = addUnlistedGoods(
   })),
 )
 const isPass = ({ goods_id }: OrderItem) => passes.some(({ id }) => id === goods_id)
-/** The order that lets a member open a store: they have its goods and don't ask the money back. */
+/** The order that entitles a member to open a store. A refund ends that. */
 const entranceOf = (member: Member) =>
   orders(member).find(
     order =>
@@ -277,7 +277,7 @@ answer(storeBonusApi.clients, ({ page }, { member }) =>
   ),
 )
 
-/** The client writes 2026-1-5. */
+/** Pads the client's dates, such as 2026-1-5. */
 const dayOf = (text: string) =>
   text
     .split('-')
@@ -361,7 +361,7 @@ answer(storeBonusApi.totals, (_, { member }) => {
   }
 })
 
-/** The figures of a store, counted over some days. */
+/** Counts a figure of a store over a period. */
 const ofSales =
   (count: (sales: Sale[]) => number | string, isShared = false) =>
   (member: Member, first: string, last: string) =>

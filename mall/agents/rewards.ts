@@ -4,7 +4,7 @@ import { programme, sumsOf, upline } from '../programmes.ts'
 const pays = (title: string, kind: string, kinds: Parameters<typeof upline>[0]) =>
   programme({ title, kind, shares: upline(kinds) })
 
-/** Programmes that reward members for what their team buys: their kinds of rewards by the mall's numbers. */
+/** Programmes that reward members for purchases of their team. Keys are the mall's numbers of the rewards. */
 const programmes = {
   agent: pays('经销商分红', 'agent', {
     0: { level: 1, rate: 0.03 },
@@ -22,9 +22,8 @@ const programmes = {
 }
 export type DealerKey = keyof typeof programmes
 
-/** The rewards of one kind, the newest first. Those that went back with their order are there, too. */
+/** The rewards of one kind, newest first, including those cancelled by a refund. */
 export const rewards = (member: Member, programme: DealerKey, kind: number | string) =>
   programmes[programme](member).filter(one => one.kind === Number(kind) && one.order.pay_at)
 
-/** What a programme has brought a member. */
 export const rewardSums = (member: Member, programme: DealerKey) => sumsOf(programmes[programme](member))

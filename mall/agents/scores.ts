@@ -10,14 +10,14 @@ import { type KeptOrder, orders } from '../orders.ts'
 import { type Earning, programme, upline } from '../programmes.ts'
 import { teamMember, teamOf } from './team.ts'
 
-/** With their shares of what friends buy, and friends of friends. */
+/** `rates` are the shares of purchases by friends and by their friends. */
 const levels = [
   { id: 1, name: 'LV1', upgrade_score_val: 50, rates: [0.01, 0.005] },
   { id: 2, name: 'LV2', upgrade_score_val: 120, rates: [0.02, 0.01] },
   { id: 3, name: 'LV3', upgrade_score_val: 300, rates: [0.03, 0.015] },
 ]
 
-/** A point of score for every yuan, once the goods are there. */
+/** Received orders. Each yuan gives one point of score. */
 const purchases = (member: Member) =>
   orders(member)
     .filter(order => isReceived(order) && paidForGoods(order))
@@ -33,10 +33,10 @@ const purchases = (member: Member) =>
     })
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
 
-/** A level holds for a month. */
+/** The time a level lasts. */
 const MONTH = 30 * DAY
 
-/** The newest first; the demo member had a level until yesterday. */
+/** Newest first. The demo member's last level ended yesterday. */
 const exchanges = perMember(member =>
   (member === initialMembers[0] ? [31, 62] : []).map((days, at) => ({
     id: 2 - at,
@@ -61,7 +61,7 @@ const shares = (order: KeptOrder, paid: number) =>
     return { to, kind, amount: amount * (level?.rates[kind - 1] ?? 0) }
   })
 const commissions = programme({ title: '智赋分销', kind: 'wisdom', shares })
-/** Points come with the money, rounded up. */
+/** Each commission also gives as many points, rounded up. */
 const points = programme({
   account: 'score',
   title: '智赋分销奖励',
@@ -69,7 +69,7 @@ const points = programme({
   shares: (...order) => shares(...order).map(one => ({ ...one, amount: Math.ceil(cents(one.amount) / 100) })),
 })
 
-/** What friends' purchases have brought, a row for each day. */
+/** Commissions and points by day. */
 function settlements(member: Member) {
   const settled = (rows: Earning[]) => rows.filter(({ isSettled }) => isSettled)
   const money = settled(commissions(member))
@@ -97,7 +97,7 @@ answer(scoreLevelApi.info, (_, { member }) => {
       nickname: member.nickname,
       avatar_url: member.avatar,
       level: levelOf(member),
-      // Who gave goods back after an exchange owes points: the next purchases make up for them.
+      // Returning goods after an exchange can make the score negative. Later purchases make up for it.
       usable_score_val: Math.max(0, scoreOf(member)),
       total_childs: teamOf(member).length,
       total_direct_childs: customersOf(member).length,

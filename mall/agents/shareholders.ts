@@ -11,18 +11,18 @@ import { leadsSince, levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, 
 
 const RANKS = ['普通会员', '银牌股东', '金牌股东']
 
-/** The part of every order that goes into the pool, and a shareholder's percentages of that. */
+/** The share of an order that goes into the pool, and a shareholder's percentages of the pool. */
 const POOL = 0.02
 const SHARES = [5, 1]
-/** Extra rewards are for large orders. */
+/** Orders from this sum on give extra rewards. */
 const LARGE = 300
 const KINDS = ['分红收益', '额外奖励']
 
-/** Days since a Monday long ago. */
+/** Days since the first Monday of 1970, so that weeks begin on Mondays. */
 const dayOf = (at: number) => Math.floor((startOfDay(at) - timeOf('1970-01-05')) / DAY)
 const dateOf = (day: number) => dayText(timeOf('1970-01-05') + day * DAY)
 
-/** What buyers have received and keep, the newest first. */
+/** Received orders without full refund, newest first. */
 const counted = (kind = 0) =>
   shopOrders()
     .filter(order => isReceived(order) && paidForGoods(order) >= (kind ? LARGE : 0.01))
@@ -32,7 +32,7 @@ const isShareholder = (member: Member) => rankOf(member) > 0
 
 const shareOf = (orders: KeptOrder[], percent = 100) => Math.round(sum(orders, paidForGoods) * POOL * percent) / 100
 
-/** Both programmes are alike; one shares its pool every day, the other every week. */
+/** Two programmes that differ in their period only. */
 const programmes = [
   { entries: shareholderApi, title: '股东分红', kind: 'boss', period: 0, days: 1 },
   { entries: bonusShareholderApi, title: '门店股东分红', kind: 'store_boss', period: 1, days: 7 },
@@ -43,7 +43,7 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
   const received = (period: number, kind?: number) =>
     counted(kind).filter(({ confirm_at }) => periodOf(timeOf(confirm_at)) === period)
 
-  /** What each shareholder gets for the periods that are over, the newest first. */
+  /** The payouts to each shareholder for past periods, newest first. */
   const settlements = () =>
     [...new Set(counted().map(({ confirm_at }) => periodOf(timeOf(confirm_at))))]
       .filter(ended => ended < periodOf(now()))

@@ -9,13 +9,13 @@ import { type Earning, sharedOf } from '../programmes.ts'
 
 export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
 
-/** Whoever has customers has a place in the programmes, and a higher one with a team of two levels. */
+/** 0 without customers, 1 with customers, 2 if these have customers, too. */
 export const rankOf = (member: Member) => (customersOf(member, 2).length ? 2 : customersOf(member).length ? 1 : 0)
 
-/** Their first customer came then: what was shared out before is others'. */
+/** The time of the first referral. Earlier dividends don't go to this member. */
 export const leadsSince = (member: Member) => Math.min(...customersOf(member).map(one => one.joinedAt))
 
-/** Levels are the ranks, counted from 1; 0 is everybody. */
+/** `level` is the rank plus 1, or 0 for all members. */
 export const onLevel = (team: Member[], level: number | string) =>
   team.filter(one => !Number(level) || rankOf(one) + 1 === Number(level))
 
@@ -43,13 +43,13 @@ export const teamMember = (member: Member, total_price: string): TeamMember => (
   total_price,
 })
 
-/** What the buyer keeps of an order, or all of one that came to nothing. */
+/** The items of an order that weren't returned. If all were returned, all of them. */
 export function keptLines(order: KeptOrder) {
   const kept = order.detail!.filter(line => piecesKept(order, line))
   return kept.length ? kept : order.detail!
 }
 
-/** An order, as the logs of all programmes show it, with the price of the goods that the shares are reckoned from. */
+/** The fields that every programme's log has. `goods_price` is the sum that the shares are calculated from. */
 export function orderLog(order: KeptOrder) {
   const { id, buyer, created_at, order_no } = order
   const { avatar, nickname, id: user_id } = memberById(buyer)
@@ -58,7 +58,7 @@ export function orderLog(order: KeptOrder) {
   return { id, avatar_url: avatar, nickname, user_id, created_at, goods_name, goods_price, order_no }
 }
 
-/** What an order has brought a member; one that was given back doesn't just vanish. */
+/** A commission. Refunded ones stay in the log with the amount 0. */
 export const commissionLog = ({ order, amount, isSettled, isLost }: Earning) => ({
   ...orderLog(order),
   status: isLost ? '已退款' : isSettled ? '已结算' : '未结算',

@@ -28,7 +28,7 @@ const pass = (id: number, name: string, days: number, price: number, picture: st
   tags: [],
 })
 
-/** What one buys to open a store, with the days it opens for. */
+/** Products that open a store, with the number of days they are valid. */
 const passes = new Map(
   addUnlistedGoods([
     pass(9101, '门店入驻年卡 365 天', 365, 299, 'join-year.webp'),
@@ -36,7 +36,6 @@ const passes = new Map(
   ]).map(goods => [goods, goods.id === 9101 ? 365 : 90]),
 )
 
-/** Days that a member has paid for. */
 const daysOf = (member: Member) =>
   orders(member)
     .filter(isPaid)
@@ -47,7 +46,7 @@ const daysOf = (member: Member) =>
     }, 0)
 
 interface Papers extends StoreApplication {
-  /** The back office's account, if it comes to that. */
+  /** The password for the back office after approval. */
   password: string
 }
 
@@ -61,7 +60,6 @@ const applications = applicationList<Papers>({
   },
 })
 
-/** -99 never applied, -1 refused, 0 in review, 1 approved. */
 function stateOf(member: Member) {
   const last = applications.last(member)
   if (!last) return { status: -99 }
@@ -129,7 +127,7 @@ answer(
   'POST',
 )
 
-/** Those below `parent`, with what is below them. */
+/** The categories below `parent`, with their subcategories. */
 const tree = (parent = 0): StoreCategory[] | undefined => {
   const below = storeCategories.filter(({ id }) => Math.floor(id / 10) === parent)
   return below.length ? below.map(category => ({ ...category, children: tree(category.id) })) : undefined

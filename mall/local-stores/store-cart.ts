@@ -5,7 +5,7 @@ import { goodsOnSale } from '../goods.ts'
 import { type Member, initialMembers } from '../members.ts'
 import { findStore, storeOf } from './stores.ts'
 
-/** Breakfast and lunch that somebody has started to order; `modify` of the mall's cart changes these lines, too. */
+/** Puts some goods into each demo member's cart. The entries of the mall's cart change these lines, too. */
 const begun = perMember(member => {
   if (initialMembers.includes(member))
     carts(member).push(lineOf(401, 40101, 2, 4), lineOf(402, 40201, 1, 4), lineOf(1001, 100101, 1, 10))

@@ -14,10 +14,10 @@ import { findStore, type Store } from './stores.ts'
 
 const typesOf = (member: Member): PayType[] => [...accountsOf(member), 'wechat', 'alipay', 'cash']
 
-/** Far behind the numbers of real goods. */
+/** Added to a store's id. Ids of real products are lower. */
 const COUNTER = 90_000
 
-/** What a store's counter sells for any amount. */
+/** Adds the product behind payments at a store's counter. The buyer types its price. */
 export const openCounter = ({ id, name, sign }: Store) =>
   addUnlistedGoods([
     {
@@ -46,7 +46,6 @@ answer(storeApi.counter, ({ store_id }) => {
   return { data: { store_data: { name, logo_img }, goods_attr_id, id: goods.id } }
 })
 
-/** Nothing has to be brought, and the buyer says what it costs. */
 function termsOf({ money, list }: CashierAsk): OrderTerms & { seller: Store } {
   if (!/^\d{1,6}(\.\d{1,2})?$/.test(String(money)) || !Number(money)) refuse('请输入正确的金额')
   const seller = findStore((list[0]?.goods_list[0] ?? refuse('请选择商品')).id - COUNTER)
@@ -79,7 +78,7 @@ answer(storeApi.payAtCounter, ({ pay_type, transaction_password, ...ask }, visit
   try {
     return pay({ union_id: order.id, pay_type, transaction_password }, visit)
   } catch (error) {
-    // A payment that fails at once leaves no order behind.
+    // The order is removed if the payment fails.
     removeOrder(order)
     throw error
   }

@@ -10,7 +10,7 @@ const banners = [
   { picUrl: picture('local-3.webp'), goodsId: 302 },
 ]
 
-/** What the stores are known for. */
+/** The first product of each store. */
 const favourites = stores.flatMap(store => goodsOf(store).slice(0, 1)).filter(({ id }) => id > 200)
 
 const STORES_A_PAGE = 5
@@ -53,7 +53,7 @@ answer(storeApi.storesInCategory, ({ c_id, lat, lng, page }) => {
 
 answer(storeApi.nearbyStores, place => ({ data: { store_list: storesNear(place) } }))
 
-/** Newest last; everybody who is new has searched for nothing. */
+/** Newest last. */
 const searched = perMember<string[]>(({ id }) => (id === 1 ? ['咖啡', '水果'] : []))
 
 answer(storeApi.searchedWords, (_, { member }) => ({
@@ -69,7 +69,7 @@ function remember(word: string, visit: Visit) {
   if (word && !visit.guest && !searched(visit.member).includes(word)) searched(visit.member).push(word)
 }
 
-/** The word says what kind of store it is. */
+/** The word is part of the store's category. */
 const isKind = (word: string) => (store: Store) =>
   storeCategories.some(({ id, name }) => name.includes(word) && standsIn(store, id))
 
@@ -84,7 +84,7 @@ const storesWith = (word: string, place: Whereabouts) =>
     stores.filter(store => isNamed(word)(store) || isKind(word)(store) || goodsOf(store).some(isNamed(word))),
   )
 
-/** Those of the name first, then what else such stores have. */
+/** Products with the word in their name, then other products of stores in such a category. */
 const goodsWith = (word: string) => [
   ...new Set([...stores.flatMap(goodsOf).filter(isNamed(word)), ...stores.filter(isKind(word)).flatMap(goodsOf)]),
 ]

@@ -9,10 +9,10 @@ import { reviewsOf } from '../reviews.ts'
 import { storeCategories, stores } from '../data/stores.ts'
 import { distanceTo, findStore, goodsOf, storeGoods, storeOf } from './stores.ts'
 
-/** The stores that a member likes, newest first. */
+/** Newest first. */
 export const favouriteStores = perMember<number[]>(member => (initialMembers.includes(member) ? [2] : []))
 
-/** Banners fit where there is something to eat or drink. */
+/** The pictures of each store's banners, by store id. */
 const banners: Record<number, number[] | undefined> = { 2: [2], 4: [2], 10: [1, 2] }
 
 answer(storeApi.detail, ({ id, lat, lng }, visit) => {
@@ -96,7 +96,7 @@ answer(storeApi.removeFavourite, ({ store_id }, { member }) => {
   return null
 })
 
-/** The best that each store near a place has to sell. */
+/** The first two products of each store. */
 const favourites = stores.flatMap(store => goodsOf(store).slice(0, 2))
 
 answer(storeApi.nearbyGoods, place => ({
@@ -138,7 +138,7 @@ answer(storeApi.comments, ({ goods_id }) => {
   }
 })
 
-/** A different corner of the neighbourhood for each place that recommends. */
+/** `start` gives each page other products. */
 const recommended = (start: number): GoodsBlockItem[] =>
   favourites.filter((_, at) => at % 4 === start || at % 4 === start + 1).map(goodsCard)
 

@@ -30,7 +30,7 @@ const goods = (
 
 const cup: Choice = ['杯型', '中杯', '大杯']
 
-/** What the stores make, grow or arrange themselves; the first digits of an id are the store's. */
+/** The stores' own products. An id begins with the id of the store. */
 addUnlistedGoods([
   goods(201, '燕麦拿铁', '燕麦奶与晨山拼配，绵密顺口', 72, 26, 'fresh-latte', [['温度', '热', '冰'], cup]),
   goods(202, '冰美式', '两份浓缩，加满冰块', 72, 18, 'fresh-iced', [cup]),

@@ -31,7 +31,7 @@ const modes = [
 export const wholeAddress = ({ address }: Store) => `浙江省 杭州市 西湖区 ${address}`
 export const signOf = ({ sign }: Store) => picture(sign)
 
-/** Marks an order as a store's. */
+/** Turns an order into one at a local store. */
 export function ofStore(order: KeptOrder, store: Store, isPickup: boolean): KeptOrder {
   return Object.assign(order, {
     send_type: isPickup ? 1 : 0,
@@ -41,21 +41,21 @@ export function ofStore(order: KeptOrder, store: Store, isPickup: boolean): Kept
   })
 }
 
-/** Nothing is sent to who comes for their goods. */
+/** Status texts for orders that are picked up. */
 const pickupWords: Partial<Record<OrderStatus, string>> = { 1: '备货中', 2: '待自提' }
 onEveryRequest(everyOrder, order => {
   if (order.is_offline === 1 && order.store_data?.type === 'o2o')
     order.status_text = pickupWords[order.status] ?? order.status_text
 })
 
-/** The store that an order belongs to; goods of several may come in one order, and the first store sees to it. */
+/** The store of an order. If the products come from several stores, the first one gets it. */
 const storeOfOrder = (ask: Pick<StoreOrderAsk, 'list'>) =>
   storeOf((ask.list[0]?.goods_list[0] ?? refuse('请选择商品')).id)
 
 const isPickup = ({ list }: { list: { delivery: { send_type: string }[] }[] }) =>
   list[0]?.delivery[0]?.send_type === 'offline'
 
-/** A short ride is free from 39 yuan on. */
+/** Delivery is free from 39 yuan on. */
 const byBicycle = (amount: number) => (amount >= 39 ? 0 : 4)
 const termsOf = (ask: Pick<StoreOrderAsk, 'list'>): OrderTerms => ({
   seller: storeOfOrder(ask),
@@ -97,7 +97,7 @@ answer(storeApi.submit, (ask, { member }) => {
   return { token: order.token, queue_id: order.id, order_id: order.id }
 })
 
-/** Everybody has ordered around the corner before. */
+/** Past orders of the demo members. */
 function firstOrders(member: Member): KeptOrder[] {
   const buy = (goodsIds: number[], pickup: boolean, ago: number, status: 1 | 2 | 3) => {
     const seller = storeOf(goodsIds[0]!)
@@ -134,7 +134,7 @@ answer(storeApi.order, ({ id }, { member }) => {
   }
 })
 
-/** A clerk has seen the code: whoever showed it has their goods. Each code works once, and only where it belongs. */
+/** Marks an order as picked up by its code. A code works once, and only for clerks of its store. */
 export function writeOff(clerk: Member, code: string): KeptOrder {
   const order =
     shopOrders().find(one => one.is_offline === 1 && [1, 2].includes(one.status) && pickupCode(one) === code) ??

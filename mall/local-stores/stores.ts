@@ -9,13 +9,13 @@ import { picture } from '../pictures.ts'
 import './store-goods.ts'
 
 export interface Store extends Seller {
-  /** The picture over its door. */
+  /** File name of the store's picture. */
   sign: string
-  /** The lowest category of `storeCategories` that it stands in. */
+  /** The id of the store's lowest category in `storeCategories`. */
   category: number
   latitude: number
   longitude: number
-  /** Behind province, city and district, which all stores share. */
+  /** Without province, city and district: all stores have the same. */
   address: string
   mobile: string
   open_time: string
@@ -25,11 +25,11 @@ export interface Store extends Seller {
   announcement: string
   content: string
   services: string[]
-  /** The store's own goods categories; goods of a shelf's parts stand on the shelf, too. */
+  /** The store's own product categories. `goods` of a category include those of its parts. */
   shelves: { id: number; name: string; goods: number[]; parts?: { id: number; name: string; goods: number[] }[] }[]
 }
 
-/** Whether a store stands in a category or in one below it. */
+/** Whether a store belongs to a category or to one below it. */
 export const standsIn = ({ category }: Store, id: number | string) => String(category).startsWith(String(id))
 
 for (const id of stores.flatMap(({ shelves }) => shelves.flatMap(({ goods }) => goods)))
@@ -40,12 +40,12 @@ export const findStore = (id: number | string): Store =>
 
 export const goodsOf = ({ shelves }: Store): StockedGoods[] => shelves.flatMap(({ goods }) => goods).map(findGoods)
 
-/** The store that sells these goods. Whoever asks for goods of the mall itself is sent to the first one. */
+/** The store that sells a product. Store 1 stands in for products of the mall itself. */
 export const storeOf = (goodsId: number | string): Store => findStore(Math.floor(findGoods(goodsId).id / 100) || 1)
 
 const CENTRE = { lat: 30.2755, lng: 120.1262 }
 
-/** A new store opens in the middle of the town; its owner has yet to fill the shelves. */
+/** New stores get the centre of the town as their position, and no products. */
 export function openStore(own: Pick<Store, 'name' | 'clerks' | 'category' | 'address' | 'mobile'>): Store {
   const opened = {
     ...own,
@@ -66,7 +66,7 @@ export function openStore(own: Pick<Store, 'name' | 'clerks' | 'category' | 'add
   return opened
 }
 
-/** Kilometres from a place. Who doesn't know where they are sends whole degrees, and counts as being in the town. */
+/** Kilometres from a place. Whole degrees mean that the client doesn't know its position: the town's centre is used. */
 export function distanceTo({ latitude, longitude }: Store, { lat, lng }: Whereabouts): string {
   const isKnown = Number(lat) % 1 && Number(lng) % 1
   const from = isKnown ? { lat: Number(lat), lng: Number(lng) } : CENTRE
@@ -75,7 +75,6 @@ export function distanceTo({ latitude, longitude }: Store, { lat, lng }: Whereab
   return (Math.hypot(north, east) * radians * 6371).toFixed(2)
 }
 
-/** The record that lists of goods carry. */
 export function storeGoods(goods: StockedGoods): StoreGoods {
   const { use_attr, attr_groups = [], attr_list } = recordOf(goods)
   const only = { attr_group_id: 0, attr_group_name: '规格', attr_list: [{ attr_id: 0, attr_name: '默认' }] }
@@ -94,7 +93,6 @@ export function storeGoods(goods: StockedGoods): StoreGoods {
   }
 }
 
-/** The record that lists of stores carry. */
 export const nearbyStore = (one: Store, place: Whereabouts): NearbyStore => ({
   id: one.id,
   name: one.name,
@@ -106,6 +104,5 @@ export const nearbyStore = (one: Store, place: Whereabouts): NearbyStore => ({
   goods_list: goodsOf(one).slice(0, 6).map(storeGoods),
 })
 
-/** Stores by their distance from a place. */
 export const storesNear = (place: Whereabouts, among = stores): NearbyStore[] =>
   among.map(one => nearbyStore(one, place)).sort((one, other) => Number(one.distance) - Number(other.distance))

@@ -5,7 +5,7 @@ import { agentsOf, centreOf } from './areas/centre'
 
 const programme = () => import('@/families/ProgrammePage.vue')
 
-/** The pages of either programme. */
+/** Pages that both programmes have. */
 const centre = (set: AreaSet) => page({ title: '区域代理中心', bar: 'theme' }, programme, centreOf(set))
 const agents = (set: AreaSet) => page({ title: '我的代理', bar: 'theme' }, programme, agentsOf(set))
 const form = (set: AreaSet) =>
@@ -23,7 +23,6 @@ const sent = ({ pages }: AreaSet) =>
     }),
   })
 
-/** Agents for areas. */
 export const areaPages = {
   'plugins/extensions/area/index': page(
     { title: '区域代理中心', bar: 'theme', branded: true },

@@ -79,7 +79,7 @@ export default {
   'plugins2/merchants-bonus/dealer/team': page({ title: '我的团队' }, programme, customers),
   'plugins2/tovrel/education/team': page({ title: '我的团队' }, programme, customers),
 
-  // No link leads to these, and no mall feeds them.
+  // Sample pages without links to them.
   'plugins/extensions/partner/income': page({ title: '我的收益' }, programme, sampleIncome),
   'plugins2/merchants-bonus/partner/income': page({ title: '我的收益' }, programme, sampleIncome),
   'plugins/extensions/dealer/interests/activation': page({ title: '我要激活' }, activation),

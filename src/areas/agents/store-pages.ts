@@ -7,7 +7,7 @@ import { days, earnings, recommended, sampleStores } from './dividends/lists'
 
 const table = () => import('./dividends/TablePage.vue')
 
-/** How far an application has come. */
+/** The review of the member's application. */
 async function review(): Promise<Outcome> {
   const { status, title, content: text } = await get(storeBonusApi.application)
   if (status === 0) return { icon: 'wait', title, text, buttons: [{ name: '返回首页', to: 'pages/index/index' }] }
@@ -16,7 +16,6 @@ async function review(): Promise<Outcome> {
   return { title, text, buttons: [] }
 }
 
-/** Stores that share in what their customers buy. */
 export const storePages = {
   'mch/dividend/index': page({ title: '店铺分红' }, () => import('./dividends/DividendStorePage.vue')),
   'mch/dividend/settleIn/index': page({ title: '成为店铺代理' }, () => import('./dividends/StoreConditionsPage.vue')),

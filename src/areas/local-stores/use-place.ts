@@ -6,13 +6,13 @@ import { usePage } from '@/shell/use-page'
 
 const spot = () => Object.values(chosenPlace.position('')).join()
 
-/** The place around which stores are shown. `moved` follows another choice. */
+/** The location for which stores are shown. `moved` runs when the user has chosen another one. */
 export function usePlace(moved?: () => void) {
   const place = reactive({
     name: chosenPlace.name(),
-    /** Where it is: places without a name of their own are called alike. */
+    /** The coordinates as text, since places may have the same name. */
     spot: spot(),
-    /** The user would not say where that is. */
+    /** No location is known, and the user has chosen none. */
     isLost: false,
     change: useAction(async () => {
       const { lat, lng } = chosenPlace.position(undefined)
@@ -28,7 +28,7 @@ export function usePlace(moved?: () => void) {
     place.name = chosenPlace.name()
     place.spot = spot()
   }
-  // Another page may have chosen meanwhile.
+  // The location may have changed on another page.
   usePage().onShow(look)
   return place
 }

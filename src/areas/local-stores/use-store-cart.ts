@@ -26,7 +26,7 @@ import { usePage } from '@/shell/use-page'
 
 type Line = CartLine<StoreCartLine>
 
-/** In lists an entry doesn't say what it is: goods of one kind are named by their only group. */
+/** SKUs in lists come without their attributes. A product with a single SKU takes them from its only group. */
 function asGoods({ id, use_attr, attr_groups, attr, attr_list = attr ?? [] }: StoreGoods): SkuGoods {
   const group = attr_groups?.[0]
   const only = group?.attr_list[0] && [{ ...group, ...group.attr_list[0] }]
@@ -34,14 +34,14 @@ function asGoods({ id, use_attr, attr_groups, attr, attr_list = attr ?? [] }: St
   return { id, use_attr, attr_groups, attr_list: skus }
 }
 
-/** What the member has put into the bag at one store, or ('') at all of them; settled as a whole. */
+/** The bag: the cart of one store, or of all stores for ''. */
 export function useStoreCart(id: number | '') {
   const { push } = usePage()
   const opened = ref(false)
-  /** What the attribute sheet is about. */
+  /** The product in the attribute sheet. */
   const goods = shallowRef<StoreGoods>()
   const lines = ref<Line[]>([])
-  // A visitor looks around without being asked to log in.
+  // A request would ask visitors to log in.
   const load = useLoad(async () =>
     isLogin() ? ((await get(storeApi.cart, { id })).list ?? []).filter(({ goods }) => goods) : [],
   )
@@ -67,19 +67,18 @@ export function useStoreCart(id: number | '') {
   return reactive({
     load,
     lines,
-    /** The bag is open. */
     opened,
     goods,
     purchase,
     choose(wanted: StoreGoods) {
       if (!(wanted.attr_list ?? wanted.attr)?.length) return
-      // The same goods start with their first attributes again.
+      // Resets the attributes when the same product is opened again.
       goods.value = undefined
       goods.value = wanted
       purchase.choose(add)
     },
     total: computed(() => totalOf(lines.value)),
-    /** The lines of some goods, one for each choice of attributes. */
+    /** The lines of a product, one for each SKU. */
     of: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
 
     step(line: Line, by: 1 | -1) {
@@ -96,7 +95,7 @@ export function useStoreCart(id: number | '') {
       const gone = lines.value.find(({ goods, attrs }) => goods.status === -1 || !(Number(attrs?.stock) > 0))
       must(!gone, gone ? `${gone.goods.name} 该商品已下架/售罄!` : '')
       if (!(await areSaved(lines.value))) return
-      // An order is one store's: nobody else hands its goods over.
+      // An order can only have products of one store.
       if (new Set(lines.value.map(({ store_id }) => store_id)).size > 1) {
         toast('不同门店的商品请分别结算')
         opened.value = false

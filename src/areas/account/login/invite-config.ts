@@ -3,7 +3,7 @@ import { identityApi } from '@/server/identity'
 import { get, tell } from '@/session/request'
 import { returnToOwnMall } from '@/session/session'
 
-/** What the mall says about newcomers: whether the agreement starts accepted, and whether someone may have invited them. */
+/** The mall's settings for new members: whether the agreement starts ticked, and whether they may name an inviter. */
 export function useInviteConfig() {
   returnToOwnMall()
   const agreed = ref(false)

@@ -1,5 +1,5 @@
 import { identityApi } from '@/server/identity'
 import { post } from '@/session/request'
 
-/** For members and those who may become one; the mall judges the number. */
+/** Sends a code to members and new numbers alike. */
 export const sendCode = (mobile: string) => post(identityApi.sendCode, { mobile, is_register: 0 })

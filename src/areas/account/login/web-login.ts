@@ -11,14 +11,14 @@ import { isWeChat } from '@/shell/payment'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
-/** The messaging platform's authorization page, and the mall's id there. */
+/** The messaging app's authorization page, and the mall's id there. */
 const authorizationPage: string = import.meta.env.MALL_WEB_LOGIN ?? ''
 const appId: string = import.meta.env.MALL_WEB_LOGIN_APP ?? ''
 
-/** What the address says that the authorization page returns to. A code that comes without it may be a stranger's. */
+/** A random text in the return address. A code that comes back without it may be from somebody else's link. */
 const mark = storedInTab<string>('web_login')
 
-/** The way back brings a code before the "#"; it is good for one login and leaves the address at once. */
+/** Reads the code before the "#" of the return address and removes it there: it works only once. */
 function takeCode() {
   const brought = new URLSearchParams(location.search)
   const code = brought.get('code')
@@ -28,13 +28,13 @@ function takeCode() {
   return isOurs && code
 }
 
-/** The login that waits for a phone number. */
+/** The key of a login that needs a phone number. */
 let pendingKey: string | undefined
 
-/** The key of the login that was begun here; one that came with a link would tie a stranger's account to the number. */
+/** Accepts only the key of a login started here: a key from a link would bind the number to somebody else's account. */
 export const ownKey = (key?: string) => (key && key === pendingKey ? key : '')
 
-/** In the messaging app's own browser a member logs in with their account there, without typing anything. */
+/** In the messaging app's browser members log in with their account there. */
 export function useWebLogin() {
   const { query, isOnTop, replace } = usePage()
   const isLeaving = ref(false)
@@ -84,7 +84,7 @@ export function useWebLogin() {
   return {
     isOffered,
     start,
-    /** Nothing to type meanwhile. */
+    /** A login is in progress: the form is hidden. */
     isRunning: () => isLeaving.value || enter.busy,
   }
 }

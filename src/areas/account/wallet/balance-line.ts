@@ -3,7 +3,7 @@ import type { BalanceLogEntry } from '@/server/wallet'
 import type { LedgerLine } from '@/shared/ledgers/ledger-lines'
 import { signed } from '@/shared/texts/money'
 
-/** A movement of the balance; `plus` where something else than its colour decides the sign. */
+/** A row of the balance statement. `plus` sets the sign where it doesn't follow from `type`. */
 export function balanceLine(entry: BalanceLogEntry, plus = entry.type === 1): LedgerLine {
   return {
     id: entry.id,

@@ -3,7 +3,7 @@ import { userApi } from '@/server/user'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { told } from '@/shared/texts/told'
 
-/** The movements of one of the mall's currencies, red packets among them. */
+/** The statement of one of the mall's currencies. Red packets are one of them. */
 export const currencyLog = (code: string) => async (page: number) =>
   asLines(await get(userApi.currencyLog, { code, page }), ({ id, desc, created_at, money }) => ({
     id,

@@ -8,7 +8,7 @@ import type { CurrencyOption, Guarded } from '@/server/wallet'
 
 const SAID = { say: true }
 
-/** Where each kind of holding shows its movements. */
+/** The page with the statement of each account. */
 const statements = {
   balance: { page: 'pages/user/balance/list' },
   score: { page: 'pages/user/score/details' },
@@ -17,29 +17,29 @@ const statements = {
 
 interface Terms {
   title: string
-  /** Stands before the amount. */
+  /** The label of the amount's field. */
   label: string
-  /** Per cent kept of a gift; a conversion has none. */
+  /** The fee of a gift in percent. Undefined for conversions. */
   fee?: number | string
-  /** What a conversion gives, how much for each one, and what is said when that is nothing. */
+  /** For conversions: the unit of the result, its amount for one unit, and the message if that is 0. */
   unit?: string
   rate?: number
   worthless?: string
-  /** `target`: the member who receives it, or the currency that is bought. */
+  /** `target`: the id of the receiver, or the code of the currency to buy. */
   send: (settle: Settle, amount: string, guard: Guarded, target: string) => Promise<unknown>
 }
 
-/** One way for what a member holds: to another member, or into something else. */
+/** A gift to another member, or a conversion. */
 export interface Transfer extends Terms {
-  /** The word for what is moved. */
+  /** The name of the account it is taken from. */
   name: string
   held: number | string
-  /** The part of it that may be converted, where not all may. */
+  /** The part that may be converted. Undefined: all of it. */
   free?: number | string
-  /** What can be bought; the chosen one has its own unit and rate. */
+  /** The currencies to choose from, each with its own unit and rate. */
   currencies?: CurrencyOption[]
   isGuarded: boolean
-  /** Where it shows whether a transfer has happened. */
+  /** Where the member can check whether a transfer has gone through. */
   proof: Proof
 }
 

@@ -2,22 +2,22 @@ import { type AreaAgent, areaAgentApi, type AreaEntries, consumptionAreaApi } fr
 import { get } from '@/session/request'
 import type { PagePath } from '@/shell/page-path'
 
-/** An identity that a member can have in a set. */
+/** A level of agent. */
 export interface AreaLevel {
-  /** The set's own number for it. */
+  /** The programme's number for this level. */
   level: number
   name: string
-  /** What they look after: 1 a province, 2 a city, 3 a district, 4 a town, 5 a street. */
+  /** The kind of area: 1 province, 2 city, 3 district, 4 town, 5 street. */
   depth: number
 }
 
-/** Agents earn with whatever is bought in their area. There are two such programmes; this is all they differ in. */
+/** Agents get commissions for orders from their area. The two programmes differ in these values. */
 export interface AreaSet {
   api: AreaEntries
   levels: () => Promise<AreaLevel[]>
-  /** The `level` with which the form opens for whoever wants a province; the others follow it. */
+  /** The form's `level` for a province. Lower levels count up from it. */
   provinceInForm: 0 | 1
-  /** The mall is asked for regions down to here. */
+  /** The highest `level` that the entry for regions takes. */
   deepestRegion: 3 | 5
   pages: Record<'centre' | 'form' | 'sent' | 'regions' | 'agents' | 'records', PagePath>
 }
@@ -53,13 +53,13 @@ export const consumerAgency: AreaSet = {
   pages: pagesIn('protect/consumer/area2'),
 }
 
-/** How a member stands in a set. Who is no agent yet may have no record. */
+/** The member's record as an agent. It may be missing for others. */
 export const askAgent = async ({ api }: AreaSet, agent_id?: string): Promise<Partial<AreaAgent>> =>
   (await get(api.info, { agent_id })).info || {}
 
-/** Nothing while the names aren't known. */
+/** Undefined until the names are loaded. */
 export const levelName = (levels: AreaLevel[] | undefined, level: number | string | undefined) =>
   levels && (levels.find(one => one.level === Number(level))?.name ?? '暂无')
 
-/** What the form is opened with for an identity of this depth. */
+/** The form's `level` for an area of this depth. */
 export const levelInForm = ({ provinceInForm }: AreaSet, depth: number) => depth - 1 + provinceInForm

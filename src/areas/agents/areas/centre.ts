@@ -11,7 +11,7 @@ import { type AreaSet, askAgent, levelName } from './area-sets'
 const words = captionsOf('area')
 const STATES: Record<string, string> = { 0: '未完成', 1: '已完成', '-1': '无效' }
 
-/** What an agent earns with their area. */
+/** An agent's commissions. */
 export const centreOf = (set: AreaSet): Programme => ({
   title: () => words.caption('area_name', '区域代理中心'),
   empty: '暂无记录',
@@ -65,7 +65,7 @@ export const centreOf = (set: AreaSet): Programme => ({
   },
 })
 
-/** The agents below a member, by their identity. */
+/** The agents below a member, by level. */
 export const agentsOf = ({ api, levels }: AreaSet): Programme => ({
   load: async () => ({
     tabs: (await levels()).map(({ name, level }) => ({

@@ -1,20 +1,20 @@
 import { storeBonusApi, type StoreTotals } from '@/server/store-bonus'
 
-/** A figure of a store that is counted day by day. */
+/** A figure with daily values. */
 interface Figure {
   total: keyof StoreTotals
   ask: (typeof storeBonusApi)['turnoverChart']
-  /** Which value of a day it is. */
+  /** The field of a day that holds the value. */
   value: 'price' | 'count' | 'money'
   topTitle: string
   dataTitle: string
   tabTitle: string
   tips: string
-  /** Of the page with the whole list. */
+  /** The title of the page with all days. */
   title: string
 }
 
-/** Other pages name a figure by its place here. */
+/** Addresses name a figure by its index. */
 export const figures: readonly Figure[] = [
   {
     total: 'money',

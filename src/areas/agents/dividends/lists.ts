@@ -7,7 +7,7 @@ import { told } from '@/shared/texts/told'
 import { figureAt } from './figures'
 import type { Table } from './TablePage.vue'
 
-/** Every day of a figure's period; they come at once. */
+/** All days of a figure's period. */
 export const days: Table = {
   title: ({ index }) => figureAt(index)?.title ?? '数据详情',
   heads: ({ index }) => ['日期', figureAt(index)?.tabTitle ?? ''],
@@ -27,7 +27,7 @@ export const days: Table = {
 
 const DIRECT = '6'
 
-/** The stores that a member has recommended, or that these have. */
+/** Stores recommended by the member, or by those stores. */
 export const recommended: Table = {
   title: ({ index }) => (index === DIRECT ? '服务店铺A总数' : '服务店铺B总数'),
   heads: () => ['日期', '代理商名称'],
@@ -37,7 +37,7 @@ export const recommended: Table = {
   },
 }
 
-/** The mall has no such list yet; this is what one looks like. */
+/** Sample data: no mall feeds this page. */
 export const sampleStores: Table = {
   heads: () => ['服务门店', '营业额', '佣金'],
   ask: async () => ({

@@ -19,7 +19,7 @@ import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import { type Face, plain, renamed } from './faces'
 
-/** A kind of reward: its caption, the key of the mall's own, and its number at the mall. */
+/** A kind of reward: its default caption, the key of the mall's caption, and the `type` in requests. */
 type Award = readonly [name: string, key: string, type: number]
 
 const TEAM: Award = ['团队奖', 'team_award', 0]
@@ -34,7 +34,7 @@ interface DealerProgramme {
   face?: Face
 }
 
-/** A programme that rewards members for what their team sells. */
+/** A programme with rewards for a team's sales. */
 function dealers(
   entries: DealerEntries,
   { title, team, rights, awards, face: { words, sum, status, empty } = plain }: DealerProgramme,
@@ -56,7 +56,7 @@ function dealers(
     empty,
     wayIn: invite,
     async load({ type }) {
-      // The school's agents have the same page, and no team.
+      // Type 2 is the school's programme, which has no team.
       const ofCourses = type === '2'
       const info: AgentInfo = ofCourses ? (await get(courseAgentApi.info)).info : await get(entries.info)
       const log = ofCourses ? courseAgentApi.log : entries.log
@@ -95,7 +95,7 @@ function dealers(
     empty: '暂无客户',
     wayOn: invite,
     async load() {
-      // Each stands without the other.
+      // The page shows what it gets if one request fails.
       const [info, { level_list = [] }] = await Promise.all([
         get(entries.info).catch(() => undefined),
         get(entries.team, { page: 1, level: 0, flag: 1 }).catch(() => ({ level_list: [] })),

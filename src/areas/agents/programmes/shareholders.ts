@@ -23,7 +23,7 @@ interface ShareholderProgramme {
   face?: Face
 }
 
-/** A programme whose members share a pool that is filled every day, week or month. */
+/** A programme that shares out a pool every day, week or month. */
 function shareholders(
   entries: ShareholderEntries,
   { team, rights, face: { words, sum, empty } = plain }: ShareholderProgramme,
@@ -106,7 +106,7 @@ function shareholders(
     empty: '暂无客户',
     wayOn: invite,
     async load() {
-      // The list stands without it.
+      // The list is shown without it.
       const info = await ask().catch(() => undefined)
       return teamStanding({
         words,

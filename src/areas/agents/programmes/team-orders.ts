@@ -8,7 +8,7 @@ import { invite } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { told } from '@/shared/texts/told'
 
-/** How many orders a member's team has placed, and the orders that count. */
+/** The orders of a member's team. */
 export const achievement: Programme = {
   empty: '暂无记录',
   async load() {
@@ -49,7 +49,7 @@ const KINDS = ['直推客户', '间推客户']
 const askCustomers = (kind: number, type: number, page: number, limit = 20) =>
   post(teamCustomerApi.list, { flag: kind + 1, type, page, limit })
 
-/** A member's customers, with what they and those below them have bought. */
+/** A member's customers, with their own and their team's orders. */
 export const customers: Programme = {
   empty: '暂无客户',
   wayOn: invite,
@@ -63,7 +63,7 @@ export const customers: Programme = {
       .catch(() => undefined)
     const [team, person, ...parts] = await Promise.all([
       post(teamCustomerApi.info).catch(async (error: unknown) => {
-        // Who has recommended the member stands without the team.
+        // The referrer is shown even if the team is refused.
         if (error instanceof Refused && (await recommender)) return error
         throw error
       }),

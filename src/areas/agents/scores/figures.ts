@@ -3,7 +3,7 @@ import { inMallsWords } from '@/session/mall-config'
 import { post } from '@/session/request'
 import { formatNumber } from '@/shared/texts/money'
 
-/** Who has nothing in the programme yet may have no record. */
+/** `info` may be missing for members without score. */
 export async function askProgramme() {
   const { info, setting } = await post(scoreLevelApi.info)
   return { info: info || ({} as Partial<ScoreLevelInfo>), setting }
@@ -20,7 +20,7 @@ export const personOf = ({ nickname, avatar_url, user_id, level }: Partial<Score
 
 export const yuan = (amount: number | string | undefined) => `¥${formatNumber(amount || 0)}`
 
-/** What stands at the head of the pages. */
+/** The figures at the top of the pages. */
 const sources = {
   我的分值: info => info.usable_score_val,
   推广人数: info => info.total_childs,

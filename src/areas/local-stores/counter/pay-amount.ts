@@ -1,6 +1,6 @@
 import { storedInTab } from '@/shell/storage'
 
-/** What the keypad hands to the cashier: the amount as it was typed, and the store's goods for it. */
+/** The typed amount, and the store's product that stands for it. */
 export interface StorePayAmount {
   goods_attr_id: number
   id: number

@@ -1,4 +1,4 @@
-/** Cities with the initials they are found by; lines begin with the letter they stand under. */
+/** Cities with their initials. Each line is the group of one letter. */
 const TABLE = `
 阿坝AB 阿克苏AKS 阿拉善ALS 阿勒泰ALT 阿里AL 安康AK 安庆AQ 鞍山AS 安顺AS 安阳AY 澳门AM
 白城BC 百色BS 白山BS 白银BY 蚌埠BB 包头BT 保定BD 宝鸡BJ 保山BS 巴彦淖尔BYNE 巴音郭楞BYGL 巴中BZ 北海BH 北京BJ 本溪BX 毕节BJ 滨州BZ 博尔塔拉BETL 亳州BZ
@@ -38,7 +38,7 @@ function nameOf(entry: string) {
   return entry.replace(/[A-Z]+$/, '')
 }
 
-/** By part of the name, or by initials in any case. */
+/** Finds cities by part of the name or by initials. */
 export const findCities = (text: string) =>
   groups
     .flat()

@@ -2,7 +2,7 @@ import type { StoreJoinState } from '@/server/store'
 
 export const ENDLESS = '无限期'
 
-/** Until when the member may run their store. */
+/** The end of the store's validity, as text. */
 export function endOf({ status, validity_type, validity_end }: StoreJoinState) {
   if (status === -2) return '已过期'
   return validity_type === 3 ? ENDLESS : (validity_end ?? '')

@@ -8,7 +8,7 @@ const rows = Array.from({ length: 9 }, () => ({
   lines: [['收益', '+39.9']] as const,
 }))
 
-/** No mall has a source for this page: it shows how it would look. */
+/** Sample data: no mall feeds this page. */
 export const sampleIncome: Programme = {
   load: async () => ({
     person: { name: '示例数据', facts: ['这些金额不是你的收益'] },
