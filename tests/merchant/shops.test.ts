@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { merchantApi } from '../../src/server/merchant'
+import { push } from '../../src/shell/stack'
 import { open } from '../phone'
 
 it('finds merchants by name, kind and whether they are open', async () => {
@@ -44,4 +45,19 @@ it('sorts a shop, or shows one of its categories', async () => {
     [3, 0, 23],
     [1, 0, ''],
   ])
+})
+
+it("fills the shop's application again after a reload, but for names and passwords, and only there", async () => {
+  const phone = await open('pages/cart/index', { as: '13800000008' })
+  await push('mch/merchant/business/apply')
+  await phone.type('请输入店铺名称', '知夏花房')
+  await phone.type('请输入联系人名称', '顾南')
+  await phone.type('请输入您的密码', 'secret1')
+  await phone.reload()
+  await phone.sees('店铺名称')
+  const valueOf = (hint: string) => phone.top.querySelector<HTMLInputElement>(`[placeholder='${hint}']`)!.value
+  expect(['请输入店铺名称', '请输入联系人名称', '请输入您的密码'].map(valueOf)).toEqual(['知夏花房', '', ''])
+  expect(JSON.stringify({ ...sessionStorage, ...localStorage })).not.toMatch(/顾南|secret1/)
+  await phone.back()
+  expect(JSON.stringify(sessionStorage)).not.toContain('知夏花房')
 })

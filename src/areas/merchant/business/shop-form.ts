@@ -23,18 +23,18 @@ export type ShopForm = ReturnType<typeof emptyForm>
 
 export const personRows: FormRow<keyof ShopForm>[] = [
   { key: 'realname', label: '联系人', hint: '请输入联系人名称', section: '基本信息' },
-  { key: 'mobile', label: '联系电话', hint: '请输入联系人电话' },
-  { key: 'wechat', label: '微信号', hint: '请输入微信号' },
-  { key: 'username', label: '用户名', hint: '请输入您的用户名', section: '账号信息' },
+  { key: 'mobile', label: '联系电话', hint: '请输入联系人电话', kept: true },
+  { key: 'wechat', label: '微信号', hint: '请输入微信号', kept: true },
+  { key: 'username', label: '用户名', hint: '请输入您的用户名', section: '账号信息', kept: true },
   { key: 'password', label: '密码', hint: '请输入您的密码', kind: 'password' },
-  { key: 'name', label: '店铺名称', hint: '请输入店铺名称', section: '店铺信息' },
+  { key: 'name', label: '店铺名称', hint: '请输入店铺名称', section: '店铺信息', kept: true },
 ]
 
 export const placeRows: FormRow<keyof ShopForm>[] = [
-  { key: 'kind' },
-  { key: 'region' },
-  { key: 'address', label: '详细地址', hint: '请输入详细地址' },
-  { key: 'service_mobile', label: '客服电话', hint: '请输入服务电话号码' },
+  { key: 'kind', kept: true },
+  { key: 'region', kept: true },
+  { key: 'address', label: '详细地址', hint: '请输入详细地址', kept: true },
+  { key: 'service_mobile', label: '客服电话', hint: '请输入服务电话号码', kept: true },
 ]
 
 /** Fills the form from a record. A category that the mall no longer has keeps its id, without a name. */
