@@ -41,7 +41,7 @@ it('opens a store for whoever bought the goods for it, under a name that is free
   await phone.type('填写姓名(必填)', '顾南')
   await phone.tap('确定提交')
   await phone.sees('资料审核中')
-  expect(phone.asked(storeBonusApi.storeApply)[1]).toMatchObject({ mobile: newcomer, address: '文三路 1 号' })
+  expect(phone.asked(storeBonusApi.apply)[1]).toMatchObject({ mobile: newcomer, address: '文三路 1 号' })
   clerkDecides()
   phone = await open('mch/dividend/index', { as: newcomer })
   await phone.sees('南风小店')

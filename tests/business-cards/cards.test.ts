@@ -3,6 +3,7 @@ import { findMember, type Member } from '../../mall/members'
 import { businessCardApi } from '../../src/server/business-card'
 import { cardChatApi } from '../../src/server/card-chat'
 import { say } from '../chains/say'
+import { post } from '../../src/session/request'
 import { open } from '../phone'
 
 it('makes a card with an add command, which others then find', async () => {
@@ -73,8 +74,11 @@ it("fills a client's form with their own data, or not at all", async () => {
   const phone = await open('plugins/business-card/client/detail?user_id=3')
   await phone.tap('设置')
   await phone.type('请输入备注', '下周回电')
+  const { basic_info: colleagues } = await post(businessCardApi.client, { user_id: '3' })
+  await post(businessCardApi.saveClient, { id: '3', basic_info: { ...colleagues!, address: '学院路 30 号' } })
   await phone.tap('提交设置')
   await phone.sees('保存成功')
+  expect(phone.asked(businessCardApi.saveClient).at(-1)).toMatchObject({ basic_info: { address: '学院路 30 号' } })
   await phone.rests()
   await phone.tap('设置')
   await phone.sees('基础资料')

@@ -8,7 +8,7 @@ import { setStatus } from '../../mall/orders'
 import type { PageOf } from '../../src/server/endpoint'
 import { anchorApi, type FansReport, liveApi, type LiveRecord } from '../../src/server/live'
 import { orderOf } from '../orders'
-import { open } from '../phone'
+import { loses, open } from '../phone'
 
 it('counts a sale for its live, pays the commission on receipt, and takes it back on a refund', async () => {
   const host = findMember('13800000003')!
@@ -44,10 +44,9 @@ it('leads to the announced lives when the answer to an announcement is lost', as
   const phone = await open('live/pages/creatNotice/index?id=5')
   await phone.find('创建完成')
   await phone.rests()
-  phone.deaf = true
+  loses(phone, anchorApi.saveNotice)
   await phone.tap('创建完成')
   await phone.sees('没有收到结果，可能已经成功')
-  phone.deaf = false
   await phone.tap('去查看')
   await phone.sees('跨年穿搭直播预告')
   expect(phone.address()).toContain('live/pages/trailer/index')

@@ -10,10 +10,14 @@ import { cartApi } from '../../src/server/cart'
 import { couponApi } from '../../src/server/coupon'
 import { orderApi } from '../../src/server/order'
 import { chainApi } from '../../src/server/chain'
+import type { Endpoint } from '../../src/server/endpoint'
+import { anchorApi } from '../../src/server/live'
+import { pickupPointApi } from '../../src/server/pickup-point'
+import { userApi } from '../../src/server/user'
 import { orderData } from '../../src/shared/orders/order-data'
 import { fetchRow } from '../../src/page-table'
 import { dealUnderWay } from '../../src/session/lost-deal'
-import { Unanswered } from '../../src/session/request'
+import { post, request, Unanswered } from '../../src/session/request'
 import { useSendOnce } from '../../src/shared/requests/use-send-once'
 import { back, fetchRowsWith, pageTable, push } from '../../src/shell/stack'
 import { loses, open, type Phone } from '../phone'
@@ -383,3 +387,55 @@ it('adds goods once, though neither the answer nor the look into the cart arrive
   }
   expect(inCart()).toBe(before + 1)
 })
+
+const anyChange = (entry: unknown) => entry as Endpoint<object, null>
+
+it.each([
+  {
+    form: 'pages/user/info',
+    hint: '请设置您的姓名',
+    text: '林小雨',
+    save: '确认修改',
+    by: anyChange(userApi.update),
+    elsewhere: { nickname: '林小满', birthday: '1990-02-03', avatar: '', id_card: '' },
+    sent: { nickname: '林小雨', birthday: '1990-02-03' },
+  },
+  {
+    form: 'plugins3/Solitaire/point_add/index?type=edit&id=2',
+    hint: '请输入自提点名称',
+    text: '满满花店东门',
+    save: '确定',
+    by: anyChange(pickupPointApi.save),
+    elsewhere: {
+      id: 2,
+      name: '满满花店',
+      province: '浙江省',
+      city: '杭州市',
+      county: '余杭区',
+      address: '学院路 30 号',
+      linkman: '林小满',
+      mobile: '13800000001',
+    },
+    sent: { name: '满满花店东门', county: '余杭区', address: '学院路 30 号' },
+  },
+  {
+    form: 'live/pages/creatNotice/index?id=5',
+    hint: '好的标题更吸引人',
+    text: '春天的花',
+    save: '创建完成',
+    by: anyChange(anchorApi.saveNotice),
+    elsewhere: { introduce: '换了介绍' },
+    sent: { title: '春天的花', introduce: '换了介绍' },
+  },
+])(
+  'keeps what was changed elsewhere since $form was filled',
+  async ({ form, hint, text, save, by, elsewhere, sent }) => {
+    const phone = await open(form, { isHanded: true })
+    await phone.type(hint, text)
+    const known = by.path === anchorApi.saveNotice.path ? await post(anchorApi.notice, { id: '5' }) : {}
+    await request('POST', by, { id: 5, ...known, ...elsewhere })
+    await phone.tap(save)
+    await vi.waitFor(() => expect(phone.asked(by).at(-1)).toMatchObject(sent))
+    await phone.rests()
+  },
+)
