@@ -1,5 +1,6 @@
 import { onEveryRequest, sharedList } from './answer.ts'
 import { now } from './clock.ts'
+import { ReviewStatus } from '../src/server/review-status.ts'
 import type { Member } from './members.ts'
 import { recalculateDues } from './programmes.ts'
 
@@ -12,8 +13,7 @@ export interface Application<Form, By = Member> {
   form: Form
   /** Unix time in seconds. */
   at: number
-  /** 0: the clerk is looking at it; 1: accepted; 2: refused. */
-  state: 0 | 1 | 2
+  state: ReviewStatus
   reason: string
 }
 
@@ -32,12 +32,12 @@ export function applicationList<Form, By = Member>({ fault, accept, decline, pas
     past().map((one, at, { length }): Application<Form, By> => ({ ...one, id: length - at })),
   )
   onEveryRequest(all, one => {
-    if (one.state || now() < one.at + LOOKS) return
-    const accepted = all().filter(({ state }) => state === 1)
+    if (one.state !== ReviewStatus.inReview || now() < one.at + LOOKS) return
+    const accepted = all().filter(({ state }) => state === ReviewStatus.approved)
     one.reason = fault?.(one, accepted) || ''
     if (one.reason) decline?.(one)
     else accept?.(one)
-    one.state = one.reason ? 2 : 1
+    one.state = one.reason ? ReviewStatus.refused : ReviewStatus.approved
     // An accepted member may have a share in existing orders.
     recalculateDues()
   })
@@ -46,6 +46,6 @@ export function applicationList<Form, By = Member>({ fault, accept, decline, pas
     all,
     last: (by: By) => all().find(one => one.by === by),
     send: (by: By, form: Form) =>
-      void all().unshift({ id: all().length + 1, by, form, at: now(), state: 0, reason: '' }),
+      void all().unshift({ id: all().length + 1, by, form, at: now(), state: ReviewStatus.inReview, reason: '' }),
   }
 }

@@ -8,6 +8,7 @@ import {
   type AreaTree,
   consumptionAreaApi,
 } from '../../src/server/area-agent.ts'
+import { ReviewStatus } from '../../src/server/review-status.ts'
 import { placeText } from '../addresses.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { type Application, applicationList } from '../applications.ts'
@@ -63,7 +64,7 @@ const FIRST: [member: number, region: number, state: 1 | 2][] = [
 ]
 
 const regionOf = ({ form }: Applied) => form.area.at(-1)!.id
-const isApproved = ({ state }: Applied) => state === 1
+const isApproved = ({ state }: Applied) => state === ReviewStatus.approved
 
 /** Each region has one agent. */
 const office = () =>
@@ -74,7 +75,7 @@ const office = () =>
         const by = initialMembers[id - 1]!
         const whole = wholeArea(region)
         const form = { realname: by.nickname, mobile: by.mobile, area: whole, depth: whole.length }
-        return { by, form, at: now() - (60 + at) * DAY, state, reason: state === 2 ? TAKEN : '' }
+        return { by, form, at: now() - (60 + at) * DAY, state, reason: state === ReviewStatus.refused ? TAKEN : '' }
       }),
   })
 const offices = { area: office(), consumption: office() }
@@ -138,7 +139,7 @@ function apply(
 ) {
   if (!realname || String(mobile).length < 11) refuse('请填写真实姓名和电话号码')
   const same = applicationsOf(member, programme).find(one => regionOf(one) === of.at(-1)!.id)
-  if (same && same.state !== 2) refuse(same.state ? '您已是该区域的代理' : '您的申请正在审核中')
+  if (same && same.state !== ReviewStatus.refused) refuse(same.state ? '您已是该区域的代理' : '您的申请正在审核中')
   offices[programme].send(member, { realname, mobile, area: of, depth })
 }
 

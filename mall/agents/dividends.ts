@@ -5,6 +5,7 @@ import {
   type StoreDay,
   type StoreGate,
 } from '../../src/server/store-bonus.ts'
+import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
@@ -135,7 +136,7 @@ const entranceOf = (member: Member) =>
 const gateOf = (member: Member): StoreGate => {
   if (standings(member).store) return 'is_store'
   const sent = applications.last(member)
-  return sent ? (sent.state === 2 ? 'refuse' : 'apply') : 'none'
+  return sent ? (sent.state === ReviewStatus.refused ? 'refuse' : 'apply') : 'none'
 }
 
 const CONDITIONS: Record<StoreGate, string> = {

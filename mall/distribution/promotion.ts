@@ -12,6 +12,7 @@ import {
   MoneyDirection,
   AI_COMMISSION,
 } from '../../src/server/distribution.ts'
+import { ReviewStatus } from '../../src/server/review-status.ts'
 import { courseAgents } from '../agents/dealers.ts'
 import { rewardSums as agentSums } from '../agents/rewards.ts'
 import { dividendSums } from '../agents/shareholders.ts'
@@ -42,7 +43,8 @@ const applications = applicationList<{ mobile: string }>({
 })
 
 /** Members with customers are distributors. Others have to apply. */
-const isDistributor = (member: Member) => customersOf(member).length > 0 || applications.last(member)?.state === 1
+const isDistributor = (member: Member) =>
+  customersOf(member).length > 0 || applications.last(member)?.state === ReviewStatus.approved
 
 answer(incomeApi.info, (_, { member }) => {
   const { today, total, free, withdrawn } = earnings(member)
@@ -162,7 +164,7 @@ answer(courseDistributionApi.log, ({ level, page, limit }, { member }) =>
 answer(distributionApi.apply, ({ realname, mobile }, visit) => {
   if (!realname || !/^1\d{10}$/.test(mobile)) refuse('请填写正确的资料')
   if (isDistributor(visit.member)) refuse('您已是分销商')
-  if (applications.last(visit.member)?.state === 0) refuse('您已提交过申请')
+  if (applications.last(visit.member)?.state === ReviewStatus.inReview) refuse('您已提交过申请')
   applications.send(visit.member, { mobile })
   visit.msg = '申请已提交，请等待审核'
   return null

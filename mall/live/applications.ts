@@ -1,4 +1,5 @@
 import { anchorApi } from '../../src/server/live.ts'
+import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { now } from '../clock.ts'
@@ -28,7 +29,7 @@ answer(anchorApi.application, (_, { member }) => {
   return {
     is_anchor: isAnchor ? 1 : 0,
     join_type: 3,
-    audit_status: last ? Number(last.state === 2) : null,
+    audit_status: last ? Number(last.state === ReviewStatus.refused) : null,
     remark: last ? last.reason || '资料已提交，请耐心等待审核' : '',
     introduce: '<p>成为主播，把你用过的好东西讲给更多人听：每卖出一件，得到一成佣金。</p>',
     is_can_apply: boughtBy(member) >= ORDERS ? 1 : 0,
@@ -43,7 +44,7 @@ answer(anchorApi.application, (_, { member }) => {
 
 answer(anchorApi.certify, ({ mobile, verify_code }, visit) => {
   const { member } = visit
-  if (anchorOf(member).isAnchor || applications.last(member)?.state === 0) refuse('请勿重复提交')
+  if (anchorOf(member).isAnchor || applications.last(member)?.state === ReviewStatus.inReview) refuse('请勿重复提交')
   checkCode(mobile, verify_code)
   applications.send(member, null)
   visit.msg = '提交成功，请等待审核'

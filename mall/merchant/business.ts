@@ -1,4 +1,5 @@
 import { deskApi, merchantApi, type MerchantForm, type MerchantRecord } from '../../src/server/merchant.ts'
+import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
 import { applicationList } from '../applications.ts'
@@ -138,7 +139,7 @@ answer(merchantApi.apply, (form, visit) => {
   if (!form.license_img) refuse('请上传营业执照')
   // A pending application is replaced, so that a member gets one shop.
   const sent = applications.last(member)
-  if (sent?.state === 0) sent.form = form
+  if (sent?.state === ReviewStatus.inReview) sent.form = form
   else applications.send(member, form)
   visit.msg = '提交成功'
   return null

@@ -1,4 +1,5 @@
 import { deskApi, type DeskGoods } from '../../src/server/merchant.ts'
+import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import type { StockedGoods } from '../goods.ts'
@@ -17,7 +18,7 @@ const applications = applicationList<null, StockedGoods>({
 
 function reviewOf(one: StockedGoods): DeskGoods['mch_goods'] {
   const last = applications.last(one)
-  if (!last || last.state === 1) return { status: 0, remark: '' }
+  if (!last || last.state === ReviewStatus.approved) return { status: 0, remark: '' }
   return { status: last.state ? 3 : 1, remark: last.reason }
 }
 

@@ -1,4 +1,5 @@
 import { orderApi } from '../../src/server/order.ts'
+import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { levels } from '../levels.ts'
@@ -17,7 +18,7 @@ const applications = applicationList<{ level: number }>({
 answer(orderApi.applyForLevel, ({ name, mobile, member_level }, visit) => {
   const { member } = visit
   if (!name.trim() || !/^1\d{10}$/.test(mobile)) refuse('请填写姓名和手机号')
-  if (applications.last(member)?.state === 0) refuse('您的申请正在审核中，请耐心等待')
+  if (applications.last(member)?.state === ReviewStatus.inReview) refuse('您的申请正在审核中，请耐心等待')
   const level = Number(member_level) || member.level + 1
   if (!levels[level]) refuse('没有这个会员等级')
   if (level <= member.level) refuse(`您已经是${levels[member.level]!.name}了`)

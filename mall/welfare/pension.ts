@@ -1,4 +1,5 @@
 import { type NodeEntry, pensionApi, type PensionApplication } from '../../src/server/pension.ts'
+import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, refuse, pageWithoutCount } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { DAY, dayText, startOfWeek, now, timeOf, timeText } from '../clock.ts'
@@ -34,7 +35,7 @@ function nodesOf(member: Member) {
     })
   const granted = applications
     .all()
-    .filter(({ by, state }) => by === member && state === 1)
+    .filter(({ by, state }) => by === member && state === ReviewStatus.approved)
     .map(({ id, at }) => ({ id: -id, desc: '申请分红节点', got: at, from: at, worth: 1 }))
   return [...granted, ...bought].filter(({ worth }) => worth > 0).toSorted((one, other) => other.got - one.got)
 }
@@ -120,7 +121,7 @@ answer(pensionApi.application, (_, { member }) => {
 answer(pensionApi.apply, (application, { member }) => {
   if (Number.isNaN(Date.parse(application.birthday))) refuse('出生日期有误')
   const last = applications.last(member)
-  if (last && last.state !== 2) refuse(last.state ? '您的申请已通过' : '您的申请正在审核中')
+  if (last && last.state !== ReviewStatus.refused) refuse(last.state ? '您的申请已通过' : '您的申请正在审核中')
   applications.send(member, application)
   return null
 })

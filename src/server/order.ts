@@ -216,10 +216,8 @@ export interface MemberLevelApplication {
   member_level: string
 }
 
-export const LevelReviewStatus = { pending: 0, approved: 1, refused: 2 } as const
-
 export interface MemberLevelReview {
-  /** A `LevelReviewStatus`. */
+  /** A `ReviewStatus`. */
   check: number
   refuse: string
   member_level: number

@@ -1,6 +1,7 @@
 import { categoryApi } from '@/server/category'
 import { goodsApi } from '@/server/goods'
-import { orderApi, LevelReviewStatus, ParcelType } from '@/server/order'
+import { orderApi, ParcelType } from '@/server/order'
+import { ReviewStatus } from '@/server/review-status'
 import { get, post } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
@@ -83,8 +84,8 @@ export default {
   'pages/goods/subFail': page({ title: '审核中', login: 'optional' }, () => import('@/families/OutcomePage.vue'), {
     async outcome() {
       const review = await get(orderApi.levelApplication)
-      const { pending, approved, refused } = LevelReviewStatus
-      if (review?.check === pending) return { icon: 'wait', title: '正在审核中' }
+      const { inReview, approved, refused } = ReviewStatus
+      if (review?.check === inReview) return { icon: 'wait', title: '正在审核中' }
       if (review?.check === approved) return { icon: 'done', title: '审核通过' }
       if (review?.check !== refused) return { icon: 'wait', title: '暂无申请记录' }
       const { refuse, member_level } = review
