@@ -1,4 +1,5 @@
 import { materialApi, type MaterialForm, type MaterialItem } from '../../src/server/material.ts'
+import { MediaType } from '../../src/server/post.ts'
 import { answer, pageOf, refuse, sharedList } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
@@ -14,9 +15,10 @@ interface KeptMaterial extends MaterialForm {
   id: number
   by: number
   at: number
-  /** Members who have kept it, before today and since. */
+  /** Downloads before the mall started. */
   downloads: number
-  keepers: Set<number>
+  /** Members who have downloaded it since. */
+  downloaders: Set<number>
   rejected?: string
 }
 
@@ -40,7 +42,7 @@ const materials = sharedList<KeptMaterial>(() =>
       at: daysAgo(at + 1),
       describe,
       material_type_id: (at % 3) + 1,
-      download_type: isVideo ? 2 : 1,
+      download_type: isVideo ? MediaType.video : MediaType.pictures,
       associated_good: at % 2 ? {} : { id: goods.id },
       img: isVideo
         ? []
@@ -49,7 +51,7 @@ const materials = sharedList<KeptMaterial>(() =>
           })),
       video: isVideo ? { video_url: url, thumb_url: cover } : { video_url: '', thumb_url: '' },
       downloads: 86 - at * 5,
-      keepers: new Set<number>(),
+      downloaders: new Set<number>(),
       ...(at === 4 && { rejected: '文案中含有夸大用语' }),
     }
   }),
@@ -68,7 +70,7 @@ function shown(one: KeptMaterial): MaterialItem {
     created_at: timeText(one.at).slice(0, 16),
     describe: one.describe,
     download_type: one.download_type,
-    pic_url: one.download_type === 2 ? one.video : one.img.map(({ pic_url }) => ({ pic_url })),
+    pic_url: one.download_type === MediaType.video ? one.video : one.img.map(({ pic_url }) => ({ pic_url })),
     associated_good: goods
       ? {
           id: goods.id,
@@ -78,7 +80,7 @@ function shown(one: KeptMaterial): MaterialItem {
           virtual_sales: goods.sales,
         }
       : [],
-    download_total_num: one.downloads + one.keepers.size,
+    download_total_num: one.downloads + one.downloaders.size,
     remark: one.rejected ?? '',
   }
 }
@@ -121,7 +123,7 @@ answer(materialApi.save, ({ form }, { member }) => {
     by: member.id,
     at: daysAgo(0),
     downloads: 0,
-    keepers: new Set(),
+    downloaders: new Set(),
   })
   return null
 })
@@ -133,6 +135,6 @@ answer(materialApi.remove, ({ material_id }, visit) => {
   return null
 })
 answer(materialApi.reportDownload, ({ plugin_material_id }, visit) => {
-  if (!visit.guest) findMaterial(plugin_material_id).keepers.add(visit.member.id)
+  if (!visit.guest) findMaterial(plugin_material_id).downloaders.add(visit.member.id)
   return null
 })

@@ -29,7 +29,7 @@ function profileOf(member: Member, viewer: Member | undefined): CreatorProfile {
     follow_num: follows().filter(one => one.from === id).length,
     fans_num: follows().filter(one => one.to === id).length,
     is_follow: isFollowing(viewer, id),
-    // A number is its owner's business.
+    // Only members themselves see their phone number.
     ...(viewer === member && { mobile }),
   }
 }

@@ -1,4 +1,5 @@
-import { type Post, postApi, type PostForm } from '../../src/server/post.ts'
+import { MediaType, type Post, postApi, type PostForm, PostStatus } from '../../src/server/post.ts'
+import { RelatedType } from '../../src/server/short-video.ts'
 import { answer, pageOf, refuse, sharedList } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
@@ -16,14 +17,15 @@ interface KeptPost extends PostForm {
   at: number
   likes: Set<number>
   comments: KeptComment[]
-  /** Before today, and since: a page that asks again has no new reader. */
+  /** Views before the mall started. */
   views: number
+  /** Members who have read it since; each counts once. */
   readers: Set<number>
   shares: number
   rejected?: string
 }
 
-/** Who wrote it, where it belongs, its words, its pictures or film, and the goods that can be bought. */
+/** Author, category, title, text, pictures or video, and linked goods. */
 const written = [
   [
     2,
@@ -53,9 +55,9 @@ const written = [
 
 const posts = sharedList<KeptPost>(() =>
   written.map(([by, cate_id, title, main_text, seen, good_id], at) => {
-    const isFilm = 'url' in seen
-    const pictures = isFilm ? [] : seen.map(name => picture(`${name}.webp`))
-    const { url, cover, ...size } = isFilm
+    const isVideo = 'url' in seen
+    const pictures = isVideo ? [] : seen.map(name => picture(`${name}.webp`))
+    const { url, cover, ...size } = isVideo
       ? seen
       : { url: pictures.join(), cover: pictures[0]!, video_wide: 0, video_long: 0 }
     return {
@@ -65,7 +67,7 @@ const posts = sharedList<KeptPost>(() =>
       title,
       main_text,
       cate_id,
-      content_type: isFilm ? 2 : 1,
+      content_type: isVideo ? MediaType.video : MediaType.pictures,
       source_url: url,
       front_cover: cover,
       good_id,
@@ -102,12 +104,12 @@ function shown(post: KeptPost, viewer: Member | undefined): Post {
     nickname: memberById(by).nickname,
     is_likes: Number(post.likes.has(viewer?.id ?? 0)),
     stars: post.likes.size,
-    // The page adds whoever reads it now.
+    // The client adds the current view.
     views: post.views + [...post.readers].filter(reader => reader !== viewer?.id).length,
     shares: post.shares,
     discuss: post.comments.length,
     created_at: timeText(at).slice(0, 16),
-    status: post.rejected ? 3 : isReviewed(at) ? 2 : 1,
+    status: post.rejected ? PostStatus.rejected : isReviewed(at) ? PostStatus.published : PostStatus.inReview,
     cause: post.rejected ?? '',
     good_id: Number(good_id) || undefined,
     goods_name: good_id ? findGoods(good_id).name : '',
@@ -188,7 +190,7 @@ answer(postApi.comment, ({ content_id, content }, { member }) => {
 answer(postApi.categories, () => ({ cates }))
 
 function check({ title, main_text, source_url, cate_id, good_id }: PostForm) {
-  // What is no text would spoil everybody's feed.
+  // Other types than text would break the feed of all members.
   if (![title, main_text, source_url].every(text => text && typeof text === 'string')) refuse('请填写完整')
   if (!cates.some(({ id }) => id === Number(cate_id))) refuse('请选择分类')
   if (source_url.split(',').length > 9) refuse('最多只能上传9张')
@@ -220,7 +222,7 @@ answer(
   ({ content_id, ...form }, { member }) => {
     check(form)
     const post = ownPost(content_id, member)
-    // Nobody writes in another's name.
+    // The form can't change the author or the counts.
     const { id, by, likes, comments, readers } = post
     Object.assign(post, form, { id, by, likes, comments, readers, at: daysAgo(0), rejected: undefined })
     return null
@@ -235,7 +237,7 @@ answer(postApi.remove, ({ content_id }, { member }) => {
 answer(postApi.videos, ({ page, content_id }, visit) => {
   const viewer = viewerOf(visit)
   const found = posts()
-    .filter(post => Number(post.content_type) === 2 && isPublic(post))
+    .filter(post => Number(post.content_type) === MediaType.video && isPublic(post))
     .toSorted((one, other) => Number(other.id === Number(content_id)) - Number(one.id === Number(content_id)))
   return pageOf(
     found.map(post => {
@@ -259,7 +261,7 @@ answer(postApi.videos, ({ page, content_id }, visit) => {
         share_num: Number(shares),
         is_like: is_likes,
         is_follow: isFollowing(viewer, post.by),
-        related_type: post.good_id ? 1 : 4,
+        related_type: post.good_id ? RelatedType.goods : RelatedType.nothing,
         goods_list: goodsOf(post.good_id ?? ''),
       }
     }),

@@ -1,10 +1,14 @@
 import { creatorApi } from '../../src/server/creator.ts'
 import {
   type AwardRow,
+  RelatedType,
   type ShortVideo,
   shortVideoApi,
   type VideoForm,
   type VideoLabel,
+  VideoListType,
+  VideoStatus,
+  ViewAwardType,
 } from '../../src/server/short-video.ts'
 import { answer, pageOf, perMember, refuse, sharedList } from '../answer.ts'
 import { DAY, MINUTE, dayText, now, timeText } from '../clock.ts'
@@ -18,7 +22,7 @@ import { film, picture } from '../pictures.ts'
 import { programme } from '../programmes.ts'
 import { isFollowing, viewerOf } from './people.ts'
 
-/** Somebody looks at what was published within a minute. */
+/** Reviews take a minute. */
 export const isReviewed = (at: number) => now() - at > MINUTE
 export const daysAgo = (days: number) => now() - days * DAY
 
@@ -67,7 +71,7 @@ interface KeptVideo extends Omit<VideoForm, 'related_goods_id' | 'related_lat' |
   deleted?: boolean
 }
 
-/** Who made it, what about, its film, and the goods that can be bought. */
+/** Author, caption, video, and linked goods. */
 const made = [
   [2, '三分钟学会叠衬衫，行李箱立刻多出一半空间', film('clothes', 0), 4],
   [3, '周末早餐：一只平底锅搞定全家', film('kitchen', 0), 53],
@@ -93,7 +97,7 @@ const videos = sharedList<KeptVideo>(() =>
     video_url: url,
     first_frame: cover,
     label_id: [(at % labels.length) + 1],
-    related_type: goods ? 1 : at === 5 ? 3 : 4,
+    related_type: goods ? RelatedType.goods : at === 5 ? RelatedType.place : RelatedType.nothing,
     related_goods_id: goods ?? '',
     goods_name: '',
     related_lat: at === 5 ? 30.25 : '',
@@ -152,7 +156,7 @@ function shown(one: KeptVideo, viewer: Member | undefined): ShortVideo {
     is_award: Number(award && by !== viewer?.id),
     is_receive: Number(seen.has(viewer?.id ?? 0)),
     goods_list: goodsOf(related_goods_id),
-    check_status: rejected ? 2 : Number(isReviewed(at)),
+    check_status: rejected ? VideoStatus.rejected : isReviewed(at) ? VideoStatus.approved : VideoStatus.inReview,
     check_remark: rejected ?? '',
     is_blacklist: Number(Boolean(one.blacklisted)),
     is_delete: Number(Boolean(one.deleted)),
@@ -166,7 +170,7 @@ answer(shortVideoApi.list, ({ page, label_id, video_id, user_id, video_type }, v
     ? videos()
         .filter(one => isPublic(one) && (!Number(label_id) || one.label_id.includes(Number(label_id))))
         .toSorted((one, other) => Number(other.id === Number(video_id)) - Number(one.id === Number(video_id)))
-    : Number(video_type) === 2
+    : Number(video_type) === VideoListType.liked
       ? videos().filter(one => one.likes.has(Number(user_id)) && isReviewed(one.at) && !one.rejected)
       : videos().filter(one => one.by === Number(user_id) && !one.deleted && (own || isPublic(one)))
   return {
@@ -242,7 +246,7 @@ answer(shortVideoApi.buyers, ({ video_id }) => {
   const bought = shopOrders()
     .filter(order => paidForGoods(order) && order.film === id)
     .map(order => buyer(memberById(order.buyer), Number(order.detail![0]!.num)))
-  // Only the mall's first videos had buyers before it opened.
+  // Only the sample videos had buyers before the mall started.
   const earlier =
     related_goods_id && id <= made.length ? initialMembers.filter(({ id: buyer }) => buyer !== by).slice(2, 6) : []
   return pageOf([...bought, ...earlier.map((one, at) => buyer(one, (at % 3) + 1))])
@@ -286,8 +290,8 @@ answer(shortVideoApi.goods, ({ cat_id, page }) => offered(cat_id, page))
 answer(creatorApi.goods, ({ cat_id, page }) => offered(cat_id, page))
 
 interface Award extends AwardRow {
-  /** Levels of the programme, 3 for watching, 0 for a sale. */
-  kind: 0 | 1 | 2 | 3
+  /** A `ViewAwardType`, or 0 for a sale. */
+  kind: 0 | ViewAwardType
 }
 
 const pastAwards = perMember<(Award & { days: number })[]>(member =>
@@ -296,7 +300,7 @@ const pastAwards = perMember<(Award & { days: number })[]>(member =>
     : ([0, 3, 0, 1, 3, 2, 0, 3, 1, 0, 3, 3] as const).map((kind, at) => {
         const by = initialMembers[(at % 6) + 1]!
         const goods = stock[at * 2]!
-        const money = kind ? (kind === 3 && at % 2 ? 0 : 0.5 + at / 10) : goods.price * 0.08
+        const money = kind ? (kind === ViewAwardType.watching && at % 2 ? 0 : 0.5 + at / 10) : goods.price * 0.08
         return {
           kind,
           days: at * 4 + 1,
@@ -327,7 +331,7 @@ addPastMovements(member =>
 )
 const awards = perMember<Award[]>(member => [...pastAwards(member)])
 
-/** What a creator gets for orders that their videos led to. */
+/** Commissions of creators for orders that came from their videos. */
 const sales = programme({
   title: '短视频带货奖励',
   kind: 'film',
@@ -359,7 +363,7 @@ const salesOf = (member: Member) =>
 const allAwards = (member: Member) => [...salesOf(member), ...awards(member)]
 
 const awarded = (rows: Award[]) => total(rows, ({ money = 0 }) => money)
-/** All that a member's videos, and those they watched, have brought them. */
+/** A member's income from their own videos and from watching others. */
 export const videoIncome = (member: Member) => awarded(allAwards(member))
 
 answer(shortVideoApi.reportWatched, ({ video_id }, { member }) => {
@@ -369,13 +373,13 @@ answer(shortVideoApi.reportWatched, ({ video_id }, { member }) => {
   const [money, integral] = [0.2, 5]
   move(member, 'balance', money, '观看短视频奖励', 'reward')
   move(member, 'score', integral, '观看短视频奖励', 'reward')
-  // A row of the statement names one of the two.
+  // Each row shows either money or points.
   for (const gain of [
     { money: yuan(money), integral: 0 },
     { money: '0.00', integral },
   ])
     awards(member).unshift({
-      kind: 3,
+      kind: ViewAwardType.watching,
       avatar_url: member.avatar,
       nickname: member.nickname,
       user_id: member.id,
@@ -407,7 +411,7 @@ answer(shortVideoApi.salesAwards, ({ page, limit }, { member }) =>
     limit,
   ),
 )
-answer(shortVideoApi.watchingAwards, ({ page, limit, look_type = 3 }, { member }) =>
+answer(shortVideoApi.watchingAwards, ({ page, limit, look_type = ViewAwardType.watching }, { member }) =>
   pageOf(
     allAwards(member).filter(({ kind }) => kind === Number(look_type)),
     page,

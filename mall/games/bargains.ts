@@ -1,5 +1,5 @@
-import { bargainApi, type BargainConfig, type BargainSummary } from '../../src/server/bargain.ts'
-import type { OrderAsk } from '../../src/server/order.ts'
+import { bargainApi, type BargainConfig, BargainStatus, type BargainSummary } from '../../src/server/bargain.ts'
+import { type OrderAsk, OrderStatus } from '../../src/server/order.ts'
 import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { findGoods, recordOf, stock, type StockedGoods } from '../goods.ts'
@@ -13,22 +13,24 @@ import { picture } from '../pictures.ts'
 interface KeptBargain {
   id: number
   goodsId: number
-  /** What is bought, and what it cost when the bargain began; never less than the floor. */
+  /** The kind of goods that is bought. */
   sku: number
+  /** Its price when the bargain began. */
   full: number
+  /** The lowest price that friends can reach. */
   floor: number
   initiator: number
   endsAt: number
-  /** The initiator's own comes first. */
+  /** The initiator's cut comes first. */
   cuts: { member: number; amount: number; at: number }[]
-  /** What the initiator has ordered at the price reached. */
+  /** The initiator's order. */
   order?: KeptOrder
 }
 
 const LASTS = DAY
-/** With so many helpers the floor is reached. */
+/** After so many cuts the next one reaches the lowest price. */
 const HELPERS = 6
-/** Until then the offers stand. */
+/** The end of all offers. */
 const CLOSES = now() + 7 * DAY
 
 const offers = stock.filter(({ id }) => id % 9 === 3)
@@ -36,7 +38,7 @@ const offers = stock.filter(({ id }) => id % 9 === 3)
 const offerOf = (goodsId: number | string) =>
   offers.find(({ id }) => id === Number(goodsId)) ?? refuse('该商品没有砍价活动')
 
-/** What a bargain that begins now is about; the floor is six tenths, in whole yuan. */
+/** Sku and prices for a new bargain. The lowest price is 60 %, in whole yuan. */
 function termsOf({ skus }: StockedGoods) {
   const sku = skus.find(({ stock: left }) => left) ?? skus[0]!
   const full = cents(sku.price)
@@ -48,10 +50,10 @@ function begin(goods: StockedGoods, { id: initiator }: Member, ago = 0): KeptBar
   return { id: ++count, goodsId: goods.id, sku, full, floor, initiator, endsAt: now() - ago + LASTS, cuts: [] }
 }
 
-/** Some can be bought before the floor is reached. */
-const isForEarly = (goodsId: number) => goodsId % 2 === 0
+/** Some goods can be bought before the lowest price is reached. */
+const canBuyEarly = (goodsId: number) => goodsId % 2 === 0
 
-/** A bargain counts in cents. */
+/** Bargains count in cents. */
 const written = (amount: number) => yuan(amount / 100)
 
 let count = 0
@@ -62,15 +64,18 @@ const priceOf = (one: KeptBargain) => one.full - cutOf(one)
 const leftOf = (one: KeptBargain) => priceOf(one) - one.floor
 
 const isBought = ({ order }: KeptBargain) => Boolean(order?.pay_at)
-/** 0 running, 1 bought, 2 over without a purchase. */
-const statusOf = (one: KeptBargain) => (isBought(one) ? 1 : one.endsAt <= now() ? 2 : 0)
+const EXPIRED = 2
+const statusOf = (one: KeptBargain) =>
+  isBought(one) ? BargainStatus.bought : one.endsAt <= now() ? EXPIRED : BargainStatus.running
 
 const findBargain = (id: number | string) => bargains().find(one => one.id === Number(id)) ?? refuse('砍价活动不存在')
 
-const runningOf = (member: Member, goodsId: number) =>
-  bargains().find(one => one.initiator === member.id && one.goodsId === goodsId && statusOf(one) === 0)
+const isRunning = (one: KeptBargain) => statusOf(one) === BargainStatus.running
 
-/** The first cut is the largest; a last one takes all that is left. */
+const runningOf = (member: Member, goodsId: number) =>
+  bargains().find(one => one.initiator === member.id && one.goodsId === goodsId && isRunning(one))
+
+/** Takes a share of what is left, the last cut all of it. */
 function cut(one: KeptBargain, member: Member) {
   const left = leftOf(one)
   const share = one.cuts.length ? 0.3 + ((one.id * 7 + one.cuts.length * 3) % 10) / 50 : 0.35
@@ -80,10 +85,10 @@ function cut(one: KeptBargain, member: Member) {
   return amount
 }
 
-/** Whoever has begun isn't left alone: each minute another regular helps, those last who are likely to log in. */
+// Each minute another sample member cuts the price. Those that testers log in as come last.
 onEveryRequest(bargains, one => {
   const last = one.cuts.at(-1)
-  if (!last || statusOf(one) || !leftOf(one) || now() - last.at < MINUTE) return
+  if (!last || !isRunning(one) || !leftOf(one) || now() - last.at < MINUTE) return
   const friend = idleMembers().findLast(({ id }) => !one.cuts.some(({ member }) => member === id))
   if (friend) cut(one, friend)
 })
@@ -128,7 +133,7 @@ answer(bargainApi.detail, ({ goods_id }, visit) => {
     name,
     min_price: written(floor),
     stock: left,
-    // Most came before today.
+    // Most joined before the mall started.
     join_num: 12 + ((goods.id * 37) % 369) + bargains().filter(({ goodsId }) => goodsId === goods.id).length,
     pic_url: pic_list,
     video_url,
@@ -140,7 +145,7 @@ answer(bargainApi.detail, ({ goods_id }, visit) => {
   }
 })
 
-/** Who asks again before the first has ended goes on with that one. */
+/** A member has only one running bargain on the same goods. */
 answer(bargainApi.start, ({ goods_id }, { member }) => {
   const goods = offerOf(goods_id)
   const running = runningOf(member, goods.id)
@@ -154,7 +159,7 @@ answer(bargainApi.start, ({ goods_id }, { member }) => {
 answer(bargainApi.cut, ({ bargain_order_id }, { member }) => {
   const one = findBargain(bargain_order_id)
   if (one.cuts.some(cutting => cutting.member === member.id)) return 1
-  if (statusOf(one)) refuse('砍价已结束')
+  if (!isRunning(one)) refuse('砍价已结束')
   if (!leftOf(one)) refuse('已经砍到最低价啦')
   const isOwn = one.initiator === member.id
   if (!isOwn && !one.cuts.length) refuse('发起人还没有开始砍价')
@@ -163,10 +168,10 @@ answer(bargainApi.cut, ({ bargain_order_id }, { member }) => {
 })
 
 answer(bargainApi.list, ({ page, status }, { member }) => {
-  const isRunning = Number(status) === 1
-  const mine = bargains().filter(one => one.initiator === member.id && (statusOf(one) === 0) === isRunning)
+  const listsRunning = Number(status) === 1
+  const own = bargains().filter(one => one.initiator === member.id && isRunning(one) === listsRunning)
   return pageOf(
-    mine.map((one): BargainSummary => {
+    own.map((one): BargainSummary => {
       const { id, name, pictures } = findGoods(one.goodsId)
       return {
         bargain_order_id: one.id,
@@ -205,7 +210,7 @@ answer(bargainApi.activity, ({ bargain_order_id, page }) => {
     worse_price: written(leftOf(one)),
     bargain_price_per: Math.round((cutOf(one) / (one.full - one.floor)) * 100),
     status: statusOf(one),
-    type: isForEarly(id) ? 1 : 0,
+    type: canBuyEarly(id) ? 1 : 0,
     finish_time_at: one.endsAt,
     total_people: cuts.length,
     list: pageOf(cuts, page).list,
@@ -214,11 +219,11 @@ answer(bargainApi.activity, ({ bargain_order_id, page }) => {
   }
 })
 
-/** What the member's own bargain lets them buy, and for how much. */
+/** The member's bargain on the ordered goods, with its price. */
 function buying({ list }: Pick<OrderAsk, 'list'>, member: Member) {
   const line = list[0]?.goods_list[0] ?? refuse('请选择商品')
   const one = runningOf(member, Number(line.id)) ?? refuse('砍价已结束，请重新发起')
-  if (!one.cuts.length || (leftOf(one) && !isForEarly(one.goodsId))) refuse('还没有砍到最低价，再邀请好友帮忙吧')
+  if (!one.cuts.length || (leftOf(one) && !canBuyEarly(one.goodsId))) refuse('还没有砍到最低价，再邀请好友帮忙吧')
   if (Number(line.goods_attr_id) !== one.sku) refuse('请从砍价页面下单')
   if (Number(line.num) !== 1 || list.length > 1 || list[0]!.goods_list.length > 1) refuse('每次砍价只能购买一件')
   const terms: OrderTerms = { price: written(priceOf(one)), relief: false }
@@ -230,15 +235,15 @@ answer(bargainApi.preview, (ask, { member }) => preview(member, ask, buying(ask,
 answer(bargainApi.submit, (ask, { member }) => {
   const { one, terms } = buying(ask, member)
   const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
-  // Who has left the cashier orders again: of the two only the newer one can be paid.
-  if (one.order?.status === 0) cancelOrder(one.order)
+  // A new order replaces the unpaid one.
+  if (one.order?.status === OrderStatus.unpaid) cancelOrder(one.order)
   one.order = order!
-  // The price stands as long as the bargain does.
+  // The order can be paid until the bargain ends.
   order!.cancel_at = timeText(one.endsAt)
   return { token: order!.token, queue_id: order!.id, order_id: order!.id }
 })
 
-/** Bargains that there were before today: the first member's in each state, and one of somebody else. */
+/** Sample bargains: the first member's in each state, and one of another member. */
 function firstBargains(): KeptBargain[] {
   const begun = (member: Member, at: number, ago: number, helpers: number) => {
     const one = begin(offers[at]!, member, ago)

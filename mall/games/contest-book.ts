@@ -1,4 +1,12 @@
-import type { Contest, ContestPrize } from '../../src/server/contest.ts'
+import {
+  type Contest,
+  type ContestPrize,
+  ContestStatus,
+  ContestType,
+  IndividualEntry,
+  PerformanceType,
+  TeamEntry,
+} from '../../src/server/contest.ts'
 import { refuse, sharedList } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { customersOf } from '../referrals.ts'
@@ -9,28 +17,23 @@ import { shopOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 
-export const ALONE = 1
-export const TEAMS = 2
-const CUSTOMERS = 1
-const SALES = 2
-
-/** One numbering for both kinds: the help link has one id. */
+/** A contest. Ids are unique over both types, since help links name only the id. */
 export interface Period {
   id: number
-  kind: typeof ALONE | typeof TEAMS
+  type: ContestType
   name: string
   /** What counts. */
-  measure: typeof CUSTOMERS | typeof SALES
+  measure: (typeof PerformanceType)[keyof typeof PerformanceType]
   from: number
   to: number
   price: number
-  /** So many members, or teams, can take part. */
+  /** Most members, or teams, that can take part. */
   most: number
-  /** Members of a team with their leader; -1: as many as like to. */
+  /** Most members of a team with its leader; -1: no limit. */
   perTeam: number
 }
 
-/** Who takes part: once the fee is paid, and a team once it has been looked at. */
+/** An entry of a member or a team. It counts once the fee is paid and, for a team, after the review. */
 export interface Entry {
   orderNo: string
   period: Period
@@ -46,20 +49,20 @@ export interface Team {
   name: string
   mobile: string
   picture: string
-  /** When it was last handed in. */
+  /** When it was last submitted. */
   sentAt: number
   isRefused?: boolean
-  /** The leader is the first. */
+  /** Ids of the members; the leader comes first. */
   members: number[]
   applications: { id: number; member: number; at: number; isRefused?: boolean }[]
-  /** The leader decides for themselves. */
-  isLooked?: boolean
+  /** The leader has opened the requests and decides alone. */
+  isLeaderActive?: boolean
 }
 
 const begun = now()
 const period = (
   id: number,
-  kind: Period['kind'],
+  type: ContestType,
   name: string,
   measure: Period['measure'],
   [from, to]: [number, number],
@@ -67,28 +70,29 @@ const period = (
   perTeam = -1,
 ): Period => ({
   id,
-  kind,
+  type,
   name,
   measure,
   from: begun + from * DAY,
   to: begun + to * DAY,
   price,
-  most: kind === ALONE ? 100 : 20,
+  most: type === ContestType.individual ? 100 : 20,
   perTeam,
 })
 
 export const periods = [
-  period(1, ALONE, '双旦销售挑战赛', SALES, [-30, -3], 9.9),
-  period(2, ALONE, '新客邀请赛', CUSTOMERS, [-3, 11], 0),
-  period(3, ALONE, '岁末销售冲刺赛', SALES, [-3, 8], 9.9),
-  period(4, ALONE, '新春销售挑战赛', SALES, [12, 40], 9.9),
-  period(5, TEAMS, '新春战队拉新赛', CUSTOMERS, [10, 38], 19.9, 5),
-  period(6, TEAMS, '元宵战队销售赛', SALES, [45, 60], 19.9),
-  period(7, TEAMS, '岁末战队销售赛', SALES, [-3, 8], 19.9, 5),
+  period(1, ContestType.individual, '双旦销售挑战赛', PerformanceType.sales, [-30, -3], 9.9),
+  period(2, ContestType.individual, '新客邀请赛', PerformanceType.customers, [-3, 11], 0),
+  period(3, ContestType.individual, '岁末销售冲刺赛', PerformanceType.sales, [-3, 8], 9.9),
+  period(4, ContestType.individual, '新春销售挑战赛', PerformanceType.sales, [12, 40], 9.9),
+  period(5, ContestType.team, '新春战队拉新赛', PerformanceType.customers, [10, 38], 19.9, 5),
+  period(6, ContestType.team, '元宵战队销售赛', PerformanceType.sales, [45, 60], 19.9),
+  period(7, ContestType.team, '岁末战队销售赛', PerformanceType.sales, [-3, 8], 19.9, 5),
 ]
 
 export const findPeriod = (id: number | string) => periods.find(one => one.id === Number(id)) ?? refuse('活动不存在')
-export const statusOf = ({ from, to }: Period) => (now() < from ? 0 : now() < to ? 1 : 2)
+export const statusOf = ({ from, to }: Period) =>
+  now() < from ? ContestStatus.notStarted : now() < to ? ContestStatus.running : ContestStatus.ended
 
 const prizes: ContestPrize[] = [
   { prize_level: '一等奖', prize_name: '旅行双肩包', prize_amount: 1, winner_amount: 1 },
@@ -107,7 +111,8 @@ export const shown = (one: Period): Contest & { people_max_amount: number } => (
   prize: prizes,
   share_title: `我正在参加${one.name}，快来帮我助力`,
   share_pic: picture('banner-help.webp'),
-  share_desc: one.measure === SALES ? '好友通过链接下单，为我增加业绩' : '好友通过链接注册，为我增加人气',
+  share_desc:
+    one.measure === PerformanceType.sales ? '好友通过链接下单，为我增加业绩' : '好友通过链接注册，为我增加人气',
   people_max_amount: one.perTeam,
 })
 
@@ -136,32 +141,38 @@ export const newTeam = (name: string, leader: number, mobile: string, picture: s
 
 export const entries = sharedList(firstEntries)
 
-export type TeamEntry = Entry & { team: Team }
+export type EntryWithTeam = Entry & { team: Team }
 
-/** Entries that count, in one period. */
-export const runnersIn = (of: Period) => entries().filter(one => one.period === of && one.paidAt && !one.team)
+/** The individual entries that count. */
+export const participantsIn = (of: Period) => entries().filter(one => one.period === of && one.paidAt && !one.team)
 const isApproved = ({ paidAt, team }: Entry) =>
   Boolean(paidAt && team && !team.isRefused && now() - team.sentAt >= MINUTE)
-export const teamsIn = (of: Period) => entries().filter((one): one is TeamEntry => one.period === of && isApproved(one))
+export const teamsIn = (of: Period) =>
+  entries().filter((one): one is EntryWithTeam => one.period === of && isApproved(one))
 export const entryOf = (member: number, of: Period) => entries().find(one => one.member === member && one.period === of)
 export const teamOfMember = (member: number, of: Period) =>
   teamsIn(of).find(({ team }) => team.members.includes(member))
 
 export const standingAlone = (of: Period, member?: number) =>
-  member && entryOf(member, of)?.paidAt ? 1 : runnersIn(of).length >= of.most ? 2 : 0
+  member && entryOf(member, of)?.paidAt
+    ? IndividualEntry.joined
+    : participantsIn(of).length >= of.most
+      ? IndividualEntry.full
+      : IndividualEntry.open
 
 export function standingInTeams(of: Period, member?: number) {
   const own = member ? entryOf(member, of) : undefined
-  if (own?.paidAt && own.team) return own.team.isRefused ? 2 : isApproved(own) ? 1 : 0
-  if (member && teamOfMember(member, of)) return 1
+  if (own?.paidAt && own.team)
+    return own.team.isRefused ? TeamEntry.refused : isApproved(own) ? TeamEntry.approved : TeamEntry.inReview
+  if (member && teamOfMember(member, of)) return TeamEntry.approved
   if (member && teamsIn(of).some(({ team }) => team.applications.some(one => one.member === member && !one.isRefused)))
-    return 0
-  return teamsIn(of).length >= of.most ? 3 : 4
+    return TeamEntry.inReview
+  return teamsIn(of).length >= of.most ? TeamEntry.full : TeamEntry.open
 }
 
 const isWithin = ({ from, to }: Period, at: number) => at >= from && at < to
 
-/** What others have bought by a member's link, and kept. */
+/** Orders of others that came from a member's help link and weren't refunded. */
 export const salesFor = (member: number, of: Period): KeptOrder[] =>
   shopOrders().filter(
     order =>
@@ -176,14 +187,15 @@ export const customersFor = (member: number, of: Period): Member[] =>
   customersOf(memberById(member)).filter(one => isWithin(of, one.joinedAt))
 
 export const figureOf = (member: number, of: Period) =>
-  of.measure === CUSTOMERS ? customersFor(member, of).length : sum(salesFor(member, of), paidForGoods)
+  of.measure === PerformanceType.customers ? customersFor(member, of).length : sum(salesFor(member, of), paidForGoods)
 
-/** A team has what its members have. */
-export const teamFigure = ({ period: of, team }: TeamEntry) => sum(team.members, member => figureOf(member, of))
+/** A team's result is the sum of its members'. */
+export const teamFigure = ({ period: of, team }: EntryWithTeam) => sum(team.members, member => figureOf(member, of))
 
-export const figureText = (figure: number, { measure }: Period) => (measure === SALES ? yuan(figure) : String(figure))
+export const figureText = (figure: number, { measure }: Period) =>
+  measure === PerformanceType.sales ? yuan(figure) : String(figure)
 
-/** Rankings are public: nobody's number is. */
+/** Rankings are public, so phone numbers are masked. */
 export const personOf = ({ avatar, nickname, mobile }: Member) => ({
   avatar_url: avatar,
   nickname,
@@ -192,22 +204,26 @@ export const personOf = ({ avatar, nickname, mobile }: Member) => ({
 
 export function checkGoal(goal: string | number, { measure }: Period) {
   const number = Number(goal)
-  if (String(goal).trim() === '' || !(number >= 0) || (measure === 1 && !Number.isInteger(number)))
-    refuse(measure === 1 ? '我的目标必须为非负整数' : '我的目标必须为非负数')
+  if (
+    String(goal).trim() === '' ||
+    !(number >= 0) ||
+    (measure === PerformanceType.customers && !Number.isInteger(number))
+  )
+    refuse(measure === PerformanceType.customers ? '我的目标必须为非负整数' : '我的目标必须为非负数')
 }
 
-export function checkOpen(of: Period, kind: Period['kind']) {
-  if (of.kind !== kind) refuse('活动不存在')
-  if (statusOf(of) === 2) refuse('活动已结束')
+export function checkOpen(of: Period, type: ContestType) {
+  if (of.type !== type) refuse('活动不存在')
+  if (statusOf(of) === ContestStatus.ended) refuse('活动已结束')
 }
 
-/** What the entry costs; nothing when it is paid already. */
+/** The order for the entry fee. */
 export function feeOf(entry: Entry) {
   if (!entry.period.price) entry.paidAt ??= now()
   return { order_no: entry.orderNo, money: yuan(entry.period.price), is_free: entry.paidAt ? 1 : 0 }
 }
 
-/** What was before today. Orders that there are anyway count for somebody. */
+/** Sample entries. Some sample orders are credited to the participants. */
 function firstEntries(): Entry[] {
   const enter = (id: number, member: number, goal: string, team?: Team): Entry => {
     const one = newEntry(findPeriod(id), member, goal, team)
@@ -221,11 +237,11 @@ function firstEntries(): Entry[] {
     applications: applicants.map((member, at) => ({ id: nextId(), member, at: begun - (at + 1) * 3 * HOUR })),
   })
   const own = team('城西快跑队', [1, 5], [6, 7])
-  own.isLooked = true
+  own.isLeaderActive = true
   const refused = team('元宵灯火队', [1])
   refused.isRefused = true
 
-  /** One order of each of these buyers, paid while the contest ran, counts for somebody. */
+  /** Credits one order of each buyer, paid during the contest, to a participant. */
   const credit = (buyers: number[], sharer: number, activity: number) => {
     const of = findPeriod(activity)
     const isFree = (one: KeptOrder) => !one.contest && paidForGoods(one) > 0 && isWithin(of, timeOf(one.pay_at))

@@ -1,4 +1,4 @@
-import { contestApi, type ContestTeamRow } from '../../src/server/contest.ts'
+import { contestApi, type ContestTeamRow, ContestType, TeamEntry, TeamRequestStatus } from '../../src/server/contest.ts'
 import { answer, onEveryRequest, pageOf, refuse, type Visit } from '../answer.ts'
 import { MINUTE, now, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
@@ -19,24 +19,24 @@ import {
   shown,
   standingInTeams,
   statusOf,
-  type TeamEntry,
+  type EntryWithTeam,
   teamFigure,
   teamOfMember,
   teamsIn,
-  TEAMS,
 } from './contest-book.ts'
 
-const withTeam = () => entries().filter((one): one is TeamEntry => Boolean(one.team && one.paidAt))
-export const findTeam = (id: number | string): TeamEntry =>
+const withTeam = () => entries().filter((one): one is EntryWithTeam => Boolean(one.team && one.paidAt))
+export const findTeam = (id: number | string): EntryWithTeam =>
   withTeam().find(({ team }) => team.id === Number(id)) ?? refuse('战队不存在')
 
-/** 0 none, 1 joined, 2 refused, 3 under review. */
-function applicationOf({ team }: TeamEntry, visit: Visit) {
-  if (visit.guest) return 0
+/** The visitor's `TeamRequestStatus`. */
+function applicationOf({ team }: EntryWithTeam, visit: Visit) {
+  if (visit.guest) return TeamRequestStatus.none
   const { id } = visit.member
-  if (team.members.includes(id)) return 1
+  if (team.members.includes(id)) return TeamRequestStatus.joined
   const asked = team.applications.find(({ member }) => member === id)
-  return asked ? (asked.isRefused ? 2 : 3) : 0
+  if (!asked) return TeamRequestStatus.none
+  return asked.isRefused ? TeamRequestStatus.refused : TeamRequestStatus.inReview
 }
 
 answer(contestApi.teams, ({ activity_id }, visit) => {
@@ -95,15 +95,16 @@ answer(
   contestApi.createTeam,
   ({ activity_id, name, performance_goal, leader_mobile, wechat_group_img }, { member }) => {
     const of = findPeriod(activity_id)
-    checkOpen(of, TEAMS)
+    checkOpen(of, ContestType.team)
     checkGoal(performance_goal, of)
     if (!String(name).trim()) refuse('请输入战队名称')
     if (!wechat_group_img) refuse('请上传微信二维码')
     const old = entryOf(member.id, of)
     const standing = standingInTeams(of, member.id)
-    if (old?.paidAt ? standing !== 2 : standing !== 4) refuse(standing === 3 ? '战队名额已满' : '您已报名或已加入战队')
+    if (standing !== (old?.paidAt ? TeamEntry.refused : TeamEntry.open))
+      refuse(standing === TeamEntry.full ? '战队名额已满' : '您已报名或已加入战队')
     const team = newTeam(String(name), member.id, String(leader_mobile), wechat_group_img)
-    // The fee of a team that was refused, or never paid for, stays the same.
+    // A refused or unpaid team keeps its entry and fee.
     if (old) Object.assign(old, { team: { ...team, id: old.team!.id }, goal: String(performance_goal) })
     else entries().unshift(newEntry(of, member.id, String(performance_goal), team))
     return feeOf(entryOf(member.id, of)!)
@@ -149,23 +150,23 @@ answer(contestApi.team, ({ team_id }, visit) => {
   }
 })
 
-const isFull = ({ period: of, team }: TeamEntry) => of.perTeam >= 0 && team.members.length >= of.perTeam
+const isFull = ({ period: of, team }: EntryWithTeam) => of.perTeam >= 0 && team.members.length >= of.perTeam
 
-/** Whether somebody is in a team, or has entered one of their own that is still being looked at. */
+/** Whether a member is in a team, or has entered one that is still in review. */
 const isTaken = (member: number, of: Period) => Boolean(teamOfMember(member, of) || entryOf(member, of)?.paidAt)
 
-function takeIn(one: TeamEntry, member: number) {
-  checkOpen(one.period, TEAMS)
+function takeIn(one: EntryWithTeam, member: number) {
+  checkOpen(one.period, ContestType.team)
   if (isFull(one)) refuse('战队人数已满')
   if (isTaken(member, one.period)) refuse('该会员已加入其他战队')
-  // Whatever else they have asked for is settled with it.
+  // Withdraws the member's requests to other teams.
   for (const { team, period } of withTeam())
     if (period === one.period) team.applications = team.applications.filter(asked => asked.member !== member)
   one.team.members.push(member)
 }
 
-function checkFree(one: TeamEntry, member: Member) {
-  checkOpen(one.period, TEAMS)
+function checkFree(one: EntryWithTeam, member: Member) {
+  checkOpen(one.period, ContestType.team)
   if (one.team.members.includes(member.id)) refuse('您已在该战队中')
   if (isTaken(member.id, one.period)) refuse('您已加入其他战队')
   if (isFull(one)) refuse('战队人数已满')
@@ -191,13 +192,13 @@ answer(contestApi.acceptInvitation, ({ team_id }, visit) => {
 })
 
 /** Only the leader decides. */
-function led(member: Member, is: (one: TeamEntry) => boolean) {
+function led(member: Member, is: (one: EntryWithTeam) => boolean) {
   return withTeam().find(one => one.member === member.id && is(one)) ?? refuse('只有队长可以操作')
 }
 
 answer(contestApi.teamApplications, ({ team_id, limit }, { member }) => {
   const { team } = led(member, one => one.team.id === Number(team_id))
-  team.isLooked = true
+  team.isLeaderActive = true
   return pageOf(
     team.applications
       .filter(({ isRefused }) => !isRefused)
@@ -224,7 +225,7 @@ answer(contestApi.refuse, ({ apply_id }, visit) => {
 })
 answer(contestApi.removeMember, ({ team_id, user_id }, visit) => {
   const { team, period } = led(visit.member, one => one.team.id === Number(team_id))
-  checkOpen(period, TEAMS)
+  checkOpen(period, ContestType.team)
   if (Number(user_id) === visit.member.id) refuse('不能踢出自己')
   if (!team.members.includes(Number(user_id))) refuse('该会员不在战队中')
   team.members = team.members.filter(id => id !== Number(user_id))
@@ -232,9 +233,9 @@ answer(contestApi.removeMember, ({ team_id, user_id }, visit) => {
   return null
 })
 
-// Where the leader never looks, applicants don't wait for ever.
+// Applicants are accepted after a minute unless the leader has opened the requests.
 onEveryRequest(withTeam, one => {
-  if (one.team.isLooked) return
+  if (one.team.isLeaderActive) return
   for (const { member, at, isRefused } of one.team.applications)
     if (!isRefused && !isTaken(member, one.period) && now() - at >= MINUTE) takeIn(one, member)
 })

@@ -1,4 +1,11 @@
-import { contestApi, type ContestCustomer } from '../../src/server/contest.ts'
+import {
+  contestApi,
+  type ContestCustomer,
+  ContestStatus,
+  ContestType,
+  IndividualEntry,
+  PerformanceType,
+} from '../../src/server/contest.ts'
 import { answer, onEveryRequest, pageOf, refuse, sharedList, type Visit } from '../answer.ts'
 import { MINUTE, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
@@ -10,7 +17,6 @@ import { startPayment } from '../payment-app.ts'
 import { picture } from '../pictures.ts'
 import { buyToo } from '../shopping/cashier.ts'
 import {
-  ALONE,
   checkGoal,
   checkOpen,
   customersFor,
@@ -24,7 +30,7 @@ import {
   type Period,
   periods,
   personOf,
-  runnersIn,
+  participantsIn,
   salesFor,
   shown,
   standingAlone,
@@ -58,11 +64,11 @@ answer(contestApi.rules, () => ({
 }))
 
 answer(contestApi.list, ({ activity_type, page, limit }) =>
-  pageOf(periods.filter(({ kind }) => kind === Number(activity_type)).map(shown), page, limit),
+  pageOf(periods.filter(({ type }) => type === Number(activity_type)).map(shown), page, limit),
 )
 
 const ranked = (of: Period) =>
-  runnersIn(of)
+  participantsIn(of)
     .map(entry => ({ entry, figure: figureOf(entry.member, of) }))
     .toSorted((one, other) => other.figure - one.figure || one.entry.at - other.entry.at)
 
@@ -114,11 +120,11 @@ answer(contestApi.own, ({ limit }, { member }) =>
 
 answer(contestApi.join, ({ activity_id, performance_goal }, { member }) => {
   const of = findPeriod(activity_id)
-  checkOpen(of, ALONE)
+  checkOpen(of, ContestType.individual)
   checkGoal(performance_goal, of)
   const standing = standingAlone(of, member.id)
-  if (standing) refuse(standing === 1 ? '您已报名' : '活动人数已满')
-  // Who left the cashier before meets the same fee.
+  if (standing !== IndividualEntry.open) refuse(standing === IndividualEntry.joined ? '您已报名' : '活动人数已满')
+  // An unpaid entry is used again.
   let entry = entryOf(member.id, of)
   if (!entry) entries().unshift((entry = newEntry(of, member.id, '')))
   entry.goal = String(performance_goal)
@@ -135,7 +141,7 @@ answer(contestApi.pay, ({ order_no, pay_type, transaction_password }, { member }
     entries().find(one => one.orderNo === String(order_no) && one.member === member.id) ?? refuse('订单不存在')
   const check = () => {
     if (entry.paidAt) refuse('报名经费已支付')
-    if (statusOf(entry.period) === 2) refuse('活动已结束')
+    if (statusOf(entry.period) === ContestStatus.ended) refuse('活动已结束')
     if (entry.team && teamOfMember(member.id, entry.period)) refuse('您已加入其他战队')
   }
   const enter = () => {
@@ -186,34 +192,35 @@ answer(contestApi.achievements, ({ user_id, ...ask }) => {
   )
 })
 
-/** Whoever asks friends for help gets some: a regular a minute, three in all. */
-interface Call {
+/** A shared help link. Three sample members buy through it, one a minute. */
+interface SharedLink {
   by: number
   period: Period
   at: number
   helpers: number[]
 }
-const calls = sharedList((): Call[] => [])
+const sharedLinks = sharedList((): SharedLink[] => [])
 
 answer(contestApi.reportShare, ({ url }, { member }) => {
   const asked = new URLSearchParams(String(url).split('?')[1])
   const of = periods.find(({ id }) => id === Number(asked.get('pk_activity_id')))
-  if (of && !calls().some(one => one.by === member.id && one.period === of))
-    calls().push({ by: member.id, period: of, at: now(), helpers: [] })
+  if (of && !sharedLinks().some(one => one.by === member.id && one.period === of))
+    sharedLinks().push({ by: member.id, period: of, at: now(), helpers: [] })
   return null
 })
 answer(contestApi.reportVisit, () => null)
 
-onEveryRequest(calls, one => {
+onEveryRequest(sharedLinks, one => {
   const { by, period: of, helpers } = one
-  const takesPart = of.kind === ALONE ? entryOf(by, of)?.paidAt : teamOfMember(by, of)
-  if (helpers.length > 2 || now() - one.at < MINUTE || statusOf(of) !== 1 || of.measure === 1 || !takesPart) return
+  const takesPart = of.type === ContestType.individual ? entryOf(by, of)?.paidAt : teamOfMember(by, of)
+  const isOpen = statusOf(of) === ContestStatus.running && of.measure === PerformanceType.sales
+  if (helpers.length > 2 || now() - one.at < MINUTE || !isOpen || !takesPart) return
   one.at = now()
   const order = buyToo(stock[(by * 7 + helpers.length * 11) % stock.length]!.id, [2, by, ...helpers], {
     price: sku => sku.price,
     pickup: '浙江省 杭州市 西湖区 学院路 8 号',
   })
-  // Without one, the next minute brings nobody either.
+  // When no one could buy, the attempt counts all the same.
   helpers.push(order?.buyer ?? initialMembers.length)
   if (order) order.contest = { sharer: by, activity: of.id }
 })

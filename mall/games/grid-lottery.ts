@@ -1,4 +1,4 @@
-import { gridLotteryApi, type GridPrize, type GridWin } from '../../src/server/grid-lottery.ts'
+import { gridLotteryApi, type GridPrize, GridPrizeType, type GridWin } from '../../src/server/grid-lottery.ts'
 import { answer, pageOf } from '../answer.ts'
 import { offers } from '../coupons.ts'
 import { memberById } from '../members.ts'
@@ -17,7 +17,14 @@ const prizes = [
 ]
 const game = lottery('幸运九宫格', prizes)
 
-const types = { red_packet: 1, balance: 1, coupon: 2, score: 3, goods: 4, none: 5 } as const
+const types = {
+  red_packet: GridPrizeType.redPacket,
+  balance: GridPrizeType.redPacket,
+  coupon: GridPrizeType.coupon,
+  score: GridPrizeType.points,
+  goods: GridPrizeType.goods,
+  none: GridPrizeType.nothing,
+}
 
 const cellOf = (prize: Prize): GridPrize => ({
   id: prizes.indexOf(prize) + 1,

@@ -1,4 +1,4 @@
-import type { OrderSubmitResult } from '../../src/server/order.ts'
+import { OrderStatus, type OrderSubmitResult } from '../../src/server/order.ts'
 import type { PrizeOrderAsk, PrizeOrderPreview } from '../../src/server/prize-order.ts'
 import { refuse, sharedList } from '../answer.ts'
 import { pictures } from '../data/catalogue.ts'
@@ -19,9 +19,9 @@ export interface Prize {
   kind: Money | 'coupon' | 'goods' | 'none'
   name: string
   picture: string
-  /** So much money, so many points, or what it is worth. */
+  /** The money, the points, or the value. */
   amount: number
-  /** The coupon's number, or that of the goods. */
+  /** The id of the coupon or the goods. */
   of?: number
 }
 
@@ -43,7 +43,7 @@ export function coupon(id: number): Prize {
 
 export function goods(id: number): Prize {
   const { name, price, pictures: own } = findGoods(id)
-  // The first words are enough for a field and a list.
+  // The first word is short enough for the board.
   return { kind: 'goods', name: name.split(' ')[0]!, picture: picture(own[0]!), amount: price, of: id }
 }
 
@@ -54,12 +54,12 @@ export interface Win {
   member: number
   prize: Prize
   at: number
-  /** The goods on their way. */
+  /** The order for goods that were won. */
   order?: KeptOrder
 }
 
-/** Until its order is cancelled, a prize can't be ordered again. */
-export const isOrdered = ({ order }: Win) => Boolean(order && order.status !== 5)
+/** A prize can be ordered again after its order was cancelled. */
+export const isOrdered = ({ order }: Win) => Boolean(order && order.status !== OrderStatus.cancelled)
 
 const A_DAY = 3
 export const RULES = [
@@ -68,16 +68,16 @@ export const RULES = [
   '实物奖品请在中奖记录中填写收货地址，免费寄送。',
 ]
 
-/** Nothing is paid for a prize, nor for the way to the member. */
+/** Prizes and their postage are free. */
 const FREE: OrderTerms = { price: '0.00', sending: () => 0, relief: false }
 
-/** A game with these prizes, all as likely as each other. */
+/** A lottery whose prizes are equally likely. */
 export function lottery(title: string, prizes: readonly Prize[]) {
   let count = 0
   const win = (member: number, prize: Prize, at: number): Win => ({ id: ++count, member, prize, at })
   const wins = sharedList(() => {
-    // The first member has a prize to fetch. Coupons of the others are used up, the rest lies in their statements.
-    const mine = win(
+    // The first member has goods to claim. The others have won money, points and coupons.
+    const unclaimed = win(
       1,
       prizes.find(({ kind }) => kind === 'goods')!,
       now() - 26 * HOUR,
@@ -86,7 +86,7 @@ export function lottery(title: string, prizes: readonly Prize[]) {
     const others = Array.from({ length: 23 }, (_, at) =>
       win(initialMembers[1 + (at % 6)]!.id, paid[at % paid.length]!, now() - (27 + at * 5) * HOUR),
     )
-    return [mine, ...others]
+    return [unclaimed, ...others]
   })
   const winsOf = ({ id }: Member) => wins().filter(({ member }) => member === id)
   addPastMovements(member =>
@@ -95,7 +95,7 @@ export function lottery(title: string, prizes: readonly Prize[]) {
     ),
   )
 
-  /** Visitors see what they would have. */
+  /** Visitors see a member's daily chances. */
   function chances(member?: Member) {
     if (!member) return A_DAY
     const today = dayText()
@@ -105,7 +105,7 @@ export function lottery(title: string, prizes: readonly Prize[]) {
     return Math.max(0, A_DAY + bought.length - winsOf(member).filter(({ at }) => dayText(at) === today).length)
   }
 
-  /** The one line that a prize becomes, whatever else was asked for. */
+  /** Builds the order line from the prize; the client's goods are ignored. */
   function lineOf(member: Member, { list, user_address_id }: PrizeOrderAsk) {
     const { pond_id, scratch_id = pond_id, remark } = list[0]!
     const found = winsOf(member).find(one => one.id === Number(scratch_id))
@@ -161,7 +161,7 @@ export function lottery(title: string, prizes: readonly Prize[]) {
   }
 }
 
-/** What is sent of goods that come in several kinds. */
+/** The id of the sku that is sent. */
 export function skuOf({ of }: Prize) {
   const { skus } = findGoods(of!)
   return (skus.find(({ stock }) => stock) ?? skus[0]!).id

@@ -1,5 +1,5 @@
 import type { OrderItem } from '../../src/server/order.ts'
-import { rebateApi } from '../../src/server/rebate.ts'
+import { rebateApi, RebateStatus } from '../../src/server/rebate.ts'
 import { answer, pageOf, refuse, sharedList, type Visit } from '../answer.ts'
 import { DAY, now, timeOf } from '../clock.ts'
 import { findGoods, goodsCard, stock } from '../goods.ts'
@@ -18,7 +18,7 @@ const REWARD = '推三返一返现'
 const promoted = stock.filter(({ id }) => id % 8 === 1)
 const isPromoted = (goodsId: number) => promoted.some(({ id }) => id === goodsId)
 
-/** Somebody has opened goods by a member's link. */
+/** A friend has opened goods through a member's link. */
 interface Invitation {
   by: number
   guest: number
@@ -26,24 +26,24 @@ interface Invitation {
   at: number
 }
 
-/** Before today two friends of the first member came and bought, and one only looked. */
+/** Sample invitations of the first member: two friends bought, one only looked. */
 const invitations = sharedList((): Invitation[] => {
   const came = (guest: number, daysAgo: number) => ({ by: 1, guest, goodsId: 17, at: now() - daysAgo * DAY })
   return [came(4, 2), came(3, 22), came(2, 23)]
 })
 
-/** Whoever has bought promoted goods takes part, with the first order of them that they have kept. */
+/** A buyer of promoted goods takes part with their first order that wasn't refunded. */
 interface Participation {
   order: KeptOrder
   line: OrderItem
 }
 
 const lineOf = ({ detail }: KeptOrder, goodsId: number) => detail!.find(({ goods_id }) => goods_id === goodsId)
-/** Paid for, and not sent back. */
+/** Paid and not refunded. */
 const keeps = (order: KeptOrder, line: OrderItem | undefined) =>
   isPaid(order) && line !== undefined && piecesKept(order, line) > 0
 
-/** The list has them by when they were placed only from today on. */
+/** Sample orders aren't listed by time. */
 const byPayment = (one: KeptOrder, other: KeptOrder) => one.pay_at.localeCompare(other.pay_at)
 
 function participations(): Participation[] {
@@ -59,7 +59,7 @@ const endOf = ({ order }: Participation) => timeOf(order.pay_at) + LASTS
 const invitedTo = ({ order, line }: Participation) =>
   invitations().filter(({ by, goodsId }) => by === order.buyer && goodsId === line.goods_id)
 
-/** The first order of each friend since they came. */
+/** The first order of each friend after the invitation. */
 const friendsOrders = (one: Participation): KeptOrder[] =>
   invitedTo(one).flatMap(({ guest, at, goodsId }) => {
     const isDuring = ({ pay_at }: KeptOrder) => timeOf(pay_at) >= at && timeOf(pay_at) < endOf(one)
@@ -69,12 +69,12 @@ const friendsOrders = (one: Participation): KeptOrder[] =>
       .slice(0, 1)
   })
 
-/** The price that came back for these goods, and if somebody gave theirs back, that it went again. */
+/** Rewards for these goods, and their deductions after refunds. */
 const rewardsOf = ({ order, line }: Participation) =>
   movements(memberById(order.buyer)).filter(({ kind, note }) => kind === 'rebate' && note === `${line.goods_id}`)
 const isRewarded = (one: Participation) => sum(rewardsOf(one), ({ amount }) => amount) > 0
 
-// The price of one piece comes back once, when enough friends have theirs, and goes again with what it was for.
+// Pays back the price of one piece, once, when enough friends have received theirs. A refund takes it back.
 payDues({
   title: REWARD,
   kind: 'rebate',
@@ -130,7 +130,7 @@ answer(rebateApi.own, ({ page }, visit) => ({
           r_id: one.line.id,
           share_num: invitedTo(one).length,
           pay_num: friendsOrders(one).length,
-          activity: { end_at, status: end_at <= now() ? 2 : 1 },
+          activity: { end_at, status: end_at <= now() ? RebateStatus.ended : RebateStatus.running },
           goods: shown(one.line.goods_id),
         }
       }),
@@ -175,7 +175,7 @@ answer(rebateApi.rewards, ({ r_id, page }, visit) =>
   ),
 )
 
-/** Notes whose link a shopper came by, once. */
+/** Records an invitation once for each friend and product. */
 answer(rebateApi.share, ({ item_id }, { member, headers }) => {
   const { id: goodsId } = findGoods(item_id)
   const by = Number(headers['x-parent-id'])

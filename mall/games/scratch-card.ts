@@ -1,4 +1,4 @@
-import { scratchCardApi, type ScratchWin } from '../../src/server/scratch-card.ts'
+import { scratchCardApi, ScratchPrizeType, type ScratchWin, ScratchWinStatus } from '../../src/server/scratch-card.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { memberById } from '../members.ts'
@@ -14,12 +14,19 @@ const game = lottery('刮刮卡', [
   nothing,
 ])
 
-const types = { red_packet: 1, balance: 2, coupon: 3, score: 4, goods: 5, none: 6 } as const
-/** Lists of everybody's wins name the kind, and the amount beside it. */
+const types = {
+  red_packet: ScratchPrizeType.redPacket,
+  balance: ScratchPrizeType.balance,
+  coupon: ScratchPrizeType.coupon,
+  score: ScratchPrizeType.points,
+  goods: ScratchPrizeType.goods,
+  none: ScratchPrizeType.nothing,
+}
+/** Names of prizes in the list of all winners, which shows the amount beside them. */
 const kinds: Partial<Record<Win['prize']['kind'], string>> = { red_packet: '红包', balance: '余额', score: '积分' }
 
-/** Prizes that their winner has said to want. */
-const received = new WeakSet<Win>()
+/** Goods that their winner has claimed. */
+const claimed = new WeakSet<Win>()
 
 function rowOf(win: Win): ScratchWin {
   const { id, member, at, prize } = win
@@ -33,7 +40,11 @@ function rowOf(win: Win): ScratchWin {
     num: kind === 'score' ? amount : 1,
     raffled_at: timeText(at),
     nickname: memberById(member).nickname,
-    status: isOrdered(win) ? 2 : Number(received.has(win)),
+    status: isOrdered(win)
+      ? ScratchWinStatus.ordered
+      : claimed.has(win)
+        ? ScratchWinStatus.claimed
+        : ScratchWinStatus.won,
   }
   return kind === 'goods' ? { ...row, goods_id: prize.of, goods: { attr_id: skuOf(prize) } } : row
 }
@@ -64,7 +75,7 @@ answer(scratchCardApi.draw, (_, { member }) => {
 answer(scratchCardApi.wins, ({ page }, { member }) => pageOf(game.winsOf(member).filter(isPrize).map(rowOf), page))
 
 answer(scratchCardApi.receive, ({ id }, { member }) => {
-  received.add(game.winsOf(member).find(one => one.id === Number(id) && isPrize(one)) ?? refuse('没有找到这件奖品'))
+  claimed.add(game.winsOf(member).find(one => one.id === Number(id) && isPrize(one)) ?? refuse('没有找到这件奖品'))
   return null
 })
 

@@ -7,7 +7,7 @@ import type { Member } from '../members.ts'
 const TITLE = '每日签到'
 const POINTS = 5
 
-/** The days are in the statement: nobody signs in without getting points. */
+/** The signed days, read from the member's points ledger. */
 const daysOf = (member: Member) =>
   new Set(
     movements(member)
@@ -15,7 +15,7 @@ const daysOf = (member: Member) =>
       .map(({ at }) => dayText(at)),
   )
 
-/** Today need not be among them yet. */
+/** Consecutive days up to today, or up to yesterday while today isn't signed yet. */
 function inARow(days: Set<string>) {
   const isSigned = (ago: number) => days.has(dayText(now() - ago * DAY))
   const last = isSigned(0) ? 0 : 1

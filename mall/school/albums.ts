@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { type AlbumPage, albumApi } from '../../src/server/album.ts'
+import { albumApi, AlbumLayout, type AlbumPage } from '../../src/server/album.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { findGoods, stock, type StockedGoods } from '../goods.ts'
 import { yuan } from '../money.ts'
@@ -15,11 +15,11 @@ interface KeptAlbum {
   id: number
   name: string
   pages: KeptPage[]
-  /** One that somebody has taken trouble with: film, music, an author to call and a file. */
+  /** Has a video, music, an author and a file. */
   isRich?: true
 }
 
-/** An album for each brand: its goods, page by page. */
+/** One album for each brand, one page for each picture of its goods. */
 const albums: KeptAlbum[] = [...new Set(stock.map(({ brand }) => brand))].map((name, at) => ({
   id: at + 1,
   name,
@@ -47,8 +47,8 @@ const pageIn = (album: KeptAlbum, id: number | string) =>
   album.pages.find(page => page.id === Number(id)) ?? refuse('画册页不存在')
 
 answer(albumApi.list, ({ page, pagesize }, visit) => ({
-  // Half of the members look at a shelf, the others at one cover at a time.
-  arrange_type: visit.guest || visit.member.id % 2 ? 1 : 2,
+  // Members with even ids see the other layout.
+  arrange_type: visit.guest || visit.member.id % 2 ? AlbumLayout.shelf : AlbumLayout.covers,
   count: albums.length,
   list: pageOf(albums, page, pagesize).list.map(({ id, pages }) => ({ id, album_image: pages[0]!.image! })),
 }))
@@ -96,7 +96,7 @@ answer(albumApi.goods, ({ album_id, album_page_id }) =>
     })),
 )
 
-/** The cover over a dark foot, where the viewer's name and the code go. */
+/** The album's cover above a dark area for the viewer's name and the QR code. */
 async function posterGround({ goods }: KeptPage) {
   const file = await readFile(join(import.meta.dirname, '../pictures', goods[0]!.pictures[0]!))
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="885" height="1203" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">

@@ -10,7 +10,7 @@ import { picture } from '../pictures.ts'
 import { findCourse, handOut, isWaiting, owns } from './purchases.ts'
 
 const ACTIVITY = 1
-/** So many courses come with a box. */
+/** Courses in each box. */
 const COUNT = 3
 const offered = [1, 8, 10, 12, 6, 2, 4].map(findCourse)
 
@@ -48,7 +48,7 @@ answer(courseApi.activity, ({ activity_id }, visit) => {
   }
 })
 
-/** The courses that are chosen for a box; undefined for an order without one. */
+/** The courses chosen for a box; undefined for orders without a box. */
 export function chosenCourses({ list, course_data }: MallOrderAsk, member: Member) {
   const lines = list.flatMap(part => part.goods_list)
   if (!lines.some(({ id }) => Number(id) === box!.id)) return undefined
@@ -64,7 +64,7 @@ export function chosenCourses({ list, course_data }: MallOrderAsk, member: Membe
 
 const handedOut = new WeakSet<KeptOrder>()
 
-// The courses open as soon as the box is paid.
+// Opens the courses once their box is paid.
 onEveryRequest(everyOrder, order => {
   if (!order.courses || !isPaid(order) || handedOut.has(order)) return
   handedOut.add(order)

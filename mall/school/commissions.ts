@@ -10,7 +10,7 @@ interface CourseProgramme {
   shares: ReturnType<typeof upline>
 }
 
-/** Pays members for courses that others buy: at once, for good. */
+/** Pays commissions for courses that others buy. Courses can't be refunded, so neither can commissions. */
 export function courseProgramme({ title, kind, shares }: CourseProgramme) {
   const earned = () =>
     paidPurchases().flatMap(purchase =>
@@ -35,7 +35,7 @@ export function courseProgramme({ title, kind, shares }: CourseProgramme) {
       })),
   })
 
-  /** The newest first. */
+  /** A member's commissions, newest first. */
   const commissions = ({ id }: Member) => earned().filter(({ to }) => to === id)
   return {
     commissions,
@@ -49,7 +49,7 @@ export function courseProgramme({ title, kind, shares }: CourseProgramme) {
 
 type Commission = ReturnType<ReturnType<typeof courseProgramme>['commissions']>[number]
 
-/** What logs tell of each; they name its course in ways of their own. */
+/** The fields that all commission logs share; each adds the course's name under another key. */
 export const courseLog = ({ id, customer, amount, created_at, orderno }: Commission) => ({
   id,
   nickname: customer.nickname,

@@ -1,13 +1,8 @@
-import type { Chapter, Course, CourseDirectory } from '../../src/server/course.ts'
+import { type Chapter, type Course, type CourseDirectory, SellType } from '../../src/server/course.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
-// Ways to sell: for money is the default.
-const MEMBERS = 2
-const FREE = 3
-const SHARING = 4
-
-/** What the school teaches in, beside 1, which holds everything. */
+/** Category 1 holds all courses. */
 export const categories = [
   { id: 1, cate_name: '全部课程', logo: picture('nav-08.webp') },
   { id: 2, cate_name: '引流获客', logo: picture('nav-15.webp') },
@@ -19,10 +14,10 @@ const [, TRAFFIC, CAMERA, STORE] = categories.map(({ id }) => id) as [number, nu
 interface Lessons {
   category: number
   lessons: number
-  /** To be listened to. */
+  /** Audio without pictures. */
   isSound?: boolean
   sell_type?: number
-  /** The lowest level that may watch a course for members. */
+  /** The lowest member level that can watch the course. */
   level?: number
 }
 
@@ -39,7 +34,7 @@ const course = (
   introduce: string,
   price: number,
   views: number,
-  { sell_type = 1, ...lessons }: Lessons,
+  { sell_type = SellType.paid, ...lessons }: Lessons,
 ): KeptCourse => ({
   id,
   logo: picture(`course-${id}.webp`),
@@ -51,7 +46,6 @@ const course = (
   ...lessons,
 })
 
-/** What the business school teaches. */
 export const courses: KeptCourse[] = [
   course(1, '短视频运营从零到一：选题、拍摄与剪辑', '十二节课做出第一条带货视频', 199, 12_860, {
     category: CAMERA,
@@ -61,19 +55,19 @@ export const courses: KeptCourse[] = [
   course(3, '店铺选品方法与案例', '六个步骤找到好卖又有利润的商品', 0, 21_305, {
     category: STORE,
     lessons: 6,
-    sell_type: FREE,
+    sell_type: SellType.free,
   }),
   course(4, '看懂经营报表：新手数据分析', '每周十分钟，知道钱从哪里来', 129, 5_417, { category: STORE, lessons: 5 }),
   course(5, '一部手机拍好商品图', '光线、构图与后期，一次讲清', 0, 17_933, {
     category: CAMERA,
     lessons: 3,
-    sell_type: FREE,
+    sell_type: SellType.free,
   }),
   course(6, '仓储与发货效率提升课', '少跑路、少错发的仓库这样摆', 69, 3_208, { category: STORE, lessons: 4 }),
   course(7, '商品文案写作：让商品会说话', '标题、卖点和详情页的三种写法', 0, 6_754, {
     category: TRAFFIC,
     lessons: 3,
-    sell_type: MEMBERS,
+    sell_type: SellType.levels,
     level: 0,
   }),
   course(8, '好评从沟通开始：客服话术三十讲', '从售前咨询到售后安抚', 59, 9_871, {
@@ -84,17 +78,17 @@ export const courses: KeptCourse[] = [
   course(9, '直播间搭建与开播流程', '灯光、设备和一场直播的节奏', 0, 14_026, {
     category: CAMERA,
     lessons: 3,
-    sell_type: MEMBERS,
+    sell_type: SellType.levels,
     level: 1,
   }),
   course(10, '私域成交：从加好友到复购', '不打扰的跟进节奏', 159, 4_390, { category: TRAFFIC, lessons: 6 }),
-  course(11, '门店陈列基础', '让顾客多停留三十秒', 0, 7_112, { category: STORE, lessons: 4, sell_type: FREE }),
+  course(11, '门店陈列基础', '让顾客多停留三十秒', 0, 7_112, { category: STORE, lessons: 4, sell_type: SellType.free }),
   course(12, '月度经营复盘怎么做', '一张表看清得失', 39, 2_684, { category: STORE, lessons: 3 }),
   course(13, '新店开张前的十个提醒', '转发给同行的朋友，一起免费看', 29, 5_036, {
     category: STORE,
     lessons: 10,
     isSound: true,
-    sell_type: SHARING,
+    sell_type: SellType.sharing,
   }),
 ]
 
@@ -117,7 +111,6 @@ const TOPICS: Record<number, string[]> = {
 }
 const PARTS = ['为什么要学这一课', '动手前的准备', '一步一步做', '常见问题', '真实案例', '小结与练习']
 
-/** The lessons of a course; the first is there to be tried. */
 export const lessonsOf = ({ id, lessons }: KeptCourse): Omit<Chapter, 'can_see'>[] =>
   Array.from({ length: lessons }, (_, at) => ({
     id: id * 100 + at + 1,
@@ -125,7 +118,7 @@ export const lessonsOf = ({ id, lessons }: KeptCourse): Omit<Chapter, 'can_see'>
     video_length: 60,
   }))
 
-/** The lessons under their headings. */
+/** The chapters in sections. */
 export function directoriesOf(course: KeptCourse, chapters: Chapter[]): CourseDirectory[] {
   if (course.id !== 1) return [{ id: 0, name: '全部课时', sub_dir: [], chapter_list: chapters }]
   const part = (id: number, directory_name: string, from: number, to: number, sub_dir: CourseDirectory[] = []) => ({

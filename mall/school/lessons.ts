@@ -1,4 +1,4 @@
-import { type Chapter, courseApi } from '../../src/server/course.ts'
+import { type Chapter, CourseAccess, courseApi, SellType } from '../../src/server/course.ts'
 import { answer, pageOf, perMember, refuse, sharedList, type Visit } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { findGoods, goodsCard } from '../goods.ts'
@@ -44,24 +44,26 @@ interface Study {
 }
 const study = perMember<Study>(() => ({ liked: new Set(), shared: new Set(), played: new Set() }))
 
-/** How often each course was liked, passed on and saved. */
+/** Likes, shares and downloads of each course. */
 const counts = perMember<{ likes: number; shares: number; downloads: number }, KeptCourse>(({ views }) => ({
   likes: Math.round(views / 14),
   shares: Math.round(views / 55),
   downloads: Math.round(views / 90),
 }))
 
-/** 1: everything may be played; 4: after sharing. */
-function playState(course: KeptCourse, member: Member | undefined) {
-  if (member && owns(member, course)) return 1
-  if (course.sell_type === 4) return member && study(member).shared.has(course) ? 1 : 4
-  return Number(course.sell_type === 2 && (!course.level || (member?.level ?? -1) >= course.level))
+/** A `CourseAccess`, or 0. */
+function accessOf(course: KeptCourse, member: Member | undefined) {
+  if (member && owns(member, course)) return CourseAccess.open
+  if (course.sell_type === SellType.sharing)
+    return member && study(member).shared.has(course) ? CourseAccess.open : CourseAccess.opensBySharing
+  const isForLevel = course.sell_type === SellType.levels && (!course.level || (member?.level ?? -1) >= course.level)
+  return isForLevel ? CourseAccess.open : 0
 }
 
 const chaptersOf = (course: KeptCourse, member: Member | undefined): Chapter[] =>
   lessonsOf(course).map((lesson, at) => ({
     ...lesson,
-    can_see: at === 0 ? 1 : Number(playState(course, member) === 1),
+    can_see: Number(at === 0 || accessOf(course, member) === CourseAccess.open),
   }))
 
 const visitor = (visit: Visit) => (visit.guest ? undefined : visit.member)
@@ -71,7 +73,7 @@ const about = ({ name, introduce, lessons, isSound }: KeptCourse) => `
   <h3>适合谁</h3><ul><li>刚开店，想少走弯路的掌柜</li><li>已经在做，想把方法理顺的运营</li></ul>
   <h3>学完以后</h3><p>把《${name.split('：')[0]}》里的练习做一遍，再到评论里告诉大家结果。</p>`
 
-/** What is used in lessons on filming. */
+/** Ids of goods for lessons on filming. */
 const TOOLS = [34, 24, 45]
 const goodsOf = (course: KeptCourse) =>
   (course.category === 3 ? TOOLS : []).map(id => {
@@ -90,7 +92,7 @@ answer(courseApi.detail, ({ course_id }, visit) => {
       allow_member_levels: course.level ?? 0,
       line_off_price: lineOff(course),
       created_at: '2026-11-08',
-      can_download: Number(course.sell_type !== 2),
+      can_download: Number(course.sell_type !== SellType.levels),
       can_comment: Number(course.id !== 12),
       relay_customize_text: '转发给朋友，免费看全部课时',
     },
@@ -98,7 +100,7 @@ answer(courseApi.detail, ({ course_id }, visit) => {
     goods_list: goodsOf(course),
     is_likes: Number(!!member && study(member).liked.has(course)),
     is_bought: Number(!!member && owns(member, course)),
-    is_can_play: playState(course, member),
+    is_can_play: accessOf(course, member),
   }
 })
 answer(courseApi.chapters, ({ course_id }, visit) => {
@@ -147,7 +149,7 @@ answer(courseApi.share, ({ course_id }) => {
 })
 answer(courseApi.openByShare, ({ course_id }, { member }) => {
   const course = findCourse(course_id)
-  if (course.sell_type !== 4) refuse('该课程不支持转发解锁')
+  if (course.sell_type !== SellType.sharing) refuse('该课程不支持转发解锁')
   study(member).shared.add(course)
   counts(course).shares++
   return { is_can_play: 1 }
@@ -170,7 +172,7 @@ const SAID = [
   '前面几节偏基础，后面的案例很精彩，值得看完。',
 ]
 
-/** What viewers say of the courses, the newest first. */
+/** Comments on all courses, newest first. */
 const remarks = sharedList<Remark>(() =>
   courses.flatMap(course =>
     SAID.slice(course.id % 3).map((content, at) => ({

@@ -1,4 +1,4 @@
-import { courseApi } from '../../src/server/course.ts'
+import { courseApi, SellType } from '../../src/server/course.ts'
 import { answer, pageOf, refuse, sharedList } from '../answer.ts'
 import { DAY, now, openedAt, timeText } from '../clock.ts'
 import { checkPaymentPassword, addPastMovements, move } from '../ledger.ts'
@@ -22,8 +22,9 @@ interface Purchase {
   paid: number
   orderno: string
   way: typeof BY_BALANCE | typeof BY_APP
-  /** It came with goods; unless it is from before today, with those of this order. */
+  /** It came with goods. */
   isGift?: boolean
+  /** The order for those goods; sample purchases have none. */
   order?: KeptOrder
   isInvalid?: boolean
   at: number
@@ -43,7 +44,7 @@ const past = (id: number, buyer: number, course: number, daysAgo: number, more: 
   ...more,
 })
 
-/** Who has bought which course, the newest first. */
+/** All purchases, newest first. */
 const purchases = sharedList(() => [
   past(9, 7, 1, 1),
   past(8, 6, 4, 2),
@@ -57,19 +58,19 @@ const purchases = sharedList(() => [
 ])
 addPastMovements(member => (member.id === 1 ? [[6, 'balance', -99, '购买课程', 'order']] : []))
 
-/** The goods that it came with have been given back. */
+/** The goods that the course came with were refunded. */
 const isInvalid = ({ isInvalid: was, order }: Purchase) => was || (order && !paidForGoods(order))
 
 export const owns = (member: Member, course: KeptCourse) =>
   purchases().some(one => one.buyer === member.id && one.course === course && !isInvalid(one))
 
-/** It comes with goods that the member has still to pay. */
+/** The course is part of an unpaid order for goods. */
 export const isWaiting = (member: Member, course: KeptCourse) =>
   everyOrder().some(
     ({ buyer, status, courses: chosen }) => buyer === member.id && !status && chosen?.includes(course.id),
   )
 
-/** What was paid for courses alone: those that come with goods are paid with them. */
+/** Purchases that were paid by themselves, not with goods. */
 export const paidPurchases = () =>
   purchases()
     .filter(({ paid }) => paid)
@@ -91,7 +92,7 @@ function chosen(list: { id: number }[], member: Member) {
   for (const course of wanted) {
     if (owns(member, course)) refuse('您已拥有该课程，可直接观看')
     if (isWaiting(member, course)) refuse('该课程在待付款订单中，请先付款或取消订单')
-    if (course.sell_type === 2) refuse('该课程仅限指定会员观看')
+    if (course.sell_type === SellType.levels) refuse('该课程仅限指定会员观看')
   }
   return { courses: wanted, total: sum(wanted, ({ price }) => price) }
 }
@@ -104,7 +105,7 @@ answer(courseApi.preview, ({ list }, { member }) => {
   }
 })
 
-/** The price that is struck through. */
+/** The struck-through price. */
 export const lineOff = ({ price }: KeptCourse) => (Number(price) ? yuan(Number(price) * 1.5) : '0.00')
 
 answer(courseApi.submit, ({ list }, { member }) => {
@@ -127,7 +128,7 @@ answer(courseApi.toPay, ({ orderno }, { member }) => {
   }
 })
 
-/** Two checkouts may be open: what is owned by now isn't paid for again. */
+/** Refuses to sell a course twice: two checkouts may be open. */
 function mustBeOpen(order: CourseOrder) {
   if (order.courses.some(course => owns(order.buyer, course) || isWaiting(order.buyer, course)))
     refuse('您已拥有该课程，请勿重复支付')
@@ -138,7 +139,7 @@ function add(purchase: Omit<Purchase, 'id'>) {
   recalculateDues()
 }
 
-/** Courses come with goods that have been paid. */
+/** Adds the courses of a paid order for goods. */
 export function handOut(order: KeptOrder, chosen: KeptCourse[], at: number) {
   const { buyer, order_no: orderno, paidFrom } = order
   const way = paidFrom ? BY_BALANCE : BY_APP
