@@ -9,9 +9,9 @@ import {
   scoreApi,
   userAgentStatus,
   PointsStatus,
-  MoneyDirection,
   AI_COMMISSION,
 } from '../../src/server/distribution.ts'
+import { MoneyDirection } from '../../src/server/wallet.ts'
 import { ReviewStatus } from '../../src/server/review-status.ts'
 import { courseAgents } from '../agents/dealers.ts'
 import { rewardSums as agentSums } from '../agents/rewards.ts'

@@ -122,8 +122,6 @@ export const courseDistributionApi = {
   log: endpoint<DistributionLogAsk, PageOf<DistributionLog>>('plugin/course/api/user/distribution-log-list'),
 }
 
-export const MoneyDirection = { received: 1, spent: 2 } as const
-
 export interface IncomeRecord {
   id?: number
   desc: string

@@ -7,6 +7,7 @@ import type {
   BalanceTotals,
   CurrencyLogEntry,
   CurrencyOption,
+  ExchangeType,
   Guarded,
   OptionConfig,
   RechargeConfig,
@@ -36,7 +37,7 @@ export interface UserInfo {
   enable_broadcast?: number
 }
 
-/** A level that the member can still reach. */
+/** A level above the member's own. */
 export interface MemberLevel {
   name: string
   level: number
@@ -44,7 +45,7 @@ export interface MemberLevel {
 }
 
 export interface MemberBenefits {
-  /** The member's own level; no date: for good. */
+  /** The member's own level. Without a date it doesn't expire. */
   up_data: { level: number; expired_date?: string }
   balance_name: string
   member_benefit_list: MemberLevel[]
@@ -53,13 +54,13 @@ export interface MemberBenefits {
 export const userApi = {
   info: endpoint<void, UserInfo>('api/user/user-info'),
   update: change<{ nickname: string; birthday: string; avatar: string; id_card: string }>('api/user/update'),
-  /** Empty or 0 while nobody can apply for a level. */
+  /** Empty or 0 while the mall takes no applications for levels. */
   levelEntry: endpoint<void, { member_center_entry: number | string }>('api/user/get-member-center-entry'),
   benefits: endpoint<{ page: 1 }, MemberBenefits>('api/user/member-benefit-list'),
   addresses: endpoint<void, { list: Address[] }>('api/user/user-address'),
-  /** Empty when the address is gone. */
+  /** Empty if the address has been deleted. */
   address: endpoint<{ id: number }, Address | [] | null>('api/user/user-address-detail'),
-  /** The id 0 stands for a new address. */
+  /** `id` is 0 for a new address. */
   saveAddress: change<Address, { id: number }>('api/user/user-address-save'),
   removeAddress: change<{ id: number }>('api/user/user-address-delete'),
   setPaymentPassword: change<{ mobile: string; captcha: string; password: string; confirm_password: string }>(
@@ -72,25 +73,25 @@ export const userApi = {
     { page: number; limit?: number; search_date?: string; search_type?: string },
     PageOf<BalanceLogEntry>
   >('api/user/balance-detail'),
-  /** The kinds of movement, by their code. */
+  /** Names of the `search_type` values, by code. */
   balanceTypes: endpoint<void, { list: Record<string, string> }>('api/user/balance-detail-type'),
   balanceLogTotal: endpoint<{ date: string }, { add: number | string; sub: number | string }>(
     'api/user/balance-log-total',
   ),
-  /** 1: recharges; 3: purchases. */
+  /** `type` is a `BalanceLogType`. */
   balanceLog: endpoint<{ type: string; page: number }, PageOf<BalanceRecord>>('api/user/balance-log-list'),
-  /** The same address: what was taken out. */
+  /** The same address returns other records for withdrawals. */
   balanceWithdrawals: endpoint<{ type: '2'; page: number }, PageOf<WithdrawalRecord>>('api/user/balance-log-list'),
   scoreLog: endpoint<{ page: number; limit?: number }, PageOf<ScoreLogEntry> & { info?: ScorePeriodTotals }>(
     'api/user/score-detail',
   ),
   currencyLog: endpoint<{ code: string; page: number }, PageOf<CurrencyLogEntry>>('api/user/currency-detail-list'),
-  /** The orders that gave red packets, while that activity is on. */
+  /** The orders that gave red packets, while `is_goods_active_show` is 1. */
   redPacketOrder: endpoint<{ page: number }, { is_goods_active_show: number; list_data: PageOf<RedPacketGoodsOrder> }>(
     'api/user/red-packet-goods-order',
   ),
   withdrawal: endpoint<{ cash_id: string }, { info: Withdrawal }>('api/cash/cash-log-info'),
-  /** Nothing while the mall takes no recharges. */
+  /** Null while the mall takes no recharges. */
   rechargeSettings: endpoint<{ is_new: 1 }, RechargeConfig | null>('api/user/recharge-config'),
   transferTerms: endpoint<void, OptionConfig>('api/user/option-conifg'),
   exchangeableCurrencies: endpoint<void, CurrencyOption[]>('api/user/get-can-exchange-currency'),
@@ -98,11 +99,10 @@ export const userApi = {
   balanceToPoints: deal<{ balance: string } & Guarded, null>('api/user/balance-conversion-score'),
   givePoints: deal<{ user_id: string; score: string } & Guarded, null>('api/user/score-transfer'),
   pointsToBalance: deal<{ score: string } & Guarded, null>('api/user/score-balance'),
-  /** 1: balance into the currency; 2: back; 3: the currency into points. */
-  exchangeCurrency: deal<{ balance: string; code: string; exchange_type: 1 | 2 | 3 } & Guarded, null>(
+  exchangeCurrency: deal<{ balance: string; code: string; exchange_type: ExchangeType } & Guarded, null>(
     'api/user/balance-conversion-currency',
   ),
   giveCurrency: deal<{ balance: string; code: string; user_id: string } & Guarded, null>('api/user/currency-give'),
-  /** The member's payment code, as a picture. */
+  /** `qr_code` is the address of a picture. */
   paymentCode: endpoint<void, { qr_code: string }>('api/user/payment-code'),
 }

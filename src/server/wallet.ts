@@ -1,7 +1,7 @@
 import type { Amount, Word } from './endpoint'
 import type { RechargePayEntry } from './payment'
 
-/** What a member holds of balance, points or a currency of the mall; each kind brings its own fields. */
+/** The totals of balance, points or a currency. Each has its own fields. */
 export interface BalanceTotals {
   now_balance?: Amount
   today_income?: Amount
@@ -17,31 +17,39 @@ export interface BalanceTotals {
   is_score_transfer?: number
   is_score_balance?: number
 
-  /** The currency's own name. */
+  /** The currency's name. */
   name?: string
   currency_num?: Amount
   is_transfer?: number
-  /** 1: may become balance; 2: may become points. */
+  /** A `ConversionTarget`. */
   enable_balance?: number
   transfer_fee_rate?: Amount
-  /** Units of balance for one of the currency. */
+  /** Units of balance for one unit of the currency. */
   balance_rate?: Amount
-  /** Of the red packets: what may become balance or points. */
+  /** For red packets: the amount that may be converted. */
   can_trans_money?: Amount
 }
+
+/** What a currency may be converted into. */
+export const ConversionTarget = { balance: 1, points: 2 } as const
+
+export const MoneyDirection = { received: 1, spent: 2 } as const
 
 export interface BalanceLogEntry {
   id?: number
   desc: string
-  /** 1: received. */
+  /** A `MoneyDirection`. */
   type: number
   money: Amount
-  /** What was left afterwards. */
+  /** The balance after this entry. */
   balance: Amount
   created_at: string
 }
 
-/** A recharge or a purchase; `balance_from_type` 1 is received. */
+/** The `type` of the balance's records, in requests and in the page's address. */
+export const BalanceLogType = { recharges: '1', withdrawals: '2', purchases: '3' } as const
+
+/** A recharge or a purchase. `balance_from_type` is a `MoneyDirection`. */
 export type BalanceRecord = BalanceLogEntry & { balance_from_type: number }
 
 export interface WithdrawalRecord {
@@ -49,26 +57,27 @@ export interface WithdrawalRecord {
   type_text: string
   price: Amount
   created_at: string
-  /** 0: awaiting review; 1: awaiting payout; 2: paid; 3: rejected. */
+  /** A `WithdrawalStatus`. */
   status: number
   status_text: string
   reject_content?: string
 }
 
-/** Where money goes that leaves an account: out of the mall, or to another account in it. */
+/** The ways to withdraw money: out of the mall, or to another account at the mall. */
 export type PayoutType = 'auto' | 'wechat' | 'alipay' | 'bank' | 'balance' | 'joinpay' | 'score' | 'balance_protect'
 
 export interface Withdrawal {
+  /** A `WithdrawalStatus`. */
   status: number
   price: Amount
   type: PayoutType
-  /** JSON text of the payee. */
+  /** The payee as JSON text. */
   extra: string
   username: string
   reject_content?: string
 }
 
-/** What is taken out of an account, and where it goes; what its way doesn't need is empty. */
+/** A withdrawal from an account. Fields that its `type` doesn't need are empty. */
 export interface Payout extends Guarded {
   price: string
   type: PayoutType
@@ -76,7 +85,7 @@ export interface Payout extends Guarded {
   mobile: string
   bank_name: string
   bank_account: string
-  /** 1: private; 2: of a company. */
+  /** 1 for private accounts, 2 for companies. */
   bank_account_type: number | string
   content: string
   wechat_qrcode: string
@@ -86,13 +95,13 @@ export interface ScoreLogEntry {
   id: number
   desc: string
   created_at: string
-  /** 1: received; 2: spent. */
+  /** A `MoneyDirection`. */
   type: number
   score: Amount
   current_score: Amount
-  /** When the points change their period. */
+  /** The date on which the points become valid, or expire. */
   expire_date?: string
-  /** 0: they still wait to become valid. */
+  /** 0: the points aren't valid yet. */
   status: number
 }
 
@@ -111,21 +120,25 @@ export interface CurrencyLogEntry {
   money: Amount
 }
 
-/** What may be given and converted, and what it costs. */
+/** Which gifts and conversions the mall allows, with their fees and rates. */
 export interface OptionConfig {
   is_balance_transfer: number
   is_score_transfer: number
   is_score_balance: number
   balance_cash_status: number
-  /** Percentages taken from given balance and given points. */
+  /** Fees in percent for giving balance and giving points. */
   forwarding_charge: Amount
   transfer_poundage: Amount
-  /** Points for one of balance. */
+  /** Points for one unit of balance. */
   balance_score_ratio: Amount
-  /** Points needed for one of balance. */
+  /** Points needed for one unit of balance. */
   score_balance_ratio: Amount
   pay_password_status: number
 }
+
+/** `exchange_type` of conversions between balance, a currency and points. */
+export const ExchangeType = { balanceToCurrency: 1, currencyToBalance: 2, currencyToPoints: 3 } as const
+export type ExchangeType = (typeof ExchangeType)[keyof typeof ExchangeType]
 
 /** A currency that can be bought with balance. */
 export interface CurrencyOption {
@@ -133,37 +146,36 @@ export interface CurrencyOption {
   name: string
   enable_currency: number
   balance_rate: Amount
-  /** Units of the currency for one of balance. */
+  /** Units of the currency for one unit of balance. */
   exchange_rate_currency: Amount
 }
 
-/** What comes with a recharge: coupons, or an amount of what `name` says. */
+/** A gift for a recharge: coupons, or an amount of `name`. */
 export interface RechargeGift {
   type: Word
   name: string
   data: Amount | { id: number; min_price: string; discount_method: string; num: Amount }[]
 }
 
-/** How a member can recharge. */
 export interface RechargeConfig {
   payment: RechargePayEntry[]
   balance_name: string
   list: {
     def_recharge_num?: (number | string)[]
-    /** 1: other amounts may be typed, from the least one on. */
+    /** 1: members may type an amount from `min_recharge_num` on. */
     is_user_recharge_num: number
     min_recharge_num: Amount
     has_give: number
     active?: {
       give_info: { num: Amount; data?: RechargeGift[] }[]
       give_desc?: string
-      /** 0: each recharge counts alone; 1: all of them together. */
+      /** 0: gifts depend on a single recharge; 1: on the sum of all recharges. */
       give_cond: number
     }
   }
 }
 
-/** What moves an amount wants the payment password where the mall asks for one. */
+/** Requests that need the payment password, if the mall asks for one. */
 export interface Guarded {
   transaction_password?: string
 }

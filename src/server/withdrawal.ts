@@ -2,18 +2,18 @@ import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { BankCard } from './payment'
 import type { Payout, PayoutType } from './wallet'
 
-/** One way for money to leave the mall. */
+/** A way to withdraw money. */
 export interface CashType {
   type: PayoutType
   name: string
-  /** The payee of the last time. */
+  /** The payee of the last withdrawal. */
   account?: { name: string; mobile: string }
   bank_card_list?: BankCard[]
-  /** In percent; some accounts have a rate for each way. */
+  /** Fee in percent. Some accounts have a fee for each way, others `cash_service_fee`. */
   case_service_fee?: number | string
 }
 
-/** The terms of a withdrawal, from whichever account. */
+/** The terms of withdrawals from an account. */
 export interface CashSetting {
   setting: {
     cash_type: string[]
@@ -21,18 +21,18 @@ export interface CashSetting {
     pay_password_status: number
     min_money: number | string
     cash_service_fee?: number | string
-    /** A fixed amount kept of every withdrawal, and why. */
+    /** A fixed fee of every withdrawal, with its explanation and unit. */
     deduct_amount?: number | string
     deduct_text?: string
     unit?: string
-    /** Caption of the rate, and when the money arrives. */
+    /** The caption of the fee, and a text about when the money arrives. */
     withdrawal_rule?: string
     arrival_instructions?: string
   }
   user_info: {
     income: number | string
     is_transaction_password: number
-    /** 1: the mall wants to know the member's name and identity number first. */
+    /** 1: the member has to verify their name and identity number first. */
     need_real_auth?: number
   }
   notice?: { icon?: string; name?: string; content: string }
@@ -58,9 +58,12 @@ export interface CashRecord {
   reject_content?: string
 }
 
+/** The account that money is withdrawn from. */
+export const WithdrawalSource = { income: 1, balance: 2 } as const
+
 /** Withdrawals of income and balance: the sub-group "plugin.extensions.cash". */
 export const withdrawalApi = {
-  /** `from` 1: income; 2: balance. */
+  /** `from` is a `WithdrawalSource`. */
   settings: endpoint<{ from: 1 | 2 }, CashSetting>('api/cash/cash-setting'),
   submit: deal<Payout & { user_name: string; from?: string }, { cash_id: number }>('api/cash/cash-submit'),
   verifyName: change<{ real_name: string; id_no: string }>('api/cash/real-auth'),

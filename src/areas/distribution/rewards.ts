@@ -7,9 +7,9 @@ import {
   type RewardRecord,
   scoreApi,
   AI_COMMISSION,
-  MoneyDirection,
   PointsStatus,
 } from '@/server/distribution'
+import { MoneyDirection } from '@/server/wallet'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'

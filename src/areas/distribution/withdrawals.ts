@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { withdrawalApi, type CashRecord, WithdrawalStatus } from '@/server/withdrawal'
+import { withdrawalApi, type CashRecord, WithdrawalSource, WithdrawalStatus } from '@/server/withdrawal'
 import type { Captions } from '@/server/mall'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
@@ -14,13 +14,20 @@ import type { Query } from '@/shell/address'
 import type { Payout } from '@/server/wallet'
 import { told } from '@/shared/texts/told'
 
-/** Withdraws the member's income, or with `from` 2 their balance. */
+/** Whether the query's `from` is the balance. Default: the income. */
+const isFromBalance = ({ from }: Query) => Number(from) === WithdrawalSource.balance
+
 export const withdrawal = {
-  terms: async ({ from }: Query) =>
-    readTerms(await get(withdrawalApi.settings, { from: from === '2' ? 2 : 1 }), {
-      addCard: { bank: 'plugins4/tbk/add-cards', joinpay: 'plugins2/bankCard/addCard' },
-      named: true,
-    }),
+  terms: async (query: Query) =>
+    readTerms(
+      await get(withdrawalApi.settings, {
+        from: isFromBalance(query) ? WithdrawalSource.balance : WithdrawalSource.income,
+      }),
+      {
+        addCard: { bank: 'plugins4/tbk/add-cards', joinpay: 'plugins2/bankCard/addCard' },
+        named: true,
+      },
+    ),
   async send(settle: Settle, payout: Payout & { user_name?: string }, { from }: Query) {
     const made = await settle(withdrawalApi.submit, { user_name: '', ...payout, from }, { say: true })
     // With a payment password the form stays open for another withdrawal.
@@ -28,8 +35,8 @@ export const withdrawal = {
       ? undefined
       : ({ page: 'pages/user/balance/withdraw', query: { id: made.cash_id } } as const)
   },
-  proof: ({ from }: Query): Proof =>
-    from === '2'
+  proof: (query: Query): Proof =>
+    isFromBalance(query)
       ? { name: `${words.balance}明细`, page: 'pages/user/balance/list' }
       : { name: '提现明细', page: 'plugins/extensions/cash/details' },
 }

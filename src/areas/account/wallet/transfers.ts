@@ -4,7 +4,7 @@ import { words } from '@/session/mall-config'
 import { must } from '@/shared/requests/use-action'
 import { userApi } from '@/server/user'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
-import type { CurrencyOption, Guarded } from '@/server/wallet'
+import { type CurrencyOption, ExchangeType, type Guarded } from '@/server/wallet'
 
 const SAID = { say: true }
 
@@ -44,8 +44,8 @@ export interface Transfer extends Terms {
 }
 
 /**
- * Reads the terms of a transfer and how much is held. `code` is the currency that is given or converted; red packets
- * are one that has its own entry.
+ * Loads the terms of a transfer and the available amount. `code` is the currency to give or convert. Red packets are a
+ * currency with an entry of their own.
  */
 export async function readTransfer(mode: string, code = '', intoPoints = false): Promise<Transfer> {
   const kind = mode.startsWith('currency_') ? 'currency' : mode.startsWith('score') ? 'score' : 'balance'
@@ -84,7 +84,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
           {
             balance: amount,
             code: bought,
-            exchange_type: 1,
+            exchange_type: ExchangeType.balanceToCurrency,
             ...guard,
           },
           SAID,
@@ -144,7 +144,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
               {
                 balance: amount,
                 code,
-                exchange_type: intoPoints ? 3 : 2,
+                exchange_type: intoPoints ? ExchangeType.currencyToPoints : ExchangeType.currencyToBalance,
                 ...guard,
               },
               SAID,
