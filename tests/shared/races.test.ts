@@ -8,6 +8,7 @@ import { quickPayApi } from '../../src/server/quick-pay'
 import { bankCardApi } from '../../src/server/bank-card'
 import { cartApi } from '../../src/server/cart'
 import { couponApi } from '../../src/server/coupon'
+import { goodsApi } from '../../src/server/goods'
 import { orderApi } from '../../src/server/order'
 import { chainApi } from '../../src/server/chain'
 import type { Endpoint } from '../../src/server/endpoint'
@@ -19,7 +20,8 @@ import { fetchRow } from '../../src/page-table'
 import { dealUnderWay } from '../../src/session/lost-deal'
 import { post, request, Unanswered } from '../../src/session/request'
 import { useSendOnce } from '../../src/shared/requests/use-send-once'
-import { back, fetchRowsWith, pageTable, push } from '../../src/shell/stack'
+import { noteChange } from '../../src/shell/changes'
+import { back, fetchRowsWith, pageTable, push, showAnew } from '../../src/shell/stack'
 import { loses, open, type Phone } from '../phone'
 import { orderOf } from '../orders'
 
@@ -439,3 +441,22 @@ it.each([
     await phone.rests()
   },
 )
+
+it('renews a list that was scrolled far three pages at a time, and keeps its rows', async () => {
+  const phone = await open('pages/goods/list')
+  for (let page = 2; page <= 5; page++) {
+    await phone.tap('加载更多')
+    await phone.rests()
+  }
+  const before = phone.text()
+  const pages = () => phone.asked(goodsApi.list).map(({ page }) => Number(page))
+  noteChange()
+  phone.hold = true
+  showAnew()
+  await vi.waitFor(() => expect(pages().slice(5)).toEqual([1, 2, 3]))
+  expect(phone.text()).toContain('加载中')
+  release(phone)
+  await phone.rests()
+  expect(pages().slice(5)).toEqual([1, 2, 3, 4, 5])
+  expect(phone.text()).toBe(before)
+})

@@ -29,6 +29,8 @@ type Source<Value> = Ref<Value> | (() => Value)
 
 /** So many rows fill a screen. */
 const SCREENFUL = 10
+/** Pages that are renewed at the same time. A browser sends six requests at once, and the next page needs some. */
+const AT_ONCE = 3
 
 /**
  * Rows that come page by page: at once, at the end of the page, when it is pulled down, and anew when it shows after
@@ -65,26 +67,33 @@ export function usePagedList<Row, Filter>(
     const mine = round
     const chosen = toValue(filter)
     if (filter && chosen === undefined) return
-    const questions = pages.map(next => ask(next, chosen as Filter, options))
+    const askFrom = (from: number) =>
+      pages.slice(from, from + AT_ONCE).map(next => ask(next, chosen as Filter, options))
+    let questions = askFrom(0)
     if (questions.includes(false)) return
     // Those that stand before a further page are as old as they were.
     if (pages[0] === 1) noteAsked()
     if (!options) list.loading = true
     const wasEmpty = lookOut()
+    /** Of many answers one is soon lost: that alone doesn't cost the others. */
+    const orOnceMore = (answer: Promise<PageOf<Row>>, next: number) =>
+      pages.length === 1
+        ? answer
+        : answer.catch((error: unknown) => {
+            if (!(error instanceof Unanswered)) throw error
+            return ask(next, chosen as Filter, options) as Promise<PageOf<Row>>
+          })
     try {
-      const replies = await Promise.all(
-        (questions as Promise<PageOf<Row>>[]).map((answer, at) =>
-          pages.length === 1
-            ? answer
-            : answer.catch((error: unknown) => {
-                if (!(error instanceof Unanswered)) throw error
-                // Of many answers one is soon lost: that alone shall not cost the others.
-                return ask(pages[at]!, chosen as Filter, options) as Promise<PageOf<Row>>
-              }),
-        ),
-      )
-      // Asked once more meanwhile: until that is answered this is better than nothing.
-      if (mine !== round && (page || mine < since)) return
+      const replies: PageOf<Row>[] = []
+      while (replies.length < pages.length) {
+        if (replies.length) questions = askFrom(replies.length)
+        if (questions.includes(false)) return
+        const answers = questions as Promise<PageOf<Row>>[]
+        const arrived = await Promise.all(answers.map((answer, at) => orOnceMore(answer, pages[replies.length + at]!)))
+        // Asked once more meanwhile: until that is answered this is better than nothing.
+        if (mine !== round && (page || mine < since)) return
+        replies.push(...arrived)
+      }
       page = pages.at(-1)!
       const last = replies.at(-1)
       const count = last?.page_count ?? last?.pagination?.page_count
