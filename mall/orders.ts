@@ -1,6 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import type { GroupOrder } from '../src/server/group-buy.ts'
-import type { MallOrderAsk, Order, OrderAsk, OrderExpress, OrderItem, OrderStatus } from '../src/server/order.ts'
+import {
+  type MallOrderAsk,
+  type Order,
+  type OrderAsk,
+  type OrderExpress,
+  type OrderItem,
+  type OrderStatus,
+  RefundStatus,
+} from '../src/server/order.ts'
 import { addresses, addressFor, wholeAddress } from './addresses.ts'
 import { onEveryRequest, refuse, sharedList } from './answer.ts'
 import { DAY, dayText, now, timeOf, timeText } from './clock.ts'
@@ -80,9 +88,11 @@ export function setStatus(order: Order, status: OrderStatus, at = timeText()) {
   if (status === 5) order.cancel_at = at
 }
 
+const openRefunds: readonly number[] = [RefundStatus.requested, RefundStatus.approved, RefundStatus.awaitingReturn]
+export const isOpenRefund = ({ refund_status }: OrderItem) => openRefunds.includes(refund_status)
+
 /** A refund is open: the goods may not be handed over. */
-export const hasOpenRefund = ({ detail }: KeptOrder) =>
-  detail!.some(({ refund_status }) => [10, 11, 12].includes(refund_status))
+export const hasOpenRefund = ({ detail }: KeptOrder) => detail!.some(isOpenRefund)
 
 /** Cancels an order and refunds everything. */
 export function cancelOrder(order: KeptOrder, title?: string) {

@@ -1,5 +1,6 @@
 import { couponApi } from '../../src/server/coupon.ts'
 import { identityApi } from '../../src/server/identity.ts'
+import { OrderStatus } from '../../src/server/order.ts'
 import { readSetting, saveSetting, type UserSettings } from '../../src/server/user-setting.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { closeAccount, findMember, isClosed, memberById } from '../members.ts'
@@ -30,7 +31,8 @@ answer(identityApi.closingTerms, () => ({ switch: 1, text: '注销账号' }))
 answer(identityApi.closeAccount, (_, { member }) => {
   const mine = orders(member)
   if (mine.some(hasOpenRefund)) refuse('您有售后还在处理，完成后才能注销')
-  if (mine.some(({ status }) => [1, 2].includes(status))) refuse('您有订单还未完成，收货后才能注销')
+  if (mine.some(({ status }) => status === OrderStatus.unsent || status === OrderStatus.sent))
+    refuse('您有订单还未完成，收货后才能注销')
   closeAccount(member)
   return null
 })

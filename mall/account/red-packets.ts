@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Entry } from '../../src/server/endpoint.ts'
 import {
+  ActivationStatus,
   type GrabReceipt,
   type PacketMove,
   redPacketApi,
@@ -216,7 +217,7 @@ answer(userApi.redPacketOrder, ({ page }, { member }) => {
     return {
       order,
       goods,
-      activation_status: had === 0 ? 0 : had < gave ? 1 : 2,
+      activation_status: had === 0 ? ActivationStatus.none : had < gave ? ActivationStatus.some : 2,
       give_num: written(gave),
       can_trans: written(gave - had),
       had_trans: written(had),

@@ -1,11 +1,12 @@
 import { mallApi } from '../../src/server/mall.ts'
-import type { UserMenuItem } from '../../src/server/user-centre.ts'
+import { OrderStatus } from '../../src/server/order.ts'
+import { AccountLine, type UserMenuItem } from '../../src/server/user-centre.ts'
 import { answer } from '../answer.ts'
 import { usableCoupons } from '../coupons.ts'
 import { holding } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { yuan } from '../money.ts'
-import { orders } from '../orders.ts'
+import { isOpenRefund, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { refunds } from '../shopping/refunds.ts'
 
@@ -83,8 +84,8 @@ const services = [
 function countsOf(member?: Member) {
   const mine = member ? orders(member) : []
   return {
-    inState: (state: number) => mine.filter(({ status }) => status === state).length,
-    refunds: member ? refunds(member).filter(({ line }) => [10, 11, 12].includes(line.refund_status)).length : 0,
+    inState: (state: OrderStatus) => mine.filter(({ status }) => status === state).length,
+    refunds: member ? refunds(member).filter(({ line }) => isOpenRefund(line)).length : 0,
     held: (account: string) => (member ? holding(member, account) : 0),
     coupons: member ? usableCoupons(member).length : 0,
   }
@@ -104,7 +105,7 @@ answer(mallApi.userCentre, (_, visit) => {
         top_style: 1,
         top_pic_url: picture('user-top.webp'),
         member_pic_url: picture('mine_def_touxiang_3x.webp'),
-        account_show_type: 1,
+        account_show_type: AccountLine.id,
         is_assets_bar_status: 1,
         assets_bar: [
           { name: '余额', value: yuan(counts.held('balance')), link_url: '/pages/user/balance/details' },
@@ -121,10 +122,10 @@ answer(mallApi.userCentre, (_, visit) => {
         ],
         is_order_bar_status: 1,
         order_bar: [
-          state('待付款', 'pay', counts.inState(0), '/pages/order/list?status=0'),
-          state('待发货', 'send', counts.inState(1), '/pages/order/list?status=1'),
-          state('待收货', 'receive', counts.inState(2), '/pages/order/list?status=2'),
-          state('待评价', 'review', counts.inState(3), '/pages/order/list?status=3'),
+          state('待付款', 'pay', counts.inState(OrderStatus.unpaid), '/pages/order/list?status=0'),
+          state('待发货', 'send', counts.inState(OrderStatus.unsent), '/pages/order/list?status=1'),
+          state('待收货', 'receive', counts.inState(OrderStatus.sent), '/pages/order/list?status=2'),
+          state('待评价', 'review', counts.inState(OrderStatus.received), '/pages/order/list?status=3'),
           state('退款/售后', 'refund', counts.refunds, '/pages/order/refund/list'),
         ],
         user_tool_menus: tools,

@@ -1,5 +1,13 @@
 import { userApi } from '../../src/server/user.ts'
-import type { Guarded, OptionConfig } from '../../src/server/wallet.ts'
+import {
+  ConversionTarget,
+  ExchangeType,
+  type Guarded,
+  MoneyDirection,
+  type OptionConfig,
+  BalanceLogType,
+} from '../../src/server/wallet.ts'
+import { WithdrawalStatus } from '../../src/server/withdrawal.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
 import { DAY, startOfDay, now, timeText } from '../clock.ts'
 import {
@@ -61,7 +69,7 @@ answer(userApi.balanceTotals, ({ code, currency_name }, { member }) => {
       balance_rate,
       transfer_fee_rate,
       is_transfer: 1,
-      enable_balance: 1,
+      enable_balance: ConversionTarget.balance,
     }
   }
   const all = log(member, 'balance')
@@ -78,11 +86,13 @@ answer(userApi.balanceTotals, ({ code, currency_name }, { member }) => {
   }
 })
 
+const directionOf = (amount: number) => (amount > 0 ? MoneyDirection.received : MoneyDirection.spent)
+
 const balanceEntry = ({ id, title, amount, rest, at }: Movement) => ({
   id,
   desc: title,
-  type: amount > 0 ? 1 : 2,
-  balance_from_type: amount > 0 ? 1 : 2,
+  type: directionOf(amount),
+  balance_from_type: directionOf(amount),
   money: yuan(Math.abs(amount)),
   balance: yuan(rest),
   created_at: timeText(at),
@@ -105,9 +115,19 @@ answer(userApi.balanceLogTotal, ({ date }, { member }) => {
   return { add: yuan(add), sub: yuan(add - sumOf(all)) }
 })
 
+const statusTexts = {
+  [WithdrawalStatus.pending]: '待审核',
+  [WithdrawalStatus.approved]: '待打款',
+  [WithdrawalStatus.paid]: '已打款',
+  [WithdrawalStatus.refused]: '已驳回',
+}
+
 answer(userApi.balanceLog, ({ type, page }, { member }) => {
-  if (Number(type) !== 2)
-    return pageOf(ofKind(log(member, 'balance'), Number(type) === 3 ? 2 : 1).map(balanceEntry), page)
+  if (String(type) !== BalanceLogType.withdrawals)
+    return pageOf(
+      ofKind(log(member, 'balance'), String(type) === BalanceLogType.purchases ? 2 : 1).map(balanceEntry),
+      page,
+    )
   const fromBalance = withdrawals(member).filter(({ account }) => account === 'balance')
   const rows = fromBalance.map(({ id, at, price, status, type: method, reject_content }) => ({
     id,
@@ -115,7 +135,7 @@ answer(userApi.balanceLog, ({ type, page }, { member }) => {
     price,
     created_at: timeText(at),
     status,
-    status_text: ['待审核', '待打款', '已打款', '已驳回'][Number(status)]!,
+    status_text: statusTexts[status],
     reject_content,
   }))
   return pageOf(rows, page) as never
@@ -133,7 +153,7 @@ answer(userApi.scoreLog, ({ page, limit }, { member }) => {
     id: entry.id,
     desc: entry.title,
     created_at: timeText(entry.at),
-    type: entry.amount > 0 ? 1 : 2,
+    type: directionOf(entry.amount),
     score: Math.abs(entry.amount),
     current_score: entry.rest,
     expire_date: entry.amount > 0 ? timeText(entry.at + (waits(entry) ? WAITING : VALID)) : '',
@@ -220,6 +240,14 @@ answer(userApi.pointsToBalance, (ask, visit) =>
 )
 answer(userApi.exchangeCurrency, (ask, visit) => {
   const { code, balance_rate, exchange_rate_currency } = findCurrency(ask.code)
-  if (ask.exchange_type === 1) return convert(visit, 'balance', code, ask.balance, exchange_rate_currency, ask)
-  return convert(visit, code, ask.exchange_type === 2 ? 'balance' : 'score', ask.balance, balance_rate, ask)
+  if (ask.exchange_type === ExchangeType.balanceToCurrency)
+    return convert(visit, 'balance', code, ask.balance, exchange_rate_currency, ask)
+  return convert(
+    visit,
+    code,
+    ask.exchange_type === ExchangeType.currencyToBalance ? 'balance' : 'score',
+    ask.balance,
+    balance_rate,
+    ask,
+  )
 })

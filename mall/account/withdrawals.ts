@@ -1,4 +1,4 @@
-import type { CashRecord, CashSetting, CashType } from '../../src/server/withdrawal.ts'
+import { type CashRecord, type CashSetting, type CashType, WithdrawalStatus } from '../../src/server/withdrawal.ts'
 import { userApi } from '../../src/server/user.ts'
 import type { Payout, PayoutType, Withdrawal } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse } from '../answer.ts'
@@ -9,7 +9,7 @@ import type { Seller } from '../merchants.ts'
 import { yuan } from '../money.ts'
 
 interface KeptWithdrawal extends Withdrawal, CashRecord {
-  status: 0 | 1 | 2 | 3
+  status: (typeof WithdrawalStatus)[keyof typeof WithdrawalStatus]
   account: Account
   /** Unix time in seconds. */
   at: number
@@ -35,7 +35,7 @@ export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
       at,
       price: yuan(-amount),
       ...shares(-amount),
-      status: 2,
+      status: WithdrawalStatus.paid,
       type: place === length - 1 ? 'bank' : 'wechat',
       extra: JSON.stringify({ name: nameOf(who) }),
       username: nameOf(who),
@@ -51,11 +51,11 @@ const payments = applicationList<KeptWithdrawal, Member | Seller>({
       type === 'alipay' && !/^1\d{10}$|^\S+@\S+$/.test(String(mobile)) && `没有支付宝账号“${mobile}”，请核对后重新提现`
     )
   },
-  accept: ({ form }) => void (form.status = 2),
+  accept: ({ form }) => void (form.status = WithdrawalStatus.paid),
   decline({ by, form, reason }) {
     move(by, form.account, Number(form.price), `提现退回：${reason}`, 'withdraw')
     form.undo?.()
-    Object.assign(form, { status: 3, reject_content: reason })
+    Object.assign(form, { status: WithdrawalStatus.refused, reject_content: reason })
   },
 })
 
@@ -124,7 +124,7 @@ export function payOut(
     at,
     price: yuan(amount),
     ...arrives,
-    status: isThere ? 2 : 0,
+    status: isThere ? WithdrawalStatus.paid : WithdrawalStatus.pending,
     type,
     extra: JSON.stringify({ ...payee, name: username }),
     username,
@@ -137,7 +137,7 @@ export function payOut(
 
 /** The mall's message after a withdrawal was submitted. */
 export const wordsFor = ({ status, type }: KeptWithdrawal) =>
-  status === 2 ? `已转入${methodNames[type]}` : '提交成功，请等待审核'
+  status === WithdrawalStatus.paid ? `已转入${methodNames[type]}` : '提交成功，请等待审核'
 
 answer(userApi.withdrawal, ({ cash_id }, { member }) => {
   const info = withdrawals(member).find(({ id }) => id === Number(cash_id)) ?? refuse('提现记录不存在')

@@ -1,5 +1,5 @@
 import { bookingApi } from '../../src/server/booking.ts'
-import { clerkApi, type ClerkRecord, type WriteOff } from '../../src/server/clerk.ts'
+import { clerkApi, type ClerkRecord, type WriteOff, WriteOffType } from '../../src/server/clerk.ts'
 import { storeApi } from '../../src/server/store.ts'
 import { answer, pageOf, sharedList, type Visit } from '../answer.ts'
 import { writeOff } from '../local-stores/store-orders.ts'
@@ -64,7 +64,7 @@ function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[]
 
 answer(clerkApi.info, ({ page, from }, { member }) => {
   const { orders, coupons, ...desk } = deskOf(member)
-  return { ...desk, ...pageOf(Number(from) === 2 ? coupons : orders, page) }
+  return { ...desk, ...pageOf(Number(from) === WriteOffType.eCoupons ? coupons : orders, page) }
 })
 
 answer(storeApi.clerkRecord, ({ page }, { member }) => {

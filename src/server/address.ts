@@ -13,6 +13,6 @@ export interface Address {
   town: string
   detail: string
   is_default: number
-  /** The whole address as one text, in lists only. */
+  /** The whole address as one text. In lists only. */
   user_address?: string
 }

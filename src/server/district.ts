@@ -1,11 +1,10 @@
 import { endpoint } from './endpoint'
 
-/** One entry of the flat list of provinces, cities and districts. */
+/** A province, city or district. The mall sends them as one flat list. */
 export interface RegionNode {
   id: number
   name: string
   level: 'province' | 'city' | 'district'
-  /** A city's province, a district's city. */
   parent_id: number
 }
 
@@ -14,10 +13,10 @@ export interface Town {
   name: string
 }
 
-/** The whole list; it belongs to the mall's group "user". */
+/** All provinces, cities and districts. Belongs to the mall's group "user". */
 export const addressInfo = endpoint<void, RegionNode[]>('api/user/address-info')
 
 export const districtApi = {
-  /** The real mall puts the towns beside `data`, as `list`. */
+  /** Real malls send the towns as `list` beside `data`. */
   towns: endpoint<{ district_id: number | string }, Town[]>('district/town-list'),
 }

@@ -8,7 +8,6 @@ export interface FavouriteGoods {
   price: string
 }
 
-/** The member's favourites. */
 export const favouriteApi = {
   list: endpoint<{ page: number; type: 'goods' }, PageOf<FavouriteGoods>>('api/collect/list'),
   add: change<{ goods_id: number }>('api/collect/add'),

@@ -1,20 +1,20 @@
 import { change, endpoint } from './endpoint'
 import type { Upload } from './upload'
 
-/** How the mall takes in new members. */
+/** Settings for new members. */
 export interface InviteConfig {
-  /** 1: a new member may name who invited them. */
+  /** 1: new members may name their inviter. */
   is_invite_register: number
-  /** Whether the agreement starts accepted. */
+  /** Whether the agreement is ticked from the start. */
   is_checked_agreement?: number
 }
 
-/** What a login through the messaging app gave; without a token the member has to bind a phone first. */
+/** The result of a login through the messaging app. */
 export interface PendingLogin {
-  /** None yet where a phone number has to be bound first. */
+  /** Missing if the member has to bind a phone number first. */
   access_token?: string
   config?: { all_network_enable: number }
-  /** The server's key of this login, for the binding. */
+  /** Identifies this login when the phone number is bound. */
   key?: string
 }
 
@@ -38,14 +38,14 @@ export const identityApi = {
   resetPassword: endpoint<{ mobile: string; password: string; confirm_password: string; captcha: string }, null>(
     'api/identity/forget-password',
   ),
-  /** Ends a pending login. */
+  /** Binds a phone number and completes a login. */
   bindLogin: change<{ key?: string; mobile: string; captcha: string }, { access_token: string }>('api/identity/bind'),
-  /** For the member who is logged in. */
+  /** Binds a phone number to the account that is logged in. */
   bindPhone: change<{ key?: string; mobile: string; captcha: string }, { access_token?: string } | null>(
     'api/user/bind-phone',
   ),
   privacyPolicy: endpoint<void, { content: string; privacy_policy: string }>('api/agreement/register'),
-  /** Whether members may close their account, and what that is called. */
+  /** Whether members may close their account, and the button's caption. */
   closingTerms: endpoint<void, { switch: number; text: string }>('api/user-setting/cancellation-setting'),
   closeAccount: change<void>('api/user-setting/cancellation-member'),
   sendCode: endpoint<{ mobile: string; is_register?: 0 }, null>('api/identity/phone-code'),

@@ -1,7 +1,7 @@
 import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { Guarded } from './wallet'
 
-/** What a successful grab brings. */
+/** The result of a successful grab. */
 export interface GrabReceipt {
   wallet_log_id: number
   granb_money: string
@@ -12,46 +12,49 @@ interface Grabber {
   nickname: string
 }
 
-/** How the day's grabbing stands, with the records of it. */
+/** Today's grabs: the time window, the member's chances, and all members' records. */
 export interface GrabResult {
-  /** Today's window, as local times. */
+  /** Local times. */
   start_time: string
   end_time: string
-  /** The grab that is being shown. */
+  /** The grab that the page shows. */
   grab_info?: { money: string; user: Grabber }
   today_already_grab_num: Amount
   user_can_grab_times: number
-  /** Only who has red packets left can grab. */
+  /** Members without red packets can't grab. */
   user_red_packet_money: number | string
   grab_list: PageOf<{ id: number; money: string; created_at: string; user: Grabber }>
 }
 
 export interface RedPacketShare {
   share: { title: string; image: string; desc: string }
-  /** Links carry both: the packet's key and who shares it. */
+  /** Both go into the shared link. */
   share_key: string
   share_user_id: number
 }
 
-/** Red packets come frozen; some are activated with time, and only those can be moved. */
+/** Red packets are frozen at first. Only activated ones can be given away or converted. */
 export interface RedPacketCenter {
-  /** Absent until the member gets the first. */
+  /** Missing for members who have never had any. */
   red_packet_user?: { money: string; can_trans_money: string; had_trans_money: string }
   yesterday_income: number | string
   type_name_list: Record<string, string>
-  /** The rate into the balance in percent, and what is allowed. */
+  /** `exchange_rate` into balance is in percent. */
   currency?: { exchange_rate: number | string; enable_balance: number; enable_transmit: number }
-  /** In percent of what arrives in the balance, and of what is given to a member. */
+  /** Fees in percent for converting into balance, and for giving to a member. */
   balance_fee_ratio: number | string
   transfer_fee_ratio: number | string
   red_packet_log: PageOf<{ id: number; type: number; money: string; desc: string; created_at: string }>
 }
 
-/** An order that gave red packets, and how many of them are activated. */
+/** How many of an order's red packets have been activated. Any other value means all. */
+export const ActivationStatus = { none: 0, some: 1 } as const
+
+/** An order that gave red packets. */
 export interface RedPacketGoodsOrder {
   order: { order_no: string; attr_list: { attr_name: string }[]; num: number; total_price: string }
   goods: { cover_pic: string; name: string }
-  /** 0: none yet; 1: some; else all. */
+  /** An `ActivationStatus`. */
   activation_status: number
   give_num: Amount
   can_trans: number | string
@@ -65,10 +68,10 @@ export type PacketMove =
 /** The mall's sub-group "plugin.red_packet". */
 export const redPacketApi = {
   centre: endpoint<{ page?: number }, RedPacketCenter>('plugin/red_packet/api/red-packet-user/center'),
-  /** Grabbing and giving have one address. */
+  /** The same address as `move`. */
   grab: change<{ operate_type: 'grab' }, GrabReceipt | null>('plugin/red_packet/api/red-packet-user/operate'),
   move: deal<PacketMove, null>('plugin/red_packet/api/red-packet-user/operate'),
-  /** `share_key` and the viewing member's id where a shared packet is opened. */
+  /** `share_key` and `recvie_user_id`, the viewer, are for shared red packets. */
   grabResult: endpoint<
     { page: number; wallet_log_id?: number; share_key?: string; recvie_user_id?: number },
     GrabResult

@@ -1,9 +1,10 @@
 import type { Word } from './endpoint'
+
 /** An entry of the user centre's menus. */
 export interface UserMenuItem {
   name: string
   icon_url: string
-  /** For "call" it holds "tel=" and the number. */
+  /** An address. For "call": "tel=" and the number. */
   link_url: string
   /** "navigate", "web", "call", "scan_code" or "app". */
   open_type: Word
@@ -11,17 +12,17 @@ export interface UserMenuItem {
   params?: { value: string }[]
 }
 
-/** Something the member holds. */
+/** An amount in the assets bar. */
 export interface AssetsEntry {
   name: string
   value: number | string
   link_url: string
-  /** Set for one of the mall's own currencies. */
+  /** 1 for the mall's own currencies. */
   is_customize_currency?: number
   code?: string
 }
 
-/** Orders in one state. */
+/** The number of orders in one state. */
 export interface OrderEntry {
   name: string
   icon_url: string
@@ -29,20 +30,29 @@ export interface OrderEntry {
   link_url: string
 }
 
+/** Layouts of the header; any other value is the usual one. `pictured` uses `style_bg_pic_url`. */
+export const HeadStyle = { centred: 2, pictured: 3 } as const
+
+/** The line below the member's name; none for any other value. */
+export const AccountLine = { id: 1, mobile: 2 } as const
+
+/** Layouts of the menus; any other value is a grid. */
+export const MenuStyle = { list: 1 } as const
+
 export interface UserCenter {
-  /** 2: the avatar stands above the name; 3: the other background picture. */
+  /** A `HeadStyle`. */
   top_style?: number
   top_pic_url?: string
   style_bg_pic_url?: string
-  /** Shown for everybody without an avatar, all over the app. */
+  /** The avatar of members without one, in the whole app. */
   member_pic_url?: string
-  /** 1: the member's id stands below the name; 2: the mobile number. */
+  /** An `AccountLine`. */
   account_show_type?: number
   is_assets_bar_status?: number
   assets_bar?: AssetsEntry[] | Record<string, AssetsEntry>
   is_order_bar_status?: number
   order_bar?: OrderEntry[]
-  /** Both menus show unless they are switched off; style 1 is a list, everything else a grid. */
+  /** Both menus are shown unless they are switched off. Their styles are a `MenuStyle`. */
   user_tool_menus?: UserMenuItem[]
   is_show_user_tool?: number
   user_tool_menu_title?: string

@@ -1,6 +1,5 @@
 import { change, endpoint, type PageOf } from './endpoint'
 
-/** Goods that the member has looked at. */
 export interface ViewedGoods {
   footmark_id: number
   goods_id: number

@@ -1,4 +1,4 @@
-import { clerkApi, type ClerkName, type ClerkRecord, type WriteOff } from '@/server/clerk'
+import { clerkApi, type ClerkName, type ClerkRecord, type WriteOff, WriteOffType } from '@/server/clerk'
 import type { PageOf } from '@/server/endpoint'
 import { storeApi } from '@/server/store'
 import { get, post, Refused } from '@/session/request'
@@ -35,8 +35,8 @@ export const verifier: ClerkWork = {
   button: '核销',
   heading: '核销明细',
   tabs: [
-    { name: '订单', ask: page => post(clerkApi.info, { page, from: 1 }) },
-    { name: '电子券', ask: page => post(clerkApi.info, { page, from: 2 }) },
+    { name: '订单', ask: page => post(clerkApi.info, { page, from: WriteOffType.orders }) },
+    { name: '电子券', ask: page => post(clerkApi.info, { page, from: WriteOffType.eCoupons }) },
   ],
   keeps: true,
 }
