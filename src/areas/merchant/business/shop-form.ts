@@ -1,6 +1,5 @@
 import type { FormRow } from '@/families/ApplicationForm.vue'
 import type { MerchantForm, MerchantKind, MerchantRecord } from '@/server/merchant'
-import { must, mustFill } from '@/shared/requests/use-action'
 
 type Chosen = { id: number; name: string }[]
 
@@ -22,19 +21,33 @@ export const emptyForm = () => ({
 export type ShopForm = ReturnType<typeof emptyForm>
 
 export const personRows: FormRow<keyof ShopForm>[] = [
-  { key: 'realname', label: '联系人', hint: '请输入联系人名称', section: '基本信息' },
-  { key: 'mobile', label: '联系电话', hint: '请输入联系人电话', kept: true },
-  { key: 'wechat', label: '微信号', hint: '请输入微信号', kept: true },
-  { key: 'username', label: '用户名', hint: '请输入您的用户名', section: '账号信息', kept: true },
-  { key: 'password', label: '密码', hint: '请输入您的密码', kind: 'password' },
-  { key: 'name', label: '店铺名称', hint: '请输入店铺名称', section: '店铺信息', kept: true },
+  { key: 'realname', label: '联系人', hint: '请输入联系人名称', missing: '请输入联系人名称', section: '基本信息' },
+  { key: 'mobile', label: '联系电话', hint: '请输入联系人电话', missing: '请输入联系人电话', kept: true },
+  { key: 'wechat', label: '微信号', hint: '请输入微信号', missing: '请输入微信号', kept: true },
+  {
+    key: 'username',
+    label: '用户名',
+    hint: '请输入您的用户名',
+    missing: '请输入用户名',
+    section: '账号信息',
+    kept: true,
+  },
+  { key: 'password', label: '密码', hint: '请输入您的密码', kind: 'password', missing: '请输入密码' },
+  {
+    key: 'name',
+    label: '店铺名称',
+    hint: '请输入店铺名称',
+    missing: '请输入店铺名称',
+    section: '店铺信息',
+    kept: true,
+  },
 ]
 
 export const placeRows: FormRow<keyof ShopForm>[] = [
   { key: 'kind', kept: true },
-  { key: 'region', kept: true },
-  { key: 'address', label: '详细地址', hint: '请输入详细地址', kept: true },
-  { key: 'service_mobile', label: '客服电话', hint: '请输入服务电话号码', kept: true },
+  { key: 'region', missing: '请选择省市区', kept: true },
+  { key: 'address', label: '详细地址', hint: '请输入详细地址', missing: '请输入详细地址', kept: true },
+  { key: 'service_mobile', label: '客服电话', hint: '请输入服务电话号码', missing: '请输入服务电话号码', kept: true },
 ]
 
 /** Fills the form from a record. A category that the mall no longer has keeps its id, without a name. */
@@ -57,23 +70,6 @@ export function readForm(record: MerchantRecord, kinds: MerchantKind[]): ShopFor
     service_mobile: service_mobile || mobile,
     license_img: store.license_img,
   }
-}
-
-/** Ends an action at the first missing field. */
-export function checkForm(form: ShopForm) {
-  mustFill(form, [
-    ['realname', '请输入联系人名称'],
-    ['mobile', '请输入联系人电话'],
-    ['wechat', '请输入微信号'],
-    ['username', '请输入用户名'],
-    ['password', '请输入密码'],
-    ['name', '请输入店铺名称'],
-  ])
-  must(form.region.length, '请选择省市区')
-  mustFill(form, [
-    ['address', '请输入详细地址'],
-    ['service_mobile', '请输入服务电话号码'],
-  ])
 }
 
 export function formToSend({ kind, region, ...fields }: ShopForm): MerchantForm {
