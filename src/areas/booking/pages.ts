@@ -69,7 +69,7 @@ export default {
         now_active_id,
         ...(active_id && { active_id }),
       })
-      return ['pages/order/pay', { is_index: 1, goods_id, token, queue_id, active_id, order_id }]
+      return ['pages/order/pay', { is_index: 1, goods_id, token, queue_id, order_id }]
     },
     needs: () => ({ phone: false }),
     orders: 'mch/group-buy/orderList',
