@@ -17,7 +17,7 @@ import { cancelOrder, type KeptOrder, orders, addPastOrders, placeOrder, ship } 
 import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
-import { buyToo } from '../shopping/cashier.ts'
+import { buyAsOther } from '../shopping/cashier.ts'
 import { groupPrice, offerOf, openingOffers } from './offers.ts'
 
 /** A buying group for one product. */
@@ -81,7 +81,7 @@ function updateGroup(one: Group) {
 /** Adds another member to a group that nobody has joined for five minutes. */
 function addIdleMember(one: Group) {
   one.joinedAt = now()
-  const friend = buyToo(
+  const friend = buyAsOther(
     one.goodsId,
     one.orders.map(({ buyer }) => buyer),
     { price: groupPrice, pickup: '浙江省 杭州市 西湖区 学院路 8 号' },

@@ -7,7 +7,7 @@ import { isStaffed } from '../merchants.ts'
 import { yuan } from '../money.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { placeOrder } from '../orders.ts'
-import { buyToo, payData } from '../shopping/cashier.ts'
+import { buyAsOther, payData } from '../shopping/cashier.ts'
 import { type Chain, chains, findChain, joined, ordersOf, stateOf } from './chains.ts'
 import { join } from './orders.ts'
 import { pointInUse } from './points.ts'
@@ -227,7 +227,7 @@ onEveryRequest(chains, chain => {
   )
   if (!entry || chain.goods[0]!.type === 3) return
   const others = [chain.owner, ...ordersOf(chain).map(({ buyer }) => buyer)]
-  const order = buyToo(entry.goods.id, others, {
+  const order = buyAsOther(entry.goods.id, others, {
     ...termsOf(chain, way),
     pickup: termsOf(chain, way).pickup ?? '浙江省 杭州市 西湖区 学院路 8 号',
     price: ({ price }) => price,

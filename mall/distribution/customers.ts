@@ -37,7 +37,7 @@ const recordOf = (member: Member): CustomerRecord => ({
   user_team_order_total: commissions(member).length,
 })
 
-const fansOf = (member: Member) => ({
+const customerCounts = (member: Member) => ({
   level1_zn: '直推客户',
   level2_zn: '间推客户',
   level_team_zn: '团队客户',
@@ -50,7 +50,7 @@ const fansOf = (member: Member) => ({
 })
 
 /** The members whose data a member may see: their own, and that of their customers on two levels. */
-const circleOf = (member: Member) => [member, ...customersOf(member), ...customersOf(member, 2)]
+const visibleTo = (member: Member) => [member, ...customersOf(member), ...customersOf(member, 2)]
 
 const lastSeen = (one: Member) =>
   isLoggedIn(one)
@@ -59,27 +59,27 @@ const lastSeen = (one: Member) =>
 const levelNameOf = ({ level }: Member) => levels[level]!.name
 const newestFirst = (all: Member[]) => all.toSorted((one, other) => other.joinedAt - one.joinedAt)
 const levelOf = (level: unknown) => (Number(level) === 2 ? 2 : 1)
-const isAllowed = (member: Member) => Number(member.id === 1)
+const mayReadCustomers = (member: Member) => Number(member.id === 1)
 
 answer(customerApi.overview, ({ level }, { member }) => {
   const mine = customersOf(member, levelOf(level))
-  const brought = commissions(member).filter(
+  const todaysCommissions = commissions(member).filter(
     ({ kind, order }) => kind === levelOf(level) && order.created_at.startsWith(today()),
   )
-  const buyers = mine.filter(({ id }) => brought.some(({ order }) => order.buyer === id))
+  const buyers = mine.filter(({ id }) => todaysCommissions.some(({ order }) => order.buyer === id))
   return {
-    authority: isAllowed(member),
+    authority: mayReadCustomers(member),
     username: member.nickname,
     user_level_name: levelNameOf(member),
     avatar_url: member.avatar,
-    ...fansOf(member),
+    ...customerCounts(member),
     level_list: {
       add_counts: mine.filter(isNew).length,
       huoyue_counts: mine.filter(one => lastSeen(one).startsWith(today())).length,
       add_order_counts: buyers.length,
       pay_order_counts: buyers.filter(isFirstBuyer).length,
-      total_price: total(brought, ({ order }) => paidForGoods(order)),
-      shouyu_money: total(brought, ({ amount }) => amount),
+      total_price: total(todaysCommissions, ({ order }) => paidForGoods(order)),
+      shouyu_money: total(todaysCommissions, ({ amount }) => amount),
     },
   }
 })
@@ -114,14 +114,15 @@ function interestsOf(bought: KeptOrder[]) {
 }
 
 answer(customerApi.detail, ({ id }, { member }) => {
-  const found = (isAllowed(member) && circleOf(member).find(one => one.id === Number(id))) || refuse('会员不存在')
+  const found =
+    (mayReadCustomers(member) && visibleTo(member).find(one => one.id === Number(id))) || refuse('会员不存在')
   const theirs = bought(found).toSorted((one, other) => other.created_at.localeCompare(one.created_at))
   return {
     avatar_url: found.avatar,
     name: found.nickname,
     level_name: levelNameOf(found),
     mobile: found.mobile,
-    ...fansOf(found),
+    ...customerCounts(found),
     last_login_at: lastSeen(found).slice(0, 16),
     buy_power: {
       unit_price: yuan(spent(found) / Math.max(1, theirs.length)),
@@ -139,13 +140,13 @@ answer(customerApi.detail, ({ id }, { member }) => {
 const isAmong = (days: number, day: string) => day >= dayText(now() - days * DAY) && day < today()
 
 /** Commissions on the orders of direct customers. */
-const brought = (member: Member, days: number) =>
+const commissionsIn = (member: Member, days: number) =>
   commissions(member).filter(({ kind, order }) => kind === CommissionType.direct && isAmong(days, order.created_at))
-const recruited = (member: Member) => customersOf(member).filter(one => isAmong(7, timeText(one.joinedAt)))
+const newCustomers = (member: Member) => customersOf(member).filter(one => isAmong(7, timeText(one.joinedAt)))
 
 const ranking = (member: Member, of: (one: Member) => number, more: (one: Member) => object, least = false) => ({
-  authority: isAllowed(member),
-  list: circleOf(member)
+  authority: mayReadCustomers(member),
+  list: visibleTo(member)
     .toSorted((one, other) => (of(other) - of(one)) * (least ? -1 : 1))
     .map(one => ({
       user_id: one.id,
@@ -172,18 +173,18 @@ answer(rankingApi.income, (_, { member }) =>
 answer(rankingApi.sales, ({ day }, { member }) =>
   ranking(
     member,
-    one => brought(one, day).length,
+    one => commissionsIn(one, day).length,
     one => ({
-      user_direct_order_total: brought(one, day).length,
-      user_direct_order_price_total: total(brought(one, day), ({ order }) => paidForGoods(order)),
+      user_direct_order_total: commissionsIn(one, day).length,
+      user_direct_order_price_total: total(commissionsIn(one, day), ({ order }) => paidForGoods(order)),
     }),
   ),
 )
 answer(rankingApi.recommended, ({ sort }, { member }) =>
   ranking(
     member,
-    one => recruited(one).length,
-    one => ({ user_direct_total: recruited(one).length }),
+    one => newCustomers(one).length,
+    one => ({ user_direct_total: newCustomers(one).length }),
     sort === 'asc',
   ),
 )

@@ -15,7 +15,7 @@ import { yuan } from '../money.ts'
 import { paidForGoods } from '../order-book.ts'
 import { startPayment } from '../payment-app.ts'
 import { picture } from '../pictures.ts'
-import { buyToo } from '../shopping/cashier.ts'
+import { buyAsOther } from '../shopping/cashier.ts'
 import {
   checkGoal,
   checkOpen,
@@ -216,7 +216,7 @@ onEveryRequest(sharedLinks, one => {
   const isOpen = statusOf(of) === ContestStatus.running && of.measure === PerformanceType.sales
   if (helpers.length > 2 || now() - one.at < MINUTE || !isOpen || !takesPart) return
   one.at = now()
-  const order = buyToo(stock[(by * 7 + helpers.length * 11) % stock.length]!.id, [2, by, ...helpers], {
+  const order = buyAsOther(stock[(by * 7 + helpers.length * 11) % stock.length]!.id, [2, by, ...helpers], {
     price: sku => sku.price,
     pickup: '浙江省 杭州市 西湖区 学院路 8 号',
   })

@@ -11,7 +11,7 @@ import { cancelOrder, type KeptOrder, addPastOrders, placeOrder, setStatus, ship
 import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
-import { buyToo, pay, payData } from '../shopping/cashier.ts'
+import { buyAsOther, pay, payData } from '../shopping/cashier.ts'
 import { signedCards } from '../shopping/bank-cards.ts'
 import { activities, activityOf, type LuckyActivity, MONEY } from './activities.ts'
 
@@ -78,7 +78,7 @@ function draw(round: Round) {
   const { activity, members, winners } = round
   const terms = { sellsApart: true, pickup: '浙江省 杭州市 西湖区 学院路 8 号' }
   while (members.length < activity.group_num) {
-    const order = buyToo(activity.goods.id, members, { ...terms, price: ({ price }) => price })
+    const order = buyAsOther(activity.goods.id, members, { ...terms, price: ({ price }) => price })
     if (!order) break
     const { buyer } = order
     members.push(buyer)

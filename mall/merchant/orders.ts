@@ -15,7 +15,7 @@ import { type Merchant, merchants } from '../merchants.ts'
 import { yuan } from '../money.ts'
 import { linePrice } from '../order-book.ts'
 import { hasOpenRefund, type KeptOrder, orders, ship, soldBy } from '../orders.ts'
-import { ask, type Case, claims, couriers, deskState, nextSteps, take } from '../shopping/refunds.ts'
+import { requestRefund, type Case, claims, couriers, deskState, nextSteps, takeStep } from '../shopping/refunds.ts'
 
 /**
  * Refund requests from two members, created when the merchant first opens the list, so that there is something to
@@ -28,7 +28,7 @@ const letters = perMember<void, Merchant>(mine => {
   ]
   for (const [at, member] of initialMembers.slice(-2).entries()) {
     const bought = orders(member).find(({ status, seller }) => status === 1 && seller() === mine)
-    if (bought) ask(member, bought.detail![0]!.id, wishes[at]!)
+    if (bought) requestRefund(member, bought.detail![0]!.id, wishes[at]!)
   }
 })
 
@@ -171,7 +171,7 @@ answer(deskApi.case, ({ id }, { merchant }): { detail: FullDeskCase } => {
 answer(deskApi.decide, ({ order_refund_id, is_agree, address_id }, visit) => {
   const one = findCase(visit.merchant, order_refund_id)
   if (Number(is_agree) === 2) {
-    take(one, 'refused')
+    takeStep(one, 'refused')
     visit.msg = '已拒绝'
     return null
   }
@@ -182,13 +182,13 @@ answer(deskApi.decide, ({ order_refund_id, is_agree, address_id }, visit) => {
     const to = returnAddresses(visit.merchant).find(({ id }) => id === Number(address_id)) ?? refuse('请选择退货地址')
     one.goesTo = { id: to.id, address: `${textOf(to)} ${to.address_detail} ${to.name}`, mobile: to.mobile }
   }
-  take(one, next)
+  takeStep(one, next)
   visit.msg = { agreed: '已同意', received: '确认收货成功', paid: '退款成功', refused: '' }[next]
   return null
 })
 
 answer(deskApi.receiveReturn, ({ refund_order_id }, { merchant }) => {
-  take(findCase(merchant, refund_order_id), 'received')
+  takeStep(findCase(merchant, refund_order_id), 'received')
   return null
 })
 

@@ -72,7 +72,7 @@ export function settle(paid: KeptOrder[], from?: Member, account: Account = 'bal
 }
 
 /** Lets another demo member buy one piece, so that a group buy is completed. */
-export function buyToo(
+export function buyAsOther(
   goodsId: number,
   others: number[],
   { price, ...terms }: Omit<OrderTerms, 'price'> & { price: (sku: StockedGoods['skus'][number]) => string },

@@ -102,7 +102,7 @@ export function nextSteps({ returns, done }: Case): Step[] {
 }
 
 /** Takes a step. The last one pays the money back. */
-export function take(one: Case, step: Step) {
+export function takeStep(one: Case, step: Step) {
   if (!nextSteps(one).includes(step)) refuse('当前售后不能进行此操作')
   const { order: of, line, returns, order_no } = one
   if (step === 'paid') {
@@ -158,11 +158,11 @@ onEveryRequest(kept, one => {
   if ((isStaffed(seller()) && !isSupplied) || Date.now() - Math.max(...Object.values(one.done)) < DESK_TAKES) return
   if (nextSteps(one)[0] === 'agreed') {
     if (isDoubtful(one)) one.refusal = '请补充商品图片'
-    take(one, one.refusal ? 'refused' : 'agreed')
+    takeStep(one, one.refusal ? 'refused' : 'agreed')
   }
-  if (nextSteps(one)[0] === 'received') take(one, 'received')
+  if (nextSteps(one)[0] === 'received') takeStep(one, 'received')
   // Refused while the seller has too little money, and tried again.
-  if (nextSteps(one)[0] === 'paid') take(one, 'paid')
+  if (nextSteps(one)[0] === 'paid') takeStep(one, 'paid')
 })
 
 /** The buyer's refunds: the latest for each order line. */
@@ -195,7 +195,7 @@ function refundable(member: Member, id: number | string) {
 }
 
 /** Requests a refund, unless there is one for the order line already. */
-export function ask(member: Member, id: number | string, wish: Wish) {
+export function requestRefund(member: Member, id: number | string, wish: Wish) {
   const { of, line } = refundable(member, id)
   const asked = openCase(of, line, wish)
   kept().unshift(asked)
@@ -245,7 +245,7 @@ answer(orderApi.requestRefund, ({ order_detail_id, type, is_receipt, reason, rem
   if (returns && of.status < OrderStatus.sent) refuse('商品还没有发出，无需退货')
   const isReceived = returns || Number(is_receipt) === 1
   const pictures = Array.isArray(pic_list) ? pic_list : []
-  ask(visit.member, order_detail_id, { returns, isReceived, reason, remark, pic_list: pictures })
+  requestRefund(visit.member, order_detail_id, { returns, isReceived, reason, remark, pic_list: pictures })
   visit.msg = '提交成功'
   return null
 })
@@ -293,7 +293,7 @@ answer(orderApi.sendBack, ({ id, express, express_no }, visit) => {
   if (!couriers.includes(express)) refuse('请选择快递公司')
   if (!/^[\w-]{6,30}$/.test(express_no)) refuse('请填写正确的快递单号')
   Object.assign(found, { express, express_no })
-  take(found, 'sent')
+  takeStep(found, 'sent')
   visit.msg = '提交成功'
   return null
 })
@@ -323,7 +323,7 @@ answer(supplyRefundApi.submit, (asked, visit) => {
   if (!pic_list.length) refuse('请上传凭证')
   const returns = String(serviceTypeCode) === '10'
   const wish = { returns, isReceived: true, reason: reason.name, remark: reasonsDescription, pic_list }
-  ask(visit.member, order_detail_id, wish)
+  requestRefund(visit.member, order_detail_id, wish)
   visit.msg = '提交成功'
   return null
 })

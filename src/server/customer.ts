@@ -1,7 +1,7 @@
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 /** Three levels of customers: the member's own, theirs, and the whole team. */
-export interface FanCounts {
+export interface CustomerCounts {
   level1_zn?: string
   level2_zn?: string
   level_team_zn?: string
@@ -13,7 +13,7 @@ export interface FanCounts {
   loss_user_team_total?: Amount
 }
 
-export interface CustomerOverview extends FanCounts {
+export interface CustomerOverview extends CustomerCounts {
   /** Any number but 0 opens the statistics and the customers' own pages. */
   authority?: number
   username?: string
@@ -46,7 +46,7 @@ export interface CustomerRecord {
   user_team_order_total: Amount
 }
 
-export interface MemberPortrait extends FanCounts {
+export interface MemberPortrait extends CustomerCounts {
   avatar_url?: string
   name?: string
   level_name?: string

@@ -3,7 +3,7 @@ import { holding } from '../../mall/ledger'
 import { findStore } from '../../mall/local-stores/stores'
 import { findMember } from '../../mall/members'
 import { showCode } from '../../mall/merchant/e-coupons'
-import { ask, claims, take } from '../../mall/shopping/refunds'
+import { requestRefund, claims, takeStep } from '../../mall/shopping/refunds'
 import { writeOff } from '../../mall/local-stores/store-orders'
 import { type KeptOrder, orders, pickupCode } from '../../mall/orders'
 import { clerkApi } from '../../src/server/clerk'
@@ -55,10 +55,10 @@ it('writes a code off once: scanned, typed, or by its address', async () => {
 
 it('hands over nothing that is about to be paid back', () => {
   const order = pickupOf('13800000007')
-  ask(findMember('13800000007')!, order.detail![0]!.id, wish)
+  requestRefund(findMember('13800000007')!, order.detail![0]!.id, wish)
   expect(() => writeOff(findMember(CLERK)!, pickupCode(order))).toThrow('订单售后中，暂不能核销')
   // Or it is paid back in the middle of a later test.
-  take(claims(order.seller())[0]!, 'refused')
+  takeStep(claims(order.seller())[0]!, 'refused')
 })
 
 it('opens nothing but pages that there are', async () => {
@@ -97,7 +97,7 @@ it('activates a coupon for its price and hands it over once', async () => {
   await phone.sees('总数量:5 已激活:4 待激活:1')
   expect(holding(member, 'balance')).toBeCloseTo(balance - 19.8)
   expect(holding(CAFE, 'balance')).toBeCloseTo(till + 19.8)
-  expect(() => ask(member, orders(member)[0]!.detail![0]!.id, wish)).toThrow('电子券已激活，不能退款')
+  expect(() => requestRefund(member, orders(member)[0]!.detail![0]!.id, wish)).toThrow('电子券已激活，不能退款')
 
   const holdingId = phone.asked(eCouponApi.submit)[0]!.user_e_coupon_id
   const code = showCode(member, holdingId, 3)

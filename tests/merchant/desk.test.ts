@@ -6,7 +6,7 @@ import { findMember } from '../../mall/members'
 import { papers } from '../../mall/merchant/business'
 import { merchants, openDesk } from '../../mall/merchants'
 import { ship } from '../../mall/orders'
-import { ask as claimBack, claims, take } from '../../mall/shopping/refunds'
+import { requestRefund, claims, takeStep } from '../../mall/shopping/refunds'
 import { deskApi, merchantApi } from '../../src/server/merchant'
 import { orderApi } from '../../src/server/order'
 import { storeApi } from '../../src/server/store'
@@ -149,7 +149,7 @@ it('names who gets the parcel, and sends nothing that is asked back', async () =
   await phone.find('发货')
 
   const wish = { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] }
-  claimBack(buyer, bought.detail![0]!.id, wish)
+  requestRefund(buyer, bought.detail![0]!.id, wish)
   phone = await open(`${OFFICE}/orderDetail?id=${id}`, { desk: shop })
   await phone.sees('售后待处理')
   expect([...phone.top.querySelectorAll('button')].map(({ textContent }) => textContent!.trim())).not.toContain('发货')
@@ -185,7 +185,7 @@ it('takes a yes only for the step that was tapped, whatever has happened since',
   await phone.tap(/退货组/)
   await phone.sees('售后列表')
   // Somebody else at the desk was faster: the next step would be the payment.
-  take(claim, 'agreed')
+  takeStep(claim, 'agreed')
   await phone.tap('同意')
   await phone.sees('售后状态已更新')
   expect(phone.asked(deskApi.decide)).toEqual([])

@@ -10,7 +10,7 @@ import { holding, move, movements } from '../../mall/ledger'
 import { addMember, findMember, logIn, members } from '../../mall/members'
 import { merchants, openDesk } from '../../mall/merchants'
 import { orders, ship, soldBy } from '../../mall/orders'
-import { claims, deskState, take } from '../../mall/shopping/refunds'
+import { claims, deskState, takeStep } from '../../mall/shopping/refunds'
 import { incomeApi } from '../../src/server/distribution'
 import { type Entry, endpoint } from '../../src/server/endpoint'
 import { orderApi, type OrderAsk, OrderStatus } from '../../src/server/order'
@@ -86,15 +86,15 @@ it('shows a refund to buyer and seller at each step, and pays it once', async ()
     return [data.detail.order_detail.refund_status, deskState(one!).status]
   }
   expect(await states()).toEqual([10, 1])
-  take(one!, 'agreed')
+  takeStep(one!, 'agreed')
   expect(await states()).toEqual([12, 2])
-  expect(() => take(one!, 'paid')).toThrow('不能进行此操作')
+  expect(() => takeStep(one!, 'paid')).toThrow('不能进行此操作')
   await ask(orderApi.sendBack, { id: one!.id, express: '云雀快运', express_no: 'YQ20260101' }, phone)
   expect(await states()).toEqual([12, 3])
-  take(one!, 'received')
-  take(one!, 'paid')
+  takeStep(one!, 'received')
+  takeStep(one!, 'paid')
   expect(await states()).toEqual([20, 4])
-  expect(() => take(one!, 'paid')).toThrow('不能进行此操作')
+  expect(() => takeStep(one!, 'paid')).toThrow('不能进行此操作')
   const price = Number(one!.price)
   expect([buyer, lifestyle!].map(who => holding(who, 'balance'))).toEqual([before[0]! + price, before[1]! - price])
   expect(movements(buyer)[0]).toMatchObject({ source: lifestyle!.name, title: '订单退款' })

@@ -54,7 +54,7 @@ function dealers(
   const centre: Programme = {
     title,
     empty,
-    wayIn: invite,
+    joinButton: invite,
     async load({ type }) {
       // Type 2 is the school's programme, which has no team.
       const ofCourses = type === '2'
@@ -93,7 +93,7 @@ function dealers(
   const agents: Programme = {
     title: ({ type, title: own }) => (type === '2' && own) || caption('agent_name', '我的团队'),
     empty: '暂无客户',
-    wayOn: invite,
+    emptyButton: invite,
     async load() {
       // The page shows what it gets if one request fails.
       const [info, { level_list = [] }] = await Promise.all([

@@ -51,7 +51,7 @@ function shareholders(
   const centre: Programme = {
     title: () => caption('boss_name', '股东分红'),
     empty,
-    leaves: true,
+    closesOnRefusal: true,
     async load() {
       const info = await ask()
       must(info.is_boss !== 0, '你不是股东')
@@ -104,7 +104,7 @@ function shareholders(
   const agents: Programme = {
     title: () => caption('boss_name', '我的团队'),
     empty: '暂无客户',
-    wayOn: invite,
+    emptyButton: invite,
     async load() {
       // The list is shown without it.
       const info = await ask().catch(() => undefined)

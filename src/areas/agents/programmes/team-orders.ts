@@ -52,7 +52,7 @@ const askCustomers = (kind: number, type: number, page: number, limit = 20) =>
 /** A member's customers, with their own and their team's orders. */
 export const customers: Programme = {
   empty: '暂无客户',
-  wayOn: invite,
+  emptyButton: invite,
   async load() {
     const recommender = post(distributionApi.info)
       .then(({ info }) => ({

@@ -2,9 +2,9 @@ import type { Component } from 'vue'
 import type { BlockData, BlockKind } from '@/server/page-block'
 import type { PropsOf } from '@/shell/page'
 import '@/shell/pieces.css'
-import type { Drawing, Drawings } from '.'
+import type { BlockView, BlockViews } from '.'
 
-type Load<Data> = () => Promise<Drawing<Data>>
+type Load<Data> = () => Promise<BlockView<Data>>
 
 const later =
   <Data, C extends Component>(load: () => Promise<{ default: C }>, props: (data: Data) => PropsOf<C>): Load<Data> =>
@@ -21,7 +21,7 @@ const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
     rubikData => ({ rubikData }),
   ),
   'label-bar': later(
-    () => import('./Ceiling.vue'),
+    () => import('./LabelBar.vue'),
     ({ label_list }) => ({ list: label_list }),
   ),
   empty: later(
@@ -75,11 +75,11 @@ const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
 }
 
 /** Loads the components for these kinds of blocks into `drawings`. */
-export const load = (kinds: BlockKind[], drawings: Drawings) =>
+export const load = (kinds: BlockKind[], views: BlockViews) =>
   Promise.allSettled(
     [...new Set(kinds)].map(async kind => {
-      const drawing = await further[kind]?.()
-      if (drawing) Object.assign(drawings, { [kind]: drawing })
+      const view = await further[kind]?.()
+      if (view) Object.assign(views, { [kind]: view })
     }),
   )
 

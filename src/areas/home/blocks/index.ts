@@ -13,35 +13,35 @@ export interface Place {
   isHome: boolean
 }
 
-export interface Drawing<Data> {
+export interface BlockView<Data> {
   component: Component
   /** Turns the block's settings into properties of the component. */
   props: (data: Data, place: Place) => object
 }
 
-export type Drawings = { [Kind in BlockKind]?: Drawing<BlockData[Kind]> }
+export type BlockViews = { [Kind in BlockKind]?: BlockView<BlockData[Kind]> }
 
-const drawing = <Data, C extends Component>(
+const view = <Data, C extends Component>(
   component: C,
   props: (data: Data, place: Place) => PropsOf<C>,
-): Drawing<Data> => ({ component, props })
+): BlockView<Data> => ({ component, props })
 
 /**
  * The component for each kind of block. Those of the first screen are part of the home page's script; the others are
  * loaded when a page first needs them. Unknown kinds are left out. The tabs ("tag") belong to the page itself.
  */
-const drawings: Drawings = shallowReactive({
-  search: drawing(SearchLink, (search, { isHome }) => ({ search, type: isHome ? search.searchType : undefined })),
-  banner: drawing(Banners, bannerData => ({ bannerData })),
-  nav: drawing(NavIcon, ({ navs, color, background, rows, columns }) => ({
+const views: BlockViews = shallowReactive({
+  search: view(SearchLink, (search, { isHome }) => ({ search, type: isHome ? search.searchType : undefined })),
+  banner: view(Banners, bannerData => ({ bannerData })),
+  nav: view(NavIcon, ({ navs, color, background, rows, columns }) => ({
     list: navs,
     textColor: color,
     background,
     rowNums: Number(rows),
     listNums: Number(columns),
   })),
-  notice: drawing(Notice, value => ({ value })),
-  goods: drawing(GoodsBlock, (block, { isHome }) => ({
+  notice: view(Notice, value => ({ value })),
+  goods: view(GoodsBlock, (block, { isHome }) => ({
     // On the home page any value shows the button.
     block: isHome ? { ...block, showBuyBtn: Number(Boolean(block.showBuyBtn)) } : block,
     points: isHome,
@@ -49,13 +49,13 @@ const drawings: Drawings = shallowReactive({
 })
 
 /** Loads the components for these blocks. Those that fail to load are left out. */
-export async function fetchDrawings(blocks: PageBlock[]) {
-  const missing = blocks.map(({ id }) => id).filter(id => !(id in drawings))
-  if (missing.length) await import('./further').then(further => further.load(missing, drawings)).catch(console.error)
+export async function loadViews(blocks: PageBlock[]) {
+  const missing = blocks.map(({ id }) => id).filter(id => !(id in views))
+  if (missing.length) await import('./further').then(further => further.load(missing, views)).catch(console.error)
 }
 
 /** The block's component and properties, if it is loaded. */
-export function draw({ id, data }: PageBlock, place: Place) {
-  const drawing = drawings[id] as Drawing<unknown> | undefined
-  return drawing && { component: drawing.component, props: drawing.props(data, place) }
+export function viewOf({ id, data }: PageBlock, place: Place) {
+  const view = views[id] as BlockView<unknown> | undefined
+  return view && { component: view.component, props: view.props(data, place) }
 }
