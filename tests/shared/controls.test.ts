@@ -14,6 +14,7 @@ import type { PagePath } from '../../src/shell/page-path'
 import { choosePictures, compress } from '../../src/shell/pictures'
 import { scan } from '../../src/shell/scanner'
 import { addressOf, openAddress, pageTable, push, stack, topPage } from '../../src/shell/stack'
+import { showField } from '../../src/shared/forms/show-field'
 import { open } from '../phone'
 
 vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
@@ -272,4 +273,22 @@ it('gives the focus to the field that is still empty', async () => {
   await phone.tap('保存收货地址')
   await phone.sees('请输入收货人姓名')
   await vi.waitFor(() => expect(document.activeElement).toHaveProperty('placeholder', '请输入收货人姓名'))
+})
+
+it.each([
+  ['手机号码已被使用', '手机号码'],
+  ['请输入手机号', '手机号'],
+  ['请选择优惠券', undefined],
+])('after "%s" the field %s has the focus, not one of a closed sheet', (refusal, label) => {
+  const phone = document.createElement('div')
+  phone.className = 'phone'
+  document.body.append(phone)
+  phone.innerHTML = `${['手机号', '手机号码', '备注']
+    .map(name => `<p class="van-cell van-field"><b class="van-cell__title">${name}：</b><input name="${name}" /></p>`)
+    .join('')}<div class="van-popup" style="display: none"><p class="van-cell van-field">
+    <b class="van-cell__title">手机号码</b><input name="closed" /></p></div>`
+  phone.querySelectorAll('input').forEach(field => (field.scrollIntoView = () => {}))
+  showField(refusal)
+  expect((document.activeElement as HTMLInputElement).name).toBe(label)
+  phone.remove()
 })

@@ -1,15 +1,17 @@
-/** Brings the field that a text is about into view and gives it the focus: the one with this hint, or named in it. */
-export function showField(text: string) {
-  const lines = [...document.querySelectorAll('.phone .van-cell:is(.van-field, :has(.upload-grid))')]
-    .filter(line => !line.closest('.covered'))
-    .map(line => ({
-      name: line.querySelector('.van-cell__title')?.textContent?.replace(/[:：\s]/g, ''),
-      control: line.querySelector<HTMLInputElement>('input, textarea, button'),
-    }))
-  const named = lines
-    .filter(({ name }) => name && text.includes(name))
-    .sort((one, next) => next.name!.length - one.name!.length)
-  const { control } = lines.find(({ control }) => control?.placeholder === text) ?? named[0] ?? {}
+/** Scrolls to the field that a refusal is about, and gives it the focus: the one with this hint, or whose label it names. */
+export function showField(refusal: string) {
+  const shown = [...document.querySelectorAll('.phone .van-cell:is(.van-field, :has(.upload-grid))')].filter(
+    line => !line.closest('.covered, [style*="display: none"]'),
+  )
+  const inSheet = shown.filter(line => line.closest('.van-popup'))
+  const fields = (inSheet.length ? inSheet : shown).map(line => ({
+    label: line.querySelector('.van-cell__title')?.textContent?.replace(/[:：\s]/g, '') ?? '',
+    control: line.querySelector<HTMLInputElement>('input, textarea, button'),
+  }))
+  const [named] = fields
+    .filter(({ label }) => label && refusal.includes(label))
+    .sort((one, next) => next.label.length - one.label.length)
+  const { control } = fields.find(({ control }) => control?.placeholder === refusal) ?? named ?? {}
   control?.scrollIntoView({ block: 'center' })
   control?.focus({ preventScroll: true })
 }
