@@ -4,10 +4,10 @@ document.querySelectorAll('link').forEach(({ href }) => (files[href] = true))
 
 const link = (rel: string, href: string) =>
   new Promise((resolve, reject) => {
-    const it = Object.assign(document.createElement('link'), { rel, as: 'script', crossOrigin: '', href })
-    it.onload = resolve
-    it.onerror = reject
-    document.head.append(it)
+    const element = Object.assign(document.createElement('link'), { rel, as: 'script', crossOrigin: '', href })
+    element.onload = resolve
+    element.onerror = reject
+    document.head.append(element)
   })
 
 async function fetchScript(url: string) {

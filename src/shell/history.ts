@@ -33,8 +33,9 @@ interface Entry {
 let depth = 0
 /** The depth of the oldest entry that is left: browsers keep about fifty. */
 let lowest = 0
-let arrived: (() => void) | undefined
-let aligning = false
+/** Set while `align` waits for the browser to arrive at an entry. */
+let onArrival: (() => void) | undefined
+let isAligning = false
 let stopFollowing = () => {}
 
 function shownAddress({ path, query, window }: OpenPage) {
@@ -52,8 +53,8 @@ function entry(): Entry {
 }
 
 async function align() {
-  if (aligning) return
-  aligning = true
+  if (isAligning) return
+  isAligning = true
   await Promise.resolve()
   while (stack.length && (depth !== stack.length || (history.state as Entry | null)?.id !== topPage()!.id)) {
     if (depth > stack.length) {
@@ -61,11 +62,11 @@ async function align() {
       // `history.go(0)` would reload the page.
       if (depth > lowest)
         await new Promise<void>(done => {
-          arrived = done
+          onArrival = done
           history.go(Math.max(stack.length, lowest) - depth)
           setTimeout(done, 1000)
         })
-      arrived = undefined
+      onArrival = undefined
       // There is no older entry: this one becomes the front page's.
       if (depth === before) depth = lowest = Math.min(depth, stack.length)
     } else if (depth < stack.length) {
@@ -74,7 +75,7 @@ async function align() {
     } else history.replaceState(entry(), '', `#${shownAddress(topPage()!).text}`)
     lowest = Math.max(lowest, depth + 1 - history.length)
   }
-  aligning = false
+  isAligning = false
 }
 
 /** Undefined for an entry that another client at this address has left. */
@@ -92,7 +93,7 @@ function onHistory({ state }: PopStateEvent) {
   if (state && depthOf(state) === undefined) return location.reload()
   const before = depth
   depth = (state as Entry | null)?.depth ?? before + 1
-  if (arrived) return arrived()
+  if (onArrival) return onArrival()
   if (depth < before) {
     // The browser's back closes a dialog or sheet first, then the page, unless `onBack` keeps that open.
     if (closeTopmost() || keepsOpen(topPage())) void align()
@@ -129,5 +130,5 @@ export function stopStack() {
   stack.splice(0)
   questions.splice(0)
   depth = lowest = 0
-  arrived = undefined
+  onArrival = undefined
 }

@@ -63,6 +63,9 @@ describe('the login', () => {
     const phone = await open('mch/o2o/shop/index?id=1&mall_id=666', { as: false })
     await phone.rests()
     session.token.set(tokenOf(findMember('13800000001')!))
+    dispatchEvent(new Event('storage'))
+    // Pages that are opened from now on belong to the member.
+    expect(session.isVisitors.get()).toBeUndefined()
     await push('pages/goods/detail', { proId: 1 })
     await phone.rests()
     expect(phone.calls.at(-1)!.headers).toMatchObject({ 'x-access-token': session.token.get(), 'x-mall-id': '1' })
