@@ -57,20 +57,22 @@ const materials = sharedList<KeptMaterial>(() =>
   }),
 )
 
-const isPublic = (one: KeptMaterial) => !one.rejected && isReviewed(one.at)
-const findMaterial = (id: number | string) => materials().find(one => one.id === Number(id)) ?? refuse('素材不存在')
+const isPublic = (material: KeptMaterial) => !material.rejected && isReviewed(material.at)
+const findMaterial = (id: number | string) =>
+  materials().find(material => material.id === Number(id)) ?? refuse('素材不存在')
 
-function shown(one: KeptMaterial): MaterialItem {
-  const { avatar, nickname } = memberById(one.by)
-  const goods = one.associated_good.id ? findGoods(one.associated_good.id) : undefined
+function shown(material: KeptMaterial): MaterialItem {
+  const { avatar, nickname } = memberById(material.by)
+  const goods = material.associated_good.id ? findGoods(material.associated_good.id) : undefined
   return {
-    id: one.id,
+    id: material.id,
     user_avatar_url: avatar,
     user_name: nickname,
-    created_at: timeText(one.at).slice(0, 16),
-    describe: one.describe,
-    download_type: one.download_type,
-    pic_url: one.download_type === MediaType.video ? one.video : one.img.map(({ pic_url }) => ({ pic_url })),
+    created_at: timeText(material.at).slice(0, 16),
+    describe: material.describe,
+    download_type: material.download_type,
+    pic_url:
+      material.download_type === MediaType.video ? material.video : material.img.map(({ pic_url }) => ({ pic_url })),
     associated_good: goods
       ? {
           id: goods.id,
@@ -80,8 +82,8 @@ function shown(one: KeptMaterial): MaterialItem {
           virtual_sales: goods.sales,
         }
       : [],
-    download_total_num: one.downloads + one.downloaders.size,
-    remark: one.rejected ?? '',
+    download_total_num: material.downloads + material.downloaders.size,
+    remark: material.rejected ?? '',
   }
 }
 
@@ -89,8 +91,8 @@ answer(materialApi.types, () => ({ materialTypeList: types }))
 answer(materialApi.list, ({ user_name, material_type_id, page, page_size }) =>
   pageOf(
     materials()
-      .filter(one => isPublic(one) && one.material_type_id === Number(material_type_id))
-      .filter(one => (memberById(one.by).nickname + one.describe).includes(user_name))
+      .filter(material => isPublic(material) && material.material_type_id === Number(material_type_id))
+      .filter(material => (memberById(material.by).nickname + material.describe).includes(user_name))
       .map(shown),
     page,
     page_size,
@@ -101,7 +103,7 @@ answer(materialApi.own, ({ id, page, page_size }, visit) => {
   const own = of === viewerOf(visit)?.id
   return pageOf(
     materials()
-      .filter(one => one.by === of && (own || isPublic(one)))
+      .filter(material => material.by === of && (own || isPublic(material)))
       .map(shown),
     page,
     page_size,
@@ -114,7 +116,7 @@ answer(materialApi.save, ({ form }, { member }) => {
   const img = Array.isArray(form.img) ? form.img.filter(Boolean) : []
   if (img.length > 9) refuse('最多只能上传9张')
   if (associated_good?.id) findGoods(associated_good.id)
-  const id = Math.max(0, ...materials().map(one => one.id)) + 1
+  const id = Math.max(0, ...materials().map(material => material.id)) + 1
   materials().unshift({
     ...form,
     img,

@@ -10,13 +10,13 @@ const follows = sharedList(() =>
 )
 const signatures = ['认真生活，顺便分享', '每天一条好物视频', '爱做饭的设计师', '', '周末去露营', '植物是家人']
 const faces = perMember(({ id }) => ({
-  signature: initialMembers.some(one => one.id === id) ? (signatures[id - 1] ?? '') : '',
+  signature: initialMembers.some(member => member.id === id) ? (signatures[id - 1] ?? '') : '',
   background: '',
 }))
 
 export const viewerOf = (visit: Visit) => (visit.guest ? undefined : visit.member)
 export const isFollowing = (from: Member | undefined, to: number) =>
-  Number(follows().some(one => one.from === from?.id && one.to === to))
+  Number(follows().some(row => row.from === from?.id && row.to === to))
 
 function profileOf(member: Member, viewer: Member | undefined): CreatorProfile {
   const { id, avatar, nickname, mobile } = member
@@ -26,8 +26,8 @@ function profileOf(member: Member, viewer: Member | undefined): CreatorProfile {
     avatar_url: avatar,
     background: faces(member).background,
     signature_content: faces(member).signature,
-    follow_num: follows().filter(one => one.from === id).length,
-    fans_num: follows().filter(one => one.to === id).length,
+    follow_num: follows().filter(row => row.from === id).length,
+    fans_num: follows().filter(row => row.to === id).length,
     is_follow: isFollowing(viewer, id),
     // Only members themselves see their phone number.
     ...(viewer === member && { mobile }),
@@ -50,7 +50,7 @@ answer(shortVideoApi.saveProfile, ({ background }, { member }) => {
 function follow({ user_id, type }: FollowAsk, { member }: Visit) {
   const { id: to } = memberById(user_id)
   if (to === member.id) refuse('不能关注自己')
-  const at = follows().findIndex(one => one.from === member.id && one.to === to)
+  const at = follows().findIndex(row => row.from === member.id && row.to === to)
   if (type === 'unfollow' && at >= 0) follows().splice(at, 1)
   if (type === 'follow' && at < 0) follows().unshift({ from: member.id, to })
   return null

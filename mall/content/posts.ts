@@ -175,7 +175,7 @@ answer(postApi.comments, ({ content_id, page }, visit) => {
   const { comments } = findPost(content_id)
   return {
     ...pageOf(
-      comments.map(one => shownComment(one, viewerOf(visit))),
+      comments.map(comment => shownComment(comment, viewerOf(visit))),
       page,
     ),
     count: comments.length,

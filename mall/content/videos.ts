@@ -116,8 +116,8 @@ const videos = sharedList<KeptVideo>(() =>
   })),
 )
 
-const isPublic = (one: KeptVideo) => !one.deleted && !one.blacklisted && !one.rejected && isReviewed(one.at)
-const findVideo = (id: number | string) => videos().find(one => one.id === Number(id)) ?? refuse('视频不存在')
+const isPublic = (video: KeptVideo) => !video.deleted && !video.blacklisted && !video.rejected && isReviewed(video.at)
+const findVideo = (id: number | string) => videos().find(video => video.id === Number(id)) ?? refuse('视频不存在')
 
 export function goodsOf(id: number | '') {
   if (!id) return undefined
@@ -139,8 +139,8 @@ export function goodsOf(id: number | '') {
   }
 }
 
-function shown(one: KeptVideo, viewer: Member | undefined): ShortVideo {
-  const { by, at, likes, comments, shares, award, seen, rejected, label_id: _, related_goods_id, ...rest } = one
+function shown(video: KeptVideo, viewer: Member | undefined): ShortVideo {
+  const { by, at, likes, comments, shares, award, seen, rejected, label_id: _, related_goods_id, ...rest } = video
   const { avatar, nickname } = memberById(by)
   return {
     ...rest,
@@ -158,8 +158,8 @@ function shown(one: KeptVideo, viewer: Member | undefined): ShortVideo {
     goods_list: goodsOf(related_goods_id),
     check_status: rejected ? VideoStatus.rejected : isReviewed(at) ? VideoStatus.approved : VideoStatus.inReview,
     check_remark: rejected ?? '',
-    is_blacklist: Number(Boolean(one.blacklisted)),
-    is_delete: Number(Boolean(one.deleted)),
+    is_blacklist: Number(Boolean(video.blacklisted)),
+    is_delete: Number(Boolean(video.deleted)),
   }
 }
 
@@ -168,14 +168,14 @@ answer(shortVideoApi.list, ({ page, label_id, video_id, user_id, video_type }, v
   const own = Number(user_id) === viewer?.id
   const found = !user_id
     ? videos()
-        .filter(one => isPublic(one) && (!Number(label_id) || one.label_id.includes(Number(label_id))))
-        .toSorted((one, other) => Number(other.id === Number(video_id)) - Number(one.id === Number(video_id)))
+        .filter(video => isPublic(video) && (!Number(label_id) || video.label_id.includes(Number(label_id))))
+        .toSorted((video, other) => Number(other.id === Number(video_id)) - Number(video.id === Number(video_id)))
     : Number(video_type) === VideoListType.liked
-      ? videos().filter(one => one.likes.has(Number(user_id)) && isReviewed(one.at) && !one.rejected)
-      : videos().filter(one => one.by === Number(user_id) && !one.deleted && (own || isPublic(one)))
+      ? videos().filter(video => video.likes.has(Number(user_id)) && isReviewed(video.at) && !video.rejected)
+      : videos().filter(video => video.by === Number(user_id) && !video.deleted && (own || isPublic(video)))
   return {
     ...pageOf(
-      found.map(one => shown(one, viewer)),
+      found.map(video => shown(video, viewer)),
       page,
     ),
     config: { share_title: '', share_img: '', release_rule: 0, release_status: 1, remark: '' },
@@ -249,11 +249,11 @@ answer(shortVideoApi.buyers, ({ video_id }) => {
   // Only the sample videos had buyers before the mall started.
   const earlier =
     related_goods_id && id <= made.length ? initialMembers.filter(({ id: buyer }) => buyer !== by).slice(2, 6) : []
-  return pageOf([...bought, ...earlier.map((one, at) => buyer(one, (at % 3) + 1))])
+  return pageOf([...bought, ...earlier.map((video, at) => buyer(video, (at % 3) + 1))])
 })
 answer(shortVideoApi.comments, ({ video_id, page }, visit) =>
   pageOf(
-    findVideo(video_id).comments.map(one => shownComment(one, viewerOf(visit))),
+    findVideo(video_id).comments.map(video => shownComment(video, viewerOf(visit))),
     page,
   ),
 )
@@ -398,9 +398,9 @@ answer(shortVideoApi.awards, (_, { member }) => {
     avatar_url: member.avatar,
     nickname: member.nickname,
     user_id: member.id,
-    unsettled: awarded(all.filter(one => !one.is_settlement)),
-    settled: awarded(all.filter(one => one.is_settlement)),
-    sum_award: awarded(all.filter(one => dayOf(one.created_at) === today)),
+    unsettled: awarded(all.filter(video => !video.is_settlement)),
+    settled: awarded(all.filter(video => video.is_settlement)),
+    sum_award: awarded(all.filter(video => dayOf(video.created_at) === today)),
     yt_award: awarded(all),
   }
 })

@@ -60,37 +60,38 @@ let count = 0
 const bargains = sharedList(firstBargains)
 
 const cutOf = ({ cuts }: KeptBargain) => cuts.reduce((all, { amount }) => all + amount, 0)
-const priceOf = (one: KeptBargain) => one.full - cutOf(one)
-const leftOf = (one: KeptBargain) => priceOf(one) - one.floor
+const priceOf = (bargain: KeptBargain) => bargain.full - cutOf(bargain)
+const leftOf = (bargain: KeptBargain) => priceOf(bargain) - bargain.floor
 
 const isBought = ({ order }: KeptBargain) => Boolean(order?.pay_at)
 const EXPIRED = 2
-const statusOf = (one: KeptBargain) =>
-  isBought(one) ? BargainStatus.bought : one.endsAt <= now() ? EXPIRED : BargainStatus.running
+const statusOf = (bargain: KeptBargain) =>
+  isBought(bargain) ? BargainStatus.bought : bargain.endsAt <= now() ? EXPIRED : BargainStatus.running
 
-const findBargain = (id: number | string) => bargains().find(one => one.id === Number(id)) ?? refuse('砍价活动不存在')
+const findBargain = (id: number | string) =>
+  bargains().find(bargain => bargain.id === Number(id)) ?? refuse('砍价活动不存在')
 
-const isRunning = (one: KeptBargain) => statusOf(one) === BargainStatus.running
+const isRunning = (bargain: KeptBargain) => statusOf(bargain) === BargainStatus.running
 
 const runningOf = (member: Member, goodsId: number) =>
-  bargains().find(one => one.initiator === member.id && one.goodsId === goodsId && isRunning(one))
+  bargains().find(bargain => bargain.initiator === member.id && bargain.goodsId === goodsId && isRunning(bargain))
 
 /** Takes a share of what is left, the last cut all of it. */
-function cut(one: KeptBargain, member: Member) {
-  const left = leftOf(one)
-  const share = one.cuts.length ? 0.3 + ((one.id * 7 + one.cuts.length * 3) % 10) / 50 : 0.35
-  const isLast = one.cuts.length >= HELPERS || left < 100
+function cut(bargain: KeptBargain, member: Member) {
+  const left = leftOf(bargain)
+  const share = bargain.cuts.length ? 0.3 + ((bargain.id * 7 + bargain.cuts.length * 3) % 10) / 50 : 0.35
+  const isLast = bargain.cuts.length >= HELPERS || left < 100
   const amount = isLast ? left : Math.max(1, Math.round(left * share))
-  one.cuts.push({ member: member.id, amount, at: now() })
+  bargain.cuts.push({ member: member.id, amount, at: now() })
   return amount
 }
 
 // Each minute another sample member cuts the price. Those that testers log in as come last.
-onEveryRequest(bargains, one => {
-  const last = one.cuts.at(-1)
-  if (!last || !isRunning(one) || !leftOf(one) || now() - last.at < MINUTE) return
-  const friend = idleMembers().findLast(({ id }) => !one.cuts.some(({ member }) => member === id))
-  if (friend) cut(one, friend)
+onEveryRequest(bargains, bargain => {
+  const last = bargain.cuts.at(-1)
+  if (!last || !isRunning(bargain) || !leftOf(bargain) || now() - last.at < MINUTE) return
+  const friend = idleMembers().findLast(({ id }) => !bargain.cuts.some(({ member }) => member === id))
+  if (friend) cut(bargain, friend)
 })
 
 answer(bargainApi.settings, (): BargainConfig => ({
@@ -151,38 +152,38 @@ answer(bargainApi.start, ({ goods_id }, { member }) => {
   const running = runningOf(member, goods.id)
   if (running) return { bargain_order_id: running.id }
   if (goods.isOffShelf || !termsOf(goods).stock) refuse('商品已售罄，请看看其他商品')
-  const one = begin(goods, member)
-  bargains().unshift(one)
-  return { bargain_order_id: one.id }
+  const bargain = begin(goods, member)
+  bargains().unshift(bargain)
+  return { bargain_order_id: bargain.id }
 })
 
 answer(bargainApi.cut, ({ bargain_order_id }, { member }) => {
-  const one = findBargain(bargain_order_id)
-  if (one.cuts.some(cutting => cutting.member === member.id)) return 1
-  if (!isRunning(one)) refuse('砍价已结束')
-  if (!leftOf(one)) refuse('已经砍到最低价啦')
-  const isOwn = one.initiator === member.id
-  if (!isOwn && !one.cuts.length) refuse('发起人还没有开始砍价')
-  const info = { price: written(cut(one, member)) }
-  return isOwn ? { info } : { info, bargain: { nickname: memberById(one.initiator).nickname } }
+  const bargain = findBargain(bargain_order_id)
+  if (bargain.cuts.some(cutting => cutting.member === member.id)) return 1
+  if (!isRunning(bargain)) refuse('砍价已结束')
+  if (!leftOf(bargain)) refuse('已经砍到最低价啦')
+  const isOwn = bargain.initiator === member.id
+  if (!isOwn && !bargain.cuts.length) refuse('发起人还没有开始砍价')
+  const info = { price: written(cut(bargain, member)) }
+  return isOwn ? { info } : { info, bargain: { nickname: memberById(bargain.initiator).nickname } }
 })
 
 answer(bargainApi.list, ({ page, status }, { member }) => {
   const listsRunning = Number(status) === 1
-  const own = bargains().filter(one => one.initiator === member.id && isRunning(one) === listsRunning)
+  const own = bargains().filter(bargain => bargain.initiator === member.id && isRunning(bargain) === listsRunning)
   return pageOf(
-    own.map((one): BargainSummary => {
-      const { id, name, pictures } = findGoods(one.goodsId)
+    own.map((bargain): BargainSummary => {
+      const { id, name, pictures } = findGoods(bargain.goodsId)
       return {
-        bargain_order_id: one.id,
+        bargain_order_id: bargain.id,
         goods_id: id,
         goods_name: name,
         cover_pic: picture(pictures[0]!),
-        min_price: written(one.floor),
-        bargain_price: written(cutOf(one)),
-        reset_price: written(leftOf(one)),
-        finish_time_at: one.endsAt,
-        status: statusOf(one),
+        min_price: written(bargain.floor),
+        bargain_price: written(cutOf(bargain)),
+        reset_price: written(leftOf(bargain)),
+        finish_time_at: bargain.endsAt,
+        status: statusOf(bargain),
       }
     }),
     page,
@@ -190,28 +191,28 @@ answer(bargainApi.list, ({ page, status }, { member }) => {
 })
 
 answer(bargainApi.activity, ({ bargain_order_id, page }) => {
-  const one = findBargain(bargain_order_id)
-  const { id, name, pictures } = findGoods(one.goodsId)
-  const { avatar, nickname } = memberById(one.initiator)
-  const cuts = one.cuts.map(({ member, amount }) => {
+  const bargain = findBargain(bargain_order_id)
+  const { id, name, pictures } = findGoods(bargain.goodsId)
+  const { avatar, nickname } = memberById(bargain.initiator)
+  const cuts = bargain.cuts.map(({ member, amount }) => {
     const by = memberById(member)
     return { avatar: by.avatar, nickname: by.nickname, price: written(amount) }
   })
   return {
     goods_id: id,
-    goods_attr_id: one.sku,
+    goods_attr_id: bargain.sku,
     goods_name: name,
     cover_pic: picture(pictures[0]!),
     initiator_avatar: avatar,
     initiator_nickname: nickname,
-    now_price: written(priceOf(one)),
-    min_price: written(one.floor),
-    bargain_price: written(cutOf(one)),
-    worse_price: written(leftOf(one)),
-    bargain_price_per: Math.round((cutOf(one) / (one.full - one.floor)) * 100),
-    status: statusOf(one),
+    now_price: written(priceOf(bargain)),
+    min_price: written(bargain.floor),
+    bargain_price: written(cutOf(bargain)),
+    worse_price: written(leftOf(bargain)),
+    bargain_price_per: Math.round((cutOf(bargain) / (bargain.full - bargain.floor)) * 100),
+    status: statusOf(bargain),
     type: canBuyEarly(id) ? 1 : 0,
-    finish_time_at: one.endsAt,
+    finish_time_at: bargain.endsAt,
     total_people: cuts.length,
     list: pageOf(cuts, page).list,
     app_share_title: `帮我砍一刀：${name}`,
@@ -222,34 +223,35 @@ answer(bargainApi.activity, ({ bargain_order_id, page }) => {
 /** The member's bargain on the ordered goods, with its price. */
 function buying({ list }: Pick<OrderAsk, 'list'>, member: Member) {
   const line = list[0]?.goods_list[0] ?? refuse('请选择商品')
-  const one = runningOf(member, Number(line.id)) ?? refuse('砍价已结束，请重新发起')
-  if (!one.cuts.length || (leftOf(one) && !canBuyEarly(one.goodsId))) refuse('还没有砍到最低价，再邀请好友帮忙吧')
-  if (Number(line.goods_attr_id) !== one.sku) refuse('请从砍价页面下单')
+  const bargain = runningOf(member, Number(line.id)) ?? refuse('砍价已结束，请重新发起')
+  if (!bargain.cuts.length || (leftOf(bargain) && !canBuyEarly(bargain.goodsId)))
+    refuse('还没有砍到最低价，再邀请好友帮忙吧')
+  if (Number(line.goods_attr_id) !== bargain.sku) refuse('请从砍价页面下单')
   if (Number(line.num) !== 1 || list.length > 1 || list[0]!.goods_list.length > 1) refuse('每次砍价只能购买一件')
-  const terms: OrderTerms = { price: written(priceOf(one)), relief: false }
-  return { one, terms }
+  const terms: OrderTerms = { price: written(priceOf(bargain)), relief: false }
+  return { bargain, terms }
 }
 
 answer(bargainApi.preview, (ask, { member }) => preview(member, ask, buying(ask, member).terms))
 
 answer(bargainApi.submit, (ask, { member }) => {
-  const { one, terms } = buying(ask, member)
+  const { bargain, terms } = buying(ask, member)
   const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
   // A new order replaces the unpaid one.
-  if (one.order?.status === OrderStatus.unpaid) cancelOrder(one.order)
-  one.order = order!
+  if (bargain.order?.status === OrderStatus.unpaid) cancelOrder(bargain.order)
+  bargain.order = order!
   // The order can be paid until the bargain ends.
-  order!.cancel_at = timeText(one.endsAt)
+  order!.cancel_at = timeText(bargain.endsAt)
   return { token: order!.token, queue_id: order!.id, order_id: order!.id }
 })
 
 /** Sample bargains: the first member's in each state, and one of another member. */
 function firstBargains(): KeptBargain[] {
   const begun = (member: Member, at: number, ago: number, helpers: number) => {
-    const one = begin(offers[at]!, member, ago)
+    const bargain = begin(offers[at]!, member, ago)
     const others = initialMembers.filter(({ id }) => id > 2 && id !== member.id).toReversed()
-    for (const by of [member, ...others.slice(0, helpers)]) cut(one, by)
-    return one
+    for (const by of [member, ...others.slice(0, helpers)]) cut(bargain, by)
+    return bargain
   }
   const [first] = initialMembers as [Member]
   const running = begun(first, 0, 5 * HOUR, 2)

@@ -60,7 +60,7 @@ export interface Team {
 }
 
 const begun = now()
-const period = (
+const newPeriod = (
   id: number,
   type: ContestType,
   name: string,
@@ -81,16 +81,17 @@ const period = (
 })
 
 export const periods = [
-  period(1, ContestType.individual, '双旦销售挑战赛', PerformanceType.sales, [-30, -3], 9.9),
-  period(2, ContestType.individual, '新客邀请赛', PerformanceType.customers, [-3, 11], 0),
-  period(3, ContestType.individual, '岁末销售冲刺赛', PerformanceType.sales, [-3, 8], 9.9),
-  period(4, ContestType.individual, '新春销售挑战赛', PerformanceType.sales, [12, 40], 9.9),
-  period(5, ContestType.team, '新春战队拉新赛', PerformanceType.customers, [10, 38], 19.9, 5),
-  period(6, ContestType.team, '元宵战队销售赛', PerformanceType.sales, [45, 60], 19.9),
-  period(7, ContestType.team, '岁末战队销售赛', PerformanceType.sales, [-3, 8], 19.9, 5),
+  newPeriod(1, ContestType.individual, '双旦销售挑战赛', PerformanceType.sales, [-30, -3], 9.9),
+  newPeriod(2, ContestType.individual, '新客邀请赛', PerformanceType.customers, [-3, 11], 0),
+  newPeriod(3, ContestType.individual, '岁末销售冲刺赛', PerformanceType.sales, [-3, 8], 9.9),
+  newPeriod(4, ContestType.individual, '新春销售挑战赛', PerformanceType.sales, [12, 40], 9.9),
+  newPeriod(5, ContestType.team, '新春战队拉新赛', PerformanceType.customers, [10, 38], 19.9, 5),
+  newPeriod(6, ContestType.team, '元宵战队销售赛', PerformanceType.sales, [45, 60], 19.9),
+  newPeriod(7, ContestType.team, '岁末战队销售赛', PerformanceType.sales, [-3, 8], 19.9, 5),
 ]
 
-export const findPeriod = (id: number | string) => periods.find(one => one.id === Number(id)) ?? refuse('活动不存在')
+export const findPeriod = (id: number | string) =>
+  periods.find(period => period.id === Number(id)) ?? refuse('活动不存在')
 export const statusOf = ({ from, to }: Period) =>
   now() < from ? ContestStatus.notStarted : now() < to ? ContestStatus.running : ContestStatus.ended
 
@@ -100,29 +101,29 @@ const prizes: ContestPrize[] = [
   { prize_level: '三等奖', prize_name: '手作陶瓷马克杯', prize_amount: 5, winner_amount: 5 },
 ]
 
-export const shown = (one: Period): Contest & { people_max_amount: number } => ({
-  id: one.id,
-  name: one.name,
-  status: statusOf(one),
-  performance_type: one.measure,
-  begin_time: timeText(one.from).slice(0, 16),
-  end_time: timeText(one.to).slice(0, 16),
-  price: yuan(one.price),
+export const shown = (period: Period): Contest & { people_max_amount: number } => ({
+  id: period.id,
+  name: period.name,
+  status: statusOf(period),
+  performance_type: period.measure,
+  begin_time: timeText(period.from).slice(0, 16),
+  end_time: timeText(period.to).slice(0, 16),
+  price: yuan(period.price),
   prize: prizes,
-  share_title: `我正在参加${one.name}，快来帮我助力`,
+  share_title: `我正在参加${period.name}，快来帮我助力`,
   share_pic: picture('banner-help.webp'),
   share_desc:
-    one.measure === PerformanceType.sales ? '好友通过链接下单，为我增加业绩' : '好友通过链接注册，为我增加人气',
-  people_max_amount: one.perTeam,
+    period.measure === PerformanceType.sales ? '好友通过链接下单，为我增加业绩' : '好友通过链接注册，为我增加人气',
+  people_max_amount: period.perTeam,
 })
 
 let orderCount = 0
 let idCount = 0
 export const nextId = () => ++idCount
 
-export const newEntry = (of: Period, member: number, goal: string, team?: Team): Entry => ({
+export const newEntry = (period: Period, member: number, goal: string, team?: Team): Entry => ({
   orderNo: `PK${timeText().slice(0, 10).replaceAll('-', '')}${String(++orderCount).padStart(5, '0')}`,
-  period: of,
+  period,
   member,
   goal,
   at: now(),
@@ -144,53 +145,60 @@ export const entries = sharedList(firstEntries)
 export type EntryWithTeam = Entry & { team: Team }
 
 /** The individual entries that count. */
-export const participantsIn = (of: Period) => entries().filter(one => one.period === of && one.paidAt && !one.team)
+export const participantsIn = (period: Period) =>
+  entries().filter(entry => entry.period === period && entry.paidAt && !entry.team)
 const isApproved = ({ paidAt, team }: Entry) =>
   Boolean(paidAt && team && !team.isRefused && now() - team.sentAt >= MINUTE)
-export const teamsIn = (of: Period) =>
-  entries().filter((one): one is EntryWithTeam => one.period === of && isApproved(one))
-export const entryOf = (member: number, of: Period) => entries().find(one => one.member === member && one.period === of)
-export const teamOfMember = (member: number, of: Period) =>
-  teamsIn(of).find(({ team }) => team.members.includes(member))
+export const teamsIn = (period: Period) =>
+  entries().filter((entry): entry is EntryWithTeam => entry.period === period && isApproved(entry))
+export const entryOf = (member: number, period: Period) =>
+  entries().find(entry => entry.member === member && entry.period === period)
+export const teamOfMember = (member: number, period: Period) =>
+  teamsIn(period).find(({ team }) => team.members.includes(member))
 
-export const standingAlone = (of: Period, member?: number) =>
-  member && entryOf(member, of)?.paidAt
+export const standingAlone = (period: Period, member?: number) =>
+  member && entryOf(member, period)?.paidAt
     ? IndividualEntry.joined
-    : participantsIn(of).length >= of.most
+    : participantsIn(period).length >= period.most
       ? IndividualEntry.full
       : IndividualEntry.open
 
-export function standingInTeams(of: Period, member?: number) {
-  const own = member ? entryOf(member, of) : undefined
+export function standingInTeams(period: Period, member?: number) {
+  const own = member ? entryOf(member, period) : undefined
   if (own?.paidAt && own.team)
     return own.team.isRefused ? TeamEntry.refused : isApproved(own) ? TeamEntry.approved : TeamEntry.inReview
-  if (member && teamOfMember(member, of)) return TeamEntry.approved
-  if (member && teamsIn(of).some(({ team }) => team.applications.some(one => one.member === member && !one.isRefused)))
+  if (member && teamOfMember(member, period)) return TeamEntry.approved
+  if (
+    member &&
+    teamsIn(period).some(({ team }) => team.applications.some(asked => asked.member === member && !asked.isRefused))
+  )
     return TeamEntry.inReview
-  return teamsIn(of).length >= of.most ? TeamEntry.full : TeamEntry.open
+  return teamsIn(period).length >= period.most ? TeamEntry.full : TeamEntry.open
 }
 
 const isWithin = ({ from, to }: Period, at: number) => at >= from && at < to
 
 /** Orders of others that came from a member's help link and weren't refunded. */
-export const salesFor = (member: number, of: Period): KeptOrder[] =>
+export const salesFor = (member: number, period: Period): KeptOrder[] =>
   shopOrders().filter(
     order =>
       order.contest?.sharer === member &&
-      order.contest.activity === of.id &&
+      order.contest.activity === period.id &&
       order.buyer !== member &&
       paidForGoods(order) > 0 &&
-      isWithin(of, timeOf(order.pay_at)),
+      isWithin(period, timeOf(order.pay_at)),
   )
 
-export const customersFor = (member: number, of: Period): Member[] =>
-  customersOf(memberById(member)).filter(one => isWithin(of, one.joinedAt))
+export const customersFor = (member: number, period: Period): Member[] =>
+  customersOf(memberById(member)).filter(customer => isWithin(period, customer.joinedAt))
 
-export const figureOf = (member: number, of: Period) =>
-  of.measure === PerformanceType.customers ? customersFor(member, of).length : sum(salesFor(member, of), paidForGoods)
+export const figureOf = (member: number, period: Period) =>
+  period.measure === PerformanceType.customers
+    ? customersFor(member, period).length
+    : sum(salesFor(member, period), paidForGoods)
 
 /** A team's result is the sum of its members'. */
-export const teamFigure = ({ period: of, team }: EntryWithTeam) => sum(team.members, member => figureOf(member, of))
+export const teamFigure = ({ period, team }: EntryWithTeam) => sum(team.members, member => figureOf(member, period))
 
 export const figureText = (figure: number, { measure }: Period) =>
   measure === PerformanceType.sales ? yuan(figure) : String(figure)
@@ -212,9 +220,9 @@ export function checkGoal(goal: string | number, { measure }: Period) {
     refuse(measure === PerformanceType.customers ? '我的目标必须为非负整数' : '我的目标必须为非负数')
 }
 
-export function checkOpen(of: Period, type: ContestType) {
-  if (of.type !== type) refuse('活动不存在')
-  if (statusOf(of) === ContestStatus.ended) refuse('活动已结束')
+export function checkOpen(period: Period, type: ContestType) {
+  if (period.type !== type) refuse('活动不存在')
+  if (statusOf(period) === ContestStatus.ended) refuse('活动已结束')
 }
 
 /** The order for the entry fee. */
@@ -226,9 +234,9 @@ export function feeOf(entry: Entry) {
 /** Sample entries. Some sample orders are credited to the participants. */
 function firstEntries(): Entry[] {
   const enter = (id: number, member: number, goal: string, team?: Team): Entry => {
-    const one = newEntry(findPeriod(id), member, goal, team)
-    one.at = one.paidAt = Math.min(one.period.from, begun) - DAY
-    return one
+    const entry = newEntry(findPeriod(id), member, goal, team)
+    entry.at = entry.paidAt = Math.min(entry.period.from, begun) - DAY
+    return entry
   }
   const team = (name: string, members: number[], applicants: number[] = []): Team => ({
     ...newTeam(name, members[0]!, memberById(members[0]!).mobile, qrCode(`${name}微信群`)),
@@ -243,10 +251,11 @@ function firstEntries(): Entry[] {
 
   /** Credits one order of each buyer, paid during the contest, to a participant. */
   const credit = (buyers: number[], sharer: number, activity: number) => {
-    const of = findPeriod(activity)
-    const isFree = (one: KeptOrder) => !one.contest && paidForGoods(one) > 0 && isWithin(of, timeOf(one.pay_at))
+    const period = findPeriod(activity)
+    const isFree = (order: KeptOrder) =>
+      !order.contest && paidForGoods(order) > 0 && isWithin(period, timeOf(order.pay_at))
     for (const buyer of buyers) {
-      const order = shopOrders().find(one => one.buyer === buyer && isFree(one))
+      const order = shopOrders().find(order => order.buyer === buyer && isFree(order))
       if (order) order.contest = { sharer, activity }
     }
   }

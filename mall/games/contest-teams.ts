@@ -25,7 +25,7 @@ import {
   teamsIn,
 } from './contest-book.ts'
 
-const withTeam = () => entries().filter((one): one is EntryWithTeam => Boolean(one.team && one.paidAt))
+const withTeam = () => entries().filter((entry): entry is EntryWithTeam => Boolean(entry.team && entry.paidAt))
 export const findTeam = (id: number | string): EntryWithTeam =>
   withTeam().find(({ team }) => team.id === Number(id)) ?? refuse('战队不存在')
 
@@ -40,24 +40,24 @@ function applicationOf({ team }: EntryWithTeam, visit: Visit) {
 }
 
 answer(contestApi.teams, ({ activity_id }, visit) => {
-  const of = findPeriod(activity_id)
-  const list = teamsIn(of)
-    .toSorted((one, other) => teamFigure(other) - teamFigure(one))
-    .map((one): ContestTeamRow => ({
-      ...personOf(memberById(one.member)),
-      id: one.team.id,
-      name: one.team.name,
-      team_leader_user_id: one.member,
-      wechat_group_img: one.team.picture,
-      performance_goal: one.goal,
-      team_member_num: one.team.members.length,
-      performance: figureText(teamFigure(one), of),
-      people_max_amount: of.perTeam,
-      apply_status: applicationOf(one, visit),
+  const period = findPeriod(activity_id)
+  const list = teamsIn(period)
+    .toSorted((entry, other) => teamFigure(other) - teamFigure(entry))
+    .map((entry): ContestTeamRow => ({
+      ...personOf(memberById(entry.member)),
+      id: entry.team.id,
+      name: entry.team.name,
+      team_leader_user_id: entry.member,
+      wechat_group_img: entry.team.picture,
+      performance_goal: entry.goal,
+      team_member_num: entry.team.members.length,
+      performance: figureText(teamFigure(entry), period),
+      people_max_amount: period.perTeam,
+      apply_status: applicationOf(entry, visit),
     }))
   return {
-    activity: shown(of),
-    activity_apply_status: standingInTeams(of, visit.guest ? undefined : visit.member.id),
+    activity: shown(period),
+    activity_apply_status: standingInTeams(period, visit.guest ? undefined : visit.member.id),
     list,
   }
 })
@@ -66,24 +66,24 @@ answer(contestApi.ownTeams, ({ limit }, { member }) =>
   pageOf(
     withTeam()
       .filter(({ team }) => team.members.includes(member.id) && !team.isRefused)
-      .map(one => {
-        const { period: of, team, goal } = one
-        const rank = [...team.members].toSorted((a, b) => figureOf(b, of) - figureOf(a, of)).indexOf(member.id)
+      .map(entry => {
+        const { period, team, goal } = entry
+        const rank = [...team.members].toSorted((a, b) => figureOf(b, period) - figureOf(a, period)).indexOf(member.id)
         return {
           id: team.id,
           name: team.name,
-          team_leader_user_id: one.member,
+          team_leader_user_id: entry.member,
           team_member_num: team.members.length,
-          activity_id: of.id,
-          activity_name: of.name,
-          activity_status: statusOf(of),
+          activity_id: period.id,
+          activity_name: period.name,
+          activity_status: statusOf(period),
           user_id: member.id,
-          performance_type: of.measure,
+          performance_type: period.measure,
           performance_goal: goal,
           performance_rank: rank + 1,
-          performance: figureText(figureOf(member.id, of), of),
-          begin_time: shown(of).begin_time,
-          end_time: shown(of).end_time,
+          performance: figureText(figureOf(member.id, period), period),
+          begin_time: shown(period).begin_time,
+          end_time: shown(period).end_time,
         }
       }),
     1,
@@ -94,110 +94,111 @@ answer(contestApi.ownTeams, ({ limit }, { member }) =>
 answer(
   contestApi.createTeam,
   ({ activity_id, name, performance_goal, leader_mobile, wechat_group_img }, { member }) => {
-    const of = findPeriod(activity_id)
-    checkOpen(of, ContestType.team)
-    checkGoal(performance_goal, of)
+    const period = findPeriod(activity_id)
+    checkOpen(period, ContestType.team)
+    checkGoal(performance_goal, period)
     if (!String(name).trim()) refuse('请输入战队名称')
     if (!wechat_group_img) refuse('请上传微信二维码')
-    const old = entryOf(member.id, of)
-    const standing = standingInTeams(of, member.id)
+    const old = entryOf(member.id, period)
+    const standing = standingInTeams(period, member.id)
     if (standing !== (old?.paidAt ? TeamEntry.refused : TeamEntry.open))
       refuse(standing === TeamEntry.full ? '战队名额已满' : '您已报名或已加入战队')
     const team = newTeam(String(name), member.id, String(leader_mobile), wechat_group_img)
     // A refused or unpaid team keeps its entry and fee.
     if (old) Object.assign(old, { team: { ...team, id: old.team!.id }, goal: String(performance_goal) })
-    else entries().unshift(newEntry(of, member.id, String(performance_goal), team))
-    return feeOf(entryOf(member.id, of)!)
+    else entries().unshift(newEntry(period, member.id, String(performance_goal), team))
+    return feeOf(entryOf(member.id, period)!)
   },
 )
 
 answer(contestApi.withdrawTeam, ({ id }, visit) => {
   const { member } = visit
-  const of = findPeriod(id)
-  const old = entryOf(member.id, of)
+  const period = findPeriod(id)
+  const old = entryOf(member.id, period)
   if (!old?.team?.isRefused) refuse('没有可以取消的申请')
   entries().splice(entries().indexOf(old!), 1)
-  if (of.price) move(member, 'balance', of.price, '挑战赛报名经费退回', 'pk', old!.orderNo)
+  if (period.price) move(member, 'balance', period.price, '挑战赛报名经费退回', 'pk', old!.orderNo)
   visit.msg = '申请已取消，报名经费已退回'
   return null
 })
 
 answer(contestApi.team, ({ team_id }, visit) => {
-  const one = findTeam(team_id)
-  const { period: of, team, goal } = one
+  const entry = findTeam(team_id)
+  const { period, team, goal } = entry
   return {
     team: {
       id: team.id,
       name: team.name,
-      activity_id: of.id,
+      activity_id: period.id,
       wechat_group_img: team.picture,
       performance_goal: goal,
       team_member_num: team.members.length,
-      performance: figureText(teamFigure(one), of),
-      performance_type: of.measure,
-      teamLeader: personOf(memberById(one.member)),
-      activity: shown(of),
+      performance: figureText(teamFigure(entry), period),
+      performance_type: period.measure,
+      teamLeader: personOf(memberById(entry.member)),
+      activity: shown(period),
     },
     list: team.members
-      .toSorted((a, b) => figureOf(b, of) - figureOf(a, of))
+      .toSorted((a, b) => figureOf(b, period) - figureOf(a, period))
       .map(id => ({
         user_id: id,
-        performance: figureText(figureOf(id, of), of),
+        performance: figureText(figureOf(id, period), period),
         user: personOf(memberById(id)),
       })),
-    is_team_leader: !visit.guest && visit.member.id === one.member ? 1 : 0,
-    apply_status: applicationOf(one, visit),
+    is_team_leader: !visit.guest && visit.member.id === entry.member ? 1 : 0,
+    apply_status: applicationOf(entry, visit),
   }
 })
 
-const isFull = ({ period: of, team }: EntryWithTeam) => of.perTeam >= 0 && team.members.length >= of.perTeam
+const isFull = ({ period, team }: EntryWithTeam) => period.perTeam >= 0 && team.members.length >= period.perTeam
 
 /** Whether a member is in a team, or has entered one that is still in review. */
-const isTaken = (member: number, of: Period) => Boolean(teamOfMember(member, of) || entryOf(member, of)?.paidAt)
+const isTaken = (member: number, period: Period) =>
+  Boolean(teamOfMember(member, period) || entryOf(member, period)?.paidAt)
 
-function takeIn(one: EntryWithTeam, member: number) {
-  checkOpen(one.period, ContestType.team)
-  if (isFull(one)) refuse('战队人数已满')
-  if (isTaken(member, one.period)) refuse('该会员已加入其他战队')
+function takeIn(entry: EntryWithTeam, member: number) {
+  checkOpen(entry.period, ContestType.team)
+  if (isFull(entry)) refuse('战队人数已满')
+  if (isTaken(member, entry.period)) refuse('该会员已加入其他战队')
   // Withdraws the member's requests to other teams.
   for (const { team, period } of withTeam())
-    if (period === one.period) team.applications = team.applications.filter(asked => asked.member !== member)
-  one.team.members.push(member)
+    if (period === entry.period) team.applications = team.applications.filter(asked => asked.member !== member)
+  entry.team.members.push(member)
 }
 
-function checkFree(one: EntryWithTeam, member: Member) {
-  checkOpen(one.period, ContestType.team)
-  if (one.team.members.includes(member.id)) refuse('您已在该战队中')
-  if (isTaken(member.id, one.period)) refuse('您已加入其他战队')
-  if (isFull(one)) refuse('战队人数已满')
+function checkFree(entry: EntryWithTeam, member: Member) {
+  checkOpen(entry.period, ContestType.team)
+  if (entry.team.members.includes(member.id)) refuse('您已在该战队中')
+  if (isTaken(member.id, entry.period)) refuse('您已加入其他战队')
+  if (isFull(entry)) refuse('战队人数已满')
 }
 
 answer(contestApi.joinTeam, ({ team_id }, visit) => {
   const { member } = visit
-  const one = findTeam(team_id)
-  checkFree(one, member)
-  if (one.team.applications.some(asked => asked.member === member.id)) refuse('您已申请，请等待队长审核')
-  one.team.applications.push({ id: ++applications, member: member.id, at: now() })
+  const entry = findTeam(team_id)
+  checkFree(entry, member)
+  if (entry.team.applications.some(asked => asked.member === member.id)) refuse('您已申请，请等待队长审核')
+  entry.team.applications.push({ id: ++applications, member: member.id, at: now() })
   visit.msg = '申请已提交，请等待队长审核'
   return null
 })
 let applications = 1000
 
 answer(contestApi.acceptInvitation, ({ team_id }, visit) => {
-  const one = findTeam(team_id)
-  checkFree(one, visit.member)
-  takeIn(one, visit.member.id)
+  const entry = findTeam(team_id)
+  checkFree(entry, visit.member)
+  takeIn(entry, visit.member.id)
   visit.msg = '加入成功'
   return null
 })
 
 /** Only the leader decides. */
-function led(member: Member, is: (one: EntryWithTeam) => boolean) {
-  return withTeam().find(one => one.member === member.id && is(one)) ?? refuse('只有队长可以操作')
+function led(member: Member, is: (entry: EntryWithTeam) => boolean) {
+  return withTeam().find(entry => entry.member === member.id && is(entry)) ?? refuse('只有队长可以操作')
 }
 
 answer(contestApi.teamApplications, ({ team_id, limit }, { member }) => {
-  const { team } = led(member, one => one.team.id === Number(team_id))
+  const { team } = led(member, entry => entry.team.id === Number(team_id))
   team.isLeaderActive = true
   return pageOf(
     team.applications
@@ -209,12 +210,12 @@ answer(contestApi.teamApplications, ({ team_id, limit }, { member }) => {
 })
 
 const asked = (member: Member, id: number | string) => {
-  const one = led(member, ({ team }) => team.applications.some(by => by.id === Number(id)))
-  return { one, application: one.team.applications.find(by => by.id === Number(id))! }
+  const entry = led(member, ({ team }) => team.applications.some(by => by.id === Number(id)))
+  return { entry, application: entry.team.applications.find(by => by.id === Number(id))! }
 }
 answer(contestApi.accept, ({ apply_id }, visit) => {
-  const { one, application } = asked(visit.member, apply_id)
-  takeIn(one, application.member)
+  const { entry, application } = asked(visit.member, apply_id)
+  takeIn(entry, application.member)
   visit.msg = '已同意'
   return null
 })
@@ -224,7 +225,7 @@ answer(contestApi.refuse, ({ apply_id }, visit) => {
   return null
 })
 answer(contestApi.removeMember, ({ team_id, user_id }, visit) => {
-  const { team, period } = led(visit.member, one => one.team.id === Number(team_id))
+  const { team, period } = led(visit.member, entry => entry.team.id === Number(team_id))
   checkOpen(period, ContestType.team)
   if (Number(user_id) === visit.member.id) refuse('不能踢出自己')
   if (!team.members.includes(Number(user_id))) refuse('该会员不在战队中')
@@ -234,8 +235,8 @@ answer(contestApi.removeMember, ({ team_id, user_id }, visit) => {
 })
 
 // Applicants are accepted after a minute unless the leader has opened the requests.
-onEveryRequest(withTeam, one => {
-  if (one.team.isLeaderActive) return
-  for (const { member, at, isRefused } of one.team.applications)
-    if (!isRefused && !isTaken(member, one.period) && now() - at >= MINUTE) takeIn(one, member)
+onEveryRequest(withTeam, entry => {
+  if (entry.team.isLeaderActive) return
+  for (const { member, at, isRefused } of entry.team.applications)
+    if (!isRefused && !isTaken(member, entry.period) && now() - at >= MINUTE) takeIn(entry, member)
 })

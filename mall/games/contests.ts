@@ -67,50 +67,50 @@ answer(contestApi.list, ({ activity_type, page, limit }) =>
   pageOf(periods.filter(({ type }) => type === Number(activity_type)).map(shown), page, limit),
 )
 
-const ranked = (of: Period) =>
-  participantsIn(of)
-    .map(entry => ({ entry, figure: figureOf(entry.member, of) }))
-    .toSorted((one, other) => other.figure - one.figure || one.entry.at - other.entry.at)
+const ranked = (period: Period) =>
+  participantsIn(period)
+    .map(entry => ({ entry, figure: figureOf(entry.member, period) }))
+    .toSorted((a, b) => b.figure - a.figure || a.entry.at - b.entry.at)
 
 answer(contestApi.participants, ({ activity_id }, visit) => {
-  const of = findPeriod(activity_id)
+  const period = findPeriod(activity_id)
   return {
-    activity: shown(of),
-    activity_apply_status: standingAlone(of, idOf(visit)),
-    list: ranked(of).map(({ entry: { member }, figure }) => ({
+    activity: shown(period),
+    activity_apply_status: standingAlone(period, idOf(visit)),
+    list: ranked(period).map(({ entry: { member }, figure }) => ({
       ...personOf(memberById(member)),
       user_id: member,
       ranking: member === idOf(visit) ? 1 : 0,
-      performance_type: of.measure,
-      performance: figureText(figure, of),
+      performance_type: period.measure,
+      performance: figureText(figure, period),
     })),
   }
 })
 
 answer(contestApi.detail, ({ activity_id }, visit) => {
-  const of = findPeriod(activity_id)
-  return { ...shown(of), activity_apply_status: standingAlone(of, idOf(visit)) }
+  const period = findPeriod(activity_id)
+  return { ...shown(period), activity_apply_status: standingAlone(period, idOf(visit)) }
 })
 answer(contestApi.teamContest, ({ id }, visit) => {
-  const of = findPeriod(id)
-  return { ...shown(of), activity_apply_status: standingInTeams(of, idOf(visit)) }
+  const period = findPeriod(id)
+  return { ...shown(period), activity_apply_status: standingInTeams(period, idOf(visit)) }
 })
 
 answer(contestApi.own, ({ limit }, { member }) =>
   pageOf(
     entries()
-      .filter(one => one.member === member.id && one.paidAt && !one.team)
-      .map(({ period: of, goal, at }) => ({
-        activity_id: of.id,
-        activity_name: of.name,
-        activity_status: statusOf(of),
+      .filter(entry => entry.member === member.id && entry.paidAt && !entry.team)
+      .map(({ period, goal, at }) => ({
+        activity_id: period.id,
+        activity_name: period.name,
+        activity_status: statusOf(period),
         user_id: member.id,
-        performance_type: of.measure,
+        performance_type: period.measure,
         performance_goal: goal,
-        performance_rank: ranked(of).findIndex(({ entry }) => entry.member === member.id) + 1,
-        begin_time: shown(of).begin_time,
-        end_time: shown(of).end_time,
-        price: yuan(of.price),
+        performance_rank: ranked(period).findIndex(({ entry }) => entry.member === member.id) + 1,
+        begin_time: shown(period).begin_time,
+        end_time: shown(period).end_time,
+        price: yuan(period.price),
         created_at: timeText(at),
       })),
     1,
@@ -119,14 +119,14 @@ answer(contestApi.own, ({ limit }, { member }) =>
 )
 
 answer(contestApi.join, ({ activity_id, performance_goal }, { member }) => {
-  const of = findPeriod(activity_id)
-  checkOpen(of, ContestType.individual)
-  checkGoal(performance_goal, of)
-  const standing = standingAlone(of, member.id)
+  const period = findPeriod(activity_id)
+  checkOpen(period, ContestType.individual)
+  checkGoal(performance_goal, period)
+  const standing = standingAlone(period, member.id)
   if (standing !== IndividualEntry.open) refuse(standing === IndividualEntry.joined ? '您已报名' : '活动人数已满')
   // An unpaid entry is used again.
-  let entry = entryOf(member.id, of)
-  if (!entry) entries().unshift((entry = newEntry(of, member.id, '')))
+  let entry = entryOf(member.id, period)
+  if (!entry) entries().unshift((entry = newEntry(period, member.id, '')))
   entry.goal = String(performance_goal)
   return feeOf(entry)
 })
@@ -138,7 +138,7 @@ answer(contestApi.passwordStatus, (_, { member }) => ({
 
 answer(contestApi.pay, ({ order_no, pay_type, transaction_password }, { member }) => {
   const entry =
-    entries().find(one => one.orderNo === String(order_no) && one.member === member.id) ?? refuse('订单不存在')
+    entries().find(entry => entry.orderNo === String(order_no) && entry.member === member.id) ?? refuse('订单不存在')
   const check = () => {
     if (entry.paidAt) refuse('报名经费已支付')
     if (statusOf(entry.period) === ContestStatus.ended) refuse('活动已结束')
@@ -166,25 +166,28 @@ answer(contestApi.pay, ({ order_no, pay_type, transaction_password }, { member }
 const periodOfResults = ({ activity_id, team_id }: { activity_id?: number; team_id?: number }) =>
   team_id ? findTeam(team_id).period : findPeriod(activity_id ?? 0)
 
-const results = (of: Period, userId: number | string, list: ContestCustomer[]) => {
+const results = (period: Period, userId: number | string, list: ContestCustomer[]) => {
   const user = memberById(userId)
-  return { share_user: personOf(user), share_user_performance: [figureText(figureOf(user.id, of), of)], list }
+  return { share_user: personOf(user), share_user_performance: [figureText(figureOf(user.id, period), period)], list }
 }
 
 answer(contestApi.invited, ({ user_id, ...ask }) => {
-  const of = periodOfResults(ask)
+  const period = periodOfResults(ask)
   return results(
-    of,
+    period,
     user_id,
-    customersFor(Number(user_id), of).map(one => ({ ...personOf(one), created_at: timeText(one.joinedAt) })),
+    customersFor(Number(user_id), period).map(customer => ({
+      ...personOf(customer),
+      created_at: timeText(customer.joinedAt),
+    })),
   )
 })
 answer(contestApi.achievements, ({ user_id, ...ask }) => {
-  const of = periodOfResults(ask)
+  const period = periodOfResults(ask)
   return results(
-    of,
+    period,
     user_id,
-    salesFor(Number(user_id), of).map(order => ({
+    salesFor(Number(user_id), period).map(order => ({
       ...personOf(memberById(order.buyer)),
       created_at: order.pay_at,
       money: yuan(paidForGoods(order)),
@@ -203,24 +206,24 @@ const sharedLinks = sharedList((): SharedLink[] => [])
 
 answer(contestApi.reportShare, ({ url }, { member }) => {
   const asked = new URLSearchParams(String(url).split('?')[1])
-  const of = periods.find(({ id }) => id === Number(asked.get('pk_activity_id')))
-  if (of && !sharedLinks().some(one => one.by === member.id && one.period === of))
-    sharedLinks().push({ by: member.id, period: of, at: now(), helpers: [] })
+  const period = periods.find(({ id }) => id === Number(asked.get('pk_activity_id')))
+  if (period && !sharedLinks().some(link => link.by === member.id && link.period === period))
+    sharedLinks().push({ by: member.id, period, at: now(), helpers: [] })
   return null
 })
 answer(contestApi.reportVisit, () => null)
 
-onEveryRequest(sharedLinks, one => {
-  const { by, period: of, helpers } = one
-  const takesPart = of.type === ContestType.individual ? entryOf(by, of)?.paidAt : teamOfMember(by, of)
-  const isOpen = statusOf(of) === ContestStatus.running && of.measure === PerformanceType.sales
-  if (helpers.length > 2 || now() - one.at < MINUTE || !isOpen || !takesPart) return
-  one.at = now()
+onEveryRequest(sharedLinks, link => {
+  const { by, period, helpers } = link
+  const takesPart = period.type === ContestType.individual ? entryOf(by, period)?.paidAt : teamOfMember(by, period)
+  const isOpen = statusOf(period) === ContestStatus.running && period.measure === PerformanceType.sales
+  if (helpers.length > 2 || now() - link.at < MINUTE || !isOpen || !takesPart) return
+  link.at = now()
   const order = buyAsOther(stock[(by * 7 + helpers.length * 11) % stock.length]!.id, [2, by, ...helpers], {
     price: sku => sku.price,
     pickup: '浙江省 杭州市 西湖区 学院路 8 号',
   })
-  // When no one could buy, the attempt counts all the same.
+  // When no link could buy, the attempt counts all the same.
   helpers.push(order?.buyer ?? initialMembers.length)
-  if (order) order.contest = { sharer: by, activity: of.id }
+  if (order) order.contest = { sharer: by, activity: period.id }
 })

@@ -44,7 +44,7 @@ const keeps = (order: KeptOrder, line: OrderItem | undefined) =>
   isPaid(order) && line !== undefined && piecesKept(order, line) > 0
 
 /** Sample orders aren't listed by time. */
-const byPayment = (one: KeptOrder, other: KeptOrder) => one.pay_at.localeCompare(other.pay_at)
+const byPayment = (participation: KeptOrder, other: KeptOrder) => participation.pay_at.localeCompare(other.pay_at)
 
 function participations(): Participation[] {
   const found = new Map<string, Participation>()
@@ -60,9 +60,9 @@ const invitedTo = ({ order, line }: Participation) =>
   invitations().filter(({ by, goodsId }) => by === order.buyer && goodsId === line.goods_id)
 
 /** The first order of each friend after the invitation. */
-const friendsOrders = (one: Participation): KeptOrder[] =>
-  invitedTo(one).flatMap(({ guest, at, goodsId }) => {
-    const isDuring = ({ pay_at }: KeptOrder) => timeOf(pay_at) >= at && timeOf(pay_at) < endOf(one)
+const friendsOrders = (participation: Participation): KeptOrder[] =>
+  invitedTo(participation).flatMap(({ guest, at, goodsId }) => {
+    const isDuring = ({ pay_at }: KeptOrder) => timeOf(pay_at) >= at && timeOf(pay_at) < endOf(participation)
     return shopOrders()
       .filter(order => order.buyer === guest && keeps(order, lineOf(order, goodsId)) && isDuring(order))
       .toSorted(byPayment)
@@ -72,7 +72,7 @@ const friendsOrders = (one: Participation): KeptOrder[] =>
 /** Rewards for these goods, and their deductions after refunds. */
 const rewardsOf = ({ order, line }: Participation) =>
   movements(memberById(order.buyer)).filter(({ kind, note }) => kind === 'rebate' && note === `${line.goods_id}`)
-const isRewarded = (one: Participation) => sum(rewardsOf(one), ({ amount }) => amount) > 0
+const isRewarded = (participation: Participation) => sum(rewardsOf(participation), ({ amount }) => amount) > 0
 
 // Pays back the price of one piece, once, when enough friends have received theirs. A refund takes it back.
 payDues({
@@ -80,9 +80,9 @@ payDues({
   kind: 'rebate',
   account: 'balance',
   dues: () =>
-    participations().flatMap(one => {
-      const { order, line } = one
-      const received = friendsOrders(one)
+    participations().flatMap(participation => {
+      const { order, line } = participation
+      const received = friendsOrders(participation)
         .filter(isReceived)
         .map(({ confirm_at }) => timeOf(confirm_at))
         .toSorted((first, then) => first - then)
@@ -124,14 +124,14 @@ answer(rebateApi.own, ({ page }, visit) => ({
   list: pageOf(
     participations()
       .filter(isMine(visit))
-      .map(one => {
-        const end_at = isRewarded(one) ? rewardsOf(one)[0]!.at : endOf(one)
+      .map(participation => {
+        const end_at = isRewarded(participation) ? rewardsOf(participation)[0]!.at : endOf(participation)
         return {
-          r_id: one.line.id,
-          share_num: invitedTo(one).length,
-          pay_num: friendsOrders(one).length,
+          r_id: participation.line.id,
+          share_num: invitedTo(participation).length,
+          pay_num: friendsOrders(participation).length,
           activity: { end_at, status: end_at <= now() ? RebateStatus.ended : RebateStatus.running },
-          goods: shown(one.line.goods_id),
+          goods: shown(participation.line.goods_id),
         }
       }),
     page,
@@ -151,12 +151,12 @@ answer(rebateApi.invited, ({ r_id, page }, visit) =>
 )
 
 answer(rebateApi.orders, ({ r_id, page }, visit) => {
-  const one = find(r_id, visit)
+  const participation = find(r_id, visit)
   return pageOf(
-    friendsOrders(one).map(({ order_no, pay_at, buyer, total_pay_price }) => ({
+    friendsOrders(participation).map(({ order_no, pay_at, buyer, total_pay_price }) => ({
       order_no,
       pay_at,
-      goods_info: shown(one.line.goods_id),
+      goods_info: shown(participation.line.goods_id),
       user: friend(memberById(buyer)),
       pay_money: total_pay_price,
     })),
@@ -179,7 +179,9 @@ answer(rebateApi.rewards, ({ r_id, page }, visit) =>
 answer(rebateApi.share, ({ item_id }, { member, headers }) => {
   const { id: goodsId } = findGoods(item_id)
   const by = Number(headers['x-parent-id'])
-  const isNew = !invitations().some(one => one.by === by && one.guest === member.id && one.goodsId === goodsId)
+  const isNew = !invitations().some(
+    participation => participation.by === by && participation.guest === member.id && participation.goodsId === goodsId,
+  )
   if (isNew && isPromoted(goodsId) && by !== member.id && members.some(({ id }) => id === by))
     invitations().unshift({ by, guest: member.id, goodsId, at: now() })
   return null

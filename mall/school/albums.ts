@@ -25,11 +25,11 @@ const albums: KeptAlbum[] = [...new Set(stock.map(({ brand }) => brand))].map((n
   name,
   pages: stock
     .filter(({ brand }) => brand === name)
-    .flatMap(one =>
-      one.pictures.map((file, nth) => ({
-        id: (at + 1) * 1000 + one.id * 10 + nth,
+    .flatMap(goods =>
+      goods.pictures.map((file, nth) => ({
+        id: (at + 1) * 1000 + goods.id * 10 + nth,
         image: picture(file),
-        goods: [one],
+        goods: [goods],
       })),
     ),
 }))
@@ -39,7 +39,7 @@ first!.pages.splice(1, 0, {
   id: 1,
   video: film('clothes').url,
   video_thumb_image: film('clothes').cover,
-  goods: first!.pages.flatMap(({ goods }) => goods).filter((one, at, all) => all.indexOf(one) === at),
+  goods: first!.pages.flatMap(({ goods }) => goods).filter((goods, at, all) => all.indexOf(goods) === at),
 })
 
 const albumOf = (id: number | string) => albums.find(album => album.id === Number(id)) ?? refuse('画册不存在')

@@ -62,7 +62,7 @@ addPastMovements(member => (member.id === 1 ? [[6, 'balance', -99, '购买课程
 const isInvalid = ({ isInvalid: was, order }: Purchase) => was || (order && !paidForGoods(order))
 
 export const owns = (member: Member, course: KeptCourse) =>
-  purchases().some(one => one.buyer === member.id && one.course === course && !isInvalid(one))
+  purchases().some(purchase => purchase.buyer === member.id && purchase.course === course && !isInvalid(purchase))
 
 /** The course is part of an unpaid order for goods. */
 export const isWaiting = (member: Member, course: KeptCourse) =>
@@ -74,7 +74,7 @@ export const isWaiting = (member: Member, course: KeptCourse) =>
 export const paidPurchases = () =>
   purchases()
     .filter(({ paid }) => paid)
-    .map(one => ({ ...one, customer: memberById(one.buyer), created_at: timeText(one.at) }))
+    .map(purchase => ({ ...purchase, customer: memberById(purchase.buyer), created_at: timeText(purchase.at) }))
 
 interface CourseOrder {
   id: number
@@ -166,7 +166,8 @@ answer(courseApi.pay, ({ union_id, pay_type, pay_price, transaction_password }, 
 })
 
 answer(courseApi.paidPage, ({ orderno }, { member }) => {
-  if (!purchases().some(one => one.buyer === member.id && one.orderno === orderno)) refuse('订单尚未支付')
+  if (!purchases().some(purchase => purchase.buyer === member.id && purchase.orderno === orderno))
+    refuse('订单尚未支付')
   return {
     pay_sucess_conf: {
       is_pay_success_customize: 1,
@@ -186,21 +187,21 @@ answer(courseApi.bought, ({ page }, { member }) =>
   pageOf(
     purchases()
       .filter(({ buyer }) => buyer === member.id)
-      .map(one => ({
-        ...head(one),
-        id: one.id,
-        course_id: one.course.id,
-        amount: yuan(one.paid),
-        status: Number(!!isInvalid(one)),
+      .map(purchase => ({
+        ...head(purchase),
+        id: purchase.id,
+        course_id: purchase.course.id,
+        amount: yuan(purchase.paid),
+        status: Number(!!isInvalid(purchase)),
         is_delete: 0,
-        created_at: timeText(one.at),
+        created_at: timeText(purchase.at),
       })),
     page,
   ),
 )
 
 const purchaseOf = (member: Member, id: number | string) =>
-  purchases().find(one => one.buyer === member.id && one.id === Number(id)) ?? refuse('购买记录不存在')
+  purchases().find(purchase => purchase.buyer === member.id && purchase.id === Number(id)) ?? refuse('购买记录不存在')
 
 answer(courseApi.removeBought, ({ id }, { member }) => {
   const purchase = purchaseOf(member, id)

@@ -32,8 +32,8 @@ export const videoComments: CommentSource = {
 }
 
 /** Some malls send comments without ids; text and avatar are compared instead. */
-const isSame = (one: VideoComment, other: VideoComment) =>
-  one.id && other.id ? one.id === other.id : one.content === other.content && one.avatar_url === other.avatar_url
+const isSame = (a: VideoComment, b: VideoComment) =>
+  a.id && b.id ? a.id === b.id : a.content === b.content && a.avatar_url === b.avatar_url
 
 /** The comments on the post or video `of`, and the form for a new one. */
 export function useComments(source: CommentSource, of: number, sent?: () => void) {
@@ -58,7 +58,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     if (list.failure) throw new Unanswered(list.failure)
     // Other members may have used the same words.
     const isNew = (row: VideoComment) =>
-      before!.isKnown ? !before!.rows.some(one => isSame(one, row)) : row.nickname === userInfo.value?.nickname
+      before!.isKnown ? !before!.rows.some(old => isSame(old, row)) : row.nickname === userInfo.value?.nickname
     return list.rows.find(row => row.content === content && isNew(row))
   }
 
@@ -67,12 +67,12 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     count,
     text,
     rows: computed(() => {
-      const others = [...list.rows]
-      const mine = own.value.map(one => {
-        const at = others.findIndex(row => isSame(row, one))
-        return at < 0 ? one : others.splice(at, 1)[0]!
+      const rest = [...list.rows]
+      const newest = own.value.map(comment => {
+        const at = rest.findIndex(row => isSame(row, comment))
+        return at < 0 ? comment : rest.splice(at, 1)[0]!
       })
-      return [...mine, ...others].map(one => reactive(one))
+      return [...newest, ...rest].map(comment => reactive(comment))
     }),
     send: useAction(async () => {
       const content = text.value

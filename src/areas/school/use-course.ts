@@ -50,7 +50,7 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
   const chapter = computed(
     () => chapters.value.find(({ id }) => id === chosen.value?.id) ?? chosen.value ?? chapters.value[0],
   )
-  const mayOpen = (one: Chapter | undefined) => !!rights.value && (opens ? opens(one) : mayPlay(rights.value, one))
+  const mayOpen = (next: Chapter | undefined) => !!rights.value && (opens ? opens(next) : mayPlay(rights.value, next))
   const isPlayable = computed(() => mayOpen(chapter.value))
   const lock = computed(() => (opens ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lock))
   const start = ref(place?.second ?? 0)

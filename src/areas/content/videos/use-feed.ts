@@ -50,9 +50,9 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
     if (!from || !old.has(from)) return
     const { list } = await ask(from)
     old.delete(from)
-    const now = new Map(list?.map(one => [one.id, one]))
+    const newest = new Map(list?.map(row => [row.id, row]))
     // A newly signed address would restart the video.
-    for (const one of videos.value) Object.assign(one, now.get(one.id), { video_url: one.video_url })
+    for (const old of videos.value) Object.assign(old, newest.get(old.id), { video_url: old.video_url })
   }
 
   const first = useLoad(async () => {
