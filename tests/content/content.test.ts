@@ -16,7 +16,7 @@ import { open, type Phone } from '../phone'
 
 const [me, friend] = ['13800000001', '13800000002']
 
-/** Chooses a file for the field that a tap has opened. */
+/** Chooses a file after a tap has opened the file field. */
 async function choosePicture(phone: Phone) {
   const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input[type=file]')!)
   await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
@@ -34,7 +34,7 @@ const later = () => {
   vi.spyOn(Date, 'now').mockReturnValue(time)
 }
 
-it('publishes a post: reviewed first, then read, liked and commented by others', async () => {
+it('publishes a post, which others can read, like and comment on after the review', async () => {
   let phone = await open('mch/grass/grassEidt/index?name=image', { as: me })
   await phone.type('添加标题', '雨天也要出门')
   await phone.type('添加正文', '带上这把伞')
@@ -68,12 +68,12 @@ it('publishes a post: reviewed first, then read, liked and commented by others',
   await phone.sees('评论 (1)')
   await phone.sees('<b>同款已下单</b>')
   expect((await phone.find('点赞')).textContent).toBe('1')
-  // However often the page asks, and one more for who reads it next.
+  // The same reader counts once, and the next one is added.
   await phone.sees('阅读 1')
   await (await open('mch/grass/grassDetail/index?content_id=11', { as: me })).sees('阅读 2')
 })
 
-it('keeps a post back while one of its pictures is missing at the mall', async () => {
+it('refuses to publish while a picture failed to upload', async () => {
   const phone = await open('mch/dailyMaterial/release/index?name=image', { as: me })
   await phone.type('分享你的素材说明', '早安')
   phone.offline = true
@@ -86,7 +86,7 @@ it('keeps a post back while one of its pictures is missing at the mall', async (
   expect(phone.asked(materialApi.save)).toEqual([])
 })
 
-it('sells goods from a video, and pays its author once the buyer has them, unless the money goes back', async () => {
+it('buys goods from a video, then pays the author a commission and takes it back after a refund', async () => {
   let phone = await open('plugins/short-video/index', { as: me })
   await phone.tap(/牛津纺/)
   await phone.tap('立即购买')
@@ -114,14 +114,14 @@ it('sells goods from a video, and pays its author once the buyer has them, unles
   expect(holding(findMember(friend)!, 'balance')).toBeCloseTo(before, 1)
 })
 
-it('lays the list of buyers over the feed, not on the track that slides', async () => {
+it('opens the buyers of a video outside the sliding feed', async () => {
   const phone = await open('plugins/short-video/index', { as: me })
   await phone.tap(/购买了/)
   await phone.sees('购买记录')
   expect(phone.top.querySelector('.buyer-sheet')!.closest('.feed-reel')).toBeNull()
 })
 
-it('rewards a video that was seen to its end, once', async () => {
+it('watches a video to its end and gets its reward once', async () => {
   const phone = await open('plugins/short-video/index', { as: '13800000004' })
   const before = holding(findMember('13800000004')!, 'score')
   await vi.waitFor(() => expect(phone.top.querySelector('[alt=看完视频有奖励]')).toBeTruthy())
@@ -138,7 +138,7 @@ it('rewards a video that was seen to its end, once', async () => {
   expect(holding(findMember('13800000004')!, 'score')).toBe(before + 5)
 })
 
-it('plays the list from the tapped video on, in a round, with three players at most', async () => {
+it('plays a list from the tapped video on, in a loop with at most three players', async () => {
   const phone = await open('plugins/short-video/video-list/video-list?user_id=1&video_type=2&video_id=3&page=1', {
     as: friend,
   })
@@ -152,7 +152,7 @@ it('plays the list from the tapped video on, in a round, with three players at m
   await phone.sees('小阳台改造记')
 })
 
-it('says that a video did not come, and fetches it anew with the next tap', async () => {
+it('shows that a video failed to load, then loads it again with a tap', async () => {
   const phone = await open('plugins/short-video/index', { as: me })
   await phone.sees('三分钟学会叠衬衫')
   const film = phone.top.querySelector<HTMLVideoElement>('.slot:not([inert]) video')!
@@ -163,7 +163,7 @@ it('says that a video did not come, and fetches it anew with the next tap', asyn
   expect(load).toHaveBeenCalled()
 })
 
-it('takes the like of each video, though the answer to the last one is late', async () => {
+it('likes a second video while the answer for the first is late', async () => {
   const phone = await open('plugins/short-video/index', { as: me })
   await phone.sees('三分钟学会叠衬衫')
   await phone.rests()
@@ -175,7 +175,7 @@ it('takes the like of each video, though the answer to the last one is late', as
   expect(phone.asked(shortVideoApi.like).map(({ video_id }) => Number(video_id))).toEqual([1, 2])
 })
 
-it('keeps the place of the next video while its page is late', async () => {
+it('shows an empty place until the next page of videos arrives', async () => {
   const phone = await open('plugins/short-video/index', { as: me })
   await phone.sees('三分钟学会叠衬衫')
   await phone.rests()
@@ -189,7 +189,7 @@ it('keeps the place of the next video while its page is late', async () => {
   await phone.sees('睡前点一支香薰')
 })
 
-it('keeps the draft of a video until it is published, with goods or a place but not both', async () => {
+it('links goods or a place to a video, and stores its draft until it is published', async () => {
   const phone = await open('plugins/short-video/index', { as: me })
   await phone.tap('发布视频')
   await phone.type(/点赞哦/, '一分钟泡好茶')
@@ -210,7 +210,7 @@ it('keeps the draft of a video until it is published, with goods or a place but 
   await phone.back()
   await phone.tap('发布视频')
   await phone.find('删除标签茶')
-  // It is its writer's alone, also while their login has ended.
+  // The draft is hidden while the member is logged out.
   const token = session.token.get()!
   const title = () => phone.top.querySelector('input')!.value
   await refreshProfile()
@@ -220,7 +220,7 @@ it('keeps the draft of a video until it is published, with goods or a place but 
   await vi.waitFor(() => expect(title()).toBe('一分钟泡好茶'))
 })
 
-it('lets a slip in the list of those one follows be undone', async () => {
+it('unfollows a creator in the list, then follows them again', async () => {
   const phone = await open('plugins/short-video/check/attention?user_id=1', { as: me })
   const button = await phone.find('已关注')
   await phone.user.click(button)
@@ -233,14 +233,14 @@ it('lets a slip in the list of those one follows be undone', async () => {
 it.each([
   ['own', 'plugins/short-video/my/index', true],
   ["another's", 'plugins/short-video/my/index?id=2', false],
-])('offers to delete on one’s own page only: %s', async (_, address, own) => {
+])('offers to delete videos on the own page only: %s', async (_, address, own) => {
   const phone = await open(address, { as: me })
   await phone.sees(own ? '我的作品' : 'TA的作品')
   await phone.rests()
   expect(phone.top.querySelectorAll('[aria-label=管理视频]').length > 0).toBe(own)
 })
 
-it('deletes the post itself, whatever else the mall tells of its writer', async () => {
+it('deletes a short video, and a post although the answer is lost', async () => {
   const phone = await open('plugins/short-video/my/index', { as: me })
   const send = fetch
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
@@ -259,12 +259,12 @@ it('deletes the post itself, whatever else the mall tells of its writer', async 
   phone.lost = postApi.remove.path
   await phone.user.click(within(card).getByText('删除动态'))
   await phone.tap('确定')
-  // Its answer was lost: the list says that it has gone.
+  // The answer was lost, but the list is loaded again.
   await phone.misses('海边拍照穿什么')
   expect(phone.asked(postApi.remove)).toEqual([{ content_id: 9 }])
 })
 
-it('publishes once, and says a thing once, though no answer arrives', async () => {
+it('publishes a material and a comment once, although the first answers are lost', async () => {
   let phone = await open('mch/dailyMaterial/release/index?name=image', { as: friend })
   await phone.type('分享你的素材说明', '雨过天晴')
   await phone.tap('添加图片')

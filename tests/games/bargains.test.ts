@@ -7,7 +7,7 @@ import { loses, open } from '../phone'
 
 const [first, second] = ['13800000001', '13800000002']
 
-/** Minutes go by, in which others help. */
+/** Moves the clock; the demo mall's members cut the price meanwhile. */
 function pass(minutes: number) {
   const later = Date.now() + minutes * 60_000
   vi.spyOn(Date, 'now').mockReturnValue(later)
@@ -15,7 +15,7 @@ function pass(minutes: number) {
 
 const idOf = (address: string) => Number(/id=(\d+)/.exec(address)![1])
 
-it('a bargain is cut once by who begins it and once by each friend, and bought at its floor', async () => {
+it('cuts a price once for the initiator and once for each friend, then orders at the lowest price', async () => {
   let phone = await open('plugins2/bargain/goodsDetail?proId=39')
   await phone.tap('立即砍价')
   await phone.sees('你一出手就帮自己砍掉了')
@@ -34,7 +34,7 @@ it('a bargain is cut once by who begins it and once by each friend, and bought a
     phone = await open(`plugins2/bargain/joinBargain?id=${id}`)
     await phone.sees('砍价榜')
   }
-  // Who leaves the cashier comes back to the form: of two orders only the later one stands.
+  // A second order replaces the first.
   const mine = () => orders(findMember(first)!).filter(({ detail }) => detail![0]!.goods_id === 39)
   for (const count of [1, 2]) {
     await phone.tap('去支付')
@@ -47,7 +47,7 @@ it('a bargain is cut once by who begins it and once by each friend, and bought a
   expect(mine().map(({ status }) => status)).toEqual([0, 5])
 })
 
-it('a first cut without an answer is neither lost nor made twice', async () => {
+it('makes the first cut once, although its answer is lost', async () => {
   const phone = await open('plugins2/bargain/goodsDetail?proId=48')
   loses(phone, bargainApi.cut)
   await phone.tap('立即砍价')
@@ -57,7 +57,7 @@ it('a first cut without an answer is neither lost nor made twice', async () => {
   expect(phone.asked(bargainApi.cut)).toHaveLength(1)
 })
 
-it('what is bought before its floor lacks nothing any more', async () => {
+it('buys before the lowest price is reached, then shows nothing left to cut', async () => {
   let phone = await open('plugins2/bargain/goodsDetail?proId=30')
   await phone.tap('立即砍价')
   await phone.sees('你一出手就帮自己砍掉了')

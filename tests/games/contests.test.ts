@@ -20,7 +20,7 @@ async function payByBalance(phone: Phone) {
   await phone.typePassword()
 }
 
-it('what friends buy by the help link counts until it goes back; the fee is taken once, also without an answer', async () => {
+it('enters a contest, then counts what friends buy through the help link until it is refunded', async () => {
   const before = holding(runner, 'balance')
   let phone = await open('plugins2/pk/personalPk?id=3&type=2', { as: runner.mobile })
   await phone.type('我的目标', '500')
@@ -40,7 +40,7 @@ it('what friends buy by the help link counts until it goes back; the fee is take
 
   phone = await open(`plugins2/pk/toHelp?pk_share_user_id=${runner.id}&pk_activity_id=3&pk_activity_type=1`)
   await phone.sees('快来帮我助力啦')
-  // The phone has put the tab away meanwhile.
+  // The link still counts after a reload.
   await phone.reload()
   await push('pages/goods/detail', { proId: 49 })
   await phone.tap('立即购买')
@@ -59,14 +59,14 @@ it('what friends buy by the help link counts until it goes back; the fee is take
   phone = await open('plugins/pk/index', { as: runner.mobile })
   await phone.sees(/你的排名 ¥ 0/)
 
-  // The phone hasn't heard yet who is asking: the link says it all the same.
+  // The link names the member although the profile hadn't loaded yet.
   await phone.tap('你已报名，可分享活动或商城！')
   await phone.tap('立即分享')
   await phone.sees('链接已复制')
   expect(phone.asked(contestApi.reportShare)[0]!.url).toContain(`pk_share_user_id=${runner.id}`)
 })
 
-it('a team takes in whom its leader wants, and lets them go', async () => {
+it('accepts, refuses and removes members of a team, which only its leader can do', async () => {
   let phone = await open('plugins2/pk/teamDetailed?id=1&status=0&leader_user_id=1')
   await phone.tap('队员申请')
   await phone.tap('同意')
@@ -90,13 +90,13 @@ it('a team takes in whom its leader wants, and lets them go', async () => {
   await phone.tap('我要加入战队')
   await phone.sees('正在审核')
 
-  // Nobody but the leader can decide, whatever their link says.
+  // Another member's address claims that they are the leader.
   phone = await open('plugins2/pk/teamDetailed?id=1&status=0&leader_user_id=7', { as: '13800000007' })
   await phone.tap('队员申请')
   await phone.sees('只有队长可以操作')
 })
 
-it('a refused team is handed in again without a second fee, or given up, and the fee comes back', async () => {
+it('submits a refused team again without a second fee, then withdraws it and gets the fee back', async () => {
   const leader = findMember('13800000001')!
   const before = holding(leader, 'balance')
   const phone = await open('plugins2/pk/registerLeader?type=team&id=6')
@@ -111,7 +111,7 @@ it('a refused team is handed in again without a second fee, or given up, and the
   await phone.sees('请在活动首页查看报名结果')
   expect(holding(leader, 'balance')).toBe(before)
 
-  // The next one is given up, and no answer comes: the page finds out.
+  // The answer to the withdrawal is lost.
   entryOf(leader.id, findPeriod(6))!.team!.isRefused = true
   const home = await open('plugins/pk/index')
   await home.tap('PK战队')
@@ -130,7 +130,7 @@ it('a refused team is handed in again without a second fee, or given up, and the
   expect(holding(leader, 'balance')).toBeCloseTo(before + 19.9)
 })
 
-it('the fee of a refused team comes back also when the contest is over', async () => {
+it('withdraws a refused team after the contest and gets the fee back', async () => {
   const contest = findPeriod(6)
   const team = { ...newTeam('元宵灯火队', friend.id, friend.mobile, ''), isRefused: true }
   entries().unshift({ ...newEntry(contest, friend.id, '8000', team), paidAt: now() })
@@ -149,7 +149,7 @@ it('the fee of a refused team comes back also when the contest is over', async (
   expect(holding(friend, 'balance')).toBeCloseTo(before + contest.price)
 })
 
-it('an invitation into a team outlives the way to a phone number', async () => {
+it('accepts an invitation into a team after adding a phone number', async () => {
   const asked: unknown[] = []
   answer(
     contestApi.acceptInvitation,

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { orderData } from '../../src/shared/orders/order-data'
 import { open } from '../phone'
 
-it('home leads to reduced goods that can be bought', async () => {
+it('opens the flash sale from the home page and orders goods', async () => {
   const phone = await open('pages/index/index')
   await phone.tap('限时秒杀')
   await phone.sees('限时特价')
@@ -13,7 +13,7 @@ it('home leads to reduced goods that can be bought', async () => {
   await phone.sees('合计')
 })
 
-it('the sample sells nothing, nor what another page has left for an order', async () => {
+it('opens the sample flash sale, where nothing can be ordered', async () => {
   const phone = await open('plugins/seckill/list')
   await phone.sees('16:00 抢购中 18:00 即将开始')
   await phone.tap('商品测试3')

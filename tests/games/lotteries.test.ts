@@ -7,16 +7,16 @@ import { gridLotteryApi } from '../../src/server/grid-lottery'
 import { scratchCardApi } from '../../src/server/scratch-card'
 import { open } from '../phone'
 
-/** The next draws bring this prize, counted from 0. */
+/** The next draws win this prize, counted from 0. */
 const luck = (prize: number, of: number) => vi.spyOn(Math, 'random').mockReturnValue((prize + 0.5) / of)
 
-/** Another day, on which nobody has bought anything yet. */
+/** Moves to a day without orders, which would add chances. */
 function days(later: number) {
   everyOrder()
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + later * 86_400_000)
 }
 
-it('the light stops on the drawn prize, and goods become an order that costs nothing', async () => {
+it('draws goods in the grid lottery and orders them for free', async () => {
   const member = findMember('13800000001')!
   days(2)
   luck(3, 8)
@@ -40,14 +40,14 @@ it('the light stops on the drawn prize, and goods become an order that costs not
   await phone.tap('确认支付')
   await phone.sees('我的订单')
   expect(orders(member)[0]).toMatchObject({ status: 1, total_pay_price: '0.00', remark: '放门口' })
-  // A prize is no purchase: it brings no further chance.
+  // A free order adds no chance.
   await open('plugins2/gongge/index').then(next => next.sees('您还有 2 次抽奖机会'))
   const records = await open('plugins2/gongge/winRecord')
   await records.tap('已兑换')
   await records.sees('我的订单')
 })
 
-it('a lost answer leads to what the draw has brought; without chances nothing is asked', async () => {
+it('leads to the records after a lost answer, and draws nothing without chances', async () => {
   const as = '13800000004'
   days(3)
   luck(4, 8)
@@ -78,7 +78,7 @@ it('a lost answer leads to what the draw has brought; without chances nothing is
   await records.sees(/您已抽中红包奖励 \+1.88 .* 您已抽中优惠券奖励 消费满199减30 .* 谢谢参与/)
 })
 
-it('a card is drawn once, however it is rubbed, and a refused one leaves no old result', async () => {
+it('draws each scratch card once, and shows no result after a refusal', async () => {
   const member = findMember('13800000005')!
   const as = member.mobile
   days(4)
@@ -88,7 +88,7 @@ it('a card is drawn once, however it is rubbed, and a refused one leaves no old 
   const card = await phone.find('刮开涂层')
   await phone.user.click(card)
   await phone.user.click(card)
-  // A fresh coating is no new card.
+  // A tap on the heading renews the coating, not the card.
   await phone.tap('中奖名单')
   ;((await phone.find('刮开涂层')) as HTMLElement).focus()
   await phone.user.keyboard('{Enter}')
@@ -100,7 +100,7 @@ it('a card is drawn once, however it is rubbed, and a refused one leaves no old 
   await phone.rests()
   await phone.sees('您还有 2次 刮奖机会')
 
-  // Meanwhile another phone has used the last chances.
+  // The last chances are used on another phone.
   const headers = { 'x-access-token': logIn(member) }
   for (let left = 2; left; left--)
     await respond('POST', `/mall/${scratchCardApi.draw.path}`, headers, Buffer.from('{}'))
@@ -114,7 +114,7 @@ it('a card is drawn once, however it is rubbed, and a refused one leaves no old 
   expect(phone.asked(scratchCardApi.draw)).toHaveLength(asked)
 })
 
-it('goods from a card become an order that costs nothing, too', async () => {
+it('orders goods from a scratch card for free', async () => {
   const member = findMember('13800000001')!
   days(6)
   luck(4, 6)
@@ -126,7 +126,7 @@ it('goods from a card become an order that costs nothing, too', async () => {
   expect(orders(member)[0]).toMatchObject({ status: 0, total_pay_price: '0.00' })
 })
 
-it('a finger that still moves when the next card is laid leaves its coating on', async () => {
+it('keeps the coating of the next card while the finger of the last one still moves', async () => {
   days(5)
   vi.spyOn(HTMLCanvasElement.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 600, 280))
   const phone = await open('mch/scratch/index')

@@ -6,11 +6,11 @@ import { cancelOrder, orders, placeOrder, setStatus, ship } from '../../mall/ord
 import { settle } from '../../mall/shopping/cashier'
 import { open } from '../phone'
 
-it('the price comes back once, when a third friend has received the goods', async () => {
+it('pays the price back once three friends have received the goods, and takes it back after refunds', async () => {
   const sharer = findMember('13800000001')!
   const friend = findMember('13800000006')!
   const before = holding(sharer, 'balance')
-  // Who comes by the shared link counts as brought.
+  // Opening the shared link counts as an invitation.
   let phone = await open('pages/goods/detail?proId=17&addons=rebate&pid=1', { as: friend.mobile })
   await phone.sees('立即购买')
   await phone.rests()
@@ -35,7 +35,7 @@ it('the price comes back once, when a third friend has received the goods', asyn
   await phone.sees(order!.order_no)
   expect(holding(sharer, 'balance')).toBe(before + 559)
 
-  // Another piece of the same goods brings nothing more, also when the first is sent back.
+  // A second piece earns nothing more, even when the first is refunded.
   const [again] = placeOrder(
     sharer,
     { ...ask, list: [{ mch_id: 0, goods_list, use_coupon_list: [] }] },
@@ -48,7 +48,7 @@ it('the price comes back once, when a third friend has received the goods', asyn
   await phone.sees('已结束')
   expect(holding(sharer, 'balance')).toBe(before + 2 * 559)
 
-  // When a friend sends theirs back, what it had brought goes, too.
+  // A friend's refund takes the reward back.
   cancelOrder(order!)
   phone = await open('plugins4/rebate/activity')
   await phone.sees('2 推广下单数量')

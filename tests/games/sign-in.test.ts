@@ -6,7 +6,7 @@ import { open } from '../phone'
 
 const noonOf = (day: string) => vi.spyOn(Date, 'now').mockReturnValue(Date.parse(`${day}T12:00:00+08:00`))
 
-it('signs in once a day and tells days in a row, also after an answer that was lost', async () => {
+it('signs in once a day and counts consecutive days, also after a lost answer', async () => {
   const member = findMember('13800000003')!
   const points = () => movements(member).flatMap(({ title, amount }) => (title === '每日签到' ? [amount] : []))
   noonOf('2027-01-30')
@@ -33,13 +33,13 @@ it('signs in once a day and tells days in a row, also after an answer that was l
   await phone.sees('已签到')
   expect(points()).toEqual([5, 5])
 
-  // The phone lay there over night.
+  // The page stays open overnight.
   noonOf('2027-02-01')
   document.dispatchEvent(new Event('visibilitychange'))
   await phone.sees(/2027 年 2 月 .* 点击签到/)
 })
 
-it('turns through the months, each with its weekdays', async () => {
+it('turns to other months, which begin on the right weekday', async () => {
   noonOf('2026-12-23')
   const phone = await open('plugins/sign_in/sign_in', { as: '13800000004' })
   await phone.sees('2026 年 12 月 日 一 二 三 四 五 六 1 ')

@@ -4,7 +4,7 @@ import { albumApi } from '@/server/album'
 import { pictureAt, textAt } from '@/areas/school/albums/poster'
 import { open } from '../phone'
 
-it('buys from the page that a shared card has opened, and the order says so', async () => {
+it('buys goods from a shared album page, which the order names', async () => {
   const phone = await open('plugins/smart_album/detail/detail?id=1&swiperIndex=2')
   await phone.sees('3/5')
   await phone.tap('1件商品')
@@ -17,7 +17,7 @@ it('buys from the page that a shared card has opened, and the order says so', as
   const [visit] = phone.asked(albumApi.reportVisit)
   const asked = JSON.stringify(phone.asked(orderApi.preview)[0]).replaceAll('\\', '')
   expect(asked).toContain(`"sign":"album","album_id":1,"album_page_id":${visit!.album_page_id}`)
-  // What lay before it was not seen.
+  // The pages before it don't count as visited.
   expect(phone.asked(albumApi.reportVisit)).toHaveLength(1)
 
   await phone.back()
@@ -33,12 +33,12 @@ it('buys from the page that a shared card has opened, and the order says so', as
   expect(phone.text()).not.toContain('确认')
 })
 
-it('opens the last page where the card names one that is gone', async () => {
+it('opens the last page when the shared page no longer exists', async () => {
   const phone = await open('plugins/smart_album/detail/detail?id=2&swiperIndex=99')
   await phone.sees(/(\d+)\/\1 /)
 })
 
-it('lays a poster out by the free room around each part', () => {
+it('scales the free space around each part of a poster', () => {
   expect(textAt({ is_show: 1, left: 100, top: 200 })).toEqual({
     left: expect.closeTo(78.67, 2),
     top: expect.closeTo(120.24, 2),

@@ -13,7 +13,7 @@ async function payWithPassword(phone: Phone) {
   await phone.typePassword()
 }
 
-it('opens the locked chapters once the course is paid, and the mall earns for whoever brought the buyer', async () => {
+it('buys a course, which opens its chapters and pays a commission to the referrer', async () => {
   const before = balance()
   const phone = await open('plugins/businessSchool/details/details?courseId=8', { as: buyer })
   await phone.tap('目录')
@@ -35,7 +35,7 @@ it('opens the locked chapters once the course is paid, and the mall earns for wh
   await distributor.sees(/客服话术三十讲 .* 直推佣金 5.90/)
 })
 
-it('sends who got no answer to their courses, not to a second payment', async () => {
+it('leads to the bought courses when the answer to a payment is lost', async () => {
   const before = balance()
   const phone = await open('plugins/businessSchool/payment/payment?courseId=12', { as: buyer })
   await phone.tap('去支付')
@@ -50,7 +50,7 @@ it('sends who got no answer to their courses, not to a second payment', async ()
   expect(balance()).toBeCloseTo(before - 39)
 })
 
-it('takes a free course without a password, and never twice', async () => {
+it('gets a free course without a password, but only once', async () => {
   const phone = await open('plugins/businessSchool/payment/payment?courseId=3', { as: buyer })
   await phone.sees('合计')
   expect(phone.text()).not.toContain('微信支付')
@@ -60,7 +60,7 @@ it('takes a free course without a password, and never twice', async () => {
   await again.sees('您已拥有该课程')
 })
 
-it('asks before it pays another sum than shown', async () => {
+it('asks before paying another sum than shown, and shows the new one', async () => {
   const phone = await open('plugins/businessSchool/payment/payment?courseId=10', { as: buyer })
   await phone.sees('合计:¥ 159')
   findCourse(10).price = '169.00'
@@ -71,13 +71,13 @@ it('asks before it pays another sum than shown', async () => {
   expect(phone.text()).not.toContain('请输入支付密码')
 })
 
-it('says so when a course was not paid', async () => {
+it('opens the result of an unpaid order and shows that it is unpaid', async () => {
   const phone = await open('plugins/businessSchool/payment_success/payment_success?courseId=1&orderNo=KC0')
   await phone.sees('未支付')
   expect(phone.text()).not.toContain('支付成功')
 })
 
-it('publishes a comment with stars and ten letters, and shows it', async () => {
+it('publishes a comment with stars and at least ten characters, then shows it', async () => {
   const phone = await open('plugins/businessSchool/details/details?courseId=2')
   await phone.tap('评论')
   await phone.tap('写评论')
@@ -95,7 +95,7 @@ it('publishes a comment with stars and ten letters, and shows it', async () => {
   ])
 })
 
-it('opens a course for who passes it on', async () => {
+it('shares a course, which opens its chapters', async () => {
   const phone = await open('plugins/businessSchool/details/details?courseId=13', { as: buyer })
   await phone.tap(/免费看全部课时/)
   await phone.tap('转发好友')
@@ -106,24 +106,24 @@ it('opens a course for who passes it on', async () => {
   expect(phone.asked(courseApi.play).at(-1)).toMatchObject({ chapter_id: 1302 })
 })
 
-it('opens it, too, when it is passed on from the title bar', async () => {
+it('shares a course from the title bar, which opens it as well', async () => {
   const phone = await open('plugins/businessSchool/details/details?courseId=13', { as: '13800000004' })
   await phone.sees('免费看全部课时')
   await phone.tap('分享')
   await phone.misses('免费看全部课时')
 })
 
-it('takes a like without complaining', async () => {
+it('likes a course without an error', async () => {
   const phone = await open('plugins/businessSchool/details/details?courseId=5')
   await phone.tap(/^点赞/)
   await phone.rests()
-  // What a toast says comes a moment later.
+  // An error would appear in a toast a moment later.
   await new Promise(done => setTimeout(done, 100))
   expect(phone.asked(courseApi.like)).toHaveLength(1)
   expect(phone.text()).not.toContain('出错啦')
 })
 
-it('says that a film did not come, and asks for a fresh address with the next tap', async () => {
+it('shows that a video failed to load, then requests a new address with a tap', async () => {
   const phone = await open('plugins/businessSchool/details/details?courseId=3', { as: buyer })
   await phone.tap('目录')
   for (const again of ['点击重试', /看需求/]) {

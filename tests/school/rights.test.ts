@@ -33,4 +33,4 @@ it.each([
   [3661, '1小时1分1秒'],
   [7200, '2小时0秒'],
   ['12:30', '12:30'],
-])('tells how long %s lasts', (length, text) => expect(durationText(length)).toBe(text))
+])('writes a length of %s', (length, text) => expect(durationText(length)).toBe(text))

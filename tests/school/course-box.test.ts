@@ -9,12 +9,12 @@ import { open } from '../phone'
 const first = findMember('13800000001')!
 const activity = 'plugins/businessSchool/activity/activity?activity_id=1'
 
-it('sells as many courses as chosen with one box, and closes them when it is given back', async () => {
+it('buys a box with three chosen courses, which close after a refund', async () => {
   const phone = await open(activity)
   await phone.sees('课程选择 - 7选3')
   for (const name of [/^短视频运营/, /^好评从沟通/, /^私域成交/, /^月度经营/]) await phone.tap(name)
   await phone.sees('已选课程：3')
-  // What takes a place that has become free stands in that place.
+  // A new choice takes the freed place.
   await phone.tap(/^好评从沟通/)
   await phone.tap(/^月度经营/)
   await phone.tap('立即购买')
@@ -26,7 +26,7 @@ it('sells as many courses as chosen with one box, and closes them when it is giv
   await phone.sees('确认支付')
   expect(phone.asked(orderApi.submit)[0]!.course_data).toEqual({ activity_id: 1, course_list: [1, 12, 10] })
 
-  // Until then they belong to that order alone.
+  // Courses in an unpaid order can't be bought again.
   const single = await open('plugins/businessSchool/payment/payment?courseId=12')
   await single.sees('该课程在待付款订单中')
   const pay = await open(`pages/order/pay?order_id=${orders(first)[0]!.id}`)
@@ -47,7 +47,7 @@ it('sells as many courses as chosen with one box, and closes them when it is giv
   await closed.sees('订阅课程')
 })
 
-it('opens a course that the member has, and sells no box without courses', async () => {
+it('opens an owned course instead of choosing it, and refuses a box without courses', async () => {
   const phone = await open(activity)
   await phone.tap(/^社群运营实战/)
   await phone.rests()
