@@ -1,7 +1,6 @@
 /**
  * Fields with a whole number, recognised by the last word of their name or the first: ids, states, kinds, counts,
- * switches. No amounts ("12.00" is shown as it comes), and nothing that people type. `sign_id` holds several ids in one
- * text.
+ * switches. No amounts ("12.00" is shown as it comes) and no typed texts. `sign_id` holds several ids.
  */
 const NUMBERS =
   /^(?!(sign_id|is_price)$)((is|enable|show)(_|[A-Z])|(.*_)?(attr|auth|authority|check|cond|countdown|counts?|day|default_delivery|dir|enable|errcode|give|has_reply|height|hump|id|index|join|level|limit|login|needVoucher|nums?|open|open_fast_pay|open_pick_up|open_postage|over_time|page|people|period|random|renew|sales|seconds?|select_number|sort|status|stock|style|switch|times|totalCount|type|unit_number|user_browse|user_visitor|watch_award|width)$|.*(Height|Id|Show|Style|Type)$)/

@@ -21,9 +21,7 @@ export const decoded = (text: string) => {
   }
 }
 
-/**
- * Removes the words that stood behind a link in a message: phones take them for a part of it, as in "orderId=12查看物流".
- */
+/** Removes words that stood behind a link: phones take them for a part of it, as in "orderId=12查看物流". */
 export const withoutWords = (id: string) =>
   id.replace(/^(\d{1,10})[\p{Script=Han}\u3000-\u303F\uFF00-\uFFEF?#].*$/su, '$1')
 

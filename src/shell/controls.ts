@@ -1,5 +1,5 @@
 /*
- * What the shell shows with Vant's controls. Each import names all files that it needs: here, and not in the first script.
+ * Loads the shell's parts that need Vant. A file of its own: the lists of their files don't belong in the first script.
  */
 export const fetchMessages = () => import('./feedback-controls')
 export const fetchQuestions = () => import('./Questions.vue')

@@ -23,10 +23,7 @@ import {
 interface Entry {
   depth: number
   id: number
-  /**
-   * The addresses of the stack up to here, for a reload; null for a page that can't open again, since values are
-   * missing.
-   */
+  /** The addresses of the stack up to here, for a reload; null for a page that can't open again. */
   pages: (string | null)[]
 }
 
@@ -100,8 +97,7 @@ function onHistory({ state }: PopStateEvent) {
     else if (depth === 0) history.back()
     else close(Math.max(1, stack.length - (before - depth)), 'back')
   } else if (depth > before) {
-    // Forward, or an address from outside; a page that would lack a value stays closed. What lay over the last one
-    // goes.
+    // Forward, or a link. A page that can't open again stays closed. Dialogs and sheets close.
     closeAll()
     const known = (state as Entry | null)?.pages.at(-1)
     if (known === null) void align()

@@ -1,7 +1,4 @@
-/*
- * Makes the phone usable with a mouse: sends touch events for it, lets it drag strips sideways, and drops the click
- * after a drag.
- */
+/* Mouse support: sends touch events, drags strips sideways, and drops the click after a drag. */
 
 /** The element under the mouse since its button is down. */
 let pressed: Element | undefined

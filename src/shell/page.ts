@@ -33,10 +33,7 @@ export interface WindowSettings {
   still?: true
   /** Query values that links may bring as texts. Whole numbers are always allowed; everything else stays in memory. */
   texts?: string[]
-  /**
-   * Query values that no link may bring, such as titles, sums and the next page: the client sets them. They survive a
-   * reload.
-   */
+  /** Query values that the client sets, such as titles and sums. No link can bring them; they survive a reload. */
   own?: string[]
   /** For a page that says that something was done: links open this one in its place, which shows whether it was. */
   proof?: PagePath
@@ -65,7 +62,7 @@ export function page<C extends Component>(
   return { window, load, props: props as Record<string, unknown> | undefined }
 }
 
-/** Parts of a page's frame that home's first screen doesn't need: the page table adds them. */
+/** Parts of a page's frame that aren't in the first script: they are set when the page table is loaded. */
 export const frameParts = shallowReactive<{ TitleBar?: Component; PullDown?: Component }>({})
 
 export const fetchComponent = async (of: Page) => (of.component ??= (await of.load()).default)

@@ -66,10 +66,7 @@ export function paymentAddress(result = ''): string | undefined {
   return address && webAddress(address) ? address : undefined
 }
 
-/**
- * Opens a window after one more tap: browsers allow it only right after one, and the cashier's button was tapped too
- * long ago.
- */
+/** Opens a window after one more tap: browsers allow it only right after one. */
 async function openBeside(address: string | URL): Promise<boolean> {
   const text = '在新窗口中付款，付完请回到这里'
   const isWanted = await confirm({ title: '支付', text, confirm: '去支付' })

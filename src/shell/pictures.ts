@@ -11,8 +11,7 @@ const LONGEST_SIDE = 1600
 const READABLE_WIDTH = 1080
 
 /**
- * Lets the user choose up to `count` pictures; an empty list when they cancel. `limit` is the number that a message
- * names.
+ * Lets the user choose up to `count` pictures; an empty list when they cancel. A message about too many names `limit`.
  */
 export async function choosePictures(count: number, { camera = false, limit = count } = {}): Promise<File[]> {
   const files = await pickFiles('image/*', { many: count > 1, camera })

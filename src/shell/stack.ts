@@ -76,8 +76,8 @@ export const fetchRowsWith = (fetch: typeof fetchRow) => (fetchRow = fetch)
 let count = Date.now()
 
 /**
- * What an address says to a page: ids, and the texts that its row lets in; the client's own words only where it wrote
- * it.
+ * The part of a query that an address may hold: ids, the texts that the page's row names, and `own` values unless the
+ * address is foreign.
  */
 export const publicQuery = (query: Query, { texts = [], own = [] }: WindowSettings, isForeign = false): Query =>
   Object.fromEntries(

@@ -5,10 +5,7 @@ export interface Stored<T> {
   remove: () => void
 }
 
-/**
- * Prefix of all keys: another folder of the same site may have a client, too, perhaps another mall's. Empty at the
- * root.
- */
+/** Prefix of all keys, empty at the root: another folder of the same site may have a client, too. */
 const folder = location.pathname.replace(/^\/|[^/]*$/g, '')
 
 const keeper =
