@@ -1,4 +1,4 @@
-import type { OrderItem } from '../src/server/order.ts'
+import { type OrderItem, OrderStatus } from '../src/server/order.ts'
 import { type Account, transferAmount, type Holder, move } from './ledger.ts'
 import { memberById } from './members.ts'
 import { cents, total, yuan } from './money.ts'
@@ -33,7 +33,7 @@ function partBack(order: KeptOrder, lines: OrderItem[] = [], num = Infinity) {
 /** Paid in cash at a counter; no money went through the mall. */
 export const CASH = 'cash'
 
-export const isPaid = ({ pay_at, status }: KeptOrder) => Boolean(pay_at) && status !== 5
+export const isPaid = ({ pay_at, status }: KeptOrder) => Boolean(pay_at) && status !== OrderStatus.cancelled
 export const isReceived = (order: KeptOrder) => isPaid(order) && Boolean(order.confirm_at)
 
 /**

@@ -1,12 +1,13 @@
 import { randomUUID } from 'node:crypto'
-import type { GroupOrder } from '../src/server/group-buy.ts'
+import { type GroupOrder, GroupStatus } from '../src/server/group-buy.ts'
 import {
   type MallOrderAsk,
+  openRefunds,
   type Order,
   type OrderAsk,
   type OrderExpress,
   type OrderItem,
-  type OrderStatus,
+  OrderStatus,
   RefundStatus,
 } from '../src/server/order.ts'
 import { addresses, addressFor, wholeAddress } from './addresses.ts'
@@ -68,27 +69,26 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
 }
 
 const words: Record<OrderStatus, string> = {
-  0: '待付款',
-  1: '待发货',
-  2: '待收货',
-  3: '待评价',
-  4: '申请取消',
-  5: '已取消',
-  6: '售后中',
-  7: '售后完成',
-  8: '已完成',
+  [OrderStatus.unpaid]: '待付款',
+  [OrderStatus.unsent]: '待发货',
+  [OrderStatus.sent]: '待收货',
+  [OrderStatus.received]: '待评价',
+  [OrderStatus.cancelling]: '申请取消',
+  [OrderStatus.cancelled]: '已取消',
+  [OrderStatus.inRefund]: '售后中',
+  [OrderStatus.refunded]: '售后完成',
+  [OrderStatus.done]: '已完成',
 }
 
 export function setStatus(order: Order, status: OrderStatus, at = timeText()) {
   order.status = status
   order.status_text = words[status]
-  if (status === 1) order.pay_at = at
-  if (status === 2) order.send_at = at
-  if (status === 3 || status === 8) order.confirm_at ||= at
-  if (status === 5) order.cancel_at = at
+  if (status === OrderStatus.unsent) order.pay_at = at
+  if (status === OrderStatus.sent) order.send_at = at
+  if (status === OrderStatus.received || status === OrderStatus.done) order.confirm_at ||= at
+  if (status === OrderStatus.cancelled) order.cancel_at = at
 }
 
-const openRefunds: readonly number[] = [RefundStatus.requested, RefundStatus.approved, RefundStatus.awaitingReturn]
 export const isOpenRefund = ({ refund_status }: OrderItem) => openRefunds.includes(refund_status)
 
 /** A refund is open: the goods may not be handed over. */
@@ -97,7 +97,7 @@ export const hasOpenRefund = ({ detail }: KeptOrder) => detail!.some(isOpenRefun
 /** Cancels an order and refunds everything. */
 export function cancelOrder(order: KeptOrder, title?: string) {
   refundOrder(order, { title })
-  setStatus(order, 5)
+  setStatus(order, OrderStatus.cancelled)
 }
 
 export const TIME_TO_PAY = DAY
@@ -113,11 +113,12 @@ export const addPastOrders = everyOrder.beginWith
 /** Confirms receipt automatically two weeks after shipping. */
 export function confirmAutomatically(order: Order) {
   const at = timeOf(order.send_at) + 14 * DAY
-  if (order.status === 2 && order.detailExpress && at <= now()) setStatus(order, 3, timeText(at))
+  if (order.status === OrderStatus.sent && order.detailExpress && at <= now())
+    setStatus(order, OrderStatus.received, timeText(at))
 }
 
 onEveryRequest(everyOrder, order => {
-  if (order.status === 0 && order.cancel_at < timeText()) cancelOrder(order)
+  if (order.status === OrderStatus.unpaid && order.cancel_at < timeText()) cancelOrder(order)
   if (!hasOpenRefund(order)) confirmAutomatically(order)
 })
 
@@ -137,7 +138,9 @@ export const refundableOrders = (member: Member) =>
 
 /** A seller's orders. Group orders appear once the group is full. */
 export const soldBy = (by: Holder) =>
-  everyOrder().filter(({ seller, now_group_buy_status }) => seller() === by && now_group_buy_status !== 1)
+  everyOrder().filter(
+    ({ seller, now_group_buy_status }) => seller() === by && now_group_buy_status !== GroupStatus.open,
+  )
 
 /** Removes an order that failed, such as one whose payment was refused at the counter. */
 export function removeOrder(order: KeptOrder) {
@@ -266,7 +269,7 @@ export function newOrder(member: Member, { seller, lines, full, total, ...rest }
       total_original_price: yuan(line.unit_price),
       num: line.num,
     },
-    refund_status: 0,
+    refund_status: RefundStatus.none,
     diy_refund_status: 0,
     sign: line.sign ?? '',
   }))
@@ -279,8 +282,8 @@ export function newOrder(member: Member, { seller, lines, full, total, ...rest }
     purchase: id,
     hiddenFrom: [],
     order_no: `D${dayText().replaceAll('-', '')}${String(member.id).padStart(3, '0')}${String(id).padStart(5, '0')}`,
-    status: 0,
-    status_text: words[0],
+    status: OrderStatus.unpaid,
+    status_text: words[OrderStatus.unpaid],
     created_at: timeText(),
     pay_at: '',
     send_at: '',
@@ -315,7 +318,7 @@ export const findSale = (member: Member, id: number | string): KeptOrder | undef
 export function findUnpaid(member: Member, id: number | string): KeptOrder[] {
   const mine = boughtBy(member).filter(order => [order.id, order.purchase].includes(Number(id)))
   if (!mine.length) refuse('订单不存在')
-  const open = mine.filter(({ status }) => status === 0)
+  const open = mine.filter(({ status }) => status === OrderStatus.unpaid)
   return open.length ? open : refuse('订单已支付或已取消')
 }
 
@@ -341,14 +344,18 @@ const BY_BICYCLE = {
   express_content: '店员骑车送来，大约 30 分钟，请留意电话',
 }
 
+/** Bought in a group that isn't full, or never was. */
+export const isUnfinishedGroup = ({ now_group_buy_status: status }: KeptOrder) =>
+  status === GroupStatus.open || status === GroupStatus.failed
+
 /** Ships an order. */
 export function ship(
   order: KeptOrder,
   at = timeText(),
   parcel: Partial<OrderExpress> = 'latitude' in order.seller() ? BY_BICYCLE : {},
 ) {
-  if ([1, 3].includes(order.now_group_buy_status ?? 0)) refuse('拼团还未完成，暂不能发货')
-  setStatus(order, 2, at)
+  if (isUnfinishedGroup(order)) refuse('拼团还未完成，暂不能发货')
+  setStatus(order, OrderStatus.sent, at)
   order.detailExpress = [
     {
       id: order.id,

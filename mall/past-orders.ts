@@ -1,4 +1,4 @@
-import type { OrderStatus } from '../src/server/order.ts'
+import { OrderStatus } from '../src/server/order.ts'
 import { answeredFor } from './booking/services.ts'
 import { DAY, dayText, HOUR, MINUTE, now, openedAt, timeOf, timeText } from './clock.ts'
 import { findGoods, stock, type StockedGoods } from './goods.ts'
@@ -69,12 +69,12 @@ export function pastOrder(
   const at = (later: number) => timeText(Math.min(now(), now() - ago + later))
   order.created_at = at(0)
   order.cancel_at = timeText(now() - ago + DAY)
-  if (status && (status !== 5 || isRefunded)) setStatus(order, 1, at(2 * MINUTE))
-  if (status === 5) setStatus(order, 5, at(cancelled))
-  else if (status > 1) {
-    if (byHand) setStatus(order, 2, order.pay_at)
+  if (status && (status !== OrderStatus.cancelled || isRefunded)) setStatus(order, OrderStatus.unsent, at(2 * MINUTE))
+  if (status === OrderStatus.cancelled) setStatus(order, OrderStatus.cancelled, at(cancelled))
+  else if (status > OrderStatus.unsent) {
+    if (byHand) setStatus(order, OrderStatus.sent, order.pay_at)
     else ship(order, at(sent))
-    if (status > 2) setStatus(order, status, at(received))
+    if (status > OrderStatus.sent) setStatus(order, status, at(received))
   }
   return order
 }
@@ -86,21 +86,22 @@ function firstOrders(member: Member): KeptOrder[] {
     const shelf = stock.filter(one => merchantOf(one) === merchantOf(usual[0]!))
     return pastOrder(member, similarGoods(member, usual, shelf), status, ago + orderDelay(member))
   }
+  const { unpaid, unsent, sent, received, cancelled, done } = OrderStatus
   const first = [
-    buy([1, 12], 2, 2 * DAY),
-    buy([29], 0, 12 * MINUTE),
-    buy([49], 1, 5 * HOUR),
-    buy([58], 3, 6 * DAY),
+    buy([1, 12], sent, 2 * DAY),
+    buy([29], unpaid, 12 * MINUTE),
+    buy([49], unsent, 5 * HOUR),
+    buy([58], received, 6 * DAY),
     // The same bag for all members, since friends who buy the same goods earn a rebate.
-    pastOrder(member, [findGoods(17)], 8, 21 * DAY + orderDelay(member)),
-    buy([62], 5, 12 * DAY),
+    pastOrder(member, [findGoods(17)], done, 21 * DAY + orderDelay(member)),
+    buy([62], cancelled, 12 * DAY),
   ]
   // A booking, and goods from the supply chain.
-  const booking = pastOrder(member, [findGoods(881)], 1, 26 * HOUR + orderDelay(member), { seller: storeOf(881) })
+  const booking = pastOrder(member, [findGoods(881)], unsent, 26 * HOUR + orderDelay(member), { seller: storeOf(881) })
   const order_form = { goods_list: [{ form: answeredFor(dayText(now() + 2 * DAY)) }] }
   Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', status_text: '待核销', order_form })
   Object.assign(booking.detail![0]!, { sign: 'booking' })
-  const supplied = buy([37], 3, 9 * DAY)
+  const supplied = buy([37], received, 9 * DAY)
   supplied.order_source = 'vure_dedu'
   // Every kind of record has one with the id 1, which tests and samples open.
   if (member.id === 1) first[4]!.detail![0]!.id = 1
@@ -118,7 +119,7 @@ function paymentOf(order: KeptOrder, sign: 1 | -1, title: string, other: Holder)
   const amount = Number(total_pay_price) * sign
   return [
     ...row(pay_at, amount, title, 'order'),
-    ...(status === 5 ? row(cancel_at, -amount, '订单退款', 'refund') : []),
+    ...(status === OrderStatus.cancelled ? row(cancel_at, -amount, '订单退款', 'refund') : []),
   ]
 }
 addPastMovements(({ id }) =>

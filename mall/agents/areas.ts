@@ -270,7 +270,7 @@ answer(olderAreaAgentApi.info, (_, { member }) => {
   const agency = agenciesOf(member, 'area').at(-1)
   if (!agency) {
     const last = applicationsOf(member, 'area')[0]
-    const status = last?.state ?? 0
+    const status = last?.state ?? ReviewStatus.inReview
     const may = { protocol: agreement, is_apply: last && !status ? 0 : 1, status, reason: last?.reason }
     refuse(may.is_apply ? '您还不是区域代理' : '您的申请正在审核中', 1, may)
   }

@@ -1,5 +1,11 @@
-import { bookingApi, type BookingField, type BookingOrder } from '../../src/server/booking.ts'
-import type { OrderStatus } from '../../src/server/order.ts'
+import {
+  bookingApi,
+  type BookingField,
+  type BookingOrder,
+  BookingPlace,
+  ServiceType,
+} from '../../src/server/booking.ts'
+import { OrderStatus } from '../../src/server/order.ts'
 import { favouriteOf } from '../account/favourites.ts'
 import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { offersFor, storeOffers } from '../coupons.ts'
@@ -74,6 +80,8 @@ answer(bookingApi.preview, (ask, { member }) => {
   return { ...shown, list: shown.list.map(part => ({ ...part, goods_list: [{ form: questions() }] })) }
 })
 
+const canBeRedeemed = ({ status }: KeptOrder) => status === OrderStatus.unsent || status === OrderStatus.sent
+
 /**
  * Bookings can be redeemed on their day, but not in the first minute after the payment, when the client opens the list
  * of paid orders.
@@ -82,17 +90,18 @@ onEveryRequest(everyOrder, (order: KeptOrder & Partial<BookingOrder>) => {
   const form = order.order_form?.goods_list?.[0]?.form
   if (!form) return
   const day = form.find(({ key }) => key === 'date')?.value ?? ''
-  if (order.status === 1 && day <= today() && now() - timeOf(order.pay_at) > MINUTE) setStatus(order, 2)
-  if ([1, 2].includes(order.status)) order.status_text = '待核销'
+  if (order.status === OrderStatus.unsent && day <= today() && now() - timeOf(order.pay_at) > MINUTE)
+    setStatus(order, OrderStatus.sent)
+  if (canBeRedeemed(order)) order.status_text = '待核销'
 })
 
 /** Turns an order into a booking. */
-function booked(order: KeptOrder, form: BookingField[], type = 1): KeptOrder {
+function booked(order: KeptOrder, form: BookingField[], type: number = ServiceType.atStore): KeptOrder {
   const line = order.detail![0]!
   line.sign = 'booking'
   return Object.assign(order, {
     is_offline: 1,
-    send_type: isAtHome(type) ? 0 : 1,
+    send_type: isAtHome(type) ? BookingPlace.atHome : BookingPlace.atStore,
     send_type_text: waysOf(findService(line.goods_id)).find(way => way.type === Number(type))?.text ?? '到店',
     order_form: { goods_list: [{ form }] },
   } satisfies Partial<BookingOrder & KeptOrder>)
@@ -116,7 +125,7 @@ function firstBookings(member: Member): KeptOrder[] {
     const order = pastOrder(member, [findService(goodsId)], status, daysAgo * DAY + orderDelay(member), course)
     return booked(order, answeredFor(today()))
   }
-  return [book(281, 2, 1), book(481, 3, 4)]
+  return [book(281, OrderStatus.sent, 1), book(481, OrderStatus.received, 4)]
 }
 addPastOrders(() => initialMembers.flatMap(firstBookings))
 
@@ -133,7 +142,7 @@ answer(bookingApi.order, ({ id }, { member }) => {
 
 answer(bookingApi.code, ({ id }, { member }) => {
   const order = findOrder(member, id)
-  if (![1, 2].includes(order.status)) refuse('暂无核销码')
+  if (!canBeRedeemed(order)) refuse('暂无核销码')
   const pick_code = pickupCode(order)
   const store = storeOf(order.detail![0]!.goods_id)
   return {

@@ -2,10 +2,11 @@ import {
   groupBuyApi,
   type GroupBuyOffer,
   type GroupMember,
+  GroupStatus,
   type GroupOrderAsk,
   type GroupSubmitAsk,
 } from '../../src/server/group-buy.ts'
-import type { OrderStatus } from '../../src/server/order.ts'
+import { OrderStatus } from '../../src/server/order.ts'
 import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { findGoods, findSku } from '../goods.ts'
@@ -25,8 +26,8 @@ interface Group {
   id: number
   goodsId: number
   people: number
-  /** 1 gathering members, 2 succeeded, 3 failed. */
-  status: 1 | 2 | 3
+  /** A `GroupStatus`. */
+  status: number
   endsAt: number
   /** One order for each member, the opener's first. Unpaid ones don't count as members. */
   orders: KeptOrder[]
@@ -45,7 +46,7 @@ const lastPaid = (one: Group) => Math.max(...paid(one).map(({ pay_at }) => timeO
 const isIn = (one: Group, member: Member) => paid(one).some(({ buyer }) => buyer === member.id)
 
 function open({ goods_id: goodsId, people }: GroupBuyOffer['group_buy_goods'], lasts: number): Group {
-  return { id: ++count, goodsId, people, status: 1, endsAt: now() + lasts, orders: [] }
+  return { id: ++count, goodsId, people, status: GroupStatus.open, endsAt: now() + lasts, orders: [] }
 }
 
 function take(one: Group, order: KeptOrder) {
@@ -57,25 +58,26 @@ function take(one: Group, order: KeptOrder) {
 /** Completes or ends a group: full groups are shipped, expired ones refunded. */
 function updateGroup(one: Group) {
   const isAlone = paid(one).length && one.joinedAt && now() - Math.max(one.joinedAt, lastPaid(one)) > 5 * MINUTE
-  if (one.status === 1 && now() <= one.endsAt && isAlone) addIdleMember(one)
+  if (one.status === GroupStatus.open && now() <= one.endsAt && isAlone) addIdleMember(one)
   const members = paid(one)
-  if (one.status === 1) {
-    if (members.length >= one.people) one.status = 2
-    else if (now() > one.endsAt) one.status = 3
+  if (one.status === GroupStatus.open) {
+    if (members.length >= one.people) one.status = GroupStatus.complete
+    else if (now() > one.endsAt) one.status = GroupStatus.failed
     for (const order of members) {
       order.now_group_buy_status = one.status
-      if (order.status === 1) order.status_text = one.status === 1 ? '待成团' : '待发货'
+      if (order.status === OrderStatus.unsent) order.status_text = one.status === GroupStatus.open ? '待成团' : '待发货'
     }
-    if (one.status === 1) return
+    if (one.status === GroupStatus.open) return
     one.endsAt = Math.min(one.endsAt, now())
     // The group is full or expired, so unpaid orders are cancelled.
-    for (const order of one.orders) if (order.status === 0) cancelOrder(order)
+    for (const order of one.orders) if (order.status === OrderStatus.unpaid) cancelOrder(order)
   }
   // A refund that failed because the seller had too little money is tried again.
-  if (one.status === 3) for (const order of members) if (order.status === 1) cancelOrder(order, '拼团未成功退款')
+  if (one.status === GroupStatus.failed)
+    for (const order of members) if (order.status === OrderStatus.unsent) cancelOrder(order, '拼团未成功退款')
   // Ships a minute after the last payment if the merchant isn't logged in.
-  if (one.status === 2 && now() - lastPaid(one) > MINUTE)
-    for (const order of members) if (order.status === 1 && !isStaffed(order.seller())) ship(order)
+  if (one.status === GroupStatus.complete && now() - lastPaid(one) > MINUTE)
+    for (const order of members) if (order.status === OrderStatus.unsent && !isStaffed(order.seller())) ship(order)
 }
 
 /** Adds another member to a group that nobody has joined for five minutes. */
@@ -100,7 +102,9 @@ const membersOf = (one: Group): GroupMember[] =>
 const endOf = ({ endsAt }: Group) => timeText(endsAt)
 
 answer(groupBuyApi.openGroups, ({ goods_id, page }, visit) => {
-  const running = groups().filter(one => one.goodsId === Number(goods_id) && one.status === 1 && paid(one).length)
+  const running = groups().filter(
+    one => one.goodsId === Number(goods_id) && one.status === GroupStatus.open && paid(one).length,
+  )
   return {
     ...pageOf(
       running.map(one => ({
@@ -137,9 +141,11 @@ function joining({ list, active_id }: GroupOrderAsk | GroupSubmitAsk, member: Me
   const line = list[0]?.goods_list[0] ?? refuse('请选择商品')
   const offer = offerOf(line.id)
   const found = active_id ? findGroup(active_id) : undefined
-  if (found && (found.status !== 1 || found.goodsId !== offer.goods_id)) refuse('该团已结束，请参加其他团')
+  if (found && (found.status !== GroupStatus.open || found.goodsId !== offer.goods_id))
+    refuse('该团已结束，请参加其他团')
   if (found && isIn(found, member)) refuse('您已在该团中，邀请好友一起拼吧')
-  if (found?.orders.some(({ buyer, status }) => buyer === member.id && status === 0)) refuse('您已下单，付款后即可参团')
+  if (found?.orders.some(({ buyer, status }) => buyer === member.id && status === OrderStatus.unpaid))
+    refuse('您已下单，付款后即可参团')
   const goods = findGoods(line.id)
   const terms: OrderTerms = { price: groupPrice(findSku(goods, line.goods_attr_id || goods.skus[0]!.id)) }
   return { found, terms, offer }
@@ -170,7 +176,9 @@ answer(groupBuyApi.orders, ({ status, active_status, page, limit }, { member }) 
   const wanted = orders(member)
     .filter(({ active }) => active)
     .filter(order => Number(status) === 10 || order.status === Number(status))
-    .filter(order => !active_status || (order.now_group_buy_status === 1) === (Number(active_status) === 1))
+    .filter(
+      order => !active_status || (order.now_group_buy_status === GroupStatus.open) === (Number(active_status) === 1),
+    )
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
   return pageOf(
     wanted.map(order => ({
@@ -190,6 +198,11 @@ answer(groupBuyApi.poster, ({ detail_id }, visit) => {
   return posterOf({ ...goods, price }, visit, `/mch/group-buy/detail?detailId=${id}&goods_id=${goodsId}`)
 })
 
+function groupStatusOf(status: OrderStatus) {
+  if (status === OrderStatus.unsent) return GroupStatus.open
+  return status === OrderStatus.cancelled ? GroupStatus.failed : GroupStatus.complete
+}
+
 /** Groups from before today: the first member's in every state, and others that can be joined. */
 function firstGroups(): Group[] {
   const running = openingOffers.map(({ group_buy_goods }) => group_buy_goods)
@@ -206,21 +219,22 @@ function firstGroups(): Group[] {
     members.forEach((member, at) =>
       take(one, pastOrder(member, [goods], status, (90 - at * 20) * MINUTE - Math.min(0, lasts), course)),
     )
-    one.status = status === 1 ? 1 : status === 5 ? 3 : 2
+    one.status = groupStatusOf(status)
     for (const order of one.orders) order.now_group_buy_status = one.status
     return one
   }
   const [first, ...others] = initialMembers as Member[]
   const at = (nth: number) => running[nth]!
   const few = (nth: number) => others.slice(nth, nth + at(nth).people - 1)
+  const { unsent, sent, received, cancelled } = OrderStatus
   return [
-    begin(at(0), [first!], 40 * MINUTE, 1),
-    begin(at(1), [first!, ...few(1)], -2 * DAY, 2),
-    begin(at(2), [first!, ...few(2)], -6 * DAY, 3),
-    begin(at(3), [others[3]!, first!].slice(0, at(3).people - 1), -4 * DAY, 5),
-    begin(at(0), [others[4]!], 95 * MINUTE, 1),
-    begin(at(1), others.slice(4, 3 + at(1).people), 310 * MINUTE, 1),
-    begin(at(2), [others[5]!], 20 * HOUR, 1),
+    begin(at(0), [first!], 40 * MINUTE, unsent),
+    begin(at(1), [first!, ...few(1)], -2 * DAY, sent),
+    begin(at(2), [first!, ...few(2)], -6 * DAY, received),
+    begin(at(3), [others[3]!, first!].slice(0, at(3).people - 1), -4 * DAY, cancelled),
+    begin(at(0), [others[4]!], 95 * MINUTE, unsent),
+    begin(at(1), others.slice(4, 3 + at(1).people), 310 * MINUTE, unsent),
+    begin(at(2), [others[5]!], 20 * HOUR, unsent),
   ]
 }
 

@@ -1,4 +1,4 @@
-import type { BookingField, ServiceWay } from '../../src/server/booking.ts'
+import { type BookingField, ServiceType, type ServiceWay } from '../../src/server/booking.ts'
 import { refuse } from '../answer.ts'
 import type { CatalogueGoods } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
@@ -103,15 +103,13 @@ export const findService = (id: number | string) =>
 export const addressOf = (id: number | string) =>
   services.some(one => one.id === Number(id)) ? `/mch/appointment/goods/detail?proId=${id}&appointment=123` : undefined
 
-const AT_HOME = 2
-
 /** Pet care and sofa cleaning are also available at home. */
 export const waysOf = ({ id }: StockedGoods): ServiceWay[] => [
-  { text: '到店', type: 1 },
-  ...(id > 900 ? [{ text: '上门', type: AT_HOME }] : []),
+  { text: '到店', type: ServiceType.atStore },
+  ...(id > 900 ? [{ text: '上门', type: ServiceType.atHome }] : []),
 ]
 
-export const isAtHome = (type: number | string | undefined) => Number(type) === AT_HOME
+export const isAtHome = (type: number | string | undefined) => Number(type) === ServiceType.atHome
 
 const day = (later: number) => dayText(now() + later * DAY)
 export const today = () => day(0)

@@ -1,3 +1,4 @@
+import { MoneyDirection } from '../../src/server/wallet.ts'
 import {
   courseDistributionApi,
   distributionApi,

@@ -120,7 +120,7 @@ function statusOf(member: Member) {
     username,
     password: isFresh ? password : '',
   }
-  return { id: shop.id, review_status: 1, mchUser }
+  return { id: shop.id, review_status: ReviewStatus.approved, mchUser }
 }
 
 answer(merchantApi.status, (_, { member }) => ({ mch: statusOf(member) ?? {} }))
@@ -133,7 +133,7 @@ answer(merchantApi.application, (_, { member }) => {
 
 answer(merchantApi.apply, (form, visit) => {
   const { member } = visit
-  if (statusOf(member)?.review_status === 1) refuse('您已是入驻商家')
+  if (statusOf(member)?.review_status === ReviewStatus.approved) refuse('您已是入驻商家')
   check(form)
   if (form.password.length < 6) refuse('密码至少6位')
   if (!form.license_img) refuse('请上传营业执照')

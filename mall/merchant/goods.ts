@@ -1,4 +1,4 @@
-import { deskApi, type DeskGoods } from '../../src/server/merchant.ts'
+import { deskApi, type DeskGoods, GoodsReview } from '../../src/server/merchant.ts'
 import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
@@ -18,8 +18,11 @@ const applications = applicationList<null, StockedGoods>({
 
 function reviewOf(one: StockedGoods): DeskGoods['mch_goods'] {
   const last = applications.last(one)
-  if (!last || last.state === ReviewStatus.approved) return { status: 0, remark: '' }
-  return { status: last.state ? 3 : 1, remark: last.reason }
+  if (!last || last.state === ReviewStatus.approved) return { status: GoodsReview.none, remark: '' }
+  return {
+    status: last.state === ReviewStatus.refused ? GoodsReview.refused : GoodsReview.pending,
+    remark: last.reason,
+  }
 }
 
 const own = (merchant: Merchant, id: number) =>

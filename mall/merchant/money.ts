@@ -1,4 +1,5 @@
 import { deskApi } from '../../src/server/merchant.ts'
+import { MoneyDirection } from '../../src/server/wallet.ts'
 import { payOut, termsOf, withdrawals } from '../account/withdrawals.ts'
 import { answer, pageOf } from '../answer.ts'
 import { holding, movements } from '../ledger.ts'
@@ -41,7 +42,7 @@ answer(deskApi.accountLog, ({ page, limit }, { merchant }) =>
         id,
         desc: note ? `${title} ${note}` : title,
         money: yuan(Math.abs(amount)),
-        type: amount > 0 ? 1 : 2,
+        type: amount > 0 ? MoneyDirection.received : MoneyDirection.spent,
         created_at: at,
       })),
     page,

@@ -2,12 +2,13 @@ import {
   type Buyer,
   deskApi,
   type DeskCase,
+  DeskCaseType,
   type DeskLine,
   type DeskOrder,
   type FullDeskCase,
   type FullReturnAddress,
 } from '../../src/server/merchant.ts'
-import type { OrderItem } from '../../src/server/order.ts'
+import { type OrderItem, OrderStatus } from '../../src/server/order.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { timeOf } from '../clock.ts'
 import { memberById, initialMembers } from '../members.ts'
@@ -21,19 +22,19 @@ import { requestRefund, type Case, claims, couriers, deskState, nextSteps, takeS
  * Refund requests from two members, created when the merchant first opens the list, so that there is something to
  * decide.
  */
-const letters = perMember<void, Merchant>(mine => {
+const openSampleCases = perMember<void, Merchant>(mine => {
   const wishes = [
     { returns: true, isReceived: true, reason: '质量问题', remark: '边上有一道裂纹，想退货。', pic_list: [] },
     { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] },
   ]
   for (const [at, member] of initialMembers.slice(-2).entries()) {
-    const bought = orders(member).find(({ status, seller }) => status === 1 && seller() === mine)
+    const bought = orders(member).find(({ status, seller }) => status === OrderStatus.unsent && seller() === mine)
     if (bought) requestRefund(member, bought.detail![0]!.id, wishes[at]!)
   }
 })
 
 function casesOf(mine: Merchant) {
-  letters(mine)
+  openSampleCases(mine)
   return claims(mine)
 }
 
@@ -81,7 +82,7 @@ function caseOf(one: Case): DeskCase {
     id,
     order_no,
     ...deskState(one),
-    type: returns ? 1 : 0,
+    type: returns ? DeskCaseType.returnGoods : DeskCaseType.refundOnly,
     refund_price: price,
     reality_refund_price: done.paid ? price : '0.00',
     address_id: goesTo.id,
@@ -125,7 +126,7 @@ answer(deskApi.order, ({ id }, { merchant }) => ({ detail: orderOf(findSold(merc
 
 answer(deskApi.ship, ({ order_id, is_express, express, express_no, remarksValue }, { merchant }) => {
   const one = findSold(merchant, order_id)
-  if (one.status !== 1) refuse('订单当前不能发货')
+  if (one.status !== OrderStatus.unsent) refuse('订单当前不能发货')
   if (hasOpenRefund(one)) refuse('买家已申请售后，请先处理')
   if (Number(is_express)) {
     if (!express || !couriers.includes(express)) refuse('请选择快递公司')
@@ -140,7 +141,7 @@ answer(deskApi.ship, ({ order_id, is_express, express, express_no, remarksValue 
 
 answer(deskApi.recycle, ({ order_id }, { merchant }) => {
   const one = findSold(merchant, order_id)
-  if (one.status !== 8) refuse('订单当前不能删除')
+  if (one.status !== OrderStatus.done) refuse('订单当前不能删除')
   one.hiddenFrom.push('seller')
   return null
 })

@@ -1,4 +1,10 @@
-import { merchantApi, type NewGoods, type ShopGoods, type ShopGoodsAsk } from '../../src/server/merchant.ts'
+import {
+  merchantApi,
+  type NewGoods,
+  type ShopGoods,
+  type ShopGoodsAsk,
+  ShopGoodsSort,
+} from '../../src/server/merchant.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { catalogue, categories } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
@@ -93,7 +99,7 @@ export function shelf({ mch_id, page, sort, price_sort_type, cat_id, keyword = '
     ({ name, category }) => name.includes(String(keyword)) && (!Number(cat_id) || category === Number(cat_id)),
   )
   const order = Number(sort)
-  if (order === 5) {
+  if (order === ShopGoodsSort.newest) {
     const days: NewGoods[] = []
     goods.reverse().forEach((one, at) => {
       if (at % 4 === 0) days.push({ value: dayText(now() - (at + 1) * DAY), goods_list: [] })
@@ -101,8 +107,9 @@ export function shelf({ mch_id, page, sort, price_sort_type, cat_id, keyword = '
     })
     return pageOf(days, page, 2)
   }
-  if (order === 3) goods.sort((one, other) => (one.price - other.price) * (Number(price_sort_type) ? 1 : -1))
-  if (order === 4) goods.sort((one, other) => other.sales - one.sales)
+  if (order === ShopGoodsSort.price)
+    goods.sort((one, other) => (one.price - other.price) * (Number(price_sort_type) ? 1 : -1))
+  if (order === ShopGoodsSort.sales) goods.sort((one, other) => other.sales - one.sales)
   return pageOf(goods.map(shopCard), page)
 }
 

@@ -1,5 +1,6 @@
 import { bookingApi } from '../../src/server/booking.ts'
 import { clerkApi, type ClerkRecord, type WriteOff, WriteOffType } from '../../src/server/clerk.ts'
+import { OrderStatus } from '../../src/server/order.ts'
 import { storeApi } from '../../src/server/store.ts'
 import { answer, pageOf, sharedList, type Visit } from '../answer.ts'
 import { writeOff } from '../local-stores/store-orders.ts'
@@ -25,7 +26,10 @@ const recordOf = ({ order_no, total_pay_price, confirm_at }: KeptOrder): WriteOf
 const done = sharedList<Done>(() =>
   [
     ...shopOrders()
-      .filter(({ is_offline, status, store_data }) => is_offline === 1 && status === 3 && store_data?.type === 'o2o')
+      .filter(
+        ({ is_offline, status, store_data }) =>
+          is_offline === 1 && status === OrderStatus.received && store_data?.type === 'o2o',
+      )
       .map(recordOf),
     ...usedBefore(),
   ].map(one => ({ ...one, clerk: 1 })),

@@ -1,5 +1,6 @@
 import { supplyRefundApi, SupplyRefundStatus } from '../../src/server/supply-refund.ts'
 import { type OrderItem, orderApi, OrderStatus, RefundStatus } from '../../src/server/order.ts'
+import { DeskCaseStatus } from '../../src/server/merchant.ts'
 import { TAKEN_BACK } from '../../src/server/chain.ts'
 import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
@@ -9,7 +10,15 @@ import { type Member, initialMembers } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
 import { cents } from '../money.ts'
 import { refundOrder, refundAmount } from '../order-book.ts'
-import { cancelOrder, everyOrder, type KeptOrder, orders, refundableOrders, setStatus } from '../orders.ts'
+import {
+  cancelOrder,
+  everyOrder,
+  isUnfinishedGroup,
+  type KeptOrder,
+  orders,
+  refundableOrders,
+  setStatus,
+} from '../orders.ts'
 
 /** The steps of a refund, in this order unless it is refused. */
 type Step = 'agreed' | 'refused' | 'sent' | 'received' | 'paid'
@@ -141,11 +150,19 @@ function showBuyer(one: Case) {
   one.line.diy_refund_status = shownStatus[state]
 }
 
-/** What the desk reads of a case: 1 to decide, 2 the buyer sends, 3 to receive or to pay, 4 over. */
+/** The status that the merchant sees. */
 export function deskState(one: Case) {
   const { sent, received, paid } = one.done
   const [next] = nextSteps(one)
-  const status = next ? { agreed: 1, refused: 1, sent: 2, received: 3, paid: 3 }[next] : 4
+  const { requested, awaitingReturn, awaitingMerchant, closed } = DeskCaseStatus
+  const waitsFor = {
+    agreed: requested,
+    refused: requested,
+    sent: awaitingReturn,
+    received: awaitingMerchant,
+    paid: awaitingMerchant,
+  }
+  const status = next ? waitsFor[next] : closed
   return { status, is_send: sent ? 1 : 0, is_confirm: received ? 1 : 0, is_refund: paid ? 1 : 0 }
 }
 
@@ -188,7 +205,7 @@ function refundable(member: Member, id: number | string) {
     refuse('当前订单不能申请售后')
   const reason = found.of.final?.(found.line)
   if (reason) refuse(reason)
-  if ([1, 3].includes(found.of.now_group_buy_status ?? 0)) refuse('拼团未完成，未成团会自动退款')
+  if (isUnfinishedGroup(found.of)) refuse('拼团未完成，未成团会自动退款')
   const { none, refused } = RefundStatus
   if (found.line.refund_status !== none && found.line.refund_status !== refused) refuse('该商品已申请售后')
   return found

@@ -1,4 +1,5 @@
-import { voucherApi, type VoucherEntry } from '../../src/server/voucher.ts'
+import { voucherApi, VoucherApplicationStatus, type VoucherEntry } from '../../src/server/voucher.ts'
+import { MoneyDirection } from '../../src/server/wallet.ts'
 import { answer, pageOf, refuse, pageWithoutCount } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { DAY, dayText, now, openedAt, timeText } from '../clock.ts'
@@ -18,15 +19,16 @@ export const hasShop = (member: Member) => merchants.some(({ clerks }) => clerks
 
 const applications = applicationList<null>()
 
-/** 0: under review; 1: has the account; -1: has not asked for it. */
-const stateOf = (member: Member) => (initialMembers.includes(member) ? 1 : (applications.last(member)?.state ?? -1))
+const { approved, none } = VoucherApplicationStatus
+const stateOf = (member: Member) =>
+  initialMembers.includes(member) ? approved : (applications.last(member)?.state ?? none)
 
-export const hasVouchers = (member: Member) => stateOf(member) === 1
+export const hasVouchers = (member: Member) => stateOf(member) === approved
 
 answer(voucherApi.application, (_, { member }) => ({ status: stateOf(member), diy_name: VOUCHERS }))
 
 answer(voucherApi.apply, (_, visit) => {
-  if (stateOf(visit.member) !== -1) refuse('您已提交过申请')
+  if (stateOf(visit.member) !== none) refuse('您已提交过申请')
   applications.send(visit.member, null)
   visit.msg = '申请已提交，请等待审核'
   return null
@@ -37,7 +39,7 @@ export function checkAccount(member: Member, { account_type }: { account_type?: 
   const isShops = Number(account_type) === 1
   const isOpen = isShops ? hasShop(member) : hasVouchers(member)
   // The client puts its own text before the name. A shop's account can't be applied for, so it has none.
-  if (!isOpen) refuse(`您还没有${VOUCHERS}`, 1, { status: -1, diy_name: isShops ? '' : VOUCHERS })
+  if (!isOpen) refuse(`您还没有${VOUCHERS}`, 1, { status: none, diy_name: isShops ? '' : VOUCHERS })
 }
 
 /** Movements before today: many for the first member and their shop, a few for others. */
@@ -90,7 +92,7 @@ export const entryOf = ({ title, kind, amount, at }: Movement): VoucherEntry => 
   created_at: timeText(at),
   desc: title,
   from_type_name: sources[kind] ?? '其他',
-  type: amount > 0 ? 1 : 2,
+  type: amount > 0 ? MoneyDirection.received : MoneyDirection.spent,
   money: yuan(Math.abs(amount)),
 })
 

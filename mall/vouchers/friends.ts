@@ -1,4 +1,4 @@
-import { voucherApi, type TransferRecord } from '../../src/server/voucher.ts'
+import { TransferAccount, TransferDirection, type TransferRecord, voucherApi } from '../../src/server/voucher.ts'
 import { type Friend, friendApi } from '../../src/server/friend.ts'
 import { amountOf } from '../account/recharge.ts'
 import { answer, perMember, refuse, sharedList, pageWithoutCount } from '../answer.ts'
@@ -115,13 +115,13 @@ function talk(member: Member, user_id: string, page: number, accounts: Account[]
   const rows = between.map(({ from, account, into, price, at }): TransferRecord => {
     const name = into === 'bean' ? BEANS : '消费券'
     return {
-      order_type: from === member.id ? 1 : 2,
+      order_type: from === member.id ? TransferDirection.sent : TransferDirection.received,
       created_at: at,
       toUser: { avatar_url: memberById(from).avatar },
       price: yuan(price),
       title: from === member.id ? `转出${name}` : `收到${name}`,
       type_text: `${name}转账`,
-      type: account === 'score' ? 1 : 2,
+      type: account === 'score' ? TransferAccount.points : TransferAccount.protectedBalance,
     }
   })
   return pageWithoutCount(rows, page)
@@ -155,6 +155,6 @@ answer(voucherApi.transfer, ({ user_id, price, type, transaction_password }, { m
 })
 
 answer(friendApi.transfer, ({ user_id, price, type }, { member }) => {
-  transfer(member, user_id, Number(type) === 1 ? 'score' : 'balance_protect', amountOf(price))
+  transfer(member, user_id, Number(type) === TransferAccount.points ? 'score' : 'balance_protect', amountOf(price))
   return null
 })

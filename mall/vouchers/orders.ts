@@ -1,4 +1,4 @@
-import { voucherApi, type VoucherOrder } from '../../src/server/voucher.ts'
+import { voucherApi, type VoucherOrder, VoucherOrderStatus } from '../../src/server/voucher.ts'
 import type { RechargePayEntry } from '../../src/server/payment.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { answer, pageOf, perMember } from '../answer.ts'
@@ -93,12 +93,20 @@ function addOrder(member: Member, money: number) {
   all.unshift({ id, isShops: false, money, daysAgo: 0, at: now(), isActive: true })
 }
 
+function statusOf(one: Kept) {
+  const { inactive, completed, running, pending } = VoucherOrderStatus
+  const parts = partsOf(one)
+  if (!one.isActive) return inactive
+  if (parts === PARTS) return completed
+  return parts ? running : pending
+}
+
 function shown(one: Kept): VoucherOrder {
   const parts = partsOf(one)
   const income = (one.money * parts) / PARTS
   return {
     id: one.id,
-    status: !one.isActive ? 3 : parts === PARTS ? 2 : parts ? 1 : 0,
+    status: statusOf(one),
     created_at: dayText(one.at),
     release_at: dayText(one.at + PARTS * WEEK * DAY),
     now_money: yuan(one.money),

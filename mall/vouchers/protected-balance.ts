@@ -1,5 +1,6 @@
 import { protectedBalanceApi } from '../../src/server/protected-balance.ts'
 import { voucherApi, type PayInWay } from '../../src/server/voucher.ts'
+import { MoneyDirection } from '../../src/server/wallet.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { payOut, termsOf, wordsFor } from '../account/withdrawals.ts'
 import { answer, refuse, pageWithoutCount } from '../answer.ts'
@@ -52,7 +53,10 @@ answer(protectedBalanceApi.info, (_, { member }) => {
 
 answer(protectedBalanceApi.log, ({ page, limit }, { member }) =>
   pageWithoutCount(
-    ledgerOf(member, 'balance_protect').map(entry => ({ ...entryOf(entry), type: entry.amount > 0 ? 1 : 2 })),
+    ledgerOf(member, 'balance_protect').map(entry => ({
+      ...entryOf(entry),
+      type: entry.amount > 0 ? MoneyDirection.received : MoneyDirection.spent,
+    })),
     page,
     limit,
   ),

@@ -34,9 +34,12 @@ export interface Service extends Omit<Goods, 'store'> {
   store?: { id: number; cover_url: string; name: string; goods_num: number; address: string }
 }
 
-/** A way in which a service is given, such as at the store or at home. */
+export const ServiceType = { atStore: 1, atHome: 2 } as const
+
+/** A way in which a service is given. */
 export interface ServiceWay {
   text: string
+  /** A `ServiceType`; the mall may have others. */
   type: number
 }
 
@@ -86,6 +89,9 @@ export interface BookingSubmitAsk extends OrderSubmitAsk {
   type?: number
   content_id?: string
 }
+
+/** The `send_type` of a booking. Every value but `atHome` means the store. */
+export const BookingPlace = { atHome: 0, atStore: 1 } as const
 
 export interface BookingOrder extends Order {
   store?: { id: number; name: string; mobile: string; address: string; logo_img: string }

@@ -54,9 +54,12 @@ export interface ECouponApproval {
   amount: number | string
 }
 
+/** The lists of a member's coupons. */
+export const ECouponStatus = { inactive: 0, active: 1, used: 2, expired: 3 } as const
+
 /** Electronic coupons: the mall's sub-group "plugin.e_coupon". */
 export const eCouponApi = {
-  /** `status` 0: to activate, 1: active, 2: used, 3: expired. */
+  /** `status` is an `ECouponStatus`. */
   list: endpoint<{ status: number; page: number; limit: number }, PageOf<UserECoupon>>(
     'plugin/e_coupon/api/user-coupon/get-list',
   ),
@@ -73,7 +76,7 @@ export const eCouponApi = {
   approval: endpoint<{ code: string }, ECouponApproval>('plugin/e_coupon/api/approval/detail'),
 
   findMember: endpoint<{ id: string }, { nickname: string }>('plugin/e_coupon/api/user/detail'),
-  /** `status` 0: of those to activate, 1: of the active ones. */
+  /** `status`: the `ECouponStatus` of the coupons to give. */
   give: deal<{ e_coupon_id: number; receiver_user_id: number; status: 0 | 1; amount: number }, null>(
     'plugin/e_coupon/api/user-coupon/give',
   ),

@@ -15,6 +15,6 @@ export const friendApi = {
   search: endpoint<{ keyword: string; page: number }, PageOf<Friend>>(`${account}/friend-search`),
   add: change<{ user_id: number }>(`${account}/add-friend`),
   transferRecords: endpoint<{ page: number; user_id: string }, PageOf<TransferRecord>>(`${account}/record`),
-  /** `type` 1: points; 2: the protected balance. */
+  /** `type` is a `TransferAccount`. */
   transfer: deal<{ user_id: number; price: string; type: string }, null>(`${account}/transfer`),
 }

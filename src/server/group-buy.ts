@@ -55,8 +55,10 @@ export interface OpenGroup {
   active_item_list: GroupMember[]
 }
 
+export const GroupStatus = { open: 1, complete: 2, failed: 3 } as const
+
 export interface GroupInfo {
-  /** 1 gathering members, 2 succeeded, 3 failed. */
+  /** A `GroupStatus`. */
   status: number
   people: number
   activeItems: GroupMember[]
@@ -67,7 +69,7 @@ export interface GroupInfo {
 }
 
 export interface GroupOrder extends Order {
-  /** 1: paid, and the group still fills. */
+  /** The `GroupStatus` of a paid order, else 0. */
   now_group_buy_status: number
   active: NonNullable<Order['active']>
 }

@@ -62,10 +62,11 @@ export interface MerchantRecord {
   }
 }
 
-/** How far an application has come: 0 under review, 1 approved, 2 refused. */
+/** A member's application for a shop. */
 export interface MerchantStatus {
   /** Absent until the member has applied. */
   id?: number
+  /** A `ReviewStatus`. */
   review_status?: number
   review_remark?: string
   mchUser?: { admin_login_url: string; username: string; password: string }
@@ -79,13 +80,16 @@ export interface DeskFigures {
   order_pay_count?: number
 }
 
+/** The mall's review of goods that a merchant wants to sell. */
+export const GoodsReview = { none: 0, pending: 1, refused: 3 } as const
+
 export interface DeskGoods {
   id: number
   cover_pic: string
   name: string
   price: string
   goods_num: number
-  /** How the mall's review stands: 1 under way, 3 refused. */
+  /** `status` is a `GoodsReview`. */
   mch_goods?: { status: number; remark?: string }
 }
 
@@ -96,20 +100,20 @@ export interface MerchantAssets {
   desc?: string
 }
 
-/** Money in, with `type` 1, or out. */
 export interface AccountEntry {
   id?: number
   desc: string
   money: string
+  /** A `MoneyDirection`. */
   type: number
   created_at: number | string
 }
 
-/** 0 waits, 1 agreed, 2 paid out, 3 refused. */
 export interface MerchantPayout {
   id?: number
   type: PayoutType
   price: number | string
+  /** A `WithdrawalStatus`. */
   status: number
   created_at: number | string
 }
@@ -155,12 +159,18 @@ export interface DeskOrder extends Pick<
   user_data?: Buyer
 }
 
-/** What a buyer asks back: 1 to decide, 2 the buyer sends, 3 the merchant's turn, 4 over. Not every mall sends the flags. */
+/** `awaitingMerchant`: the merchant has to confirm the goods or to pay. */
+export const DeskCaseStatus = { requested: 1, awaitingReturn: 2, awaitingMerchant: 3, closed: 4 } as const
+
+export const DeskCaseType = { refundOnly: 0, returnGoods: 1, exchange: 2 } as const
+
+/** A buyer's refund request. Not every mall sends the flags. */
 export interface DeskCase {
   id: number
   order_no: string
+  /** A `DeskCaseStatus`. */
   status: number
-  /** 0 the money alone, 1 the goods come back, 2 they are exchanged. */
+  /** A `DeskCaseType`. */
   type: number
   is_send?: number
   is_confirm?: number
@@ -267,10 +277,12 @@ export interface NewGoods {
   goods_list: ShopGoods[]
 }
 
-/** Sorted by 1 the mall's choice, 3 price, 4 sales. */
+export const ShopGoodsSort = { recommended: 1, price: 3, sales: 4, newest: 5 } as const
+
 export interface ShopGoodsAsk {
   mch_id: string
   page: number
+  /** A `ShopGoodsSort`. */
   sort?: number
   price_sort_type?: 0 | 1
   cat_id?: number | ''
@@ -293,7 +305,7 @@ export const merchantApi = {
   detail: endpoint<{ id: string }, { detail: MerchantShop }>('plugin/merchant/api/mch/detail'),
   addVisit: endpoint<{ mch_id: string }, null>('plugin/merchant/api/mch/add-visit'),
   goods: endpoint<ShopGoodsAsk, PageOf<ShopGoods>>('plugin/merchant/api/goods/index'),
-  /** The same address with `sort` 5: what is new, by its time. */
+  /** New goods by day, from the address of `goods`. */
   newGoods: endpoint<ShopGoodsAsk & { sort: 5 }, PageOf<NewGoods>>('plugin/merchant/api/goods/index'),
   goodsCategories: endpoint<{ mch_id: string }, { list: MerchantCategory[] }>('plugin/merchant/api/goods/mch-cats'),
   categories: endpoint<void, MerchantKind[]>('plugin/merchant/api/basis/cat-list'),

@@ -155,6 +155,16 @@ export const RefundStatus = {
   refused: 21,
 } as const
 
+/** Orders with which nothing more happens. */
+export const endedOrders: readonly number[] = [OrderStatus.cancelled, OrderStatus.refunded, OrderStatus.done]
+
+/** Refunds that are still being decided or carried out. */
+export const openRefunds: readonly number[] = [
+  RefundStatus.requested,
+  RefundStatus.approved,
+  RefundStatus.awaitingReturn,
+]
+
 /** An order without `detailExpress` is its own only shipment. */
 export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   id: number

@@ -35,18 +35,22 @@ export interface VoucherAccount {
   }
 }
 
-/** One line of any of the account's ledgers; `type` 1 came in. */
+/** An entry of one of the account's ledgers. */
 export interface VoucherEntry {
   created_at: string
   desc: string
   from_type_name?: string
+  /** A `MoneyDirection`. */
   type: number
   money: Amount
 }
 
-/** 0: to be given; 1: giving; 2: given; 3: to be activated. */
+/** How far a voucher order has been paid back. */
+export const VoucherOrderStatus = { pending: 0, running: 1, completed: 2, inactive: 3 } as const
+
 export interface VoucherOrder {
   id: number
+  /** A `VoucherOrderStatus`. */
   status: number
   created_at: string
   release_at: string
@@ -77,9 +81,14 @@ export interface TransferWay {
   server_ratio: Amount
 }
 
+export const TransferDirection = { sent: 1, received: 2 } as const
+
+/** The account of a transfer between friends. */
+export const TransferAccount = { points: 1, protectedBalance: 2 } as const
+
 /** A transfer between the member and another one. */
 export interface TransferRecord {
-  /** 1: sent; 2: received. */
+  /** A `TransferDirection`. */
   order_type: number
   /** Unix time in seconds. */
   created_at: number | string
@@ -87,7 +96,7 @@ export interface TransferRecord {
   price: Amount
   title?: string
   type_text?: string
-  /** 1: points; else the protected balance. */
+  /** A `TransferAccount`. */
   type?: number
 }
 
@@ -132,12 +141,15 @@ export interface PayeeTerms {
 
 const plugin = 'plugin/consumption_protect/api'
 
+/** `none`: the member hasn't applied. */
+export const VoucherApplicationStatus = { none: -1, pending: 0, approved: 1 } as const
+
 export const voucherApi = {
   /** Refused with the status -1: the visitor has no such account. */
   info: endpoint<OfAccount, { info: VoucherAccount }>(`${plugin}/user/info`),
   /** `type` -1: all; 0: vouchers; 1 and 2: beans. */
   log: endpoint<OfAccount & { page: number; limit: 10; type: string }, PageOf<VoucherEntry>>(`${plugin}/user/log-list`),
-  /** `status` 0: under review; 1: has the account. */
+  /** `status` is a `VoucherApplicationStatus`. */
   application: endpoint<void, { status: number; diy_name: string }>(`${plugin}/user/my-apply`),
   apply: change<void>(`${plugin}/user/apply`),
 

@@ -1,3 +1,4 @@
+import { MoneyDirection } from '@/server/wallet'
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import {

@@ -1,6 +1,7 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
 import { deskApi } from '@/server/merchant'
-import type { Payout, PayoutType } from '@/server/wallet'
+import { MoneyDirection, type Payout, type PayoutType } from '@/server/wallet'
+import { WithdrawalStatus } from '@/server/withdrawal'
 import { inMallsWords } from '@/session/mall-config'
 import { post } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
@@ -16,7 +17,7 @@ const time = (at: number | string) => dateFormat(at, 'yyyy-MM-dd hh:mm:ss')
 export const account = {
   ask: async (page: number): Promise<LedgerPage> =>
     asLines(await post(deskApi.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
-      const gain = type === 1
+      const gain = type === MoneyDirection.received
       return { id, title: desc, notes: [time(created_at)], amount: told`${gain ? '+' : '-'}${money}`, gain }
     }),
 }
@@ -31,12 +32,12 @@ const titles: Record<PayoutType, string> = {
   score: '提现',
   balance_protect: '提现',
 }
-const states = [
-  ['待处理', 'waiting'],
-  ['已同意', 'waiting'],
-  ['已转账', 'done'],
-  ['已拒绝', 'failed'],
-] as const
+const states: Record<number, readonly [name: string, state: 'waiting' | 'done' | 'failed'] | undefined> = {
+  [WithdrawalStatus.pending]: ['待处理', 'waiting'],
+  [WithdrawalStatus.approved]: ['已同意', 'waiting'],
+  [WithdrawalStatus.paid]: ['已转账', 'done'],
+  [WithdrawalStatus.refused]: ['已拒绝', 'failed'],
+}
 
 /** The merchant's withdrawals. */
 export const payouts = {

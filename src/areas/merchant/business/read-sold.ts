@@ -1,4 +1,5 @@
 import type { Buyer, DeskLine, DeskOrder } from '@/server/merchant'
+import { endedOrders, openRefunds, OrderStatus } from '@/server/order'
 import { words } from '@/session/mall-config'
 import { facts } from '@/shared/layout/FactList.vue'
 import type { Party, SoldGoods } from '@/shared/orders/order-view'
@@ -25,7 +26,7 @@ export const packedGoods = ({ detail }: Lines) =>
 
 /** A refund is open: nothing may be shipped until it is settled. */
 export const isClaimed = ({ detail }: Lines) =>
-  (detail || []).some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status))
+  (detail || []).some(({ refund_status = 0 }) => openRefunds.includes(refund_status))
 
 export const buyerOf = (buyer?: Buyer): Party => ({ name: buyer?.nickname ?? '', picture: buyer?.avatar_url })
 
@@ -40,11 +41,21 @@ export function sumOf({ total_pay_price, detail }: DeskOrder) {
   return total_pay_price ?? (lines ? formatNumber(lines / 100) : undefined)
 }
 
-const states = ['待付款', '待发货', '已发货', '待评价', '取消待处理', '已取消', '售后申请中', '售后完成', '已完成']
+const states: Record<OrderStatus, string> = {
+  [OrderStatus.unpaid]: '待付款',
+  [OrderStatus.unsent]: '待发货',
+  [OrderStatus.sent]: '已发货',
+  [OrderStatus.received]: '待评价',
+  [OrderStatus.cancelling]: '取消待处理',
+  [OrderStatus.cancelled]: '已取消',
+  [OrderStatus.inRefund]: '售后申请中',
+  [OrderStatus.refunded]: '售后完成',
+  [OrderStatus.done]: '已完成',
+}
 
 export const stateOf = ({ status }: DeskOrder) => ({
   state: states[status] ?? '',
-  over: [5, 7, 8].includes(status),
+  over: endedOrders.includes(status),
 })
 
 export const parcelFacts = ({ express, express_no }: { express?: string; express_no?: string }) => [

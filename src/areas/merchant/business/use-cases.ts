@@ -1,4 +1,4 @@
-import { deskApi, type DeskCase } from '@/server/merchant'
+import { deskApi, type DeskCase, DeskCaseStatus, DeskCaseType } from '@/server/merchant'
 import { post } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useAction } from '@/shared/requests/use-action'
@@ -10,7 +10,7 @@ type Step = 'agree' | 'refuse' | 'receive' | 'pay' | 'finish'
 
 /**
  * The state of a refund request and the steps open to the merchant. The mall numbers its states in two ways, so the
- * flags decide. Where there are none, a parcel number means that the goods are on their way back, and state 3 that they
+ * flags decide. Where there are none, a parcel number means that the goods are on their way back, and `awaitingMerchant` that they
  * have arrived.
  */
 export function readCase({
@@ -18,25 +18,29 @@ export function readCase({
   type,
   express_no,
   is_send = express_no ? 1 : 0,
-  is_confirm = status === 3 ? 1 : 0,
+  is_confirm = status === DeskCaseStatus.awaitingMerchant ? 1 : 0,
   is_refund,
 }: Pick<DeskCase, 'status' | 'type' | 'express_no' | 'is_send' | 'is_confirm' | 'is_refund'>): {
   state: string
   steps: Step[]
 } {
-  if (status === 1) return { state: '待审核', steps: ['refuse', 'agree'] }
-  if (status === 2 || status === 3) {
-    if (type && status === 2 && !is_send) return { state: '待买家发货', steps: [] }
+  if (status === DeskCaseStatus.requested) return { state: '待审核', steps: ['refuse', 'agree'] }
+  if (status === DeskCaseStatus.awaitingReturn || status === DeskCaseStatus.awaitingMerchant) {
+    if (type && status === DeskCaseStatus.awaitingReturn && !is_send) return { state: '待买家发货', steps: [] }
     if (type && !is_confirm) return { state: '待卖家收货', steps: ['receive'] }
     // For an exchange new goods are shipped, and nothing is paid.
-    if (type === 2) return { state: '待卖家处理', steps: ['finish'] }
+    if (type === DeskCaseType.exchange) return { state: '待卖家处理', steps: ['finish'] }
     if (!is_refund) return { state: '待卖家退款', steps: ['pay'] }
   }
   // Closed without a refund.
-  return { state: type !== 2 && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
+  return { state: type !== DeskCaseType.exchange && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
 }
 
-export const caseTypes: Record<number, string | undefined> = { 0: '仅退款', 1: '退货退款', 2: '换货' }
+export const caseTypes: Record<number, string | undefined> = {
+  [DeskCaseType.refundOnly]: '仅退款',
+  [DeskCaseType.returnGoods]: '退货退款',
+  [DeskCaseType.exchange]: '换货',
+}
 
 const names: Record<Step, string> = {
   agree: '同意',

@@ -1,4 +1,5 @@
 import { deskApi, type DeskOrder } from '@/server/merchant'
+import { OrderStatus } from '@/server/order'
 import { post } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useAction } from '@/shared/requests/use-action'
@@ -25,8 +26,8 @@ export function useSold(changed: () => unknown, renew = changed) {
   })
 
   return (one: DeskOrder, removal: string): OrderAction[] => {
-    if (one.status === 1 && !isClaimed(one))
+    if (one.status === OrderStatus.unsent && !isClaimed(one))
       return [{ name: '发货', look: 'main', run: () => push('mch/merchant/business/sendGood', { id: one.id }) }]
-    return one.status === 8 ? [{ name: removal, look: 'quiet', run: () => remove(one) }] : []
+    return one.status === OrderStatus.done ? [{ name: removal, look: 'quiet', run: () => remove(one) }] : []
   }
 }

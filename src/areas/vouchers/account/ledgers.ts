@@ -1,6 +1,7 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { voucherApi, type VoucherEntry } from '@/server/voucher'
+import { MoneyDirection } from '@/server/wallet'
 import { get } from '@/session/request'
 import { asLines, type LedgerLine } from '@/shared/ledgers/ledger-lines'
 import { asRows } from '@/shared/requests/as-rows'
@@ -14,7 +15,7 @@ export interface OfShop {
 
 /** A line of a ledger. Some ledgers name the source, too. */
 export function voucherLine({ created_at, type, money }: VoucherEntry, title: string, source = ''): LedgerLine {
-  const gain = type === 1
+  const gain = type === MoneyDirection.received
   return { title, notes: [source, created_at], amount: told`${gain ? '+' : '-'}${money}`, gain }
 }
 export const reasonOf = ({ desc }: VoucherEntry) => told`说明：${desc}`
@@ -45,7 +46,10 @@ export const livingVouchers = {
   async ask(page: number, { created_at = '' }: Query): Promise<LedgerPage> {
     const reply = await get(voucherApi.basicSalaries, { page, created_at })
     const figures = [{ name: '收入', value: `${reply?.total_money ?? 0}元` }]
-    return { ...asLines(reply, row => voucherLine({ ...row, type: 1 }, told`来源：${row.desc}`)), figures }
+    return {
+      ...asLines(reply, row => voucherLine({ ...row, type: MoneyDirection.received }, told`来源：${row.desc}`)),
+      figures,
+    }
   },
 }
 

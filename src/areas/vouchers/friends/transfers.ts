@@ -1,5 +1,5 @@
 import { protectedBalanceApi } from '@/server/protected-balance'
-import { voucherApi, type TransferRecord } from '@/server/voucher'
+import { voucherApi, TransferAccount, type TransferRecord } from '@/server/voucher'
 import { friendApi } from '@/server/friend'
 import { words } from '@/session/mall-config'
 import { userInfo } from '@/session/member'
@@ -64,6 +64,6 @@ export const voucherTalk = {
 export const friendTalk = {
   records: friendApi.transferRecords,
   words: ({ type }: TransferRecord, query: Query) =>
-    [`请收${words.points}`, `${type === 1 ? words.points : protectedName(query)}通行`] as const,
+    [`请收${words.points}`, `${type === TransferAccount.points ? words.points : protectedName(query)}通行`] as const,
   to: 'protect/friend/transfer',
 } as const
