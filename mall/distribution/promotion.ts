@@ -1,4 +1,3 @@
-import { MoneyDirection } from '../../src/server/wallet.ts'
 import {
   courseDistributionApi,
   distributionApi,

@@ -1,4 +1,3 @@
-import { MoneyDirection } from '@/server/wallet'
 import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import {
