@@ -59,6 +59,7 @@ const payments = applicationList<KeptWithdrawal, Member | Seller>({
   },
 })
 
+/** The names of the ways to be paid out. */
 export const methodNames: Record<PayoutType, string> = {
   auto: '自动打款',
   wechat: '微信',
@@ -73,8 +74,8 @@ export const methodNames: Record<PayoutType, string> = {
 const WITHIN: readonly PayoutType[] = ['balance', 'balance_protect']
 
 interface Terms {
-  /** The ways to be paid out. `case_service_fee` replaces `rate`. */
-  ways: CashType[]
+  /** The ways to be paid out, by default with the name from `methodNames`. `case_service_fee` replaces `rate`. */
+  ways: (Omit<CashType, 'name'> & { name?: string })[]
   /** In percent. */
   rate?: number
   least?: number
@@ -90,7 +91,7 @@ export const termsOf = (
 ): CashSetting => ({
   setting: {
     cash_type: ways.map(({ type }) => type),
-    cash_type_name: ways,
+    cash_type_name: ways.map(way => ({ name: methodNames[way.type], ...way })),
     pay_password_status: 1,
     min_money: least,
     cash_service_fee: rate,

@@ -24,9 +24,9 @@ function incomeTerms(member: Member, from: unknown) {
   return termsOf(member, account, {
     rate: RATE,
     ways: [
-      { type: 'alipay', name: '支付宝', account: payeeOf(member) },
-      { type: 'wechat', name: '微信' },
-      { type: 'bank', name: '银行卡', bank_card_list: cards },
+      { type: 'alipay', account: payeeOf(member) },
+      { type: 'wechat' },
+      { type: 'bank', bank_card_list: cards },
       { type: 'joinpay', name: '银行卡快捷到账', bank_card_list: cards },
       ...(account === 'income' ? [{ type: 'balance' as const, name: '转入余额' }] : []),
     ],

@@ -69,9 +69,9 @@ const termsFor = (member: Member) =>
     rate: RATE,
     least: 0,
     ways: [
-      { type: 'alipay', name: '支付宝', account: { name: member.nickname, mobile: member.mobile } },
-      { type: 'wechat', name: '微信' },
-      { type: 'bank', name: '银行卡', bank_card_list: bankCards(member) },
+      { type: 'alipay', account: { name: member.nickname, mobile: member.mobile } },
+      { type: 'wechat' },
+      { type: 'bank', bank_card_list: bankCards(member) },
     ],
   })
 
@@ -85,7 +85,7 @@ answer(protectedBalanceApi.withdrawalSettings, (_, { member }) => {
 })
 
 /** Free, and on a tab of its own in the client. */
-const INTO_BALANCE = { rate: 0, least: 0, ways: [{ type: 'balance' as const, name: '余额' }] }
+const INTO_BALANCE = { rate: 0, least: 0, ways: [{ type: 'balance' as const }] }
 
 answer(protectedBalanceApi.withdraw, (payout, visit) => {
   const { member } = visit

@@ -19,11 +19,10 @@ const termsFor = (member: Member, account: string) =>
     ways: [
       {
         type: 'alipay',
-        name: '支付宝',
         case_service_fee: 0.6,
         account: { name: member.nickname, mobile: member.mobile },
       },
-      { type: 'bank', name: '银行卡', case_service_fee: 1, bank_card_list: bankCards(member) },
+      { type: 'bank', case_service_fee: 1, bank_card_list: bankCards(member) },
       { type: 'balance', name: '转入余额', case_service_fee: 0 },
       { type: 'balance_protect', name: '转入储值宝', case_service_fee: 0 },
     ],

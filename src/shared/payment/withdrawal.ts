@@ -1,7 +1,7 @@
 import type { CashSetting, CashType } from '@/server/withdrawal'
 import type { Amount } from '@/server/endpoint'
 import type { Payout, PayoutType } from '@/server/wallet'
-import type { BankCard, PayType } from '@/server/payment'
+import type { BankCard } from '@/server/payment'
 import { hasCardPages, payPicture } from './pay-types'
 import { must } from '@/shared/requests/use-action'
 import { told } from '@/shared/texts/told'
@@ -32,28 +32,28 @@ interface Field {
   missing?: string
 }
 
-/** The known ways: which way to pay has the same picture, and what is asked for, in this order; a chosen card fills the same fields. */
-const known: Record<PayoutType, { like: PayType; fields?: readonly Field[] }> = {
+/** The ways to be paid out that the client knows. `picture` is a name for `payPicture`. A chosen card fills the same fields. */
+const known: Record<PayoutType, { picture: string; fields?: readonly Field[] }> = {
   auto: {
-    like: 'joinpay_fast',
+    picture: 'joinpay_fast',
     fields: [{ key: 'user_name', hint: '点我输入用户姓名', missing: '请输入您的用户姓名' }],
   },
   wechat: {
-    like: 'wechat',
+    picture: 'wechat',
     fields: [
       { key: 'wechat_qrcode', kind: 'picture', hint: '添加收款码', missing: '请上传您的微信收款码' },
       { key: 'content', hint: '备注(选填)' },
     ],
   },
   alipay: {
-    like: 'alipay',
+    picture: 'alipay',
     fields: [
       { key: 'name', hint: '点我输入支付宝真实姓名', missing: '请输入您的支付宝用户名' },
       { key: 'mobile', hint: '点我输入支付宝账号', missing: '请输入您的支付宝账号' },
     ],
   },
   bank: {
-    like: 'joinpay_fast',
+    picture: 'joinpay_fast',
     fields: [
       { key: 'name', hint: '开户名', missing: '请输入您的银行卡开户名' },
       { key: 'bank_name', hint: '开户行名称', missing: '请输入您的开户行名称' },
@@ -61,16 +61,16 @@ const known: Record<PayoutType, { like: PayType; fields?: readonly Field[] }> = 
     ],
   },
   joinpay: {
-    like: 'joinpay_fast',
+    picture: 'joinpay_fast',
     fields: [
       { key: 'bank_account_type', kind: 'account-type', hint: '账户类型', missing: '请选择账户类型' },
       { key: 'name', hint: '开户名', missing: '请输入您的银行卡开户名' },
       { key: 'bank_account', hint: '银行卡卡号', missing: '请确认您的银行卡卡号输入正确' },
     ],
   },
-  balance: { like: 'balance' },
-  score: { like: 'balance' },
-  balance_protect: { like: 'balance_protect' },
+  balance: { picture: 'balance' },
+  score: { picture: 'balance' },
+  balance_protect: { picture: 'balance_protect' },
 }
 
 export interface PayoutWay {
@@ -158,7 +158,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
       .map(({ type, name, account, bank_card_list = [], case_service_fee = cash_service_fee }) => ({
         type,
         name,
-        icon: payPicture(known[type].like),
+        icon: payPicture(known[type].picture),
         account,
         rate: case_service_fee === undefined ? undefined : Number(case_service_fee),
         notes: notesOf(case_service_fee),

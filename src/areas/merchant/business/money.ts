@@ -22,15 +22,11 @@ export const account = {
     }),
 }
 
-const titles: Record<PayoutType, string> = {
+const titles: Partial<Record<PayoutType, string>> = {
   wechat: '微信提现',
   alipay: '支付宝提现',
   bank: '银行卡提现',
   balance: '余额提现',
-  auto: '提现',
-  joinpay: '提现',
-  score: '提现',
-  balance_protect: '提现',
 }
 const states: Record<number, readonly [name: string, state: 'waiting' | 'done' | 'failed'] | undefined> = {
   [WithdrawalStatus.pending]: ['待处理', 'waiting'],
