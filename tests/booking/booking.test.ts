@@ -10,7 +10,7 @@ import { orderApi } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
 import { loses, open } from '../phone'
 
-it('keeps what was typed through every preview, and books nothing that is incomplete', async () => {
+it('keeps the answers through each preview, and refuses an incomplete booking', async () => {
   const phone = await open('mch/appointment/goods/detail?proId=981&appointment=123')
   await phone.tap('立即预约')
   await phone.tap('大型')
@@ -42,7 +42,7 @@ it('keeps what was typed through every preview, and books nothing that is incomp
   await phone.sees('确认支付')
 })
 
-it('knows a service among the favourites, and takes it out again', async () => {
+it('adds a service to the favourites, and removes it', async () => {
   const phone = await open('mch/appointment/goods/detail?proId=881')
   await phone.tap('收藏')
   await phone.sees('收藏成功')
@@ -51,7 +51,7 @@ it('knows a service among the favourites, and takes it out again', async () => {
   await phone.sees('取消收藏成功')
 })
 
-it('says so when no store is near, and sends no order', async () => {
+it('sends no order when no store is near', async () => {
   answer(bookingApi.stores, () => ({ list: [] }))
   const phone = await open('mch/appointment/goods/detail?proId=881&appointment=123')
   await phone.tap('立即预约')
@@ -63,7 +63,7 @@ it('says so when no store is near, and sends no order', async () => {
   expect(phone.asked(bookingApi.submit)).toEqual([])
 })
 
-it('asks nothing for a code that says nothing, and tells why another was refused', async () => {
+it('ignores an empty code, and shows why a code was refused', async () => {
   const empty = await open('mch/appointment/destory/index')
   await empty.sees('无效的核销码')
   expect(empty.asked(bookingApi.writeOff)).toEqual([])
@@ -72,7 +72,7 @@ it('asks nothing for a code that says nothing, and tells why another was refused
   await phone.sees('核销没有完成：核销码无效或已使用')
 })
 
-it('asks the money of a service back without a word of parcels', async () => {
+it('requests a refund for a service, without questions about parcels', async () => {
   const booked = orders(findMember('13800000005')!).find(({ detail }) => detail![0]!.sign === 'booking')!
   const phone = await open(`mch/appointment/order/detail?orderId=${booked.id}`, { as: '13800000005' })
   await phone.tap('退款')
@@ -85,7 +85,7 @@ it('asks the money of a service back without a word of parcels', async () => {
   await phone.sees('提交成功')
   expect(phone.asked(orderApi.requestRefund)).toMatchObject([{ type: '0', is_receipt: '0', reason: '时间有变' }])
 
-  // Until that is settled there is nothing to show at the store, and nothing to confirm.
+  // While the refund is open there is neither a code nor a receipt to confirm.
   for (const page of ['detail', 'new-detail']) {
     const visit = await open(`mch/appointment/order/${page}?orderId=${booked.id}`, { as: '13800000005' })
     await visit.sees('售后申请')
@@ -93,7 +93,7 @@ it('asks the money of a service back without a word of parcels', async () => {
   }
 })
 
-it('starts a new group after another was looked at, with no more pieces than there are', async () => {
+it('opens a new group after looking at another, with no more pieces than in stock', async () => {
   const { skus } = findGoods(2)
   Object.assign(skus[1]!, { stock: 3 })
   const phone = await open('mch/group-buy/good?proId=2')
@@ -114,7 +114,7 @@ it('starts a new group after another was looked at, with no more pieces than the
   await phone.sees('确认支付')
 })
 
-it('offers by the state of a group order what its tab would not', async () => {
+it("shows the buttons for an order's current state, not for its tab", async () => {
   const phone = await open('mch/group-buy/orderList')
   await phone.sees('待分享')
   await phone.rests()
@@ -124,12 +124,12 @@ it('offers by the state of a group order what its tab would not', async () => {
   await phone.tap(/法式碎花收腰连衣裙/)
   await phone.sees('订单编号')
   await phone.back()
-  // All orders again: one of them may have moved on.
+  // The list is reloaded, since an order may have changed its state.
   await phone.tap('邀请好友')
   await phone.sees('还差 1位 好友即可完成拼团')
 })
 
-it('says once that a group could not be asked for, and goes on asking in silence', async () => {
+it('shows a failed refresh once, then retries silently', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const phone = await open('mch/group-buy/detail?detailId=1&goods_id=2', { as: '13800000009' })
   await phone.rests()
@@ -146,7 +146,7 @@ it('says once that a group could not be asked for, and goes on asking in silence
   vi.useRealTimers()
 })
 
-it('joins a friend, though the goods were lost on their way before', async () => {
+it('joins a group after the product failed to load', async () => {
   const phone = await open('mch/group-buy/detail?detailId=1&goods_id=2', { as: '13800000009' })
   loses(phone, groupBuyApi.detail)
   await phone.rests()

@@ -7,8 +7,8 @@ import { holding } from '../../mall/ledger'
 import { findMember, logIn, type Member } from '../../mall/members'
 import { findOrder } from '../../mall/orders'
 import type { Entry } from '../../src/server/endpoint'
-import { groupBuyApi } from '../../src/server/group-buy'
-import { orderApi } from '../../src/server/order'
+import { groupBuyApi, GroupStatus } from '../../src/server/group-buy'
+import { orderApi, OrderStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { paymentAppApi } from '../../src/server/payment-app'
 
@@ -19,7 +19,7 @@ async function say<Ask extends object, Reply>(member: Member, to: Entry<Ask, Rep
   return { data: data as Reply, msg }
 }
 
-/** Orders these goods for a group, and has the payment app open for them. */
+/** Orders these goods for a group and opens the payment app. */
 async function take(member: Member, id: number, goods_attr_id: number, active_id = '') {
   addresses(member).push({ ...addresses(findMember('13800000001')!)[0]! })
   const goods_list = [{ id, goods_attr_id, num: 1, cart_id: 0 }]
@@ -30,7 +30,7 @@ async function take(member: Member, id: number, goods_attr_id: number, active_id
   return { bought: findOrder(member, placed.order_id), pay }
 }
 
-/** Opens a group for these goods and pays for the first place. */
+/** Opens a group for these goods and pays. */
 async function begin(member: Member, id: number, goods_attr_id: number) {
   const { bought, pay } = await take(member, id, goods_attr_id)
   await pay()
@@ -41,19 +41,22 @@ const pass = (minutes: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now
 
 const member = findMember('13800000008')!
 
-it('sends nothing before a group is full, and then at once', async () => {
+it('ships the orders of a group once it is full', async () => {
   const bought = await begin(member, 2, 201)
   const id = bought.active!.id
   expect(await say(member, orderApi.remindSend, { order_id: bought.id })).toMatchObject({
     msg: '拼团还未完成，暂不能发货',
   })
   expect(await say(member, groupBuyApi.preview, wish(id))).toMatchObject({ msg: '您已在该团中，邀请好友一起拼吧' })
-  // Another regular joins meanwhile.
+  // Another member joins.
   pass(6)
-  expect((await say(member, groupBuyApi.group, { id })).data).toMatchObject({ status: 2, is_self: 1 })
+  expect((await say(member, groupBuyApi.group, { id })).data).toMatchObject({
+    status: GroupStatus.complete,
+    is_self: 1,
+  })
   pass(2)
   await say(member, groupBuyApi.group, { id })
-  expect(findOrder(member, bought.id)).toMatchObject({ status: 2 })
+  expect(findOrder(member, bought.id)).toMatchObject({ status: OrderStatus.sent })
 })
 
 const wish = (id: number) => ({
@@ -63,17 +66,19 @@ const wish = (id: number) => ({
   active_id: String(id),
 })
 
-it('gives the money back when the time is over', async () => {
+it('refunds a group that has expired', async () => {
   const before = holding(member, 'balance')
   const bought = await begin(member, 7, 701)
   pass(25 * 60)
-  expect((await say(member, groupBuyApi.group, { id: bought.active!.id })).data).toMatchObject({ status: 3 })
+  expect((await say(member, groupBuyApi.group, { id: bought.active!.id })).data).toMatchObject({
+    status: GroupStatus.failed,
+  })
   expect(bought.status).toBe(5)
-  // Other accounts move with the day, too: the statement names what came back.
+  // Other movements change the balance on that day, too, so look for the refund in the ledger.
   expect(holding(member, 'balance')).toBeGreaterThanOrEqual(before + Number(bought.total_pay_price) - 0.001)
 })
 
-it('sells the last place once, however many pay for it at the same time', async () => {
+it('sells the last place once, though two pay for it', async () => {
   const { active } = await begin(member, 2, 201)
   const id = String(active!.id)
   const first = await take(findMember('13800000006')!, 2, 201, id)
@@ -83,7 +88,7 @@ it('sells the last place once, however many pay for it at the same time', async 
   expect([first.bought.status, second.bought.status]).toEqual([1, 5])
 })
 
-it('shows orders whose group waits for goods that are sold no more', async () => {
+it('shows group orders of goods that are off sale', async () => {
   const bought = await begin(member, 7, 701)
   findGoods(7).isOffShelf = true
   pass(6)
@@ -91,7 +96,7 @@ it('shows orders whose group waits for goods that are sold no more', async () =>
   expect(findOrder(member, bought.id).now_group_buy_status).toBe(1)
 })
 
-it('sells nothing for groups before an offer begins or after it has ended', async () => {
+it('refuses group orders before and after the offer', async () => {
   const soon = async () => (await say(member, groupBuyApi.list, { status: 0, page: 1 })).data.list[0]!.group_buy_goods
   const { goods_id } = await soon()
   const detail = async () => (await say(member, groupBuyApi.detail, { id: goods_id })).msg

@@ -7,7 +7,7 @@ import { requestRefund, claims, takeStep } from '../../mall/shopping/refunds'
 import { writeOff } from '../../mall/local-stores/store-orders'
 import { type KeptOrder, orders, pickupCode } from '../../mall/orders'
 import { clerkApi } from '../../src/server/clerk'
-import { eCouponApi } from '../../src/server/e-coupon'
+import { eCouponApi, ECouponStatus } from '../../src/server/e-coupon'
 import { scan } from '../../src/shell/scanner'
 import { stack } from '../../src/shell/stack'
 import { open } from '../phone'
@@ -17,7 +17,7 @@ vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
 const CLERK = '13800000001'
 const CAFE = findStore(2)
 
-/** An order that waits to be picked up. */
+/** An order ready for pickup. */
 const pickupOf = (mobile: string): KeptOrder =>
   orders(findMember(mobile)!).find(({ is_offline, status, store_data }) => {
     return is_offline === 1 && status === 1 && store_data?.type === 'o2o'
@@ -25,7 +25,7 @@ const pickupOf = (mobile: string): KeptOrder =>
 
 const wish = { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] }
 
-it('writes a code off once: scanned, typed, or by its address', async () => {
+it('redeems a code once, whether scanned, typed or opened as a link', async () => {
   const [scanned, typed, linked] = ['13800000002', '13800000003', '13800000004'].map(pickupOf)
   const phone = await open('mch/verifier/index', { as: CLERK })
   await phone.tap('核销')
@@ -53,15 +53,15 @@ it('writes a code off once: scanned, typed, or by its address', async () => {
   expect([linked!.status, again.asked(clerkApi.writeOffByLink).length]).toEqual([3, 1])
 })
 
-it('hands over nothing that is about to be paid back', () => {
+it('refuses to redeem an order with an open refund', () => {
   const order = pickupOf('13800000007')
   requestRefund(findMember('13800000007')!, order.detail![0]!.id, wish)
   expect(() => writeOff(findMember(CLERK)!, pickupCode(order))).toThrow('订单售后中，暂不能核销')
-  // Or it is paid back in the middle of a later test.
+  // Otherwise it would be refunded during a later test.
   takeStep(claims(order.seller())[0]!, 'refused')
 })
 
-it('opens nothing but pages that there are', async () => {
+it('refuses scanned codes without a known page', async () => {
   const phone = await open('mch/o2o/review/write_off', { as: CLERK })
   vi.mocked(scan).mockResolvedValue('javascript:alert(1)')
   await phone.tap('扫码')
@@ -69,7 +69,7 @@ it('opens nothing but pages that there are', async () => {
   expect(phone.address()).toBe('/mch/o2o/review/write_off')
 })
 
-it('knows clerks by name and number, and only on their own phone', async () => {
+it("logs in a clerk by name and number, with the clerk's own account only", async () => {
   const clerk = findMember('13800000004')!
   const phone = await open('mch/o2o/review/review_info', { as: clerk.mobile })
   await phone.sees('请先绑定核销员身份')
@@ -83,7 +83,7 @@ it('knows clerks by name and number, and only on their own phone', async () => {
   await phone.sees('总核销金额')
 })
 
-it('activates a coupon for its price and hands it over once', async () => {
+it('pays for activating a coupon, then redeems it once', async () => {
   const member = findMember('13800000005')!
   const [balance, till] = [holding(member, 'balance'), holding(CAFE, 'balance')]
   const phone = await open('mch/e_coupon/list', { as: member.mobile })
@@ -112,7 +112,7 @@ it('activates a coupon for its price and hands it over once', async () => {
   await wallet.sees('已激活:1')
 })
 
-it('puts a coupon from the centre into the wallet', async () => {
+it('claims a coupon, then shows it in the wallet', async () => {
   const as = '13800000004'
   let phone = await open('mch/e_coupon/center', { as })
   await phone.tap('立即领取')
@@ -121,7 +121,7 @@ it('puts a coupon from the centre into the wallet', async () => {
   await phone.sees('总数量:6 已激活:2 待激活:4')
 })
 
-it('gives coupons to the member whose name is shown', async () => {
+it('gives coupons to another member', async () => {
   const phone = await open('mch/e_coupon/list', { as: '13800000006' })
   await phone.tap('立即激活')
   await phone.tap('赠送')
@@ -141,7 +141,9 @@ it('gives coupons to the member whose name is shown', async () => {
   await phone.sees(/名称:顾南\s好友ID:8\s数量:2张/)
   await phone.tap('确认')
   await phone.sees('总数量:3 已激活:2 待激活:1')
-  expect(phone.asked(eCouponApi.give)).toEqual([{ e_coupon_id: 1, receiver_user_id: 8, amount: 2, status: 0 }])
+  expect(phone.asked(eCouponApi.give)).toEqual([
+    { e_coupon_id: 1, receiver_user_id: 8, amount: 2, status: ECouponStatus.inactive },
+  ])
   const friend = await open('mch/e_coupon/list', { as: '13800000008' })
   await friend.sees('总数量:7 已激活:2 待激活:5')
 })

@@ -7,8 +7,8 @@ import { papers } from '../../mall/merchant/business'
 import { merchants, openDesk } from '../../mall/merchants'
 import { ship } from '../../mall/orders'
 import { requestRefund, claims, takeStep } from '../../mall/shopping/refunds'
-import { deskApi, merchantApi } from '../../src/server/merchant'
-import { orderApi } from '../../src/server/order'
+import { deskApi, DeskCaseStatus, merchantApi } from '../../src/server/merchant'
+import { orderApi, OrderStatus } from '../../src/server/order'
 import { storeApi } from '../../src/server/store'
 import { amountsOf } from '../../src/areas/merchant/business/read-sold'
 import { knownUser } from '../../src/session/profile'
@@ -20,7 +20,7 @@ import { loses, open } from '../phone'
 const shop = merchants[0]!
 const OFFICE = 'mch/merchant/business'
 
-it('opens the desk with its own login, and closes it with whoever leaves the phone', async () => {
+it("logs in to the merchant's desk, and out again when the member logs out", async () => {
   const phone = await open(`${OFFICE}/index`)
   await phone.sees('商家登录')
   expect(phone.asked(deskApi.figures)).toEqual([])
@@ -47,10 +47,10 @@ it.each([
   ['a question', 'balance', undefined],
   ['a change', 'goodAdmin', '下架'],
   ['a deal', `sendGood?id=${orderId('13800000001', 3)}`, '确认提交'],
-])('ends an expired login everywhere, here with %s', async (_, page, tap) => {
+])('asks for a new login when %s meets an expired one', async (_, page, tap) => {
   const phone = await open(`${OFFICE}/${page}`, { desk: shop })
   await phone.rests()
-  // Somebody has thrown the token away at the mall.
+  // The token has expired.
   session.adminToken.set('gone')
   if (!tap) await push(`${OFFICE}/balanceRecord`)
   else {
@@ -62,7 +62,7 @@ it.each([
   expect([session.adminToken.get(), session.mchId.get()]).toEqual([undefined, undefined])
 })
 
-it('leaves nothing of one merchant to the next', async () => {
+it('shows nothing of the former merchant after another one logs in', async () => {
   const phone = await open(`${OFFICE}/storeAdmin`, { desk: shop })
   await phone.tap('修改')
   await phone.type('请输入新密码', 'secret2')
@@ -77,7 +77,7 @@ it('leaves nothing of one merchant to the next', async () => {
   await phone.misses('店铺名称')
 })
 
-it('sees an order through with its buyer: sent, asked back, returned, and paid back once', async () => {
+it('ships an order, accepts its return and refunds it once', async () => {
   const buyer = findMember('13800000004')!
   const { id, detail } = orderOf(buyer.mobile, 3)
   const { id: line, goods_info } = detail![0]!
@@ -140,7 +140,7 @@ it('sees an order through with its buyer: sent, asked back, returned, and paid b
   await (await open(`${OFFICE}/orderDetail?id=${claim!.order.id}`, { desk: shop })).sees('已退款')
 })
 
-it('names who gets the parcel, and sends nothing that is asked back', async () => {
+it('shows the recipient, and offers no shipping while a refund is open', async () => {
   const buyer = findMember('13800000005')!
   const bought = orderOf(buyer.mobile, 3)
   const { id } = Object.assign(bought, { name: '王奶奶', mobile: '13911112222' })
@@ -155,7 +155,7 @@ it('names who gets the parcel, and sends nothing that is asked back', async () =
   expect([...phone.top.querySelectorAll('button')].map(({ textContent }) => textContent!.trim())).not.toContain('发货')
 })
 
-it('leads to the order that another clerk has sent meanwhile', async () => {
+it('opens the order when another clerk has shipped it already', async () => {
   const bought = orderOf('13800000006', 3)
   const phone = await open(`${OFFICE}/sendGood?id=${bought.id}`, { desk: shop })
   await phone.tap('无需物流')
@@ -164,19 +164,19 @@ it('leads to the order that another clerk has sent meanwhile', async () => {
   await phone.sees(/订单详情.*已发货/)
 })
 
-it('calls no order paid before it is', async () => {
+it('shows an unpaid order as unpaid', async () => {
   const phone = await open(`${OFFICE}/orderDetail?id=${orderId('13800000001', 2)}`, { desk: shop })
   await phone.sees('待支付：')
   expect(phone.text()).not.toMatch(/实际支付|支付时间/)
 })
 
-it('names what else has made an order cheaper', () => {
+it("lists discounts that the mall doesn't itemise", () => {
   const detail = [{ unit_price: '10.00', goods_info: { num: 3 } }] as never
   const order = { detail, express_price: '5.00', coupon_discount_price: '2.00', total_pay_price: '30.00' }
   expect(amountsOf(order).amounts).toContainEqual({ name: '其他优惠', value: '-¥3.00' })
 })
 
-it('takes a yes only for the step that was tapped, whatever has happened since', async () => {
+it('confirms only the step that was tapped when another clerk was faster', async () => {
   const claim = claims(shop).find(one => !one.returns && !one.done.agreed)!
   const phone = await open(`${OFFICE}/orderList`, { desk: shop })
   await phone.tap('售后列表')
@@ -184,7 +184,7 @@ it('takes a yes only for the step that was tapped, whatever has happened since',
   await phone.tap('确定')
   await phone.tap(/退货组/)
   await phone.sees('售后列表')
-  // Somebody else at the desk was faster: the next step would be the payment.
+  // Another clerk was faster: the next step would be the payment.
   takeStep(claim, 'agreed')
   await phone.tap('同意')
   await phone.sees('售后状态已更新')
@@ -192,7 +192,7 @@ it('takes a yes only for the step that was tapped, whatever has happened since',
   await phone.sees('确认打款')
 })
 
-it('sends the prices and stocks that differ, and nothing that was typed back', async () => {
+it('saves changed prices and stocks only', async () => {
   const [first, second] = findGoods(17).skus
   const phone = await open(`${OFFICE}/addStock?id=17`, { desk: shop })
   await phone.type('焦糖 价格(元)', '15')
@@ -211,7 +211,7 @@ it('sends the prices and stocks that differ, and nothing that was typed back', a
   ])
   expect([first!.price, second!.price, second!.stock]).toEqual(['559.00', '499.00', 5])
 
-  // Somebody buys one while a price is typed.
+  // One piece is sold while a price is edited.
   await phone.type('焦糖 价格(元)', '549')
   const left = --first!.stock
   await phone.tap('确认提交')
@@ -219,7 +219,7 @@ it('sends the prices and stocks that differ, and nothing that was typed back', a
   expect([first!.price, first!.stock]).toEqual(['549.00', left])
 })
 
-it('shows goods in the shop once the mall has let them onto the shelf', async () => {
+it('puts goods on sale, then shows them in the shop after the review', async () => {
   const phone = await open(`${OFFICE}/goodAdmin`, { desk: shop })
   await phone.tap('下架中')
   await phone.sees('316不锈钢保温杯礼盒')
@@ -230,7 +230,7 @@ it('shows goods in the shop once the mall has let them onto the shelf', async ()
   await shopper.sees('316不锈钢保温杯礼盒')
 })
 
-it('takes goods off the shelf for everybody, and not back on it when another clerk was faster', async () => {
+it('takes goods off sale, and leaves them there when another clerk was faster', async () => {
   const phone = await open(`${OFFICE}/goodAdmin`, { desk: shop })
   await phone.rests()
   await phone.tap('下架')
@@ -247,7 +247,7 @@ it('takes goods off the shelf for everybody, and not back on it when another cle
   await shopper.sees('商品已下架')
 })
 
-it('keeps what the settings say: an open shop stays open, and its service number is its own', async () => {
+it("saves the shop's settings, with changes by other clerks and after a lost answer", async () => {
   const phone = await open(`${OFFICE}/storeAdmin`, { desk: shop, manner: 'texts' })
   loses(phone, deskApi.saveShop)
   for (const isOpen of [false, true, false]) {
@@ -258,7 +258,7 @@ it('keeps what the settings say: an open shop stays open, and its service number
   }
   await phone.tap('营业状态')
   await phone.type('请输入店铺名称', '朵拉米新馆')
-  // Another clerk is at the same form.
+  // Another clerk changes the address.
   papers(shop).address = '学院路 8 号'
   await phone.tap('确认提交')
   await vi.waitFor(() => expect(phone.asked(deskApi.saveShop)).toHaveLength(4))
@@ -268,7 +268,7 @@ it('keeps what the settings say: an open shop stays open, and its service number
   expect(phone.text()).not.toContain('********')
 })
 
-it('makes a merchant of a member whose application is complete', async () => {
+it('applies for a shop, then logs in to it', async () => {
   const phone = await open(`${OFFICE}/apply`, { as: '13800000006' })
   for (const [field, text] of [
     ['请输入联系人名称', '何景行'],
@@ -302,7 +302,7 @@ it('makes a merchant of a member whose application is complete', async () => {
   await phone.type('请输入店铺名称', '景行书店')
   await phone.type('请输入您的密码', 'secret1')
   await phone.tap('我已阅读并同意')
-  // The first application is no proof that the correction has arrived.
+  // The first application doesn't prove that the correction has arrived.
   loses(phone, merchantApi.apply)
   await phone.tap('确认提交')
   await phone.sees('网络不给力')
@@ -321,7 +321,7 @@ it('makes a merchant of a member whose application is complete', async () => {
   await later.sees('今日付款金额 (元)')
 })
 
-it('takes earnings out with the payment password', async () => {
+it('withdraws earnings with the payment password', async () => {
   const before = holding(shop, 'balance')
   const phone = await open(`${OFFICE}/cash`, { desk: shop })
   await phone.type(/最高可提现/, '100')
@@ -335,7 +335,7 @@ it('takes earnings out with the payment password', async () => {
   await phone.sees(/支付宝提现.*-100\.00.*待处理/s)
 })
 
-it('takes nothing from the shop whose desk another tab has opened meanwhile', async () => {
+it('withdraws nothing after another tab has logged in to another merchant', async () => {
   const other = merchants[1]!
   const phone = await open(`${OFFICE}/cash`, { desk: shop })
   await phone.type(/最高可提现/, '100')
@@ -349,7 +349,7 @@ it('takes nothing from the shop whose desk another tab has opened meanwhile', as
   expect(phone.asked(deskApi.withdraw)).toEqual([])
 })
 
-it('goes on with an exchange once the goods are back, and pays nothing', async () => {
+it('completes an exchange without a refund', async () => {
   const exchange = { id: 1, order_no: 'T1', type: 2, is_send: 1, is_confirm: 1, is_refund: 0, refund_price: '0.00' }
   let status = 3
   answer<never, unknown>(deskApi.case, () => ({ detail: { ...exchange, status, detail: [], address_id: 1 } }))
@@ -360,7 +360,7 @@ it('goes on with an exchange once the goods are back, and pays nothing', async (
   await phone.sees('已完成')
 })
 
-it('looks for the region of a return address where it lies', async () => {
+it('opens the region of a return address in the picker', async () => {
   const phone = await open(`${OFFICE}/editAddress?id=1`, { desk: shop })
   await phone.tap('所在城市')
   await phone.tap('确定')
@@ -369,7 +369,7 @@ it('looks for the region of a return address where it lies', async () => {
   expect(phone.asked(deskApi.saveReturnAddress)[0]).toMatchObject({ address: '浙江省,杭州市,余杭区' })
 })
 
-it('takes a parcel back and pays for it where only the list says how far that is', async () => {
+it('confirms and refunds a return when only the list has its flags', async () => {
   const line = { unit_price: '8.00', total_price: '8.00', goods_info: { name: '杯子', pic_url: '', num: 1 } }
   const claim = { id: 1, order_no: 'T1', type: 1, refund_price: '8.00', address_id: 1, detail: [line] }
   const flags = { is_send: 1, is_confirm: 0, is_refund: 0 }
@@ -377,8 +377,8 @@ it('takes a parcel back and pays for it where only the list says how far that is
   answer<never, unknown>(deskApi.orders, ({ order_type }: { order_type: string }) => ({
     list:
       order_type === 'order'
-        ? [{ id: 2, order_no: 'D2', status: 1, detail: [line, line] }]
-        : [{ ...claim, ...flags, status: 2 }],
+        ? [{ id: 2, order_no: 'D2', status: OrderStatus.unsent, detail: [line, line] }]
+        : [{ ...claim, ...flags, status: DeskCaseStatus.awaitingReturn }],
   }))
   answer<never, unknown>(deskApi.case, () => ({ detail: { ...claim, status, express_no: 'YQ1' } }))
   answer<never, unknown>(deskApi.receiveReturn, () => void (flags.is_confirm = 1))
@@ -394,7 +394,7 @@ it('takes a parcel back and pays for it where only the list says how far that is
   await phone.sees('已完成')
 })
 
-it('asks before a filled-in form is left', async () => {
+it('asks before leaving a form with input', async () => {
   const phone = await open(`${OFFICE}/apply`, { as: '13800000005' })
   await phone.type('请输入联系人名称', '唐糖')
   await phone.type('请输入联系人电话', '13800000005')
@@ -408,7 +408,7 @@ it('asks before a filled-in form is left', async () => {
   await vi.waitFor(() => expect(phone.address()).not.toContain('apply'))
 })
 
-it('lets a member apply where the mall has nothing of theirs yet', async () => {
+it('shows the application form when the mall answers with null', async () => {
   answer<never, unknown>(merchantApi.status, () => null)
   const phone = await open(`${OFFICE}/apply`, { as: '13800000007' })
   await phone.sees('基本信息')
@@ -423,7 +423,7 @@ it.each([
   [`${OFFICE}/storeAdmin`, merchantApi.categories, '营业状态'],
   ['mch/merchant/index?id=1', merchantApi.detail, '热销推荐'],
   ['mch/o2o/shop/index?id=2', storeApi.detail, '全部商品'],
-])('%s stands without what the mall refuses to tell, and says why', async (address, entry, part) => {
+])('%s shows the rest and the reason when one request is refused', async (address, entry, part) => {
   answer<never, unknown>(entry, () => refuse('系统繁忙'))
   const phone = await open(address, { desk: shop })
   await phone.sees('系统繁忙')

@@ -3,7 +3,7 @@ import { merchantApi } from '../../src/server/merchant'
 import { push } from '../../src/shell/stack'
 import { open } from '../phone'
 
-it('finds merchants by name, kind and whether they are open', async () => {
+it('filters merchants by name, category and opening state', async () => {
   const phone = await open('mch/merchant/mchList', { as: false })
   await phone.tap('营业状态')
   await phone.tap('未营业')
@@ -23,7 +23,7 @@ it('finds merchants by name, kind and whether they are open', async () => {
   ])
 })
 
-it('sorts a shop, or shows one of its categories', async () => {
+it("sorts a shop's goods, and filters them by category", async () => {
   const phone = await open('mch/merchant/index?id=1', { as: false })
   await phone.tap('全部')
   await phone.tap('价格')

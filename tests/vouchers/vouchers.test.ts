@@ -13,7 +13,7 @@ import { loses, open } from '../phone'
 const one = '13800000001'
 const other = '13800000002'
 
-/** What an account's home says, which its ledger must add up to. */
+/** The balance on an account's home page, checked against its ledger. */
 async function stands(as: string, home: string, kind?: string) {
   const phone = await open(home, { as })
   if (kind) await phone.tap(kind)
@@ -35,10 +35,10 @@ const allOf = async (as: string) => ({
   balance: holding(findMember(as)!, 'balance'),
 })
 
-it('orders, pays, gives and takes out, and two members agree on all of it', async () => {
+it('buys, pays with, gives and withdraws vouchers, with matching ledgers for both members', async () => {
   const friendOf = findMember(other)!
   friendOf.paymentPassword = '123456'
-  // A name is only a name, whatever it looks like.
+  // Names may contain characters that have a meaning in addresses.
   friendOf.nickname = 'x&user_id=9#%'
   const before = [await allOf(one), await allOf(other)] as const
 
@@ -93,7 +93,7 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
   }
 
   const after = [await allOf(one), await allOf(other)] as const
-  // With a purchase an earlier order of 300 wakes.
+  // A purchase activates an earlier order of 300.
   expect(after[0].vouchers).toBeCloseTo(before[0].vouchers + 200 + 300 + 95 - 12.5, 2)
   expect(after[0].balance).toBeCloseTo(before[0].balance - 200 - 8.8, 2)
   expect(after[0].protected).toBeCloseTo(before[0].protected - 5, 2)
@@ -108,7 +108,7 @@ it('orders, pays, gives and takes out, and two members agree on all of it', asyn
   await phone.sees('数量 12.50')
 })
 
-it('keeps the word on what a payment is for to the page', async () => {
+it("doesn't send the private note of a payment", async () => {
   const phone = await open('protect/friend/friendpayment?id=2', { as: one })
   await phone.tap('添加备注')
   await phone.type('请输入备注', '昨天的午饭')
@@ -120,7 +120,7 @@ it('keeps the word on what a payment is for to the page', async () => {
   expect(phone.asked(payeeCodeApi.pay)).toEqual([{ pay_price: '6', pay_type: 'balance', id: '2' }])
 })
 
-it('gives nothing to a member whose number was edited since', async () => {
+it('transfers nothing after the number of the payee was edited', async () => {
   const phone = await open('protect/consumer/dialogue/consumer_accounts')
   await phone.type('请输入金额', '10')
   await phone.type('请输入会员手机号', '13800000003')
@@ -158,7 +158,7 @@ it.each([
     voucherApi.transfer,
     'protect/consumer/dialogue/comsumer_transfer_list',
   ],
-] as const)('%s leads to what happened when no answer comes, and away from a second try', async (...row) => {
+] as const)('%s opens the ledger when no answer comes, and sends nothing twice', async (...row) => {
   const [address, button, deal, proof] = row
   const phone = await open(address)
   await phone.type(/^(请输入金额|最高可)/, '-10.009')
@@ -175,7 +175,7 @@ it.each([
   expect(asked).toEqual(['10.00'])
 })
 
-it('leads to the vouchers, not to orders, when nobody says whether a card has paid them', async () => {
+it('opens the vouchers when the result of a card payment is unknown', async () => {
   const phone = await open('protect/consumer/recharge_consumer', { as: one })
   await phone.tap('银行卡支付')
   await phone.tap('立即充值')
@@ -192,12 +192,12 @@ it('leads to the vouchers, not to orders, when nobody says whether a card has pa
 
 it.each([
   [
-    'says that a card has paid somebody when the mall knows it',
+    'confirms a card payment to another member once the mall knows it',
     false,
     '支付成功 返回商城首页',
     'protect/cashier/add_card',
   ],
-  ['leads to no page when only the bank can say whether it paid', true, '请先查看银行的扣款记录', 'pages/user/index'],
+  ['refers to the bank when the mall never knows the result', true, '请先查看银行的扣款记录', 'pages/user/index'],
 ] as const)('%s', async (_, staysDeaf, words, next) => {
   const before = holding(findMember(other)!, 'balance')
   const phone = await open('protect/cashier/payment?id=2', { as: one })
@@ -210,7 +210,7 @@ it.each([
   phone.deaf = true
   await phone.tap('确认支付')
   await vi.waitFor(() => phone.release(0))
-  // It asks how the payment stands.
+  // The page asks for the payment's state.
   await vi.waitFor(() => expect(phone.asked(orderApi.isPaid)).toHaveLength(1))
   phone.deaf = staysDeaf
   phone.hold = false
@@ -221,7 +221,7 @@ it.each([
   expect(holding(findMember(other)!, 'balance')).toBeCloseTo(before + 7, 2)
 })
 
-it('keeps the payee of a roll-out while another tab is open, and not the amount', async () => {
+it('keeps the payee of a withdrawal while another tab is open, but not the amount', async () => {
   const held = holding(findMember(one)!, 'balance_protect')
   const phone = await open('protect/balance_royal/rollout', { as: one })
   await phone.type(/^最高可/, '20')
@@ -238,11 +238,11 @@ it('keeps the payee of a roll-out while another tab is open, and not the amount'
   const typed = [...document.querySelectorAll('input')].map(({ value }) => value)
   expect(typed).toContain('13911112222')
   expect(typed).not.toContain('20')
-  // What left there is gone here.
+  // The other tab has withdrawn from the same balance.
   await phone.type(`最高可转出${(held - 5).toFixed(2)}元`, '1')
 })
 
-it('keeps an amount that was refused', async () => {
+it('keeps the amount after a refusal', async () => {
   let phone = await open('protect/consumer/dialogue/consumer_transfer?user_id=2', { as: one })
   await phone.tap('豆享')
   await phone.type('请输入金额', '50')
@@ -260,19 +260,19 @@ it('keeps an amount that was refused', async () => {
   expect(document.querySelector<HTMLInputElement>('.amount-field input')!.value).toBe('999999')
 })
 
-it.each([[null], [[]]])('takes no money where vouchers are not sold, which the mall says with %j', async nothing => {
+it.each([[null], [[]]])('offers no payment when the mall answers %j, since it sells no vouchers', async nothing => {
   answer(voucherApi.rechargeSettings, () => nothing as null)
   const phone = await open('protect/consumer/recharge_consumer')
   await phone.sees('当前未开通充值功能')
   expect(phone.text()).not.toContain('立即充值')
 })
 
-it('says what everybody has achieved whom the member brought', async () => {
+it('shows the turnover of referred members', async () => {
   const phone = await open('protect/consumer/earnings_salary/team_preformance', { as: one })
   await phone.sees('累计消费券订单')
 })
 
-it('makes friends once, also when the answer is lost', async () => {
+it('adds a friend once, even when the answer is lost', async () => {
   const phone = await open('protect/friend/addfriend', { as: one })
   await phone.type('搜索名单/ID', '顾南')
   await phone.tap('搜索')
@@ -283,7 +283,7 @@ it('makes friends once, also when the answer is lost', async () => {
   expect(phone.asked(friendApi.add)).toHaveLength(1)
 })
 
-it('opens the account for a newcomer once the mall has looked at the application', async () => {
+it('applies for a voucher account, then opens it after the review', async () => {
   const as = addMember('13900000016', '123456').mobile
   const phone = await open('protect/consumer/index', { as })
   await phone.sees('请申请消费保')
@@ -299,14 +299,14 @@ it('opens the account for a newcomer once the mall has looked at the application
 it.each([
   ['protect/cashier/payment?id=2', voucherApi.payeeTerms],
   ['protect/friend/friendpayment?id=2', payeeCodeApi.toPay],
-])('takes no money for a payee whom the mall does not know: %s', async (address, terms) => {
+])('offers no payment to an unknown payee: %s', async (address, terms) => {
   answer<never, unknown>(terms, () => ({ supportPayTypes: ['balance'], user: null }))
   const phone = await open(address, { as: one })
   await phone.sees('没有找到收款人')
   expect(phone.text()).not.toContain('确认转账')
 })
 
-it('counts of an order of vouchers what its state is about', async () => {
+it("shows the amounts that belong to a voucher order's state", async () => {
   const sums = { now_money: '100.00', income: '40.00', can_income: '60.00', can_cash_money: '30.00' }
   const list = [0, 1, 2, 3].map(status => ({ ...sums, id: status + 1, status, created_at: '', out_no: '' }))
   answer(voucherApi.orders, () => ({ list, page_count: 1 }) as never)
