@@ -1,4 +1,4 @@
-import type { OfferedCoupon, UserCoupon } from '../src/server/coupon.ts'
+import { CouponType, ExpireType, type OfferedCoupon, type UserCoupon } from '../src/server/coupon.ts'
 import { perMember, refuse, sharedList, type Visit } from './answer.ts'
 import { type CatalogueGoods, categories } from './data/catalogue.ts'
 import { DAY, dayText, now } from './clock.ts'
@@ -11,11 +11,11 @@ const day = (later: number) => dayText(now() + later * DAY)
 const template = (id: number, name: string, sub_price: number, min_price: number, discount = 1): OfferedCoupon => ({
   id,
   name,
-  type: sub_price ? 2 : 1,
+  type: sub_price ? CouponType.amount : CouponType.discount,
   sub_price: yuan(sub_price),
   discount,
   min_price: String(min_price),
-  expire_type: id % 2 ? 1 : 2,
+  expire_type: id % 2 ? ExpireType.daysAfterTaking : ExpireType.fixedPeriod,
   expire_day: 7,
   begin_at: day(-3),
   end_at: day(30),
@@ -93,7 +93,7 @@ export function transferCoupon(coupon: KeptCoupon, to: Member) {
 
 /** Valid until the end of its last day. */
 export const isExpired = ({ expire_at, coupon_data }: UserCoupon) =>
-  (Number(coupon_data.expire_type) === 1 ? expire_at : coupon_data.end_at).slice(0, 10) < day(0)
+  (coupon_data.expire_type === ExpireType.daysAfterTaking ? expire_at : coupon_data.end_at).slice(0, 10) < day(0)
 
 /** Coupon offers, marked as claimed where the visitor has done so. */
 export function offersFor(visit: Visit, offered = offers): OfferedCoupon[] {

@@ -1,4 +1,4 @@
-import { couponApi } from '../../src/server/coupon.ts'
+import { couponApi, WalletFilter } from '../../src/server/coupon.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { couponWallet, transferCoupon, isExpired, usableCoupons } from '../coupons.ts'
 import { memberById } from '../members.ts'
@@ -6,7 +6,7 @@ import { memberById } from '../members.ts'
 answer(couponApi.list, ({ page, status }, { member }) => {
   const usable = usableCoupons(member)
   const others = couponWallet(member).coupons.filter(one => !usable.includes(one))
-  return pageOf(Number(status) === 0 ? usable : others, page)
+  return pageOf(Number(status) === WalletFilter.usable ? usable : others, page)
 })
 
 answer(couponApi.give, ({ user_id, user_coupon_id }, visit) => {

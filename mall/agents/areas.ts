@@ -2,6 +2,8 @@ import {
   olderAreaAgentApi,
   areaAgentApi,
   type AreaAgent,
+  AreaCommissionStatus,
+  AreaDepth,
   type AreaApplicationForm,
   type AreaEntries,
   type AreaRegion,
@@ -35,7 +37,7 @@ interface Agency {
   mobile: string
   /** The area with the regions around it, from the province down. */
   area: { id: number; name: string }[]
-  /** 1 for provinces to 5 for streets. */
+  /** An `AreaDepth`. */
   depth: number
 }
 type Applied = Application<Agency>
@@ -104,15 +106,15 @@ const earned = { area: pays('区域代理佣金', 'area'), consumption: pays('�
 const commissionsOf = (programme: Programme, { by, id }: Applied) =>
   earned[programme](by).filter(({ kind }) => kind === id)
 
-const statusOf = ({ isSettled, isLost }: Earning) => (isLost ? -1 : Number(isSettled))
-const STATES: Record<number, string> = { 0: '待结算', 1: '已结算', [-1]: '已无效' }
+const { pending, settled, invalid } = AreaCommissionStatus
+const statusOf = ({ isSettled, isLost }: Earning) => (isLost ? invalid : isSettled ? settled : pending)
+const STATES = { [pending]: '待结算', [settled]: '已结算', [invalid]: '已无效' }
 
 const logOf = ({ order, amount, isLost }: Earning) => ({ ...orderLog(order), price: yuan(isLost ? 0 : amount) })
 
 /** The sums of all areas of a member in a programme. */
 export const areaSums = (member: Member, programme: Programme) => sumsOf(earned[programme](member))
 
-/** `depth`: 1 for a province, 2 for a city, 3 for a district. */
 export const isAreaAgent = (member: Member, depth: number) =>
   agenciesOf(member, 'area').some(({ form }) => form.depth === depth)
 
@@ -124,7 +126,7 @@ export const areaStanding = (member: Member) => ({
 /** The area of an application. Refuses ids that don't belong together. */
 function areaOf({ province_id, city_id, district_id, town_id }: AreaApplicationForm, depth: number) {
   const ids = [province_id, city_id, district_id, town_id].map(Number)
-  const length = Math.min(depth, 4)
+  const length = Math.min(depth, AreaDepth.town)
   const whole = wholeArea(ids[length - 1] ?? 0)
   if (whole.length !== length || ids.some((id, at) => id !== (whole[at]?.id ?? 0))) refuse('请选择正确的区域')
   return whole
@@ -172,7 +174,7 @@ for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumpt
   })
   answer(entries.log, ({ page, limit, type, agent_id }, { member }) => {
     const agency = agenciesOf(member, programme).find(({ id }) => id === Number(agent_id))
-    const wanted = { wait_settled: 0, settled: 1, invalid: -1 }[type]
+    const wanted = { wait_settled: pending, settled, invalid }[type]
     const rows = (agency ? commissionsOf(programme, agency) : []).filter(
       one => wanted === undefined || statusOf(one) === wanted,
     )
@@ -197,7 +199,7 @@ for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumpt
             .filter(({ parent_id }) => parent_id === parent)
             .map(({ id, name }) => ({ id, name, list: below(id, depth - 1) }))
         : []
-    return below(0, Math.min(3, Number(level)))
+    return below(0, Math.min(AreaDepth.district, Number(level)))
   })
   answer(entries.apply, (form, visit) => {
     const depth = levels.indexOf(Number(form.level)) + 1 || refuse('请选择代理身份')
@@ -284,7 +286,7 @@ answer(olderAreaAgentApi.info, (_, { member }) => {
   }
 })
 answer(olderAreaAgentApi.log, ({ page, status }, { member }) => {
-  const wanted = [undefined, 0, 1, -1][Number(status)]
+  const wanted = [undefined, pending, settled, invalid][Number(status)]
   const rows = agenciesOf(member, 'area')
     .slice(-1)
     .flatMap(agency => commissionsOf('area', agency))
@@ -298,11 +300,11 @@ answer(olderAreaAgentApi.apply, ({ address, ...person }, visit) => {
   const names = address.split(' ')
   const whole = names.reduce<Agency['area']>((above, name) => {
     const parent = above.at(-1)?.id ?? 0
-    const inside = above.length < 3 ? regions.filter(one => one.parent_id === parent) : townsOf(parent)
+    const inside = above.length < AreaDepth.district ? regions.filter(one => one.parent_id === parent) : townsOf(parent)
     return [...above, inside.find(one => one.name === name) ?? refuse('请选择正确的区域')]
   }, [])
-  if (whole.length !== 4) refuse('请选择正确的区域')
-  apply('area', visit.member, person, whole, 4)
+  if (whole.length !== AreaDepth.town) refuse('请选择正确的区域')
+  apply('area', visit.member, person, whole, AreaDepth.town)
   visit.msg = '提交成功'
   return null
 })

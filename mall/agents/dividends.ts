@@ -1,6 +1,7 @@
 import type { OrderItem } from '../../src/server/order.ts'
 import {
   storeBonusApi,
+  StoreJoinType,
   type StoreApplicationForm,
   type StoreDay,
   type StoreGate,
@@ -149,7 +150,7 @@ const CONDITIONS: Record<StoreGate, string> = {
 answer(storeBonusApi.gate, (_, { member }) => gateOf(member))
 answer(storeBonusApi.conditions, (_, { member }) => ({
   desc: '<h2>开一家自己的店铺</h2><p>客户在您的店铺下单，您得到分红。推荐其他店铺加入，还能从它们的营业额中获得服务佣金。</p>',
-  join_type: 1,
+  join_type: StoreJoinType.byPurchase,
   goods_list: passes.map(goodsCard).map(({ id, cover_pic, name, price, sales }) => ({
     id,
     cover_pic,
@@ -175,9 +176,9 @@ answer(storeBonusApi.application, (_, { member }) => {
   const gate = gateOf(member)
   if (gate === 'none') refuse('您还没有提交申请')
   return {
-    apply: { status: 0, title: '资料审核中', content: '我们会尽快审核，请耐心等待' },
-    refuse: { status: 2, title: '审核未通过', content: applications.last(member)?.reason ?? '' },
-    is_store: { status: 1, title: '审核通过', content: '您已是店铺代理' },
+    apply: { status: ReviewStatus.inReview, title: '资料审核中', content: '我们会尽快审核，请耐心等待' },
+    refuse: { status: ReviewStatus.refused, title: '审核未通过', content: applications.last(member)?.reason ?? '' },
+    is_store: { status: ReviewStatus.approved, title: '审核通过', content: '您已是店铺代理' },
   }[gate]
 })
 

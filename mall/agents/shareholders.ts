@@ -1,4 +1,4 @@
-import { bonusShareholderApi, shareholderApi } from '../../src/server/programme.ts'
+import { bonusShareholderApi, DividendPeriod, shareholderApi } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, startOfDay, now, timeOf, timeText } from '../clock.ts'
 import { referrerOf } from '../referrals.ts'
@@ -34,8 +34,8 @@ const shareOf = (orders: KeptOrder[], percent = 100) => Math.round(sum(orders, p
 
 /** Two programmes that differ in their period only. */
 const programmes = [
-  { entries: shareholderApi, title: '股东分红', kind: 'boss', period: 0, days: 1 },
-  { entries: bonusShareholderApi, title: '门店股东分红', kind: 'store_boss', period: 1, days: 7 },
+  { entries: shareholderApi, title: '股东分红', kind: 'boss', period: DividendPeriod.daily, days: 1 },
+  { entries: bonusShareholderApi, title: '门店股东分红', kind: 'store_boss', period: DividendPeriod.weekly, days: 7 },
 ]
 
 export const dividendSums = programmes.map(({ entries, title, kind: programme, period, days }) => {

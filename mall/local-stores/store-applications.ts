@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { storeApi, type StoreApplication, type StoreCategory } from '../../src/server/store.ts'
+import { storeApi, type StoreApplication, type StoreCategory, StoreStatus } from '../../src/server/store.ts'
 import { answer, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { DAY, dayText, now } from '../clock.ts'
@@ -62,11 +62,11 @@ const applications = applicationList<Papers>({
 
 function stateOf(member: Member) {
   const last = applications.last(member)
-  if (!last) return { status: -99 }
-  if (!last.state) return { status: 0 }
-  if (last.reason) return { status: -1, callback: last.reason }
+  if (!last) return { status: StoreStatus.neverApplied }
+  if (!last.state) return { status: StoreStatus.inReview }
+  if (last.reason) return { status: StoreStatus.refused, callback: last.reason }
   const account = { url: 'https://store.orvane.example/admin', username: member.mobile, password: last.form.password }
-  return { status: 1, ...account }
+  return { status: StoreStatus.approved, ...account }
 }
 
 answer(storeApi.reviewState, (_, { member }) => stateOf(member))
@@ -75,13 +75,12 @@ answer(storeApi.joinState, (_, { member }) => {
   const state = stateOf(member)
   const days = daysOf(member)
   const last = applications.last(member)
-  if (state.status !== 1 || !last) return { ...state, join_status: days ? 1 : 0 }
+  if (state.status !== StoreStatus.approved || !last) return { ...state, join_status: days ? 1 : 0 }
   const end = last.at + days * DAY
   return {
     ...state,
-    status: end < now() ? -2 : 1,
+    status: end < now() ? StoreStatus.expired : StoreStatus.approved,
     join_status: 1,
-    validity_type: 1,
     validity_end: dayText(end),
   }
 })
@@ -113,8 +112,8 @@ answer(
   (form, visit) => {
     const { member } = visit
     const { status } = stateOf(member)
-    if (status === 0) refuse('您的申请正在审核中')
-    if (status === 1) refuse('您已开通门店')
+    if (status === StoreStatus.inReview) refuse('您的申请正在审核中')
+    if (status === StoreStatus.approved) refuse('您已开通门店')
     if (!daysOf(member)) refuse('请先购买入驻商品')
     const { manage, mobile, name, c_id, license_img, id_card_front_img, id_card_back_img } = form
     if (![manage, name, license_img, id_card_front_img, id_card_back_img].every(Boolean)) refuse('资料不完整')

@@ -1,4 +1,4 @@
-import type { OrderStatus } from '../../src/server/order.ts'
+import { OrderStatus } from '../../src/server/order.ts'
 import { storeApi, type StoreOrderAsk } from '../../src/server/store.ts'
 import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { DAY, MINUTE } from '../clock.ts'
@@ -42,7 +42,10 @@ export function ofStore(order: KeptOrder, store: Store, isPickup: boolean): Kept
 }
 
 /** Status texts for orders that are picked up. */
-const pickupWords: Partial<Record<OrderStatus, string>> = { 1: '备货中', 2: '待自提' }
+const pickupWords: Partial<Record<OrderStatus, string>> = {
+  [OrderStatus.unsent]: '备货中',
+  [OrderStatus.sent]: '待自提',
+}
 onEveryRequest(everyOrder, order => {
   if (order.is_offline === 1 && order.store_data?.type === 'o2o')
     order.status_text = pickupWords[order.status] ?? order.status_text
@@ -99,14 +102,22 @@ answer(storeApi.submit, (ask, { member }) => {
 
 /** Past orders of the demo members. */
 function firstOrders(member: Member): KeptOrder[] {
-  const buy = (goodsIds: number[], pickup: boolean, ago: number, status: 1 | 2 | 3) => {
+  const buy = (goodsIds: number[], pickup: boolean, ago: number, status: 'unsent' | 'sent' | 'received') => {
     const seller = storeOf(goodsIds[0]!)
     const course = { seller, address: pickup ? wholeAddress(seller) : undefined, byHand: pickup }
     const times = { sent: 15 * MINUTE, received: 45 * MINUTE }
     const goods = similarGoods(member, goodsIds.map(findGoods), goodsOf(seller))
-    return ofStore(pastOrder(member, goods, status, ago + orderDelay(member), { ...course, ...times }), seller, pickup)
+    return ofStore(
+      pastOrder(member, goods, OrderStatus[status], ago + orderDelay(member), { ...course, ...times }),
+      seller,
+      pickup,
+    )
   }
-  return [buy([201, 205], true, 18 * MINUTE, 1), buy([1001, 1005], false, 40 * MINUTE, 2), buy([404], true, 3 * DAY, 3)]
+  return [
+    buy([201, 205], true, 18 * MINUTE, 'unsent'),
+    buy([1001, 1005], false, 40 * MINUTE, 'sent'),
+    buy([404], true, 3 * DAY, 'received'),
+  ]
 }
 addPastOrders(() => initialMembers.flatMap(firstOrders))
 
@@ -134,14 +145,16 @@ answer(storeApi.order, ({ id }, { member }) => {
   }
 })
 
+const waiting: readonly OrderStatus[] = [OrderStatus.unsent, OrderStatus.sent]
+
 /** Marks an order as picked up by its code. A code works once, and only for clerks of its store. */
 export function writeOff(clerk: Member, code: string): KeptOrder {
   const order =
-    shopOrders().find(one => one.is_offline === 1 && [1, 2].includes(one.status) && pickupCode(one) === code) ??
+    shopOrders().find(one => one.is_offline === 1 && waiting.includes(one.status) && pickupCode(one) === code) ??
     refuse('核销码无效或已使用')
   const seller = order.seller()
   if ('clerks' in seller ? !seller.clerks.includes(clerk.id) : seller !== clerk) refuse('您不是该门店的核销员')
   if (hasOpenRefund(order)) refuse('订单售后中，暂不能核销')
-  setStatus(order, 3)
+  setStatus(order, OrderStatus.received)
   return order
 }

@@ -1,7 +1,7 @@
 import { eCouponApi } from '../../src/server/e-coupon.ts'
 import { orderApi, OrderStatus } from '../../src/server/order.ts'
 import { joinpayConfig, type PayData, paymentApi, type PaymentRequest } from '../../src/server/payment.ts'
-import { storeApi } from '../../src/server/store.ts'
+import { storeApi, StorePaidStep } from '../../src/server/store.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
 import { findGoods, type StockedGoods } from '../goods.ts'
 import { bankCards, checkCardPayment } from './bank-cards.ts'
@@ -120,5 +120,5 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
 answer(paymentApi.pay, (ask, visit) => payRecharge(ask, visit) ?? payReplenishment(ask, visit) ?? pay(ask, visit))
 answer(storeApi.pay, pay)
 answer(eCouponApi.pay, pay)
-answer(storeApi.paidPage, () => ({ renew: 0 }))
+answer(storeApi.paidPage, () => ({ renew: StorePaidStep.orders }))
 answer(joinpayConfig, () => ({ joinpay_miniprogram_original_id: '', joinpay_wechat_app_payment_open: 0 }))

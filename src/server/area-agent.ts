@@ -1,7 +1,9 @@
-// 区域代理: agents for an area (agents).
 import { type Amount, change, endpoint, type PageOf, type Word } from './endpoint'
 
-/** How a member stands as an agent for an area; whoever is none has no area and no level. */
+/** The kinds of areas. */
+export const AreaDepth = { province: 1, city: 2, district: 3, town: 4, street: 5 } as const
+
+/** A member as the agent of an area (区域代理). Others have no area and no level. */
 export interface AreaAgent {
   agent_id: number
   avatar_url: string
@@ -12,13 +14,15 @@ export interface AreaAgent {
   is_price: Amount
   yesterday_price: Amount
   total_price: Amount
-  /** How many agents of each kind there are. */
+  /** Numbers of agents by kind of area. */
   province_agent_count: number
   city_agent_count: number
   district_agent_count: number
   town_agent_count: number
   street_agent_count?: number
 }
+
+export const AreaCommissionStatus = { pending: 0, settled: 1, invalid: -1 } as const
 
 export interface AreaCommission {
   id?: number
@@ -27,22 +31,22 @@ export interface AreaCommission {
   user_id: number
   /** Unix time in seconds. */
   created_at: number | string
-  /** 0: under way; 1: done; -1: came to nothing. */
+  /** An `AreaCommissionStatus`. */
   status: number
   goods_name: string
   order_no: string
   goods_price: Amount
   price: Amount
-  /** Key of its caption in `commission_type_name_list`. */
+  /** A key of `commission_type_name_list`. */
   price_type: Word
 }
 
-/** A region with those who look after it. */
+/** A region with its agents. */
 export interface AreaRegion {
   id: number
   name: string
   level: 'province' | 'city' | 'district' | 'town'
-  /** 1 for a province to 5 for a street; only one of the two programmes says it. */
+  /** An `AreaDepth`. Only one of the two programmes sends it. */
   level_number?: number | string
   agent_list?: { avatar_url: string; nickname: string }[]
 }
@@ -58,7 +62,7 @@ export interface AreaApplicationForm {
   mobile: string
   level: number
   province_id: number
-  /** From here down 0 where the area doesn't go so deep. */
+  /** The ids below the area itself are 0. */
   city_id: number
   district_id: number
   town_id: number
@@ -70,9 +74,9 @@ export interface AreaApplication {
   realname: string
   address: string
   level: number
-  /** 0: in review; 1: approved; 2: refused. */
+  /** A `ReviewStatus`. */
   status: number
-  /** What the reviewer says. */
+  /** The reviewer's comment. */
   marks: string
   created_at: string
   agent_id: number
@@ -87,7 +91,7 @@ export interface AreaAgentBelow {
   mobile: string
 }
 
-/** Two programmes speak the same language. */
+/** Both programmes have the same entries. */
 const entriesOf = (plugin: string) => {
   const path = (entry: string) => `plugin/${plugin}/api/${entry}`
   return {
@@ -96,7 +100,7 @@ const entriesOf = (plugin: string) => {
       { page: number; limit: number; type: string; agent_id: number | '' },
       PageOf<AreaCommission> & { commission_type_name_list?: Record<string, string> }
     >(path('area/log')),
-    /** `level` says how deep the regions go. */
+    /** `level` is the `AreaDepth` of the lowest regions. */
     regions: endpoint<{ level: number }, AreaTree[]>(path('district/get-list')),
     apply: change<AreaApplicationForm>(path('apply/submit')),
     applications: endpoint<{ page: number }, PageOf<AreaApplication>>(path('apply/get-list')),
@@ -134,7 +138,7 @@ export interface OlderAreaCommission extends Omit<AreaCommission, 'created_at' |
 
 export const olderAreaAgentApi = {
   info: endpoint<void, OlderAreaAgent>('plugin/area/api/area/info'),
-  /** `status` 0: all; 1: waiting; 2: settled; 3: came to nothing. */
+  /** `status` 0: all; 1: pending; 2: settled; 3: invalid. */
   log: endpoint<{ page: number; status: number }, PageOf<OlderAreaCommission>>('plugin/area/api/area/log-list'),
   apply: change<{ realname: string; mobile: string; address: string }>('plugin/area/api/area/apply'),
 }

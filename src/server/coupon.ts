@@ -3,7 +3,10 @@ import { change, deal, endpoint, type PageOf } from './endpoint'
 /** `amount` takes a fixed sum off the price, every other type a percentage. */
 export const CouponType = { discount: 1, amount: 2 } as const
 
-/** A coupon that the shopper can take. */
+/** Valid for `expire_day` days after it was taken, or from `begin_at` to `end_at`. */
+export const ExpireType = { daysAfterTaking: 1, fixedPeriod: 2 } as const
+
+/** A coupon on offer. */
 export interface OfferedCoupon {
   id: number
   name: string
@@ -12,7 +15,7 @@ export interface OfferedCoupon {
   sub_price: string
   discount: number | string
   min_price: string
-  /** 1: valid for `expire_day` days after taking; 2: from `begin_at` to `end_at`. */
+  /** An `ExpireType`. */
   expire_type: number
   expire_day: number
   begin_at: string
@@ -20,14 +23,14 @@ export interface OfferedCoupon {
   is_receive: number
 }
 
-/** A coupon that the member owns. */
+/** A coupon in the member's wallet. */
 export interface UserCoupon {
   id: number
   type: number
   discount: number | string
   sub_price: string
   coupon_min_price?: string
-  /** In the order forms of stores, which leave it out of `coupon_data`. */
+  /** Local stores' order forms send it here instead of in `coupon_data`. */
   expire_type?: number
   coupon_data: Omit<OfferedCoupon, 'id' | 'is_receive' | 'type'>
   expire_at: string
@@ -35,18 +38,23 @@ export interface UserCoupon {
   coupon?: { is_giving: number }
 }
 
-/** Another member, looked up before something is given. */
+/** A member found by id or mobile number, before a gift. */
 export interface MemberFound {
   id: number
   nickname: string
   avatar_url?: string
 }
 
+/** `receive_type`: where the coupon was taken. */
+export const ReceiveType = { product: 2, elsewhere: 3 } as const
+
+/** `status` of the member's coupons: `over` are used or expired. */
+export const WalletFilter = { usable: 0, over: 2 } as const
+
 export const couponApi = {
   offers: endpoint<void, { list: OfferedCoupon[] }>('api/coupon/list'),
-  /** `receive_type`: 2 on a goods page, 3 elsewhere. */
   receive: change<{ coupon_id: number; receive_type: 2 | 3 }>('api/coupon/receive'),
-  /** `status` 0: still usable; 2: used or expired. */
+  /** `status` is a `WalletFilter`. */
   list: endpoint<{ page: number; status: 0 | 2 }, PageOf<UserCoupon>>('api/coupon/user-coupon-list'),
   findMember: endpoint<{ user_id: string } | { mobile: string }, MemberFound>('api/user/get-user'),
   give: deal<{ user_id: string; user_coupon_id: number }, null>('api/user/coupon-transfer'),

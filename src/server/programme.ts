@@ -1,23 +1,21 @@
-// What the programmes for agents have in common (agents).
 import { type Amount, endpoint, type PageOf, type Word } from './endpoint'
 
-/** A level of a programme, and what it brings. */
+/** A level of a programme with its benefits. */
 export interface RightsLevel {
   name: string
   detail: string
 }
 
-/** What a member who takes no part yet is told, with a code other than 0. */
+/** Sent with a refusal to members who don't take part yet. */
 export interface Applicant {
   /** 1: they may apply. */
   is_apply?: Amount
-  /** 2: the last application was refused. */
+  /** A `ReviewStatus`, of the last application. */
   status?: Amount
   reason?: string
   protocol?: string
 }
 
-/** Somebody below a member in one of the programmes. */
 export interface TeamMember {
   nickname: string
   avatar_url?: string
@@ -39,12 +37,12 @@ export interface AgentInfo {
   is_price?: Amount
   yesterday_price?: Amount
   total_price?: Amount
-  /** 1: somebody recommended the member, `parent_agent`. */
+  /** 1: the member has a referrer, `parent_agent`. */
   is_parent?: number
   parent_agent?: { nickname: string; avatar_url?: string; level_name?: string; user_id: number } | null
 }
 
-/** A reward for what somebody bought. */
+/** A reward for another member's purchase. */
 export interface AgentLog {
   id?: number
   nickname: string
@@ -54,7 +52,7 @@ export interface AgentLog {
   status?: Word
   goods_name?: string
   goods_price?: Amount
-  /** Stands in for the goods where courses are sold. */
+  /** Replaces the product if it is a course. */
   course?: { name: string; price: Amount } | null
   price: Amount
   order_no: string
@@ -70,7 +68,7 @@ interface LogAsk {
 const dealers = (root: string) => ({
   info: endpoint<void, AgentInfo>(`${root}/info`),
   log: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
-  /** `flag` 1: brought by the member; 2: by those; 0: any. */
+  /** `flag` 1: the member's customers; 2: their customers; 0: both. */
   team: endpoint<
     { page: number; level: number; flag: number },
     PageOf<TeamMember> & { level_list?: { level: number; name: string; total: Amount }[] }
@@ -93,7 +91,7 @@ export const teamAgentApi = {
       avatar_url?: string
       mobile?: string
       level_name?: string
-      /** Numbers of orders: the team's, and those of its smaller branch. */
+      /** Numbers of orders: of the team, and of its smaller branch. */
       team_price?: Amount
       elite_price?: Amount
       equal_condition?: Amount
@@ -113,6 +111,9 @@ export interface TeamLevel {
   count?: number
 }
 
+/** How often the pool is shared out. Any other value means monthly. */
+export const DividendPeriod = { daily: 0, weekly: 1 } as const
+
 export interface ShareholderInfo {
   nickname: string
   avatar_url?: string
@@ -121,7 +122,7 @@ export interface ShareholderInfo {
   level_name?: string
   /** 0: the member is no shareholder. */
   is_boss?: number
-  /** How often the pool is shared out: 0 daily, 1 weekly, else monthly. */
+  /** A `DividendPeriod`. */
   period?: number
   yesterday_total_price?: Amount
   yesterday_price?: Amount
@@ -134,9 +135,12 @@ export interface ShareholderInfo {
   level_list?: TeamLevel[]
 }
 
+/** A share of the pool, or an extra reward. */
+export const DividendType = { share: 0, extra: 1 } as const
+
 const shareholders = (root: string) => ({
   info: endpoint<void, { info: ShareholderInfo }>(`${root}/info`),
-  /** Here `price` is a share in percent. */
+  /** `type` is a `DividendType`. `price` is a share in percent. */
   log: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
   payouts: endpoint<
     { page: number; limit?: number },

@@ -1,12 +1,11 @@
-// 智赋分销: a score earned by buying becomes a level (agents).
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 
-/** A member who earns a score by buying, changes it into a level, and earns by those whom they brought. */
+/** 智赋分销: purchases give score, score is exchanged for a level, and the level gives commissions. */
 export interface ScoreLevelInfo {
   user_id: number
   nickname?: string
   avatar_url?: string
-  /** Of this month; 0 before it is exchanged. */
+  /** The level of this month. 0 before an exchange. */
   level: number
   usable_score_val?: Amount
   total_childs?: Amount
@@ -42,7 +41,7 @@ export const scoreLevelApi = {
     { page: number },
     PageOf<{ id?: number; money: Amount; score_val: Amount; order_no: string; created_at: string }>
   >(path('buy-log-list')),
-  /** `flag` 1: for members brought directly; 2: for those whom they brought. */
+  /** `flag` 1: for customers; 2: for their customers. */
   commissions: endpoint<
     { page: number; flag?: number },
     PageOf<{

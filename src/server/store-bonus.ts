@@ -1,7 +1,6 @@
-// 店铺分红: stores that share what their customers buy (agents).
 import { type Amount, change, endpoint, type PageOf } from './endpoint'
 
-/** Whether a member has a store that shares in what its customers buy. */
+/** Whether the member has a store of the programme (店铺分红), or has applied for one. */
 export type StoreGate = 'is_store' | 'none' | 'apply' | 'refuse'
 
 export interface StoreSummary {
@@ -12,18 +11,20 @@ export interface StoreSummary {
   today_user: Amount
   today_new_user: Amount
   today_order_user: Amount
-  /** Waits to be settled; the mall's own spelling. */
+  /** Not settled yet. The spelling is the mall's. */
   forzen_commission: Amount
   settled_commission: Amount
 }
 
+export const StoreJoinType = { byPurchase: 1 } as const
+
 export interface StoreConditions {
   /** HTML. */
   desc: string
-  /** 1: by buying one of the goods. */
+  /** A `StoreJoinType`. */
   join_type: number
   goods_list?: { id: number; cover_pic: string; name: string; price: string; sales: number }[]
-  /** Name of the button that leads on; none without. */
+  /** The caption of the button. Without it there is no button. */
   join_condition: string
   can_join: number
 }
@@ -45,14 +46,14 @@ export interface StoreProfile {
   name: string
   link_name: string
   mobile: string
-  /** 0: none. */
+  /** 0: no level. */
   level: number
   level_name: string
   level_desc: string
   created_at: string
   commission_msg: string
   settle_time: string
-  /** Who recommended the store; can be told once. */
+  /** The store's referrer. Can be set once. */
   suggest_name: string
   suggest_mobile: string
 }
@@ -87,14 +88,14 @@ export interface StoreTotals {
   order_user_num: Amount
   customer_num: Amount
   order_buy_user_num: Amount
-  /** Stores that the member has recommended, and those that these have. */
+  /** Stores recommended by the member, and by those stores. */
   direct_store_num: Amount
   indirect_store_num: Amount
 }
 
-/** One day of a series; which of the last three it has depends on the figure. */
+/** A day of a chart. Its value is in `price`, `count` or `money`. */
 export interface StoreDay {
-  /** Short, for the axis of a chart. */
+  /** Short text for the axis. */
   day: string | number
   date: string
   price?: Amount
@@ -103,7 +104,7 @@ export interface StoreDay {
 }
 
 export interface StoreSeries {
-  /** The period, in words. */
+  /** The period as text. */
   time: string
   total: Amount
   list: StoreDay[]
@@ -119,7 +120,7 @@ export const storeBonusApi = {
   summary: endpoint<void, StoreSummary>(path('store/index')),
   conditions: endpoint<void, StoreConditions>(path('storeApply/index')),
   apply: change<StoreApplicationForm>(path('storeApply/apply')),
-  /** `status` 0: in review; 2: refused. */
+  /** `status` is a `ReviewStatus`. */
   application: endpoint<void, { status: number; title: string; content: string }>(path('storeApply/detail')),
   profile: endpoint<void, StoreProfile>(path('store/detail')),
   saveProfile: change<{ logo: string; suggest_name: string; suggest_mobile: string }>(path('store/edit')),
@@ -132,7 +133,7 @@ export const storeBonusApi = {
     { page: number },
     PageOf<{ id?: number; avatar_url: string; nickname: string; user_id: number; mobile: string; time: string }>
   >(path('userTeam/list')),
-  /** `direct` 0: all; 1: recommended by the member; 2: by those. Dates count with `search_date_type` -1 only. */
+  /** `direct` 0: all stores; 1: recommended by the member; 2: by those. Dates are used with `search_date_type` -1 only. */
   serviceStores: endpoint<
     {
       direct: number

@@ -16,7 +16,7 @@ import type {
 import type { OrderBroBlock, Slide } from './page-block'
 import type { BankCard, PaymentPayload, PaymentRequest, PayType } from './payment'
 
-/** Where the user is; each page has its own value for an unknown place. */
+/** The user's position. Each page has its own fixed value for an unknown one. */
 export interface Whereabouts {
   lat: number | string
   lng: number | string
@@ -24,23 +24,23 @@ export interface Whereabouts {
 
 export type StoreSku = Pick<Sku, 'id' | 'sign_id' | 'price' | 'stock' | 'pic_url'>
 
-/** Goods as the lists of local stores carry them. */
+/** A product in lists of local stores. */
 export interface StoreGoods {
   id: number
   price: string
   virtual_sales: number
   goodsWarehouse: { name: string; cover_pic: string; original_price?: string }
-  /** 1: there are attributes to choose. */
+  /** 1: there are attributes to choose from. */
   use_attr?: number
   attr_groups?: AttrGroup[]
-  /** The goods' entries, under either name. */
+  /** Both names occur for the SKUs. */
   attr?: StoreSku[]
   attr_list?: StoreSku[]
   /** Kilometres from the sent position. */
   distance?: number | string
 }
 
-/** A store as the lists of stores carry it. */
+/** A store in lists. */
 export interface NearbyStore {
   id: number
   name: string
@@ -48,24 +48,23 @@ export interface NearbyStore {
   /** Kilometres from the sent position. */
   distance?: number | string
   virtual_sales: number
-  /** 0: resting. */
+  /** 0: closed now. */
   open_status?: number
   service_list: string[]
   goods_list: StoreGoods[]
 }
 
-/** A favourite of the member. */
 export interface FavouriteStore extends Omit<NearbyStore, 'open_status' | 'goods_list'> {
   /** 1: open. */
   operate_status: number
 }
 
-/** A store as its own page shows it. */
+/** A store's own page. */
 export interface StoreRecord {
   store_bg: string
   banner_list: (Slide & { goodsId?: number })[]
   banner_style?: number
-  /** 320 when there is none. */
+  /** Default: 320. */
   banner_height?: number
   group_goods_list: { name: string; list: StoreGoods[] }[]
   coupon_list: OfferedCoupon[]
@@ -74,10 +73,9 @@ export interface StoreRecord {
     logo_img: string
     announcement: string
     virtual_sales: number
-    /** 0: resting. */
+    /** 0: closed now. */
     open_status: number
     service_list: string[]
-    /** 1: a favourite of the member. */
     is_collect: number
     share_title?: string
     share_images?: string
@@ -98,19 +96,18 @@ export interface StoreRecord {
   }
 }
 
-/** A store's own kind of goods. */
+/** A category of a store's products. */
 export interface StoreShelf {
   id: number
   name: string
 }
 
-/** One line of a store cart. */
 export interface StoreCartLine extends CartItem {
   store_id: number
   goods: CartItem['goods'] & { virtual_sales?: number }
 }
 
-/** Everything that a member has put into the carts of one store. */
+/** The cart of one store. */
 export interface StoreCartGroup {
   id: number
   name: string
@@ -118,14 +115,14 @@ export interface StoreCartGroup {
 }
 
 export interface StoreGoodsDetail {
-  /** `is_able_to_buy` 0: not for sale. */
+  /** `is_able_to_buy` 0: not on sale now. */
   goods: Goods & { is_able_to_buy?: number }
   store?: { id: number; name: string; mobile: string; virtual_sales?: number }
-  /** Goods sold alongside. */
+  /** Related products. */
   recommend_list?: StoreGoods[]
 }
 
-/** How the buyer gets the goods: "express" to the address, "offline" at the store. */
+/** `value` is "express" for delivery or "offline" for pickup at the store. */
 export interface DeliveryMode {
   name: string
   value: string
@@ -152,18 +149,18 @@ export interface StoreOrderPreview extends OrderPreview {
   }
 }
 
-/** In lists the seller stands under `store`, as long as the store is there. */
+/** `store` is missing if the store no longer exists. */
 export interface StoreOrder extends Order {
   store?: { name: string; logo_img: string }
 }
 
 export interface StoreOrderDetail {
-  /** `send_type` 1: picked up at the store, against the code of `offline_qrcode`. */
+  /** `send_type` 1: the buyer picks it up with the code in `offline_qrcode`. */
   detail: Order & { offline_qrcode?: string }
   store?: { id: number; name: string; logo_img: string; mobile: string; offline_address: string }
 }
 
-/** What is paid at a store's counter: its cashier goods, for an amount that the buyer types. */
+/** A payment at a store's counter: one product, and the price that the buyer has typed. */
 export interface CashierAsk extends OrderAsk {
   money: string
   user_address_id: 0
@@ -181,7 +178,7 @@ export interface CashierPreview extends Pick<OrderPreview, 'list' | 'currency_li
   }
 }
 
-/** In the whole tree it carries those below it. */
+/** `children` comes with the whole tree only. */
 export interface StoreCategory {
   id: number
   name: string
@@ -189,59 +186,65 @@ export interface StoreCategory {
   children?: StoreCategory[]
 }
 
-/** The home of local life, with one page of the stores nearby. */
+/** The home page of local stores, with one page of nearby stores. */
 export interface LocalHome {
   banner_list?: { picUrl: string; goodsId?: number; shopId?: number }[]
-  /** Heights are halves: twice as many rpx are meant. */
+  /** Heights are in units of 2 rpx. */
   swiperHeight?: number
-  /** The way to a store of one's own; shown when `bgImgIsShow` is on. */
+  /** The banner for opening a store. Shown if `bgImgIsShow` is 1. */
   bgImg?: string
   bg_height?: number
   bgImgIsShow?: number
   recommend_goods_list?: StoreGoods[]
   recommend_store_list?: NearbyStore[]
   store_list?: NearbyStore[]
-  /** Title of the page. */
+  /** The page's title. */
   store_diy_name?: string
   ad_open_list?: { is_open: number; list: { picUrl: string; link?: { url: string; openType?: Word } }[] }
   order_broadcast?: OrderBroBlock
 }
 
-/** What it takes to open a store of one's own. */
+/** The conditions for opening a store. */
 export interface StoreJoinInfo {
-  /** 1: one of the goods of `list` is to be bought first; `status` stays 0 until then. */
+  /** 1: members have to buy a product of `list` first. `status` is 0 until then. */
   is_buy: number
   status: number
   list: StoreGoods[]
-  /** Agreements as HTML: of the landing and of the application. */
+  /** HTML: the agreement on the first page, and the one of the application. */
   register_agree: string
   enter_agree: string
-  /** 1: the application wants these pictures. */
+  /** 1: the application needs these pictures. */
   upload_license: number | ''
   upload_idcard: number | ''
 }
 
-/** Where the store's owner looks after it. */
+/** The owner's login to the store's back office. */
 export interface StoreAccount {
   url?: string
   username?: string
   password?: string
 }
 
+/** The member's store application. `expired` exists in `StoreJoinState` only. */
+export const StoreStatus = { neverApplied: -99, expired: -2, refused: -1, inReview: 0, approved: 1 } as const
+
+/** Any other value has an end date. */
+export const ValidityType = { endless: 3 } as const
+
 export interface StoreJoinState extends StoreAccount {
-  /** -99 never applied, -2 expired, -1 refused, 0 in review, 1 valid. */
+  /** A `StoreStatus`. */
   status: number
   /** 1: the package has been paid. */
   join_status?: number
-  /** 3: no end. */
+  /** A `ValidityType`. */
   validity_type?: number
   validity_end?: string
 }
 
 export interface StoreReviewState extends StoreAccount {
-  /** -99 never applied, -1 refused, 0 in review, else approved. */
+  /** A `StoreStatus`. Any other value means approved. */
   status: number
-  /** Why it was refused. */
+  /** The reason for a refusal. */
   callback?: string
 }
 
@@ -253,7 +256,7 @@ export interface StoreApplication {
   province_id: number | ''
   city_id: number | ''
   district_id: number | ''
-  /** These texts are those of the place on the map, whatever region was chosen. */
+  /** These texts come from the place on the map. They may differ from the ids. */
   province: string
   city: string
   district: string
@@ -264,6 +267,9 @@ export interface StoreApplication {
   lat: number | string
   lng: number | string
 }
+
+/** What follows the payment of an order: some products open or extend a store. */
+export const StorePaidStep = { orders: 0, application: 1, storeRights: 2 } as const
 
 /** Local stores: the mall's sub-group "plugin.shop". */
 export const storeApi = {
@@ -277,17 +283,17 @@ export const storeApi = {
   ),
   addFavourite: change<{ store_id: number }>('plugin/o2o_store/api/store/collect'),
   removeFavourite: change<{ store_id: number }>('plugin/o2o_store/api/store/cancel'),
-  /** The real mall puts the page beside `data`. */
+  /** Real malls send the list beside `data`. */
   favourites: endpoint<Whereabouts & { type: 1; page: number }, PageOf<FavouriteStore>>(
     'plugin/o2o_store/api/collect/index',
   ),
   nearbyGoods: endpoint<Whereabouts, { data: { goods_list: StoreGoods[] } }>('plugin/o2o_store/api/index/goods'),
   goods: endpoint<{ id: number }, StoreGoodsDetail>('plugin/o2o_store/api/goods/detail'),
-  /** Some malls tell only here who sells the goods. */
+  /** Some malls send `store` only here. */
   comments: endpoint<{ goods_id: number }, GoodsComment & Omit<StoreGoodsDetail, 'goods'>>(
     'plugin/o2o_store/api/goods/comments-list',
   ),
-  /** `id` is a store's; empty text: the lines of all stores. */
+  /** `id` is a store's id, or '' for the lines of all stores. */
   cart: endpoint<{ id: number | '' }, { list: StoreCartLine[] }>('plugin/o2o_store/api/cart/store-index'),
   carts: endpoint<Whereabouts, { list: StoreCartGroup[] }>('plugin/o2o_store/api/cart/index'),
   addToCart: change<{ goods_id: number; attr: number; num: number; mch_id: 0 }>('plugin/o2o_store/api/cart/add'),
@@ -304,14 +310,14 @@ export const storeApi = {
     { data: { store_data: { logo_img: string; name: string }; goods_attr_id: number; id: number } }
   >('plugin/o2o_store/api/cashier/index'),
   counterPreview: endpoint<CashierAsk, CashierPreview>('plugin/o2o_store/api/cashier/to-submit-order'),
-  /** Makes the order and pays it in one go. */
+  /** Places the order and pays it. */
   payAtCounter: deal<CashierAsk & { pay_type: PayType; transaction_password?: string }, PaymentPayload>(
     'plugin/o2o_store/api/cashier-payment/do-pay',
   ),
   pay: deal<PaymentRequest, PaymentPayload>('plugin/o2o_store/api/store-payment/do-pay'),
-  /** `renew` 0: done; 1: the buyer's own store needs its data; 2: on to the merchant's goods. */
+  /** The page to open after a payment. `renew` is a `StorePaidStep`. */
   paidPage: endpoint<{ union_id: number }, { renew: number }>('plugin/o2o_store/api/order/success'),
-  /** `parent_id` 0: the top categories. */
+  /** `parent_id` is 0 for the top categories. */
   categories: endpoint<{ parent_id: number | string; page: 1; limit: number }, PageOf<StoreCategory>>(
     'plugin/o2o_store/api/store-classify/list',
   ),
@@ -322,30 +328,30 @@ export const storeApi = {
     Whereabouts & { c_id: number | string; page?: number },
     { data: { store_list?: NearbyStore[] }; page_count?: number }
   >('plugin/o2o_store/api/index/category-store'),
-  /** GET: the words that the member has searched for. */
+  /** GET: the member's search words. */
   searchedWords: endpoint<void, { data: { key_word_list: { key_word: string }[] } }>(
     'plugin/o2o_store/api/index/search',
   ),
-  /** POST at the same address: goods that are found. */
+  /** POST at the same address: finds products. */
   findGoods: endpoint<Whereabouts & { type: 2; key_word: string }, { list: StoreGoods[] }>(
     'plugin/o2o_store/api/index/search',
   ),
-  /** The same for stores. */
+  /** Finds stores. */
   findStores: endpoint<Whereabouts & { type: 1; key_word: string }, { list: NearbyStore[] }>(
     'plugin/o2o_store/api/index/search',
   ),
   forgetSearches: change<void>('plugin/o2o_store/api/index/empty-search'),
-  /** GET: what joining takes. */
+  /** GET: the conditions. */
   joinTerms: endpoint<void, { data: StoreJoinInfo }>('plugin/o2o_store/api/store/join'),
-  /** POST at the same address: the application. */
+  /** POST at the same address: sends the application. */
   apply: change<StoreApplication>('plugin/o2o_store/api/store/join'),
   joinState: endpoint<void, StoreJoinState>('plugin/o2o_store/api/join/index'),
   reviewState: endpoint<void, StoreReviewState>('plugin/o2o_store/api/store/status'),
-  /** POST: somebody says that they are a store's clerk. */
+  /** POST: registers the member as a store's clerk. */
   registerClerk: change<ClerkName, { check_id: number }>('plugin/o2o_store/api/check/login'),
-  /** GET at the same address: whether they have. */
+  /** GET at the same address: whether the member is registered. */
   clerkState: endpoint<void, { check_id: number }>('plugin/o2o_store/api/check/login'),
-  /** The store's clerk, and the orders that they have written off. */
+  /** The clerk, and the orders they have written off. */
   clerkRecord: endpoint<
     { page: number },
     ClerkRecord & { avatar_url?: string } & PageOf<{

@@ -1,4 +1,5 @@
 import type { Outcome } from '@/families/OutcomePage.vue'
+import { ReviewStatus } from '@/server/review-status'
 import { storeBonusApi } from '@/server/store-bonus'
 import { get } from '@/session/request'
 import { page } from '@/shell/page'
@@ -10,8 +11,9 @@ const table = () => import('./dividends/TablePage.vue')
 /** The review of the member's application. */
 async function review(): Promise<Outcome> {
   const { status, title, content: text } = await get(storeBonusApi.application)
-  if (status === 0) return { icon: 'wait', title, text, buttons: [{ name: '返回首页', to: 'pages/index/index' }] }
-  if (status === 2)
+  if (status === ReviewStatus.inReview)
+    return { icon: 'wait', title, text, buttons: [{ name: '返回首页', to: 'pages/index/index' }] }
+  if (status === ReviewStatus.refused)
     return { icon: 'failed', title, text, buttons: [{ name: '重新填写', to: 'mch/dividend/information/index' }] }
   return { title, text, buttons: [] }
 }

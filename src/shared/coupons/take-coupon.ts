@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { couponApi, type OfferedCoupon } from '@/server/coupon'
+import { couponApi, type OfferedCoupon, ReceiveType } from '@/server/coupon'
 import { get, post, Unanswered } from '@/session/request'
 import { session } from '@/session/session'
 import { isFinalNo } from '@/shared/requests/is-final-no'
@@ -26,7 +26,7 @@ function isTaken(offer: OfferedCoupon) {
 export function useCouponTaking(place: CouponPlace) {
   const take = useAction(async (offer: OfferedCoupon) => {
     const onGoods = place === 'goods'
-    const ask = { coupon_id: offer.id, receive_type: onGoods ? 2 : 3 } as const
+    const ask = { coupon_id: offer.id, receive_type: onGoods ? ReceiveType.product : ReceiveType.elsewhere }
     try {
       await (onGoods ? post : get)(couponApi.receive, ask, { loading: true })
     } catch (error) {

@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import type { Applicant } from '@/server/programme'
+import { ReviewStatus } from '@/server/review-status'
 import { Refused } from '@/session/request'
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
@@ -22,7 +23,7 @@ export function useApplication() {
     }
     const state = (data ?? {}) as Applicant
     if (Number(state.is_apply) === 1) application.value = state
-    if (Number(state.status) !== 2) return
+    if (Number(state.status) !== ReviewStatus.refused) return
     const next = application.value ? '重新申请' : '知道了'
     if (!(await confirm({ title: '申请失败', text: state.reason, confirm: next, cancel: '返回' }))) back()
   }

@@ -1,4 +1,5 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
+import { AreaCommissionStatus } from '@/server/area-agent'
 import { get, tell } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
@@ -9,7 +10,11 @@ import { told } from '@/shared/texts/told'
 import { type AreaSet, askAgent, levelName } from './area-sets'
 
 const words = captionsOf('area')
-const STATES: Record<string, string> = { 0: '未完成', 1: '已完成', '-1': '无效' }
+const STATES: Record<number, string> = {
+  [AreaCommissionStatus.pending]: '未完成',
+  [AreaCommissionStatus.settled]: '已完成',
+  [AreaCommissionStatus.invalid]: '无效',
+}
 
 /** An agent's commissions. */
 export const centreOf = (set: AreaSet): Programme => ({

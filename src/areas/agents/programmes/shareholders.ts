@@ -2,6 +2,8 @@ import type { Programme } from '@/families/ProgrammePage.vue'
 import {
   type AgentLog,
   bonusShareholderApi,
+  DividendPeriod,
+  DividendType,
   shareholderApi,
   type ShareholderEntries,
   type ShareholderInfo,
@@ -22,6 +24,8 @@ interface ShareholderProgramme {
   rights: PagePath
   face?: Face
 }
+
+const periods: Record<number, string> = { [DividendPeriod.daily]: '昨日', [DividendPeriod.weekly]: '上周' }
 
 /** A programme that shares out a pool every day, week or month. */
 function shareholders(
@@ -55,7 +59,7 @@ function shareholders(
     async load() {
       const info = await ask()
       must(info.is_boss !== 0, '你不是股东')
-      const period = ['昨日', '上周'][Number(info.period)] ?? '上个月'
+      const period = periods[Number(info.period)] ?? '上个月'
       return {
         person: {
           name: info.nickname,
@@ -80,8 +84,8 @@ function shareholders(
           { name: caption('commission_revenues', '权益中心'), icon: 'star', to: rights },
         ],
         tabs: [
-          dividends(caption('dividend_income', '分红收益'), 0),
-          dividends(caption('additional_income', '额外奖励'), 1),
+          dividends(caption('dividend_income', '分红收益'), DividendType.share),
+          dividends(caption('additional_income', '额外奖励'), DividendType.extra),
           {
             name: caption('settlement_record', '结算记录'),
             ask: async page =>
