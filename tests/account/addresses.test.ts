@@ -15,7 +15,7 @@ async function locate(phone: Phone, address: string, name: string) {
   await phone.tap('从地图选择')
 }
 
-it('adds the first address for an order, in a city without districts, once', async () => {
+it('adds the first address from an order form, in a city without districts, then orders to it', async () => {
   const mobile = '13800000002'
   const phone = await open('pages/cart/index', { as: mobile })
   await phone.rests()
@@ -40,7 +40,7 @@ it('adds the first address for an order, in a city without districts, once', asy
   ])
 })
 
-it('keeps no town of another district', async () => {
+it('changes the region by the map, then the town is empty', async () => {
   const phone = await open('pages/user/address/edit?id=1')
   const town = () => document.querySelector('[aria-label^="选择乡镇"]')!.textContent
   await phone.tap('选择乡镇')
@@ -53,7 +53,7 @@ it('keeps no town of another district', async () => {
   expect(phone.asked(userApi.saveAddress)).toMatchObject([{ district: '滨江区', town_id: 0, town: '' }])
 })
 
-it('keeps a new address once, also when the answer to it was lost', async () => {
+it('saves a new address whose answer gets lost, then the book has it once', async () => {
   const before = addresses(findMember('13800000001')!).length
   const phone = await open('pages/user/address/edit?id=0')
   await locate(phone, '浙江省杭州市滨江区江南大道 1 号', '滨江天街')
@@ -65,13 +65,13 @@ it('keeps a new address once, also when the answer to it was lost', async () => 
   expect(addresses(findMember('13800000001')!)).toHaveLength(before + 1)
 })
 
-it('says when a place lies in no known region', async () => {
+it('picks a place outside all known regions, then says so', async () => {
   const phone = await open('pages/user/address/edit?id=0')
   await locate(phone, '公海', '某处')
   await phone.sees('自动获取失败')
 })
 
-it('hands the picked address to the form that asked, and none when nobody did', async () => {
+it('picks an address, then the form that opened the book has it', async () => {
   const phone = await open('pages/user/address/list')
   await phone.tap(/林小满/)
   expect(phone.address()).toBe('/pages/user/address/list')
@@ -82,7 +82,7 @@ it('hands the picked address to the form that asked, and none when nobody did', 
   expect(pickerAddress.get()).toMatchObject({ id: 1, user_address: expect.stringContaining('浙江省 杭州市') })
 })
 
-it('deletes an address after a question', async () => {
+it('deletes an address after a confirmation, then the book is empty', async () => {
   const mobile = '13800000004'
   const book = addresses(findMember(mobile)!)
   book.push({ ...addresses(findMember('13800000001')!)[0]!, id: 1 })
@@ -95,7 +95,7 @@ it('deletes an address after a question', async () => {
   expect(book).toEqual([])
 })
 
-it('saves an address that was deleted on another phone as a new one, once, though the answer gets lost', async () => {
+it('saves an address that was deleted on another phone, then the book has one new address, also after a lost answer', async () => {
   const book = addresses(findMember('13800000001')!)
   const phone = await open('pages/user/address/edit?id=1')
   await phone.type('手机号码', '13911112222')
@@ -103,7 +103,7 @@ it('saves an address that was deleted on another phone as a new one, once, thoug
   const others = book.length
   phone.hold = true
   await phone.tap('保存收货地址')
-  // The refusal arrives; the answer to the next save doesn't.
+  // The refusal arrives, the answer to the next save gets lost.
   await vi.waitFor(() => phone.release(0))
   await vi.waitFor(() => expect(phone.asked(userApi.addresses)).toHaveLength(1))
   loses(phone, userApi.saveAddress)

@@ -33,7 +33,7 @@ describe('the login', () => {
   it.each([
     ['a new phone', undefined],
     ["a phone on which another member's login has ended", 4],
-  ])('leads back to the page that asked for it, on %s', async (_, former) => {
+  ])('returns to the page that asked for it, on %s', async (_, former) => {
     const phone = await open(`pages/order/pay?orderId=${orderId('13800000003', 2)}`, { as: false })
     if (former) session.member.set(former)
     dispatchEvent(new Event('storage'))
@@ -48,7 +48,7 @@ describe('the login', () => {
     expect(session.userInfo.get()?.mobile).toBe('13800000003')
   })
 
-  it("takes place at the client's own mall, whichever a link has led to", async () => {
+  it("asks the client's own mall after a link has opened another one", async () => {
     const phone = await open('mch/o2o/shop/index?id=1&mall_id=666', { as: false })
     await phone.rests()
     expect(phone.calls.at(-1)!.headers['x-mall-id']).toBe('666')
@@ -59,12 +59,12 @@ describe('the login', () => {
     expect(new Set(sent.map(({ headers }) => headers['x-mall-id']))).toEqual(new Set(['1']))
   })
 
-  it('is shown to no other mall when another tab has brought it', async () => {
+  it("isn't sent to another mall after a login in another tab", async () => {
     const phone = await open('mch/o2o/shop/index?id=1&mall_id=666', { as: false })
     await phone.rests()
     session.token.set(tokenOf(findMember('13800000001')!))
     dispatchEvent(new Event('storage'))
-    // Pages that are opened from now on belong to the member.
+    // Pages opened from now on are the member's.
     expect(session.isVisitors.get()).toBeUndefined()
     await push('pages/goods/detail', { proId: 1 })
     await phone.rests()
@@ -74,7 +74,7 @@ describe('the login', () => {
   it.each([
     ['1380000', true, '请输入正确的手机号'],
     ['13800000001', false, '请同意协议后登录'],
-  ])('asks nothing of the mall for %s, agreed: %s', async (mobile, agreed, words) => {
+  ])('sends nothing for the number %s with the agreement %s', async (mobile, agreed, words) => {
     const phone = await open('pages/public/login', { as: false })
     await phone.type('请输入您的手机号', mobile)
     if (agreed) await phone.tap('阅读并同意')
@@ -83,7 +83,7 @@ describe('the login', () => {
     expect(phone.asked(identityApi.login)).toEqual([])
   })
 
-  it('sends only what the chosen way shows, and stays usable after a refusal', async () => {
+  it('sends only the fields of the chosen tab, and works again after a refusal', async () => {
     const phone = await open('pages/public/login', { as: false })
     await phone.type('请输入手机验证码', '123')
     await logIn(phone, '13800000001', 'wrong')
@@ -97,7 +97,7 @@ describe('the login', () => {
     ])
   })
 
-  it('comes again for visitors by a share, where the mall lets nobody in without one', async () => {
+  it('opens again for visitors with a shared link, if the mall requires a login', async () => {
     const phone = await open('pages/user/privacyPolicy/privacyPolicy?pid=7', { as: false })
     await phone.rests()
     const config = session.mallConfig.get()!
@@ -111,20 +111,20 @@ describe('the login', () => {
     expect(session.wayBack.get()).toBe('/pages/user/privacyPolicy/privacyPolicy?pid=7')
   })
 
-  /** Back from the messaging app's own page with a code, to a login that still wants a phone. */
+  /** Returns from the messaging app's page with a code, for a login that needs a phone number. */
   async function comeBack() {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('MicroMessenger')
     history.replaceState(null, '', '/?mark=5&code=abc&state=1')
     const opening = open('pages/public/login?pk_share_user_id=7&pk_activity_id=3', { as: false })
     session.wayBack.set(`/pages/order/pay?orderId=${orderId('13800000004', 2)}`)
-    // This tab had sent the member there.
+    // The authorization was started in this tab.
     sessionStorage.setItem('web_login', '"5"')
     const phone = await opening
     await phone.type('请输入您的手机号', '13800000004')
     return phone
   }
 
-  it('comes back from the messaging app with a code, binds a phone and goes to where it was wanted', async () => {
+  it('returns from the messaging app with a code, binds a phone number, then opens the page that asked for it', async () => {
     const phone = await comeBack()
     expect(phone.asked(identityApi.messagingAppLogin)).toMatchObject([
       { code: 'abc', share_user_id: '7', activity_id: '3' },
@@ -136,18 +136,18 @@ describe('the login', () => {
     expect(phone.address()).not.toContain('key')
   })
 
-  it('stays, and says why, on a phone that keeps no login', async () => {
+  it("explains itself if the browser doesn't store it", async () => {
     const phone = await comeBack()
     vi.spyOn(session.token, 'set').mockReturnValue(false)
     await typeCode(phone, '13800000004', '验证码')
     await phone.tap('绑定手机')
     await phone.sees('浏览器没有保存登录')
-    // Longer than it takes to go on.
+    // Longer than the page waits before it continues.
     await new Promise(done => setTimeout(done, 1200))
     expect(phone.address()).toContain('pages/public/bind')
   })
 
-  it('takes no login from a link: neither the code of a stranger nor their key', async () => {
+  it('ignores a code or key from a link', async () => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('MicroMessenger')
     history.replaceState(null, '', '/?code=theirs')
     const phone = await open('pages/public/login', { as: false })
@@ -171,12 +171,12 @@ describe('the login', () => {
   })
 })
 
-it('sends a number one code a minute, another number one at once, and asks again after a refusal where that is allowed', async () => {
+it('sends one SMS code a minute, sooner for another number or where a refusal allows it', async () => {
   const phone = await open('pages/public/login', { as: false })
   await phone.type('请输入您的手机号', '13800000006')
   await phone.tap('获取验证码')
   await phone.sees(/重新发送\(\d+\)/)
-  // Neither another way to log in nor another page frees the button, or makes the mall send again.
+  // Other tabs and pages keep the minute between two codes.
   await phone.tap('密码登录')
   await phone.tap('验证码登录')
   expect(phone.text()).toMatch(/重新发送/)
@@ -196,7 +196,7 @@ it('sends a number one code a minute, another number one at once, and asks again
   await vi.waitFor(() => expect(readSms('13800000007')).toBeTruthy())
 })
 
-it('leads nobody who has turned back to where they wanted to go then', async () => {
+it("goes back from the login, then a later login doesn't open the page that asked for it", async () => {
   const phone = await open('pages/user/coupon/coupon', { as: false })
   await phone.sees('再逛会')
   await phone.tap('去登录')
@@ -210,7 +210,7 @@ it('leads nobody who has turned back to where they wanted to go then', async () 
   expect(phone.address()).toBe('/pages/user/index')
 })
 
-it('asks for no login on a page that needs none, though the old one has ended', async () => {
+it('opens a public page with an expired login, then no login is offered', async () => {
   const phone = await open('pages/user/privacyPolicy/privacyPolicy', { as: false })
   session.token.set('ended')
   await broadcast()
@@ -219,7 +219,7 @@ it('asks for no login on a page that needs none, though the old one has ended', 
   expect(phone.text()).not.toContain('您还未登录')
 })
 
-it('registers a member, who then logs in', async () => {
+it('registers a member, then logs in', async () => {
   const phone = await open('pages/public/registered', { as: false })
   await phone.tap('立即注册')
   await phone.sees('请输入正确的手机号')
@@ -236,7 +236,7 @@ it('registers a member, who then logs in', async () => {
   await phone.sees('登录成功')
 })
 
-it('sets a new login password', async () => {
+it('resets the login password, then logs in with it', async () => {
   const phone = await open('pages/public/forget', { as: false })
   await phone.type('请输入您的手机号', '13800000005')
   await typeCode(phone, '13800000005', '验证码')
@@ -246,7 +246,7 @@ it('sets a new login password', async () => {
   expect(findMember('13800000005')!.password).toBe('new-one')
 })
 
-it('sets a payment password of six digits', async () => {
+it('sets a payment password, which has to have six digits', async () => {
   const phone = await open('pages/user/payment/password', { as: '13800000002' })
   const code = await typeCode(phone, '13800000002', '请输入验证码', '发送验证码')
   await phone.type('设置支付密码', '01234a')

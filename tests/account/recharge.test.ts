@@ -11,7 +11,7 @@ import { open } from '../phone'
 
 const RECHARGE = 'pages/user/recharge/recharge'
 
-it('recharges through a payment app, once, with the gifts that were promised', async () => {
+it('recharges through a payment app, then balance and gifts are there once', async () => {
   const member = findMember('13800000003')!
   const [coupons, points] = [usableCoupons(member).length, holding(member, 'score')]
   const phone = await open(RECHARGE, { as: member.mobile })
@@ -32,7 +32,7 @@ it('recharges through a payment app, once, with the gifts that were promised', a
   expect(sessionStorage.getItem('rechargeOrderId')).toBeNull()
 })
 
-it('sends typed amounts from the least one on, and pays by card', async () => {
+it('types an amount from the minimum on, then pays it by card', async () => {
   const member = findMember('13800000004')!
   const phone = await open(RECHARGE, { as: member.mobile })
   await phone.tap('其他金额')
@@ -41,7 +41,7 @@ it('sends typed amounts from the least one on, and pays by card', async () => {
     ['', '请输入要充值的金额'],
     ['0', '请输入要充值的金额'],
     ['.', '请输入要充值的金额'],
-    // The field takes no sign, and no third decimal.
+    // The field ignores signs and a third decimal.
     ['-9.999', '最低充值金额10元'],
   ] as const) {
     await phone.type('请输入需要充值的金额', text)
@@ -59,7 +59,7 @@ it('sends typed amounts from the least one on, and pays by card', async () => {
   expect(holding(member, 'balance')).toBe(212.5)
 })
 
-it('hears from the mall how a recharge ended that another app has paid', async () => {
+it('returns after paying in another app, then sees that the recharge has succeeded', async () => {
   const phone = await open('pages/user/balance/details', { as: '13800000005' })
   sessionStorage.setItem('rechargeOrderId', '77')
   answer(orderApi.isPaid, ({ payment_order_union_id }) => ({ is_pay: payment_order_union_id === 77 ? 1 : 0 }))
@@ -68,7 +68,7 @@ it('hears from the mall how a recharge ended that another app has paid', async (
   expect(sessionStorage.getItem('rechargeOrderId')).toBeNull()
 })
 
-it('asks no more about a payment that the member saw end while leaving', async () => {
+it("leaves right after a payment, then the mall isn't asked about it again", async () => {
   const phone = await open('pages/user/balance/details', { as: '13800000006' })
   await phone.tap('充值')
   await phone.tap('立即充值')
@@ -78,7 +78,7 @@ it('asks no more about a payment that the member saw end while leaving', async (
   await vi.waitFor(() => expect(sessionStorage.getItem('rechargeOrderId')).toBeNull(), 3000)
 })
 
-it('says so when nobody can recharge, and leaves', async () => {
+it('opens the recharge page while recharges are closed, then it says so and goes back', async () => {
   answer(userApi.rechargeSettings, () => refuse('系统维护'))
   const phone = await open(RECHARGE)
   await phone.sees('充值不可用')

@@ -9,7 +9,7 @@ import { loses, open, type Phone } from '../phone'
 const cents = (text: string | undefined) => Math.round(Number(text) * 100)
 const left = (phone: Phone) => cents(/红包余额：([\d.]+)/.exec(phone.text())?.[1])
 
-it('moves what is grabbed into the balance, and forgets an earlier refusal then', async () => {
+it('grabs a red packet after a refusal, then the balance has it and the refusal is gone', async () => {
   const member = findMember('13800000003')!
   const balance = holding(member, 'balance')
   const phone = await open('mch/red_packet/index?responseStatus=false&responseMsg=手气不佳', {
@@ -17,11 +17,11 @@ it('moves what is grabbed into the balance, and forgets an earlier refusal then'
     isHanded: true,
   })
   await phone.sees('今日还可领取3次')
-  // A link puts no words into the mall's mouth.
+  // Texts from a link aren't shown as the mall's.
   expect(phone.text()).toContain('领取失败')
   const before = left(phone)
   for (const rest of [2, 1, 0]) {
-    // A packet is there also when the answer was lost on its way.
+    // The answer gets lost, but the member has the red packet.
     const isLost = () => rest === 1 && phone.calls.at(-1)?.path === redPacketApi.grab.path
     Object.defineProperty(phone, 'deaf', { get: isLost, configurable: true })
     await phone.tap('领红包')
@@ -33,7 +33,7 @@ it('moves what is grabbed into the balance, and forgets an earlier refusal then'
   await phone.sees('领到的红包直接存入余额')
 })
 
-it('asks again for the key of a packet that is passed on, when the answer was lost', async () => {
+it("shares a red packet after its key's answer was lost, then the link has the key", async () => {
   const phone = await open('mch/red_packet/index', { as: '13800000003' })
   loses(phone, redPacketApi.shareInfo)
   await phone.rests()
@@ -47,9 +47,9 @@ it('asks again for the key of a packet that is passed on, when the answer was lo
 it.each([
   ['12', '12'],
   ['1%0A2', undefined],
-])('opens a shared packet; the sharer %s is kept as %s', async (pid, kept) => {
+])('opens a shared red packet with pid %s, then the referrer is %s', async (pid, kept) => {
   const phone = await open(`mch/red_packet/index?share_key=abc&pid=${pid}`, { as: '13800000003' })
-  // Nothing is left for this member today, and only who grabbed by themselves invites others.
+  // The member has no chances left, and shared red packets offer no invitation.
   await phone.sees('去购物')
   expect(phone.asked(redPacketApi.grabResult)[0]).toMatchObject({ share_key: 'abc', recvie_user_id: 3 })
   expect(session.pid.get()).toBe(kept)
@@ -58,7 +58,7 @@ it.each([
 it.each([
   ['mch/red_packet/giftFriend', '转出金额', '请填写转出金额', '可转余额不能超过66.60', '10.00'],
   ['mch/red_packet/toBalance', '转出红包数量', '请填写转出余额', '可转余额不能超过56.60', '20.00'],
-])('%s moves an amount that is there, once', async (path, label, none, excess, moved) => {
+])('%s moves an available amount once', async (path, label, none, excess, moved) => {
   const friend = findMember('13800000005')!
   const phone = await open(path)
   if (path.endsWith('giftFriend')) {
@@ -98,7 +98,7 @@ it.each([
   expect(lines.reduce((sum, line) => sum + line, 0)).toBe(cents(held))
 })
 
-it('sends the member shopping once the day is over', async () => {
+it("opens red packets after the day's end, then is sent shopping", async () => {
   answer(redPacketApi.grabResult, () => ({
     start_time: '2020-01-01 08:00:00',
     end_time: '2020-01-01 22:00:00',

@@ -7,6 +7,7 @@ import { findMember } from '../../mall/members'
 import { orders, setStatus } from '../../mall/orders'
 import { readSms } from '../../mall/sms'
 import { assetsLink } from '../../src/areas/account/centre/assets-link'
+import { OrderStatus } from '../../src/server/order'
 import { checkEdition } from '../../src/server/app-update'
 import { couponApi } from '../../src/server/coupon'
 import { identityApi } from '../../src/server/identity'
@@ -22,7 +23,7 @@ vi.mock('../../src/shell/download', async original => ({
   saveFile: vi.fn(),
 }))
 
-it('shows a visitor who logs in what is theirs, and keeps the numbers of orders true', async () => {
+it("logs in at the user centre, then sees the member's own figures, and later changes of them", async () => {
   const phone = await open('pages/user/index', { as: false })
   await phone.tap('点击登录/注册')
   expect(phone.asked(userApi.info)).toEqual([])
@@ -36,13 +37,13 @@ it('shows a visitor who logs in what is theirs, and keeps the numbers of orders 
   await phone.sees(/1 待付款/)
   const unpaid = orders(findMember('13800000003')!).find(({ status }) => status === 0)!
   await push('pages/order/list')
-  setStatus(unpaid, 5)
+  setStatus(unpaid, OrderStatus.cancelled)
   back()
   await phone.misses('1 待付款')
   await phone.sees('待付款')
 })
 
-it('folds long menus, and opens the last one at the end of the page', async () => {
+it('scrolls to the end of the page, then the last menu is open', async () => {
   const phone = await open('pages/user/index')
   await phone.sees('领券中心')
   expect(phone.text()).not.toContain('短视频')
@@ -61,11 +62,11 @@ it.each([
   [points, 'gold', '/pages/user/score/detail'],
   [points, undefined, '/pages/user/score/detail'],
   [`${points}?home_type=score&code=`, undefined, `${points}?home_type=score&code=`],
-])('the asset %s of the currency %s leads to %s', (link_url, code, link) => {
+])('the asset link %s with the currency %s opens %s', (link_url, code, link) => {
   expect(assetsLink({ name: '', value: 1, link_url, is_customize_currency: code ? 1 : 0, code })).toBe(link)
 })
 
-it('keeps the reminders as chosen, and closes an account after one question', async () => {
+it('switches reminders, then closes the account after one confirmation', async () => {
   const phone = await open('pages/user/setting', { as: '13800000004' })
   const reminders = await phone.find('消息提醒设置')
   await vi.waitFor(() => expect(reminders.getAttribute('aria-checked')).toBe('true'))
@@ -80,7 +81,7 @@ it('keeps the reminders as chosen, and closes an account after one question', as
   await phone.tap('注销账号')
   await phone.tap('确定')
   await phone.sees('收货后才能注销')
-  for (const one of orders(findMember('13800000004')!)) setStatus(one, 8)
+  for (const one of orders(findMember('13800000004')!)) setStatus(one, OrderStatus.done)
   await phone.tap('注销账号')
   await phone.tap('确定')
   await phone.sees('注销成功')
@@ -94,7 +95,7 @@ it('keeps the reminders as chosen, and closes an account after one question', as
   await friend.sees('会员不存在')
 })
 
-it('saves a profile once it has loaded, and shows the new face everywhere', async () => {
+it('saves a loaded profile, then the new avatar is everywhere', async () => {
   const phone = await open('pages/user/index', { as: '13800000005' })
   await phone.sees('苏木')
   phone.offline = true
@@ -126,7 +127,7 @@ it('saves a profile once it has loaded, and shows the new face everywhere', asyn
   expect(phone.asked(userApi.update)).toMatchObject([{ birthday: '1995-06-18', nickname: '苏小木' }])
 })
 
-it('gives a coupon to the member who is named, and to nobody else', async () => {
+it('gives a coupon to a member, who then has it', async () => {
   const [giver, receiver] = [findMember('13800000006')!, findMember('13800000007')!]
   takeCoupon(giver, 2)
   const phone = await open('pages/user/coupon/coupon', { as: giver.mobile })
@@ -157,7 +158,7 @@ it('gives a coupon to the member who is named, and to nobody else', async () => 
 it.each([
   ['pages/user/footmark/list', '确认删除该商品？', '当前还没有浏览足迹哦，快去浏览商品吧~'],
   ['pages/user/collect/list', '', '当前还没有收藏哦，快去收藏你喜欢的商品吧~'],
-])('%s keeps what the member has seen or liked until it is taken out', async (path, question, none) => {
+])('%s lists saved products until they are removed', async (path, question, none) => {
   const phone = await open('pages/goods/detail?proId=7', { as: '13800000008' })
   await phone.sees('法式碎花收腰连衣裙')
   await push(path as 'pages/user/footmark/list')
@@ -167,7 +168,7 @@ it.each([
   await phone.back()
   await phone.misses('加入购物车')
   await phone.rests()
-  // However slow the mall is with the list that follows.
+  // Before the list has been reloaded.
   phone.hold = true
   await phone.tap('删除法式碎花收腰连衣裙')
   if (question) {
@@ -187,7 +188,7 @@ it.each([
     (body: string) => createHash('sha256').update(body).digest('hex'),
     '更新完成后需要重启APP才能生效',
   ],
-])('takes a package %s for what it is', async (_, digest, words) => {
+])('checks a client package %s before it installs it', async (_, digest, words) => {
   const address = 'https://mall.example/mall/api/agreement/register'
   const sha256 = digest(String((await respond('GET', address, {}, Buffer.alloc(0)))!.body))
   const edition = { status: 1, type: 1, compulsive: 1, version_number: '9.0.0', remark: '更快了', address, sha256 }
@@ -201,7 +202,7 @@ it.each([
   expect(saveFile).toHaveBeenCalledTimes(words.includes('取消') ? 0 : 1)
 })
 
-it('binds a phone number to an account without one', async () => {
+it('binds a phone number to an account without one, then shows it', async () => {
   const member = findMember('13800000005')!
   const phone = await open('pages/index/index', { as: member.mobile })
   member.mobile = ''

@@ -5,13 +5,13 @@ import { userApi } from '../../src/server/user'
 import { cents } from '../../src/shared/texts/money'
 import { open, type Phone } from '../phone'
 
-/** Lets every waiting reply through, also those of the start that came in between. */
+/** Releases all held answers, including those to requests from the start. */
 function release(phone: Phone) {
   phone.hold = false
   phone.calls.forEach(call => call.answer())
 }
 
-/** All sums here are cents. */
+/** In cents. */
 const sumOfLines = (list: Element) =>
   [...list.querySelectorAll('.ledger-row b')].reduce(
     (sum, amount) => sum + cents(amount.textContent!.replace(/[^\d.-]/g, '')),
@@ -23,7 +23,7 @@ const held = (mobile: string, account: string) => cents(holding(findMember(mobil
 it.each([
   ['pages/user/balance/transferMoney?modal_type=get_user', '转送金额', '确认转送'],
   ['pages/user/balance/details_old', '转送余额', '确定'],
-])('%s gives to the member who is shown, once, whatever is typed or arrives late', async (path, label, send) => {
+])('%s gives to the confirmed member once, also if the form changes or answers are late', async (path, label, send) => {
   const giver = '13800000003'
   const [before, second, fourth] = [giver, '13800000002', '13800000004'].map(mobile => held(mobile, 'balance'))
   const phone = await open(path, { as: giver })
@@ -61,7 +61,7 @@ it.each([
   [`${transfers}currency_user&currencyCode=shopping_gold`, '转送货币', 'shopping_gold'],
   [`${transfers}currency_user&currencyCode=red_packet`, '转送货币', 'red_packet'],
   ['pages/user/score/details_old', '转送积分', 'score'],
-])('%s takes from one member what another one gets, but for the fee', async (path, label, account) => {
+])('%s gives an amount, then the receiver has it without the fee', async (path, label, account) => {
   const [me, friend] = ['13800000001', '13800000004']
   const [spent, gained] = [held(me, account), held(friend, account)]
   const phone = await open(path)
@@ -81,7 +81,7 @@ it.each([
 it.each([
   ['pages/user/balance/details_old', '余额转积分', '转积分余额', 'balance', 'score'],
   ['pages/user/score/details_old', '转余额', '转余额积分', 'score', 'balance'],
-])('%s turns one into the other at the rate that it shows', async (path, button, label, from, into) => {
+])('%s converts an amount at the displayed rate', async (path, button, label, from, into) => {
   const me = '13800000001'
   const [spent, gained] = [held(me, from), held(me, into)]
   const phone = await open(path)
@@ -100,7 +100,7 @@ it.each([
   ['modal_type=currency', '可转余额', 'balance', 'shopping_gold'],
   ['modal_type=currency_balance&currencyCode=shopping_gold', '可转购物金', 'shopping_gold', 'balance'],
   ['modal_type=currency_balance&currencyCode=red_packet&isScore=1', '可转红包', 'red_packet', 'score'],
-])('%s brings what the preview shows', async (query, label, from, into) => {
+])('%s converts an amount into what the preview shows', async (query, label, from, into) => {
   const me = '13800000001'
   const [spent, gained] = [held(me, from), held(me, into)]
   const phone = await open(`pages/user/balance/transferMoney?${query}`)
@@ -125,7 +125,7 @@ it.each([
   expect([held(me, from), held(me, into)]).toEqual([spent - 1700, gained + preview])
 })
 
-it('every statement adds up to what its overview shows', async () => {
+it('opens every statement, then its rows add up to the total', async () => {
   const me = '13800000001'
   const points = 'pages/user/score/details'
   const balance = 'pages/user/balance/details'

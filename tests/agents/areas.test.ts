@@ -23,63 +23,66 @@ async function chooseRegion(phone: Phone) {
 it.each([
   ['plugins/extensions/area2', areaAgentApi, '镇代', '市代', 3],
   ['protect/consumer/area2', consumptionAreaApi, '乡镇代理', '市级代理', 2],
-] as const)('sends the ids of the chosen area alone: %s', async (folder, api, town, city, level) => {
-  const phone = await open(`${folder}/applicationForAgency/applicationForAgency`, { as: newcomer })
-  await phone.type('请输入真实姓名', ' 顾南 ')
-  await phone.type('请输入电话号码', newcomer)
-  await chooseIdentity(phone, town)
-  await chooseRegion(phone)
-  await phone.tap('提交')
-  await phone.sees('请选择镇/街道')
-  await phone.tap('镇/街道')
-  await phone.sees('湖滨街道')
-  await phone.tap('确定')
+] as const)(
+  'applies for an area, then only the ids of that area are sent: %s',
+  async (folder, api, town, city, level) => {
+    const phone = await open(`${folder}/applicationForAgency/applicationForAgency`, { as: newcomer })
+    await phone.type('请输入真实姓名', ' 顾南 ')
+    await phone.type('请输入电话号码', newcomer)
+    await chooseIdentity(phone, town)
+    await chooseRegion(phone)
+    await phone.tap('提交')
+    await phone.sees('请选择镇/街道')
+    await phone.tap('镇/街道')
+    await phone.sees('湖滨街道')
+    await phone.tap('确定')
 
-  await chooseIdentity(phone, city)
-  await phone.tap('提交')
-  await phone.sees('请选择代理区域')
-  await chooseRegion(phone)
-  await phone.tap('提交')
-  await phone.sees('已提交审核，请等待平台审核')
-  expect(phone.asked(api.apply)).toEqual([
-    {
-      realname: '顾南',
-      mobile: newcomer,
-      level,
-      province_id: 110_000,
-      city_id: 110_100,
-      district_id: 0,
-      town_id: 0,
-      marks: '',
-    },
-  ])
+    await chooseIdentity(phone, city)
+    await phone.tap('提交')
+    await phone.sees('请选择代理区域')
+    await chooseRegion(phone)
+    await phone.tap('提交')
+    await phone.sees('已提交审核，请等待平台审核')
+    expect(phone.asked(api.apply)).toEqual([
+      {
+        realname: '顾南',
+        mobile: newcomer,
+        level,
+        province_id: 110_000,
+        city_id: 110_100,
+        district_id: 0,
+        town_id: 0,
+        marks: '',
+      },
+    ])
 
-  await phone.tap('返回')
-  await phone.sees('审核中')
-  const now = Date.now()
-  vi.spyOn(Date, 'now').mockReturnValue(now + 60_000)
-  const later = await open(`${folder}/auditList/auditList`, { as: newcomer })
-  await later.tap('查看')
-  await later.sees('区域: 北京市')
+    await phone.tap('返回')
+    await phone.sees('审核中')
+    const now = Date.now()
+    vi.spyOn(Date, 'now').mockReturnValue(now + 60_000)
+    const later = await open(`${folder}/auditList/auditList`, { as: newcomer })
+    await later.tap('查看')
+    await later.sees('区域: 北京市')
 
-  const list = [
-    {
-      mch_id: 0,
-      goods_list: [{ id: 12, goods_attr_id: findGoods(12).skus[0]!.id, num: 1, cart_id: 0 }],
-      use_coupon_list: [],
-    },
-  ]
-  const buyer = findMember('13800000006')!
-  const person = { id: 1, name: '何景行', mobile: buyer.mobile, is_default: 1 }
-  const beijing = { province_id: 110_000, province: '北京市', city_id: 110_100, city: '北京市' }
-  const street = { district_id: 110_101, district: '东城区', town_id: 0, town: '', detail: '长安街 1 号' }
-  addresses(buyer).push({ ...person, ...beijing, ...street })
-  settle(placeOrder(buyer, { list, user_address_id: 1, use_score: 0, deduct_currencies: [] }))
-  const paid = await open(later.address(), { as: newcomer })
-  await paid.sees(/[1-9][\d.]*元 未结算/)
-})
+    const list = [
+      {
+        mch_id: 0,
+        goods_list: [{ id: 12, goods_attr_id: findGoods(12).skus[0]!.id, num: 1, cart_id: 0 }],
+        use_coupon_list: [],
+      },
+    ]
+    const buyer = findMember('13800000006')!
+    const person = { id: 1, name: '何景行', mobile: buyer.mobile, is_default: 1 }
+    const beijing = { province_id: 110_000, province: '北京市', city_id: 110_100, city: '北京市' }
+    const street = { district_id: 110_101, district: '东城区', town_id: 0, town: '', detail: '长安街 1 号' }
+    addresses(buyer).push({ ...person, ...beijing, ...street })
+    settle(placeOrder(buyer, { list, user_address_id: 1, use_score: 0, deduct_currencies: [] }))
+    const paid = await open(later.address(), { as: newcomer })
+    await paid.sees(/[1-9][\d.]*元 未结算/)
+  },
+)
 
-it('finds an application that was sent with no answer, and sends no second one', async () => {
+it('applies again after a lost answer, then the mall has one application', async () => {
   const phone = await open('plugins/extensions/area2/applicationForAgency/applicationForAgency', { as: '13800000007' })
   await phone.type('请输入真实姓名', '唐糖')
   await phone.type('请输入电话号码', '13800000007')
@@ -104,7 +107,7 @@ it('finds an application that was sent with no answer, and sends no second one',
   await older.sees('申请已提交')
 })
 
-it('takes no application for another town of the same name for the one that never arrived', async () => {
+it('applies again without a network before, though there is an application for a town of the same name', async () => {
   answer(areaAgentApi.applications, () => ({
     list: [{ status: 0, level: 2, realname: '', address: '沈阳市 东城区', marks: '', created_at: '', agent_id: 0 }],
     page_count: 1,
@@ -125,7 +128,7 @@ it('takes no application for another town of the same name for the one that neve
 
 const identity = () => document.querySelector('.page-frame:not(.covered) [aria-label^=代理身份]')?.textContent
 
-it('shows the way to the regions that stand there, also when others were refused', async () => {
+it('opens regions, then the path fits them, also after a failed request', async () => {
   const steps = () => [...document.querySelectorAll('[aria-label=当前位置] button')].map(step => step.textContent)
   const phone = await open('plugins/extensions/area2/myArea/myArea')
   await phone.tap('浙江省')
@@ -143,7 +146,7 @@ it('shows the way to the regions that stand there, also when others were refused
   await vi.waitFor(() => expect(identity()).toBe('镇代'))
 })
 
-it('tells who was refused why, and takes them back to the form', async () => {
+it('opens a refused application, then sees the reason and the form', async () => {
   const phone = await open('protect/consumer/area2/auditList/auditList')
   await phone.sees('该区域已有代理')
   await phone.tap('重新申请')

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
+import { OrderStatus } from '../../src/server/order'
 import { storeBonusApi } from '../../src/server/store-bonus'
 import { open, type Phone } from '../phone'
 import { orderOf } from '../orders'
@@ -21,14 +22,14 @@ async function apply(phone: Phone, name: string) {
   await phone.sees('资料审核中')
 }
 
-it('opens a store for whoever bought the goods for it, under a name that is free', async () => {
+it('buys the entry product, then opens a store under a free name', async () => {
   let phone = await open('mch/dividend/index', { as: newcomer })
   await phone.sees('成为店长的条件')
   const line = { id: 9201, goods_attr_id: 920_101, num: 1, cart_id: 0 }
   const list = [{ mch_id: 0, goods_list: [line], use_coupon_list: [] }]
   const ask = { list, user_address_id: 0, use_score: 0, deduct_currencies: [] }
   const [entrance] = placeOrder(findMember(newcomer)!, ask, { pickup: '线上开通' })
-  setStatus(entrance!, 1)
+  setStatus(entrance!, OrderStatus.unsent)
 
   phone = await open('mch/dividend/index', { as: newcomer })
   await apply(phone, '知夏花房')
@@ -36,7 +37,7 @@ it('opens a store for whoever bought the goods for it, under a name that is free
   await phone.reload()
   await phone.sees('店铺名称已被使用')
   await phone.tap('重新填写')
-  // Everything else that was sent stands there, but for the name of a person.
+  // The form keeps the other fields, except the owner's name.
   await phone.type('店铺名称(必填)', '南风小店')
   await phone.type('填写姓名(必填)', '顾南')
   await phone.tap('确定提交')
@@ -56,7 +57,7 @@ it('opens a store for whoever bought the goods for it, under a name that is free
   await phone.sees('店铺已开通，开店商品不能退款')
 })
 
-it('settles the share in an order once the customer has the goods', async () => {
+it("a customer receives an order, then the store's share is settled", async () => {
   const read = async () => {
     const phone = await open('mch/dividend/index')
     await phone.sees('已结算收益')
@@ -67,7 +68,7 @@ it('settles the share in an order once the customer has the goods', async () => 
   }
   const before = await read()
   const order = orderOf('13800000002', 1)
-  setStatus(order, 3)
+  setStatus(order, OrderStatus.received)
   const share = Number(order.total_pay_price) * 0.03
   const after = await read()
   expect(after.settled).toBeCloseTo(before.settled + share, 1)
@@ -78,7 +79,7 @@ it('settles the share in an order once the customer has the goods', async () => 
   await phone.sees(order.order_no)
 })
 
-it('counts service stores in the period that was chosen last', async () => {
+it('chooses periods for service stores, then the last one counts', async () => {
   const phone = await open('mch/dividend/serviceShop/index')
   await phone.tap('近7天')
   await phone.tap('服务店铺B')
@@ -89,7 +90,7 @@ it('counts service stores in the period that was chosen last', async () => {
   await phone.tap('2025年')
   await phone.tap('确定')
   await phone.rests()
-  // A range of one's own stays with another kind of stores, too.
+  // A custom period also applies to the other tabs.
   await phone.tap('服务店铺A')
   await phone.rests()
   await phone.tap('昨天')

@@ -3,6 +3,7 @@ import { answer, refuse } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
+import { OrderStatus } from '../../src/server/order'
 import { teamCustomerApi } from '../../src/server/customer'
 import {
   agentApi,
@@ -21,7 +22,7 @@ const newcomer = '13800000008'
 it.each([
   ['plugins2/merchants-bonus/dealer/index?name=招商分红', bonusAgentApi, '招商分红', [0, 7, 0]],
   ['plugins2/tovrel/education/index', teamAgentApi, '平级奖', [0, 1, 0]],
-] as const)('leads from any kind of reward back to the first: %s', async (address, entries, kind, types) => {
+] as const)('chooses a kind of reward, then goes back to the first one: %s', async (address, entries, kind, types) => {
   const phone = await open(address)
   await phone.sees('收益明细')
   await phone.tap(kind)
@@ -31,7 +32,7 @@ it.each([
   expect(phone.asked(entries.log).map(({ type }) => Number(type))).toEqual(types)
 })
 
-it('shows the agents of courses on the page of the dealers', async () => {
+it("opens the dealers' page with type 2, then sees the agents of courses", async () => {
   const phone = await open('plugins/extensions/dealer/index?type=2&title=课程代理', { isHanded: true })
   await phone.sees('短视频运营从零到一')
   expect(phone.text()).toContain('课程代理')
@@ -40,7 +41,7 @@ it('shows the agents of courses on the page of the dealers', async () => {
   expect(phone.asked(courseAgentApi.log)).toHaveLength(1)
 })
 
-it('parts the whole team alone into direct and indirect customers, and remembers which', async () => {
+it('filters the whole team by direct and indirect customers, and keeps the choice', async () => {
   const phone = await open('plugins2/tovrel/education/agency')
   await phone.sees('周一航')
   for (const name of ['间推客户', '金牌经销商', '全部']) {
@@ -56,7 +57,7 @@ it('parts the whole team alone into direct and indirect customers, and remembers
   ])
 })
 
-it('parts the customers of a team by what they are', async () => {
+it("filters a team's customers by type", async () => {
   const phone = await open('plugins/extensions/dealer/team')
   await phone.sees('陈默')
   await phone.tap('经销')
@@ -64,7 +65,7 @@ it('parts the customers of a team by what they are', async () => {
   await phone.sees('周一航')
 })
 
-it('shows who has recommended a member whose team the mall refuses', async () => {
+it('opens a team that the mall refuses, then still sees the referrer', async () => {
   answer(teamCustomerApi.info, () => refuse('暂无权限'))
   const phone = await open('plugins/extensions/dealer/team')
   await phone.sees('暂无权限')
@@ -87,7 +88,7 @@ it.each(['plugins/extensions/partner/index', 'plugins2/merchants-bonus/partner/i
   },
 )
 
-it('changes a score into a level once a month, also when no answer came', async () => {
+it("exchanges score for a level, then can't do so again this month, also after a lost answer", async () => {
   const phone = await open('mch/pro_wisdom/change_level/index')
   await phone.tap('提交')
   await phone.sees('请选择您要转换的等级')
@@ -107,7 +108,7 @@ it('changes a score into a level once a month, also when no answer came', async 
   expect(phone.asked(scoreLevelApi.exchange)).toHaveLength(2)
 })
 
-it('earns with what friends buy only while there is a level', async () => {
+it('exchanges score for a level between two purchases of a friend, then only the second one gives a commission', async () => {
   const member = findMember('13800000002')!
   const earnsBy = async () => {
     const earned = async () => Number((await say(member, scoreLevelApi.info, undefined)).data.info.total_direct_price)
@@ -116,8 +117,8 @@ it('earns with what friends buy only while there is a level', async () => {
     const list = [{ mch_id: 0, goods_list: [line], use_coupon_list: [] }]
     const ask = { list, user_address_id: 0, use_score: 0, deduct_currencies: [] }
     const [bought] = placeOrder(findMember('13800000005')!, ask, { pickup: '到店自提' })
-    setStatus(bought!, 1)
-    setStatus(bought!, 3)
+    setStatus(bought!, OrderStatus.unsent)
+    setStatus(bought!, OrderStatus.received)
     return (await earned()) - before
   }
   expect(await earnsBy()).toBe(0)
@@ -125,7 +126,7 @@ it('earns with what friends buy only while there is a level', async () => {
   expect(await earnsBy()).toBeGreaterThan(0)
 })
 
-it('writes large sums of dealers in short, and those of the other programmes in full', async () => {
+it("opens programmes with large sums, then only the dealers' are shortened", async () => {
   for (const { info } of [agentApi, teamAgentApi])
     answer(info, () => ({
       nickname: '林小满',
@@ -134,7 +135,7 @@ it('writes large sums of dealers in short, and those of the other programmes in 
       is_price: '20000',
       total_price: 9999.5,
     }))
-  // Here the mall has a spelling of its own for how many there are.
+  // This entry sends `totalCount`.
   answer(agentApi.log, () => ({
     list: [{ nickname: '许知夏', user_id: 2, created_at: '2026-12-01 10:00', price: '3.00', order_no: 'D1' }],
     pagination: { totalCount: 1 },
@@ -146,13 +147,13 @@ it('writes large sums of dealers in short, and those of the other programmes in 
   await phone.sees('12345.6元 未结算 20000元 已结算 0元 昨日收益 9999.5元 总收益')
 })
 
-it('shows the team of a shareholder whose record the mall refuses', async () => {
+it("opens a shareholder's team without their record, then sees the team", async () => {
   answer(bonusShareholderApi.info, () => refuse('暂无权限'))
   const phone = await open('plugins2/merchants-bonus/partner/agency')
   await phone.sees('周一航')
 })
 
-it('adds up both commissions that a reward in points is for', async () => {
+it('opens the points log, then sees the sum of both commissions', async () => {
   const row = { total_direct_price: '1.10', total_indirect_price: '2.20', reward_score: 5 }
   answer(scoreLevelApi.commissions, () => ({ list: [row], page_count: 1 }) as never)
   const phone = await open('mch/pro_wisdom/integral/index')

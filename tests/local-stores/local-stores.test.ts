@@ -31,7 +31,7 @@ async function reloadBag(phone: Phone) {
   return phone.calls.findLast(({ path }) => path === storeApi.cart.path)!
 }
 
-/** The store's shelves, with an empty bag or with what is given. */
+/** Opens the store's products, with these lines in the bag. */
 async function openShelves(mobile: string, lines: [goods: number, sku: number, num: number][] = []) {
   const phone = await open('mch/o2o/shop/index?id=2', { as: mobile })
   await phone.rests()
@@ -43,14 +43,14 @@ async function openShelves(mobile: string, lines: [goods: number, sku: number, n
   return { phone, member }
 }
 
-it('puts the kind that was picked into the bag, and nothing that does not exist', async () => {
+it('chooses attributes, then the bag has that SKU, unless it is out of stock', async () => {
   const { phone } = await openShelves('13800000001')
   await phone.tap('选购燕麦拿铁')
   await phone.tap('冰')
   await phone.tap('大杯')
   await phone.tap('确定')
   await phone.sees('购物车加入成功')
-  // The next goods start with their own first values.
+  // The next product starts with its own first attributes.
   await phone.tap('选购冰美式')
   await phone.tap('确定')
   await phone.sees('¥49.00')
@@ -72,7 +72,7 @@ it('puts the kind that was picked into the bag, and nothing that does not exist'
   expect(phone.asked(storeApi.addToCart)).toHaveLength(2)
 })
 
-it('keeps the quantities of the bag at the mall, and takes the last one out only when told so', async () => {
+it('changes quantities in the bag, then the mall has them, and the last piece is removed only after a confirmation', async () => {
   const { phone } = await openShelves('13800000002', [[CAKE, 20501, 1]])
   await phone.tap('购物袋')
   await phone.tap('增加')
@@ -99,11 +99,11 @@ it('keeps the quantities of the bag at the mall, and takes the last one out only
   expect(phone.asked(cartApi.modify).map(({ list }) => list[0]!.num)).toEqual([2, 3, 1])
 })
 
-it('knows what lies in the bag, also when no answer told', async () => {
+it('changes the bag while answers get lost, then it shows what the mall has', async () => {
   const { phone, member } = await openShelves('13800000007')
-  /** The mall does it, and only that answer is lost. */
+  /** The mall does what it is asked, and the answer gets lost. */
   async function losing(tap: string) {
-    // A tap while an action is under way isn't heard.
+    // Taps during an action are ignored.
     await phone.rests()
     phone.hold = phone.deaf = true
     const before = phone.calls.length
@@ -127,7 +127,7 @@ it('knows what lies in the bag, also when no answer told', async () => {
   expect(carts(member)).toEqual([])
 })
 
-it('shows the quantity that is being saved while the bag comes anew', async () => {
+it('reloads the bag while a quantity is being saved, then keeps that quantity', async () => {
   const { phone } = await openShelves('13800000005', [[CAKE, 20501, 1]])
   await phone.tap('购物袋')
   phone.hold = true
@@ -142,11 +142,11 @@ it('shows the quantity that is being saved while the bag comes anew', async () =
   await phone.sees('¥87.00')
 })
 
-it('orders for pickup: paid, followed by its code, written off and reviewed', async () => {
+it('orders for pickup, pays, picks it up with the code, then reviews it', async () => {
   const { phone, member } = await openShelves('13800000001', [[LATTE, 20101, 1]])
   await phone.tap('去结算')
   await phone.sees('商家地址')
-  // Picking up is preferred, and costs no delivery.
+  // Pickup is the default, and free.
   await phone.sees('合计: ¥ 26 .00')
   expect(phone.asked(storeApi.preview).map(({ list }) => list[0]!.delivery[0]!.send_type)).toEqual([
     'express',
@@ -180,7 +180,7 @@ it('orders for pickup: paid, followed by its code, written off and reviewed', as
   expect(order!.status).toBe(8)
 })
 
-it('delivers only to an address, and keeps the goods until an order is placed', async () => {
+it('orders a delivery without an address, then keeps the products until the order is placed', async () => {
   const { phone, member } = await openShelves('13800000003', [[LATTE, 20101, 1]])
   addresses(member).splice(0)
   await phone.tap('去结算')
@@ -194,14 +194,14 @@ it('delivers only to an address, and keeps the goods until an order is placed', 
   expect(shopOrderData.get()).toHaveLength(1)
 })
 
-it('sells goods at once to who says where they are, unless the store rests', async () => {
+it('buys a product after choosing a location, unless the store is closed', async () => {
   const phone = await open('mch/o2o/goods/index?proId=201&source=3')
   await phone.tap('取消')
   await phone.misses('选择位置')
   await phone.sees('我们需要知道您在哪里？')
   chosenPlace.keep({ name: '文三路', address: '', latitude: 30.27, longitude: 120.12 })
   await push('mch/o2o/goods/index', { proId: 601 })
-  // A poster has a way of its own to the goods, and leaves what brought the shopper here.
+  // The poster has a link of its own, and doesn't change the shopper's source.
   await phone.user.click((await phone.find('收藏')).previousElementSibling!)
   await phone.tap('关闭海报')
   expect(phone.calls.find(({ path }) => path === goodsApi.poster.path)!.headers['x-source']).toBe('8')
@@ -221,7 +221,7 @@ it('sells goods at once to who says where they are, unless the store rests', asy
   ])
 })
 
-it('settles one store at a time, without what can not be bought any more', async () => {
+it('settles one store of the cart, without invalid lines', async () => {
   const member = findMember('13800000004')!
   carts(member).splice(
     0,
@@ -236,7 +236,7 @@ it('settles one store at a time, without what can not be bought any more', async
   const phone = await open('mch/o2o/cart/index', { as: '13800000004' })
   await phone.sees('失效商品')
   await phone.tap('选择海盐巧克力蛋糕')
-  // The failed goods keep the store from counting as chosen.
+  // With invalid lines a store isn't marked as completely chosen.
   expect((await phone.find('选择听泉咖啡的全部商品')).getAttribute('aria-checked')).toBe('false')
   await phone.tap('选择听泉咖啡的全部商品')
   await phone.sees('总价 ¥ 58 .00')
@@ -253,7 +253,7 @@ it('settles one store at a time, without what can not be bought any more', async
   expect(shopOrderData.get()).toMatchObject([{ id: CAKE, num: 2, cart_id: expect.any(Number) }])
 })
 
-it('leaves the goods of several stores to the cart, which settles them one by one', async () => {
+it('settles a bag with several stores, then the cart offers each one', async () => {
   const member = findMember('13800000006')!
   carts(member).splice(0, Infinity, lineOf(CAKE, 20501, 1, CAFE), lineOf(401, 40101, 1, 4))
   const phone = await open('mch/o2o/good-product/index', { as: member.mobile })
@@ -264,7 +264,7 @@ it('leaves the goods of several stores to the cart, which settles them one by on
   expect(phone.address()).toBe('/mch/o2o/cart/index')
 })
 
-it('pays once at the counter, and again only after a refusal', async () => {
+it('pays at the counter, then can pay again only after a refusal', async () => {
   const member = findMember('13800000001')!
   const phone = await open('mch/o2o/shop-pay/index?store_id=10')
   await phone.tap('优惠买单')
@@ -291,13 +291,13 @@ it('pays once at the counter, and again only after a refusal', async () => {
   expect(phone.asked(storeApi.payAtCounter)[1]!.transaction_password).toBeUndefined()
   expect(orders(member)).toHaveLength(count + 1)
   expect(holding(member, 'balance')).toBe(before)
-  // The next sum isn't written behind this one.
+  // The keypad is empty again.
   await phone.back()
   await phone.sees('优惠买单')
   expect(phone.text()).not.toContain('1.5')
 })
 
-it('can still be paid at the counter after a choice that the mall refuses', async () => {
+it('uses points that the mall refuses at the counter, then can still pay', async () => {
   const preview = { total_price: '5.00', score_enable: 1, list: [], to_pay: { supportPayTypes: ['cash'] } }
   answer(storeApi.counterPreview, ({ use_score }) => (use_score ? refuse('积分不足') : preview) as never)
   const phone = await open('mch/o2o/shop-pay/index?store_id=10')
@@ -311,7 +311,7 @@ it('can still be paid at the counter after a choice that the mall refuses', asyn
   await phone.sees('支付成功!')
 })
 
-it('places no second order at the counter where nothing opens to pay the first', async () => {
+it("pays at the counter while the payment app doesn't open, then has one order", async () => {
   const to_pay = { supportPayTypes: ['joinpay_alipay'], fast_card: [] }
   answer(storeApi.counterPreview, () => ({ total_price: '5.00', list: [], to_pay }) as never)
   answer(storeApi.payAtCounter, () => ({ result: '' }))
@@ -327,10 +327,10 @@ it.each([
   ['id=3&scene=x%3Fid%3D2', '山野鲜果'],
   ['scene=mch%2Fo2o%2Fshop%2Findex%3Fid%3D2', '听泉咖啡'],
   ['scene=2', '暂无门店信息'],
-])('finds the store in %s', async (query, name) => {
+])('opens %s, then sees the store', async (query, name) => {
   const phone = await open(`mch/o2o/shop/index?${query}`, { as: false })
   await phone.sees(name)
-  // A reload finds it again.
+  // Also after a reload.
   expect(phone.address()).toContain('scene=')
   expect(phone.asked(storeApi.cart)).toEqual([])
 })

@@ -3,6 +3,7 @@ import { answer, refuse } from '../../mall/answer'
 import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
 import { placeParts } from '../../src/areas/local-stores/joining/place-parts'
+import { OrderStatus } from '../../src/server/order'
 import type { Endpoint } from '../../src/server/endpoint'
 import { storeApi, type StoreJoinState } from '../../src/server/store'
 import { logout } from '../../src/session/profile'
@@ -19,7 +20,7 @@ async function markPlace(phone: Phone, name: string, address?: string) {
   await phone.misses('地点名称')
 }
 
-it('asks a new shopper where they are, and shows what is around the place chosen last', async () => {
+it('chooses a location on the first visit, then sees the stores around it', async () => {
   const phone = await open('mch/o2o/index')
   await phone.sees('炉边小馆')
   expect(phone.asked(storeApi.home)[0]).toEqual({ lat: '25', lng: '25', page: '1' })
@@ -69,13 +70,13 @@ it.each<[string, Endpoint<never, unknown>, object, string]>([
     { lat: 25, lng: 24, type: 2, key_word: '草莓' },
     '奶油草莓一斤',
   ],
-])('%s lists what is near a place that nobody chose', async (address, entry, ask, found) => {
+])('%s without a chosen location lists stores', async (address, entry, ask, found) => {
   const phone = await open(address)
   await phone.sees(found)
   expect(phone.asked(entry)).toEqual([ask])
 })
 
-it("searches for stores, and forgets a member's words only when the mall does", async () => {
+it('searches for stores, then clears the search words if the mall does', async () => {
   const phone = await open('mch/o2o/index')
   await phone.tap('取消')
   await phone.tap('搜索')
@@ -96,7 +97,7 @@ it("searches for stores, and forgets a member's words only when the mall does", 
   await phone.sees('附近好店')
 })
 
-it('finds a city by its initials and goes back', async () => {
+it('finds a city by its initials, then goes back', async () => {
   const phone = await open('mch/o2o/shipAddress/index')
   await phone.tap('广州')
   await phone.type('输入城市名称或首字母查询', 'bj')
@@ -112,7 +113,7 @@ it.each<[Partial<StoreJoinState>, string]>([
   [{ status: -1 }, '审核状态'],
   [{ status: 0 }, '审核状态'],
   [{ status: 1, validity_type: 2, validity_end: '2030-01-01' }, '您的商家权益: 2030-01-01'],
-])('a joining state of %j leads on', async (state, shown) => {
+])('opens the banner with the store application %j, then sees the right page', async (state, shown) => {
   answer(storeApi.joinState, () => state as StoreJoinState)
   const phone = await open('mch/o2o/index')
   await phone.tap('成为商家')
@@ -151,7 +152,7 @@ async function apply(phone: Phone, store: string, answer: string) {
   await phone.sees(answer)
 }
 
-it('takes an application once its pass is paid, and tells a refusal from an approval', async () => {
+it('applies for a store after buying the entry product, then sees a refusal and an approval', async () => {
   const member = findMember(applicant)!
   const phone = await open('mch/o2o/merchant/become', { as: applicant })
   await phone.tap(/立刻开通/)
@@ -159,7 +160,7 @@ it('takes an application once its pass is paid, and tells a refusal from an appr
   const line = { id: 9102, goods_attr_id: 910201, num: 1, cart_id: 0 }
   const list = [{ mch_id: 0, goods_list: [line], use_coupon_list: [] }]
   const ask = { list, user_address_id: 0, use_score: 0, deduct_currencies: [] }
-  setStatus(placeOrder(member, ask, { pickup: '线上开通' })[0]!, 1)
+  setStatus(placeOrder(member, ask, { pickup: '线上开通' })[0]!, OrderStatus.unsent)
 
   const form = await open('mch/o2o/fill-data/index', { as: applicant })
   await apply(form, '听泉咖啡', '您的入驻申请正在审核中')
@@ -184,7 +185,7 @@ it('takes an application once its pass is paid, and tells a refusal from an appr
   await neighbour.sees('店主还没有推荐商品')
 })
 
-it('never takes a refused question for an approval', async () => {
+it('opens the review while the mall refuses it, then sees no approval', async () => {
   answer(storeApi.reviewState, () => refuse('系统繁忙'))
   const phone = await open('mch/o2o/merchant/become')
   await phone.sees('系统繁忙')
