@@ -4,7 +4,7 @@ import { businessCardApi } from '../../src/server/business-card'
 import { cardChatApi } from '../../src/server/card-chat'
 import { say } from '../chains/say'
 import { post } from '../../src/session/request'
-import { open } from '../phone'
+import { loses, open } from '../phone'
 
 it('makes a card with an add command, which others then find', async () => {
   const phone = await open('plugins/business-card/business-list', { as: '13800000006' })
@@ -134,10 +134,9 @@ it('whoever came by the card alone is a client: they write once, also without an
   await visitor.tap('发消息')
   await visitor.type('请输入消息', '有货吗')
   await visitor.rests()
-  visitor.deaf = true
+  loses(visitor, cardChatApi.send)
   await visitor.tap('发送')
   await visitor.rests()
-  visitor.deaf = false
   await visitor.tap('发送')
   await visitor.rests()
   expect(visitor.text().match(/有货吗/g)).toHaveLength(1)
