@@ -58,7 +58,7 @@ const lastSeen = (one: Member) =>
     : [timeText(one.joinedAt), ...orders(one).map(order => order.created_at)].toSorted().at(-1)!
 const levelNameOf = ({ level }: Member) => levels[level]!.name
 const newestFirst = (all: Member[]) => all.toSorted((one, other) => other.joinedAt - one.joinedAt)
-const levelOf = (level: unknown) => (Number(level) === 2 ? 2 : 1)
+const levelOf = (level: unknown) => (Number(level) === CommissionType.indirect ? 2 : 1)
 const mayReadCustomers = (member: Member) => Number(member.id === 1)
 
 answer(customerApi.overview, ({ level }, { member }) => {

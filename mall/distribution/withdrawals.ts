@@ -1,4 +1,4 @@
-import { withdrawalApi, WithdrawalStatus } from '../../src/server/withdrawal.ts'
+import { withdrawalApi, WithdrawalStatus, WithdrawalSource } from '../../src/server/withdrawal.ts'
 import type { Payout } from '../../src/server/wallet.ts'
 import { payOut, termsOf, withdrawals, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf } from '../answer.ts'
@@ -10,7 +10,7 @@ import type { Member } from '../members.ts'
 import { earnings } from './commissions.ts'
 
 const RATE = 0.6
-const accountOf = (from: unknown) => (Number(from) === 2 ? 'balance' : 'income')
+const accountOf = (from: unknown) => (Number(from) === WithdrawalSource.balance ? 'balance' : 'income')
 /** The payee of the last payout that wasn't refused. */
 function payeeOf(member: Member) {
   const last = withdrawals(member).find(({ type, status }) => type === 'alipay' && status !== WithdrawalStatus.refused)

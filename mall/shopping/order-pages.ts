@@ -74,6 +74,7 @@ answer(orderApi.review, ({ order_id, commentData }, visit) => {
   return null
 })
 
+const SIGNED = 3
 /** The events of every parcel, in hours after shipping. */
 const road: [hours: number, state: number, text: string][] = [
   [0, 0, '商家已发货，包裹等待揽收'],
@@ -81,7 +82,7 @@ const road: [hours: number, state: number, text: string][] = [
   [7, 1, '【杭州市】快件离开杭州转运中心，发往下一站'],
   [20, 1, '【杭州市】快件到达西湖分拨中心'],
   [26, 2, '【杭州市】快递员王师傅正在派送，请保持电话畅通'],
-  [62, 3, '【杭州市】快件已签收，感谢使用迅达快递'],
+  [62, SIGNED, '【杭州市】快件已签收，感谢使用迅达快递'],
 ]
 
 answer(expressApi.trace, ({ express_no, express_code, express: name = '迅达快递' }) => {
@@ -89,7 +90,7 @@ answer(expressApi.trace, ({ express_no, express_code, express: name = '迅达快
   const sent = parcels.get(String(express_no))
   const start = sent ? timeOf(sent.send_at) : now() - 30 * HOUR
   const reached = (hours: number) => start + hours * HOUR
-  const passed = road.filter(([hours, state]) => (state === 3 && sent ? sent.confirm_at : reached(hours) <= now()))
+  const passed = road.filter(([hours, state]) => (state === SIGNED && sent ? sent.confirm_at : reached(hours) <= now()))
   return {
     express: {
       status: passed.at(-1)![2],

@@ -25,7 +25,7 @@ const stories = drafts.map(([title, kind, cover, layout, blocks], at): Story => 
 answer(topicApi.types, () => ({ list: kinds }))
 
 answer(topicApi.list, ({ type, page }) => {
-  const found = stories.filter(({ kind }) => Number(type) === 1 || kind === Number(type))
+  const found = stories.filter(({ kind }) => Number(type) === kinds[0]!.id || kind === Number(type))
   return pageOf(
     found.map(({ kind: _kind, blocks: _blocks, ...card }) => card),
     page,

@@ -2,6 +2,7 @@ import { supplyRefundApi, SupplyRefundStatus } from '../../src/server/supply-ref
 import { type OrderItem, orderApi, OrderStatus, RefundStatus } from '../../src/server/order.ts'
 import { DeskCaseStatus } from '../../src/server/merchant.ts'
 import { TAKEN_BACK } from '../../src/server/chain.ts'
+import { RefundType } from '../../src/server/refund.ts'
 import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
@@ -258,7 +259,7 @@ answer(orderApi.requestRefund, ({ order_detail_id, type, is_receipt, reason, rem
   }
   const { line, of } = findLine(visit.member, order_detail_id)
   if (!reasonsFor(line).includes(reason)) refuse('请选择退款原因')
-  const returns = Number(type) === 1
+  const returns = Number(type) === RefundType.withReturn
   if (returns && of.status < OrderStatus.sent) refuse('商品还没有发出，无需退货')
   const isReceived = returns || Number(is_receipt) === 1
   const pictures = Array.isArray(pic_list) ? pic_list : []

@@ -145,6 +145,9 @@ export const OrderStatus = {
 } as const
 export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
 
+/** In the address of an order list: shows all orders. */
+export const ALL_ORDERS = -1
+
 /** How far a refund for one line of an order has come. */
 export const RefundStatus = {
   none: 0,
@@ -176,7 +179,7 @@ export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   send_at: string
   confirm_at: string
   cancel_at: string
-  /** 1: others have still to join, or a draw to come; before that nothing is sent or given back. */
+  /** A `GroupStatus`, for orders in a group buy or a draw. Nothing is shipped or refunded while it is open. */
   now_group_buy_status?: number
   /** The group that it was bought in. */
   active?: { id: number; goods_id: number }

@@ -15,10 +15,12 @@ export interface RefundData {
   goods_info: RefundGoods
 }
 
+export const RefundType = { refundOnly: 0, withReturn: 1, exchange: 2 } as const
+
 /** Choices are positions as text; open ones -1, the way of returning 0. */
 export interface RefundRequest {
   order_detail_id: number
-  /** "0" the money alone, "1" the goods go back. */
+  /** A `RefundType`, as text. */
   type: string
   is_receipt: string | number
   reason: string

@@ -10,6 +10,7 @@ import type { Value } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import { type PasswordState, usePayPassword } from './pay-password'
+import { QuickPayType } from './bank-cards'
 import { isBalanceLike, type PayCard, type PayOption } from './pay-types'
 
 export interface PayChoice {
@@ -159,7 +160,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
       const { page, query: card } = pay_type === 'bank' ? cardPage : MALLS_CARDS
       const proof = JSON.stringify(plan.proof)
-      return void (await replace(page, { ...card, type: 10, order, proof, buyType: plan.buyType }))
+      return void (await replace(page, { ...card, type: QuickPayType.pay, order, proof, buyType: plan.buyType }))
     }
     if (inMiniProgram || (pay_type === 'joinpay_alipay' && !isWeChat())) {
       isAway = inMiniProgram
