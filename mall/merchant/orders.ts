@@ -2,12 +2,12 @@ import {
   type Buyer,
   deskApi,
   type DeskCase,
-  DeskCaseType,
   type DeskLine,
   type DeskOrder,
   type FullDeskCase,
   type FullReturnAddress,
 } from '../../src/server/merchant.ts'
+import { RefundType } from '../../src/server/refund.ts'
 import { type OrderItem, OrderStatus } from '../../src/server/order.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { timeOf } from '../clock.ts'
@@ -82,7 +82,7 @@ function caseOf(one: Case): DeskCase {
     id,
     order_no,
     ...deskState(one),
-    type: returns ? DeskCaseType.returnGoods : DeskCaseType.refundOnly,
+    type: returns ? RefundType.withReturn : RefundType.refundOnly,
     refund_price: price,
     reality_refund_price: done.paid ? price : '0.00',
     address_id: goesTo.id,

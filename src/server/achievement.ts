@@ -1,4 +1,4 @@
-// 业绩奖励: rewards for what a team buys (distribution).
+// 业绩奖励: monthly rewards for a team's sales.
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 export interface AchievementSummary {
@@ -13,7 +13,7 @@ export interface AchievementSummary {
   rule_right?: string
 }
 
-/** A reward for what a member and their team have sold in one period. */
+/** A reward for the sales of a member and their team in one month. */
 export interface GrantRecord {
   grant_id: number
   personal_achievement: Amount
@@ -24,7 +24,7 @@ export interface GrantRecord {
   is_settlement: number
 }
 
-/** What a grant was counted from: a person of the team, or an order of the member's own. */
+/** The basis of a reward: a member of the team, or one of the member's own orders. */
 export interface SettledRecord {
   id: number
   user_id: number

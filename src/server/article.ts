@@ -9,7 +9,7 @@ export interface ArticleSummary {
 
 export interface Article {
   title: string
-  /** HTML. */
+  /** As HTML. */
   content: string
   img: string
 }
@@ -23,7 +23,7 @@ export interface Sharer {
 
 export const articleApi = {
   list: endpoint<{ page: number }, PageOf<ArticleSummary>>('api/article/list'),
-  /** The sharer is the referrer that the request's headers name; empty when there is none. */
+  /** The sharer is the referrer in the request's headers; empty without one. */
   detail: endpoint<{ id: number } | { type: 'about_us' }, { article: Article; share_user?: Sharer | [] | null }>(
     'api/article/detail',
   ),

@@ -1,7 +1,7 @@
 import { change, endpoint } from './endpoint'
 import type { BankCard } from './payment'
 
-/** The cards that the mall keeps for payouts. */
+/** Bank cards for payouts. */
 export const bankCardApi = {
   list: endpoint<void, { list: BankCard[] }>('/api/bank-card/user-bank-card-list'),
   detail: endpoint<{ id: number }, BankCard>('/api/bank-card/detail'),

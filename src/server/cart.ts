@@ -16,9 +16,9 @@ export interface CartItem {
 
 export const cartApi = {
   list: endpoint<void, { list: CartItem[] }>('api/cart/index'),
-  /** Absolute quantities; 0 takes the line out. */
+  /** `num` is the new quantity; 0 removes the line. */
   modify: change<{ list: { goods_id: number; attr: number; num: number; mch_id?: number }[] }>('api/cart/modify'),
-  /** `source` is a record as JSON text, of what led to the goods. */
+  /** `source` says where the product was found, as JSON. */
   add: change<{
     goods_id: number
     attr: number

@@ -4,7 +4,7 @@ export interface GoodsCategory {
   id: number
   name: string
   pic_url: string
-  /** A banner, and the route that it opens. */
+  /** A banner, and the address that it opens. */
   advert_pic?: string
   advert_url?: string
   child?: GoodsCategory[]

@@ -1,6 +1,6 @@
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
-/** Three levels of customers: the member's own, theirs, and the whole team. */
+/** Numbers of customers: direct ones, their customers, and the whole team. */
 export interface CustomerCounts {
   level1_zn?: string
   level2_zn?: string
@@ -14,12 +14,12 @@ export interface CustomerCounts {
 }
 
 export interface CustomerOverview extends CustomerCounts {
-  /** Any number but 0 opens the statistics and the customers' own pages. */
+  /** Whether the member may see the rankings and the customers' profiles: any number but 0. */
   authority?: number
   username?: string
   user_level_name?: string
   avatar_url?: string
-  /** Today's figures of one level. */
+  /** Today's figures for the requested level. */
   level_list?: {
     add_counts?: number
     huoyue_counts?: number
@@ -34,7 +34,7 @@ export interface CustomerRecord {
   id: number
   name?: string
   avatar_url?: string
-  /** Shown; `mobile2` is the one to call. */
+  /** Partly hidden, for display; `mobile2` is the whole number. */
   mobile?: string
   mobile2?: string
   created_at: string
@@ -69,7 +69,7 @@ export interface RankingEntry {
   user_direct_order_total?: Amount
   user_direct_order_price_total?: Amount
   user_direct_total?: Amount
-  /** Its place on the podium stays empty. */
+  /** An empty place on the podium. */
   air?: boolean
 }
 
@@ -82,13 +82,13 @@ export interface Ranking {
 
 export interface FilterOption {
   name: string
-  /** Absent where it stands for no filter at all, as 不限 does. */
+  /** Absent when the option means no filter, such as 不限. */
   value?: string
-  /** Of an option with parts: their keys and labels. */
+  /** Further choices within this option: labels by key. */
   child_arrs?: Record<string, string>
 }
 
-/** One filter of the customers, plain or ("much") in groups of options. */
+/** A filter for customers. With `type` "much" its options are in groups. */
 export type FilterDefinition = { val: string; default?: string } & (
   | { type?: undefined; key: string; arrs: FilterOption[] }
   | {
@@ -98,7 +98,7 @@ export type FilterDefinition = { val: string; default?: string } & (
     }
 )
 
-/** The members whom one has brought to the mall. */
+/** A member's customers: those whom they invited. */
 export const customerApi = {
   overview: endpoint<{ level: number }, CustomerOverview>('api/user/my-customer'),
   list: endpoint<{ level: number; page: number; limit: number }, PageOf<CustomerRecord>>('api/user/my-children-list'),
@@ -106,7 +106,7 @@ export const customerApi = {
   detail: endpoint<{ id: string }, MemberPortrait>('api/user/user-detail'),
 }
 
-/** What the mall counts about them. */
+/** Rankings and filters for customers. */
 export const rankingApi = {
   income: endpoint<{ page: number }, Ranking>('api/user-statistics/operate-income-ranking'),
   sales: endpoint<{ day: number; page?: number }, Ranking>('api/user-statistics/bring-goods-ranking'),
@@ -118,7 +118,7 @@ export const rankingApi = {
   ),
 }
 
-/** A customer, with what they and their own team have bought. */
+/** A customer, with their purchases and those of their team. */
 export interface TeamCustomer {
   children: { id: number; nickname: string; avatar_url?: string; mobile?: string }
   created_at: string
@@ -129,11 +129,11 @@ export interface TeamCustomer {
 }
 
 export const teamCustomerApi = {
-  /** Without a `team_commission` teams earn nothing here, and aren't shown. */
+  /** Without `team_commission` the mall pays nothing for teams, and the page doesn't show them. */
   info: endpoint<void, { team_level?: { name: string; count: number }[]; team_commission?: object | null }>(
     'api/user-team/info',
   ),
-  /** `flag` 1: brought by the member; 2: by those. `type` 0: everybody; 1: dealers; 2: who has a team; 3: area agents. */
+  /** `flag` 1: direct customers; 2: their customers. `type` 0: all; 1: dealers; 2: members with a team; 3: area agents. */
   list: endpoint<{ flag: number; type: number; page: number; limit: number }, PageOf<TeamCustomer>>(
     'api/user-team/list',
   ),

@@ -19,13 +19,13 @@ export type ProgrammeKey =
 export interface ProgrammeEntry {
   is_display: number
   plugin_name: string
-  /** May carry commas. */
+  /** May contain commas. */
   total_price: Amount
   ai_frozen_income?: Amount
   ai_payment_income_sum?: Amount
 }
 
-/** The amounts of a member who recommends goods, and those of each programme that the mall has. */
+/** A member's income from recommendations, in total and by programme. */
 export interface AssetOverview extends Partial<Record<ProgrammeKey, ProgrammeEntry>> {
   total_income: Amount
   yesterday_income: Amount
@@ -39,7 +39,7 @@ export interface DistributionInfo {
   nickname: string
   avatar_url: string
   level_name?: string
-  /** Who recommended the member. */
+  /** The member who invited this one. */
   parent_name?: string
   parent_avatar_url?: string
   parent_level_name?: string
@@ -51,7 +51,7 @@ export interface DistributionInfo {
   frozen_price?: Amount
   is_price?: Amount
   yesterday_price?: Amount
-  /** The same, as the course programme may write it. */
+  /** `yesterday_price`, as the course programme may spell it. */
   yestoday_pirce?: Amount
   total_income?: Amount
   rebuy_total_price?: Amount
@@ -62,10 +62,10 @@ export interface DistributionInfo {
   team_last_price?: Amount
 }
 
-/** On the orders of customers, or of their customers. */
+/** `direct`: on orders of customers; `indirect`: on orders of their customers. */
 export const CommissionType = { direct: 1, indirect: 2 } as const
 
-/** A commission; courses have names of their own for the goods. */
+/** A commission. For courses, `course_name` and `course_price` replace the fields of the product. */
 export interface DistributionLog {
   id?: number
   nickname?: string
@@ -84,7 +84,7 @@ export interface DistributionLog {
   order_no: string
 }
 
-/** What one month, or one settlement, brought. */
+/** The reward of one month or settlement. */
 export interface RewardRecord {
   id?: number
   month?: string
@@ -97,7 +97,7 @@ export interface RewardRecord {
 
 export interface DistributionLogAsk {
   sign: string
-  /** 0: all; 1: of customers; 2: of their customers. */
+  /** 0: all; else a `CommissionType`. */
   level: number
   page: number
   limit: number
@@ -116,7 +116,7 @@ export const distributionApi = {
   teamRewards: rewards('team'),
 }
 
-/** The programme that pays members for courses. */
+/** Commissions on courses. */
 export const courseDistributionApi = {
   info: endpoint<void, { info: DistributionInfo; protocol?: string }>('plugin/course/api/user/distribution-info'),
   log: endpoint<DistributionLogAsk, PageOf<DistributionLog>>('plugin/course/api/user/distribution-log-list'),
@@ -143,7 +143,7 @@ export const incomeApi = {
 
 export const PointsStatus = { given: 0, pending: 1, expired: 2 } as const
 
-/** The points of a plugin of their own. */
+/** The points of the plugin "score", 积分宝. */
 export const scoreApi = {
   info: endpoint<
     void,
@@ -175,13 +175,13 @@ export const aiGroupBuyApi = {
   ),
 }
 
-/** The designs of a member's own poster, and the picture made of one. */
+/** Designs for a member's invitation poster, and the finished picture. */
 export const memberPosterApi = {
   designs: endpoint<void, { list: { id: number; share_url: string }[] }>('api/poster/list'),
   poster: endpoint<{ id: number }, { pic_url: string }>('api/user/poster'),
 }
 
-/** Whether the member is an agent for an area, or waits to be one. */
+/** Whether the member is an area agent, or has applied to be one. */
 export const userAgentStatus = endpoint<void, { is_area_agent: number; is_applying: number }>(
   'plugin/area/api/area/user-agent-status',
 )

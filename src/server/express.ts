@@ -1,13 +1,13 @@
 import { endpoint, type Word } from './endpoint'
 
-/** How far a parcel has come, as its courier tells it. */
+/** The tracking data of a parcel, from its courier. */
 export interface LogisticsTrace {
   express: {
-    /** The state in words. */
+    /** The state as text. */
     status: Word
     list: {
       State: number | string
-      /** False: the courier can't say. */
+      /** False when the courier has no data. */
       Success: boolean
       Traces: { AcceptTime: string; AcceptStation: string }[]
       LogisticCode: string

@@ -1,7 +1,7 @@
 import type { OfferedCoupon } from './coupon'
 import { endpoint, type PageOf, type Word } from './endpoint'
 
-/** One value of an attribute, as a chosen combination carries it. */
+/** One attribute value of a combination. */
 export interface Attribute {
   attr_group_id: number
   attr_group_name: string
@@ -67,13 +67,13 @@ export interface Goods {
 
 export interface GoodsDetail {
   goods: Goods
-  /** The merchant that sells it; absent for the mall's own goods. */
+  /** The merchant that sells the product; absent for the mall's own products. */
   mchDetail?: { mch_id: number; store_name: string; store_cover_url: string }
-  /** 0: the merchant's shop is closed for buying. */
+  /** 0: the merchant's shop is closed. */
   isOpenPurchase?: number
 }
 
-/** What a goods card shows. */
+/** The data of a product card. */
 export interface GoodsBlockItem {
   id: number
   cat_id?: number
@@ -86,7 +86,7 @@ export interface GoodsBlockItem {
   highest_commission?: string | number
 }
 
-/** A row of the mall's goods list. */
+/** A row of the product list. */
 export interface ListedGoods extends GoodsBlockItem {
   goods_stock: number
   unit: string
@@ -113,7 +113,7 @@ export interface Comment {
 
 export interface GoodsComment {
   comments: Comment[]
-  /** The kinds of comments; `index` is what `status` asks for, 0 all of them. */
+  /** The kinds of reviews; `index` is the `status` to request them with, 0 for all. */
   comment_count: { index: number; name: string; count: number }[]
   good_rate: number | string
 }
@@ -127,7 +127,7 @@ export const goodsApi = {
     {
       keyword?: string
       cat_id?: number | ''
-      /** Goods of a label bar's label. */
+      /** A label of a composed page's label bar. */
       label?: string
       brand_id?: number | string
       order_key?: string

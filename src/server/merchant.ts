@@ -162,15 +162,13 @@ export interface DeskOrder extends Pick<
 /** `awaitingMerchant`: the merchant has to confirm the goods or to pay. */
 export const DeskCaseStatus = { requested: 1, awaitingReturn: 2, awaitingMerchant: 3, closed: 4 } as const
 
-export const DeskCaseType = { refundOnly: 0, returnGoods: 1, exchange: 2 } as const
-
 /** A buyer's refund request. Not every mall sends the flags. */
 export interface DeskCase {
   id: number
   order_no: string
   /** A `DeskCaseStatus`. */
   status: number
-  /** A `DeskCaseType`. */
+  /** A `RefundType`. */
   type: number
   is_send?: number
   is_confirm?: number

@@ -4,15 +4,15 @@ import { change, deal, endpoint, type PageOf, type Word } from './endpoint'
 import type { PayData } from './payment'
 import type { RefundData, RefundDetail, RefundEntry, RefundRequest, ReturnShipment } from './refund'
 
-/** One goods line on its way to an order form. */
+/** A product that is handed over to an order form. */
 export interface OrderLine {
   id: number
   goods_attr_id: number
   num: number
-  /** 0 for goods bought at once; else the cart line it comes from. */
+  /** Id of the cart line; 0 for products that are bought directly. */
   cart_id: number
   mch_id?: number
-  /** Where the purchase came from, such as an album. */
+  /** Where the product was found, such as an album. */
   source?: object
 }
 
@@ -21,7 +21,7 @@ export interface CouponUse {
   user_coupon_id: number
 }
 
-/** One merchant's part of an order. */
+/** The part of an order that one merchant ships. */
 export interface OrderStorePart {
   mch_id: number
   goods_list: OrderLine[]
@@ -33,7 +33,7 @@ export interface OrderSubmitPart extends OrderStorePart {
   delivery: { send_type: Word }[]
 }
 
-/** What every order form asks when it previews an order. */
+/** The fields that every order form sends for a preview. */
 export interface OrderAsk {
   list: OrderStorePart[]
   user_address_id: number
@@ -43,14 +43,14 @@ export interface OrderAsk {
 
 export interface OrderSubmitAsk {
   list: OrderSubmitPart[]
-  /** Absent when there is none: not every order goes to an address. */
+  /** Absent for orders without a delivery. */
   user_address_id?: number
   use_score: number
   deduct_currencies: string[]
   sign: string
   related_id: string
   related_user_id: string
-  /** The contest that the purchase counts for; empty text when none. */
+  /** The contest that the purchase counts for; an empty text without one. */
   pk_info: { share_user_id: string; activity_id: string } | ''
 }
 
@@ -80,7 +80,7 @@ export interface PreviewPart {
   total_full_relief_price: string
   total_price: string
   score: { use: boolean; deduction_price: string }
-  /** Beside them one record for each currency, by its code: { used_deduct_money }. */
+  /** One more record for each currency, named by its code: { used_deduct_money }. */
   [currency: string]: unknown
 }
 
@@ -89,7 +89,7 @@ export interface OrderPreview {
   is_auth_phone: number
   currency_list: { code: string; name: string; logo: string }[]
   score_enable: number
-  /** An empty list when the buyer has none. */
+  /** An empty list when the buyer has no address. */
   user_address: Address | []
   total_price: string
 }
@@ -100,7 +100,7 @@ export interface OrderSubmitResult {
   order_id: number
 }
 
-/** One goods line of an order, with its after-sale state. */
+/** One product of an order, with the status of its refund. */
 export interface OrderItem {
   id: number
   goods_id: number
@@ -118,7 +118,7 @@ export interface OrderItem {
   sign: string
 }
 
-/** How a parcel travels: with a tracking number, or as `express_content` says. */
+/** `courier`: with a tracking number; `other`: as described in `express_content`. */
 export const ParcelType = { courier: 1, other: 2 } as const
 
 export interface OrderExpress {
@@ -145,10 +145,10 @@ export const OrderStatus = {
 } as const
 export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
 
-/** In the address of an order list: shows all orders. */
+/** Status in the address of an order list that shows all orders. */
 export const ALL_ORDERS = -1
 
-/** How far a refund for one line of an order has come. */
+/** The status of the refund for one product of an order. */
 export const RefundStatus = {
   none: 0,
   requested: 10,
@@ -168,7 +168,7 @@ export const openRefunds: readonly number[] = [
   RefundStatus.awaitingReturn,
 ]
 
-/** An order without `detailExpress` is its own only shipment. */
+/** An order. Without `detailExpress` it has one parcel, whose fields are in the order itself. */
 export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   id: number
   order_no: string
@@ -181,7 +181,7 @@ export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   cancel_at: string
   /** A `GroupStatus`, for orders in a group buy or a draw. Nothing is shipped or refunded while it is open. */
   now_group_buy_status?: number
-  /** The group that it was bought in. */
+  /** The order's group, for group buys. */
   active?: { id: number; goods_id: number }
   name: string
   mobile: string
@@ -198,29 +198,29 @@ export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   total_pay_price: string
   order_source: string
   store_data?: { id: number; mch_id: number; name: string; logo_img: string; type: 'o2o' | 'mch' }
-  /** The lines, in lists. */
+  /** The products, in lists of orders. */
   detail?: OrderItem[]
-  /** The lines, in the order's own record. */
+  /** The products, in the record of a single order. */
   order_goods_list?: OrderItem[]
   detailExpress?: OrderExpress[]
 }
 
 export interface OrderListAsk {
-  /** Empty text: all. */
+  /** All orders if empty. */
   status: number | ''
-  /** Of group buys: 1 while the group still fills. */
+  /** For group buys. 1: the group isn't complete; 2: it is. */
   active_status?: 1 | 2
   page: number
   limit: number
 }
 
-/** What a buyer says of an order, line by line. */
+/** A buyer's reviews of the products in an order. */
 export interface OrderReview {
   order_id: number
   commentData: { order_detail_id: number; grade_level: number; content: string; pic_list: string[] }[]
 }
 
-/** A member asks for a higher level. */
+/** An application for a higher member level. */
 export interface MemberLevelApplication {
   name: string
   mobile: string
@@ -236,7 +236,7 @@ export interface MemberLevelReview {
   member_level: number
 }
 
-/** What only the mall's own order form sends. */
+/** The order as the mall's own order form sends it, with fields that other forms lack. */
 export interface MallOrderAsk extends OrderSubmitAsk {
   fundraising_id: string
   course_data: { activity_id: number; course_list: number[] }
@@ -247,14 +247,14 @@ export const orderApi = {
   preview: endpoint<OrderAsk & { fundraising_id?: string }, OrderPreview>('api/order/to-submit-order'),
   submit: deal<MallOrderAsk, OrderSubmitResult>('api/order/do-submit-order'),
   submitDonation: deal<MallOrderAsk, OrderSubmitResult>('plugin/fundraising/api/user/order-submit'),
-  /** Whether this member may buy these goods, and so many of them. */
+  /** Refuses products that this member may not buy. */
   checkMemberLevel: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-goods-member-permission'),
   checkLimits: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-buy-nums'),
   list: endpoint<OrderListAsk, PageOf<Order>>('api/order/list'),
   detail: endpoint<{ id: number }, { detail: Order }>('api/order/detail'),
-  /** Of a queue that an order form made, or of an order that still waits to be paid. */
+  /** Payment data, either for the queue id of a new order or for the id of an unpaid one. */
   toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('api/order/to-pay'),
-  /** Whether a payment has arrived that an app was to make. */
+  /** Whether a payment through another app has arrived. */
   isPaid: endpoint<{ payment_order_union_id: number }, { is_pay: number }>('api/payment/get-is-pay'),
   cancel: change<{ order_id: number }>('api/order/cancel'),
   remove: change<{ order_id: number }>('api/order/delete'),
@@ -268,7 +268,7 @@ export const orderApi = {
   couriers: endpoint<void, { list: { name: string }[] }>('api/order/express-list'),
   sendBack: change<ReturnShipment>('api/order/refund-send'),
   applyForLevel: change<MemberLevelApplication>('api/identity/upgrade-member-level'),
-  /** Each mall has its own address for it; nothing for those who never applied. */
+  /** The latest application, or nothing. Each mall has its own address for this. */
   levelApplication: endpoint<void, MemberLevelReview | null>(
     import.meta.env.MALL_LEVEL_REVIEW_PATH || 'api/identity/member-level-apply-last',
   ),

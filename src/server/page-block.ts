@@ -4,13 +4,13 @@ import { type Amount, endpoint, type Word } from './endpoint'
 import type { GoodsBlockItem } from './goods'
 
 export interface SearchBlock {
-  /** 2 looks for courses. */
+  /** 2: searches courses instead of products. */
   searchType?: number
   placeholder?: string
   textPosition?: 'left' | 'center' | 'right'
-  /** Behind the box. */
+  /** Colour behind the search box. */
   background?: string
-  /** Of the box itself. */
+  /** Colour of the search box. */
   color?: string
   textColor?: string
   radius?: number | string
@@ -18,13 +18,13 @@ export interface SearchBlock {
 
 export interface TabEntry {
   name: string
-  /** "home" shows a builder page, "course" the courses of a category. */
+  /** "home": the tab shows a composed page; "course": the courses of a category. */
   type: Word
-  /** Without an id it is the home page. */
+  /** Without an id the tab shows the home page. */
   url?: { id?: number | string }
 }
 
-/** Tabs over the page, each with a page or a list of its own. */
+/** The tabs of a composed page. */
 export interface TagBlock {
   search?: SearchBlock & { searchShow: number }
   tabs: { list: TabEntry[]; style?: { color?: string; selColor?: string; background?: string } }
@@ -37,7 +37,7 @@ export interface Slide {
 }
 
 export interface BannerBlock {
-  /** 1: as wide as the screen; 2: cards, with the neighbours showing at the sides. */
+  /** 1: as wide as the screen; 2: as cards, with their neighbours visible at the sides. */
   style: number
   /** In rpx. */
   height: number
@@ -55,7 +55,7 @@ export interface NavLink {
 export interface NavBlock {
   navs: NavLink[]
   background?: string
-  /** Of the captions. */
+  /** Colour of the captions. */
   color?: string
   rows: number | string
   columns: number | string
@@ -67,7 +67,7 @@ export interface NoticeBlock {
   content: string
   background?: string
   textColor?: string
-  /** The dialog with the whole text: its picture and its button, lengths in px. */
+  /** Picture and button of the dialog that shows the whole text; lengths in px. */
   headerUrl?: string
   btnText?: string
   btnWidth?: number | string
@@ -84,34 +84,34 @@ export interface EmptyBlock {
 }
 
 export interface VideoBlock {
-  /** The cover. */
+  /** The cover picture. */
   pic_url: string
   url: string
 }
 
 export interface ImageTextBlock {
-  /** HTML of the mall or of a merchant. */
+  /** HTML, written by the mall or by a merchant. */
   content?: string
 }
 
 export interface ModalBlock {
-  /** 1: shown once; else on every visit. */
+  /** 1: shown once; otherwise on each visit. */
   times: number
   opened?: boolean
   list: { picUrl: string; link: { url: string; openType: Word } }[]
 }
 
-/** A coupon with some of the goods that a shop gives it for. */
+/** A coupon of a shop, with some of its products. */
 export interface ShopCoupon {
   shopName: string
   productList: { pic_url: string; pro_price: string }[]
   coupon_price: string
   coupon_condition: string
-  /** The member has it. */
+  /** Whether the member has taken it. */
   receive: boolean
 }
 
-/** 1: a strip to look at; 2: one to take from; 3: a card for each. */
+/** `couponStyle` 1: a strip to look at; 2: a strip to take coupons from; 3: a card for each coupon. */
 export type CouponBlock =
   | {
       couponStyle?: 1 | 2
@@ -137,7 +137,7 @@ export interface Headline {
 export type TopicBlock =
   | {
       style: 'normal'
-      /** 1 selects `logo_1`. */
+      /** 1: shows `logo_1`. */
       count: number
       logo_1: string
       logo_2: string
@@ -150,10 +150,10 @@ export interface GroupGoods {
   id: number
   cover_pic: string
   productName: string
-  /** Bought together, and bought alone. */
+  /** The price in a group, and the price without one. */
   price: string
   original_price: string
-  /** How many buy together. */
+  /** Number of members in a group. */
   g_peopleNums: number | string
 }
 
@@ -167,7 +167,7 @@ export interface RubikLink {
   open_type: Word
 }
 
-/** A place in the picture cube, in percent of its width and height. */
+/** A link area on the picture, in percent of its width and height. */
 export interface RubikArea {
   left: number | string
   top: number | string
@@ -176,7 +176,7 @@ export interface RubikArea {
 }
 
 export interface RubikPicture extends Partial<RubikArea> {
-  /** Under either name. */
+  /** The mall uses either name. */
   picUrl?: string
   pic_url?: string
   name?: string
@@ -184,7 +184,7 @@ export interface RubikPicture extends Partial<RubikArea> {
 }
 
 export interface RubikBlock {
-  /** Number of the layout. */
+  /** The number of the layout. */
   style: number
   /** In rpx, for layouts without a height of their own. */
   height?: number
@@ -194,13 +194,13 @@ export interface RubikBlock {
 
 export interface GoodsBlock {
   list: GoodsBlockItem[]
-  /** 1: one a row; -1: picture beside the text; 2, 3: columns; 0: a strip that scrolls sideways. */
+  /** 1: large; -1: picture beside the text; 2 and 3: so many columns; 0: a strip that scrolls sideways. */
   listStyle?: number
   goodsStyle?: number
   showGoodsName?: number
   showGoodsPrice?: number
   showBuyBtn?: number
-  /** "pic", else a button with words. */
+  /** "pic": a cart icon; otherwise a button with text. */
   buyBtn?: string
   buyBtnPic?: string
   buyBtnStyle?: number
@@ -211,16 +211,16 @@ export interface GoodsBlock {
   show_highest_commission?: number
 }
 
-/** Goods without end; which ones, the mall knows. */
+/** An endless list of products that the mall selects. */
 export interface MoreGoodsBlock {
   displayStyle?: number
   productNameBool?: boolean
   priceBool?: boolean
   buyBtnBool?: boolean
-  /** 1 a cart, 2 a plus, 3 to 6 words. */
+  /** 1: a cart; 2: a plus; 3 to 6: buttons with text. */
   buyBtnStyle?: number
   subscriptBool?: boolean
-  /** 5: `subscriptIcon`; below that one of the site's own marks. */
+  /** 5: the picture in `subscriptIcon`; 1 to 4: marks of the site. */
   subscriptStyle?: number
   subscriptIcon?: string
 }
@@ -229,14 +229,14 @@ export interface SeckillBlock {
   goods?: { img: string; curPrice: string; price: string }[]
   /** In seconds. */
   countdown?: number
-  /** When it began, in milliseconds. */
+  /** Start of the sale, in milliseconds. */
   period?: number
 }
 
 export interface Label {
   title: string
   sub_title: string
-  /** The first page of its goods. */
+  /** The first page of the label's products. */
   goods_list: GoodsBlockItem[]
 }
 
@@ -258,7 +258,7 @@ export interface OrderBroBlock {
 export interface MapBlock {
   /** "31.2,121.5": latitude, longitude. */
   location: string
-  /** In rpx, as the paddings. */
+  /** In rpx, like the paddings. */
   height: number
   paddingX?: number | string
   paddingY?: number | string
@@ -276,7 +276,7 @@ export interface CourseBlock {
   courseTagPicUrl?: string
 }
 
-/** The settings of each kind of block that a page can be built from. */
+/** The settings of each kind of block. */
 export interface BlockData {
   tag: TagBlock
   search: SearchBlock
@@ -307,9 +307,9 @@ export type PageBlock<Kind extends BlockKind = BlockKind> = { [K in Kind]: { id:
 
 export interface BuilderPage {
   name: string
-  /** Drawn one below the other. */
+  /** The blocks from top to bottom. */
   page_data: PageBlock[]
 }
 
-/** A page built from blocks; "" is the home page. */
+/** A page composed from blocks. The id "" stands for the home page. */
 export const composedPage = endpoint<{ id: number | string }, BuilderPage>('api/index/index')

@@ -25,7 +25,7 @@ export interface BankCard {
   payer_name?: string
 }
 
-/** What may be paid for a queued order, and how. */
+/** The amount of an order, and the ways to pay it. */
 export interface PayData {
   union_id: number
   orderNo: string
@@ -49,7 +49,7 @@ export interface PaymentRequest {
   sms_code?: string
 }
 
-/** A way to recharge; "joinpay_fast" comes with the cards that are signed for it. */
+/** A way to pay for a recharge. "joinpay_fast" has the cards that are signed for quick pay. */
 export interface RechargePayEntry {
   pay_type: PayType
   name: string
@@ -57,14 +57,14 @@ export interface RechargePayEntry {
   fast_card?: { card_id: number; bank: string; bank_card_no: string; icon: string }[]
 }
 
-/** What the phone must do next: nothing, or hand this to the payment app. */
+/** The data for the payment app. Empty when the payment is complete. */
 export interface PaymentPayload {
   payed_url?: string
   alipay_content?: string
   result?: string
   amount?: string
   order_no?: string
-  /** Of a recharge: what its state is asked by. */
+  /** Id to ask for the status of a recharge with. */
   payment_order_union_id?: number
   [parameter: string]: string | number | undefined
 }

@@ -2,6 +2,6 @@ import { endpoint } from './endpoint'
 
 /** Posters that members share. */
 export const posterApi = {
-  /** Counts a shopper who came by one. */
+  /** Counts a visitor who has scanned a poster. */
   countScan: endpoint<{ id: number | string }, null>('api/user/scan-code-num'),
 }

@@ -1,13 +1,13 @@
 import type { OrderItem } from './order'
 
-/** The goods line that a refund is about. */
+/** The product to refund. */
 export interface RefundGoods {
   name: string
   pic_url: string
   attr_list: { attr_group_name: string; attr_name: string }[]
 }
 
-/** What may be asked back for one goods line. */
+/** The amount and the possible reasons of a refund. */
 export interface RefundData {
   order_detail_id: number
   refund_price: string
@@ -17,7 +17,7 @@ export interface RefundData {
 
 export const RefundType = { refundOnly: 0, withReturn: 1, exchange: 2 } as const
 
-/** Choices are positions as text; open ones -1, the way of returning 0. */
+/** Choices are sent as the option's index: -1 without a choice, and 0 for the way of returning. */
 export interface RefundRequest {
   order_detail_id: number
   /** A `RefundType`, as text. */
@@ -40,9 +40,9 @@ export interface RefundEntry {
 export interface RefundDetail {
   id: number
   status_text: string
-  /** "vure_dedu": the supply chain keeps the case. */
+  /** "vure_dedu": the supply chain handles the refund. */
   sign: string
-  /** 0 until the buyer has sent the goods back. */
+  /** 0 until the buyer has returned the product. */
   is_send: number
   order_detail: { refund_status: number }
   express: string

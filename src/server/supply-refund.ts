@@ -1,4 +1,3 @@
-// Refunds of goods from the supply chain (shopping).
 import { change, endpoint } from './endpoint'
 import type { RefundData } from './refund'
 import type { Upload } from './upload'
@@ -17,7 +16,7 @@ export interface RefundOption {
   name: string
 }
 
-/** What the supply chain wants to know before it takes goods back. A list that is missing asks nothing. */
+/** The questions of the refund form, with their options. Questions without a list are left out. */
 export interface SupplyRefundOptions {
   error?: string
   detail: Omit<RefundData, 'refund_reason_list'>
@@ -33,7 +32,7 @@ export interface SupplyRefundOptions {
 
 export interface SupplyRefundRequest {
   order_detail_id: number
-  /** The pictures' addresses as JSON. */
+  /** Addresses of the pictures, as JSON. */
   vouchers: string
   reasonsDescription: string
   reasonsTypeCode?: string | number
@@ -43,7 +42,7 @@ export interface SupplyRefundRequest {
   returnTypeCode?: string | number
 }
 
-/** After-sale of the supply chain's goods. */
+/** Refunds for products of the supply chain. */
 export const supplyRefundApi = {
   options: endpoint<{ order_detail_id: number }, SupplyRefundOptions>('plugin/vure_dedu/api/refund/to-refund-submit'),
   submit: change<SupplyRefundRequest>('plugin/vure_dedu/api/refund/do-refund-submit'),

@@ -1,7 +1,7 @@
 import { endpoint, type PageOf } from './endpoint'
 import type { PageBlock, Topic } from './page-block'
 
-/** An editorial page of the mall. */
+/** Topics: editorial pages of the mall. */
 export interface TopicDetail {
   id: number
   title: string

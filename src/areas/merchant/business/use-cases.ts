@@ -1,4 +1,5 @@
-import { deskApi, type DeskCase, DeskCaseStatus, DeskCaseType } from '@/server/merchant'
+import { deskApi, type DeskCase, DeskCaseStatus } from '@/server/merchant'
+import { RefundType } from '@/server/refund'
 import { post } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useAction } from '@/shared/requests/use-action'
@@ -29,17 +30,17 @@ export function readCase({
     if (type && status === DeskCaseStatus.awaitingReturn && !is_send) return { state: '待买家发货', steps: [] }
     if (type && !is_confirm) return { state: '待卖家收货', steps: ['receive'] }
     // For an exchange new goods are shipped, and nothing is paid.
-    if (type === DeskCaseType.exchange) return { state: '待卖家处理', steps: ['finish'] }
+    if (type === RefundType.exchange) return { state: '待卖家处理', steps: ['finish'] }
     if (!is_refund) return { state: '待卖家退款', steps: ['pay'] }
   }
   // Closed without a refund.
-  return { state: type !== DeskCaseType.exchange && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
+  return { state: type !== RefundType.exchange && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
 }
 
 export const caseTypes: Record<number, string | undefined> = {
-  [DeskCaseType.refundOnly]: '仅退款',
-  [DeskCaseType.returnGoods]: '退货退款',
-  [DeskCaseType.exchange]: '换货',
+  [RefundType.refundOnly]: '仅退款',
+  [RefundType.withReturn]: '退货退款',
+  [RefundType.exchange]: '换货',
 }
 
 const names: Record<Step, string> = {
