@@ -26,7 +26,7 @@ const pair = (...ids: [number, number]): PageBlock => ({
   },
 })
 
-/** Paragraphs. "#" begins a heading, and a number stands for the picture of that product. */
+/** Paragraphs. A text that begins with "#" is a heading, a number is the id of a product to picture. */
 const write = (...parts: (string | number)[]) =>
   text(
     parts

@@ -135,7 +135,7 @@ function buyerState({ returns, done }: Case) {
   return returns ? RefundStatus.awaitingReturn : RefundStatus.approved
 }
 
-/** The same status in `diy_refund_status`. */
+/** The refund status as `diy_refund_status` numbers it. */
 const shownStatus = {
   [RefundStatus.requested]: 1,
   [RefundStatus.approved]: 2,

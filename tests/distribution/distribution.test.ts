@@ -17,7 +17,7 @@ import { identityApi } from '../../src/server/identity'
 import { distributionApi } from '../../src/server/distribution'
 import { session } from '../../src/session/session'
 import { cardName } from '../../src/shared/payment/pay-types'
-import { checkPayee, feeOf, nobody, readTerms } from '../../src/shared/payment/withdrawal'
+import { checkPayee, feeOf, emptyPayee, readTerms } from '../../src/shared/payment/withdrawal'
 import { say } from '../chains/say'
 import { open, type Phone } from '../phone'
 
@@ -183,8 +183,8 @@ it.each([
 it('requires a name for automatic payouts above 2000 only', () => {
   const terms = { setting: { cash_type_name: [{ type: 'auto', name: '自动打款' }] }, user_info: {} }
   const [way] = readTerms(terms as never, { named: true }).ways
-  expect(() => checkPayee(way!, nobody(), '2000')).not.toThrow()
-  expect(() => checkPayee(way!, nobody(), '2000.01')).toThrow('请输入您的用户姓名')
+  expect(() => checkPayee(way!, emptyPayee(), '2000')).not.toThrow()
+  expect(() => checkPayee(way!, emptyPayee(), '2000.01')).toThrow('请输入您的用户姓名')
 })
 
 it('lets other members apply, and shows why an application was refused', async () => {

@@ -86,7 +86,7 @@ it.each<Deal>([
     },
   },
   {
-    deal: 'a group that nobody joins',
+    deal: 'a group buy without other members',
     place: () => say(buyer, groupBuyApi.submit, { ...ask(grouped), active_id: '' } as never),
     end: () => pass(DAY + MINUTE),
     isSlow: true,

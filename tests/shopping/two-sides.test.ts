@@ -111,9 +111,9 @@ it("gives access to a merchant only with the merchant's own token and id", async
 
 it.each([
   ['an address out of reach', { user_address_id: 2 }, '收货地址超出配送范围'],
-  ['a coupon of somebody else', { coupon: 4 }, '优惠券不存在'],
+  ["another member's coupon", { coupon: 4 }, '优惠券不存在'],
   ['more than there is', { twice: true }, '库存不足'],
-  ['a price that nobody has seen', { dearer: true }, '商品价格已变动'],
+  ['a price that was never shown', { dearer: true }, '商品价格已变动'],
 ])('refuses %s, and changes nothing', async (_, { user_address_id = 1, coupon, twice, dearer }: any, msg) => {
   const buyer = findMember('13800000001')!
   const phone = as(buyer.mobile)

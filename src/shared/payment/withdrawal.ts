@@ -14,7 +14,7 @@ export type PayeeField = Exclude<keyof Payout, 'price' | 'type' | 'transaction_p
 /** The name stands there only once it was asked for. */
 export type Payee = Record<Exclude<PayeeField, 'user_name'>, string> & { user_name?: string }
 
-export const nobody = (): Payee => ({
+export const emptyPayee = (): Payee => ({
   name: '',
   mobile: '',
   bank_name: '',
