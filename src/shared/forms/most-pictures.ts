@@ -1,2 +1,2 @@
-/** What a form takes unless it says more. More come from no phone, and would fill everybody's page. */
+/** The default limit of pictures in a form. */
 export const MOST_PICTURES = 9

@@ -1,4 +1,4 @@
-/** Scrolls to the field that a refusal is about, and gives it the focus: the one with this hint, or whose label it names. */
+/** Focuses the field that a refusal is about: the one with the same text as its hint, or whose label the text contains. */
 export function showField(refusal: string) {
   const shown = [...document.querySelectorAll('.phone .van-cell:is(.van-field, :has(.upload-grid))')].filter(
     line => !line.closest('.covered, [style*="display: none"]'),

@@ -7,17 +7,17 @@ import { toast } from '@/shell/feedback'
 import { choosePictures, compress } from '@/shell/pictures'
 import { storedInTab } from '@/shell/storage'
 
-/** Where pictures go that the mall's own entry doesn't take. */
+/** Another entry that takes the pictures. */
 export interface UploadTarget {
   to: Endpoint<FormData, Upload>
   fields: Record<string, string>
 }
 
 const uploadIds = storedInTab<Record<string, number>>('upload_ids')
-/** The number of a file, for entries that want it beside the address. It outlives a reload, as drafts do. */
+/** The id of an uploaded file, for entries that want it beside the address. Kept for drafts that outlive a reload. */
 export const uploadId = (url: string) => uploadIds.get()?.[url]
 
-/** Sends one picture to the mall; resolves with its address there. */
+/** Uploads a picture and resolves with its address. */
 export async function uploadPicture(file: File, { to, fields }: Partial<UploadTarget> = {}): Promise<string> {
   const reply = await uploadFile(to ?? identityApi.upload, file, 'file', fields)
   if (reply?.code % 100 !== 0 || !reply.data?.url) throw new Refused(reply)
@@ -25,14 +25,14 @@ export async function uploadPicture(file: File, { to, fields }: Partial<UploadTa
   return reply.data.url
 }
 
-/** Lets the user choose pictures and sends them: for a picture that is its own button. None when nothing came of it. */
+/** Lets the user choose pictures, uploads them, and resolves with the addresses of those that have arrived. */
 export async function pickAndUpload(count = 1): Promise<string[]> {
   const files = await choosePictures(count)
   if (!files.length) return []
   const done = cover('上传中...')
   const replies = await Promise.allSettled(files.map(async file => uploadPicture(await compress(file))))
   done()
-  // Of a mall that can't be reached the user has heard already.
+  // A lost network has been reported already.
   if (replies.some(reply => reply.status === 'rejected' && reply.reason instanceof Refused)) toast('上传图片失败')
   return replies.flatMap(reply => (reply.status === 'fulfilled' ? [reply.value] : []))
 }

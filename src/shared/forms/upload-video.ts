@@ -13,7 +13,7 @@ export interface Film {
 
 const LONGEST = 60
 
-/** Lets the user choose a video and sends it to the mall; undefined when nothing came of it. `bytes`: the most it may have. */
+/** Lets the user choose a video and uploads it. Undefined when none was chosen. `bytes`: the largest size. */
 export async function pickAndUploadVideo(bytes = Infinity): Promise<Film | undefined> {
   const chosen = await chooseVideo(LONGEST)
   if (!chosen) return undefined

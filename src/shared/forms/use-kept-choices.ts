@@ -1,7 +1,10 @@
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
-/** What was chosen on a page outlives its reload, where it is still about the same (`of`), and goes with the page. */
+/**
+ * Keeps a page's choices for its reload, until the page closes. `of` says what they belong to, such as the ordered goods:
+ * `former` is undefined if that has changed.
+ */
 export function useKeptChoices<Choices>(key: string, of: string | number) {
   const kept = storedInTab<{ of: string | number; choices: Choices }>(key)
   usePage().onUnload(() => kept.remove())

@@ -6,9 +6,9 @@ import { usePage } from '@/shell/use-page'
 import { useKeptChoices } from './use-kept-choices'
 
 /**
- * Fills a form's harmless fields (`keys`) with what was typed before the page reloaded: phones with little memory reload
- * it when the camera opens. `refills`: also with what was sent last, for forms that the mall refuses without returning
- * them. Returns what notes that the form was sent.
+ * Keeps what was typed in some fields (`keys`) for a reload of the page: phones with little memory reload it when the camera
+ * opens. `refills`: also fills them with what was sent last, since the mall doesn't return a refused form. Returns a
+ * function to call when the form was sent.
  */
 export function useKeptFields<Values extends object>(
   values: Ref<Values>,
@@ -24,7 +24,7 @@ export function useKeptFields<Values extends object>(
   const pick = (wanted: (keyof Values)[]) =>
     Object.fromEntries(wanted.map(key => [key, values.value[key]])) as Partial<Values>
 
-  /** The values that the member hasn't changed: those aren't kept, since the mall may have newer ones. */
+  /** The values before the member typed. Unchanged fields aren't kept, since the mall may have newer values. */
   let filled: Partial<Values>
   const noteFilled = () => (filled = JSON.parse(JSON.stringify(values.value)))
   const isTyped = (key: keyof Values) => JSON.stringify(values.value[key]) !== JSON.stringify(filled[key])

@@ -1,15 +1,15 @@
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
-/** So many fields are soon filled in again. */
+/** So few filled fields need no question. */
 const FEW = 2
-/** And a text of so many letters is soon written again. */
+/** So short a text needs no question. */
 const SHORT = 40
 const isLong = (field: EventTarget | null) => ((field as HTMLInputElement | null)?.value?.length ?? 0) > SHORT
 
 /**
- * Asks before a form that was filled in, and not sent since, is left by going back. What it returns listens to `input`
- * and `change` of the fields.
+ * Asks before the member goes back from a form that was filled in but not sent. Returns a listener for the fields' `input`
+ * and `change` events.
  */
 export function useLeaveQuestion() {
   const { onBack, onSent, back } = usePage()

@@ -7,8 +7,8 @@ type Grid = Readonly<Ref<UploadStatus | undefined>>
 const form: InjectionKey<Set<Grid>> = Symbol('form')
 
 /**
- * For a form with pictures: every `UploadGrid` inside reports to it. What it returns stands before the sending, and
- * ends the action while a picture is on its way or has failed.
+ * For forms with pictures: every `UploadGrid` inside reports its state. Returns a function to call before sending: it ends
+ * the action while a picture is uploading or has failed.
  */
 export function useUploads(failed = '有图片上传失败，请重新上传或删除') {
   const grids = new Set<Grid>()
@@ -20,7 +20,7 @@ export function useUploads(failed = '有图片上传失败，请重新上传或�
   }
 }
 
-/** Tells the form around it how the pictures stand. */
+/** Reports the state of the uploads to the form around the grid. */
 export function reportUploads(status: Grid) {
   const grids = inject(form, undefined)
   grids?.add(status)

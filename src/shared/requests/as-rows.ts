@@ -1,9 +1,9 @@
 import type { PageOf } from '@/server/endpoint'
 
-/** Which record a shown row was read from: rows may read alike, records have numbers of their own. */
+/** The record that a row was made from. Two rows may have the same texts, but their records have different ids. */
 export const recordOf = new WeakMap<object, unknown>()
 
-/** Reads each record of a list; one that can't be read costs itself alone. */
+/** Converts each record of a list. A record that can't be read is left out. */
 export const readEach = <Row, Shown>(rows: readonly Row[] | undefined, read: (row: Row) => Shown) =>
   (rows || []).flatMap(row => {
     try {
@@ -14,7 +14,7 @@ export const readEach = <Row, Shown>(rows: readonly Row[] | undefined, read: (ro
     }
   })
 
-/** A page of records in the words that a list shows; a mall that has none may leave the list out. */
+/** A page of records, converted to rows. The mall may leave out an empty list. */
 export const asRows = <Row, Shown>(reply: PageOf<Row> | undefined, read: (row: Row) => Shown): PageOf<Shown> => ({
   ...reply,
   list: readEach(reply?.list, row => {

@@ -2,7 +2,7 @@ import { LOGIN_NEEDED } from '@/server/endpoint'
 import { emptyAnswerCount, Refused, Unanswered } from '@/session/request'
 import { toast } from '@/shell/feedback'
 
-/** Why something can't be shown, and with that what the member can do about it. */
+/** Why something can't be shown. `kind` decides which button is offered. */
 export interface Failure {
   kind: 'login' | 'refused' | 'network' | 'mistake'
   text: string
@@ -11,12 +11,15 @@ export interface Failure {
 /** The mall has no such record. */
 export const notFound: Failure = { kind: 'refused', text: '没有找到' }
 
-/** Begun before a question: whether an error came of an answer that was empty, in which the page looked for something. */
+/**
+ * Called before a request. Returns a function that tells whether an error was caused by an answer without data, from
+ * which the page tried to read a field.
+ */
 export function lookOut() {
   const before = emptyAnswerCount()
   return (error: unknown) => {
     const isMissing = error instanceof TypeError && emptyAnswerCount() !== before
-    // A slip in the page looks the same.
+    // A bug in the page would look the same, so the error is logged.
     if (isMissing) console.error(error)
     return isMissing
   }
@@ -33,8 +36,8 @@ export function failureOf(error: unknown): Failure {
 }
 
 /**
- * The same for what could not be renewed. The note beside the old data may lie outside the screen; what the mall has
- * just said of a tap stays readable.
+ * The failure of an update, while older data stays on the page. Also shows a toast, since the note beside the data may lie
+ * outside the screen. The toast is added to one that is still shown, such as the mall's answer to a tap.
  */
 export function failureOverOld(error: unknown): Failure {
   const failure = failureOf(error)

@@ -1,11 +1,11 @@
 import { LOGIN_NEEDED, PHONE_NEEDED } from '@/server/endpoint'
 import { Refused } from '@/session/request'
 
-/** The mall said no, and neither a login nor a phone number would change that: for those the phone asks already. */
+/** A refusal, unless it only asks for a login (-1) or a phone number (2): the request layer opens those pages. */
 export const isFinalNo = (error: unknown): error is Refused =>
   error instanceof Refused && error.code !== LOGIN_NEEDED && error.code !== PHONE_NEEDED
 
-/** What the mall won't tell is left out, and the rest of the page stands. With `tell` the member hears why. */
+/** Undefined after a refusal, for data that the page can do without. `tell` receives the refusal. */
 export const unlessRefused = <Data>(
   question: Promise<Data>,
   tell?: (why: Refused) => void,

@@ -1,6 +1,6 @@
 import { Unanswered } from '@/session/request'
 
-/** Without an answer what was sent may have happened all the same: then the page asks how things stand. */
+/** Reloads when no answer comes: the mall may have done what it was asked. */
 export async function orLook<Reply>(sent: Promise<Reply>, reload: () => unknown): Promise<Reply> {
   try {
     return await sent

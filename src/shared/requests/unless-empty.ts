@@ -1,3 +1,3 @@
-/** A record, unless it is empty: some malls write [] or {} for what isn't there. */
+/** Undefined for an empty record: some malls send [] or {} where there is none. */
 export const unlessEmpty = <Fields extends object>(record: Fields | null | undefined) =>
   record && Object.keys(record).length ? (record as Exclude<Fields, unknown[]>) : undefined

@@ -5,31 +5,31 @@ import '@/shell/double-tap'
 import type { Stored } from '@/shell/storage'
 import { isFinalNo } from './is-final-no'
 
-/** Ends an action with a word to the user unless `condition` holds. */
+/** Ends an action and shows `text` unless `condition` holds. */
 export function must(condition: unknown, text: string): asserts condition {
   if (!condition) throw new Refused({ code: 1, msg: text, data: null })
 }
 
-/** The field that a refusal is about, the page's own or the mall's, is shown. Only forms need this, so it comes later. */
+/** Focuses the field that a refusal is about. Loaded on demand, since only forms need it. */
 const showFieldOf = ({ msg }: Refused) =>
   import('@/shared/forms/show-field').then(({ showField }) => showField(msg)).catch(() => {})
 
-/** Keeps what the next page needs; a full phone ends the action. */
+/** Stores what the next page needs. Ends the action when the browser's storage is full. */
 export const mustKeep = <Value>(place: Stored<Value>, value: Value) =>
   must(place.set(value), '手机存储空间不足，请清理后再试')
 
-/** Ends an action at the first value that is empty, with the word for it. */
+/** Ends an action at the first empty value and shows its text. */
 export function mustFill<Key extends string>(values: Record<Key, unknown>, words: readonly [Key, string][]) {
   for (const [key, text] of words) must(values[key], text)
 }
 
 export interface Action<Args extends unknown[]> {
   (...args: Args): Promise<void>
-  /** From the tap until the whole chain has ended. */
+  /** From the tap until `run` has ended. */
   readonly busy: boolean
 }
 
-/** What a tap does: once at a time, free again after any failure, and the user hears why. */
+/** Runs after a tap. Ignores further taps until it has ended, and shows why it failed. */
 export function useAction<Args extends unknown[]>(run: (...args: Args) => unknown): Action<Args> {
   const busy = ref(false)
   let gone = false

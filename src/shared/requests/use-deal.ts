@@ -4,29 +4,29 @@ import { Outdated, Refused, request, Unanswered } from '@/session/request'
 import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
-/** Where the member sees whether a deal has happened, and how they get there. */
+/** The page that shows whether a deal was done, such as the orders or a statement. */
 export interface Proof extends DealPlace {
-  /** Takes the place of this page, which must not be used again. Unless set, it comes over the page. */
+  /** Replaces the current page, so that nothing can be sent from it again. Otherwise the page opens over it. */
   instead?: true
 }
 
 export interface Settle {
-  /** Goes on only when the deal is done. */
+  /** Resolves only when the deal is done. */
   <Ask, Reply>(to: Deal<Ask, Reply>, ask: NoInfer<Ask>, options?: SettleOptions<NoInfer<Reply>>): Promise<Reply>
 }
 
 interface SettleOptions<Reply> {
-  /** Shows what the mall said of it. */
+  /** Shows the mall's message. */
   say?: boolean
-  /** Only begins what is paid elsewhere: without an answer nothing has happened, and the member may try again. */
+  /** Only starts a payment that is made elsewhere: when no answer comes, the member may simply try again. */
   begins?: boolean
-  /** Asks the mall how it ended when no answer came. Undefined: it doesn't know either. */
+  /** Asks the mall for the result when no answer came. Undefined: still unknown. */
   find?: () => Promise<Reply | undefined>
 }
 
 /**
- * Sends what moves money, places an order or publishes something. It is done, or refused, or nobody knows: then the
- * member is led to where it can be seen before they can try again.
+ * Sends a request that moves money, places an order or publishes something. When no answer comes, the result is unknown:
+ * then the page opens that shows it (`proof`), before the member can try again.
  */
 export function useDeal(proof: Proof | (() => Proof)): Settle {
   const { isOnTop, path, push, returnTo } = usePage()
@@ -40,9 +40,9 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
   }
 
   return async (to, ask, { say, begins, find } = {}) => {
-    // Who has gone elsewhere, or logged out, wants it no more.
+    // The member has left the page or logged out.
     if (!isOnTop()) throw new Outdated()
-    // Nothing leaves a phone without a network: that is a plain "try again".
+    // Offline nothing is sent, so the result isn't unknown.
     if (!navigator.onLine) throw new Unanswered('offline')
     if (!begins) {
       const place = proofNow()
@@ -55,7 +55,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
       })
       if (reply.code !== 0) throw new Refused(reply)
       if (say) toast(reply.msg || '操作成功')
-      // Nothing that they see now tells them.
+      // The page in front doesn't show the result.
       else if (!begins && !isOnTop()) toast('刚才的操作已成功')
       return reply.data
     } catch (error) {

@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { confirm } from '@/shell/feedback'
 import { useAction } from './use-action'
 
-/** Whether the member follows somebody, and the tap that turns it; `ask` is the question before somebody is left. */
+/** Whether the member follows a person, and the tap that changes it. `ask` returns the question before unfollowing. */
 export function useFollow(
   isFollowed: () => number | undefined,
   send: (follow: boolean) => Promise<unknown>,

@@ -5,21 +5,20 @@ import { changeCount, refusals } from '@/shell/changes'
 import { usePage } from '@/shell/use-page'
 import type { Failure } from './failure'
 
-/** Longer than this, and what belongs to another choice doesn't stand in for what is on the way. */
+/** After this time in milliseconds, data of the previous tab or filter is no longer shown while the next one loads. */
 export const SLOW = 300
 
-/** How a question goes out of which the member hears nothing. */
+/** For requests whose failure isn't shown. */
 export const UNSEEN: Options = { background: true }
 
 export interface Freshness {
-  /** Others change it, too: it is asked for again whenever the page shows. */
+  /** Other people change the data, too: reloads whenever the page shows. */
   live?: boolean
 }
 
 /**
- * Asks again when the page shows after something may have changed, or when the mall has refused what was sent from it,
- * and what failed in any case; a refused visitor only once they are logged in. Returns what notes that a question goes
- * out now.
+ * Reloads when the page shows after a change, after a failure, or after a login if that was missing, and when the mall
+ * refuses a change that was sent from the page. Returns a function to call before each request.
  */
 export function useFresh(
   state: { loading: boolean; failure?: Failure },

@@ -5,25 +5,25 @@ import { type Failure, failureOf, failureOverOld, lookOut, notFound } from './fa
 import { type Freshness, SLOW, UNSEEN, useFresh } from './use-fresh'
 
 export interface Loading<Data> {
-  /** What came last: it stands until something newer is there. */
+  /** The last answer, kept until the next one arrives. */
   data: Data | undefined
-  /** It was for another choice, and the answer for this one is slow or lost. */
+  /** `data` belongs to the previous `choice`; the answer for the current one is slow or lost. */
   isOther?: boolean
   loading: boolean
   failure?: Failure
-  /** Asks again. The newest question wins, whatever arrives late. */
+  /** Asks again. Older answers that arrive later are dropped. */
   reload: () => Promise<void>
 }
 
 export interface Loaded<Data> extends Loading<Data> {
-  /** Asks again unseen: a failure changes nothing. */
+  /** Asks again in the background: a failure changes nothing. */
   look: () => Promise<void>
 }
 
 /**
- * One record of the page: asked for at once, when the page is pulled down, and when it shows after something may have
- * changed. `once`: it fills a form, and shall not come over what was typed. `choice`: what the question hangs on; another
- * one asks anew, and the record before doesn't stand in for what is late.
+ * Loads a record: at once, when the page is pulled down, and when it shows after a change. `once`: loads only until there
+ * is an answer, for records that fill a form. `choice`: the tab or filter that the request depends on; a change loads
+ * again, and the previous record disappears if that takes long.
  */
 export function useLoad<Data>(
   ask: (options?: Options) => Promise<Data>,
@@ -32,11 +32,11 @@ export function useLoad<Data>(
   const { onRefresh } = usePage()
   const data = shallowRef<Data>()
   let round = 0
-  /** The last question that may have been about something else than those before. */
+  /** The first request for the current choice: answers to earlier ones are dropped. */
   let since = 0
-  /** The question whose answer stands. */
+  /** The request whose answer is shown. */
   let shown = 0
-  /** What stands was for another choice. */
+  /** The data belongs to the previous choice. */
   let isFormer = false
   let late: ReturnType<typeof setTimeout>
   const giveUp = () => (state.isOther = isFormer)
@@ -58,7 +58,7 @@ export function useLoad<Data>(
     const wasEmpty = lookOut()
     try {
       const answer = await ask(options)
-      // Asked once more meanwhile: on a slow mall whoever looks away and back would never see any.
+      // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise.
       if (mine < since || mine < shown) return
       shown = mine
       data.value = answer

@@ -2,7 +2,7 @@ import { offerLogin } from '@/session/offer-login'
 import { isLogin } from '@/session/session'
 import { usePage } from '@/shell/use-page'
 
-/** Whether somebody is logged in; a visitor is offered the login. */
+/** Returns a function that resolves with true for members, and offers visitors the login. */
 export function useLoginOffer() {
   const { push } = usePage()
   return async () => {

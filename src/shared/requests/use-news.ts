@@ -3,8 +3,8 @@ import type { Loaded } from './use-load'
 import type { PagedList } from './use-paged-list'
 
 /**
- * Asks again and again while somebody waits for news. That the network is lost is told once: from then on this asks in
- * silence until there is an answer.
+ * Reloads every `ms` milliseconds while `isAwaited`. A lost network is reported once: later requests run in the background
+ * until one is answered.
  */
 export function useNews(
   from: Pick<Loaded<unknown> | PagedList<unknown>, 'loading' | 'failure' | 'reload' | 'look'>,

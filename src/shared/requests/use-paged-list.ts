@@ -12,29 +12,29 @@ export interface PagedList<Row> {
   /** The last page has arrived. */
   ended: boolean
   failure?: Failure
-  /** Loads the next page: one at a time, and a failed one again. */
+  /** Loads the next page, or a failed one again. */
   more: () => Promise<void>
-  /** Asks again for all that is shown, which stands and keeps its place until the answer is there. */
+  /** Loads all shown pages again. The rows stay until the answers are there. */
   reload: () => Promise<void>
-  /** The same unseen: a failure changes nothing. */
+  /** Reloads in the background: a failure changes nothing. */
   look: () => Promise<void>
-  /** Asks again for the first page alone. */
+  /** Loads the first page alone. */
   restart: () => Promise<void>
 }
 
-/** A page of rows; false where nothing is to be asked now. */
+/** A page of rows, or false when there is nothing to ask for. */
 type Question<Row> = Promise<PageOf<Row>> | false
 
 type Source<Value> = Ref<Value> | (() => Value)
 
-/** So many rows fill a screen. */
+/** Rows that fill a screen. */
 const SCREENFUL = 10
-/** Pages that are renewed at the same time. A browser sends six requests at once, and the next page needs some. */
+/** Pages that reload at the same time. Browsers send six requests at once, and the next page needs some of them. */
 const AT_ONCE = 3
 
 /**
- * Rows that come page by page: at once, at the end of the page, when it is pulled down, and anew when it shows after
- * something may have changed. Another `filter` starts over; while it is undefined the list waits for it.
+ * Loads rows page by page: the first at once, the next ones at the bottom of the page. Reloads when the page is pulled down
+ * or shows after a change. Another `filter` starts over; while it is undefined, nothing loads.
  */
 export function usePagedList<Row>(
   ask: (page: number, filter?: undefined, options?: Options) => Question<Row>,
@@ -54,15 +54,15 @@ export function usePagedList<Row, Filter>(
   const { onBottom, onRefresh } = usePage()
   const rows = shallowRef<Row[]>([])
   let round = 0
-  /** The first question with this filter. */
+  /** The first round with the current filter. */
   let since = 0
   let page = 0
-  /** The page that came last, as it came. */
+  /** The rows of the last page, as the mall sent them. */
   let latest: readonly Row[] = []
-  /** What stands is older than the mall's: it could not be renewed. */
+  /** The last reload failed. */
   let isOld = false
 
-  /** Asks for pages and shows them together with those `before`. */
+  /** Loads pages and shows their rows after those in `before`. */
   async function load(pages: number[], before: Row[], options?: Options) {
     const mine = round
     const chosen = toValue(filter)
@@ -71,11 +71,11 @@ export function usePagedList<Row, Filter>(
       pages.slice(from, from + AT_ONCE).map(next => ask(next, chosen as Filter, options))
     let questions = askFrom(0)
     if (questions.includes(false)) return
-    // Those that stand before a further page are as old as they were.
+    // A further page doesn't make the earlier ones newer.
     if (pages[0] === 1) noteAsked()
     if (!options) list.loading = true
     const wasEmpty = lookOut()
-    /** Of many answers one is soon lost: that alone doesn't cost the others. */
+    /** Of several pages, one that gets no answer is asked for once more. */
     const orOnceMore = (answer: Promise<PageOf<Row>>, next: number) =>
       pages.length === 1
         ? answer
@@ -90,7 +90,7 @@ export function usePagedList<Row, Filter>(
         if (questions.includes(false)) return
         const answers = questions as Promise<PageOf<Row>>[]
         const arrived = await Promise.all(answers.map((answer, at) => orOnceMore(answer, pages[replies.length + at]!)))
-        // Asked once more meanwhile: until that is answered this is better than nothing.
+        // A newer request is under way. Its answer replaces this one, which is only needed while the list is empty.
         if (mine !== round && (page || mine < since)) return
         replies.push(...arrived)
       }
@@ -100,7 +100,7 @@ export function usePagedList<Row, Filter>(
       const total = last?.pagination?.total_count ?? last?.pagination?.totalCount
       const isCounted = count !== undefined || total !== undefined
       if (!isCounted && before.length && last?.list?.length && isSame(last.list, latest)) {
-        // This mall has no pages, and gives all rows again.
+        // This mall doesn't page the list: it has sent all rows again.
         page = pages[0]! - 1
         list.ended = true
         list.failure = undefined
@@ -112,13 +112,13 @@ export function usePagedList<Row, Filter>(
         !last?.list?.length || (count !== undefined ? page >= count : total !== undefined && rows.value.length >= total)
       list.failure = undefined
       isOld = false
-      // This mall doesn't say whether there is more: nobody can scroll to the end of a list that is this short.
+      // The mall sends no count. The next page loads now, since so short a list can't be scrolled.
       const isLonger = rows.value.length > before.length
       if (mine === round && !isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL)
         await load([page + 1], rows.value)
     } catch (error) {
       if (mine !== round || options || error instanceof Outdated) return
-      // The page wanted to know more than the rows, and there is nothing at all.
+      // The answer had no data, but the page tried to read a field of it.
       if (wasEmpty(error)) {
         rows.value = before
         list.ended = true
@@ -182,7 +182,7 @@ const textOf = (row: unknown) => JSON.stringify(recordOf.get(row as object) ?? r
 const isSame = (rows: readonly unknown[], others: readonly unknown[]) =>
   rows.map(textOf).join() === others.map(textOf).join()
 
-/** Puts pages together. When rows have moved at the mall meanwhile, the end of one page comes again with the next. */
+/** Joins pages. A row that has moved to the next page between two requests is shown once. */
 function join<Row>(pages: Row[][]): Row[] {
   const shown = new Set<string>()
   return pages.flat().filter(row => {

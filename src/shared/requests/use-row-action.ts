@@ -2,8 +2,8 @@ import { changeCount } from '@/shell/changes'
 import { type Action, useAction } from './use-action'
 
 /**
- * What a tap on a row does, given that row or its id first. Once something may have changed, also without an answer, the
- * rows are asked for again. Meanwhile other rows can be tapped, but not this one: it is shown as it was.
+ * An action for the rows of a list; the first argument is the row or its id. After a change, also one without an answer,
+ * the list reloads. Until that is done, taps on the same row are ignored, since it still shows its old state.
  */
 export function useRowAction<Row, More extends unknown[]>(
   run: (row: Row, ...more: More) => unknown,

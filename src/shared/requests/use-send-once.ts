@@ -3,12 +3,12 @@ import { toast } from '@/shell/feedback'
 import { lookOut } from './failure'
 
 /**
- * For forms that create something. When no answer comes, `isThere` asks for the record that the form would have made:
- * if the mall has it, all goes on as after a yes, and `arrived` says so. Else the next tap asks once more before it
- * sends anything: a slow mall may have taken it meanwhile. Resolves with what the mall said, or with what was found.
+ * For forms that create a record. When no answer comes, `isThere` looks for the new record. If it is found, the form counts
+ * as sent, and `arrived` is shown. Otherwise the next tap looks once more before it sends: a slow mall may have created the
+ * record meanwhile. Resolves with the mall's answer or the found record.
  */
 export function useSendOnce() {
-  /** An answer was lost, and what it said is still unknown. */
+  /** No answer came, and no record was found yet. */
   let isLost = false
 
   return async <Made>(send: () => Promise<Made>, isThere: () => Promise<unknown>, arrived: string): Promise<Made> => {

@@ -10,18 +10,18 @@ const tables = {
   promotion: 'promotion_center_data',
 } as const
 
-/** The words of one of the mall's programmes: its own where it has set any. */
+/** The captions of a programme, which the mall may have changed. */
 export function captionsOf(from: keyof typeof tables | (() => Captions | null | undefined)) {
   const table = () => (typeof from === 'string' ? mallConfig.value?.get_text?.[tables[from]] : from()) ?? {}
   const words = {
-    /** The mall's caption for `key`, else the page's. */
+    /** The mall's caption for `key`, or the page's own. */
     caption: (key: string, own: string) => table()[key] || own,
-    /** What stands behind amounts; the mall may want nothing there. */
+    /** The unit behind amounts; may be empty. */
     get unit() {
       const { element, element_checked } = table()
       return isSet(element_checked) ? '' : element || '元'
     },
-    /** A sum with its unit; nothing for one that the mall left out. */
+    /** An amount with its unit; undefined if the mall has left it out. */
     inUnit: (sum: number | string | undefined) => told`${sum}` && `${sum}${words.unit}`,
   }
   return words

@@ -10,24 +10,24 @@ const ALLOWED = {
   ),
   ALLOW_ARIA_ATTR: false,
   ALLOW_DATA_ATTR: false,
-  // The web and the app's own pages: no other scheme.
+  // Links lead to the web or to pages of the client only.
   ALLOWED_URI_REGEXP: /^(?:https?:|(?![a-z][a-z\d+.-]*:))/i,
 }
 
 purifier.addHook('afterSanitizeAttributes', node => {
-  // Elsewhere the root's text is 16px, here it follows the phone's width.
+  // In this client, 1rem follows the phone's width. The text was written for 16px.
   const style = node.getAttribute('style')
   if (style?.includes('rem'))
     node.setAttribute(
       'style',
-      // Numbers without the unit count, too: a very long one, tried again from each digit, would hold up the phone.
+      // Also matches numbers without the unit: otherwise a very long number would be tried from each of its digits.
       style.replace(/([\d.]+)(rem\b)?/g, (text, size, unit) => (unit ? `${size * 16}px` : text)),
     )
-  // Descriptions are long rows of pictures.
+  // Descriptions contain many pictures, most of them further down.
   if (!(node instanceof HTMLImageElement)) return
   node.loading = 'lazy'
   node.alt ||= ''
 })
 
-/** Text, lists, tables, pictures and links: what is left of HTML that somebody else wrote. */
+/** Reduces foreign HTML to text, lists, tables, pictures and links. */
 export const cleanHtml = (html: string) => purifier.sanitize(html, ALLOWED)

@@ -5,12 +5,12 @@ import { openSheet } from '@/shell/sheet'
 import { usePage } from '@/shell/use-page'
 import { webAddress } from '@/shell/web-address'
 
-/** Only addresses of the web open in the web view. */
+/** The web view opens such addresses only. */
 export const isWebAddress = (text: string) => /^https?:\/\//i.test(text) && webAddress(text) !== undefined
 
 const siteOf = ({ origin, pathname }: URL | Location) => origin + pathname.replace(/index\.html$/, '')
 
-/** The page that a link to this client names after its "#"; undefined when it leads elsewhere. */
+/** The page after the "#" in a link to this client; undefined for other links. */
 function ownPage(text: string) {
   if (text.startsWith('#/')) return text.slice(1)
   const address = webAddress(text)
@@ -19,13 +19,13 @@ function ownPage(text: string) {
 }
 
 export interface LinkRules {
-  /** What a type that isn't in the list does: push the address, or nothing. Unless given, the user is told. */
+  /** What links of an unknown type do: open the address, or nothing. By default a dialog says that they can't be opened. */
   other?: 'push' | 'ignore'
-  /** The red packet is offered over the page; else its own page opens. */
+  /** Shows a red packet over the page. Otherwise its own page opens. */
   offersRedPacket?: boolean
   /** Title of the web view. */
   title?: string
-  /** A shop has written it, not the mall. */
+  /** The link comes from a shop, not from the mall. */
   isForeign?: boolean
 }
 
@@ -36,7 +36,7 @@ export function linksOf({
   openForeign,
   push,
 }: Pick<ReturnType<typeof usePage>, 'openAddress' | 'openForeign' | 'push'>) {
-  /** Opens a web address in the web view and anything else as a page of the app, if there is one. */
+  /** Opens a web address in the web view, and other texts as a page of the client if it has one. */
   async function openText(text = '', title?: string) {
     const address = text.trim().replace(/^\/\//, 'https://')
     const page = ownPage(address)
@@ -45,14 +45,14 @@ export function linksOf({
     return address !== '' && openForeign(address)
   }
 
-  /** Scans a code and opens the page that it names, if there is one. */
+  /** Scans a code and opens its page, if there is one. */
   async function openScanned() {
     const [{ scan }, { handleQRCode }] = await Promise.all([import('@/shell/scanner'), import('./scanned-route')])
     const text = await scan()
     if (text && (await openForeign(handleQRCode(text))) === undefined) toast('未识别到可打开的页面')
   }
 
-  /** A link that the mall has configured: an address and what a tap does with it. */
+  /** Opens a link that the mall has configured. `type` says what a tap does with the address. */
   async function openLink(
     address: string | undefined,
     type = '',
@@ -69,7 +69,7 @@ export function linksOf({
     else if (type === 'app') toast('请在小程序中打开')
     else if (!address) return
     else if (type === 'navigate') await open()
-    // An address that was never escaped may have an "&" of its own.
+    // An address that isn't escaped may contain "&".
     else if (type === 'web') await openText(decoded(/url=(https?%3A[^&]*|.*)/is.exec(address)?.[1] ?? address), title)
     else if (type === 'call') {
       if (call(/tel[^?=&]*=([^&]*)/.exec(address)?.[1])) toast('已打开拨号界面')

@@ -6,10 +6,10 @@ function parse(text: string | undefined): unknown {
   }
 }
 
-/** The record that a page was given as JSON text; a broken one counts as empty. */
+/** Reads a record from JSON text. An invalid text is an empty record. */
 export const readJson = <Fields extends object>(text: string | undefined) => Object(parse(text)) as Partial<Fields>
 
-/** The same for a list. */
+/** Reads a list from JSON text. An invalid text is an empty list. */
 export function readList<Row>(text: string | undefined): Row[] {
   const list = parse(text)
   return Array.isArray(list) ? list : []

@@ -1,13 +1,13 @@
 import { now } from '@/shell/clock'
 
-/** 7 is 07. */
+/** Two digits: 7 is 07. */
 export const two = (value: number) => String(value).padStart(2, '0')
 
-/** The mall lives by China's clock, wherever the phone is. */
+/** The mall's times are in China's time zone. */
 const CHINA = 8 * 3_600_000
 const TEXT = /^(\d{4})[-/年](\d\d?)[-/月](\d\d?)日?(?:[ T](\d\d?):(\d\d)(?::(\d\d))?)?$/
 
-/** In milliseconds. Seconds, milliseconds and the server's texts are all times; anything else is none. */
+/** A time in milliseconds, from seconds, milliseconds or the server's texts. NaN for anything else. */
 export function timeOf(time: number | string | null | undefined): number {
   const text = String(time ?? '').trim()
   if (/^\d+$/.test(text)) return Number(text) * (text.length === 10 ? 1000 : 1)
@@ -18,8 +18,8 @@ export function timeOf(time: number | string | null | undefined): number {
 }
 
 /**
- * Shows a time, "yyyy-MM-dd hh:mm" unless told otherwise; "YYYY", "DD" and "HH" mean the same, "M-d h:m" has no
- * leading zeros. What is no time stays. A day that was chosen on the phone comes as a Date.
+ * Formats a time, by default as "yyyy-MM-dd hh:mm". "YYYY", "DD" and "HH" work, too; "M-d h:m" has no leading zeros. Texts
+ * that aren't times stay as they are. Dates that were chosen on the phone are in its own time zone.
  */
 export function dateFormat(time: number | string | Date | null | undefined, pattern = 'yyyy-MM-dd hh:mm'): string {
   const date = new Date(
@@ -41,17 +41,17 @@ export function dateFormat(time: number | string | Date | null | undefined, patt
   return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss|[Mdhm]/g, key => parts[key] ?? parts[key.toLowerCase()]!)
 }
 
-/** Whole seconds that are left until a time; undefined when nobody says when that is. */
+/** Whole seconds until a time; undefined if there is none. */
 export function secondsUntil(end: number | string | null | undefined) {
   const left = Math.floor((timeOf(end) - now()) / 1000)
   return Number.isNaN(left) ? undefined : Math.max(0, left)
 }
 
-/** Whole minutes from one time to another. */
+/** Whole minutes between two times. */
 export const minutesBetween = (start: number | string, end: number | string) =>
   Math.floor((timeOf(end) - timeOf(start)) / 60_000) || 0
 
-/** How long ago a time was: "刚刚", "5分钟前", "3天前"; what lies ahead is "2天后". */
+/** The time since or until a moment: "刚刚", "5分钟前", "3天前", "2天后". */
 export function timeAgo(time: number | string | null | undefined): string {
   const seconds = (now() - timeOf(time)) / 1000
   if (Number.isNaN(seconds)) return String(time ?? '')

@@ -1,3 +1,3 @@
-/** told`${num}件`: a text around what the mall has said; nothing where a part of it is missing. */
+/** told`${num}件`: a text that is empty if one of its values is missing. */
 export const told = (words: TemplateStringsArray, ...parts: unknown[]) =>
   parts.some(part => part === undefined || part === null || part === '') ? '' : String.raw({ raw: words }, ...parts)

@@ -2,7 +2,7 @@ import { onLost } from '@/shell/stack'
 import { usePage } from '@/shell/use-page'
 import type { LinkRules } from './links'
 
-/** Opens links that the mall has configured. How that is done comes after the start, or with the tap: home is large enough. */
+/** Opens links that the mall has configured. The code for it loads after the start or at the tap, to keep home small. */
 export function useOpenLink() {
   const page = usePage()
   return async (address?: string, type?: string, rules?: LinkRules) => {

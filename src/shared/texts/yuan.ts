@@ -1,5 +1,5 @@
-// Apart from the other texts of money: the home page needs no more.
+// In a file of its own: the home page needs only this part of money.ts.
 
-/** The yuan of a price stand large, what follows them small. */
+/** Splits a price into yuan, which are shown large, and the rest. */
 export const yuan = (price: string | number) => String(price).split('.')[0]!
 export const afterYuan = (price: string | number) => String(price).slice(yuan(price).length)
