@@ -21,7 +21,7 @@ export function captionsOf(from: keyof typeof tables | (() => Captions | null | 
       const { element, element_checked } = table()
       return isSet(element_checked) ? '' : element || '元'
     },
-    /** An amount with its unit; undefined if the mall has left it out. */
+    /** An amount with its unit; empty if the mall has left it out. */
     inUnit: (sum: number | string | undefined) => told`${sum}` && `${sum}${words.unit}`,
   }
   return words

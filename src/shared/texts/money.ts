@@ -12,7 +12,7 @@ export const sumOrZero = (value: number | string | undefined) => (value && Numbe
 export const cents = (value: number | string | null | undefined) =>
   Math.round(Number(String(value || 0).replaceAll(',', '')) * 100)
 
-/** An amount with a sign: "+¥8.00". ¥0.00 has no sign; a missing amount is undefined. */
+/** An amount with a sign: "+¥8.00". ¥0.00 has no sign; empty if the amount is missing. */
 export function signed(sign: string, price: number | string | null | undefined) {
   const sum = formatNumber(price)
   return sum && `${cents(price) ? sign : ''}¥${sum}`

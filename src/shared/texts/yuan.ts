@@ -1,5 +1,5 @@
 // In a file of its own: the home page needs only this part of money.ts.
 
-/** Splits a price into yuan, which are shown large, and the rest. */
+/** The yuan of a price, which are shown large; `afterYuan` is the rest. */
 export const yuan = (price: string | number) => String(price).split('.')[0]!
 export const afterYuan = (price: string | number) => String(price).slice(yuan(price).length)
