@@ -3,7 +3,7 @@ import { get, Refused } from '@/session/request'
 import { toast } from '@/shell/feedback'
 import { isReturned, type ReadOrder } from './read-order'
 
-/** The code with which a booking is written off; the member hears when there is none. */
+/** The code that confirms a booking at the store. Shows a message if there is none. */
 export async function clerkCode(id: number) {
   try {
     return await get(bookingApi.code, { id }, { loading: true })
@@ -14,5 +14,5 @@ export async function clerkCode(id: number) {
   }
 }
 
-/** Whoever has been there, or wants the money back, has nothing to show at the store. */
+/** Whether a booking still has a code: not after the visit, nor during a refund. */
 export const hasClerkCode = (order: ReadOrder) => [1, 2, 4].includes(order.status) && !isReturned(order)

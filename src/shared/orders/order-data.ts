@@ -1,12 +1,12 @@
 import type { OrderLine } from '@/server/order'
 import { storedInTab } from '@/shell/storage'
 
-/** The goods on their way to an order form. Whoever writes them checks that the phone kept them before it opens the form. */
+/** The goods for the next order form. Store them with `mustKeep`, since the form is empty without them. */
 export const orderData = storedInTab<OrderLine[]>('orderData')
-/** The same for the order forms of local stores; it stays until an order has been placed. */
+/** The goods for the order forms of local stores, kept until the order is placed. */
 export const shopOrderData = storedInTab<OrderLine[]>('shopOrderData')
 
-/** What led to a purchase, such as an album that showed the goods: it reaches the order, or the cart. */
+/** What led to a purchase, such as an album. Sent with the order, or with the goods in the cart. */
 export interface PurchaseContext {
   source?: object
   sign?: string

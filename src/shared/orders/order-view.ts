@@ -1,15 +1,15 @@
 import type { Fact } from '@/shared/layout/FactList.vue'
 import type { IconName } from '@/shell/icons'
 
-/** One button of an order. */
+/** A button of an order. */
 export interface OrderAction {
   name: string
   run: () => unknown
-  /** What most likely comes next, or least. */
+  /** The main button is filled, a quiet one is grey. */
   look?: 'main' | 'quiet'
 }
 
-/** Who stands at the other end of an order: the seller, to a merchant the buyer. */
+/** The other side of an order: the seller, or the buyer on a merchant's pages. */
 export interface Party {
   name: string
   picture?: string
@@ -18,16 +18,16 @@ export interface Party {
 
 export interface SoldGoods {
   picture: string
-  /** It can be seen large. */
+  /** A tap shows the picture large. */
   enlarges?: boolean
   name: string
-  /** What was chosen of them. */
+  /** The chosen attributes. */
   note?: string
   price?: string
   num?: number
-  /** What kind of goods they are. */
+  /** A label such as 预约. */
   mark?: string
-  /** How their after-sale stands. */
+  /** The state of their refund. */
   state?: string
   open?: () => unknown
   action?: OrderAction
@@ -35,10 +35,10 @@ export interface SoldGoods {
 
 /** An order in a list. */
 export interface OrderSummary {
-  /** Whose order it is, or else its number or day. */
+  /** The seller or buyer, or the order's number or date. */
   head: Party
   state?: string
-  /** Nothing is left to do: the state is grey. */
+  /** The order is closed: its state is grey. */
   over?: boolean
   goods: SoldGoods[]
   delivery?: string
@@ -52,35 +52,35 @@ export interface Sum {
   price?: string
 }
 
-/** An order on a page of its own. */
+/** The page of a single order. */
 export interface OrderView {
   title: string
   state: { name: string; hint?: string; icon?: IconName }
-  /** How far it is on its way; `at` is the last step done. */
+  /** `at` is the last step that is done. */
   progress?: { steps: string[]; at: number }
   to?: Destination
   party?: Party
   goods: SoldGoods[]
   facts: Fact[]
   factsTitle?: string
-  /** What the last sum is made of. */
+  /** The parts of the total. */
   amounts?: Fact[]
   paid?: Sum
   actions: OrderAction[]
 }
 
-/** Who gets an order, and where. */
+/** The person and the address that an order goes to. */
 export interface Destination {
   name?: string
   mobile?: string
   address?: string
-  /** Hands it over there. */
+  /** The store where it is picked up. */
   store?: {
     name: string
-    /** Something is done there; else something is fetched. */
+    /** The order is a service at the store, not goods. */
     serves?: boolean
     mobile: string
-    /** Address of the picture that it wants to see, asked for at each look; absent while there is nothing to hand over. */
+    /** Loads the address of the picture with the pickup code, each time it is opened. Undefined if there is no code. */
     code?: () => Promise<string>
   }
 }

@@ -8,20 +8,20 @@ import type { Query } from '@/shell/address'
 import type { IconName } from '@/shell/icons'
 import type { OrderAction, OrderSummary, OrderView, SoldGoods } from './order-view'
 
-/** An order with its codes as numbers, so that they compare, and its lines under one name. */
+/** An order with numeric states, and with its lines under one name. */
 export type ReadOrder<Entry extends Order = Order> = Entry & {
   lines: OrderItem[]
-  /** How the buyer gets it: by courier, at a store, as a service, or at once as a coupon. */
+  /** By courier, picked up at a store, a service, or a coupon. */
   kind: 'sent' | 'pickup' | 'service' | 'coupon'
 }
 
-/** `kind` is for pages that have one kind of orders only: their lines need not say it. */
+/** `kind`: for pages with a single kind of order, whose lines may not name it. */
 export function readOrder<Entry extends Order>(order: Entry, kind?: ReadOrder['kind']): ReadOrder<Entry> {
   must(order?.id, '没有找到订单')
   const bought = (order.order_goods_list || order.detail || [])
-    // A line that doesn't say what was bought costs itself alone.
+    // A line without goods is left out.
     .filter(({ goods_info }) => goods_info)
-  // One mall writes what a piece costs, another what all pieces of the line do: the order's sum tells.
+  // `total_original_price` is the price of one piece at some malls, of the whole line at others. The order's total tells.
   const prices = bought.reduce((sum, { goods_info }) => sum + cents(goods_info.total_original_price), 0)
   const areSums = prices === cents(order.total_goods_original_price)
   const lines = bought.map(line => {
@@ -47,7 +47,7 @@ export function readOrder<Entry extends Order>(order: Entry, kind?: ReadOrder['k
   }
 }
 
-/** The order that a page was opened for. */
+/** The id of the order that a page was opened for. */
 export function orderIn({ orderId }: Query) {
   must(Number(orderId), '没有找到订单')
   return Number(orderId)
@@ -56,7 +56,7 @@ export function orderIn({ orderId }: Query) {
 /** The state of a line whose refund was refused. */
 export const REFUSED = 21
 
-/** How far the money for a line has come back. */
+/** The states of a line's refund. */
 export const returns: Record<number, string | undefined> = {
   10: '售后待处理',
   11: '退款已同意',
@@ -81,23 +81,23 @@ export const soldGoods = ({
 
 const isOver = ({ status }: ReadOrder) => [5, 7, 8].includes(status)
 
-/** Everything is in after-sale: nothing else is left to do. A line whose refund was refused goes on like the others. */
+/** All lines are refunded or in refund. Refused refunds don't count. */
 export const isReturned = ({ lines }: ReadOrder) =>
   lines.length > 0 && lines.every(line => line.diy_refund_status && line.refund_status !== REFUSED)
 
-/** Paid for a group that still misses people. */
+/** A paid group purchase that still lacks members. */
 export const isFilling = ({ status, now_group_buy_status, active }: Order) =>
   status === 1 && now_group_buy_status === 1 && active !== undefined
 const FILLING = '待分享'
 
-/** Of an order in after-sale its own state says nothing. */
+/** The state to show. For an order in refund, the mall's own text is of no use. */
 export const stateOf = (order: ReadOrder) =>
   isFilling(order) ? FILLING : isReturned(order) && order.status !== 7 ? '售后申请' : order.status_text
 
-/** Of an order that waits for its payment, or was cancelled, nobody says that it was paid. */
+/** The name of the total. Unpaid and cancelled orders don't say 实付款. */
 const sumName = ({ status }: ReadOrder) => ({ 0: '需付款', 5: '合计' })[status as number] ?? '实付款'
 
-/** What lists show of an order; the page adds where it leads and what can be done. */
+/** An order for a list. The page adds the link and the buttons. */
 export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'> {
   const pieces = order.lines.reduce((all, { num }) => all + (num || 0), 0)
   return {
@@ -127,7 +127,7 @@ const icons: Partial<Record<OrderStatus, IconName>> = {
   8: 'check',
 }
 
-/** The steps of each kind of order, with the state that each leads to. */
+/** The steps of each kind of order, and the state after each step. */
 const ways = {
   sent: { 下单: 0, 付款: 1, 发货: 2, 收货: 3, 评价: 8 },
   pickup: { 下单: 0, 付款: 1, 取货: 3, 评价: 8 },
@@ -141,22 +141,22 @@ function progressOf({ kind, status }: ReadOrder) {
   return { steps: steps.map(([name]) => name), at: steps.findLastIndex(([, state]) => state <= status) }
 }
 
-/** What an order's own page says where the mall has no word for it. A coupon is delivered to nobody. */
+/** The delivery on an order's page, if the mall sends no text. */
 const deliveries = { sent: '快递配送', pickup: '自提', service: '自提', coupon: '' }
 
-/** A time that has come; some servers write seconds, others what they want to be read. */
+/** A line for a time, unless it is missing. Some servers send seconds, others a finished text. */
 const when = (name: string, at: string | number | undefined) =>
   facts([name, /^\d+$/.test(`${at}`) ? dateFormat(at) : at, at && at !== '0'])
 
 export interface OrderExtras {
-  /** What can be done with one of the goods. */
+  /** The state and button of a line, such as 退款. */
   line: (line: OrderItem) => Partial<SoldGoods>
   actions: OrderAction[]
-  /** What the buyer was asked. */
+  /** The buyer's answers to the store's questions. */
   answers?: Fact[]
 }
 
-/** What the page of an order shows. */
+/** An order for its own page. */
 export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] }: OrderExtras): OrderView {
   const { status, lines, name, mobile, address } = order
   const isBack = isReturned(order)
@@ -166,7 +166,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
     ...(line.refund_status === 1 && isOver(order) && { state: '售后中' }),
     ...more(line),
   }))
-  /** What else made it cheaper, such as a full basket: without it the sum can't be followed. */
+  /** Discounts that the mall doesn't list: without this row, the amounts wouldn't add up. */
   const others =
     cents(order.total_goods_original_price) +
     cents(order.express_price) -

@@ -6,7 +6,7 @@ import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
 import { isFilling, isReturned, type ReadOrder, returns } from './read-order'
 
-/** The usual buttons, in their order, with the states in which they are offered. */
+/** The usual buttons in order, with the states in which they are shown. */
 const buttons = {
   remove: { name: '删除订单', states: [5], look: 'quiet' },
   cancel: { name: '取消订单', states: [0], look: 'quiet' },
@@ -20,7 +20,7 @@ const buttons = {
 
 type Button = keyof typeof buttons
 
-/** What a member can do with an order. `own` leaves a button out, or says what its tap does, given what it usually does. */
+/** The buttons of an order. `own` removes a button (false) or replaces its tap; the new tap receives the usual one. */
 export type UsualActions = (
   order: ReadOrder,
   own?: Partial<Record<Button, boolean | ((usual: () => unknown) => unknown)>>,
@@ -33,13 +33,13 @@ const changes = {
   remind: orderApi.remindSend,
 }
 
-/** `reload` follows a change; the page of a single order names the `list` that it leaves for when it is deleted. */
+/** `reload` runs after a change. `list`: for the page of a single order, the list that replaces it after 删除订单. */
 export function useOrderActions(reload: () => unknown, list?: PagePath): UsualActions {
   const { after, onShow, push, replace } = usePage()
 
   let isDeleted = false
   const leave = () => void replace(list!)
-  // Whoever opens another page meanwhile comes back to the list as well.
+  // Another page was opened in the meantime.
   onShow(() => isDeleted && leave())
 
   const send = useRowAction(
@@ -48,7 +48,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       isDeleted = by === 'remove' && list !== undefined
       if (isDeleted) await after(1000, leave)
     },
-    // What was deleted can't be asked for.
+    // A deleted order can't be loaded.
     () => isDeleted || reload(),
   )
 
@@ -69,18 +69,18 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       const tap = own[button] ?? true
       if (!tap || !(states as OrderStatus[]).includes(status)) return []
       if (button === 'invite' && !isFilling(order)) return []
-      // Others have still to join, a draw is to come, or the buyer fetches it at a store.
+      // Nothing to ship yet: the group isn't full, the draw isn't over, or the buyer picks the goods up.
       if (button === 'remind' && (order.now_group_buy_status === 1 || order.kind === 'pickup')) return []
-      // All of it is in after-sale: there is nothing to wait for, to confirm or to review.
+      // Everything is refunded or in refund.
       if (['remind', 'confirm', 'review'].includes(button) && isReturned(order)) return []
-      // Given back before it was sent: there never was a parcel.
+      // Refunded before it was shipped: there is no parcel.
       if (button === 'track' && status > 3 && order.pay_at && !order.send_at) return []
       return [{ name, look, run: tap === true ? taps[button] : () => tap(taps[button]) }]
     })
   }
 }
 
-/** Where money is asked back, by who keeps the case. Nothing of a service can be sent back. */
+/** The refund form for an order. Services have no goods to return. */
 export const refundForm = (keeper: string | undefined, isService: boolean): PagePath =>
   isService
     ? 'pages/order/refund/refund'
@@ -88,7 +88,7 @@ export const refundForm = (keeper: string | undefined, isService: boolean): Page
       ? 'pages/order/refund/huijuRefund'
       : 'pages/order/refund/type'
 
-/** The button with which goods of an order go back, unless its state is one in which they are `kept`; then how far they are. */
+/** The button for the refund of a line, or for its progress. `kept`: states in which no refund can be asked for. */
 export function useReturns(kept: OrderStatus[]) {
   const { push } = usePage()
   return (
@@ -99,7 +99,7 @@ export function useReturns(kept: OrderStatus[]) {
       return { name: '查看进度', run: () => push('pages/order/refund/detail', { id: line.id }) }
     if (kept.includes(status) || line.refund_status || now_group_buy_status === 1 || kind === 'coupon') return undefined
     const isService = kind === 'service'
-    // Of a service all there is to say is whether it has been.
+    // For a service, the form only asks whether it was provided.
     const received = isService ? Number(status > 2) : undefined
     return {
       name: status > 1 && !isService ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',

@@ -6,19 +6,19 @@ import { toast } from '@/shell/feedback'
 import { isFinalNo } from '@/shared/requests/is-final-no'
 import { useLoad } from '@/shared/requests/use-load'
 
-/** What a shopper may spend on an order beside money, in the server's spelling. */
+/** The coupons, points and currencies that pay part of an order, in the server's spelling. */
 export interface OrderChoices {
   use_coupon_list: CouponUse[]
   use_score: 0 | 1
   deduct_currencies: string[]
 }
 
-/** Goods that one coupon can be used for. */
+/** Goods that share a coupon. */
 export type CouponGroup = Pick<PreviewGroup, 'goods_id' | 'coupon_list' | 'usable_user_coupon_id' | 'coupon'>
 
-/** As much of a preview as the choices need. */
+/** The fields of a preview that the choices need. */
 export interface ChoicePreview extends Pick<OrderPreview, 'currency_list' | 'score_enable'> {
-  /** Each part tells, by a currency's code, what that pays of it. */
+  /** The parts by seller. A field named like a currency's code holds what that currency pays. */
   list: {
     same_goods_list: CouponGroup[]
     score?: { use: boolean | number; deduction_price?: string | number }
@@ -31,8 +31,8 @@ const isSame = (one: OrderChoices, other: OrderChoices) => JSON.stringify(one) =
 const NONE: OrderChoices = { use_coupon_list: [], use_score: 0, deduct_currencies: [] }
 
 /**
- * Coupons, points and currencies of an order. Every choice asks for a new preview, and the server has the last word,
- * also on what was chosen before (`former`).
+ * The coupons, points and currencies chosen for an order. Every choice loads a new preview, in which the server may change
+ * the choices. `former`: the choices before a reload of the page.
  */
 export function useOrderChoices<Preview extends ChoicePreview>(
   ask: (choices: OrderChoices) => Promise<Preview>,
@@ -41,7 +41,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(
   const chosen = reactive<OrderChoices>({ ...NONE, ...former })
   const currencies = shallowRef<OrderPreview['currency_list']>([])
   const declined = shallowRef<CouponGroup>()
-  /** The choices of the last preview. */
+  /** The choices of the last preview that the mall accepted. */
   let accepted = former && NONE
 
   const preview = useLoad(
@@ -52,7 +52,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(
       } catch (error) {
         const isNewest = () => isSame(wanted, chosen)
         if (!accepted || isSame(wanted, accepted) || !isNewest() || !isFinalNo(error)) throw error
-        // Where the mall takes the order without the last choice, that is what it won't have.
+        // If the mall accepts the order without the last choice, that choice was refused, not the order.
         const former = await ask({ ...accepted }).catch(() => {
           throw error
         })
@@ -74,7 +74,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(
         .flatMap(part => part.same_goods_list)
         .filter(group => group.coupon_list?.some(({ id }) => id === group.usable_user_coupon_id))
         .map(({ goods_id, usable_user_coupon_id }) => ({ goods_id, user_coupon_id: usable_user_coupon_id }))
-      // Some forms are not told whether points are used: there the switch stays as it was set.
+      // Some previews don't say whether points are used: the switch stays.
       const score = answer.list[0]?.score
       if (score) chosen.use_score = Number(score.use) ? 1 : 0
       if (answer.currency_list?.length) currencies.value = answer.currency_list
@@ -96,9 +96,9 @@ export function useOrderChoices<Preview extends ChoicePreview>(
     get currencies() {
       return currencies.value
     },
-    /** The coupon in use for a group. */
+    /** The coupon used for a group. */
     used,
-    /** What the row of a group says. */
+    /** The text in the coupon row of a group. */
     caption: (group: CouponGroup) =>
       declined.value === group
         ? '不使用优惠券'
@@ -124,11 +124,11 @@ export function useOrderChoices<Preview extends ChoicePreview>(
       chosen.deduct_currencies = [...chosen.deduct_currencies.filter(one => one !== code), ...(use ? [code] : [])]
       void preview.reload()
     },
-    /** What points pay of the order. */
+    /** The amount that points pay. */
     get paidByPoints() {
       return (preview.data?.list ?? []).reduce((sum, { score }) => sum + Number(score?.deduction_price ?? 0), 0)
     },
-    /** What a currency pays of the order: each merchant's part tells its own share. */
+    /** The amount that a currency pays, added up over all sellers. */
     deducted: (code: string) =>
       (preview.data?.list ?? []).reduce(
         (sum, part) =>

@@ -15,16 +15,16 @@ import type { Loading } from '@/shared/requests/use-load'
 import { useDeliveryAddress } from '@/shared/places/use-delivery-address'
 import { type OrderChoices, type OrderChoiceState, useOrderChoices } from './use-order-choices'
 
-/** What tells one order form from another. */
+/** The differences between order forms. */
 export interface OrderSettings<Preview extends OrderPreview, Of> {
-  /** The goods on their way to this form. */
+  /** The goods to order. */
   lines: Stored<OrderLine[]>
-  /** What the form itself adds to the order: both requests are given it, and another value asks for a new preview. */
+  /** The form's own fields, passed to both requests. A change loads a new preview. */
   of: () => Of
   preview: (ask: OrderAsk, of: Of) => Promise<Preview>
-  /** Places the order; says where it is paid, and with what query. */
+  /** Places the order. Resolves with the payment page and its query. */
   submit: (ask: OrderSubmitAsk, of: Of, settle: Settle) => Promise<[PagePath, Record<string, Value>]>
-  /** What the buyer must have given; a phone number and an address unless this says otherwise. */
+  /** Whether a phone number and an address are required; both by default. */
   needs?: () => { phone?: boolean; address?: boolean }
   /** The page that lists orders of this kind. */
   orders?: PagePath
@@ -35,13 +35,13 @@ export interface OrderState<Preview extends OrderPreview = OrderPreview> {
   choices: OrderChoiceState
   remark: string
   readonly address: Address | undefined
-  /** The mall has agreed to everything that the form shows. */
+  /** The newest preview has arrived, so the form can be sent. */
   readonly isReady: boolean
   chooseAddress: () => Promise<void>
   submit: Action<[]>
 }
 
-/** The course of every order form: lines from storage, a preview after each choice, one order, then its payment. */
+/** Runs an order form: goods from the storage, a preview after each choice, one order, then its payment. */
 export function useOrder<Preview extends OrderPreview, Of>({
   lines,
   of,
@@ -88,7 +88,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
     }
     const { address_id } = ((error instanceof Refused && error.data) || {}) as { address_id?: number }
     if (!address_id || address_id === incomplete) return
-    // Only once for each address, and not for a buyer who has gone to choose another meanwhile.
+    // Opens an incomplete address once, unless the buyer has chosen another one in the meantime.
     incomplete = address_id
     const chosen = delivery.id.value
     void after(2000).then(
@@ -113,7 +113,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
     const spent = { use_score, deduct_currencies }
     const whole = { list: [part], user_address_id, ...spent, sign, related_id, related_user_id, pk_info }
     const [page, next] = await requests.submit(whole, of(), settle)
-    // Another form may stand there by now, with lines of its own.
+    // Another order form may be open by now, whose goods are in the same storage.
     if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
     lines.remove()
     await replace(page, next)

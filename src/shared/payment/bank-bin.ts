@@ -2,7 +2,7 @@ import { must } from '@/shared/requests/use-action'
 import { chooseNamed } from '@/shell/choose'
 import { bankPrefixes } from './bank-prefixes'
 
-/** What a card number tells of its card. */
+/** The bank and kind of a card, as its number tells. */
 export interface BankBin {
   bankName: string
   bankCode: string
@@ -22,7 +22,7 @@ const issuers = bankPrefixes
     return { bin: { bankName, bankCode, cardType, cardTypeName }, name: `${bankName} ${cardTypeName}`, prefixes }
   })
 
-/** The longest prefix counts. */
+/** Finds the longest known prefix of the number. */
 function findIssuer(cardNumber: string) {
   for (let digits = 10; digits > 2; digits--) {
     const prefix = cardNumber.slice(0, digits)
@@ -33,7 +33,7 @@ function findIssuer(cardNumber: string) {
   return undefined
 }
 
-/** The last digit of a card number follows from the others (Luhn): most misprints are found by it. */
+/** Checks the number's last digit (Luhn), which finds most typing errors. */
 function isCardNumber(text: string) {
   const sum = [...text].reverse().reduce((sum, digit, at) => {
     const value = Number(digit) * (at % 2 ? 2 : 1)
@@ -43,8 +43,8 @@ function isCardNumber(text: string) {
 }
 
 /**
- * The bank and kind of a card; the number never leaves the phone for that. Of a new kind of card the member names them.
- * Ends an action when there is no such card.
+ * The bank and kind of a card, found without sending the number. If its prefix is unknown, the member chooses the bank. Ends
+ * the action if the number is invalid.
  */
 export async function getBankBin(cardNumber: string): Promise<BankBin> {
   const known = findIssuer(cardNumber)

@@ -1,8 +1,8 @@
 /** `type` in the address of the page for quick pay, which otherwise signs a card. */
 export const QuickPayType = { unsign: 7, pay: 10 } as const
 
-/** A number as it stands on the card. */
+/** The number in groups of four, as on the card. */
 export const inGroups = (cardNumber: string) => cardNumber.replace(/\D/g, '').replace(/\d{4}(?=\d)/g, '$& ')
 
-/** Four digits are enough to know one's own card, and tell nothing to whoever looks over the shoulder. */
+/** The number with only its last four digits. */
 export const maskedNumber = (cardNumber = '') => `•••• •••• •••• ${cardNumber.slice(-4)}`

@@ -1,6 +1,6 @@
 /**
- * The first digits of bank cards, a line for each bank and kind; the largest banks stand first. Where two banks share
- * them, the length of the card's number follows. From the list of hexindai/bcbc (MIT).
+ * The first digits of bank cards, one line for each bank and kind, the largest banks first. Where two banks share a prefix,
+ * "/" and the length of the card number follow it. From the list of hexindai/bcbc (MIT).
  */
 export const bankPrefixes = `
 ICBC 中国工商银行 DC 620058 620516 621205 621206 621207 621208 621209 621210 621211 621225 621226 621227 621229 621230 621240 621281 621288 621476 621558 621559 621618 621670 621720 621721 621722 621723 621724 622020 622200 622202 622203 622208 622302/18 622303/18 622305/18 622307/18 622308/18 622309/18 622313 622510/18 622806 622944 623002 623062 623100 623163 900000 900010 9558 95588

@@ -9,7 +9,7 @@ export interface PasswordState {
   status: Flag
   /** Whether the member has set one: `is_pay_password`, `is_transaction_password` ... */
   isSet: Flag
-  /** Told to the page where a password is set: 4 brings the member back at once. */
+  /** Passed to the page that sets the password: with 4 it goes back at once. */
   pageSource?: 4
 }
 
@@ -18,8 +18,8 @@ export function usePayPassword() {
   const { push } = usePage()
 
   /**
-   * Guards what is paid from an account at the mall. Resolves with the six digits, with undefined where none are
-   * wanted, and with false when nothing may be sent: the member gave up, or went to set a password first.
+   * Resolves with the six digits, or with undefined if no password is needed. False: don't send, since the member has
+   * cancelled or must set a password first.
    */
   return async function askPayPassword({
     status,

@@ -5,14 +5,14 @@ import { mallSetting, words } from '@/session/mall-config'
 import { cents } from '@/shared/texts/money'
 import { told } from '@/shared/texts/told'
 
-/** One way to pay, as PayTypes.vue shows it. */
+/** A way to pay, as shown by PayTypes.vue. */
 export interface PayOption {
   type: string
   name: string
   icon: string
-  /** Why it won't do. */
+  /** Why it can't be used. */
   note?: string
-  /** Given: the member pays with one of these. */
+  /** Cards to choose from. */
   cards?: PayCard[]
 }
 
@@ -27,7 +27,7 @@ export interface PayCard {
   signable?: boolean
 }
 
-/** "招商银行(1234)"; some malls keep the number to themselves. */
+/** "招商银行(1234)", or the bank alone if the mall sends no number. */
 export const cardName = ({ bank, bank_card_no }: Pick<BankCard, 'bank' | 'bank_card_no'>) =>
   `${bank ?? ''}${told`(${bank_card_no?.slice(-4)})`}`
 
@@ -46,20 +46,20 @@ const captions: Record<PayType, string> = {
 
 const BALANCES = ['balance', 'balance_protect', 'consumption_protect']
 
-/** Paid from an account at the mall: done when the server says so, and guarded by the payment password. */
+/** Whether a way pays from the member's account at the mall: at once, and with the payment password. */
 export const isBalanceLike = (type: string) => BALANCES.includes(type)
 
-/** The mall's picture of a way to pay. */
+/** The address of a way's icon. */
 export const payPicture = (type: string) =>
   `${imageRoot}web/static/images/pay/${type.replace(/^joinpay_(?!fast)/, '')}.png`
 
-/** The mall may have closed the pages of the members' cards. */
+/** Whether the mall has opened the pages for bank cards. */
 export const hasCardPages = computed(() => !mallSetting.value?.is_open_card)
 
-/** Whether a way can be taken: what a card pays ends on the pages for cards, which the mall may have closed. */
+/** Whether a way can be used. Card payments need the pages for bank cards. */
 export const isWayOpen = (type: PayType) => hasCardPages.value || (type !== 'joinpay_fast' && type !== 'bank')
 
-/** The ways to pay that the server offers and this client knows; the protected balances have names of the mall's own. */
+/** The ways to pay that the mall offers and the client knows. `names`: the mall's own names for them. */
 export const payOptions = (
   types: PayType[] = [],
   names: Partial<Record<PayType, string>> = {},
@@ -83,11 +83,11 @@ export const payCard = (card: BankCard): PayCard => ({
   signable: card.open_fast_pay,
 })
 
-/** Cards that the mall lists only once they are signed, each under its `card_id`. */
+/** Converts cards from lists that contain signed ones only. */
 export const signedCards = (cards: readonly (Omit<PayCard, 'id' | 'signed'> & { card_id: number })[] = []): PayCard[] =>
   cards.map(({ card_id, ...card }) => ({ ...card, id: card_id, signed: true }))
 
-/** The ways to pay an order, with the mall's own names and the member's cards. */
+/** The ways to pay an order. */
 export const orderPayOptions = (order: PayData) =>
   payOptions(
     order.supportPayTypes,

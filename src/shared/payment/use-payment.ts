@@ -14,51 +14,51 @@ import { QuickPayType } from './bank-cards'
 import { isBalanceLike, type PayCard, type PayOption } from './pay-types'
 
 export interface PayChoice {
-  /** The way and what guards it, as every request of a payment carries them. */
+  /** The way to pay and the password: fields of every payment request. */
   how: Omit<PaymentRequest, 'union_id'>
   card?: PayCard
-  /** Paid by the request itself. Every other way only begins with it: no money moves before the app or the card page. */
+  /** The request itself pays. For other ways, it only starts the payment in an app or on the card page. */
   atOnce: boolean
 }
 
-/** What tells one payment from another. */
+/** The differences between payments. */
 export interface PaymentPlan {
-  /** The ways to pay, once they are known. */
+  /** The ways to pay; undefined while loading. */
   options: () => readonly PayOption[] | undefined
-  /** Nothing is to be paid: the mall is asked also without a way to pay. */
+  /** Nothing is to be paid, so no way to pay is needed. */
   isFree?: () => boolean
-  /** Whether an account at the mall wants the payment password, and whether the member has one. */
+  /** Whether payments from the member's account need the password, and whether it is set. */
   password?: () => PasswordState | undefined
-  /** Ends the action with a word while something is missing. */
+  /** Ends the action if something is missing. */
   check?: () => void
   /**
-   * Sends the payment. A signed card pays on a page of its own: for that `union_id` is enough. False: nothing was sent,
-   * and the member knows why.
+   * Sends the payment request. For signed cards `union_id` is enough, since they pay on a page of their own. False:
+   * nothing was sent, and the member knows why.
    */
   send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload | undefined | false>
-  /** What is paid is an order that waits among the others until then. */
+  /** An order is paid, which stays in 待付款 until then. */
   isOrder?: boolean
-  /** The request that begins the payment places the order, too: one that is lost may have left an order. */
+  /** The payment request also places the order, so there may be an order even without an answer. */
   places?: boolean
-  /** What follows, also for a member who has gone elsewhere meanwhile. Undefined: nothing could be opened to pay with. */
+  /** Runs after the payment, also if another page is open by then. `isPaid` is undefined if no payment page could be opened. */
   ended: (isPaid: boolean | undefined, choice: PayChoice) => unknown
-  /** Where the member sees whether it was paid, when nobody has said so. */
+  /** The page that shows whether it was paid, for when no answer comes. */
   proof: Proof
-  /** The member is back from another app or page; unless set, the proof is shown. */
+  /** Runs when the member returns from another app; by default the `proof` opens. */
   returned?: () => unknown
-  /** The mall may want "joinpay_wechat" to be paid in the payment provider's mini program. */
+  /** "joinpay_wechat" may be paid in the payment provider's mini program, if the mall says so. */
   miniProgram?: true
-  /** "joinpay_alipay" opens the payment app itself, not its page. */
+  /** "joinpay_alipay" opens the payment app, not a web page. */
   alipayApp?: boolean
-  /** "cash" changes hands at a counter, and is paid like a balance. */
+  /** "cash" is paid at a counter: the request is enough. */
   counter?: boolean
-  /** What the card page pays for, unless it is an order. */
+  /** Tells the card page what is paid, unless it is an order. */
   buyType?: 'recharge'
-  /** Where "bank" pays, and where cards are added: unless set, the mall's page for cards. */
+  /** The page where "bank" pays and cards are added; the mall's card page by default. */
   cardPage?: CardPage
   /**
-   * Said when it is paid from an account at the mall, when it is paid by an app, and when it is not. An empty first one
-   * leaves it to the mall.
+   * Messages after a payment from the member's account, after one by an app, and after a failed one. If the first is
+   * empty, the mall's message is shown.
    */
   words?: readonly [paid: string, paidByApp: string, unpaid: string]
 }
@@ -72,25 +72,25 @@ const MALLS_CARDS: CardPage = { page: 'pages/bankCard/add_card/add_card' }
 
 export interface Payment {
   readonly options: readonly PayOption[]
-  /** The first way unless another was chosen. */
+  /** The chosen way; at first the first one. */
   type: string | undefined
-  /** The first card if it is signed, unless another was chosen. */
+  /** The chosen card; at first the first one, if it is signed. */
   card: PayCard | undefined
   readonly busy: boolean
-  /** Where a card is added. */
+  /** The page that adds a card. */
   readonly cardPage: CardPage
   pay: () => Promise<void>
 }
 
-/** The payment by card that was begun here last. */
+/** The last payment by card that was started. */
 export const cardPayment: {
   union_id?: number | string
   payment_order_union_id?: number
-  /** Where another way to pay the order can be chosen. What was typed elsewhere is gone. */
+  /** The cashier page of an order, where another way to pay can be chosen. */
   at?: { to: PagePath; query: Record<string, string> }
 } = {}
 
-/** Whether the mall has the money that an app or a bank was to pay. */
+/** Asks the mall whether it has received a payment by an app or a bank. */
 export async function isPaid(payment_order_union_id: number) {
   const reply = await request('POST', orderApi.isPaid, { payment_order_union_id }, { quiet: true }).catch(
     () => undefined,
@@ -104,7 +104,7 @@ const isMiniProgramOpen = () =>
     () => false,
   )
 
-/** The course of every payment: the way, the card, the password, one request, the payment app, and how it ended. */
+/** Runs a payment: way, card, password, one request, the payment app, and the result. */
 export function usePayment(plan: PaymentPlan): Payment {
   const { after, isOnTop, onShow, onUnload, openAddress, path, push, query, replace } = usePage()
   const [paid, paidByApp, unpaid] = plan.words ?? ['支付成功!', '支付成功', '未支付']
@@ -130,14 +130,14 @@ export function usePayment(plan: PaymentPlan): Payment {
     void (plan.returned ? plan.returned() : replace(page, query))
   })
 
-  /** Says how it ended and gives the member time to read it. */
+  /** Shows the result, and waits until it can be read. */
   async function end(isPaid: boolean | undefined, choice: PayChoice, text: string, ms: number) {
     if (isPaid !== undefined && text) toast(text)
     await after(ms)
     await plan.ended(isPaid, choice)
   }
 
-  /** True once it is open. */
+  /** Resolves with whether a page was opened. */
   async function openPaymentPage(result?: string): Promise<boolean> {
     const address = paymentAddress(result)
     if (address && plan.alipayApp) return openScheme(address)
@@ -151,7 +151,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (choice.atOnce) return end(true, choice, paid, 500)
     const { pay_type } = choice.how
     const inMiniProgram = Boolean(plan.miniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
-    // The member is somewhere else by now: no app comes over that.
+    // The member has opened another page: no app may cover it.
     if (!isOnTop()) return toast(plan.isOrder ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
     if (choice.card) {
       cardPayment.union_id = payload?.union_id
@@ -166,7 +166,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       isAway = inMiniProgram
         ? await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
         : await openPaymentPage(payload?.result)
-      // The order stands already: another tap on this page would place a second one.
+      // The order has been placed: another tap on this page would place a second one.
       if (!isAway && plan.places) await end(undefined, choice, '', 1000)
       return
     }
@@ -176,7 +176,7 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   const pay = useAction(async () => {
     must(type.value || plan.isFree?.(), '请选择支付方式')
-    // Undefined only for what is free.
+    // Undefined only if nothing is to be paid.
     const pay_type = type.value as PayType
     const atOnce = !pay_type || isBalanceLike(pay_type) || Boolean(plan.counter && pay_type === 'cash')
     const choice: PayChoice = { how: { pay_type }, atOnce }
@@ -200,7 +200,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (payload !== false) await launch(choice, payload)
   })
 
-  // The form and the cart are empty by now: without a word the same goods would be ordered again.
+  // The order form and the cart are empty by now. Without this message, the member might order the same goods again.
   onUnload(way => {
     const isNew = plan.isOrder && query.queue_id && plan.options()
     if (way === 'back' && isNew && !pay.busy) toast('订单已提交，可在待付款中支付')

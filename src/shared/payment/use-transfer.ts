@@ -6,22 +6,22 @@ import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { type DialogWords, confirm } from '@/shell/feedback'
 import { type PasswordState, usePayPassword } from './pay-password'
 
-/** What the form's `MemberLookup` does for it; it carries `ref="lookup"`. */
+/** The form's `MemberLookup`, which needs `ref="lookup"`. */
 interface Lookup {
   confirmGift: (what: string) => Promise<MemberFound | undefined>
 }
 
 interface Handover {
-  /** What another member gets, for the question whether it is they who are meant. */
+  /** What another member receives. Shown when the giver confirms who that is. */
   gift?: string
-  /** The question, where nobody else is involved. */
+  /** The question before a conversion, which involves no other member. */
   question?: DialogWords
   password?: PasswordState
-  /** `to`: who has been confirmed for a gift. */
+  /** `to`: the confirmed receiver of a gift. */
   send: (settle: Settle, guard: Guarded, to: MemberFound | undefined) => Promise<unknown>
 }
 
-/** The course of giving something away, or turning it into something else: to whom, how much, the password, and an empty form. */
+/** Runs a gift to another member, or a conversion: receiver, amount, password, one request, then an empty form. */
 export function useTransfer(proof: Proof | (() => Proof), { to: first = '', fixed = false } = {}) {
   const to = ref(first)
   const member = shallowRef<MemberFound>()
@@ -37,7 +37,7 @@ export function useTransfer(proof: Proof | (() => Proof), { to: first = '', fixe
     member.value = undefined
   }
 
-  /** Resolves with false when the member has thought better of it; what was checked before stands in the form until then. */
+  /** Resolves with false when the member cancels. */
   async function transfer({ gift, question, password, send }: Handover): Promise<boolean> {
     const receiver = gift === undefined ? undefined : await lookup.value!.confirmGift(gift)
     if (gift !== undefined && !receiver) return false
@@ -47,7 +47,7 @@ export function useTransfer(proof: Proof | (() => Proof), { to: first = '', fixe
     try {
       await send(settle, { transaction_password }, receiver)
     } catch (error) {
-      // It may have gone: the next one is typed anew. What was refused can be corrected.
+      // The gift may have arrived, so the form is emptied. After a refusal it stays, to be corrected.
       if (error instanceof Unanswered && error.isShown) clear()
       throw error
     }

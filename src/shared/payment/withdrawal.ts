@@ -8,10 +8,10 @@ import { told } from '@/shared/texts/told'
 import type { PagePath } from '@/shell/page-path'
 import type { PasswordState } from './pay-password'
 
-/** What the payee of a way is known by: the payout's fields, and the member's own name. */
+/** A field of the payee: one of the payout's, or the member's own name. */
 export type PayeeField = Exclude<keyof Payout, 'price' | 'type' | 'transaction_password'> | 'user_name'
 
-/** The name stands there only once it was asked for. */
+/** `user_name` is set only if the way asks for it. */
 export type Payee = Record<Exclude<PayeeField, 'user_name'>, string> & { user_name?: string }
 
 export const emptyPayee = (): Payee => ({
@@ -28,7 +28,7 @@ interface Field {
   key: PayeeField
   kind?: 'picture' | 'account-type'
   hint: string
-  /** Said when it is missing; without one it may be. */
+  /** Shown if the field is empty. Without this text, the field is optional. */
   missing?: string
 }
 
@@ -80,27 +80,27 @@ export interface PayoutWay {
   /** In percent. */
   rate: number | undefined
   fields: readonly Field[]
-  /** Up to this amount nothing is asked. */
+  /** Up to this amount, no fields are shown. */
   freeUpTo?: number
   account?: CashType['account']
-  /** To choose from, with the page for one more; without them a card is typed in. */
+  /** Cards to choose from. Without them, the fields are typed. */
   cards?: BankCard[]
   addCard?: PagePath
-  /** What the mall says of its fees. */
+  /** The mall's notes on fees. */
   notes: { title: string; lines: string[] }[]
 }
 
 export interface WithdrawalTerms {
   available: string
   figures: { name: string; value: string }[]
-  /** Said when there is less than is wanted. */
+  /** Shown if the amount is larger than the available one. */
   short: string
   least: number
-  /** Kept of every withdrawal. */
+  /** The fixed fee of every withdrawal. */
   fixed: number
   ways: PayoutWay[]
   first?: string
-  /** After an accepted payout the first way counts again; else none does. */
+  /** After a payout, the first way is selected again; otherwise none. */
   firstAgain?: boolean
   password: PasswordState
   wantsRealName: boolean
@@ -110,20 +110,20 @@ export interface WithdrawalTerms {
 }
 
 export interface TermsDifference {
-  /** Pages on which the member adds a card; without one, cards are typed in. */
+  /** The pages that add a card, by way. Without one, the card is typed. */
   addCard?: Partial<Record<PayoutType, PagePath>>
-  /** The mall tells its rate, but not what that makes of an amount. */
+  /** Shows the rate, but not the fee of an amount. */
   hidesCost?: boolean
   firstAgain?: boolean
-  /** Above 2000 an automatic payout wants the member's name. */
+  /** Automatic payouts above 2000 need the member's name. */
   named?: boolean
-  /** Stands over the rate. */
+  /** The heading above the rate. */
   costTitle?: string
-  /** This mall divides the rate by 100 before it multiplies: of some amounts that makes another cent. */
+  /** Divides the rate by 100 before multiplying, as this mall does: some fees differ by a cent. */
   shareFirst?: boolean
 }
 
-/** The mall's terms, in finished words; unknown ways are left out. */
+/** The terms of a withdrawal as texts. Unknown ways are left out. */
 export function readTerms({ setting, user_info, notice }: CashSetting, own: TermsDifference = {}): WithdrawalTerms {
   must(setting?.cash_type_name?.length && user_info, '暂时不能提现')
   const {
@@ -164,7 +164,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         notes: notesOf(case_service_fee),
         fields: type === 'auto' && !own.named ? [] : (known[type].fields ?? []),
         freeUpTo: type === 'auto' ? 2000 : undefined,
-        // Where no card can be added, it is typed in.
+        // Without a page to add a card, the card is typed.
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
     first: setting.cash_type?.[0],
@@ -177,19 +177,19 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
   }
 }
 
-/** The fee of an amount, and what arrives; below nothing the fee is larger than the amount. */
+/** The fee and the paid amount, which is negative if the fee is larger. */
 export function feeOf(amount: string, rate = 0, { fixed = 0, shareFirst = false }: Partial<WithdrawalTerms> = {}) {
   if (!amount) return { fee: '0', rest: '0' }
   const cost = shareFirst ? Number(amount) * (rate / 100) : (Number(amount) * rate) / 100
-  // As exact as the mall: many halves of a cent lie just below.
+  // Rounds like the mall: half a cent is often stored as slightly less.
   const fee = (cost + fixed).toFixed(2)
   return { fee, rest: (Number(amount) - Number(fee)).toFixed(2) }
 }
 
-/** 12 or 16 to 19 digits; the first is none. */
+/** 12 or 16 to 19 digits, the first not 0. */
 const isCardNumber = (text: string) => /^[1-9](\d{11}|\d{15,18})$/.test(text)
 
-/** Ends an action at the first thing that a way still needs to know of its payee. */
+/** Ends an action at the first missing field of the payee. */
 export function checkPayee({ fields, freeUpTo = 0 }: PayoutWay, payee: Payee, amount: string) {
   if (Number(amount) <= freeUpTo) return
   for (const { key, missing } of fields) {
@@ -198,6 +198,6 @@ export function checkPayee({ fields, freeUpTo = 0 }: PayoutWay, payee: Payee, am
   }
 }
 
-/** A number that was pasted may bring blanks along. */
+/** Pasted numbers may contain blanks. */
 export const trimmed = (payee: Payee) =>
   Object.fromEntries(Object.entries(payee).map(([field, text]) => [field, text?.trim()])) as Payee
