@@ -151,6 +151,7 @@ export const ALL_ORDERS = -1
 /** The status of the refund for one product of an order. */
 export const RefundStatus = {
   none: 0,
+  underWay: 1,
   requested: 10,
   approved: 11,
   awaitingReturn: 12,

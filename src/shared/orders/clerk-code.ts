@@ -1,4 +1,5 @@
 import { bookingApi } from '@/server/booking'
+import { OrderStatus } from '@/server/order'
 import { get, Refused } from '@/session/request'
 import { toast } from '@/shell/feedback'
 import { isReturned, type ReadOrder } from './read-order'
@@ -14,5 +15,7 @@ export async function clerkCode(id: number) {
   }
 }
 
+const WITH_CODE: OrderStatus[] = [OrderStatus.unsent, OrderStatus.sent, OrderStatus.cancelling]
+
 /** Whether a booking still has a code: not after the visit, nor during a refund. */
-export const hasClerkCode = (order: ReadOrder) => [1, 2, 4].includes(order.status) && !isReturned(order)
+export const hasClerkCode = (order: ReadOrder) => WITH_CODE.includes(order.status) && !isReturned(order)

@@ -1,4 +1,4 @@
-import type { Order, OrderItem, OrderStatus } from '@/server/order'
+import { type Order, type OrderItem, OrderStatus, RefundStatus } from '@/server/order'
 import { words } from '@/session/mall-config'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { must } from '@/shared/requests/use-action'
@@ -53,16 +53,13 @@ export function orderIn({ orderId }: Query) {
   return Number(orderId)
 }
 
-/** The state of a line whose refund was refused. */
-export const REFUSED = 21
-
 /** The states of a line's refund. */
 export const returns: Record<number, string | undefined> = {
-  10: '售后待处理',
-  11: '退款已同意',
-  12: '退款退货中',
-  20: '已退款',
-  [REFUSED]: '退款已拒绝',
+  [RefundStatus.requested]: '售后待处理',
+  [RefundStatus.approved]: '退款已同意',
+  [RefundStatus.awaitingReturn]: '退款退货中',
+  [RefundStatus.refunded]: '已退款',
+  [RefundStatus.refused]: '退款已拒绝',
 }
 
 export const soldGoods = ({
@@ -79,23 +76,29 @@ export const soldGoods = ({
   state: returns[refund_status],
 })
 
-const isOver = ({ status }: ReadOrder) => [5, 7, 8].includes(status)
+const CLOSED: OrderStatus[] = [OrderStatus.cancelled, OrderStatus.refunded, OrderStatus.done]
+const isOver = ({ status }: ReadOrder) => CLOSED.includes(status)
 
 /** All lines are refunded or in refund. Refused refunds don't count. */
 export const isReturned = ({ lines }: ReadOrder) =>
-  lines.length > 0 && lines.every(line => line.diy_refund_status && line.refund_status !== REFUSED)
+  lines.length > 0 && lines.every(line => line.diy_refund_status && line.refund_status !== RefundStatus.refused)
 
 /** A paid group purchase that still lacks members. */
 export const isFilling = ({ status, now_group_buy_status, active }: Order) =>
-  status === 1 && now_group_buy_status === 1 && active !== undefined
+  status === OrderStatus.unsent && now_group_buy_status === 1 && active !== undefined
 const FILLING = '待分享'
 
 /** The state to show. For an order in refund, the mall's own text is of no use. */
 export const stateOf = (order: ReadOrder) =>
-  isFilling(order) ? FILLING : isReturned(order) && order.status !== 7 ? '售后申请' : order.status_text
+  isFilling(order)
+    ? FILLING
+    : isReturned(order) && order.status !== OrderStatus.refunded
+      ? '售后申请'
+      : order.status_text
 
 /** The name of the total. Unpaid and cancelled orders don't say 实付款. */
-const sumName = ({ status }: ReadOrder) => ({ 0: '需付款', 5: '合计' })[status as number] ?? '实付款'
+const sumName = ({ status }: ReadOrder) =>
+  status === OrderStatus.unpaid ? '需付款' : status === OrderStatus.cancelled ? '合计' : '实付款'
 
 /** An order for a list. The page adds the link and the buttons. */
 export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'> {
@@ -110,33 +113,40 @@ export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'
   }
 }
 
-const titles = ['待付款', '待发货', '待收货', '待评价']
+const titles: Partial<Record<OrderStatus, string>> = {
+  [OrderStatus.unpaid]: '待付款',
+  [OrderStatus.unsent]: '待发货',
+  [OrderStatus.sent]: '待收货',
+  [OrderStatus.received]: '待评价',
+}
 const hints: Partial<Record<OrderStatus, string>> = {
-  1: '买家已付款',
-  2: '发货14天后自动收货',
-  3: '交易完成',
-  5: '订单已取消',
+  [OrderStatus.unsent]: '买家已付款',
+  [OrderStatus.sent]: '发货14天后自动收货',
+  [OrderStatus.received]: '交易完成',
+  [OrderStatus.cancelled]: '订单已取消',
 }
 const icons: Partial<Record<OrderStatus, IconName>> = {
-  0: 'wallet',
-  1: 'gift',
-  2: 'truck',
-  3: 'star',
-  6: 'check',
-  7: 'check',
-  8: 'check',
+  [OrderStatus.unpaid]: 'wallet',
+  [OrderStatus.unsent]: 'gift',
+  [OrderStatus.sent]: 'truck',
+  [OrderStatus.received]: 'star',
+  [OrderStatus.inRefund]: 'check',
+  [OrderStatus.refunded]: 'check',
+  [OrderStatus.done]: 'check',
 }
+
+const { unpaid, unsent, sent, received, done } = OrderStatus
 
 /** The steps of each kind of order, and the state after each step. */
 const ways = {
-  sent: { 下单: 0, 付款: 1, 发货: 2, 收货: 3, 评价: 8 },
-  pickup: { 下单: 0, 付款: 1, 取货: 3, 评价: 8 },
-  service: { 下单: 0, 付款: 1, 服务: 3, 评价: 8 },
-  coupon: { 下单: 0, 付款: 1, 激活: 8 },
+  sent: { 下单: unpaid, 付款: unsent, 发货: sent, 收货: received, 评价: done },
+  pickup: { 下单: unpaid, 付款: unsent, 取货: received, 评价: done },
+  service: { 下单: unpaid, 付款: unsent, 服务: received, 评价: done },
+  coupon: { 下单: unpaid, 付款: unsent, 激活: done },
 }
 
 function progressOf({ kind, status }: ReadOrder) {
-  if (![0, 1, 2, 3, 8].includes(status)) return undefined
+  if (!([unpaid, unsent, sent, received, done] as OrderStatus[]).includes(status)) return undefined
   const steps = Object.entries(ways[kind])
   return { steps: steps.map(([name]) => name), at: steps.findLastIndex(([, state]) => state <= status) }
 }
@@ -160,10 +170,10 @@ export interface OrderExtras {
 export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] }: OrderExtras): OrderView {
   const { status, lines, name, mobile, address } = order
   const isBack = isReturned(order)
-  const awaitsVisit = order.kind === 'service' && [1, 2].includes(status)
+  const awaitsVisit = order.kind === 'service' && (status === unsent || status === sent)
   const goods = lines.map(line => ({
     ...soldGoods(line),
-    ...(line.refund_status === 1 && isOver(order) && { state: '售后中' }),
+    ...(line.refund_status === RefundStatus.underWay && isOver(order) && { state: '售后中' }),
     ...more(line),
   }))
   /** Discounts that the mall doesn't list: without this row, the amounts wouldn't add up. */
@@ -180,20 +190,20 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
     state: {
       name: stateOf(order),
       hint:
-        isBack && status !== 5
+        isBack && status !== OrderStatus.cancelled
           ? undefined
           : awaitsVisit
             ? '等待服务'
             : isFilling(order)
               ? '人满后发货，快邀请好友吧'
-              : order.kind === 'pickup' && status === 2
+              : order.kind === 'pickup' && status === sent
                 ? '商品已备好，请到店自提'
                 : status
                   ? hints[status]
                   : order.cancel_at && order.cancel_at !== '0'
                     ? `${dateFormat(order.cancel_at)} 后关闭订单`
                     : undefined,
-      icon: awaitsVisit ? 'clock' : order.kind === 'pickup' && status === 2 ? 'store' : icons[status],
+      icon: awaitsVisit ? 'clock' : order.kind === 'pickup' && status === sent ? 'store' : icons[status],
     },
     progress: isBack ? undefined : progressOf(order),
     to: { name, mobile, address },
@@ -204,8 +214,8 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
       ...when('支付时间', order.pay_at),
       ...(order.kind === 'sent' ? when('发货时间', order.send_at) : []),
       ...when('确认收货', order.confirm_at),
-      ...(status === 5 ? when('取消时间', order.cancel_at) : []),
-      ...facts(['配送方式', order.send_type_text || deliveries[order.kind], status >= 2]),
+      ...(status === OrderStatus.cancelled ? when('取消时间', order.cancel_at) : []),
+      ...facts(['配送方式', order.send_type_text || deliveries[order.kind], status >= sent]),
       ...answers,
       { name: '买家留言', value: order.remark || '无' },
     ],

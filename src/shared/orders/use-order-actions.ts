@@ -1,4 +1,4 @@
-import { orderApi, type OrderItem, type OrderStatus } from '@/server/order'
+import { orderApi, type OrderItem, OrderStatus } from '@/server/order'
 import { post } from '@/session/request'
 import { useRowAction } from '@/shared/requests/use-row-action'
 import type { PagePath } from '@/shell/page-path'
@@ -6,16 +6,18 @@ import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
 import { isFilling, isReturned, type ReadOrder, returns } from './read-order'
 
+const { unpaid, unsent, sent, received, cancelling, cancelled, inRefund, refunded } = OrderStatus
+
 /** The usual buttons in order, with the states in which they are shown. */
 const buttons = {
-  remove: { name: '删除订单', states: [5], look: 'quiet' },
-  cancel: { name: '取消订单', states: [0], look: 'quiet' },
-  pay: { name: '去支付', states: [0], look: 'main' },
-  invite: { name: '邀请好友', states: [1], look: 'main' },
-  remind: { name: '提醒发货', states: [1], look: undefined },
-  track: { name: '查看物流', states: [2, 3, 4, 6, 7], look: 'quiet' },
-  confirm: { name: '确认收货', states: [2], look: 'main' },
-  review: { name: '去评价', states: [3], look: undefined },
+  remove: { name: '删除订单', states: [cancelled], look: 'quiet' },
+  cancel: { name: '取消订单', states: [unpaid], look: 'quiet' },
+  pay: { name: '去支付', states: [unpaid], look: 'main' },
+  invite: { name: '邀请好友', states: [unsent], look: 'main' },
+  remind: { name: '提醒发货', states: [unsent], look: undefined },
+  track: { name: '查看物流', states: [sent, received, cancelling, inRefund, refunded], look: 'quiet' },
+  confirm: { name: '确认收货', states: [sent], look: 'main' },
+  review: { name: '去评价', states: [received], look: undefined },
 } satisfies Record<string, Omit<OrderAction, 'run'> & { states: OrderStatus[] }>
 
 type Button = keyof typeof buttons
@@ -74,7 +76,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       // Everything is refunded or in refund.
       if (['remind', 'confirm', 'review'].includes(button) && isReturned(order)) return []
       // Refunded before it was shipped: there is no parcel.
-      if (button === 'track' && status > 3 && order.pay_at && !order.send_at) return []
+      if (button === 'track' && status > received && order.pay_at && !order.send_at) return []
       return [{ name, look, run: tap === true ? taps[button] : () => tap(taps[button]) }]
     })
   }
@@ -100,9 +102,9 @@ export function useReturns(kept: OrderStatus[]) {
     if (kept.includes(status) || line.refund_status || now_group_buy_status === 1 || kind === 'coupon') return undefined
     const isService = kind === 'service'
     // For a service, the form only asks whether it was provided.
-    const received = isService ? Number(status > 2) : undefined
+    const received = isService ? Number(status > sent) : undefined
     return {
-      name: status > 1 && !isService ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
+      name: status > unsent && !isService ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
       run: () => push(refundForm(order_source, isService), { id: line.id, received, num: line.num }),
     }
   }
