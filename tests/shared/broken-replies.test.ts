@@ -19,7 +19,7 @@ afterEach(() => vi.restoreAllMocks())
 
 const ADDRESS = 'pages/user/privacyPolicy/privacyPolicy'
 
-/** A record of the page, with something else beside it. */
+/** A page with a loaded record and other content beside it. */
 const withRecord = (draw: () => string) =>
   defineComponent(() => {
     const from = useLoad(async () => ({}))
@@ -29,7 +29,7 @@ const withRecord = (draw: () => string) =>
 it.each([
   ['page', (draw: () => string) => defineComponent(() => draw), ''],
   ['record', withRecord, '其余内容'],
-])('says so where a %s cannot be drawn, and draws it when asked again', async (_, component, rest) => {
+])('shows an error in place of a %s that cannot be drawn, and draws it after 点击重试', async (_, component, rest) => {
   const phone = await open('pages/index/index')
   await phone.rests()
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -45,7 +45,7 @@ it.each([
   await phone.sees('画好了')
 })
 
-it('leaves out what is no record, and shows each record that reads like another', async () => {
+it('leaves out null records, and shows all records with the same texts', async () => {
   const log = {
     nickname: '周一航',
     user_id: 2,
@@ -60,7 +60,7 @@ it('leaves out what is no record, and shows each record that reads like another'
   expect(phone.top.querySelectorAll('.record-row')).toHaveLength(3)
 })
 
-it('ends a list of a mall without pages, also when its second answer was lost', async () => {
+it('ends a list that the mall does not page, also after a lost answer', async () => {
   const friends = [1, 2, 3].map(id => ({ id, nickname: `朋友${id}`, avatar_url: '', mobile: '' }))
   answer(friendApi.list, () => ({ list: friends }))
   const phone = await open('pages/index/index')
@@ -97,7 +97,7 @@ it.each([
   expect(phone.top.querySelectorAll('.ledger-row')).toHaveLength(count)
 })
 
-it('shows the coupons beside one that cannot be drawn', async () => {
+it('leaves out a coupon that cannot be drawn, and shows the others', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const terms = { name: '满减券', min_price: '99', expire_type: 2, begin_at: '2026-01-01', end_at: '2027-01-01' }
   const coupons = [20260101, '2026-01-01'].map((begin_at, id) => ({
@@ -113,7 +113,7 @@ it('shows the coupons beside one that cannot be drawn', async () => {
   expect(phone.text()).not.toContain('0号券')
 })
 
-it('shows a store and its goods without those that have lost their record', async () => {
+it("shows a store's goods without those whose record is missing", async () => {
   const goodsWarehouse = { name: '桂花拿铁', cover_pic: '' }
   const goods_list = [null, goodsWarehouse].map((goodsWarehouse, id) => ({ id, price: '1.00', goodsWarehouse }))
   const store = { id: 1, name: '听泉咖啡', logo_img: '', virtual_sales: 1, service_list: [], goods_list }
@@ -124,14 +124,14 @@ it('shows a store and its goods without those that have lost their record', asyn
 
 it.each([
   ['pages/goods/detail?proId=1', goodsApi.detail, null],
-  // The page looks for something in it.
+  // The page reads a field of the record.
   ['pages/article/detail?id=1', articleApi.detail, null],
-  // Something else is there.
+  // The record has other fields.
   ['mch/o2o/order/detail?orderId=1', storeApi.order, { detail: null, store: { id: 1 } }],
-  // Nothing, written as an empty list.
+  // An empty list in place of a record.
   ['mch/appointment/order/detail?orderId=1', bookingApi.order, { detail: [] }],
   ['mch/appointment/goods/detail?proId=881', bookingApi.service, { list: null }],
-])('says that a record is not there, and leads back: %s', async (address, entry, reply) => {
+])('opens %s without a record, then shows 没有找到 and a way back', async (address, entry, reply) => {
   const phone = await open('pages/index/index')
   await phone.rests()
   answer<never, unknown>(entry, () => reply)

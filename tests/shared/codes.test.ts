@@ -9,7 +9,7 @@ prepareZXingModule({
   },
 })
 
-/** The drawing as a camera sees it, four dots for each square. */
+/** The drawn code as pixels, four by four for each square. */
 function photo(address: string) {
   const svg = decodeURIComponent(address)
   const side = Number(/viewBox="-4 -4 (\d+)/.exec(svg)![1])
@@ -23,7 +23,7 @@ function photo(address: string) {
 }
 
 it.each(['/pages/index/index?pid=1', '战队微信群', 'a'.repeat(LONGEST_CODE)])(
-  'a phone reads the code of %s',
+  'draws a code for %s, which a scanner reads',
   async text => {
     const [read] = await readBarcodes(photo(qrCode(text)))
     expect(read?.text).toBe(text)

@@ -29,7 +29,7 @@ const place = (path: PagePath, control: Component) =>
   (pageTable[path] = page({}, () => Promise.resolve({ default: control })))
 const shown = () => addressOf(topPage()!).replace(`/${HERE}`, '')
 
-/** What a page can do, taken from the one that is open here. */
+/** Functions that only work inside a page, taken from the open one. */
 let openLink: ReturnType<typeof useLinks>['openLink']
 let askPayPassword: ReturnType<typeof usePayPassword>
 
@@ -46,13 +46,13 @@ async function openHere() {
   return phone
 }
 
-/** The pages that links lead to here stand empty. */
+/** The pages that the links open are replaced by their path. */
 beforeAll(() => {
   for (const path of ['pages/goods/detail', 'pages/index/webView', 'protect/cashier/payment'] as const)
     place(path, () => h('p', path))
 })
 
-// A dialog outlives the phone that asked.
+// Dialogs stay open when the phone is closed.
 afterEach(() => void closeTopmost())
 
 const GOODS = '/pages/goods/detail?proId=5'
@@ -69,7 +69,7 @@ it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
   ['web', web('javascript:alert("https://")'), ''],
   ['redirect', GOODS, GOODS, { other: 'push' }],
   ['redirect', GOODS, '', { other: 'ignore' }],
-])('a link of the type %s to %s opens "%s"', async (type, address, opened, rules) => {
+])('taps a link of the type %s to %s, then sees "%s"', async (type, address, opened, rules) => {
   await openHere()
   await openLink(address, type, rules)
   expect(shown()).toBe(opened)
@@ -78,7 +78,7 @@ it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
 it.each([
   ['app', '', '请在小程序中打开'],
   ['abc', GOODS, '暂不支持打开这个链接'],
-])('a link of the type %s says why it opens nothing', async (type, address, words) => {
+])('taps a link of the type %s, then sees why it cannot be opened', async (type, address, words) => {
   const phone = await openHere()
   void openLink(address, type)
   await phone.sees(words)
@@ -86,7 +86,7 @@ it.each([
 })
 
 it.each(['tel=400-800-1234', '/pages/about/about?id=1&telephone=400-800-1234'])(
-  'a link to a number calls it: %s',
+  'taps the link %s, then calls the number',
   async address => {
     await openHere()
     const called = vi.spyOn(window, 'open').mockReturnValue(null)
@@ -95,7 +95,7 @@ it.each(['tel=400-800-1234', '/pages/about/about?id=1&telephone=400-800-1234'])(
   },
 )
 
-it('only a link to nowhere is said to lead nowhere, not the second tap on one whose page is on its way', async () => {
+it('taps a link to a missing page and sees a message, but none after a second tap while a page is loading', async () => {
   const phone = await openHere()
   delete pageTable['pages/about/about']
   await Promise.all([openLink('/pages/about/about', 'navigate'), openLink('/pages/about/about', 'navigate')])
@@ -106,7 +106,7 @@ it('only a link to nowhere is said to lead nowhere, not the second tap on one wh
   await phone.sees('暂未开放')
 })
 
-it('a link to a red packet offers it over the page that asks for that', async () => {
+it('taps a link to a red packet, which opens over the page', async () => {
   const phone = await openHere()
   void openLink('/mch/red_packet/index?id=1', 'navigate', { offersRedPacket: true })
   await phone.find('点击领取红包')
@@ -121,7 +121,7 @@ it.each([
   ['https://mall.example/h5/protect/cashier/payment/?id=7&pid=3', '/protect/cashier/payment?id=7&pid=3'],
   ['https://example.org/pages', ''],
   [undefined, ''],
-])('the scanned code %s opens "%s"', async (text, opened) => {
+])('scans the code %s, then sees "%s"', async (text, opened) => {
   vi.mocked(scan).mockResolvedValue(text)
   await openHere()
   await openLink('', 'scan_code')
@@ -130,9 +130,9 @@ it.each([
 
 it.each([
   [encodeURIComponent(`https://mall.example/#${GOODS.slice(1)}#end`), GOODS],
-  // Only codes that are escaped as a whole are written out: the "&" belongs to the value.
+  // Only codes that are escaped as a whole are decoded. Here, "&" belongs to the value.
   ['https://mall.example/#/pages/search/search?key=a%26b', '/pages/search/search?key=a%26b'],
-])('reads the route in the code %s', (text, route) => {
+])('reads the route from the code %s', (text, route) => {
   expect(handleQRCode(text)).toBe(route)
 })
 
@@ -141,7 +141,7 @@ it.each([
   ['pages/diy/diy_details?id=15', ['首页']],
   ['pages/cat/cat', ['分类']],
   ['pages/index/index', ['首页']],
-])('the bar on %s marks %s', async (address, marked) => {
+])('opens %s, then sees %s marked in the tab bar', async (address, marked) => {
   const item = (text: string, url: string) => ({ text, url, open_type: 'redirect' }) as NavItem
   const tabBar = [
     item('首页', '/pages/index/index'),
@@ -157,7 +157,7 @@ it.each([
   expect([...document.querySelectorAll('[aria-current]')].map(button => button.textContent.trim())).toEqual(marked)
 })
 
-it('the bar leads to the home page that lies below, not to another one over it', async () => {
+it('taps 首页 in the tab bar, then returns to the home page that is already open', async () => {
   place('pages/cat/cat', () => h(TabBar, { tabBar: [{ text: '首页', url: '/pages/index/index' } as NavItem] }))
   const phone = await open('pages/index/index')
   const home = topPage()
@@ -166,7 +166,7 @@ it('the bar leads to the home page that lies below, not to another one over it',
   await vi.waitFor(() => expect(stack).toEqual([home]))
 })
 
-it('an upload that ends after its picture was deleted changes no other picture, nor another grid', async () => {
+it('deletes a picture while it uploads, and the answer changes no other picture', async () => {
   const first = ref<string[]>([])
   const second = ref<string[]>(['/old.webp'])
   const status = ref<string>()
@@ -193,7 +193,7 @@ it('an upload that ends after its picture was deleted changes no other picture, 
   expect([first.value.length, status.value, second.value]).toEqual([1, 'done', ['/old.webp']])
 })
 
-it('a picture is on its way while the phone still makes it smaller', async () => {
+it('shows a picture as uploading while it is being compressed', async () => {
   const status = ref<string>()
   place(HERE, () => h(UploadGrid, { 'onUpdate:status': (now?: string) => (status.value = now) }))
   vi.mocked(choosePictures).mockResolvedValue([new File(['a'], 'a.png')])
@@ -204,7 +204,7 @@ it('a picture is on its way while the phone still makes it smaller', async () =>
   expect(status.value).toBe('uploading')
 })
 
-it('the payment password is asked for, to be set first, or not wanted', async () => {
+it('asks for the payment password, or to set one, or for nothing', async () => {
   const phone = await openHere()
   expect(await askPayPassword({ status: '0', isSet: 0 })).toBeUndefined()
 
@@ -223,7 +223,7 @@ it('the payment password is asked for, to be set first, or not wanted', async ()
   expect(await closed).toBe(false)
 })
 
-it('a city without districts is chosen by itself', async () => {
+it('chooses a city without districts', async () => {
   const region = ref<{ id: number; name: string }[]>([])
   place(HERE, () => h(RegionPicker, { modelValue: region.value, 'onUpdate:modelValue': now => (region.value = now!) }))
   const phone = await open(HERE)
@@ -244,7 +244,7 @@ it.each([
   ['+8613800000001', '13800000001'],
   ['\u202D138 0000 0001\u202C', '13800000001'],
   ['１３８０', '1380'],
-])('a field for a mobile number takes "%s"', async (pasted, kept) => {
+])('pastes "%s" into a field for a mobile number, which keeps the digits', async (pasted, kept) => {
   await import('../../src/shell/keyboard')
   const phone = await open('pages/public/login', { as: false })
   await phone.type('请输入您的手机号', '')
@@ -255,7 +255,7 @@ it.each([
 it.each([
   ['MicroMessenger', 'opens the menu that reads its code', false],
   ['Android', 'saves it', true],
-])('in %s a long press on a poster %s', async (browser, _, isSaved) => {
+])('presses a poster for long in %s, which %s', async (browser, _, isSaved) => {
   const agent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(browser)
   const save = vi.fn()
   place(HERE, { render: () => h(PosterPicture, { src: '/icon.svg', alt: '海报', onSave: save }) })
@@ -268,7 +268,7 @@ it.each([
   expect(save).toHaveBeenCalledTimes(Number(isSaved))
 })
 
-it('gives the focus to the field that is still empty', async () => {
+it('sends a form with an empty field, which then has the focus', async () => {
   const phone = await open('pages/user/address/edit')
   await phone.tap('保存收货地址')
   await phone.sees('请输入收货人姓名')
@@ -279,7 +279,7 @@ it.each([
   ['手机号码已被使用', '手机号码'],
   ['请输入手机号', '手机号'],
   ['请选择优惠券', undefined],
-])('after "%s" the field %s has the focus, not one of a closed sheet', (refusal, label) => {
+])('is refused with "%s", then the field %s has the focus, not one of a closed sheet', (refusal, label) => {
   const phone = document.createElement('div')
   phone.className = 'phone'
   document.body.append(phone)

@@ -19,7 +19,7 @@ const newLogin = (mobile: string) => logIn(findMember(mobile)!)
 
 beforeEach(() => void vi.restoreAllMocks())
 
-/** A phone that knows its member, with things of theirs on it. */
+/** A phone on which a member is logged in and data of theirs is stored. */
 async function openAs(address: string, mobile: string) {
   const phone = await open(address, { as: mobile })
   await refreshProfile()
@@ -33,7 +33,7 @@ function release(phone: Phone) {
   phone.calls.forEach(call => call.answer())
 }
 
-it('forgets a member who logs out, also what is still on its way', async () => {
+it('logs out, then neither stored data nor late answers show the member', async () => {
   const phone = await openAs('pages/order/list', FIRST)
   phone.hold = true
   const late = refreshProfile()
@@ -50,7 +50,7 @@ it('forgets a member who logs out, also what is still on its way', async () => {
   expect(phone.address()).toBe('/pages/index/index')
 })
 
-it('asks again when the no was for an older login', async () => {
+it('repeats a request that was refused for an older login', async () => {
   const phone = await openAs('pages/index/index', FIRST)
   session.token.set('expired')
   phone.hold = true
@@ -65,7 +65,7 @@ it('asks again when the no was for an older login', async () => {
 it.each([
   ['the same member', FIRST, '/pages/order/list', LINES],
   ['another member', FOURTH, '/pages/index/index', undefined],
-])('after a login %s finds what is theirs', async (_, next, address, lines) => {
+])("logs in %s, then shows that member's data", async (_, next, address, lines) => {
   const phone = await openAs('pages/order/list', FIRST)
   await push('pages/public/login')
   await phone.tap('密码登录')
@@ -78,7 +78,7 @@ it.each([
   expect(orderData.get()).toEqual(lines)
 })
 
-it('shows nobody the pages of another, however early the login is left', async () => {
+it('leaves the login page early, and sees no page of the former member', async () => {
   const phone = await openAs('pages/order/list', FIRST)
   await push('pages/public/login')
   await phone.rests()
@@ -90,7 +90,7 @@ it('shows nobody the pages of another, however early the login is left', async (
   await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'))
 })
 
-it('follows another tab, and nobody answers for the former member there', async () => {
+it("closes the former member's pages and dialogs after a login in another tab", async () => {
   const phone = await openAs('pages/order/list', FIRST)
   const answered = confirm({ text: '是否确认转送' })
   await phone.sees('是否确认转送')
@@ -103,7 +103,7 @@ it('follows another tab, and nobody answers for the former member there', async 
   expect(orderData.get()).toBeUndefined()
 })
 
-it('asks for a phone number once, and then again for what was refused', async () => {
+it('binds a phone number, then sees the orders that were refused without one', async () => {
   const member = findMember(FIRST)!
   let isBound = false
   answer(

@@ -32,7 +32,7 @@ function release(phone: Phone) {
   phone.calls.forEach(call => call.answer())
 }
 
-it('leaves the next order form alone when the order before is placed late', async () => {
+it('opens another order form while an order is being placed, and the late answer does not change it', async () => {
   const member = findMember('13800000001')!
   const phone = await open('pages/cart/index')
   const before = orders(member).length
@@ -52,7 +52,7 @@ it('leaves the next order form alone when the order before is placed late', asyn
   expect(orders(member)).toHaveLength(before + 1)
 })
 
-it('pays nothing more for a member who has gone elsewhere', async () => {
+it('leaves the cashier right after the password, and nothing is paid', async () => {
   const member = findMember('13800000003')!
   const bought = orderOf(member.mobile, 2)
   bought.total_pay_price = '50.00'
@@ -66,7 +66,7 @@ it('pays nothing more for a member who has gone elsewhere', async () => {
   expect(bought.status).toBe(0)
 })
 
-it('shows whether an order was placed before it can be sent again', async () => {
+it('gets no answer to an order, then sees the orders before it can be sent again', async () => {
   const member = findMember('13800000001')!
   const before = orders(member).length
   const phone = await open('pages/cart/index')
@@ -91,7 +91,7 @@ it.each([
   [200, '{"code":null,"data":{}}'],
   [429, '{"code":"TooManyRequests"}'],
   [200, 'null'],
-])('takes a %i with %s for no answer: the order may stand', async (status, body) => {
+])('treats status %i with %s as no answer to an order', async (status, body) => {
   const phone = await open('pages/cart/index')
   orderData.set(line(1, 101))
   await push('pages/order/submit')
@@ -101,7 +101,7 @@ it.each([
   await phone.sees('没有收到结果，可能已经成功')
 })
 
-it('has the orders in place of the form after a reload while one was being placed', async () => {
+it('reloads while an order is being placed, then sees the orders in place of the form', async () => {
   const phone = await open('pages/cart/index')
   orderData.set(line(1, 101))
   await push('pages/order/submit')
@@ -118,7 +118,7 @@ it('has the orders in place of the form after a reload while one was being place
   expect(phone.address()).toBe('/pages/cart/index')
 })
 
-it('leaves no form that was sent in front after a reload, though the orders are lost on their way', async () => {
+it('reloads while an order is being placed, and never returns to the form, though the orders cannot be loaded', async () => {
   const phone = await open('pages/cart/index')
   orderData.set(line(1, 101))
   await push('pages/order/submit')
@@ -140,11 +140,11 @@ it('leaves no form that was sent in front after a reload, though the orders are 
   await phone.rests()
 })
 
-it('presses nothing of the next order with the second tap of a double tap', async () => {
+it('taps 确认收货 twice quickly, and only one order is confirmed', async () => {
   const mine = orders(findMember('13800000007')!).slice(0, 2)
   for (const one of mine) one.status = 2
   const phone = await open('pages/order/list?status=2', { as: '13800000007' })
-  // On a busy machine the second tap would come too late to be one.
+  // Fixed, since on a busy machine the second tap would come too late.
   const first = performance.now()
   const clock = vi.spyOn(performance, 'now').mockReturnValue(first)
   await phone.tapThere('确认收货')
@@ -158,14 +158,14 @@ it('presses nothing of the next order with the second tap of a double tap', asyn
   await vi.waitFor(() => expect(phone.asked(orderApi.confirm)).toHaveLength(2))
 })
 
-it('goes on counting with a quick tap where the first one has brought a counter', async () => {
+it('taps 加入 twice quickly, and the counter that appears counts the second tap', async () => {
   const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000007' })
   await phone.tapThere(/^加入/)
   await phone.tapThere('增加')
   await vi.waitFor(() => expect(phone.asked(chainApi.modifyCart).at(-1)).toMatchObject([{ num: 2 }]))
 })
 
-it('leads to the same statement after a reload', async () => {
+it('reloads during a deal, then sees the statement that shows its result', async () => {
   const phone = await open('plugins/sign_in/sign_in')
   dealUnderWay.begin({ name: '签到记录', page: 'pages/user/score/details', query: { home_type: 'score' } })
   await phone.reload()
@@ -175,7 +175,7 @@ it('leads to the same statement after a reload', async () => {
   expect(phone.address()).toBe('/plugins/sign_in/sign_in')
 })
 
-it('shows whether a transfer has happened before it can be sent again', async () => {
+it('gets no answer to a transfer, then sees the statement before it can be sent again', async () => {
   const member = findMember('13800000005')!
   const before = holding(member, 'balance')
   const phone = await open('pages/user/balance/transferMoney?modal_type=get_user', { as: member.mobile })
@@ -194,7 +194,7 @@ it('shows whether a transfer has happened before it can be sent again', async ()
   expect(holding(member, 'balance')).toBe(before - 20)
 })
 
-it('tells whoever has gone back that a transfer is done, and the page in front shows it', async () => {
+it('goes back during a transfer, then reads that it is done and sees the new balance', async () => {
   const member = findMember('13800000002')!
   member.paymentPassword = '123456'
   const before = holding(member, 'balance')
@@ -216,7 +216,7 @@ it('tells whoever has gone back that a transfer is done, and the page in front s
   expect(holding(member, 'balance')).toBe(before - 20)
 })
 
-it('lets a payment that an app would have made be begun again, and tells who leaves that nothing was paid', async () => {
+it('gets no answer when a payment by app starts, then can start it again, or leave and read that nothing was paid', async () => {
   const phone = await open('pages/user/recharge/recharge', { as: '13800000007' })
   await phone.tap(/^500/)
   phone.deaf = true
@@ -231,7 +231,7 @@ it('lets a payment that an app would have made be begun again, and tells who lea
   await phone.sees('支付未完成，没有扣款')
 })
 
-it('shows what has changed while another app was in front, and says when it could not', async () => {
+it('returns from another app, then sees what has changed, or a message that it could not be loaded', async () => {
   const member = findMember('13800000006')!
   const phone = await open('pages/order/list?status=0', { as: member.mobile })
   await phone.sees('去支付')
@@ -246,7 +246,7 @@ it('shows what has changed while another app was in front, and says when it coul
   await phone.misses('去支付')
 })
 
-it('leaves what the mall has said of a tap readable when the list behind it is lost', async () => {
+it("reads the mall's answer to a tap, though reloading the list fails", async () => {
   const phone = await open('pages/order/list?status=0')
   await phone.find('取消订单')
   loses(phone, orderApi.list)
@@ -254,7 +254,7 @@ it('leaves what the mall has said of a tap readable when the list behind it is l
   await phone.sees(/取消成功\s+未能更新/)
 })
 
-it('asks before a long text is lost by going back, and no more once it is sent', async () => {
+it('goes back from a long text and is asked first, but not after it is sent', async () => {
   const phone = await open('pages/order/list?status=3')
   await push('pages/order/comment/edit', { id: 4 })
   await phone.type(/说说你的使用心得/, '很好'.repeat(25))
@@ -272,29 +272,32 @@ it.each([
   ['plugins/business-card/analysis/index', '7天', /\S+ 订单金额/],
   ['plugins/extensions/team/index', '间推客户', /\S+ 带来收入/],
   ['live/pages/index/index', '美食', /\S+ \d+观看/],
-])('%s shows nothing of another tab for what is slow or lost, and keeps the tabs', async (address, tab, figure) => {
-  const phone = await open(address)
-  await phone.rests()
-  const [former] = figure.exec(phone.text())!
-  phone.hold = true
-  await phone.tap(tab)
-  await phone.misses(former)
-  phone.deaf = true
-  release(phone)
-  await phone.sees('网络不给力')
-  expect(phone.text()).not.toContain(former)
-  expect(phone.text()).not.toContain('未能更新')
-  await phone.find(tab)
-  phone.deaf = false
-  await phone.tap('点击重试')
-  await phone.sees(figure)
-  expect(phone.text()).not.toContain(former)
-})
+])(
+  'changes the tab on %s, and while the answer is slow or lost sees the tabs without the former data',
+  async (address, tab, figure) => {
+    const phone = await open(address)
+    await phone.rests()
+    const [former] = figure.exec(phone.text())!
+    phone.hold = true
+    await phone.tap(tab)
+    await phone.misses(former)
+    phone.deaf = true
+    release(phone)
+    await phone.sees('网络不给力')
+    expect(phone.text()).not.toContain(former)
+    expect(phone.text()).not.toContain('未能更新')
+    await phone.find(tab)
+    phone.deaf = false
+    await phone.tap('点击重试')
+    await phone.sees(figure)
+    expect(phone.text()).not.toContain(former)
+  },
+)
 
 it.each([
   ['pages/user/address/edit?id=1', '请输入详细的收货地址'],
   ['pages/order/comment/edit?id=1', /说说你的使用心得/],
-])('keeps what was typed in %s while another app was in front', async (address, field) => {
+])('returns from another app to %s, which keeps what was typed', async (address, field) => {
   const phone = await open(address)
   await phone.type(field, '已经写好的内容')
   document.dispatchEvent(new Event('visibilitychange'))
@@ -303,7 +306,7 @@ it.each([
   expect(fields.map(({ value }) => value)).toContain('已经写好的内容')
 })
 
-it('looks again before it sends anew: a slow mall may have taken the form after the first look', async () => {
+it('looks for the record once more before a form is sent again, since a slow mall may have created it', async () => {
   const sendOnce = useSendOnce()
   const send = vi.fn(() => Promise.reject<boolean>(new Unanswered('lost')))
   await expect(sendOnce(send, async () => false, '已提交')).rejects.toBeInstanceOf(Unanswered)
@@ -311,7 +314,7 @@ it('looks again before it sends anew: a slow mall may have taken the form after 
   expect(send).toHaveBeenCalledTimes(1)
 })
 
-it('finds out by itself that what can be sent once has arrived, though the answer was lost', async () => {
+it('gets no answer to a form, then finds its record and goes on', async () => {
   const goods = await open('pages/goods/detail?proId=4', { as: '13800000006' })
   await goods.rests()
   loses(goods, cartApi.add)
@@ -374,7 +377,7 @@ it('finds out by itself that what can be sent once has arrived, though the answe
   await signed.sees('解约成功')
 })
 
-it('adds goods once, though neither the answer nor the look into the cart arrives', async () => {
+it('adds goods to the cart once, though neither that answer nor the cart arrives', async () => {
   const as = '13800000007'
   const inCart = () => carts(findMember(as)!).reduce((sum, { num }) => sum + num, 0)
   const before = inCart()
@@ -430,7 +433,7 @@ it.each([
     sent: { title: '春天的花', introduce: '换了介绍' },
   },
 ])(
-  'keeps what was changed elsewhere since $form was filled',
+  'saves $form, and keeps what was changed elsewhere meanwhile',
   async ({ form, hint, text, save, by, elsewhere, sent }) => {
     const phone = await open(form, { isHanded: true })
     await phone.type(hint, text)
@@ -442,7 +445,7 @@ it.each([
   },
 )
 
-it('renews a list that was scrolled far three pages at a time, and keeps its rows', async () => {
+it('reloads a list of five pages, three at a time, and keeps its rows', async () => {
   const phone = await open('pages/goods/list')
   for (let page = 2; page <= 5; page++) {
     await phone.tap('加载更多')

@@ -12,7 +12,7 @@ it.each([
   ['the sheet was closed', () => Promise.reject(new DOMException('', 'AbortError')), 0, 0],
   ['the sheet may not open', () => Promise.reject(new DOMException('', 'NotAllowedError')), 1, 1],
   ['there is no sheet', undefined, 1, 1],
-])('counts as shared what has left the phone: %s', async (_, share, counted, copied) => {
+])('shares a card, and counts it unless the member cancelled: %s', async (_, share, counted, copied) => {
   const writeText = vi.fn(async () => {})
   vi.stubGlobal('navigator', { share, clipboard: { writeText } })
   const shared = vi.fn()
@@ -20,7 +20,7 @@ it.each([
   expect([shared, writeText].map(({ mock }) => mock.calls.length)).toEqual([counted, copied])
 })
 
-it('copies a card with its picture, for programs that paste more than text', async () => {
+it('copies a card as text and as HTML with its picture', async () => {
   const write = vi.fn(async (_items: { kinds: Record<string, Blob> }[]) => {})
   vi.stubGlobal('navigator', { clipboard: { write } })
   vi.stubGlobal(
@@ -39,7 +39,7 @@ it('copies a card with its picture, for programs that paste more than text', asy
   expect(card.body.textContent).toBe(`<b>杯子</b>${link}`)
 })
 
-it('names the member in a link, and asks who that is where the phone has forgotten', async () => {
+it("shares a link with the member's id, which it asks for if it is not stored", async () => {
   const phone = await open('pages/goods/detail?proId=1')
   const share = vi.fn(async (_card: ShareData) => {})
   vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { share }))
