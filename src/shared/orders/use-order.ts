@@ -65,14 +65,14 @@ export function useOrder<Preview extends OrderPreview, Of>({
 
   let newest = 0
   const choices = useOrderChoices(async (chosen): Promise<Preview> => {
-    const mine = ++newest
+    const turn = ++newest
     const { use_coupon_list, use_score, deduct_currencies } = chosen
     const list = [{ mch_id, goods_list, use_coupon_list }]
     try {
       must(goods_list.length, '请先选择要购买的商品')
       return await requests.preview({ list, user_address_id: delivery.id.value, use_score, deduct_currencies }, of())
     } catch (error) {
-      if (mine === newest) fail(error)
+      if (turn === newest) fail(error)
       throw error
     }
   }, former?.chosen)

@@ -52,27 +52,27 @@ export function useLoad<Data>(
   }) as Loaded<Data>
 
   async function askAnew(options?: Options) {
-    const mine = ++round
+    const turn = ++round
     noteAsked()
     if (!options) state.loading = true
     const wasEmpty = lookOut()
     try {
       const answer = await ask(options)
       // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise.
-      if (mine < since || mine < shown) return
-      shown = mine
+      if (turn < since || turn < shown) return
+      shown = turn
       data.value = answer
       state.isOther = isFormer = false
       state.failure = answer === undefined ? notFound : undefined
     } catch (error) {
-      if (mine !== round || options || error instanceof Outdated) return
+      if (turn !== round || options || error instanceof Outdated) return
       giveUp()
       if (wasEmpty(error)) {
         data.value = undefined
         state.failure = notFound
       } else state.failure = (data.value === undefined || isFormer ? failureOf : failureOverOld)(error)
     } finally {
-      if (mine === round) state.loading = false
+      if (turn === round) state.loading = false
     }
   }
 

@@ -64,7 +64,7 @@ export function usePagedList<Row, Filter>(
 
   /** Loads pages and shows their rows after those in `before`. */
   async function load(pages: number[], before: Row[], options?: Options) {
-    const mine = round
+    const turn = round
     const chosen = toValue(filter)
     if (filter && chosen === undefined) return
     const askFrom = (from: number) =>
@@ -91,7 +91,7 @@ export function usePagedList<Row, Filter>(
         const answers = questions as Promise<PageOf<Row>>[]
         const arrived = await Promise.all(answers.map((answer, at) => orOnceMore(answer, pages[replies.length + at]!)))
         // A newer request is under way. Its answer replaces this one, which is only needed while the list is empty.
-        if (mine !== round && (page || mine < since)) return
+        if (turn !== round && (page || turn < since)) return
         replies.push(...arrived)
       }
       page = pages.at(-1)!
@@ -114,10 +114,10 @@ export function usePagedList<Row, Filter>(
       isOld = false
       // The mall sends no count. The next page loads now, since so short a list can't be scrolled.
       const isLonger = rows.value.length > before.length
-      if (mine === round && !isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL)
+      if (turn === round && !isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL)
         await load([page + 1], rows.value)
     } catch (error) {
-      if (mine !== round || options || error instanceof Outdated) return
+      if (turn !== round || options || error instanceof Outdated) return
       // The answer had no data, but the page tried to read a field of it.
       if (wasEmpty(error)) {
         rows.value = before
@@ -128,7 +128,7 @@ export function usePagedList<Row, Filter>(
       isOld ||= pages[0] === 1
       list.failure = (isOld && page && rows.value.length ? failureOverOld : failureOf)(error)
     } finally {
-      if (mine === round) list.loading = false
+      if (turn === round) list.loading = false
     }
   }
 
@@ -166,8 +166,8 @@ export function usePagedList<Row, Filter>(
     list.loading = false
     list.failure = undefined
     const answer = again(1)
-    const mine = round
-    const empty = () => mine === round && page === 0 && (rows.value = [])
+    const turn = round
+    const empty = () => turn === round && page === 0 && (rows.value = [])
     const late = setTimeout(empty, SLOW)
     await answer
     clearTimeout(late)
