@@ -1,4 +1,4 @@
-import type { ChainGoodsRecord } from '../../src/server/chain.ts'
+import { type ChainGoodsRecord, ChainGoodsType } from '../../src/server/chain.ts'
 import type { CatalogueGoods } from '../data/catalogue.ts'
 import { findGoods, recordOf, type StockedGoods, addUnlistedGoods } from '../goods.ts'
 import type { Merchant } from '../merchants.ts'
@@ -8,7 +8,7 @@ import { picture } from '../pictures.ts'
 /** A product in a chain, with the organiser's terms and texts. */
 export interface ChainGoods {
   goods: StockedGoods
-  type: 1 | 2 | 3
+  type: ChainGoodsType
   /** 0: no minimum. */
   minimum_num: number
   restriction_num: number
@@ -59,14 +59,22 @@ export function sellOwn({
   }
   Object.assign(goods!, { soldOnly: '该商品只能在接龙中购买', isPrivate: true })
   const { minimum_num = 0, restriction_num = 0, video_url = '', detail = '' } = more
-  return { goods: goods!, type: 1, minimum_num, restriction_num, pictures, video_url, detail }
+  return { goods: goods!, type: ChainGoodsType.organiser, minimum_num, restriction_num, pictures, video_url, detail }
 }
 
 /** Adds a product of the mall, which the organiser sells for a commission. */
 export function recommend(id: number, { minimum_num = 0, restriction_num = 0 } = {}): ChainGoods {
   const goods = findGoods(id)
   const pictures = goods.pictures.map(picture)
-  return { goods, type: 2, minimum_num, restriction_num, pictures, video_url: '', detail: recordOf(goods).detail }
+  return {
+    goods,
+    type: ChainGoodsType.mall,
+    minimum_num,
+    restriction_num,
+    pictures,
+    video_url: '',
+    detail: recordOf(goods).detail,
+  }
 }
 
 const stockOf = ({ skus }: StockedGoods) => skus.reduce((sum, { stock }) => sum + stock, 0)

@@ -4,6 +4,8 @@ import {
   chainApi,
   type ChainBlock,
   type ChainDelivery,
+  ChainStatus,
+  DeliveryType,
 } from '../../src/server/chain.ts'
 import { answer, pageOf, refuse, sharedList } from '../answer.ts'
 import { agoText, HOUR, MINUTE, now, openedAt, timeOf, timeText } from '../clock.ts'
@@ -30,7 +32,7 @@ export interface Chain {
 
 export interface Joined {
   chain: Chain
-  delivery: 1 | 2
+  delivery: DeliveryType
 }
 
 export const joined = new Map<KeptOrder, Joined>()
@@ -40,7 +42,8 @@ export const chains = sharedList(() => firstChains().map((chain): Chain => ({ id
 let count = 0
 export const nextChainId = () => ++count
 
-export const stateOf = ({ startsAt, endsAt }: Chain): 0 | 1 | 2 => (now() >= endsAt ? 2 : now() < startsAt ? 0 : 1)
+export const statusOf = ({ startsAt, endsAt }: Chain) =>
+  now() >= endsAt ? ChainStatus.ended : now() < startsAt ? ChainStatus.notStarted : ChainStatus.running
 
 export const findChain = (id: number | string): Chain =>
   chains().find(one => one.id === Number(id) && !one.isDeleted) ?? refuse('接龙不存在')
@@ -76,7 +79,7 @@ function chainRecordOf(chain: Chain): ChainRecord {
   return {
     id,
     title,
-    status: stateOf(chain),
+    status: statusOf(chain),
     start_at: timeText(startsAt),
     end_at: timeText(endsAt),
     visit_num: viewsOf(chain).length,
@@ -157,7 +160,7 @@ answer(chainApi.browse, ({ relay_id }, visit) => {
 
 answer(chainApi.end, ({ id }, { member }) => {
   const mine = ownChain(member, id)
-  if (stateOf(mine) === 2) refuse('当前接龙活动已结束')
+  if (statusOf(mine) === ChainStatus.ended) refuse('当前接龙活动已结束')
   mine.endsAt = now()
   mine.startsAt = Math.min(mine.startsAt, mine.endsAt)
   return null
@@ -165,14 +168,16 @@ answer(chainApi.end, ({ id }, { member }) => {
 
 answer(chainApi.remove, ({ id }, visit) => {
   const mine = ownChain(visit.member, id)
-  if (stateOf(mine) === 1) refuse('正在进行中的接龙活动不得删除')
+  if (statusOf(mine) === ChainStatus.running) refuse('正在进行中的接龙活动不得删除')
   mine.isDeleted = true
   visit.msg = '删除成功'
   return null
 })
 
 uses.push(id =>
-  listed().some(one => one.delivery.open_pick_up && one.delivery.pick_up_id === id && stateOf(one) < 2)
+  listed().some(
+    one => one.delivery.open_pick_up && one.delivery.pick_up_id === id && statusOf(one) !== ChainStatus.ended,
+  )
     ? '有接龙正在使用该自提点，不能删除'
     : undefined,
 )

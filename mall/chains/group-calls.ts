@@ -1,6 +1,7 @@
+import { ChainGoodsType } from '../../src/server/chain.ts'
 import type { Sku } from '../../src/server/goods.ts'
-import { type GroupCallActivity, groupCallApi, type SupplierSku } from '../../src/server/group-call.ts'
-import type { ChainGoodsFields } from '../../src/server/chain-goods.ts'
+import { type GroupCallActivity, groupCallApi, type SupplierSku, SupplyDelivery } from '../../src/server/group-call.ts'
+import { type ChainGoodsFields, SalesUnit } from '../../src/server/chain-goods.ts'
 import { answer, refuse } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
 import { merchants } from '../merchants.ts'
@@ -51,7 +52,7 @@ const activities: GroupCallActivity[] = [
       detail: '文三路 120 号一楼',
     },
     distribution: {
-      type: 1,
+      type: SupplyDelivery.organiser,
       freight: 0,
       package_mail: 0,
       supply_start_time: began - DAY,
@@ -88,7 +89,7 @@ const activities: GroupCallActivity[] = [
     start_time: began - 2 * HOUR,
     user,
     distribution: {
-      type: 3,
+      type: SupplyDelivery.supplier,
       freight: 6,
       package_mail: 99,
       supply_start_time: began - 2 * HOUR,
@@ -143,7 +144,7 @@ export function calledFor(activity: number, written: ChainGoodsFields): ChainGoo
       const of =
         offered.attr_types.flatMap(({ attrs = [] }) => attrs).find(({ id }) => id === Number(attr_id)) ??
         refuse('供货规格不存在')
-      const byBox = Number(unit_code) === 1
+      const byBox = Number(unit_code) === SalesUnit.box
       const cost = cents(Number(of.cost_price) / (byBox ? 1 : of.unit_number)) / 100
       if (Number(price) < cost) refuse(`${attr_name}的价格不能低于${yuan(cost)}`)
       if (Number(stock) > of.stock * (byBox ? 1 : of.unit_number)) refuse(`${attr_name}的库存不能超过供货数量`)
@@ -175,5 +176,5 @@ export function calledFor(activity: number, written: ChainGoodsFields): ChainGoo
     attr_list: sold.flatMap(one => (one.group === attr_group_name ? { attr_name: one.name } : [])),
   }))
   const costs = new Map(sold.map(({ name, cost }) => [name, cost]))
-  return { ...goods, type: 3, supplied: { by: supplier, costs, groups } }
+  return { ...goods, type: ChainGoodsType.supplier, supplied: { by: supplier, costs, groups } }
 }

@@ -1,4 +1,6 @@
-import { chainIncomeApi, type ChainIncomeRecord } from '../../src/server/chain-income.ts'
+import { WithdrawalStatus } from '../../src/server/withdrawal.ts'
+import { ChainGoodsType } from '../../src/server/chain.ts'
+import { chainIncomeApi, type ChainIncomeRecord, ChainIncomeType } from '../../src/server/chain-income.ts'
 import { withdrawals } from '../account/withdrawals.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, startOfDay, now, timeOf, timeText } from '../clock.ts'
@@ -25,7 +27,7 @@ const orderOf = ({ note }: Movement) => [...joined.keys()].find(({ order_no }) =
 
 const shown = (movement: Movement): ChainIncomeRecord => ({
   id: movement.id,
-  type: movement.amount > 0 ? 1 : 2,
+  type: movement.amount > 0 ? ChainIncomeType.received : ChainIncomeType.takenBack,
   desc: `${movement.title}（${movement.source}）`,
   money: yuan(Math.abs(movement.amount)),
   created_at: timeText(movement.at),
@@ -40,7 +42,7 @@ answer(chainIncomeApi.info, (_, { member }) => {
     income_frozen: total(salesOf(member), order => (isPaid(order) && !isReceived(order) ? organiserShare(order) : 0)),
     income: yuan(holding(member, 'income')),
     total_cash: total(withdrawals(member), ({ account, price, status }) =>
-      account === 'income' && status !== 3 ? Number(price) : 0,
+      account === 'income' && status !== WithdrawalStatus.refused ? Number(price) : 0,
     ),
   }
 })
@@ -48,7 +50,7 @@ answer(chainIncomeApi.info, (_, { member }) => {
 answer(chainIncomeApi.list, ({ page, type, date }, { member }) => {
   const found = recordsOf(member).filter(record => {
     const order = orderOf(record)
-    return dayText(record.at) === date && order && isPrivate(order) === (Number(type) === 1)
+    return dayText(record.at) === date && order && isPrivate(order) === (Number(type) === ChainGoodsType.organiser)
   })
   return {
     ...pageOf(found.map(shown), page),

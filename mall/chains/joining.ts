@@ -1,4 +1,5 @@
-import { type ChainOrderLine, chainApi } from '../../src/server/chain.ts'
+import { OrderStatus } from '../../src/server/order.ts'
+import { type ChainOrderLine, chainApi, ChainGoodsType, ChainStatus, DeliveryType } from '../../src/server/chain.ts'
 import { answer, onEveryRequest, perMember, refuse } from '../answer.ts'
 import { MINUTE, now } from '../clock.ts'
 import { findSku } from '../goods.ts'
@@ -8,7 +9,7 @@ import { yuan } from '../money.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { placeOrder } from '../orders.ts'
 import { buyAsOther, payData } from '../shopping/cashier.ts'
-import { type Chain, chains, findChain, joined, ordersOf, stateOf } from './chains.ts'
+import { type Chain, chains, findChain, joined, ordersOf, statusOf } from './chains.ts'
 import { join } from './orders.ts'
 import { pointInUse } from './points.ts'
 
@@ -33,13 +34,16 @@ const entryOf = ({ goods }: Chain, id: number) =>
 /** How many of a product a member has ordered in a chain. */
 const had = (member: Member, chain: Chain, goodsId: number) =>
   [...joined]
-    .filter(([order, { chain: its }]) => its === chain && order.buyer === member.id && order.status !== 5)
+    .filter(
+      ([order, { chain: its }]) => its === chain && order.buyer === member.id && order.status !== OrderStatus.cancelled,
+    )
     .flatMap(([{ detail }]) => detail!)
     .reduce((sum, { goods_id, num }) => sum + (goods_id === goodsId ? num : 0), 0)
 
 function checkRunning(member: Member, chain: Chain) {
   if (chain.owner === member.id) refuse('不能参与自己发起的接龙')
-  if (stateOf(chain) !== 1) refuse(stateOf(chain) ? '接龙已结束' : '接龙未开始')
+  const status = statusOf(chain)
+  if (status !== ChainStatus.running) refuse(status === ChainStatus.ended ? '接龙已结束' : '接龙未开始')
 }
 
 function checkLimits(member: Member, chain: Chain, lines: Pick<ChainOrderLine, 'id' | 'num'>[]) {
@@ -119,7 +123,7 @@ function termsOf(
   lines: Pick<ChainOrderLine, 'id' | 'goods_attr_id' | 'num'>[] = [],
 ): OrderTerms {
   const { open_postage, postage, postage_free_money, open_pick_up, pick_up_id } = chain.delivery
-  const seller = chain.goods[0]!.type === 2 ? undefined : memberById(chain.owner)
+  const seller = chain.goods[0]!.type === ChainGoodsType.mall ? undefined : memberById(chain.owner)
   const terms: OrderTerms = { seller, relief: false, sellsApart: true }
   if (way === 'offline') {
     // Chains without delivery and pickup leave it to buyer and organiser.
@@ -198,7 +202,7 @@ answer(chainApi.submit, ({ list, relay_id, store_id, user_address_id }, { member
     },
     termsOf(chain, send_type, goods_list),
   )
-  for (const order of placed) join(order, chain, isPickup ? 2 : 1)
+  for (const order of placed) join(order, chain, isPickup ? DeliveryType.pickup : DeliveryType.courier)
   const lines = cart(member)
   for (const { goods_attr_id } of goods_list) {
     const at = lines.findIndex(line => line.chain === chain.id && line.sku === Number(goods_attr_id))
@@ -218,19 +222,19 @@ const friends = new Map<Chain, number>()
 onEveryRequest(chains, chain => {
   const came = friends.get(chain) ?? 0
   const age = now() - chain.startsAt
-  if (stateOf(chain) !== 1 || !isStaffed(memberById(chain.owner)) || age > 10 * MINUTE) return
+  if (statusOf(chain) !== ChainStatus.running || !isStaffed(memberById(chain.owner)) || age > 10 * MINUTE) return
   if (came > 1 || age < (came ? 3 : 1) * MINUTE) return
   friends.set(chain, came + 1)
   const way = chain.delivery.open_pick_up && !came ? 'offline' : chain.delivery.open_postage ? 'express' : 'offline'
   const entry = chain.goods.find(
     ({ goods, minimum_num }) => minimum_num < 2 && goods.skus.some(({ stock }) => stock > 0),
   )
-  if (!entry || chain.goods[0]!.type === 3) return
+  if (!entry || chain.goods[0]!.type === ChainGoodsType.supplier) return
   const others = [chain.owner, ...ordersOf(chain).map(({ buyer }) => buyer)]
   const order = buyAsOther(entry.goods.id, others, {
     ...termsOf(chain, way),
     pickup: termsOf(chain, way).pickup ?? '浙江省 杭州市 西湖区 学院路 8 号',
     price: ({ price }) => price,
   })
-  if (order) join(order, chain, way === 'offline' ? 2 : 1)
+  if (order) join(order, chain, way === 'offline' ? DeliveryType.pickup : DeliveryType.courier)
 })

@@ -1,4 +1,5 @@
-import { type ChainOrderRecord, type ChainOrderExtra, chainApi } from '../../src/server/chain.ts'
+import { OrderStatus } from '../../src/server/order.ts'
+import { type ChainOrderRecord, type ChainOrderExtra, chainApi, DeliveryType } from '../../src/server/chain.ts'
 import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'
@@ -36,14 +37,14 @@ const buyerOf = ({ buyer }: KeptOrder) => ({ ...personOf(buyer), mobile: memberB
 export function join(
   order: KeptOrder,
   chain: Chain,
-  delivery: 1 | 2,
+  delivery: DeliveryType,
   point = chain.delivery.open_pick_up ? pointInUse(chain.delivery.pick_up_id) : undefined,
 ) {
   joined.set(order, { chain, delivery })
   order.isSupplied = Boolean(suppliedIn(order))
   for (const { goods_info } of order.detail!)
     goods_info.attr_list = (goods_info.attr_list ?? []).filter(({ attr_name }) => attr_name !== '默认')
-  order.send_type_text = delivery === 1 ? '快递配送' : point ? '客户自提' : '无需物流'
+  order.send_type_text = delivery === DeliveryType.courier ? '快递配送' : point ? '客户自提' : '无需物流'
   order.more = (toSeller): { send_type: number; created_at_time: number; plugin_data: ChainOrderExtra[] } => ({
     send_type: delivery,
     created_at_time: timeOf(order.created_at),
@@ -61,7 +62,9 @@ export function join(
 }
 
 /** Orders for pickup can be handed over as soon as they are paid. */
-const awaitsPickup = (order: KeptOrder) => joined.get(order)?.delivery === 2 && [1, 2].includes(order.status)
+const awaitsPickup = (order: KeptOrder) =>
+  joined.get(order)?.delivery === DeliveryType.pickup &&
+  (order.status === OrderStatus.unsent || order.status === OrderStatus.sent)
 
 /** When buyers opened their pickup codes. */
 const shown = new Map<KeptOrder, number>()
@@ -93,9 +96,9 @@ const joinedOrders = () => [...joined.keys()]
 onEveryRequest(joinedOrders, order => {
   // Demo sellers hand over a minute after the buyer has opened the pickup code.
   if (awaitsPickup(order) && !isStaffed(order.seller()) && now() - (shown.get(order) ?? Infinity) > MINUTE)
-    setStatus(order, 3)
+    setStatus(order, OrderStatus.received)
   // Self-sold products can't be reviewed, so their orders are complete.
-  if (order.status === 3 && isPrivate(order)) setStatus(order, 8)
+  if (order.status === OrderStatus.received && isPrivate(order)) setStatus(order, OrderStatus.done)
 })
 
 for (const [title, isOwn] of [
@@ -154,8 +157,9 @@ answer(chainApi.orders, ({ status, delivery_type, is_relay_user, page, limit }, 
 
 answer(chainApi.confirm, ({ order_id }, visit) => {
   const mine = findOrder(visit.member, order_id)
-  if (mine.status !== 2 || joined.get(mine)?.delivery !== 1) refuse('订单当前不能确认收货')
-  setStatus(mine, isPrivate(mine) ? 8 : 3)
+  if (mine.status !== OrderStatus.sent || joined.get(mine)?.delivery !== DeliveryType.courier)
+    refuse('订单当前不能确认收货')
+  setStatus(mine, isPrivate(mine) ? OrderStatus.done : OrderStatus.received)
   visit.msg = '确认收货成功'
   return null
 })
@@ -169,7 +173,7 @@ answer(chainApi.pickupCode, ({ id }, { member }) => {
 
 answer(chainApi.review, ({ order_id, commentData }, visit) => {
   const mine = findOrder(visit.member, order_id)
-  if (mine.status !== 3 || isPrivate(mine)) refuse('订单当前不能评价')
+  if (mine.status !== OrderStatus.received || isPrivate(mine)) refuse('订单当前不能评价')
   const { order_detail_id, grade_level, content, pic_list } = JSON.parse(commentData) as {
     order_detail_id: number
     grade_level: number
@@ -178,7 +182,7 @@ answer(chainApi.review, ({ order_id, commentData }, visit) => {
   }
   const line = mine.detail!.find(({ id }) => id === Number(order_detail_id)) ?? refuse('订单商品不存在')
   addReview(visit.member, line.goods_id, { score: grade_level, content, pic_url: pic_list })
-  setStatus(mine, 8)
+  setStatus(mine, OrderStatus.done)
   visit.msg = '评论成功'
   return null
 })
@@ -192,7 +196,8 @@ const saleOf = (member: Member, id: number) => {
 
 answer(chainApi.send, ({ order_id, express_no, express, express_code }, visit) => {
   const sale = saleOf(visit.member, order_id)
-  if (sale.status !== 1 || joined.get(sale)!.delivery !== 1) refuse('订单当前不能发货')
+  if (sale.status !== OrderStatus.unsent || joined.get(sale)!.delivery !== DeliveryType.courier)
+    refuse('订单当前不能发货')
   if (!/^[A-Za-z0-9-]{6,30}$/.test(String(express_no).trim())) refuse('请输入正确的快递单号')
   if (!couriers.includes(express)) refuse('请选择快递公司')
   ship(sale, timeText(), { express_no: String(express_no).trim(), express, express_code })
@@ -204,14 +209,18 @@ answer(chainApi.handOver, ({ id, pick_code }, visit) => {
   const sale = saleOf(visit.member, id)
   if (!awaitsPickup(sale)) refuse('订单当前不能核销')
   if (String(pick_code).trim() !== pickupCode(sale)) refuse('提货码不正确')
-  setStatus(sale, 8)
+  setStatus(sale, OrderStatus.done)
   visit.msg = '核销成功'
   return null
 })
 
 // Suppliers who ship each order do it after a minute.
 onEveryRequest(joinedOrders, order => {
-  const isTheirs = order.status === 1 && !hasOpenRefund(order) && joined.get(order)!.delivery === 1 && suppliedIn(order)
+  const isTheirs =
+    order.status === OrderStatus.unsent &&
+    !hasOpenRefund(order) &&
+    joined.get(order)!.delivery === DeliveryType.courier &&
+    suppliedIn(order)
   if (isTheirs && now() - timeOf(order.pay_at) > MINUTE) ship(order)
 })
 
@@ -221,12 +230,12 @@ addPastOrders(() => {
     buyer: number,
     chainId: number,
     nth: number,
-    delivery: 1 | 2,
-    status: 0 | 1 | 2 | 5 | 8,
+    delivery: DeliveryType,
+    status: OrderStatus,
     ago: number,
   ) => {
     const chain = chains().find(({ id }) => id === chainId)!
-    const point = delivery === 2 ? pointInUse(chain.delivery.pick_up_id) : undefined
+    const point = delivery === DeliveryType.pickup ? pointInUse(chain.delivery.pick_up_id) : undefined
     const address = point && [point.province, point.city, point.county, point.address].join(' ')
     const course = { seller: memberById(chain.owner), address, byHand: Boolean(point) }
     const times = { sent: HOUR, received: 2 * HOUR, cancelled: HOUR }
@@ -234,20 +243,22 @@ addPastOrders(() => {
     join(order, chain, delivery, point)
     return order
   }
+  const { courier, pickup } = DeliveryType
+  const { cancelled, done, sent, unpaid, unsent } = OrderStatus
   return [
-    buy(1, 1, 1, 2, 0, 6 * MINUTE),
-    buy(1, 3, 1, 1, 1, 50 * MINUTE),
-    buy(1, 1, 0, 2, 2, 2 * HOUR),
-    buy(1, 3, 0, 1, 2, 2.5 * HOUR),
-    buy(1, 3, 1, 1, 5, 2.8 * HOUR),
-    buy(3, 2, 0, 1, 1, 40 * MINUTE),
-    buy(5, 2, 1, 2, 2, 3 * HOUR),
-    buy(6, 2, 0, 2, 1, 9 * HOUR),
-    buy(4, 2, 1, 2, 8, 3 * HOUR),
-    buy(7, 2, 0, 2, 8, 25 * HOUR),
-    buy(1, 3, 0, 1, 8, 2.9 * HOUR),
-    buy(4, 1, 0, 2, 2, 70 * MINUTE),
-    buy(7, 1, 2, 1, 1, 3 * HOUR),
-    buy(8, 3, 1, 1, 1, HOUR),
+    buy(1, 1, 1, pickup, unpaid, 6 * MINUTE),
+    buy(1, 3, 1, courier, unsent, 50 * MINUTE),
+    buy(1, 1, 0, pickup, sent, 2 * HOUR),
+    buy(1, 3, 0, courier, sent, 2.5 * HOUR),
+    buy(1, 3, 1, courier, cancelled, 2.8 * HOUR),
+    buy(3, 2, 0, courier, unsent, 40 * MINUTE),
+    buy(5, 2, 1, pickup, sent, 3 * HOUR),
+    buy(6, 2, 0, pickup, unsent, 9 * HOUR),
+    buy(4, 2, 1, pickup, done, 3 * HOUR),
+    buy(7, 2, 0, pickup, done, 25 * HOUR),
+    buy(1, 3, 0, courier, done, 2.9 * HOUR),
+    buy(4, 1, 0, pickup, sent, 70 * MINUTE),
+    buy(7, 1, 2, courier, unsent, 3 * HOUR),
+    buy(8, 3, 1, courier, unsent, HOUR),
   ]
 })

@@ -1,4 +1,4 @@
-import type { ChainBlock } from '../../src/server/chain.ts'
+import { type ChainBlock, ChainGoodsType } from '../../src/server/chain.ts'
 import { chainGoodsApi, type ChainGoodsFields, type ChainPublishRequest } from '../../src/server/chain-goods.ts'
 import { answer, refuse } from '../answer.ts'
 import { now, timeOf } from '../clock.ts'
@@ -31,7 +31,7 @@ function goodsOf(written: ChainGoodsFields, before: ChainGoods[]): ChainGoods {
     detail: written.detail,
   }
   const marketPrice = Number(written.original_price) || 0
-  const known = before.find(({ goods, type }) => type === 1 && goods.id === Number(written.id))
+  const known = before.find(({ goods, type }) => type === ChainGoodsType.organiser && goods.id === Number(written.id))
   // A running chain may have less left than its minimum.
   if (least > stock && least !== known?.minimum_num) refuse('起购数量不能大于库存')
   const kinds = known?.goods.attributes[0]?.values.map(value => value.name).join(' | ') ?? PLAIN
@@ -105,13 +105,13 @@ answer(chainGoodsApi.publish, (ask, { member }) => {
   Object.assign(chain, write(ask, member, chain))
   // Products that were removed from the chain can't be bought any more, even from a cart.
   for (const { goods, type } of before)
-    if (type === 1 && !chain.goods.some(one => one.goods === goods)) goods.isOffShelf = true
+    if (type === ChainGoodsType.organiser && !chain.goods.some(one => one.goods === goods)) goods.isOffShelf = true
   return chain.id
 })
 
 answer(chainGoodsApi.describe, ({ relay_id, goods_id, detail, img, video }, { member }) => {
   const one = ownChain(member, relay_id).goods.find(({ goods }) => goods.id === Number(goods_id))
-  if (one?.type !== 1) refuse('只能修改自卖商品的描述')
+  if (one?.type !== ChainGoodsType.organiser) refuse('只能修改自卖商品的描述')
   if (!detail.trim()) refuse('请输入商品描述')
   Object.assign(one, { detail, video_url: video, pictures: img.map(({ pic_url }) => pic_url) })
   return null

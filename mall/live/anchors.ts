@@ -1,4 +1,4 @@
-import { anchorApi } from '../../src/server/live.ts'
+import { anchorApi, LiveStatus } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { now, timeOf, timeText } from '../clock.ts'
 import { sum, total } from '../money.ts'
@@ -23,7 +23,8 @@ answer(anchorApi.centre, (_, { member }) => {
   const mine = ownLives(member)
   const sales = salesOf(member)
   // A live created for "now" waits here until its anchor starts it.
-  const current = runningLive(member) ?? mine.find(({ status, start }) => status === 0 && start <= now())
+  const current =
+    runningLive(member) ?? mine.find(({ status, start }) => status === LiveStatus.announced && start <= now())
   return {
     id,
     nick_name: name,
@@ -82,14 +83,14 @@ answer(anchorApi.saveNotice, ({ id, cover_img, title, introduce, category_id, go
   if (!id) lives().unshift(newLive(member.id, given))
   else {
     const one = ownLive(member, id)
-    if (one.status !== 0) refuse('直播已经开始，不能修改')
+    if (one.status !== LiveStatus.announced) refuse('直播已经开始，不能修改')
     Object.assign(one, given)
   }
   return null
 })
 answer(anchorApi.notices, ({ page }, { member }) => {
   needAnchor(member)
-  const mine = ownLives(member).filter(({ status, end }) => status !== 1 && !end)
+  const mine = ownLives(member).filter(({ status, end }) => status !== LiveStatus.recorded && !end)
   return pageOf(
     mine.map(one => recordOf(one, member)),
     page,
@@ -97,7 +98,7 @@ answer(anchorApi.notices, ({ page }, { member }) => {
 })
 
 const remove = (one: Live) => {
-  if (one.status === 2) refuse('直播正在进行，不能删除')
+  if (one.status === LiveStatus.running) refuse('直播正在进行，不能删除')
   one.hidden = true
   dropFilm(one)
 }

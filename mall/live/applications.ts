@@ -1,4 +1,4 @@
-import { anchorApi } from '../../src/server/live.ts'
+import { anchorApi, AnchorAuditStatus, AnchorCondition } from '../../src/server/live.ts'
 import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
@@ -23,13 +23,16 @@ const applications = applicationList<null>({
   },
 })
 
+const auditStatusOf = (state: ReviewStatus) =>
+  state === ReviewStatus.refused ? AnchorAuditStatus.refused : AnchorAuditStatus.inReview
+
 answer(anchorApi.application, (_, { member }) => {
   const { isAnchor } = anchorOf(member)
   const last = applications.last(member)
   return {
     is_anchor: isAnchor ? 1 : 0,
-    join_type: 3,
-    audit_status: last ? Number(last.state === ReviewStatus.refused) : null,
+    join_type: AnchorCondition.orders,
+    audit_status: last ? auditStatusOf(last.state) : null,
     remark: last ? last.reason || '资料已提交，请耐心等待审核' : '',
     introduce: '<p>成为主播，把你用过的好东西讲给更多人听：每卖出一件，得到一成佣金。</p>',
     is_can_apply: boughtBy(member) >= ORDERS ? 1 : 0,

@@ -1,4 +1,4 @@
-import { anchorApi } from '../../src/server/live.ts'
+import { anchorApi, LiveStatus, ScreenAction } from '../../src/server/live.ts'
 import { answer, refuse } from '../answer.ts'
 import { now } from '../clock.ts'
 import { memberById } from '../members.ts'
@@ -9,20 +9,21 @@ import { endStream } from './streams.ts'
 
 answer(anchorApi.canStart, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
-  if (![0, 2].includes(one.status)) refuse('直播已结束')
-  if (ownLives(member).some(other => other !== one && other.status === 2)) refuse('你有一场直播正在进行')
+  if (one.status !== LiveStatus.announced && one.status !== LiveStatus.running) refuse('直播已结束')
+  if (ownLives(member).some(other => other !== one && other.status === LiveStatus.running))
+    refuse('你有一场直播正在进行')
   return null
 })
 answer(anchorApi.start, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
-  if (one.status === 0) Object.assign(one, { status: 2, start: now() })
+  if (one.status === LiveStatus.announced) Object.assign(one, { status: LiveStatus.running, start: now() })
   return null
 })
 answer(anchorApi.stop, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
-  if (one.status !== 2) refuse('直播没有在进行')
+  if (one.status !== LiveStatus.running) refuse('直播没有在进行')
   // Without a film there is no recording to watch.
-  Object.assign(one, { status: one.film ? 1 : -1, end: now(), onScreen: undefined })
+  Object.assign(one, { status: one.film ? LiveStatus.recorded : LiveStatus.ended, end: now(), onScreen: undefined })
   endMix(one)
   sendMessage(one, 'CLOSE_LIVE', '')
   void endStream(one.id, one.by)
@@ -31,7 +32,7 @@ answer(anchorApi.stop, ({ record_id }, { member }) => {
 answer(anchorApi.mix, ({ record_id, conn_user_id }, { member }) => {
   const one = ownLive(member, record_id)
   const to = Number(conn_user_id)
-  if (one.status !== 2) refuse('直播没有在进行')
+  if (one.status !== LiveStatus.running) refuse('直播没有在进行')
   if (one.guest !== undefined && one.guest !== to) refuse('正在与其他观众连麦')
   if (to === member.id || !isIn(one, memberById(to))) refuse('对方已离开直播间')
   one.guest = to
@@ -67,6 +68,6 @@ answer(anchorApi.onScreen, ({ record_id }) => {
 })
 answer(anchorApi.putOnScreen, ({ record_id, goods_id, type }, { member }) => {
   const one = ownLive(member, record_id)
-  showGoods(one, Number(type) === 0 ? Number(goods_id) : undefined)
+  showGoods(one, Number(type) === ScreenAction.show ? Number(goods_id) : undefined)
   return null
 })

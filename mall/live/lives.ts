@@ -1,3 +1,4 @@
+import { LiveStatus } from '../../src/server/live.ts'
 import { onEveryRequest, perMember, refuse, sharedList } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
 import { type Member, initialMembers } from '../members.ts'
@@ -87,7 +88,7 @@ export const newLive = (by: number, given: Partial<Live>): Live => ({
   cover: '',
   film: '',
   category: 1,
-  status: 0,
+  status: LiveStatus.announced,
   start: now(),
   end: 0,
   goods: [],
@@ -116,7 +117,7 @@ export const lives = sharedList<Live>(() => {
       title: '冬日通勤好物，一件件讲给你听',
       introduce: '今晚只聊每天都用得上的东西',
       ...shown('outside'),
-      status: 2,
+      status: LiveStatus.running,
       isPlayed: true,
       start: now() - 0.5 * HOUR,
       goods: [50, 19, 20, 22],
@@ -130,7 +131,7 @@ export const lives = sharedList<Live>(() => {
     newLive(2, {
       title: '一杯手冲的早晨',
       ...shown('kitchen', 1),
-      status: 2,
+      status: LiveStatus.running,
       isPlayed: true,
       start: now() - HOUR,
       goods: [65, 49, 68, 53, 66],
@@ -141,7 +142,7 @@ export const lives = sharedList<Live>(() => {
     newLive(3, {
       title: '小户型收纳，看完就会',
       ...shown('home', 2),
-      status: 1,
+      status: LiveStatus.recorded,
       start: now() - 50 * HOUR,
       end: now() - 48.5 * HOUR,
       goods: [52, 55, 17, 20],
@@ -173,7 +174,7 @@ export const lives = sharedList<Live>(() => {
       title: '秋季上新第一场',
       ...shown('clothes', 2),
       category: 3,
-      status: 1,
+      status: LiveStatus.recorded,
       start: now() - 240 * HOUR,
       end: now() - 238 * HOUR,
       goods: [1, 12, 58],
@@ -186,7 +187,7 @@ export const lives = sharedList<Live>(() => {
       title: '逛逛我的书房',
       ...shown('home', 1),
       category: 4,
-      status: 2,
+      status: LiveStatus.running,
       isPlayed: true,
       start: now() - 0.2 * HOUR,
       goods: [52, 55, 20],
@@ -198,11 +199,12 @@ export const lives = sharedList<Live>(() => {
 
 // An announced live expires an hour after its start time.
 onEveryRequest(lives, one => {
-  if (one.status === 0 && one.start < now() - HOUR) one.status = -2
+  if (one.status === LiveStatus.announced && one.start < now() - HOUR) one.status = LiveStatus.expired
 })
 
 /** Visible to everybody. A live created for "now" isn't until it starts. */
-export const isPublic = ({ hidden, status, start }: Live) => !hidden && (status > 0 || (status === 0 && start > now()))
+export const isPublic = ({ hidden, status, start }: Live) =>
+  !hidden && (status > 0 || (status === LiveStatus.announced && start > now()))
 
 export const findLive = (id: number | string): Live =>
   lives().find(one => one.id === Number(id) && !one.hidden) ?? refuse('直播不存在')
@@ -215,7 +217,7 @@ export function ownLive(member: Member, id: number | string): Live {
 /** All lives of a member, whatever their state. */
 export const ownLives = (member: Member) => lives().filter(({ by, hidden }) => by === member.id && !hidden)
 
-export const runningLive = (member: Member) => ownLives(member).find(({ status }) => status === 2)
+export const runningLive = (member: Member) => ownLives(member).find(({ status }) => status === LiveStatus.running)
 
 export const watched = ({ before, watchers }: Live) => before + watchers.size
 

@@ -1,3 +1,4 @@
+import { LiveStatus } from '../../src/server/live.ts'
 import {
   MESSAGE_CODES,
   type GroupMember,
@@ -146,7 +147,7 @@ answer(messengerApi.messages, async ({ group, next, at_once }, { member, gone })
 
 answer(messengerApi.send, ({ group, random, description, data }, { member }) => {
   const live = liveOf(group)
-  if (live.status !== 2) refuse('直播已结束')
+  if (live.status !== LiveStatus.running) refuse('直播已结束')
   if (String(data).length > 2000) refuse('内容太长')
   // All other messages are sent by the mall itself.
   if (String(description) !== MESSAGE_CODES.TEXT) {

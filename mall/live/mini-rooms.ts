@@ -1,12 +1,12 @@
-import { miniLive } from '../../src/server/live.ts'
+import { miniLive, MiniRoomStatus } from '../../src/server/live.ts'
 import { answer } from '../answer.ts'
 import { DAY, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 
 const rooms = [
-  { name: '茶席上的冬天', cover: 'goods-64.webp', host: '许知夏', start: -0.1, live_status: 101 },
-  { name: '年货清单一次讲完', cover: 'goods-67.webp', host: '何景行', start: 1, live_status: 102 },
-  { name: '给孩子挑一双好鞋', cover: 'goods-13.webp', host: '唐糖', start: -3, live_status: 103 },
+  { name: '茶席上的冬天', cover: 'goods-64.webp', host: '许知夏', start: -0.1, live_status: MiniRoomStatus.running },
+  { name: '年货清单一次讲完', cover: 'goods-67.webp', host: '何景行', start: 1, live_status: MiniRoomStatus.announced },
+  { name: '给孩子挑一双好鞋', cover: 'goods-13.webp', host: '唐糖', start: -3, live_status: MiniRoomStatus.recorded },
 ].map(({ name, cover, host, start, live_status }, at) => ({
   roomid: at + 1,
   name,

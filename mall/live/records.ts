@@ -1,4 +1,4 @@
-import type { LiveAnchor, LiveGoods, LiveRecord } from '../../src/server/live.ts'
+import { type LiveAnchor, type LiveGoods, type LiveRecord, LiveStatus } from '../../src/server/live.ts'
 import { timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
@@ -37,7 +37,7 @@ function guestOf({ id }: Live, user_id: number): LiveRecord['guest'] {
 }
 
 export function recordOf(live: Live, viewer?: Member): LiveRecord {
-  const sales = live.status === 0 ? [] : salesOf(memberById(live.by), live)
+  const sales = live.status === LiveStatus.announced ? [] : salesOf(memberById(live.by), live)
   const anchor = publicAnchor(live.by, viewer)
   const { push_url, pull_url } = streamOf(live.id, live.by)
   return {
@@ -59,7 +59,7 @@ export function recordOf(live: Live, viewer?: Member): LiveRecord {
     share_num: live.shares,
     // Only the anchor gets the address for broadcasting.
     push_url: viewer?.id === live.by ? push_url : '',
-    pull_url: live.status !== 2 ? '' : live.isPlayed ? live.film : pull_url,
+    pull_url: live.status !== LiveStatus.running ? '' : live.isPlayed ? live.film : pull_url,
     play_url: live.film,
     im_group_id: `live-${live.id}`,
     guest: live.guest === undefined ? undefined : guestOf(live, live.guest),

@@ -1,4 +1,4 @@
-import { anchorApi } from '../../src/server/live.ts'
+import { anchorApi, GiftType } from '../../src/server/live.ts'
 import { answer, pageOf } from '../answer.ts'
 import { dayText, startOfDay, now, timeOf, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
@@ -13,7 +13,7 @@ answer(anchorApi.gifts, ({ page, pagesize, record_id }, { member }) => {
   return pageOf(
     all.map(({ from, name, money, type, at }) => {
       const { avatar, nickname } = memberById(from)
-      const amount = type === 1 ? String(money) : yuan(money)
+      const amount = type === GiftType.points ? String(money) : yuan(money)
       return { avatar_url: avatar, nickname, reward_time: timeText(at), name, money: amount, type }
     }),
     page,

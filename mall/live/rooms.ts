@@ -1,4 +1,4 @@
-import { liveApi, type LiveGift } from '../../src/server/live.ts'
+import { liveApi, type LiveGift, GiftType, LiveStatus } from '../../src/server/live.ts'
 import { answer, onEveryRequest, perMember, refuse, type Visit } from '../answer.ts'
 import { now } from '../clock.ts'
 import { transferAmount, move } from '../ledger.ts'
@@ -12,10 +12,10 @@ import { goodsOf, publicAnchor, recordOf } from './records.ts'
 import { streamOf } from './streams.ts'
 
 const gifts: LiveGift[] = [
-  { id: 1, name: '玫瑰', icon: picture('fresh-roses.webp'), money: '1.00', type: 0 },
-  { id: 2, name: '奖杯', icon: picture('menu-trophy.webp'), money: '9.90', type: 0 },
-  { id: 3, name: '皇冠', icon: picture('menu-crown.webp'), money: '66.00', type: 0 },
-  { id: 4, name: '礼物盒', icon: picture('menu-gift.webp'), money: '10', type: 1 },
+  { id: 1, name: '玫瑰', icon: picture('fresh-roses.webp'), money: '1.00', type: GiftType.balance },
+  { id: 2, name: '奖杯', icon: picture('menu-trophy.webp'), money: '9.90', type: GiftType.balance },
+  { id: 3, name: '皇冠', icon: picture('menu-crown.webp'), money: '66.00', type: GiftType.balance },
+  { id: 4, name: '礼物盒', icon: picture('menu-gift.webp'), money: '10', type: GiftType.points },
 ]
 const AWARD = { watch_award_seconds: 60, watch_award_pick_times: 3, watch_award: 5, enable_watch_award: 1 }
 
@@ -101,11 +101,11 @@ answer(liveApi.gift, ({ record_id, gift_id, gift_number }, { member }) => {
   const one = findLive(record_id)
   const gift = gifts.find(({ id }) => id === Number(gift_id)) ?? refuse('礼物不存在')
   const number = Number(gift_number)
-  if (one.status !== 2) refuse('直播已结束')
+  if (one.status !== LiveStatus.running) refuse('直播已结束')
   if (one.by === member.id) refuse('不能给自己送礼物')
   if (!Number.isInteger(number) || number < 1) refuse('请选择数量')
   const money = Number(gift.money) * number
-  const account = gift.type === 1 ? 'score' : 'balance'
+  const account = gift.type === GiftType.points ? 'score' : 'balance'
   transferAmount(account, money, [member, '直播打赏'], [memberById(one.by), '直播打赏'], 'gift', one.title)
   one.gifts.unshift({ from: member.id, name: gift.name, money, type: gift.type, at: now() })
   const { nickname, avatar } = member
@@ -153,7 +153,7 @@ answer(liveApi.subscription, ({ id }, visit) => {
 })
 answer(liveApi.subscribe, ({ id }, visit) => {
   const one = findLive(id)
-  if (one.status !== 0) refuse('直播已经开始')
+  if (one.status !== LiveStatus.announced) refuse('直播已经开始')
   one.subscribers.add(visit.member.id)
   visit.msg = '预约成功'
   return null

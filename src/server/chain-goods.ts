@@ -1,5 +1,9 @@
 // The editor's side of 社群接龙 (chains).
+import type { BlockType, DeliveryType, PictureBlockType } from './chain'
 import { type Amount, change, deal } from './endpoint'
+
+export const SalesUnit = { box: 1, piece: 2 } as const
+export type SalesUnit = (typeof SalesUnit)[keyof typeof SalesUnit]
 
 /** `id` is 0 for a picture that was just uploaded. */
 export interface GoodsPicture {
@@ -29,7 +33,7 @@ export interface ChainGoodsFields {
   original_price: string
   sort: number
   /** Only of a supplier's product. */
-  unit_info?: 1 | 2
+  unit_info?: SalesUnit
   goods_num?: string
   group_call_goods_id?: number
   attr?: SoldSku[]
@@ -43,7 +47,7 @@ export interface SoldSku {
     attr_id: number
     attr_name: string
     full_container_num: number
-    unit_code: 1 | 2
+    unit_code: SalesUnit
   }
   stock: number
   price: string
@@ -71,8 +75,8 @@ export interface SupplyTerms {
 }
 
 export type ChainBlockFields = { sort: number; id?: number } & (
-  | { type: 1 | 3; content: string[] }
-  | { type: 2 | 4; content: string }
+  | { type: PictureBlockType; content: string[] }
+  | { type: Exclude<BlockType, PictureBlockType>; content: string }
 )
 
 type Switch = '0' | '1'
@@ -88,7 +92,8 @@ export interface ChainPublishRequest {
   postage_free_money: string
   open_pick_up: Switch | 0 | 1
   pick_up_id?: number
-  default_delivery: 0 | 1 | 2
+  /** 0 for none */
+  default_delivery: 0 | DeliveryType
   content: ChainBlockFields[]
   relay_type: 'relay' | 'goods' | 'group_call'
   goodsList: ({ attrGroups: SoldGroup[]; goods: ChainGoodsFields } & Partial<SupplyTerms>)[]

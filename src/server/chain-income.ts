@@ -1,4 +1,5 @@
 // What 社群接龙 (chains) brings its organisers.
+import type { ChainGoodsType } from './chain'
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
 export interface ChainIncome {
@@ -11,8 +12,11 @@ export interface ChainIncome {
   total_cash: Amount
 }
 
+export const ChainIncomeType = { received: 1, takenBack: 2 } as const
+
 export interface ChainIncomeRecord {
   id: number
+  /** `ChainIncomeType` */
   type: number
   desc: string
   /** Without a sign. */
@@ -47,7 +51,7 @@ export interface ChainFigures {
 export const chainIncomeApi = {
   info: endpoint<void, ChainIncome>('plugin/relay/api/income/info'),
   list: endpoint<
-    { page: number; type: 1 | 2; date: string },
+    { page: number; type: Exclude<ChainGoodsType, typeof ChainGoodsType.supplier>; date: string },
     PageOf<ChainIncomeRecord> & { in_amount: Amount; out_amount: Amount }
   >('plugin/relay/api/income/list'),
   detail: endpoint<{ id: number }, ChainIncomeRecord>('plugin/relay/api/income/detail'),

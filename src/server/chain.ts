@@ -4,10 +4,23 @@ import type { Order, OrderSubmitResult } from './order'
 import type { PayData } from './payment'
 import type { NavLink, Slide } from './page-block'
 
+export const ChainStatus = { notStarted: 0, running: 1, ended: 2 } as const
+
+/** Who provides the products of a chain. */
+export const ChainGoodsType = { organiser: 1, mall: 2, supplier: 3 } as const
+export type ChainGoodsType = (typeof ChainGoodsType)[keyof typeof ChainGoodsType]
+
+export const DeliveryType = { courier: 1, pickup: 2 } as const
+export type DeliveryType = (typeof DeliveryType)[keyof typeof DeliveryType]
+
+export const BlockType = { largePictures: 1, video: 2, smallPictures: 3, text: 4 } as const
+export type BlockType = (typeof BlockType)[keyof typeof BlockType]
+export type PictureBlockType = typeof BlockType.largePictures | typeof BlockType.smallPictures
+
 /** A block of a chain's introduction. */
 export interface ChainBlock {
   id?: number
-  type: 1 | 2 | 3 | 4
+  type: BlockType
   /** Pictures: a list as JSON text, or a single address. */
   content: string
 }
@@ -22,7 +35,7 @@ export interface ChainSku {
 
 export interface ChainGoodsRecord {
   goods_id: number
-  type: 1 | 2 | 3
+  type: ChainGoodsType
   /** 0: no minimum. */
   minimum_num: number
   restriction_status: number
@@ -71,12 +84,14 @@ export interface ChainDelivery {
   /** 1: picked up by the buyers. */
   open_pick_up: number
   pick_up_id: number
+  /** `DeliveryType`, or 0 for none */
   default_delivery: number
 }
 
 export interface ChainRecord extends ChainDelivery {
   id: number
   title: string
+  /** `ChainStatus` */
   status: number
   start_at: string
   end_at: string
@@ -185,6 +200,7 @@ interface Person {
 
 /** A chain order as lists have it, for its buyer or its seller. */
 export interface ChainOrderRecord extends Order {
+  /** `DeliveryType` */
   send_type: number
   /** 1: an after-sale case is open. */
   sale_status: number
@@ -262,7 +278,7 @@ export const chainApi = {
 
   /** The member's purchases, or with `is_relay_user` their sales. */
   orders: endpoint<
-    { status?: number; delivery_type?: 1 | 2; is_relay_user?: 1; page: number; limit: number },
+    { status?: number; delivery_type?: DeliveryType; is_relay_user?: 1; page: number; limit: number },
     PageOf<ChainOrderRecord>
   >('plugin/relay/api/order/list'),
   confirm: deal<{ order_id: number }, null>('plugin/relay/api/order/confirm'),

@@ -30,6 +30,9 @@ export interface SupplierGoods {
   attr_types: { id: number; title: string; attrs?: SupplierSku[] }[]
 }
 
+/** Who delivers a supplier's products. An agent does it for the organiser. */
+export const SupplyDelivery = { organiser: 1, agent: 2, supplier: 3 } as const
+
 /** A supplier's offer to organisers of chains. */
 export interface GroupCallActivity {
   id: number
@@ -41,6 +44,7 @@ export interface GroupCallActivity {
   /** Where the boxes are delivered; it can also serve as the pickup point. */
   pickup_location?: { pickup_location_name: string; province: string; city: string; district: string; detail: string }
   distribution: {
+    /** `SupplyDelivery` */
     type: number
     freight: Amount
     package_mail: Amount

@@ -9,6 +9,9 @@ export interface LiveAnchor {
   is_focus?: number
 }
 
+/** `recorded` lives have ended, too; those with `ended` have no recording. */
+export const LiveStatus = { expired: -2, ended: -1, announced: 0, recorded: 1, running: 2 } as const
+
 /** A live broadcast, from its announcement to its recording. */
 export interface LiveRecord {
   id: number
@@ -18,6 +21,7 @@ export interface LiveRecord {
   title: string
   cover_img: string
   category_id: number
+  /** `LiveStatus` */
   status: number
   start_time: string
   end_time: number | string
@@ -54,17 +58,28 @@ export interface LiveCategory {
   name: string
 }
 
+/** How a gift is paid. */
+export const GiftType = { balance: 0, points: 1 } as const
+
 export interface LiveGift {
   id: number
   name: string
   icon: string
   money: string
+  /** `GiftType` */
   type: number
 }
 
+/** What becoming an anchor takes: nothing, a sum spent in the mall, or a number of orders. */
+export const AnchorCondition = { none: 1, spending: 2, orders: 3 } as const
+
+export const AnchorAuditStatus = { inReview: 0, refused: 1, approved: 2 } as const
+
 export interface AnchorApplication {
   is_anchor: number
+  /** `AnchorCondition` */
   join_type: number
+  /** `AnchorAuditStatus`; null without an application */
   audit_status: number | null
   remark: string
   introduce: string
@@ -118,6 +133,7 @@ export interface GiftEntry {
   reward_time: string
   name: string
   money: string
+  /** `GiftType` */
   type: number
 }
 
@@ -173,6 +189,9 @@ export interface Subscription {
   subscription_num: number
   goods_list: LiveGoods[]
 }
+
+export const ScreenAction = { show: 0, hide: 1 } as const
+type ScreenAction = (typeof ScreenAction)[keyof typeof ScreenAction]
 
 const at = 'plugin/live/api'
 interface OfRecord {
@@ -240,7 +259,7 @@ export const anchorApi = {
   reportTime: endpoint<OfRecord & { video_time: string }, null>(`${at}/live/report-live-time`),
   saveTime: endpoint<OfRecord & { record_time: string }, null>(`${at}/anchor/record-time-update`),
   onScreen: endpoint<OfRecord, PageOf<LiveGoods>>(`${at}/anchor/screen-goods-list`),
-  putOnScreen: change<OfRecord & { goods_id: number; type: 0 | 1 }>(`${at}/anchor/screen-goods-update`),
+  putOnScreen: change<OfRecord & { goods_id: number; type: ScreenAction }>(`${at}/anchor/screen-goods-update`),
   gifts: endpoint<{ page: number; pagesize?: number; record_id?: number | string }, PageOf<GiftEntry>>(
     `${at}/anchor/reward-list`,
   ),
@@ -269,6 +288,9 @@ export const anchorApi = {
   ),
 }
 
+/** 105 means running, too. */
+export const MiniRoomStatus = { running: 101, announced: 102, recorded: 103, expired: 107 } as const
+
 export interface MiniRoom {
   roomid: number | string
   name: string
@@ -276,6 +298,7 @@ export interface MiniRoom {
   anchor_name: string
   start_time: number | string
   end_time: number | string
+  /** `MiniRoomStatus` */
   live_status: number
 }
 

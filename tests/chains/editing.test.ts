@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { chains, stateOf } from '../../mall/chains/chains'
+import { chains, statusOf } from '../../mall/chains/chains'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
@@ -10,7 +10,7 @@ import { publishRequest } from '../../src/areas/chains/editing/publish-request'
 import { groupCallApi } from '../../src/server/group-call'
 import { orderApi } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
-import { chainApi } from '../../src/server/chain'
+import { chainApi, ChainStatus } from '../../src/server/chain'
 import { chainGoodsApi } from '../../src/server/chain-goods'
 import { dateFormat } from '../../src/shared/texts/time'
 import { restart } from '../../src/shell/stack'
@@ -170,7 +170,7 @@ it('saves a chain without restoring stock that was sold meanwhile, and without r
   await vi.waitFor(() => expect(phone.asked(chainGoodsApi.publish)).toHaveLength(1))
   await phone.rests()
   expect(kinds.map(({ stock }) => stock)).toEqual(left)
-  expect(stateOf(mine)).toBe(2)
+  expect(statusOf(mine)).toBe(ChainStatus.ended)
 })
 
 it('changes a pickup point, and deletes another', async () => {

@@ -1,3 +1,4 @@
+import { OrderStatus } from '../../src/server/order'
 import { expect, it, vi } from 'vitest'
 import { recommend } from '../../mall/chains/chain-goods'
 import { findChain, joined } from '../../mall/chains/chains'
@@ -75,7 +76,7 @@ it('pays a new purchase by its queue and an older order by its token, then shows
   await phone.tap('确认支付')
   await phone.typePassword()
   await phone.sees('订单详情')
-  expect(bought).toMatchObject({ status: 1 })
+  expect(bought).toMatchObject({ status: OrderStatus.unsent })
   expect(phone.address()).toContain(`orderId=${id}`)
 })
 

@@ -5,7 +5,7 @@ import { MINUTE, now } from '../../mall/clock'
 import { holding, move } from '../../mall/ledger'
 import { findMember, type Member } from '../../mall/members'
 import { orders, pickupCode, findOrder } from '../../mall/orders'
-import { orderApi } from '../../src/server/order'
+import { orderApi, OrderStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { chainApi, TAKEN_BACK } from '../../src/server/chain'
 import { open } from '../phone'
@@ -97,7 +97,7 @@ it('refunds the buyer and restores the stock when the seller cancels', async () 
   await phone.tap('取消订单')
   await phone.tap('确定')
   await phone.rests()
-  expect(findOrder(buyer, id!)).toMatchObject({ status: 5 })
+  expect(findOrder(buyer, id!)).toMatchObject({ status: OrderStatus.cancelled })
   expect([holding(buyer, 'balance'), goods.skus[0]!.stock, holding(organiser, 'income')]).toEqual([had, stock, earned])
 })
 
@@ -130,7 +130,7 @@ it('completes an order of a chain without delivery or pickup with the code', asy
   await phone.type('提货码', pickupCode(bought!))
   await phone.tap('核销商品')
   await phone.sees('核销成功')
-  expect(bought).toMatchObject({ status: 8 })
+  expect(bought).toMatchObject({ status: OrderStatus.done })
 })
 
 it('counts earlier orders towards the purchase limit', async () => {
@@ -161,7 +161,7 @@ it('pays products of two merchants at once, and gives the organiser a tenth once
   expect(Number((paid.data as unknown as { amount: string }).amount)).toBeCloseTo(worth + 10)
 
   const earned = holding(recommender, 'income')
-  const mine = (await say(rich, chainApi.orders, { status: 1, page: 1, limit: 10 })).data.list
+  const mine = (await say(rich, chainApi.orders, { status: OrderStatus.unsent, page: 1, limit: 10 })).data.list
   const bought = mine.filter(({ relayOrder }) => Array.isArray(relayOrder))
   expect(bought).toHaveLength(2)
   for (const { id } of bought) {
@@ -181,7 +181,12 @@ it('places orders of demo members in a new chain, one after the other', async ()
   expect(ordersOf(own)).toHaveLength(1)
   own.startsAt = now() - 4 * MINUTE
   await say(owner, chainApi.settings, undefined)
-  const { data } = await say(owner, chainApi.orders, { is_relay_user: 1, status: 1, page: 1, limit: 10 })
+  const { data } = await say(owner, chainApi.orders, {
+    is_relay_user: 1,
+    status: OrderStatus.unsent,
+    page: 1,
+    limit: 10,
+  })
   expect(data.list.filter(({ order_no }) => ordersOf(own).some(one => one.order_no === order_no))).toHaveLength(2)
 })
 

@@ -1,3 +1,4 @@
+import { OrderStatus } from '../../src/server/order'
 import { expect, it } from 'vitest'
 import '../../mall/http'
 import { dispatch } from '../../mall/answer'
@@ -34,7 +35,7 @@ it('counts a sale for its live, pays the commission on receipt, and takes it bac
   const close = (...sums: number[]) => sums.map(sum => expect.closeTo(sum) as number)
 
   expect(await figures()).toEqual(close(sold + paid, frozen + share, settled, income))
-  setStatus(order, 3)
+  setStatus(order, OrderStatus.received)
   expect(await figures()).toEqual(close(sold + paid, frozen, settled + share, income + share))
   refundOrder(order)
   expect(await figures()).toEqual(close(sold, frozen, settled, income))

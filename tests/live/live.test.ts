@@ -5,7 +5,7 @@ import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import type { Entry } from '../../src/server/endpoint'
-import { anchorApi, liveApi } from '../../src/server/live'
+import { anchorApi, liveApi, ScreenAction } from '../../src/server/live'
 import { MESSAGE_CODES, type GroupMessage, type MessageKind, messengerApi } from '../../src/server/messenger'
 import { session } from '../../src/session/session'
 import { open } from '../phone'
@@ -83,9 +83,9 @@ it('passes chat, gifts and products between viewer and anchor, and lets only the
   const stranger = other('13800000005')
   for (const kind of ['REWARD', 'EXPLAIN', 'CLOSE_LIVE'] as const)
     expect(await stranger.say(kind)).toMatchObject({ code: 1 })
-  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 1, goods_id: 50, type: 1 })
+  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 1, goods_id: 50, type: ScreenAction.hide })
   await phone.misses('去购买')
-  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 1, goods_id: 20, type: 0 })
+  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 1, goods_id: 20, type: ScreenAction.show })
   await phone.sees('去购买')
   await anchorsPhone.does(anchorApi.removeGoods, { goods_id: 20 })
   await phone.misses('去购买')
@@ -113,7 +113,7 @@ it('prefers room messages to answers that are older, late or lost', async () => 
   await anchorsPhone.enter()
   await vi.waitFor(() => expect(phone.asked(liveApi.visit).length).toBeGreaterThan(1))
   await anchorsPhone.does(liveApi.like, { record_id: 2, user_id: 2, num: 7 })
-  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 2, goods_id: 68, type: 0 })
+  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 2, goods_id: 68, type: ScreenAction.show })
   const isRight = async () => {
     await phone.sees(`人气值：${Number(likes) + 7}`)
     await phone.sees(findGoods(68).name)

@@ -1,3 +1,4 @@
+import { OrderStatus } from '@/server/order'
 import { chainApi } from '@/server/chain'
 import { post } from '@/session/request'
 import { MOST_PICTURES } from '@/shared/forms/most-pictures'
@@ -26,7 +27,7 @@ export const sellingPages = {
     most: MOST_PICTURES,
     lines: async query => {
       const detail = await askOrder(query)
-      if (detail.status !== 3) return undefined
+      if (detail.status !== OrderStatus.received) return undefined
       const lines = detail.order_goods_list ?? []
       const line = lines.find(({ id }) => id === Number(query.orderGoodsId)) ?? lines[0]
       must(line, '没有找到商品')

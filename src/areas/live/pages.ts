@@ -1,4 +1,4 @@
-import { anchorApi } from '@/server/live'
+import { anchorApi, GiftType } from '@/server/live'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
@@ -61,7 +61,7 @@ export default {
           notes: [`打赏${name ?? ''}`, reward_time],
           amount: told`+${money}`,
           gain: true,
-          under: `${type === 1 ? words.points : words.balance}收益`,
+          under: `${type === GiftType.points ? words.points : words.balance}收益`,
         }),
       ),
   }),

@@ -1,8 +1,8 @@
-import type { ChainRecord, ChainGoodsRecord } from '@/server/chain'
+import { type ChainRecord, type ChainGoodsRecord, BlockType, ChainGoodsType } from '@/server/chain'
 import type { GoodsPicture, ChainGoodsFields, ChainBlockFields } from '@/server/chain-goods'
 import { readList } from '@/shared/texts/read-json'
 import { pictureList } from '@/shell/pictures'
-import { type ChainDraft, emptyDraft, ownGoods } from './draft'
+import { type ChainDraft, emptyDraft, ownGoods, type DeliveryChoice } from './draft'
 
 /** 0 becomes a blank field. */
 const blank = (amount: number | string | undefined) => (Number(amount) ? String(amount) : '')
@@ -61,10 +61,10 @@ export function refreshDraft(draft: ChainDraft, chain: ChainRecord) {
 
 /** Turns a chain into a draft, either to change it or to copy it. */
 export function draftOf(chain: ChainRecord, { copy }: { copy: boolean }): ChainDraft {
-  const kind = chain.goodsUnion[0]?.type === 2 ? 'goods' : 'relay'
+  const kind = chain.goodsUnion[0]?.type === ChainGoodsType.mall ? 'goods' : 'relay'
   const blocks = (chain.content ?? []).map(({ id, type, content }, at): ChainBlockFields => {
     const place = { sort: at + 1, ...(!copy && id && { id }) }
-    return type === 1 || type === 3
+    return type === BlockType.largePictures || type === BlockType.smallPictures
       ? { ...place, type, content: pictureList(content) }
       : { ...place, type, content: String(content ?? '') }
   })
@@ -90,7 +90,7 @@ export function draftOf(chain: ChainRecord, { copy }: { copy: boolean }): ChainD
       byCourier: chain.open_postage === 1,
       fetched: chain.open_pick_up === 1,
       point: chain.pick_up_id ? { id: chain.pick_up_id, name: '' } : undefined,
-      first: chain.default_delivery as 0 | 1 | 2,
+      first: chain.default_delivery as DeliveryChoice['first'],
       postage: String(chain.postage ?? ''),
       freeFrom: String(chain.postage_free_money ?? ''),
     },

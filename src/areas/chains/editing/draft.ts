@@ -1,3 +1,4 @@
+import { BlockType, type DeliveryType } from '@/server/chain'
 import { type Ref, ref, watch } from 'vue'
 import type { GroupCallActivity, SupplierSku } from '@/server/group-call'
 import type { PickupPoint } from '@/server/pickup-point'
@@ -10,7 +11,7 @@ export interface DeliveryChoice {
   fetched: boolean
   /** The pickup point. */
   point?: Pick<PickupPoint, 'id' | 'name'>
-  first: 0 | 1 | 2
+  first: 0 | DeliveryType
   /** Kept from the published chain: the editor has no field for it. */
   postage?: string
   freeFrom?: string
@@ -70,7 +71,7 @@ export const ownGoods = (sort = 1): ChainGoodsFields => ({
 
 export const emptyDraft = (): ChainDraft => ({
   title: '',
-  blocks: [{ type: 4, content: '', sort: 1 }],
+  blocks: [{ type: BlockType.text, content: '', sort: 1 }],
   kind: 'relay',
   goods: [ownGoods()],
   start: '',

@@ -1,32 +1,33 @@
-import type { GroupCallActivity, SupplierSku } from '@/server/group-call'
-import type { SoldGroup, SoldSku, SupplyTerms, ChainBlockFields } from '@/server/chain-goods'
+import { BlockType } from '@/server/chain'
+import { type GroupCallActivity, type SupplierSku, SupplyDelivery } from '@/server/group-call'
+import { type SoldGroup, type SoldSku, type SupplyTerms, type ChainBlockFields, SalesUnit } from '@/server/chain-goods'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
 import { dateFormat } from '@/shared/texts/time'
 import { type ChainDraft, emptyDraft, type DraftSku, ownGoods } from './draft'
 
-export const UNITS = { 1: '箱', 2: '件' } as const
-type Unit = keyof typeof UNITS
+export const UNITS = { [SalesUnit.box]: '箱', [SalesUnit.piece]: '件' } as const
 
 /** Offers without a number are sold by the piece. */
 const piecesIn = ({ unit_number }: SupplierSku) => (unit_number > 0 ? unit_number : 1)
 
 /** The supplier ships every order; otherwise the organiser hands the products out. */
-export const isSentBySupplier = ({ distribution }: Pick<GroupCallActivity, 'distribution'>) => distribution.type === 3
+export const isSentBySupplier = ({ distribution }: Pick<GroupCallActivity, 'distribution'>) =>
+  distribution.type === SupplyDelivery.supplier
 
 /** The lowest allowed price: the supplier's cost of a box or a piece. */
-export const costOf = (kind: SupplierSku, unit: Unit) =>
-  formatNumber(unit === 1 ? kind.cost_price : Number(kind.cost_price) / piecesIn(kind))
+export const costOf = (kind: SupplierSku, unit: SalesUnit) =>
+  formatNumber(unit === SalesUnit.box ? kind.cost_price : Number(kind.cost_price) / piecesIn(kind))
 
 /** The supplier's suggested price. */
-export const priceOf = (kind: SupplierSku, unit: Unit) =>
-  formatNumber(Number(kind.price || 0) * (unit === 1 ? piecesIn(kind) : 1))
+export const priceOf = (kind: SupplierSku, unit: SalesUnit) =>
+  formatNumber(Number(kind.price || 0) * (unit === SalesUnit.box ? piecesIn(kind) : 1))
 
 /** Converts price and stock to the other unit. */
-export function inUnit({ of, price, stock }: DraftSku, unit: Unit): DraftSku {
+export function inUnit({ of, price, stock }: DraftSku, unit: SalesUnit): DraftSku {
   const pieces = piecesIn(of)
-  return unit === 1
+  return unit === SalesUnit.box
     ? { of, price: formatNumber(Number(price) * pieces), stock: String(Math.floor(Number(stock) / pieces)) }
     : { of, price: formatNumber(Number(price) / pieces), stock: String(Number(stock) * pieces) }
 }
@@ -35,12 +36,13 @@ export function inUnit({ of, price, stock }: DraftSku, unit: Unit): DraftSku {
 export const packText = (kind: SupplierSku) =>
   `${piecesIn(kind)}${/\D/.test(String(kind.unit ?? '')) ? kind.unit : '件'}`
 
-export const nameOf = (kind: SupplierSku, by: Unit) => (by === 1 ? `${kind.title}${packText(kind)}` : kind.title)
+export const nameOf = (kind: SupplierSku, by: SalesUnit) =>
+  by === SalesUnit.box ? `${kind.title}${packText(kind)}` : kind.title
 
 export const lowestPrice = (kinds: DraftSku[]) =>
   formatNumber(Math.min(...kinds.map(({ price }) => cents(price))) / 100)
 
-export const soldKinds = (kinds: DraftSku[], unit: Unit) =>
+export const soldKinds = (kinds: DraftSku[], unit: SalesUnit) =>
   kinds.map(({ of, price, stock }): SoldSku => ({
     attr_data: {
       attr_group_id: of.attr_type_id,
@@ -59,7 +61,7 @@ export const soldKinds = (kinds: DraftSku[], unit: Unit) =>
     member_price: {},
   }))
 
-export function soldGroups(kinds: DraftSku[], unit: Unit): SoldGroup[] {
+export function soldGroups(kinds: DraftSku[], unit: SalesUnit): SoldGroup[] {
   const groups = new Map<number, SoldGroup>()
   for (const { of, stock } of kinds) {
     const { attr_type_id, attr_type_title, id, unit_number, unit: piece } = of
@@ -90,9 +92,9 @@ export function supplyTerms(kinds: DraftSku[]): SupplyTerms {
 const range = (least: string, most: string) => (least === most ? `¥${least}` : `¥${least}~¥${most}`)
 
 /** Stock, packaging and cost of a supplier's product. */
-export function supplyFacts(kinds: DraftSku[], unit: Unit): Fact[] {
+export function supplyFacts(kinds: DraftSku[], unit: SalesUnit): Fact[] {
   const terms = supplyTerms(kinds)
-  const boxes = ({ of, stock }: DraftSku) => (unit === 1 ? stock : Math.floor(Number(stock) / piecesIn(of)))
+  const boxes = ({ of, stock }: DraftSku) => (unit === SalesUnit.box ? stock : Math.floor(Number(stock) / piecesIn(of)))
   return facts(
     ['销售库存', kinds.map(({ of, stock }) => `${nameOf(of, unit)} ${stock}${UNITS[unit]}`).join('，')],
     ['整箱包装', kinds.map(kind => `${boxes(kind)}箱*${packText(kind.of)}`).join('，')],
@@ -113,10 +115,11 @@ function blocksOf(introduce: string): ChainBlockFields[] {
   const told = readJson<Introduction>(introduce)
   return Object.keys(told).flatMap((key, at): ChainBlockFields[] => {
     const sort = at + 1
-    if (key === 'bigImg' && told.bigImg?.length) return [{ type: 1, content: told.bigImg, sort }]
-    if (key === 'smallPicture' && told.smallPicture?.length) return [{ type: 3, content: told.smallPicture, sort }]
-    if (key === 'text' && told.text) return [{ type: 4, content: told.text, sort }]
-    if (key === 'video' && told.video?.[0]) return [{ type: 2, content: told.video[0], sort }]
+    if (key === 'bigImg' && told.bigImg?.length) return [{ type: BlockType.largePictures, content: told.bigImg, sort }]
+    if (key === 'smallPicture' && told.smallPicture?.length)
+      return [{ type: BlockType.smallPictures, content: told.smallPicture, sort }]
+    if (key === 'text' && told.text) return [{ type: BlockType.text, content: told.text, sort }]
+    if (key === 'video' && told.video?.[0]) return [{ type: BlockType.video, content: told.video[0], sort }]
     return []
   })
 }
@@ -136,7 +139,7 @@ export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, ro
       const kinds = one.attr_types.flatMap(({ attrs }) =>
         (attrs || []).map((of): DraftSku => ({
           of,
-          price: priceOf(of, 1),
+          price: priceOf(of, SalesUnit.box),
           stock: String(of.stock),
         })),
       )
@@ -149,8 +152,8 @@ export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, ro
         use_attr: 1,
         price: lowestPrice(kinds),
         stock: String(kinds.reduce((sum, { stock }) => sum + Number(stock), 0)),
-        unit: UNITS[1],
-        unit_info: 1 as const,
+        unit: UNITS[SalesUnit.box],
+        unit_info: SalesUnit.box,
         group_call_goods_id: one.id,
         kinds,
       }

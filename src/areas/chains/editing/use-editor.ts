@@ -1,4 +1,4 @@
-import type { ChainRecord } from '@/server/chain'
+import { type ChainRecord, ChainGoodsType } from '@/server/chain'
 import { must, useAction } from '@/shared/requests/use-action'
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
@@ -12,12 +12,12 @@ export function useEditor() {
   const { push, returnTo, path } = usePage()
   return {
     edit: useAction(async (chain: ChainRecord) => {
-      must(chain.goodsUnion[0]?.type !== 3, '团供货接龙暂不支持修改')
+      must(chain.goodsUnion[0]?.type !== ChainGoodsType.supplier, '团供货接龙暂不支持修改')
       if (await startDraft(draftOf(chain, { copy: false }))) await push(EDITOR, { relayId: chain.id })
     }),
     copy: useAction(async (chain: ChainRecord) => {
       const text = '供应商不会随接龙一起复制，新接龙的商品由你自己备货和交付，是否继续？'
-      if (chain.goodsUnion[0]?.type === 3 && !(await confirm({ text }))) return
+      if (chain.goodsUnion[0]?.type === ChainGoodsType.supplier && !(await confirm({ text }))) return
       if (!(await startDraft(draftOf(chain, { copy: true })))) return
       // The copy list was opened by the editor.
       await (path === 'plugins3/Solitaire/copySolitaire/index' ? returnTo(EDITOR) : push(EDITOR))

@@ -1,4 +1,4 @@
-import type { ChainRecord, ChainGoodsRecord, ChainCartLine } from '@/server/chain'
+import { type ChainRecord, type ChainGoodsRecord, type ChainCartLine, ChainGoodsType } from '@/server/chain'
 import type { AttrGroup, Sku } from '@/server/goods'
 import { isLeft } from '@/shared/goods/is-left'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
@@ -15,7 +15,7 @@ interface WrittenGroup {
  */
 export function skuGoods({ goods, attr, type }: ChainGoodsRecord): SkuGoods {
   const written = readList<WrittenGroup>(goods?.attr_groups).filter(({ attr_list }) => attr_list?.length)
-  const picksOne = type === 3
+  const picksOne = type === ChainGoodsType.supplier
   const attr_groups = written.map(({ attr_group_name, attr_list }, at): AttrGroup => ({
     attr_group_id: at + 1,
     attr_group_name,
@@ -65,4 +65,5 @@ export const isSoldOut = ({ goods, attrs, minimum_num }: ChainCartLine) =>
   !isLeft(goods.goods_stock) || !isEnough(attrs.stock, minimum_num)
 
 /** All products of a chain have the same type. */
-export const kindOf = ({ goodsUnion }: Pick<ChainRecord, 'goodsUnion'>) => goodsUnion?.[0]?.type ?? 1
+export const goodsTypeOf = ({ goodsUnion }: Pick<ChainRecord, 'goodsUnion'>) =>
+  goodsUnion?.[0]?.type ?? ChainGoodsType.organiser

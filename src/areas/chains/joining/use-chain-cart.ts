@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Sku } from '@/server/goods'
-import { type ChainRecord, chainApi, type ChainGoodsRecord, type ChainCartLine } from '@/server/chain'
+import { type ChainRecord, chainApi, type ChainGoodsRecord, type ChainCartLine, ChainStatus } from '@/server/chain'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { areSaved, renewed, saveShown, takeOut } from '@/shared/cart/cart-lines'
@@ -40,7 +40,7 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
 
   const putIntoCart = usePutIntoCart(load, '加入购物车成功')
 
-  const isRunning = () => chain()?.status === 1
+  const isRunning = () => chain()?.status === ChainStatus.running
   const purchase = usePurchase({ goods: () => goods.value && skuGoods(goods.value), staysOpen: true })
   const send = (line: { goods_id: number; attr: number; num: number }) =>
     post(chainApi.modifyCart, [{ ...line, relay_id }])

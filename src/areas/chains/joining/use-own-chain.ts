@@ -1,4 +1,4 @@
-import { type ChainRecord, chainApi } from '@/server/chain'
+import { type ChainRecord, chainApi, ChainStatus } from '@/server/chain'
 import { get } from '@/session/request'
 import { orLook } from '@/shared/requests/or-look'
 import { must, useAction } from '@/shared/requests/use-action'
@@ -11,7 +11,7 @@ export function useOwnChain({ changed, removed }: { changed: () => unknown; remo
   const { edit, copy } = useEditor()
 
   async function end({ id, status }: ChainRecord) {
-    must(status !== 2, '当前接龙活动已结束')
+    must(status !== ChainStatus.ended, '当前接龙活动已结束')
     if (!(await confirm({ title: '提示', text: '确定结束团购活动?' }))) return
     await orLook(get(chainApi.end, { id }, { loading: true }), changed)
     toast('接龙已结束')
@@ -19,7 +19,7 @@ export function useOwnChain({ changed, removed }: { changed: () => unknown; remo
   }
 
   async function remove({ id, status }: ChainRecord) {
-    must(status !== 1, '正在进行中的接龙活动不得删除')
+    must(status !== ChainStatus.running, '正在进行中的接龙活动不得删除')
     if (!(await confirm({ title: '提示', text: '确定删除团购活动?' }))) return
     await orLook(get(chainApi.remove, { id }, { loading: true, say: true }), changed)
     await removed()

@@ -1,5 +1,5 @@
-import { type Order, orderApi } from '@/server/order'
-import type { ChainOrderRecord, ChainOrderExtra } from '@/server/chain'
+import { type Order, orderApi, OrderStatus, RefundStatus } from '@/server/order'
+import { type ChainOrderRecord, type ChainOrderExtra, ChainGoodsType, DeliveryType } from '@/server/chain'
 import { mallSetting } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { orderIn, type ReadOrder, readOrder } from '@/shared/orders/read-order'
@@ -13,7 +13,8 @@ export interface ChainOrder {
   order: ReadOrder
   /** Picked up by the buyer, not delivered. */
   isPickup: boolean
-  relayType: number
+  /** `ChainGoodsType` */
+  goodsType: number
   /** Needed for paying. */
   token?: string
   mch_id: number
@@ -27,8 +28,8 @@ export function listedOrder(order: ChainOrderRecord): ChainOrder {
   const extra = unlessEmpty(order.relayOrder)
   return {
     order: readOrder(order),
-    isPickup: (extra?.delivery_type ?? order.send_type) === 2,
-    relayType: extra?.relay_type ?? 2,
+    isPickup: (extra?.delivery_type ?? order.send_type) === DeliveryType.pickup,
+    goodsType: extra?.relay_type ?? ChainGoodsType.mall,
     token: order.token,
     mch_id: order.mch_id ?? 0,
     isClaimed: order.sale_status === 1,
@@ -42,16 +43,20 @@ export type FullChainOrder = Order &
 /** Seconds left for paying; undefined if the order isn't unpaid or the mall sends no limit. */
 export function timeToPay({ status, created_at_time }: Pick<ChainOrderRecord, 'status' | 'created_at_time'>) {
   const minutes = mallSetting.value?.over_time
-  return status === 0 && created_at_time && minutes ? secondsUntil(Number(created_at_time) + 60 * minutes) : undefined
+  return status === OrderStatus.unpaid && created_at_time && minutes
+    ? secondsUntil(Number(created_at_time) + 60 * minutes)
+    : undefined
 }
 
+export const isUnderWay = (status: number) => status === OrderStatus.unsent || status === OrderStatus.sent
+
 /** Paid and not picked up yet. Malls differ in which of the two states such an order has. */
-export const awaitsPickup = ({ isPickup, order: { status } }: ChainOrder) => isPickup && [1, 2].includes(status)
+export const awaitsPickup = ({ isPickup, order: { status } }: ChainOrder) => isPickup && isUnderWay(status)
 
 /** Shows an order as cancelled when its time is up: the mall's clock may be a moment behind. */
 export const closed = <Entry extends Order>(order: Entry): Entry => ({
   ...order,
-  status: 5,
+  status: OrderStatus.cancelled,
   status_text: '已取消/已关闭',
 })
 
@@ -62,17 +67,19 @@ export async function askOrder(query: Query) {
 }
 
 /** Handed on to the order's page, since the record loaded there lacks it. */
-export const orderQuery = ({ order, isPickup, relayType }: ChainOrder) => ({
+export const orderQuery = ({ order, isPickup, goodsType }: ChainOrder) => ({
   orderId: order.id,
-  deliveryType: isPickup ? 2 : 1,
-  relayType,
+  deliveryType: isPickup ? DeliveryType.pickup : DeliveryType.courier,
+  relayType: goodsType,
 })
 
 export const extraOf = (order: FullChainOrder) => order.plugin_data?.[0]?.relay
 
 /** The link says it, or the record in some malls; otherwise a pickup point shows it. */
 export const isPickupOrder = (order: FullChainOrder, { deliveryType }: Query) =>
-  (Number(deliveryType) || order.send_type || (extraOf(order)?.pickUp ? 2 : 1)) === 2
+  (Number(deliveryType) || order.send_type || (extraOf(order)?.pickUp && DeliveryType.pickup)) === DeliveryType.pickup
+
+const openRefunds: number[] = [RefundStatus.requested, RefundStatus.approved, RefundStatus.awaitingReturn]
 
 export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & { extra?: ChainOrderExtra['relay'] } {
   const extra = extraOf(order)
@@ -82,11 +89,12 @@ export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & {
     order: read,
     extra,
     isPickup,
-    relayType: Number(query.relayType) || 2,
+    goodsType: Number(query.relayType) || ChainGoodsType.mall,
     token: query.payToken,
     mch_id: Number(query.mch_id) || 0,
     isClaimed:
-      order.sale_status === 1 || read.lines.some(({ refund_status = 0 }) => [10, 11, 12].includes(refund_status)),
+      order.sale_status === 1 ||
+      read.lines.some(({ refund_status = RefundStatus.none }) => openRefunds.includes(refund_status)),
     buyer: extra?.userinfo,
   }
 }

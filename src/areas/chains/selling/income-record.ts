@@ -1,12 +1,13 @@
 import type { Details } from '@/families/DetailsPage.vue'
-import { chainIncomeApi, type ChainIncomeRecord } from '@/server/chain-income'
+import { chainIncomeApi, type ChainIncomeRecord, ChainIncomeType } from '@/server/chain-income'
 import { get } from '@/session/request'
 import { facts } from '@/shared/layout/FactList.vue'
 import { dateFormat } from '@/shared/texts/time'
 import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 
-export const amountOf = ({ type, money }: ChainIncomeRecord) => told`${type === 1 ? '+' : '-'}${money}`
+export const amountOf = ({ type, money }: ChainIncomeRecord) =>
+  told`${type === ChainIncomeType.received ? '+' : '-'}${money}`
 
 /** The details of one entry, with its order. */
 export async function incomeRecord(query: Query): Promise<Details[]> {

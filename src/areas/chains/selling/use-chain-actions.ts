@@ -1,4 +1,5 @@
-import { chainApi, TAKEN_BACK } from '@/server/chain'
+import { OrderStatus, RefundStatus } from '@/server/order'
+import { chainApi, TAKEN_BACK, ChainGoodsType } from '@/server/chain'
 import { get } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useOrderActions } from '@/shared/orders/use-order-actions'
@@ -9,13 +10,13 @@ import { confirm } from '@/shell/feedback'
 import { call } from '@/shell/phone-call'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
-import { awaitsPickup, type ChainOrder, orderQuery } from './chain-order'
+import { awaitsPickup, type ChainOrder, orderQuery, isUnderWay } from './chain-order'
 
 /** Also after arrival: self-sold orders are finished as soon as they are received. */
 function useTrack() {
   const { push } = usePage()
   return ({ order: { id, status }, isPickup }: ChainOrder): OrderAction[] =>
-    !isPickup && [2, 3, 8].includes(status)
+    !isPickup && [OrderStatus.sent, OrderStatus.received, OrderStatus.done].some(one => one === status)
       ? [{ name: '查看物流', look: 'quiet', run: () => push('pages/order/logistics/index', { orderId: id }) }]
       : []
 }
@@ -32,7 +33,7 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
   }, reload)
 
   return (one: ChainOrder): OrderAction[] => {
-    const { order, isPickup, relayType, isClaimed, token } = one
+    const { order, isPickup, goodsType, isClaimed, token } = one
     if (isClaimed) return []
     const actions = [
       ...track(one),
@@ -42,14 +43,14 @@ export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder)
         remind: !isPickup,
         track: false,
         confirm: !isPickup && (() => receive(one)),
-        review: relayType === 2,
+        review: goodsType === ChainGoodsType.mall,
       }),
     ]
     // Self-sold products have no after-sale: if they never arrive, only the mall's service can help.
-    if (relayType === 1 && [1, 2].includes(order.status))
+    if (goodsType === ChainGoodsType.organiser && isUnderWay(order.status))
       actions.unshift({ name: '联系客服', look: 'quiet', run: () => push('pages/customerService/customerService') })
     const pay = () => push('plugins3/Solitaire/payment/payment', { ...orderQuery(one), token })
-    if (order.status === 0) return [...actions, { name: '去付款', look: 'main', run: pay }]
+    if (order.status === OrderStatus.unpaid) return [...actions, { name: '去付款', look: 'main', run: pay }]
     return awaitsPickup(one) ? [...actions, { name: '提货码', look: 'main', run: () => show(one) }] : actions
   }
 }
@@ -61,11 +62,11 @@ export function useSellerActions(reload: () => unknown) {
   const settle = useDeal({ name: '自卖订单', page: 'plugins3/Solitaire/seller_order/seller_order' })
   const cancel = useRowAction(async ({ order: { lines, status, total_pay_price } }: ChainOrder) => {
     // `total_pay_price` includes what was refunded before.
-    const isPartlyBack = lines.some(({ refund_status }) => refund_status === 20)
+    const isPartlyBack = lines.some(({ refund_status }) => refund_status === RefundStatus.refunded)
     const text = `取消后${isPartlyBack ? '未退的款项' : `¥${total_pay_price}`}将全部退回给买家，确定取消吗？`
     if (!(await confirm({ title: '取消订单', text, cancel: '再想想' }))) return
     const why = { reason: TAKEN_BACK, remark: TAKEN_BACK, refund_price: total_pay_price }
-    const is_receipt = status === 2 ? 1 : 0
+    const is_receipt = status === OrderStatus.sent ? 1 : 0
     await settle(
       chainApi.cancel,
       { ...why, order_detail_id: lines[0]!.id, type: 1, is_receipt, refund_type: 0, pic_list: [] },
@@ -75,7 +76,7 @@ export function useSellerActions(reload: () => unknown) {
 
   return (one: ChainOrder): OrderAction[] => {
     const { order, isPickup, isClaimed, buyer, mch_id } = one
-    const isOpen = !isClaimed && (order.status === 1 || awaitsPickup(one))
+    const isOpen = !isClaimed && (order.status === OrderStatus.unsent || awaitsPickup(one))
     const actions: (OrderAction | false | undefined)[] = [
       Boolean(buyer?.mobile) && { name: '联系买家', look: 'quiet', run: () => call(buyer!.mobile) },
       isOpen && { name: '取消订单', look: 'quiet', run: () => cancel(one) },

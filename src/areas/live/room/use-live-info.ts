@@ -1,4 +1,4 @@
-import { liveApi, type LiveRecord, type RoomUser } from '@/server/live'
+import { liveApi, type LiveRecord, type RoomUser, LiveStatus } from '@/server/live'
 import { knownUser } from '@/session/profile'
 import { get, Outdated } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
@@ -15,7 +15,7 @@ export interface LiveInfo {
 }
 
 /** Ended, with (1) or without a recording. */
-export const hasEnded = ({ status }: LiveRecord) => status === 1 || status < 0
+export const hasEnded = ({ status }: LiveRecord) => status === LiveStatus.recorded || status < 0
 
 /** The live that this phone broadcasts: it continues after a page reload. */
 export const broadcastHere = storedInTab<number>('filmedLive')
@@ -51,12 +51,13 @@ export function useLiveInfo() {
     const isAnchor = id === record.user_id
     if (hasEnded(record)) {
       if (path === CAMERA && !isAnchor) leadTo('live/pages/play/play', { record_id })
-    } else if (isAnchor || record.status === 2) {
+    } else if (isAnchor || record.status === LiveStatus.running) {
       const here = isAnchor ? CAMERA : ROOM
       if (path !== here) leadTo(here, { record_id })
       // A link must neither start the camera nor take the live over from another phone. The anchor centre offers to
       // continue here.
-      if (isAnchor && record.status === 2 && broadcastHere.get() !== record.id) leadTo('live/pages/center/center')
+      if (isAnchor && record.status === LiveStatus.running && broadcastHere.get() !== record.id)
+        leadTo('live/pages/center/center')
     } else leadTo('live/pages/share/index', { id: record_id })
     return { record, me: { ...user_info, id }, asked }
   })

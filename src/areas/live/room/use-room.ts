@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { anchorApi, type LiveGoods } from '@/server/live'
+import { anchorApi, type LiveGoods, LiveStatus } from '@/server/live'
 import {
   MESSAGE_CODES,
   type GroupMember,
@@ -55,7 +55,9 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     goods: undefined as LiveGoods | undefined,
     isOnline: true,
     /** The mall refuses to let this phone into the chat. */
-    isRefused: computed(() => refused.value || (record.value?.status === 2 && !record.value.im_group_id)),
+    isRefused: computed(
+      () => refused.value || (record.value?.status === LiveStatus.running && !record.value.im_group_id),
+    ),
     async send<Said extends MessageKind>(kind: Said, said: RoomMessages[Said]) {
       must(group, '暂时无法聊天')
       await group.send(MESSAGE_CODES[kind], typeof said === 'string' ? said : JSON.stringify(said))
@@ -80,7 +82,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
     data => {
       if (!data) return
       likes.value = likes.value.filter(({ at }) => at > data.asked)
-      if (data.record.status === 2) void findGoods()
+      if (data.record.status === LiveStatus.running) void findGoods()
     },
     { immediate: true },
   )
@@ -119,7 +121,7 @@ export function useRoom(info: Loading<LiveInfo>, joined = () => {}) {
 
   let group: ReturnType<typeof joinGroup> | undefined
   watch(
-    () => (record.value?.status === 2 ? String(record.value.im_group_id ?? '') : ''),
+    () => (record.value?.status === LiveStatus.running ? String(record.value.im_group_id ?? '') : ''),
     (id, _, onCleanup) => {
       if (!id) return
       const mine = joinGroup(id, {
