@@ -44,7 +44,7 @@ function onwards(line: CartItem & Partial<CartLine> & { store_id?: number }) {
 }
 
 /** The price of all lines together. */
-export const totalOf = (lines: Pick<CartItem, 'attrs' | 'num'>[]) =>
+export const totalOf = (lines: { attrs?: { price: number | string }; num: number }[]) =>
   lines.reduce((sum, { attrs, num }) => sum + cents(attrs?.price) * (num || 0), 0) / 100
 
 export function orderLine(line: CartItem): OrderLine {

@@ -3,12 +3,11 @@ import type { Sku } from '@/server/goods'
 import { type ChainRecord, chainApi, type ChainGoodsRecord, type ChainCartLine, ChainStatus } from '@/server/chain'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
-import { areSaved, renewed, saveShown, takeOut } from '@/shared/cart/cart-lines'
+import { areSaved, renewed, saveShown, takeOut, totalOf } from '@/shared/cart/cart-lines'
 import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
-import { cents } from '@/shared/texts/money'
 import { QUICK } from '@/shell/double-tap'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
@@ -93,7 +92,7 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
     purchase,
     step,
     add,
-    total: computed(() => valid.value.reduce((sum, { attrs, num }) => sum + cents(attrs.price) * num, 0) / 100),
+    total: computed(() => totalOf(valid.value)),
     of: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
 
     /** Opens a product's sheet, where it can be added to the cart if the chain is running. */
