@@ -9,27 +9,27 @@ const blank = (amount: number | string | undefined) => (Number(amount) ? String(
 
 /** A chain's product as editor fields. */
 export function fieldsOf({ goods, ...entry }: ChainGoodsRecord, at: number, isKnown: boolean): ChainGoodsFields {
-  const { goodsWarehouse: kept } = goods!
+  const { goodsWarehouse: warehouse } = goods!
   const [group] = readList<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)
   return {
     ...ownGoods(at + 1),
     ...(isKnown && { id: goods!.id, goods_warehouse_id: goods!.goods_warehouse_id }),
-    name: kept.name ?? '',
-    detail: kept.detail ?? '',
-    pic_url: readList<GoodsPicture>(kept.pic_url),
-    video_url: kept.video_url ?? '',
+    name: warehouse.name ?? '',
+    detail: warehouse.detail ?? '',
+    pic_url: readList<GoodsPicture>(warehouse.pic_url),
+    video_url: warehouse.video_url ?? '',
     use_attr: goods!.use_attr,
     attr_default_name: group?.attr_list?.map(({ attr_name }) => attr_name).join(' | ') || '默认',
     price: String(goods!.price ?? ''),
     // A copy of a sold-out product starts with a blank stock instead of 0.
     stock: isKnown ? String(goods!.goods_stock ?? '') : blank(goods!.goods_stock),
     status: goods!.status || 1,
-    unit: kept.unit ?? '',
-    cost_price: blank(kept.cost_price),
+    unit: warehouse.unit ?? '',
+    cost_price: blank(warehouse.cost_price),
     minimum_num: blank(entry.minimum_num),
     restriction_status: entry.restriction_status,
     restriction_num: blank(entry.restriction_num),
-    original_price: blank(kept.original_price),
+    original_price: blank(warehouse.original_price),
   }
 }
 

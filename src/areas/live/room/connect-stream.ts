@@ -1,11 +1,11 @@
-const PATIENCE = 10_000
+const TIMEOUT = 10_000
 
 /** Browsers can't stream over `rtmp:` and the like. */
 export const isWeb = (address: string) => !/^(?!https?:)[a-z][\w+.-]*:/i.test(address)
 
 const until = (connection: RTCPeerConnection, event: string, isSo: () => boolean) =>
   new Promise<void>((done, fail) => {
-    const timer = setTimeout(() => fail(new Error('too slow')), PATIENCE)
+    const timer = setTimeout(() => fail(new Error('too slow')), TIMEOUT)
     function look() {
       if (isSo()) done()
       else if (connection.connectionState === 'failed') fail(new Error('no way through'))
@@ -25,7 +25,7 @@ async function connect(address: string, connection: RTCPeerConnection) {
       method: 'POST',
       headers: { 'content-type': 'application/sdp' },
       body: connection.localDescription!.sdp,
-      signal: AbortSignal.timeout(PATIENCE),
+      signal: AbortSignal.timeout(TIMEOUT),
     })
     if (!reply.ok) throw new Error(`no stream: ${reply.status}`)
     await connection.setRemoteDescription({ type: 'answer', sdp: await reply.text() })

@@ -12,7 +12,7 @@ interface Listener {
 }
 
 /** The mall answers within 20 seconds; later than this, the connection is lost. */
-const PATIENCE = 25_000
+const TIMEOUT = 25_000
 
 /**
  * Joins a chat group by long polling: each request waits at the mall until there is news. No message is lost or
@@ -24,13 +24,13 @@ export function joinGroup(group: string, on: Listener) {
   let wasRefused = false
   let wasLost = false
   let question = new AbortController()
-  const giveUp = () => question.abort()
+  const abort = () => question.abort()
   const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
 
   async function listen() {
     while (!hasLeft) {
       question = new AbortController()
-      const timer = setTimeout(giveUp, PATIENCE)
+      const timer = setTimeout(abort, TIMEOUT)
       const options = { background: true, until: question.signal }
       try {
         // After a break the mall is asked to answer at once, to see whether the network is back.
@@ -41,7 +41,7 @@ export function joinGroup(group: string, on: Listener) {
         on.members(heard.members ?? [])
         if (next === undefined) on.joined()
         next = heard.next ?? next ?? ''
-        heard.messages?.forEach(tellOne)
+        heard.messages?.forEach(deliver)
         // Without `next` the mall answers at once: don't ask in a tight loop.
         if (!heard.next) await pause(1000)
       } catch (error) {
@@ -59,7 +59,7 @@ export function joinGroup(group: string, on: Listener) {
   }
 
   /** An unreadable message doesn't hold up the others. */
-  function tellOne(message: GroupMessage) {
+  function deliver(message: GroupMessage) {
     try {
       on.message(message)
     } catch (error) {
@@ -67,7 +67,7 @@ export function joinGroup(group: string, on: Listener) {
     }
   }
 
-  addEventListener('offline', giveUp)
+  addEventListener('offline', abort)
   void listen()
 
   let lost: { random: number; text: string } | undefined
@@ -86,8 +86,8 @@ export function joinGroup(group: string, on: Listener) {
     },
     leave() {
       hasLeft = true
-      removeEventListener('offline', giveUp)
-      giveUp()
+      removeEventListener('offline', abort)
+      abort()
     },
   }
 }

@@ -1,7 +1,7 @@
 /** Frames per second. */
-const RATE = 24
+const FRAME_RATE = 24
 /** The smoothing copy is this many times smaller, which removes fine lines. */
-const SMALLER = 8
+const SHRINK_FACTOR = 8
 
 /** Without this, viewers see the camera's picture as it is. */
 export const canFilter = 'captureStream' in HTMLCanvasElement.prototype
@@ -22,7 +22,7 @@ export function filterPicture(camera: MediaStream, look: Look): MediaStream {
   void video.play()
   const [canvas, small] = [document.createElement('canvas'), document.createElement('canvas')]
   const [pen, smallPen] = [canvas.getContext('2d')!, small.getContext('2d')!]
-  const filtered = canvas.captureStream(RATE)
+  const filtered = canvas.captureStream(FRAME_RATE)
   const [picture] = filtered.getVideoTracks()
   for (const sound of camera.getAudioTracks()) filtered.addTrack(sound)
 
@@ -36,7 +36,7 @@ export function filterPicture(camera: MediaStream, look: Look): MediaStream {
     if (!width) return
     if (canvas.width !== width || canvas.height !== height) {
       Object.assign(canvas, { width, height })
-      Object.assign(small, { width: width / SMALLER, height: height / SMALLER })
+      Object.assign(small, { width: width / SHRINK_FACTOR, height: height / SHRINK_FACTOR })
     }
     // Scales around the centre.
     const [across, down] = [look.mirrored ? -look.size : look.size, look.size]
@@ -50,6 +50,6 @@ export function filterPicture(camera: MediaStream, look: Look): MediaStream {
     pen.globalAlpha = 0.6
     pen.globalCompositeOperation = 'lighten'
     pen.drawImage(small, 0, 0, width, height)
-  }, 1000 / RATE)
+  }, 1000 / FRAME_RATE)
   return filtered
 }

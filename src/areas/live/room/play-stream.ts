@@ -1,9 +1,9 @@
 import { isWeb, onBreak, receiveStream } from './connect-stream'
 
 /** Milliseconds between checks whether the picture still moves. */
-const PULSE = 3000
+const CHECK_INTERVAL = 3000
 /** Checks until the first picture must have arrived. */
-const FIRST = 4
+const FIRST_CHECKS = 4
 
 /**
  * Plays a stream of any kind. Resolves with a function that stops it, or with undefined if this browser can't play it.
@@ -23,9 +23,9 @@ export async function playStream(video: HTMLVideoElement, url: string, fail: () 
       // Firefox doesn't count a stream's frames on the video element.
       for (const [, report] of (await connection.getStats()) as unknown as Map<string, RTCInboundRtpStreamStats>)
         if (report.type === 'inbound-rtp' && report.kind === 'video') now = report.framesDecoded ?? 0
-      if (now === frames && (frames || ++looks === FIRST)) fail()
+      if (now === frames && (frames || ++looks === FIRST_CHECKS)) fail()
       frames = now
-    }, PULSE)
+    }, CHECK_INTERVAL)
     return () => {
       clearInterval(pulse)
       connection.close()

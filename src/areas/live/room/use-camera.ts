@@ -5,7 +5,7 @@ import { isAway } from './background'
 import { isWeb, onBreak, sendStream } from './connect-stream'
 import { canFilter, filterPicture } from './picture-filters'
 
-const TROUBLE: Record<string, string> = {
+const ERROR_TEXTS: Record<string, string> = {
   NotAllowedError: '没有摄像头和麦克风的使用权限，请在浏览器设置中允许',
   NotFoundError: '没有找到摄像头或麦克风',
   NotReadableError: '摄像头正被其他应用使用',
@@ -17,12 +17,12 @@ async function open(facingMode: string) {
   try {
     return await navigator.mediaDevices.getUserMedia({ video: { facingMode }, audio: true })
   } catch (error) {
-    throw new Error(TROUBLE[(error as DOMException).name] ?? '无法打开摄像头')
+    throw new Error(ERROR_TEXTS[(error as DOMException).name] ?? '无法打开摄像头')
   }
 }
 
 /** The largest zoom; beyond it single pixels show. */
-const LARGEST = 4
+const MAX_ZOOM = 4
 
 const end = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
 
@@ -55,7 +55,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     zooms: false,
     size: 1,
     enlarge(times: number) {
-      if (camera.zooms) camera.size = Math.min(LARGEST, Math.max(1, camera.size * times))
+      if (camera.zooms) camera.size = Math.min(MAX_ZOOM, Math.max(1, camera.size * times))
     },
   })
   /** The camera's own stream; `stream` is the one with filters, which is shown and sent. */
@@ -95,10 +95,10 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     const last = stream.value
     stream.value = isFiltered.value ? filterPicture(source!, camera) : source!
     if (last !== source) last?.getVideoTracks().forEach(track => track.stop())
-    goOn()
+    replaceTracks()
   }
   /** Replaces the tracks in the running connection, so viewers stay connected. */
-  function goOn() {
+  function replaceTracks() {
     const tracks = stream.value?.getTracks() ?? []
     for (const sender of connection?.getSenders() ?? [])
       void sender.replaceTrack(tracks.find(({ kind }) => kind === sender.track?.kind) ?? null)
@@ -119,7 +119,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
       if (mine !== sending) return opened.close()
       connection = opened
       // The stream may have changed while connecting.
-      goOn()
+      replaceTracks()
       camera.isSent = true
       failures.value = 0
       onBreak(opened, () => {

@@ -12,14 +12,14 @@ import { hasSound } from './sound'
 import type { Room } from './use-room'
 
 /** Milliseconds until the co-host's picture must have arrived: a message between the phones may be lost. */
-const PATIENCE = 30_000
+const TIMEOUT = 30_000
 
 /** `joining`: both have agreed, and the co-host's picture isn't there yet. */
 type Step = 'none' | 'asking' | 'asked' | 'joining' | 'on'
-const BEFORE: Step[] = ['asking', 'asked', 'joining']
+const STEPS_BEFORE: Step[] = ['asking', 'asked', 'joining']
 
 /** The live in which this phone last was a co-host. The viewer's other phones don't take part. */
-const joined = storedInTab<number>('joinedLive')
+const coHostedLive = storedInTab<number>('joinedLive')
 
 /**
  * Co-hosting: a viewer is shown beside the anchor. Runs on both phones. One asks, the other accepts, the viewer's
@@ -132,8 +132,8 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   /** Other clients may send the id as text. */
   const isMe = (id?: number) => Number(id) === info.data?.me.id
   /** Once the viewer is shown, only the anchor can tell the mall to stop that. */
-  const lose = (why: string) => (coHost.step === 'on' && isAnchor() ? void coHost.cancel() : end(why))
-  const endsWith = (why: string, steps = BEFORE) => fromPartner(steps, () => lose(why))
+  const endOrCancel = (why: string) => (coHost.step === 'on' && isAnchor() ? void coHost.cancel() : end(why))
+  const endsWith = (why: string, steps = STEPS_BEFORE) => fromPartner(steps, () => endOrCancel(why))
 
   room.listen({
     ASK_LIANMAI(question, from) {
@@ -157,7 +157,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     BUSY_LIANMAI: endsWith('对方正在连麦，请稍后再试'),
     ANCHOR_LIANMAI_NOT: endsWith('主播取消了连麦'),
     USER_LIANMAI_NOT: endsWith('用户取消了连麦'),
-    ERROR_LIANMAI: endsWith('网络开小差啦~', [...BEFORE, 'on']),
+    ERROR_LIANMAI: endsWith('网络开小差啦~', [...STEPS_BEFORE, 'on']),
     USER_LIANMAI_PUSH_SUCCESS: fromPartner(['joining'], () => isAnchor() && void show(coHost.partner!.id)),
     ANCHOR_LIANMAI_PUSH_SUCCESS: fromPartner(['joining'], () => !isAnchor() && start()),
     CANCEL_LIANMAI: endsWith('连麦已取消', ['on']),
@@ -176,7 +176,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
         start()
       }
       // The camera doesn't restart after a reload, so the anchor is told to end it.
-      else if (!['joining', 'on'].includes(coHost.step) && joined.get() === info.data!.record.id)
+      else if (!['joining', 'on'].includes(coHost.step) && coHostedLive.get() === info.data!.record.id)
         void send('CANCEL_LIANMAI', info.data!.record.user_id).catch(tell)
     },
   )
@@ -185,12 +185,12 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     (step, _, onCleanup) => {
       if (step !== 'joining') return
       hasSound.value = true
-      joined.set(info.data!.record.id)
-      const timer = setTimeout(() => coHost.failed('网络开小差啦~'), PATIENCE)
+      coHostedLive.set(info.data!.record.id)
+      const timer = setTimeout(() => coHost.failed('网络开小差啦~'), TIMEOUT)
       onCleanup(() => clearTimeout(timer))
     },
   )
-  watch(isPartnerHere, isHere => !isHere && lose('对方已离开直播间'))
+  watch(isPartnerHere, isHere => !isHere && endOrCancel('对方已离开直播间'))
   onUnload(() => coHost.step !== 'none' && void coHost.cancel())
   return coHost
 }

@@ -39,7 +39,7 @@ export function useResumeLive() {
 export function useLiveInfo() {
   const { path, query, after, replace } = usePage()
   const record_id = query.record_id ?? ''
-  function leadTo(...to: Parameters<typeof replace>): never {
+  function redirect(...to: Parameters<typeof replace>): never {
     void after(0, () => replace(...to))
     throw new Outdated()
   }
@@ -50,15 +50,15 @@ export function useLiveInfo() {
     const id = user?.user_id ?? 0
     const isAnchor = id === record.user_id
     if (hasEnded(record)) {
-      if (path === CAMERA && !isAnchor) leadTo('live/pages/play/play', { record_id })
+      if (path === CAMERA && !isAnchor) redirect('live/pages/play/play', { record_id })
     } else if (isAnchor || record.status === LiveStatus.running) {
       const here = isAnchor ? CAMERA : ROOM
-      if (path !== here) leadTo(here, { record_id })
+      if (path !== here) redirect(here, { record_id })
       // A link must neither start the camera nor take the live over from another phone. The anchor centre offers to
       // continue here.
       if (isAnchor && record.status === LiveStatus.running && broadcastHere.get() !== record.id)
-        leadTo('live/pages/center/center')
-    } else leadTo('live/pages/share/index', { id: record_id })
+        redirect('live/pages/center/center')
+    } else redirect('live/pages/share/index', { id: record_id })
     return { record, me: { ...user_info, id }, asked }
   })
 }
