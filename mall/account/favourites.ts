@@ -42,19 +42,19 @@ answer(storeApi.favourites, ({ page, ...place }, { member }) => {
 })
 
 answer(favouriteApi.add, ({ goods_id }, visit) => {
-  const mine = favourites(visit.member)
+  const saved = favourites(visit.member)
   const { id } = findGoods(goods_id)
-  if (mine.some(one => one.goods_id === id)) refuse('您已收藏过该商品')
-  mine.unshift({ id: ++count, goods_id: id })
+  if (saved.some(one => one.goods_id === id)) refuse('您已收藏过该商品')
+  saved.unshift({ id: ++count, goods_id: id })
   visit.msg = '收藏成功'
   return null
 })
 
 answer(favouriteApi.remove, ({ id }, visit) => {
-  const mine = favourites(visit.member)
-  const at = mine.findIndex(one => one.id === Number(id))
+  const saved = favourites(visit.member)
+  const at = saved.findIndex(one => one.id === Number(id))
   if (at < 0) refuse('收藏不存在')
-  mine.splice(at, 1)
+  saved.splice(at, 1)
   visit.msg = '取消收藏成功'
   return null
 })

@@ -10,8 +10,8 @@ answer(couponApi.list, ({ page, status }, { member }) => {
 })
 
 answer(couponApi.give, ({ user_id, user_coupon_id }, visit) => {
-  const mine = couponWallet(visit.member).coupons
-  const given = mine.find(({ id }) => id === Number(user_coupon_id)) ?? refuse('优惠券不存在')
+  const coupons = couponWallet(visit.member).coupons
+  const given = coupons.find(({ id }) => id === Number(user_coupon_id)) ?? refuse('优惠券不存在')
   const receiver = memberById(user_id)
   if (receiver === visit.member) refuse('不能转送给自己')
   if (given.is_use || isExpired(given) || !given.coupon?.is_giving) refuse('该优惠券不能转送')

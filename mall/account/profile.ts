@@ -29,9 +29,9 @@ answer(saveSetting, ({ setting_key, data }, { member }) => {
 answer(identityApi.closingTerms, () => ({ switch: 1, text: '注销账号' }))
 
 answer(identityApi.closeAccount, (_, { member }) => {
-  const mine = orders(member)
-  if (mine.some(hasOpenRefund)) refuse('您有售后还在处理，完成后才能注销')
-  if (mine.some(({ status }) => status === OrderStatus.unsent || status === OrderStatus.sent))
+  const ownOrders = orders(member)
+  if (ownOrders.some(hasOpenRefund)) refuse('您有售后还在处理，完成后才能注销')
+  if (ownOrders.some(({ status }) => status === OrderStatus.unsent || status === OrderStatus.sent))
     refuse('您有订单还未完成，收货后才能注销')
   closeAccount(member)
   return null

@@ -64,10 +64,10 @@ const paidIn = perMember((): PaidIn[] => [])
 /** Orders are paid through the same entry: these ids must differ from theirs. */
 let last = 8_000_000
 
-function settle(one: PaidIn) {
-  if (one.isPaid) refuse('该笔充值已支付')
-  one.isPaid = true
-  one.arrive()
+function settle(payment: PaidIn) {
+  if (payment.isPaid) refuse('该笔充值已支付')
+  payment.isPaid = true
+  payment.arrive()
 }
 
 /** Starts a payment into an account. `payRecharge` completes payments by card. */
@@ -77,10 +77,10 @@ export function payIn(
   arrive: () => void,
 ): PaymentPayload {
   const amount = amountOf(pay_price)
-  const one = { id: ++last, amount, isPaid: false, arrive }
-  paidIn(member).push(one)
-  const ids = { union_id: one.id, payment_order_union_id: one.id }
-  return ['joinpay_fast', 'bank'].includes(pay_type) ? ids : { ...startPayment(amount, () => settle(one)), ...ids }
+  const payment = { id: ++last, amount, isPaid: false, arrive }
+  paidIn(member).push(payment)
+  const ids = { union_id: payment.id, payment_order_union_id: payment.id }
+  return ['joinpay_fast', 'bank'].includes(pay_type) ? ids : { ...startPayment(amount, () => settle(payment)), ...ids }
 }
 
 /** Parses a typed amount, and refuses anything else. */
@@ -103,11 +103,11 @@ export function payRecharge(
   { member }: Visit,
 ): PaymentPayload | undefined {
   if ('pay_price' in ask) return payIn(member, ask, () => fillBalance(member, Number(ask.pay_price)))
-  const one = paidIn(member).find(({ id }) => id === ask.union_id)
-  if (!one) return undefined
-  checkCardPayment(member, one.id, ask.sms_code)
-  settle(one)
-  return { amount: yuan(one.amount), order_no: `CZ${one.id}` }
+  const payment = paidIn(member).find(({ id }) => id === ask.union_id)
+  if (!payment) return undefined
+  checkCardPayment(member, payment.id, ask.sms_code)
+  settle(payment)
+  return { amount: yuan(payment.amount), order_no: `CZ${payment.id}` }
 }
 
 answer(orderApi.isPaid, ({ payment_order_union_id }, { member }) => ({

@@ -23,34 +23,34 @@ import { convert, give } from './wallet.ts'
 const A_DAY = 3
 
 /** Writes an amount of cents in yuan. */
-const written = (amount: number) => yuan(amount / 100)
+const fromCents = (amount: number) => yuan(amount / 100)
 
 /** Former orders of the demo member, with the cents they gave in red packets and the cents already activated. */
-const BYGONE: [daysAgo: number, goodsId: number, gave: number, had: number][] = [
+const FORMER_ORDERS: [daysAgo: number, goodsId: number, gave: number, had: number][] = [
   [36, 38, 6660, 6660],
   [15, 29, 4990, 886],
 ]
-const bygoneNo = (daysAgo: number) =>
+const formerOrderNo = (daysAgo: number) =>
   `D${timeText(now() - daysAgo * DAY)
     .slice(0, 10)
     .replaceAll('-', '')}00100000`
 
 /** Activated cents, by order number. */
 const activated = perMember(
-  ({ id }) => new Map(id === 1 ? BYGONE.map(([daysAgo, , , had]) => [bygoneNo(daysAgo), had]) : []),
+  ({ id }) => new Map(id === 1 ? FORMER_ORDERS.map(([daysAgo, , , had]) => [formerOrderNo(daysAgo), had]) : []),
 )
 
 /** An order that gave red packets. Amounts are in cents. */
-interface Giving extends Pick<RedPacketGoodsOrder, 'order' | 'goods'> {
+interface PacketOrder extends Pick<RedPacketGoodsOrder, 'order' | 'goods'> {
   gave: number
   giver: Holder
 }
 
 /** A tenth of the price of the goods that weren't returned. */
-const givenBy = (order: KeptOrder) => Math.round(cents(paidForGoods(order)) / 10)
+const packetsOf = (order: KeptOrder) => Math.round(cents(paidForGoods(order)) / 10)
 
-function givings(member: Member): Giving[] {
-  const kept = orders(member)
+function packetOrders(member: Member): PacketOrder[] {
+  const currentOrders = orders(member)
     .filter(paidForGoods)
     .map(order => {
       const { order_no, total_pay_price: total_price, seller } = order
@@ -58,28 +58,28 @@ function givings(member: Member): Giving[] {
       return {
         order: { order_no, num, total_price, attr_list: goods_info.attr_list },
         goods: { name: goods_info.name, cover_pic: goods_info.pic_url },
-        gave: givenBy(order),
+        gave: packetsOf(order),
         giver: seller(),
       }
     })
-  const bygone = BYGONE.map(([daysAgo, goodsId, gave]) => {
+  const formerOrders = FORMER_ORDERS.map(([daysAgo, goodsId, gave]) => {
     const found = findGoods(goodsId)
     const { name, skus } = found
     const { attr_list, pic_url: cover_pic } = skus[0]!
-    const order = { order_no: bygoneNo(daysAgo), num: 1, total_price: written(gave * 10), attr_list }
+    const order = { order_no: formerOrderNo(daysAgo), num: 1, total_price: fromCents(gave * 10), attr_list }
     return { order, goods: { name, cover_pic }, gave, giver: merchantOf(found) }
   })
-  return member.id === 1 ? [...kept, ...bygone] : kept
+  return member.id === 1 ? [...currentOrders, ...formerOrders] : currentOrders
 }
 
-const activatedOf = (member: Member, { order }: Giving) => activated(member).get(order.order_no) ?? 0
+const activatedOf = (member: Member, { order }: PacketOrder) => activated(member).get(order.order_no) ?? 0
 
 // After a refund, red packets that were already activated for the order are taken back.
 onEveryRequest(
   () => members.flatMap(member => [...activated(member)].map(([order_no, had]) => ({ member, order_no, had }))),
   ({ member, order_no, had }) => {
     const order = everyOrder().find(one => one.order_no === order_no)
-    const more = order ? had - givenBy(order) : 0
+    const more = order ? had - packetsOf(order) : 0
     if (!order || more <= 0) return
     transferAmount('balance', more / 100, [member, '红包收回'], [order.seller(), '红包收回'], 'reward', order_no)
     activated(member).set(order_no, had - more)
@@ -87,11 +87,11 @@ onEveryRequest(
 )
 
 const frozen = (member: Member) =>
-  givings(member).reduce((all, giving) => all + giving.gave - activatedOf(member, giving), 0)
+  packetOrders(member).reduce((all, packetOrder) => all + packetOrder.gave - activatedOf(member, packetOrder), 0)
 
 const grabsOf = (member: Member) => movements(member).filter(({ kind }) => kind === 'red_packet_grab')
 const since = (entries: Movement[], from: number, to = Infinity) => entries.filter(({ at }) => at >= from && at < to)
-const moved = ({ amount }: Movement) => amount
+const amountOf = ({ amount }: Movement) => amount
 
 /** Both entries have the same address. */
 const operate: Entry<PacketMove | { operate_type: 'grab' }, GrabReceipt | null> = { path: redPacketApi.grab.path }
@@ -106,49 +106,49 @@ answer(operate, (ask, visit) => {
   }
   if (since(grabsOf(member), startOfDay()).length >= A_DAY) refuse('今日领取次数已用完，明天再来吧')
   // The oldest order comes first. Its seller pays.
-  const giving = givings(member).findLast(one => activatedOf(member, one) < one.gave)
-  if (!giving) return refuse('红包已领完，去购物获得更多红包吧')
-  const { gave, giver, order } = giving
-  const before = activatedOf(member, giving)
+  const packetOrder = packetOrders(member).findLast(one => activatedOf(member, one) < one.gave)
+  if (!packetOrder) return refuse('红包已领完，去购物获得更多红包吧')
+  const { gave, giver, order } = packetOrder
+  const before = activatedOf(member, packetOrder)
   const amount = Math.min(gave - before, Math.ceil(Math.random() * 880))
   const taker: [Member, string] = [member, '抢红包']
   const grab = transferAmount('balance', amount / 100, [giver, '发放红包'], taker, 'red_packet_grab', order.order_no)
   activated(member).set(order.order_no, before + amount)
-  return { wallet_log_id: grab.id, granb_money: written(amount) }
+  return { wallet_log_id: grab.id, granb_money: fromCents(amount) }
 })
 
 /** The grab with this id, or the last one of today. */
 function grabOf(member: Member, id?: number) {
-  const mine = grabsOf(member)
-  return mine.find(one => one.id === id) ?? since(mine, startOfDay())[0]
+  const grabs = grabsOf(member)
+  return grabs.find(one => one.id === id) ?? since(grabs, startOfDay())[0]
 }
 
 const shares = new Map<string, { member: Member; grab?: Movement }>()
 
 answer(redPacketApi.grabResult, ({ page, wallet_log_id, share_key = '' }, { member }) => {
-  const mine = grabsOf(member)
-  const today = since(mine, startOfDay())
+  const grabs = grabsOf(member)
+  const today = since(grabs, startOfDay())
   // Shows the friend's red packet until the member has grabbed one.
   const shown = (!wallet_log_id && shares.get(share_key)) || { member, grab: grabOf(member, wallet_log_id) }
   const day = dayText()
-  const face = ({ avatar, nickname }: Member) => ({ avatar_url: avatar, nickname })
+  const userOf = ({ avatar, nickname }: Member) => ({ avatar_url: avatar, nickname })
   const records = members
     .flatMap(who => grabsOf(who).map(grab => ({ grab, who })))
     .toSorted((one, other) => other.grab.at - one.grab.at)
   return {
     start_time: `${day} 00:00:00`,
     end_time: `${day} 23:59:59`,
-    grab_info: { money: yuan(shown.grab?.amount ?? 0), user: face(shown.member) },
-    today_already_grab_num: total(today, moved),
+    grab_info: { money: yuan(shown.grab?.amount ?? 0), user: userOf(shown.member) },
+    today_already_grab_num: total(today, amountOf),
     user_can_grab_times: A_DAY - today.length,
-    user_red_packet_money: written(frozen(member)),
+    user_red_packet_money: fromCents(frozen(member)),
     grab_list: pageOf(
       records.map(({ grab, who }) => ({
         // Ids of movements are unique for one member only.
         id: who.id * 1_000_000 + grab.id,
         money: yuan(grab.amount),
         created_at: timeText(grab.at),
-        user: face(who),
+        user: userOf(who),
       })),
       page,
     ),
@@ -180,18 +180,18 @@ answer(redPacketApi.centre, ({ page }, { member }) => {
   const yesterday = since([...log, ...grabsOf(member)], startOfDay() - DAY, startOfDay())
   return {
     red_packet_user: {
-      money: written(frozen(member)),
+      money: fromCents(frozen(member)),
       can_trans_money: yuan(holding(member, 'red_packet')),
       had_trans_money: yuan(
         -sum(
           log.filter(({ amount }) => amount < 0),
-          moved,
+          amountOf,
         ),
       ),
     },
     yesterday_income: total(
       yesterday.filter(({ amount }) => amount > 0),
-      moved,
+      amountOf,
     ),
     type_name_list: Object.fromEntries(Object.values(kinds)),
     currency: { exchange_rate: 100, enable_balance: 1, enable_transmit: 1 },
@@ -211,16 +211,16 @@ answer(redPacketApi.centre, ({ page }, { member }) => {
 })
 
 answer(userApi.redPacketOrder, ({ page }, { member }) => {
-  const list = givings(member).map((giving): RedPacketGoodsOrder => {
-    const { gave, order, goods } = giving
-    const had = activatedOf(member, giving)
+  const list = packetOrders(member).map((packetOrder): RedPacketGoodsOrder => {
+    const { gave, order, goods } = packetOrder
+    const had = activatedOf(member, packetOrder)
     return {
       order,
       goods,
       activation_status: had === 0 ? ActivationStatus.none : had < gave ? ActivationStatus.some : 2,
-      give_num: written(gave),
-      can_trans: written(gave - had),
-      had_trans: written(had),
+      give_num: fromCents(gave),
+      can_trans: fromCents(gave - had),
+      had_trans: fromCents(had),
     }
   })
   return { is_goods_active_show: 1, list_data: pageOf(list, page) }

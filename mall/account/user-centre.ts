@@ -82,9 +82,9 @@ const services = [
 
 /** All counts are 0 for visitors. */
 function countsOf(member?: Member) {
-  const mine = member ? orders(member) : []
+  const ownOrders = member ? orders(member) : []
   return {
-    inState: (state: OrderStatus) => mine.filter(({ status }) => status === state).length,
+    inState: (state: OrderStatus) => ownOrders.filter(({ status }) => status === state).length,
     refunds: member ? refunds(member).filter(({ line }) => isOpenRefund(line)).length : 0,
     held: (account: string) => (member ? holding(member, account) : 0),
     coupons: member ? usableCoupons(member).length : 0,

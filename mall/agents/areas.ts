@@ -55,7 +55,7 @@ const areaText = ({ form }: Applied) => placeText(form.area.map(({ name }) => na
 const TAKEN = '该区域已有代理，请选择其他区域'
 
 /** Applications from before today. */
-const FIRST: [member: number, region: number, state: 1 | 2][] = [
+const INITIAL: [member: number, region: number, state: 1 | 2][] = [
   [1, 310_000, 2],
   [1, 330_100, 1],
   [2, 330_106, 1],
@@ -69,26 +69,26 @@ const regionOf = ({ form }: Applied) => form.area.at(-1)!.id
 const isApproved = ({ state }: Applied) => state === ReviewStatus.approved
 
 /** Each region has one agent. */
-const office = () =>
+const newApplicationList = () =>
   applicationList<Agency>({
     fault: (one, agents) => agents.some(other => regionOf(other) === regionOf(one)) && TAKEN,
     past: () =>
-      FIRST.map(([id, region, state], at) => {
+      INITIAL.map(([id, region, state], at) => {
         const by = initialMembers[id - 1]!
-        const whole = wholeArea(region)
-        const form = { realname: by.nickname, mobile: by.mobile, area: whole, depth: whole.length }
+        const path = wholeArea(region)
+        const form = { realname: by.nickname, mobile: by.mobile, area: path, depth: path.length }
         return { by, form, at: now() - (60 + at) * DAY, state, reason: state === ReviewStatus.refused ? TAKEN : '' }
       }),
   })
-const offices = { area: office(), consumption: office() }
-const agentsOf = (programme: Programme) => offices[programme].all().filter(isApproved)
+const applications = { area: newApplicationList(), consumption: newApplicationList() }
+const agentsOf = (programme: Programme) => applications[programme].all().filter(isApproved)
 
 const applicationsOf = (member: Member, programme: Programme) =>
-  offices[programme].all().filter(({ by }) => by === member)
+  applications[programme].all().filter(({ by }) => by === member)
 const agenciesOf = (member: Member, programme: Programme) => applicationsOf(member, programme).filter(isApproved)
 
 /** Commissions for orders delivered to an agent's area. */
-const pays = (title: string, programme: Programme) =>
+const commissionProgramme = (title: string, programme: Programme) =>
   shareOut({
     title,
     kind: `${programme}_area`,
@@ -101,10 +101,13 @@ const pays = (title: string, programme: Programme) =>
           amount: paid * programmes[programme].rates[form.depth - 1]!,
         })),
   })
-const earned = { area: pays('区域代理佣金', 'area'), consumption: pays('消费区域佣金', 'consumption') }
+const earnings = {
+  area: commissionProgramme('区域代理佣金', 'area'),
+  consumption: commissionProgramme('消费区域佣金', 'consumption'),
+}
 
 const commissionsOf = (programme: Programme, { by, id }: Applied) =>
-  earned[programme](by).filter(({ kind }) => kind === id)
+  earnings[programme](by).filter(({ kind }) => kind === id)
 
 const { pending, settled, invalid } = AreaCommissionStatus
 const statusOf = ({ isSettled, isLost }: Earning) => (isLost ? invalid : isSettled ? settled : pending)
@@ -113,7 +116,7 @@ const STATES = { [pending]: '待结算', [settled]: '已结算', [invalid]: '已
 const logOf = ({ order, amount, isLost }: Earning) => ({ ...orderLog(order), price: yuan(isLost ? 0 : amount) })
 
 /** The sums of all areas of a member in a programme. */
-export const areaSums = (member: Member, programme: Programme) => sumsOf(earned[programme](member))
+export const areaSums = (member: Member, programme: Programme) => sumsOf(earnings[programme](member))
 
 export const isAreaAgent = (member: Member, depth: number) =>
   agenciesOf(member, 'area').some(({ form }) => form.depth === depth)
@@ -127,9 +130,9 @@ export const areaStanding = (member: Member) => ({
 function areaOf({ province_id, city_id, district_id, town_id }: AreaApplicationForm, depth: number) {
   const ids = [province_id, city_id, district_id, town_id].map(Number)
   const length = Math.min(depth, AreaDepth.town)
-  const whole = wholeArea(ids[length - 1] ?? 0)
-  if (whole.length !== length || ids.some((id, at) => id !== (whole[at]?.id ?? 0))) refuse('请选择正确的区域')
-  return whole
+  const path = wholeArea(ids[length - 1] ?? 0)
+  if (path.length !== length || ids.some((id, at) => id !== (path[at]?.id ?? 0))) refuse('请选择正确的区域')
+  return path
 }
 
 function apply(
@@ -142,7 +145,7 @@ function apply(
   if (!realname || String(mobile).length < 11) refuse('请填写真实姓名和电话号码')
   const same = applicationsOf(member, programme).find(one => regionOf(one) === of.at(-1)!.id)
   if (same && same.state !== ReviewStatus.refused) refuse(same.state ? '您已是该区域的代理' : '您的申请正在审核中')
-  offices[programme].send(member, { realname, mobile, area: of, depth })
+  applications[programme].send(member, { realname, mobile, area: of, depth })
 }
 
 for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumption: consumptionAreaApi }) as [
@@ -153,8 +156,8 @@ for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumpt
   const levelOf = (depth: number) => levels[depth - 1]!
 
   answer(entries.info, ({ agent_id }, { member }) => {
-    const mine = agenciesOf(member, programme)
-    const agency = mine.find(({ id }) => id === Number(agent_id)) ?? mine.at(-1)
+    const agencies = agenciesOf(member, programme)
+    const agency = agencies.find(({ id }) => id === Number(agent_id)) ?? agencies.at(-1)
     const all = agentsOf(programme)
     const counts = KINDS.map((kind, at) => [
       `${kind}_agent_count`,
@@ -298,13 +301,13 @@ answer(olderAreaAgentApi.log, ({ page, status }, { member }) => {
 })
 answer(olderAreaAgentApi.apply, ({ address, ...person }, visit) => {
   const names = address.split(' ')
-  const whole = names.reduce<Agency['area']>((above, name) => {
+  const path = names.reduce<Agency['area']>((above, name) => {
     const parent = above.at(-1)?.id ?? 0
     const inside = above.length < AreaDepth.district ? regions.filter(one => one.parent_id === parent) : townsOf(parent)
     return [...above, inside.find(one => one.name === name) ?? refuse('请选择正确的区域')]
   }, [])
-  if (whole.length !== AreaDepth.town) refuse('请选择正确的区域')
-  apply('area', visit.member, person, whole, AreaDepth.town)
+  if (path.length !== AreaDepth.town) refuse('请选择正确的区域')
+  apply('area', visit.member, person, path, AreaDepth.town)
   visit.msg = '提交成功'
   return null
 })

@@ -18,12 +18,12 @@ const RANKS = ['普通会员', '金牌经销商', '钻石经销商']
 
 function infoOf(member: Member, programme: DealerKey) {
   if (!rankOf(member)) refuse('您还不是经销商，推荐好友加入后即可参与')
-  const guide = referrerOf(member)
+  const referrer = referrerOf(member)
   return {
     ...personOf(member, RANKS),
     ...rewardSums(member, programme),
-    is_parent: guide ? 1 : 0,
-    parent_agent: guide ? personOf(guide, RANKS) : null,
+    is_parent: referrer ? 1 : 0,
+    parent_agent: referrer ? personOf(referrer, RANKS) : null,
   }
 }
 

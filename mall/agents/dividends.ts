@@ -32,7 +32,7 @@ interface Store {
   suggest_mobile: string
 }
 
-const FIRST: Record<number, [name: string, picture: number]> = {
+const INITIAL_STORES: Record<number, [name: string, picture: number]> = {
   1: ['小满生活铺', 3],
   2: ['一航优选', 5],
   3: ['知夏花房', 8],
@@ -40,8 +40,8 @@ const FIRST: Record<number, [name: string, picture: number]> = {
   7: ['糖糖烘焙', 10],
 }
 
-const standings = perMember((owner): { store?: Store } => {
-  const [name, nth] = (initialMembers.includes(owner) && FIRST[owner.id]) || []
+const records = perMember((owner): { store?: Store } => {
+  const [name, nth] = (initialMembers.includes(owner) && INITIAL_STORES[owner.id]) || []
   if (!name) return {}
   const { nickname: link_name, mobile } = owner
   const since = timeText(now() - (90 - owner.id * 9) * DAY).slice(0, 16)
@@ -51,20 +51,20 @@ const standings = perMember((owner): { store?: Store } => {
 
 const applications = applicationList<StoreApplicationForm>({
   fault: ({ by, form: { name } }) =>
-    (members.some(member => standings(member).store?.name === name) && '店铺名称已被使用，请换一个名称') ||
-    (!entranceOf(by) && '开店商品已退款，请重新购买'),
+    (members.some(member => records(member).store?.name === name) && '店铺名称已被使用，请换一个名称') ||
+    (!entryOrderOf(by) && '开店商品已退款，请重新购买'),
   accept({ by: owner, form: { name, link_name, mobile, suggest_name, suggest_mobile } }) {
-    entranceOf(owner)!.final = line => isPass(line) && '店铺已开通，开店商品不能退款'
+    entryOrderOf(owner)!.final = line => isEntryProduct(line) && '店铺已开通，开店商品不能退款'
     const store = { owner, name, link_name, mobile, suggest_name, suggest_mobile, level: 1 } as const
-    standings(owner).store = { ...store, logo: picture('store-11.webp'), created_at: timeText().slice(0, 16) }
+    records(owner).store = { ...store, logo: picture('store-11.webp'), created_at: timeText().slice(0, 16) }
   },
 })
 
-const storeOf = (member: Member) => standings(member).store ?? refuse('您还不是店铺代理')
+const storeOf = (member: Member) => records(member).store ?? refuse('您还不是店铺代理')
 
 /** Stores recommended by a member (1), or by those stores (2). */
 const recommended = (member: Member, level: 1 | 2) =>
-  customersOf(member, level).flatMap(customer => standings(customer).store ?? [])
+  customersOf(member, level).flatMap(customer => records(customer).store ?? [])
 
 const LEVELS = ['普通店铺', '银牌店铺', '金牌店铺']
 /** Shares of an order: for the store, for its referrer, and for the referrer's referrer. */
@@ -72,18 +72,18 @@ const RATES = [0.03, 0.01, 0.005]
 
 /** The member's store, if it was open when the order was placed. */
 function openStore(owner: Member | undefined, { created_at }: KeptOrder): Store | undefined {
-  const store = owner && standings(owner).store
+  const store = owner && records(owner).store
   return store && created_at >= store.created_at ? store : undefined
 }
 
 /** The store that earns with an order. */
-const storeAt = (order: KeptOrder) => openStore(referrerOf(memberById(order.buyer)), order)
+const storeOfOrder = (order: KeptOrder) => openStore(referrerOf(memberById(order.buyer)), order)
 
-const earned = programme({
+const earnings = programme({
   title: '店铺分红',
   kind: 'store_bonus',
   shares(order, paid) {
-    const store = storeAt(order)
+    const store = storeOfOrder(order)
     const owners = [store?.owner]
     for (const _ of RATES.slice(1)) owners.push(owners.at(-1) && referrerOf(owners.at(-1)!))
     return RATES.flatMap((rate, kind) => {
@@ -95,7 +95,7 @@ const earned = programme({
 
 /** Orders that a member's store earns with, newest first. */
 const salesFor = (member: Member) =>
-  earned(member).map(one => ({ ...one, store: storeAt(one.order)!, isOwn: one.kind === 0 }))
+  earnings(member).map(one => ({ ...one, store: storeOfOrder(one.order)!, isOwn: one.kind === 0 }))
 type Sale = ReturnType<typeof salesFor>[number]
 
 const isKept = ({ isLost }: Sale) => !isLost
@@ -109,7 +109,7 @@ const buyersAgain = (sales: Sale[]) => {
   return new Set(all.filter((buyer, at) => all.indexOf(buyer) !== at)).size
 }
 
-const passes = addUnlistedGoods(
+const entryProducts = addUnlistedGoods(
   [
     { id: 9201, name: '店铺代理启动礼包', price: 199, pictures: ['goods-20.webp'], sales: 326 },
     { id: 9202, name: '店铺代理畅销组合', price: 399, pictures: ['goods-33.webp'], sales: 158 },
@@ -126,16 +126,18 @@ const passes = addUnlistedGoods(
     tags: [],
   })),
 )
-const isPass = ({ goods_id }: OrderItem) => passes.some(({ id }) => id === goods_id)
+const isEntryProduct = ({ goods_id }: OrderItem) => entryProducts.some(({ id }) => id === goods_id)
 /** The order that entitles a member to open a store. A refund ends that. */
-const entranceOf = (member: Member) =>
+const entryOrderOf = (member: Member) =>
   orders(member).find(
     order =>
-      isPaid(order) && !hasOpenRefund(order) && order.detail!.some(line => isPass(line) && piecesKept(order, line)),
+      isPaid(order) &&
+      !hasOpenRefund(order) &&
+      order.detail!.some(line => isEntryProduct(line) && piecesKept(order, line)),
   )
 
 const gateOf = (member: Member): StoreGate => {
-  if (standings(member).store) return 'is_store'
+  if (records(member).store) return 'is_store'
   const sent = applications.last(member)
   return sent ? (sent.state === ReviewStatus.refused ? 'refuse' : 'apply') : 'none'
 }
@@ -151,7 +153,7 @@ answer(storeBonusApi.gate, (_, { member }) => gateOf(member))
 answer(storeBonusApi.conditions, (_, { member }) => ({
   desc: '<h2>开一家自己的店铺</h2><p>客户在您的店铺下单，您得到分红。推荐其他店铺加入，还能从它们的营业额中获得服务佣金。</p>',
   join_type: StoreJoinType.byPurchase,
-  goods_list: passes.map(goodsCard).map(({ id, cover_pic, name, price, sales }) => ({
+  goods_list: entryProducts.map(goodsCard).map(({ id, cover_pic, name, price, sales }) => ({
     id,
     cover_pic,
     name,
@@ -159,14 +161,14 @@ answer(storeBonusApi.conditions, (_, { member }) => ({
     sales: Number(sales),
   })),
   join_condition: CONDITIONS[gateOf(member)],
-  can_join: Number(Boolean(entranceOf(member)) && ['none', 'refuse'].includes(gateOf(member))),
+  can_join: Number(Boolean(entryOrderOf(member)) && ['none', 'refuse'].includes(gateOf(member))),
 }))
 answer(storeBonusApi.apply, (form, visit) => {
   const { member } = visit
   const gate = gateOf(member)
   if (gate === 'is_store') refuse('您已是店铺代理')
   if (gate === 'apply') refuse('您的申请正在审核中')
-  if (!entranceOf(member)) refuse('请先购买指定商品')
+  if (!entryOrderOf(member)) refuse('请先购买指定商品')
   if (![form.name, form.link_name, form.mobile, form.province_id, form.address].every(Boolean)) refuse('资料不完整')
   applications.send(member, form)
   visit.msg = '提交成功'
@@ -201,7 +203,7 @@ answer(storeBonusApi.summary, (_, { member }) => {
 })
 answer(storeBonusApi.profile, (_, { member }) => {
   const { owner, level, ...store } = storeOf(member)
-  const guide = referrerOf(owner)
+  const referrer = referrerOf(owner)
   return {
     ...store,
     mobile: maskMobile(store.mobile),
@@ -210,8 +212,8 @@ answer(storeBonusApi.profile, (_, { member }) => {
     level_desc: '客户订单分红 3%\n推荐店铺 A 营业额 1%，店铺 B 营业额 0.5%',
     commission_msg: '直推 1%，间推 0.5%',
     settle_time: '客户确认收货后',
-    suggest_name: store.suggest_name || (guide?.nickname ?? ''),
-    suggest_mobile: store.suggest_mobile || (guide ? maskMobile(guide.mobile) : ''),
+    suggest_name: store.suggest_name || (referrer?.nickname ?? ''),
+    suggest_mobile: store.suggest_mobile || (referrer ? maskMobile(referrer.mobile) : ''),
   }
 })
 answer(storeBonusApi.saveProfile, ({ logo, suggest_name, suggest_mobile }, visit) => {
@@ -234,8 +236,8 @@ const stateOf = (sale: Sale) => (isKept(sale) ? (isSettled(sale) ? '已结算' :
 const STATES = ['', '待结算', '已结算', '无效']
 
 answer(storeBonusApi.orders, ({ store_id, status, keyword, page }, { member }) => {
-  const mine = storeOf(member)
-  const stores = [mine, ...recommended(member, 1), ...recommended(member, 2)]
+  const ownStore = storeOf(member)
+  const stores = [ownStore, ...recommended(member, 1), ...recommended(member, 2)]
   const rows = salesFor(member).filter(
     sale =>
       (!store_id || sale.store.owner.id === Number(store_id)) &&
@@ -350,14 +352,14 @@ answer(storeBonusApi.commissions, ({ page }, { member }) => {
 
 answer(storeBonusApi.totals, (_, { member }) => {
   const all = salesFor(member).filter(isKept)
-  const own = all.filter(({ isOwn }) => isOwn)
+  const ownSales = all.filter(({ isOwn }) => isOwn)
   return {
-    money: money(own),
-    order_num: own.length,
+    money: money(ownSales),
+    order_num: ownSales.length,
     commission: share(all),
-    order_user_num: buyers(own),
+    order_user_num: buyers(ownSales),
     customer_num: customersOf(member).length,
-    order_buy_user_num: buyersAgain(own),
+    order_buy_user_num: buyersAgain(ownSales),
     direct_store_num: recommended(member, 1).length,
     indirect_store_num: recommended(member, 2).length,
   }

@@ -7,7 +7,7 @@ import { sum, total, yuan } from '../money.ts'
 import { isReceived, paidForGoods } from '../order-book.ts'
 import { shopOrders, type KeptOrder } from '../orders.ts'
 import { payDues } from '../programmes.ts'
-import { leadsSince, levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
+import { firstReferralAt, levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
 const RANKS = ['普通会员', '银牌股东', '金牌股东']
 
@@ -23,7 +23,7 @@ const dayOf = (at: number) => Math.floor((startOfDay(at) - timeOf('1970-01-05'))
 const dateOf = (day: number) => dayText(timeOf('1970-01-05') + day * DAY)
 
 /** Received orders without full refund, newest first. */
-const counted = (kind = 0) =>
+const receivedOrders = (kind = 0) =>
   shopOrders()
     .filter(order => isReceived(order) && paidForGoods(order) >= (kind ? LARGE : 0.01))
     .toSorted((one, other) => other.confirm_at.localeCompare(one.confirm_at))
@@ -41,11 +41,11 @@ const programmes = [
 export const dividendSums = programmes.map(({ entries, title, kind: programme, period, days }) => {
   const periodOf = (at: number) => Math.floor(dayOf(at) / days)
   const received = (period: number, kind?: number) =>
-    counted(kind).filter(({ confirm_at }) => periodOf(timeOf(confirm_at)) === period)
+    receivedOrders(kind).filter(({ confirm_at }) => periodOf(timeOf(confirm_at)) === period)
 
   /** The payouts to each shareholder for past periods, newest first. */
   const settlements = () =>
-    [...new Set(counted().map(({ confirm_at }) => periodOf(timeOf(confirm_at))))]
+    [...new Set(receivedOrders().map(({ confirm_at }) => periodOf(timeOf(confirm_at))))]
       .filter(ended => ended < periodOf(now()))
       .flatMap(ended =>
         SHARES.map((percent, kind) => ({
@@ -63,13 +63,13 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
     kind: programme,
     dues: () =>
       settlements().flatMap(({ key, at, amount }) =>
-        members.filter(member => leadsSince(member) < at).map(({ id }) => ({ to: id, key, amount, at })),
+        members.filter(member => firstReferralAt(member) < at).map(({ id }) => ({ to: id, key, amount, at })),
       ),
   })
-  const settledFor = (member: Member) => settlements().filter(({ at }) => leadsSince(member) < at)
+  const settledFor = (member: Member) => settlements().filter(({ at }) => firstReferralAt(member) < at)
 
   answer(entries.info, (_, { member }) => {
-    const guide = referrerOf(member)
+    const referrer = referrerOf(member)
     const running = periodOf(now())
     return {
       info: {
@@ -82,18 +82,18 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
           SHARES.reduce((sum, percent, kind) => sum + shareOf(received(running, kind), percent), 0),
         ),
         income_rate: SHARES[0],
-        is_parent: guide ? 1 : 0,
-        parent_nickname: guide?.nickname,
-        parent_avatar: guide?.avatar,
-        parent_level_name: guide && RANKS[rankOf(guide)],
-        parent_mobile: guide && maskMobile(guide.mobile),
+        is_parent: referrer ? 1 : 0,
+        parent_nickname: referrer?.nickname,
+        parent_avatar: referrer?.avatar,
+        parent_level_name: referrer && RANKS[rankOf(referrer)],
+        parent_mobile: referrer && maskMobile(referrer.mobile),
         level_list: levelsOf(member, RANKS),
       },
     }
   })
   answer(entries.log, ({ type, page, limit }, { member }) =>
     pageOf(
-      (isShareholder(member) ? counted(Number(type)) : [])
+      (isShareholder(member) ? receivedOrders(Number(type)) : [])
         .map(order => ({ ...orderLog(order), price: SHARES[Number(type)] ?? 0 }))
         .toSorted((one, other) => other.created_at.localeCompare(one.created_at)),
       page,

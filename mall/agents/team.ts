@@ -13,7 +13,7 @@ export const teamOf = (member: Member) => [...customersOf(member), ...customersO
 export const rankOf = (member: Member) => (customersOf(member, 2).length ? 2 : customersOf(member).length ? 1 : 0)
 
 /** The time of the first referral. Earlier dividends don't go to this member. */
-export const leadsSince = (member: Member) => Math.min(...customersOf(member).map(one => one.joinedAt))
+export const firstReferralAt = (member: Member) => Math.min(...customersOf(member).map(one => one.joinedAt))
 
 /** `level` is the rank plus 1, or 0 for all members. */
 export const onLevel = (team: Member[], level: number | string) =>
@@ -45,8 +45,8 @@ export const teamMember = (member: Member, total_price: string): TeamMember => (
 
 /** The items of an order that weren't returned. If all were returned, all of them. */
 export function keptLines(order: KeptOrder) {
-  const kept = order.detail!.filter(line => piecesKept(order, line))
-  return kept.length ? kept : order.detail!
+  const keptItems = order.detail!.filter(line => piecesKept(order, line))
+  return keptItems.length ? keptItems : order.detail!
 }
 
 /** The fields that every programme's log has. `goods_price` is the sum that the shares are calculated from. */

@@ -1,5 +1,5 @@
 import { achievementApi } from '../../src/server/achievement.ts'
-import { leadsSince, orderLog, teamOf } from '../agents/team.ts'
+import { firstReferralAt, orderLog, teamOf } from '../agents/team.ts'
 import { answer, pageOf } from '../answer.ts'
 import { DAY, dayText, now, timeOf, timeText } from '../clock.ts'
 import { maskMobile, type Member, members } from '../members.ts'
@@ -31,7 +31,7 @@ function grantsOf(member: Member) {
       const amount = Math.round(worthOf(orders) * PERCENT) / 100
       return { id: Number(month.replace('-', '')), at, isSettled: at <= now(), amount, team, orders }
     })
-    .filter(({ at, orders }) => leadsSince(member) < at && worthOf(orders) >= LEAST)
+    .filter(({ at, orders }) => firstReferralAt(member) < at && worthOf(orders) >= LEAST)
 }
 type Grant = ReturnType<typeof grantsOf>[number]
 

@@ -11,7 +11,7 @@ import { openCounter } from './store-counter.ts'
 import { storeCategories, stores } from '../data/stores.ts'
 import { openStore, storeGoods } from './stores.ts'
 
-const pass = (id: number, name: string, days: number, price: number, picture: string) => ({
+const entryProduct = (id: number, name: string, days: number, price: number, picture: string) => ({
   id,
   name,
   subtitle: `门店开通 ${days} 天，到期前可以续买`,
@@ -29,10 +29,10 @@ const pass = (id: number, name: string, days: number, price: number, picture: st
 })
 
 /** Products that open a store, with the number of days they are valid. */
-const passes = new Map(
+const entryProducts = new Map(
   addUnlistedGoods([
-    pass(9101, '门店入驻年卡 365 天', 365, 299, 'join-year.webp'),
-    pass(9102, '门店入驻季卡 90 天', 90, 99, 'join-quarter.webp'),
+    entryProduct(9101, '门店入驻年卡 365 天', 365, 299, 'join-year.webp'),
+    entryProduct(9102, '门店入驻季卡 90 天', 90, 99, 'join-quarter.webp'),
   ]).map(goods => [goods, goods.id === 9101 ? 365 : 90]),
 )
 
@@ -41,16 +41,16 @@ const daysOf = (member: Member) =>
     .filter(isPaid)
     .flatMap(({ detail }) => detail ?? [])
     .reduce((days, { goods_id, num }) => {
-      const bought = [...passes].find(([{ id }]) => id === goods_id)
+      const bought = [...entryProducts].find(([{ id }]) => id === goods_id)
       return days + (bought ? bought[1] * Number(num) : 0)
     }, 0)
 
-interface Papers extends StoreApplication {
+interface ApplicationForm extends StoreApplication {
   /** The password for the back office after approval. */
   password: string
 }
 
-const applications = applicationList<Papers>({
+const applications = applicationList<ApplicationForm>({
   fault({ form }) {
     const name = form.name.trim()
     return stores.some(store => store.name === name) && `门店名称“${name}”已被使用`
@@ -60,7 +60,7 @@ const applications = applicationList<Papers>({
   },
 })
 
-function stateOf(member: Member) {
+function reviewOf(member: Member) {
   const last = applications.last(member)
   if (!last) return { status: StoreStatus.neverApplied }
   if (!last.state) return { status: StoreStatus.inReview }
@@ -69,10 +69,10 @@ function stateOf(member: Member) {
   return { status: StoreStatus.approved, ...account }
 }
 
-answer(storeApi.reviewState, (_, { member }) => stateOf(member))
+answer(storeApi.reviewState, (_, { member }) => reviewOf(member))
 
 answer(storeApi.joinState, (_, { member }) => {
-  const state = stateOf(member)
+  const state = reviewOf(member)
   const days = daysOf(member)
   const last = applications.last(member)
   if (state.status !== StoreStatus.approved || !last) return { ...state, join_status: days ? 1 : 0 }
@@ -91,7 +91,7 @@ answer(storeApi.joinTerms, (_, { member }) => ({
   data: {
     is_buy: 1,
     status: daysOf(member) ? 1 : 0,
-    list: [...passes.keys()].map(storeGoods),
+    list: [...entryProducts.keys()].map(storeGoods),
     register_agree: agreement([
       '一、入驻商家应当依法取得经营所需的证照，并保证所提交的资料真实有效。',
       '二、商家自行定价、备货和配送，并对所售商品的质量负责。',
@@ -111,7 +111,7 @@ answer(
   storeApi.apply,
   (form, visit) => {
     const { member } = visit
-    const { status } = stateOf(member)
+    const { status } = reviewOf(member)
     if (status === StoreStatus.inReview) refuse('您的申请正在审核中')
     if (status === StoreStatus.approved) refuse('您已开通门店')
     if (!daysOf(member)) refuse('请先购买入驻商品')

@@ -6,14 +6,14 @@ import { type Member, initialMembers } from '../members.ts'
 import { findStore, storeOf } from './stores.ts'
 
 /** Puts some goods into each demo member's cart. The entries of the mall's cart change these lines, too. */
-const begun = perMember(member => {
+const addInitialLines = perMember(member => {
   if (initialMembers.includes(member))
     carts(member).push(lineOf(401, 40101, 2, 4), lineOf(402, 40201, 1, 4), lineOf(1001, 100101, 1, 10))
   return true
 })
 
 function storeLines(member: Member): StoreCartLine[] {
-  begun(member)
+  addInitialLines(member)
   return carts(member).flatMap(line => {
     if (!line.store_id) return []
     const item = itemOf(line, member)
@@ -41,7 +41,7 @@ answer(storeApi.carts, (_, { member }) => {
 })
 
 answer(storeApi.addToCart, (line, { member }) => {
-  begun(member)
+  addInitialLines(member)
   putIntoCart(member, line, storeOf(line.goods_id).id)
   return null
 })

@@ -2,7 +2,7 @@ import { type LocalHome, storeApi, type Whereabouts } from '../../src/server/sto
 import { answer, pageOf, perMember, type Visit } from '../answer.ts'
 import { picture } from '../pictures.ts'
 import { storeCategories, stores } from '../data/stores.ts'
-import { goodsOf, standsIn, type Store, storeGoods, storesNear } from './stores.ts'
+import { goodsOf, isInCategory, type Store, storeGoods, storesNear } from './stores.ts'
 
 const banners = [
   { picUrl: picture('local-1.webp'), shopId: 4 },
@@ -45,7 +45,7 @@ answer(storeApi.categories, ({ parent_id, page, limit }) =>
 answer(storeApi.storesInCategory, ({ c_id, lat, lng, page }) => {
   const found = storesNear(
     { lat, lng },
-    stores.filter(store => standsIn(store, c_id)),
+    stores.filter(store => isInCategory(store, c_id)),
   )
   const { list, page_count } = pageOf(found, page, page ? STORES_A_PAGE : found.length)
   return { data: { store_list: list }, page_count }
@@ -71,7 +71,7 @@ function remember(word: string, visit: Visit) {
 
 /** The word is part of the store's category. */
 const isKind = (word: string) => (store: Store) =>
-  storeCategories.some(({ id, name }) => name.includes(word) && standsIn(store, id))
+  storeCategories.some(({ id, name }) => name.includes(word) && isInCategory(store, id))
 
 const isNamed =
   (word: string) =>

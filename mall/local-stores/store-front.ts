@@ -89,10 +89,10 @@ answer(storeApi.addFavourite, ({ store_id }, { member }) => {
 })
 
 answer(storeApi.removeFavourite, ({ store_id }, { member }) => {
-  const mine = favouriteStores(member)
-  const at = mine.indexOf(Number(store_id))
+  const saved = favouriteStores(member)
+  const at = saved.indexOf(Number(store_id))
   if (at < 0) refuse('收藏不存在')
-  mine.splice(at, 1)
+  saved.splice(at, 1)
   return null
 })
 

@@ -122,12 +122,12 @@ function firstOrders(member: Member): KeptOrder[] {
 addPastOrders(() => initialMembers.flatMap(firstOrders))
 
 answer(storeApi.orders, ({ status, page, limit }, { member }) => {
-  const mine = orders(member)
+  const ownOrders = orders(member)
     .filter(({ store_data }) => store_data?.type === 'o2o')
     .filter(order => status === '' || order.status === Number(status))
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
   return pageOf(
-    mine.map(order => ({ ...order, store: order.store_data! })),
+    ownOrders.map(order => ({ ...order, store: order.store_data! })),
     page,
     limit,
   )

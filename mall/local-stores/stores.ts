@@ -30,7 +30,7 @@ export interface Store extends Seller {
 }
 
 /** Whether a store belongs to a category or to one below it. */
-export const standsIn = ({ category }: Store, id: number | string) => String(category).startsWith(String(id))
+export const isInCategory = ({ category }: Store, id: number | string) => String(category).startsWith(String(id))
 
 for (const id of stores.flatMap(({ shelves }) => shelves.flatMap(({ goods }) => goods)))
   if (!goodsOnSale(id)) addUnlistedGoods([{ ...catalogue.find(goods => goods.id === id % 100)!, id }])

@@ -54,8 +54,8 @@ export function useStoreCart(id: number | '') {
   const purchase = usePurchase({ goods: () => goods.value && asGoods(goods.value), allowsMember: useLoginOffer() })
 
   async function add({ id: attr }: Sku, num: number) {
-    const wanted = { goods_id: goods.value!.id, attr, num, mch_id: 0 } as const
-    await putIntoCart(wanted, () => post(storeApi.addToCart, wanted, { loading: true }))
+    const item = { goods_id: goods.value!.id, attr, num, mch_id: 0 } as const
+    await putIntoCart(item, () => post(storeApi.addToCart, item, { loading: true }))
   }
 
   const drop = useAction(async (question: string, gone: Line[]) => {
@@ -70,11 +70,11 @@ export function useStoreCart(id: number | '') {
     opened,
     goods,
     purchase,
-    choose(wanted: StoreGoods) {
-      if (!(wanted.attr_list ?? wanted.attr)?.length) return
+    choose(item: StoreGoods) {
+      if (!(item.attr_list ?? item.attr)?.length) return
       // Resets the attributes when the same product is opened again.
       goods.value = undefined
-      goods.value = wanted
+      goods.value = item
       purchase.choose(add)
     },
     total: computed(() => totalOf(lines.value)),

@@ -57,10 +57,10 @@ export function useWebLogin() {
 
   function start() {
     isLeaving.value = true
-    const own = crypto.getRandomValues(new Uint32Array(4)).join('')
-    mark.set(own)
+    const newMark = crypto.getRandomValues(new Uint32Array(4)).join('')
+    mark.set(newMark)
     const back = new URL(location.href)
-    back.searchParams.set('mark', own)
+    back.searchParams.set('mark', newMark)
     const contest = session.contest.get()
     const from = contest ? `?pk_share_user_id=${contest.share_user_id}&pk_activity_id=${contest.activity_id}` : ''
     const ask = new URLSearchParams({

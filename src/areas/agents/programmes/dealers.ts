@@ -100,17 +100,17 @@ function dealers(
         get(entries.info).catch(() => undefined),
         get(entries.team, { page: 1, level: 0, flag: 1 }).catch(() => ({ level_list: [] })),
       ])
-      const guide = info?.is_parent ? info.parent_agent : undefined
-      const who = guide ?? info
+      const referrer = info?.is_parent ? info.parent_agent : undefined
+      const who = referrer ?? info
       const account = caption('my_team_account_number', '账号')
       return teamStanding({
         words,
         person: who && {
-          name: guide ? `${caption('my_team_recommender', '推荐人')}: ${who.nickname}` : who.nickname,
+          name: referrer ? `${caption('my_team_recommender', '推荐人')}: ${who.nickname}` : who.nickname,
           picture: who.avatar_url,
           facts: [
             `${caption('my_team_level', '等级')}:${who.level_name ?? ''}`,
-            told`${account}${guide ? ':' : 'ID:'}${who.user_id}`,
+            told`${account}${referrer ? ':' : 'ID:'}${who.user_id}`,
           ],
         },
         levels: level_list.map(({ total, ...level }) => ({ ...level, count: total })),

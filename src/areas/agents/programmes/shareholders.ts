@@ -114,7 +114,7 @@ function shareholders(
       const info = await ask().catch(() => undefined)
       return teamStanding({
         words,
-        person: info && guideOrSelf(info),
+        person: info && referrerOrSelf(info),
         heading: caption('my_team_acting_member', '代理会员'),
         levels: info?.level_list,
         ask: (page, level) => get(entries.team, { page, level }),
@@ -125,7 +125,7 @@ function shareholders(
   return { centre, team: agents, rights: rightsOf(ask, async () => (await get(entries.levels)).level_list) }
 }
 
-const guideOrSelf = (info: ShareholderInfo) =>
+const referrerOrSelf = (info: ShareholderInfo) =>
   info.is_parent
     ? {
         name: `推荐人: ${info.parent_nickname ?? ''}`,

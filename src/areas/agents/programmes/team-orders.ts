@@ -12,17 +12,17 @@ import { told } from '@/shared/texts/told'
 export const achievement: Programme = {
   empty: '暂无记录',
   async load() {
-    const own = await get(teamAgentApi.achievement, { page: 1 })
+    const summary = await get(teamAgentApi.achievement, { page: 1 })
     return {
       person: {
-        name: own.nickname,
-        picture: own.avatar_url,
-        facts: [`手机号码: ${own.mobile ?? ''}`, `等级:${own.level_name ?? ''}`],
+        name: summary.nickname,
+        picture: summary.avatar_url,
+        facts: [`手机号码: ${summary.mobile ?? ''}`, `等级:${summary.level_name ?? ''}`],
       },
       figures: [
-        { name: '团队单量', value: `${own.team_price || 0}单` },
-        { name: '小区单量', value: `${own.elite_price || 0}单` },
-        { name: '当前单量比例', value: `${own.equal_condition || 0}%` },
+        { name: '团队单量', value: `${summary.team_price || 0}单` },
+        { name: '小区单量', value: `${summary.elite_price || 0}单` },
+        { name: '当前单量比例', value: `${summary.equal_condition || 0}%` },
       ],
       tabs: [
         {

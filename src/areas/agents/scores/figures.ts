@@ -8,7 +8,7 @@ export async function askProgramme() {
   const { info, setting } = await post(scoreLevelApi.info)
   return { info: info || ({} as Partial<ScoreLevelInfo>), setting }
 }
-export const askStanding = async () => (await askProgramme()).info
+export const askInfo = async () => (await askProgramme()).info
 
 export const personOf = ({ nickname, avatar_url, user_id, level }: Partial<ScoreLevelInfo>) => ({
   name: nickname || '点击头像去设置昵称',

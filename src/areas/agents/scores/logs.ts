@@ -6,7 +6,7 @@ import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/is-final-no'
 import { cents } from '@/shared/texts/money'
 import { told } from '@/shared/texts/told'
-import { askStanding, type FigureName, figuresOf, personOf } from './figures'
+import { askInfo, type FigureName, figuresOf, personOf } from './figures'
 
 const named = (tab: ProgrammeTab) => ({ ...tab, name: inMallsWords(tab.name) })
 
@@ -14,7 +14,7 @@ const log = (title: string, figures: FigureName[], tabs: ProgrammeTab[]): Progra
   title: () => inMallsWords(title),
   empty: '暂无记录',
   async load() {
-    const info = await unlessRefused(askStanding(), tell)
+    const info = await unlessRefused(askInfo(), tell)
     return { person: info && personOf(info), figures: info && figuresOf(info, figures), tabs: tabs.map(named) }
   },
 })
