@@ -1,14 +1,14 @@
-import type { LuckyPrize } from '../../src/server/group-draw.ts'
+import type { DrawPrize } from '../../src/server/group-draw.ts'
 import { refuse } from '../answer.ts'
 import { stock, addUnlistedGoods, type StockedGoods } from '../goods.ts'
 import { yuan } from '../money.ts'
 
-/** What is drawn: the same goods as in the shop, for less. */
-export interface LuckyActivity extends LuckyPrize {
+/** A draw for a product of the shop at a lower price. */
+export interface DrawActivity extends DrawPrize {
   id: number
   goods: StockedGoods
   warehouse: StockedGoods
-  /** So many pay, and so many of them get it. */
+  /** Members who pay, and winners among them. */
   group_num: number
   random_win_num: number
   fail_attend_prize: string
@@ -21,7 +21,7 @@ const stocked = addUnlistedGoods(
     ...goods,
     id: FIRST + goods.id,
     price: Math.max(1, Math.round(goods.price * 0.6)),
-    // The mall draws, and sends, by itself.
+    // Sold by the mall itself, which draws and ships automatically.
     brand: '',
     tags: [],
   })),
@@ -29,7 +29,7 @@ const stocked = addUnlistedGoods(
 
 for (const goods of stocked) goods.soldOnly = '该商品只能拼团购买'
 
-export const activities: LuckyActivity[] = stocked.map((goods, at) => ({
+export const activities: DrawActivity[] = stocked.map((goods, at) => ({
   id: at + 1,
   goods,
   warehouse: drawn[at]!,

@@ -1,4 +1,5 @@
-import { groupDrawApi, type LuckyResult } from '../../src/server/group-draw.ts'
+import { DrawMode, DrawOrderStatus, type DrawResult, groupDrawApi } from '../../src/server/group-draw.ts'
+import { OrderStatus } from '../../src/server/order.ts'
 import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
 import { agoText, DAY, HOUR, MINUTE, dayText, now, openedAt, timeOf } from '../clock.ts'
 import { customersOf } from '../referrals.ts'
@@ -13,31 +14,35 @@ import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
 import { buyAsOther, pay, payData } from '../shopping/cashier.ts'
 import { signedCards } from '../shopping/bank-cards.ts'
-import { activities, activityOf, type LuckyActivity, MONEY } from './activities.ts'
+import { activities, activityOf, type DrawActivity, MONEY } from './activities.ts'
 
-/** One draw of an activity, with the numbers of those who take part. */
+/** One group of an activity and its draw, with the ids of its members. */
 interface Round {
-  activity: LuckyActivity
+  activity: DrawActivity
   members: number[]
   winners: number[]
-  /** The latest; a full group is drawn at once. */
+  /** The draw takes place now at the latest, or when the group is full. */
   drawsAt: number
 }
 
-/** An order that takes part in draws: one, or as many as it has pieces. */
+/** An order that takes part in draws: in one, or in one for each piece. */
 export interface Joining {
   id: number
   buyer: number
   order: KeptOrder
-  activity: LuckyActivity
+  activity: DrawActivity
   mode: 1 | 2
-  /** 0 to pay, 1 waits for the draw, 2 drawn, 3 not drawn. */
-  status: 0 | 1 | 2 | 3
+  status: DrawOrderStatus
   rounds: Round[]
 }
 
-const STATES = ['待付款', '参团中', '拼团成功', '拼团失败']
-const MODES = { 1: '手动拼团', 2: '智能连拼' }
+const STATUSES: Record<DrawOrderStatus, string> = {
+  [DrawOrderStatus.unpaid]: '待付款',
+  [DrawOrderStatus.waiting]: '参团中',
+  [DrawOrderStatus.won]: '拼团成功',
+  [DrawOrderStatus.lost]: '拼团失败',
+}
+const MODES = { [DrawMode.single]: '手动拼团', [DrawMode.continuous]: '智能连拼' }
 const WAYS: Partial<Record<string, string>> = {
   balance: '余额支付',
   balance_protect: '储值宝支付',
@@ -46,18 +51,19 @@ const WAYS: Partial<Record<string, string>> = {
 
 const rounds = sharedList<Round>()
 const begun = sharedList(firstJoinings)
-onEveryRequest(begun, goOn)
+onEveryRequest(begun, advance)
 
-/** Everybody's, the newest first, as things stand now. */
-export const joinings = () => begun().filter(({ order, status }) => status || order.status === 0)
+/** The draw orders of all members, the newest first, without cancelled ones that were never paid. */
+export const joinings = () =>
+  begun().filter(({ order, status }) => status !== DrawOrderStatus.unpaid || order.status === OrderStatus.unpaid)
 
 const of = (member: Member) => joinings().filter(({ buyer }) => buyer === member.id)
 
-/** How many are in the group that fills now. */
-export const fillingOf = (activity: LuckyActivity) =>
+/** The number of members in the current group. */
+export const fillingOf = (activity: DrawActivity) =>
   rounds().find(one => one.activity === activity && !one.winners.length)?.members.length ?? 0
 
-/** Into the next group that has a place. */
+/** Adds the buyer to the next group with a free place. */
 function enter({ activity, buyer }: Joining): Round {
   const free = rounds().find(
     one =>
@@ -73,7 +79,7 @@ function enter({ activity, buyer }: Joining): Round {
   return round
 }
 
-/** Nobody waits alone: others buy, too, until the group is full, and the mall draws. */
+/** Fills the group with other members, then draws the winners. */
 function draw(round: Round) {
   const { activity, members, winners } = round
   const terms = { sellsApart: true, pickup: '浙江省 杭州市 西湖区 学院路 8 号' }
@@ -82,53 +88,56 @@ function draw(round: Round) {
     if (!order) break
     const { buyer } = order
     members.push(buyer)
-    order.now_group_buy_status = 1
-    begun().unshift({ id: nextId(), buyer, order, activity, mode: 1, status: 1, rounds: [round] })
+    const status = DrawOrderStatus.waiting
+    order.now_group_buy_status = status
+    begun().unshift({ id: nextId(), buyer, order, activity, mode: DrawMode.single, status, rounds: [round] })
   }
   const left = [...members]
   while (left.length && winners.length < activity.random_win_num)
     winners.push(...left.splice(Math.floor(Math.random() * left.length), 1))
 }
 
-/** How many pieces the draws have brought, and how many they haven't. */
+/** The numbers of pieces won and lost. */
 export function resultsOf({ rounds: mine, buyer }: Joining) {
   const won = mine.filter(({ winners }) => winners.includes(buyer)).length
   return { won, lost: mine.length - won }
 }
 
-/** Each piece takes part by itself where the mall draws again and again. */
-const drawsOf = ({ mode, order }: Joining) => (mode === 2 ? order.detail![0]!.num : 1)
+const drawsOf = ({ mode, order }: Joining) => (mode === DrawMode.continuous ? order.detail![0]!.num : 1)
 
-function goOn(one: Joining) {
+function advance(one: Joining) {
   const { order, activity, buyer } = one
-  if (one.status === 0 && order.pay_at) {
-    one.status = 1
+  if (one.status === DrawOrderStatus.unpaid && order.pay_at) {
+    one.status = DrawOrderStatus.waiting
     one.rounds = Array.from({ length: drawsOf(one) }, () => enter(one))
-    // Nothing is sent before the draw.
-    Object.assign(order, { now_group_buy_status: 1, status_text: '待开奖' })
+    // The order isn't shipped before the draw.
+    Object.assign(order, { now_group_buy_status: one.status, status_text: '待开奖' })
   }
-  if (one.status !== 1) return
+  if (one.status !== DrawOrderStatus.waiting) return
   for (const round of one.rounds)
     if (!round.winners.length && (round.members.length === activity.group_num || now() >= round.drawsAt)) draw(round)
   if (one.rounds.some(({ winners }) => !winners.length)) return
   const { won, lost } = resultsOf(one)
-  // A seller without money pays when there is some: until then nothing is decided.
+  // The refund fails while the seller lacks the money: the order then stays as it is until the next request.
   if (!won) cancelOrder(order, '未拼中退款')
   else if (lost) cancelPieces(order, order.detail![0]!, lost, '未拼中退款')
-  one.status = won ? 2 : 3
+  one.status = won ? DrawOrderStatus.won : DrawOrderStatus.lost
   order.now_group_buy_status = one.status
-  if (won) setStatus(order, 1, order.pay_at)
+  if (won) setStatus(order, OrderStatus.unsent, order.pay_at)
   if (won && !isStaffed(order.seller())) ship(order)
   const { fail_attend_prize_type, fail_attend_prize } = activity
   if (lost) move(memberById(buyer), fail_attend_prize_type, lost * Number(fail_attend_prize), '未拼中补偿', 'reward')
 }
 
-/** So many pieces may be ordered at once, and so many draws waited for. */
+/** The most pieces in an order, and the most open draws of a member. */
 export const MOST = { pieces: 5, waiting: 10 }
 export const waitingOf = (member: Member) =>
   of(member).reduce(
-    // Who has ordered may pay any moment.
-    (sum, one) => sum + (one.status === 0 ? drawsOf(one) : one.status === 1 ? one.rounds.length : 0),
+    // Unpaid orders count: they can be paid at any moment.
+    (sum, one) => {
+      if (one.status === DrawOrderStatus.unpaid) return sum + drawsOf(one)
+      return one.status === DrawOrderStatus.waiting ? sum + one.rounds.length : sum
+    },
     0,
   )
 
@@ -136,14 +145,14 @@ answer(groupDrawApi.submit, (ask, { member }) => {
   const { attend_type, activity_id } = ask
   const line = ask.list[0]?.goods_list[0] ?? refuse('请选择商品')
   const activity = activityOf(activity_id, line.id)
-  const mode = Number(attend_type) === 2 ? 2 : 1
+  const mode = Number(attend_type) === DrawMode.continuous ? DrawMode.continuous : DrawMode.single
   if (ask.list.flatMap(part => part.goods_list).length > 1) refuse('每次只能选择一种商品')
-  if (mode === 1 && Number(line.num) !== 1) refuse('手动拼团每次限购1件')
+  if (mode === DrawMode.single && Number(line.num) !== 1) refuse('手动拼团每次限购1件')
   if (Number(line.num) > MOST.pieces) refuse(`每次最多参团${MOST.pieces}件`)
   if (waitingOf(member) + Number(line.num) > MOST.waiting) refuse('参团次数已用完，请等待开奖')
   const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, { sellsApart: true })
-  const one: Joining = { id: nextId(), buyer: member.id, order: order!, activity, mode, status: 0, rounds: [] }
-  begun().unshift(one)
+  const status = DrawOrderStatus.unpaid
+  begun().unshift({ id: nextId(), buyer: member.id, order: order!, activity, mode, status, rounds: [] })
   return { token: order!.token, queue_id: order!.id, order_id: order!.id }
 })
 
@@ -153,12 +162,12 @@ answer(groupDrawApi.toPay, ({ id, queue_id }, { member }) => ({
 }))
 answer(groupDrawApi.pay, pay)
 
-const inSight = (members: number[]) => members.map(id => ({ avatar_url: memberById(id).avatar }))
-const roundsOf = (activity: LuckyActivity) => rounds().filter(one => one.activity === activity)
-/** Who else has joined, each once. */
-const newsOf = (activity: LuckyActivity, reader: Member) =>
+const avatarsOf = (members: number[]) => members.map(id => ({ avatar_url: memberById(id).avatar }))
+const roundsOf = (activity: DrawActivity) => rounds().filter(one => one.activity === activity)
+/** The other members who have joined, each once. */
+const newsOf = (activity: DrawActivity, reader: Member) =>
   joinings()
-    .filter(one => one.activity === activity && one.status && one.buyer !== reader.id)
+    .filter(one => one.activity === activity && one.status !== DrawOrderStatus.unpaid && one.buyer !== reader.id)
     .filter((one, at, all) => all.findIndex(({ buyer }) => buyer === one.buyer) === at)
     .slice(0, 8)
     .map(({ id, buyer, order }) => {
@@ -177,8 +186,8 @@ answer(groupDrawApi.joinInfo, ({ activity_id, id }, { member }) => {
     images: members.slice(0, 5).map(one => memberById(one).avatar),
     list,
     is_show_lunbo: list.length ? 1 : 0,
-    default_group_type: 1,
-    // Each ends at an hour of its own, and begins anew.
+    default_group_type: DrawMode.single,
+    // Each activity ends at its own hour of the day and starts again.
     surplus_second: DAY - ((now() + activity.id * HOUR) % DAY),
     open_times: all.filter(({ winners }) => winners.length).length,
     is_display_reward: 1,
@@ -236,7 +245,7 @@ const rowOf = ({ id, order, status, mode }: Joining) => {
     id,
     order_sn: order.order_no,
     status,
-    status_desc: STATES[status]!,
+    status_desc: STATUSES[status],
     attend_type_desc: MODES[mode],
     price: total_original_price,
     pay_money: order.total_pay_price,
@@ -253,17 +262,17 @@ answer(groupDrawApi.orders, ({ page, pagesize, status }, { member }) => ({
     page,
     pagesize,
   ),
-  status_arr: { ...STATES },
+  status_arr: { ...STATUSES },
 }))
 
 answer(groupDrawApi.log, ({ page, pagesize, limit }, { member }) => {
   const all = of(member)
-  const count = (state: number) => all.filter(({ status }) => status === state).length
+  const count = (wanted: DrawOrderStatus) => all.filter(({ status }) => status === wanted).length
   return {
     ...pageOf(all.map(rowOf), page, pagesize ?? limit),
-    join_num: count(1),
-    success_num: count(2),
-    fail_num: count(3),
+    join_num: count(DrawOrderStatus.waiting),
+    success_num: count(DrawOrderStatus.won),
+    fail_num: count(DrawOrderStatus.lost),
   }
 })
 
@@ -294,19 +303,35 @@ answer(groupDrawApi.order, ({ id }, { member }) => {
     express_original_price: order.express_price,
     newDiscount: order.spent.find(([account]) => account === 'shopping_gold')?.[1],
     score_deduction_price: Number(order.score_deduction_price) ? order.score_deduction_price : 0,
-    pay_type_desc: row.status ? (WAYS[order.paidFrom ?? ''] ?? '在线支付') : '未支付',
+    pay_type_desc: row.status !== DrawOrderStatus.unpaid ? (WAYS[order.paidFrom ?? ''] ?? '在线支付') : '未支付',
     total_pay_price: order.total_pay_price,
   }
 })
 
-function resultOf({ buyer, order, activity, mode, status, rounds: mine }: Joining): LuckyResult {
+const statusIn = ({ winners }: Round, buyer: number) => {
+  if (!winners.length) return DrawOrderStatus.waiting
+  return winners.includes(buyer) ? DrawOrderStatus.won : DrawOrderStatus.lost
+}
+
+function resultOf({ buyer, order, activity, mode, status, rounds: mine }: Joining): DrawResult {
   const { name, pic_url } = order.detail![0]!.goods_info
   const list = newsOf(activity, memberById(buyer))
-  const drawsAt = status === 1 ? Math.max(...mine.map(one => one.drawsAt)) : 0
+  const drawsAt = status === DrawOrderStatus.waiting ? Math.max(...mine.map(one => one.drawsAt)) : 0
   const prize = `${activity.fail_attend_prize}${activity.fail_attend_prize_type === 'score' ? '积分' : '元'}`
-  const goods = order.status === 7 ? '已退款' : order.confirm_at ? '已收货' : order.send_at ? '已发出' : '会尽快发出'
-  const texts = ['付款后即可参团', '人满后自动开奖', `恭喜拼中，商品${goods}`, `已全额退款，并补偿${prize}`]
-  const stateOf = ({ winners }: Round) => (!winners.length ? 1 : winners.includes(buyer) ? 2 : 3)
+  const goods =
+    order.status === OrderStatus.refunded
+      ? '已退款'
+      : order.confirm_at
+        ? '已收货'
+        : order.send_at
+          ? '已发出'
+          : '会尽快发出'
+  const texts: Record<DrawOrderStatus, string> = {
+    [DrawOrderStatus.unpaid]: '付款后即可参团',
+    [DrawOrderStatus.waiting]: '人满后自动开奖',
+    [DrawOrderStatus.won]: `恭喜拼中，商品${goods}`,
+    [DrawOrderStatus.lost]: `已全额退款，并补偿${prize}`,
+  }
   return {
     goods_name: name,
     cover_pic: pic_url,
@@ -317,13 +342,13 @@ function resultOf({ buyer, order, activity, mode, status, rounds: mine }: Joinin
     counts: mine.find(({ winners }) => !winners.length)?.members.length ?? fillingOf(activity),
     surplus_second: Math.max(0, drawsAt - now()),
     attend_type: mode,
-    status_text: STATES[status]!,
-    text: texts[status]!,
-    qi_shu_list: inSight(mine.flatMap(({ winners }) => winners)),
+    status_text: STATUSES[status],
+    text: texts[status],
+    qi_shu_list: avatarsOf(mine.flatMap(({ winners }) => winners)),
     rows: mine.map((round, at) => ({
       status: `第${at + 1}次`,
-      text: texts[stateOf(round)]!,
-      qi_shu_list: inSight(round.winners),
+      text: texts[statusIn(round, buyer)],
+      qi_shu_list: avatarsOf(round.winners),
     })),
   }
 }
@@ -342,7 +367,9 @@ answer(groupDrawApi.customers, ({ page, pagesize, direct_type }, { member }) => 
         user_id: customer.id,
         avatar_url: customer.avatar,
         nickname: customer.nickname,
-        pay_money: total(of(customer), ({ order, status }) => (status ? Number(order.total_pay_price) : 0)),
+        pay_money: total(of(customer), ({ order, status }) =>
+          status === DrawOrderStatus.unpaid ? 0 : Number(order.total_pay_price),
+        ),
         created_at: dayText(customer.joinedAt),
       })),
       page,
@@ -357,14 +384,19 @@ function nextId() {
   return Math.max(0, ...begun().map(({ id }) => id)) + 1
 }
 
-/** The draws of before today, and the groups that fill now: whoever is in one has paid for it. */
+/** Past draws and current groups, with a paid order for each member in them. */
 function firstJoinings(): Joining[] {
   const all: Joining[] = []
   const others = initialMembers.slice(1).map(({ id }) => id)
-  /** So many of the others, each time somebody else first. */
+  const orderStatuses = {
+    [DrawOrderStatus.waiting]: OrderStatus.unsent,
+    [DrawOrderStatus.won]: OrderStatus.done,
+    [DrawOrderStatus.lost]: OrderStatus.cancelled,
+  }
+  /** Some of the other members, beginning at a given one. */
   const some = (num: number, from: number) =>
     Array.from({ length: num }, (_, at) => others[(from + at) % others.length]!)
-  /** A group that is full was drawn: those who came first have won. */
+  /** Adds a group. A full one was drawn: its first members have won. */
   const gather = (at: number, members: number[], daysAgo = 0) => {
     const activity = activities[at]!
     const isDrawn = members.length === activity.group_num
@@ -377,18 +409,24 @@ function firstJoinings(): Joining[] {
     }
     rounds().push(round)
     for (const [place, buyer] of members.entries()) {
-      const status = !isDrawn ? 1 : winners.includes(buyer) ? 2 : 3
-      // No two groups fill at the same time.
+      const status = statusIn(round, buyer)
+      // Orders of different groups differ in time.
       const before = (3 + members.length - place) * MINUTE + at * 397
       const course = { sent: HOUR, received: 2 * DAY, cancelled: before, isRefunded: true }
-      const state = ([0, 1, 8, 5] as const)[status]
-      const order = pastOrder(memberById(buyer), [activity.goods], state, daysAgo * DAY + before, course)
+      const order = pastOrder(
+        memberById(buyer),
+        [activity.goods],
+        orderStatuses[status],
+        daysAgo * DAY + before,
+        course,
+      )
       order.now_group_buy_status = status
-      if (status === 1) order.status_text = '待开奖'
-      all.push({ id: all.length + 1, buyer, order, activity, mode: at % 3 === 2 ? 2 : 1, status, rounds: [round] })
+      if (status === DrawOrderStatus.waiting) order.status_text = '待开奖'
+      const mode = at % 3 === 2 ? DrawMode.continuous : DrawMode.single
+      all.push({ id: all.length + 1, buyer, order, activity, mode, status, rounds: [round] })
     }
   }
-  // The first member waits in one group, has lost in another, and won in a third.
+  // The first member waits in one group, has lost in the second, and won in the last.
   gather(1, [1, ...some(1, 0)])
   gather(2, [...some(1, 3), 1, ...some(3, 4)], 6)
   gather(4, some(4, 0), 10)
@@ -402,7 +440,10 @@ function firstJoinings(): Joining[] {
 addPastOrders(() => begun().map(({ order }) => order))
 addPastMovements(({ id }) =>
   begun()
-    .filter(({ buyer, status, order }) => buyer === id && status === 3 && timeOf(order.cancel_at) < openedAt)
+    .filter(
+      ({ buyer, status, order }) =>
+        buyer === id && status === DrawOrderStatus.lost && timeOf(order.cancel_at) < openedAt,
+    )
     .map(({ activity: { fail_attend_prize_type, fail_attend_prize }, order: { cancel_at } }) => [
       (openedAt - timeOf(cancel_at)) / DAY,
       fail_attend_prize_type,

@@ -24,13 +24,13 @@ const prizes = {
   coat: prize(2, 120, { lasts: 2 * DAY }),
 }
 
-/** Codes by the member's number. */
+/** Numbers of codes by member id. */
 type Bought = Record<number, number>
 
-/** How a prize that was won before today has fared since. */
+/** The state of a prize that was won before today. */
 export type Fate = 'reviewed' | 'received' | 'sent' | 'claimed' | 'late' | 'won'
 
-/** Drawn so many days ago, with those who won. */
+/** Past raffles: days since the draw, codes, and winners. */
 const drawn: [keyof typeof prizes, ago: number, bought: Bought, won: Record<number, Fate>][] = [
   ['perfume', 0.01, { 1: 3, 4: 2, 5: 1 }, { 1: 'won' }],
   ['coffee', 16, { 1: 2, 3: 1, 7: 2 }, { 1: 'reviewed', 7: 'received' }],
@@ -50,7 +50,7 @@ const drawn: [keyof typeof prizes, ago: number, bought: Bought, won: Record<numb
 ]
 
 const SOON = 0
-/** Still to be drawn, in so many days. */
+/** Running and coming raffles: days until the draw, codes, and days until the start. */
 const open: [keyof typeof prizes, left: number, bought: Bought, startsIn?: number][] = [
   ['fryer', 1, { 1: 2, 3: 4, 6: 5, 8: 3 }],
   ['coffee', SOON, { 1: 2, 4: 3, 7: 1 }],
@@ -61,11 +61,10 @@ const open: [keyof typeof prizes, left: number, bought: Bought, startsIn?: numbe
   ['luggage', 2.8, {}, 0.8],
 ]
 
-/** When they were bought, in days before the mall opened. */
+/** When the codes were bought, in days before the demo mall started. */
 const boughtAgo = (name: keyof typeof prizes, drawnAgo: number) => drawnAgo + prizes[name].lasts / DAY / 2
 const JUST = 0.02
 
-/** What those codes cost, and where the coins came from. */
 addPastMovements(({ id }) => {
   const spent = (name: keyof typeof prizes, daysAgo: number, { [id]: num }: Bought): Past[] =>
     num ? [[daysAgo, COINS, -num, '兑换幸运号码', 'loot', '商城', prizes[name].goods.name]] : []
@@ -80,7 +79,6 @@ addPastMovements(({ id }) => {
 const opened = now()
 const daysFrom = (days: number, from = opened) => from + Math.round(days * DAY)
 
-/** The next codes of a period of which so many are sold. */
 export const nextCodes = ({ id }: Period, sold: number, num: number) =>
   Array.from({ length: num }, (_, at) => String(10_000_001 + id * 1000 + sold + at))
 
@@ -105,7 +103,7 @@ export function firstRaffles() {
   }
 
   const running = open.map(([name, left, , startsIn]) => {
-    // A tester who comes later sees a draw, too.
+    // Counted from now, so that a draw can be seen whenever the raffles are first opened.
     const endsAt = left === SOON ? now() + 3 * MINUTE : daysFrom(left)
     return add(name, startsIn ? daysFrom(startsIn) : Math.min(endsAt - prizes[name].lasts, daysFrom(-JUST)), endsAt)
   })

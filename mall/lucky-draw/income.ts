@@ -1,4 +1,4 @@
-import { groupDrawApi } from '../../src/server/group-draw.ts'
+import { DrawOrderStatus, groupDrawApi } from '../../src/server/group-draw.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, now, timeOf, timeText } from '../clock.ts'
 import { referrerOf } from '../referrals.ts'
@@ -13,7 +13,7 @@ import { type Joining, joinings, MOST, resultsOf, waitingOf } from './draws.ts'
 
 const WEEKS = 12
 
-/** Each week the pool is shared out; this week's share comes on its last day. */
+/** Weekly payouts of the bonus pool. This week's is still to come. */
 const shares = Array.from({ length: WEEKS }, (_, week) => ({
   daysAgo: week * 7 + 2,
   people: 3 + ((week * 5) % 6),
@@ -39,7 +39,7 @@ function ranking() {
     .map(member => ({
       avatar_url: member.avatar,
       nickname: member.nickname,
-      win_num: all.filter(({ buyer, status }) => buyer === member.id && status === 2).length,
+      win_num: all.filter(({ buyer, status }) => buyer === member.id && status === DrawOrderStatus.won).length,
       money_sum: yuan(paidShares(member) + COMING),
     }))
     .toSorted((one, other) => Number(other.money_sum) - Number(one.money_sum))
@@ -69,6 +69,8 @@ answer(groupDrawApi.bonusLog, ({ page }) =>
   ),
 )
 
+const isDrawn = ({ status }: Joining) => status === DrawOrderStatus.won || status === DrawOrderStatus.lost
+
 interface Income {
   money_type: string
   desc: string
@@ -78,9 +80,9 @@ interface Income {
   prize_type: string
 }
 
-/** What a member has from the draws, or will have. */
+/** A member's income from draws, paid or still to come. */
 function incomes(member: Member): Income[] {
-  const lost = joinings().filter(one => one.buyer === member.id && one.status > 1 && resultsOf(one).lost)
+  const lost = joinings().filter(one => one.buyer === member.id && isDrawn(one) && resultsOf(one).lost)
   return [
     ...lost.map(one => {
       const { activity, order } = one
@@ -164,26 +166,31 @@ answer(groupDrawApi.member, (_, { member }) => {
 
 const QUOTA_DAYS = 30
 
-/** A twentieth of what a customer pays, once they have received what they won. */
+/** 5 % of a customer's order, once the customer has received it. */
 const rewardOf = ({ order }: Joining) => (isReceived(order) ? Math.round(paidForGoods(order) * 5) / 100 : 0)
 
-/** Who wins may earn as much again with the customers who join the same activity, for some days. */
+/**
+ * A winner's referral quota: for some days rewards up to the sum of the order, from the winner's customers who join the
+ * same activity.
+ */
 function quotasOf(member: Member) {
   const all = joinings()
   const counted = new Set<Joining>()
   return all
-    .filter(({ buyer, status }) => buyer === member.id && status === 2)
+    .filter(({ buyer, status }) => buyer === member.id && status === DrawOrderStatus.won)
     .map(won => {
       const from = timeOf(won.order.pay_at)
       const until = from + QUOTA_DAYS * DAY
       const money = paidForGoods(won.order)
       let surplus = money
       const joined = all
-        .filter(({ activity, buyer, status, order: { pay_at } }) => {
-          const isAfter = pay_at && timeOf(pay_at) >= from && timeOf(pay_at) < until
-          return activity === won.activity && status > 1 && isAfter && referrerOf(memberById(buyer)) === member
+        .filter(joining => {
+          const { activity, buyer, order } = joining
+          const paidAt = order.pay_at && timeOf(order.pay_at)
+          const isInTime = paidAt && paidAt >= from && paidAt < until
+          return activity === won.activity && isDrawn(joining) && isInTime && referrerOf(memberById(buyer)) === member
         })
-        // Who wins the same twice is paid once for each who joined.
+        // With two wins in the same activity, each customer's order counts once.
         .filter(one => !counted.has(one))
         .map(one => {
           counted.add(one)
@@ -280,7 +287,7 @@ answer(groupDrawApi.addCard, ({ id, payer_name, bank, bank_card_no }, { member }
   if (!id) known.push(cardAt(nextCardId(member), bank, String(bank_card_no), '储蓄卡', payer_name))
   else {
     const card = known.find(one => one.id === Number(id)) ?? refuse('银行卡不存在')
-    // The same card stays signed for quick payment.
+    // A card with the same number stays signed for quick payment.
     const is_auth = card.bank_card_no === String(bank_card_no) ? card.is_auth : 0
     Object.assign(card, cardAt(card.id, bank, String(bank_card_no), '储蓄卡', payer_name), { is_auth })
   }

@@ -1,3 +1,4 @@
+import { RaffleStatus } from '../../src/server/raffle.ts'
 import { onEveryRequest, refuse } from '../answer.ts'
 import { DAY, MINUTE, now } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
@@ -5,11 +6,11 @@ import { holding, move } from '../ledger.ts'
 import { type Member, idleMembers } from '../members.ts'
 import { COINS, firstRaffles, nextCodes } from './first-raffles.ts'
 
-/** What is drawn again and again. One coin buys one code. */
+/** A prize that is raffled again and again. A code costs one coin. */
 export interface Prize {
   goods: StockedGoods
   total: number
-  /** So many codes may one member have in a period. */
+  /** The most codes for one member in a period. */
   limit: number
   winners: number
   /** In seconds. */
@@ -23,34 +24,34 @@ export interface Period {
   startsAt: number
   endsAt: number
   isDrawn?: boolean
-  /** When the next of those joins who take part because others do. */
+  /** When the next of the other members joins. */
   nextAt?: number
 }
 
-/** A member's part in one period: buying again adds codes to it, so that a prize is claimed once. */
+/** A member's part in a period. Buying again adds codes to it. */
 export interface Entry {
   id: number
   member: number
   period: Period
   codes: string[]
   at: number
-  /** The code that was drawn. */
+  /** The winning code. */
   won?: string
 }
 
-/** A member may take part in so many periods a month. */
+/** The most periods a member can join in a month. */
 const MOST = 30
 const MONTH = 30 * DAY
 
-/** Begins when somebody first looks. */
+/** Made with the first request for raffles. */
 let begun: ReturnType<typeof firstRaffles> | undefined
 const kept = () => (begun ??= firstRaffles())
 
 export const periods = () => kept().periods
-/** Nothing happens before somebody has looked. */
+/** Empty until then. */
 export const entriesSoFar = () => [...(begun?.entries ?? [])]
 export const entries = () => kept().entries
-/** Prizes that were won before today. */
+/** The orders of prizes won before today. */
 export const fates = () => kept().fates
 
 export const entriesOf = (of: Member | Period) =>
@@ -58,20 +59,22 @@ export const entriesOf = (of: Member | Period) =>
 export const findPeriod = (id: number | string) =>
   periods().find(one => one.id === Number(id)) ?? refuse('夺宝活动不存在')
 
-export const statusOf = ({ isDrawn, startsAt }: Period) => (isDrawn ? 2 : startsAt > now() ? 0 : 1)
+export const statusOf = ({ isDrawn, startsAt }: Period) => {
+  if (isDrawn) return RaffleStatus.drawn
+  return startsAt > now() ? RaffleStatus.notStarted : RaffleStatus.running
+}
 const sold = (period: Period) => entriesOf(period).reduce((sum, { codes }) => sum + codes.length, 0)
 export const leftOf = (period: Period) => period.prize.total - sold(period)
 
 export const placesLeft = (member: Member) =>
   Math.max(0, MOST - entriesOf(member).filter(({ at }) => at > now() - MONTH).length)
 
-/** The one way into a raffle, for whoever it is. */
 export function join(member: Member, period: Period, num: number, at = now()) {
   const {
     prize: { goods, limit },
     term,
   } = period
-  if (statusOf(period) !== 1) refuse(period.isDrawn ? '本期已开奖' : '活动还未开始')
+  if (statusOf(period) !== RaffleStatus.running) refuse(period.isDrawn ? '本期已开奖' : '活动还未开始')
   if (!Number.isInteger(num) || num < 1) refuse('请选择号码数量')
   if (leftOf(period) < num) refuse('剩余号码不足')
   const before = entriesOf(member).find(one => one.period === period)
@@ -85,26 +88,26 @@ export function join(member: Member, period: Period, num: number, at = now()) {
   entry.at = paid.at = at
 }
 
-/** After a member has joined, another one does. */
+/** Lets another member join in a minute. */
 export const invite = (period: Period) => void (period.nextAt ??= now() + MINUTE)
 
-function befriend(period: Period, at: number) {
+function joinAsOther(period: Period, at: number) {
   period.nextAt = undefined
   const taken = entriesOf(period).map(({ member }) => member)
-  const friend = idleMembers().findLast(({ id }) => !taken.includes(id))
+  const other = idleMembers().findLast(({ id }) => !taken.includes(id))
   const num = Math.min(2, leftOf(period))
-  if (friend && num && holding(friend, COINS) >= num && placesLeft(friend)) join(friend, period, num, at)
+  if (other && num && holding(other, COINS) >= num && placesLeft(other)) join(other, period, num, at)
 }
 
-/** Only sold codes are drawn, and nobody wins twice. */
+/** Draws among the sold codes; a member wins once at most. */
 function draw(period: Period) {
   period.isDrawn = true
-  let hoping = entriesOf(period)
-  for (let at = 0; at < period.prize.winners && hoping.length; at++) {
-    const codes = hoping.flatMap(entry => entry.codes.map(code => ({ entry, code })))
+  let candidates = entriesOf(period)
+  for (let at = 0; at < period.prize.winners && candidates.length; at++) {
+    const codes = candidates.flatMap(entry => entry.codes.map(code => ({ entry, code })))
     const { entry, code } = codes[Math.floor(Math.random() * codes.length)]!
     entry.won = code
-    hoping = hoping.filter(one => one !== entry)
+    candidates = candidates.filter(one => one !== entry)
   }
 }
 
@@ -112,13 +115,13 @@ onEveryRequest(
   () => begun?.periods ?? [],
   period => {
     if (period.isDrawn) return
-    // Also when nobody has looked since.
+    // The time may have passed long before this request.
     const { nextAt = Infinity, endsAt } = period
-    if (nextAt <= now() && nextAt < endsAt) befriend(period, nextAt)
+    if (nextAt <= now() && nextAt < endsAt) joinAsOther(period, nextAt)
     if (now() < endsAt) return
     draw(period)
-    const { prize: again, term } = period
+    const { prize, term } = period
     const startsAt = now()
-    periods().push({ id: periods().length + 1, prize: again, term: term + 1, startsAt, endsAt: startsAt + again.lasts })
+    periods().push({ id: periods().length + 1, prize, term: term + 1, startsAt, endsAt: startsAt + prize.lasts })
   },
 )

@@ -1,5 +1,6 @@
-import { raffleApi, type PrizeOrder, type PrizeOrderStatus } from '../../src/server/raffle.ts'
+import { type PrizeOrder, PrizeOrderStatus, raffleApi } from '../../src/server/raffle.ts'
 import type { Comment } from '../../src/server/goods.ts'
+import { OrderStatus } from '../../src/server/order.ts'
 import { addresses, wholeAddress } from '../addresses.ts'
 import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { DAY, MINUTE, now, timeOf, timeText } from '../clock.ts'
@@ -14,7 +15,7 @@ import { reviewPage } from '../reviews.ts'
 import type { Fate } from './first-raffles.ts'
 import { type Entry, entriesOf, entriesSoFar, fates, findPeriod } from './periods.ts'
 
-/** A prize on its way, numbered by itself: it stands in no other list of orders, and nobody earns by it. */
+/** A prize order. It has its own ids, appears in no other list of orders, and pays no commissions. */
 interface Won {
   id: number
   entry: Entry
@@ -23,7 +24,7 @@ interface Won {
 }
 
 const CLAIM = DAY
-/** What a review is worth, in points. */
+/** Points for a review. */
 const REWARD = 20
 
 let begun: Won[] | undefined
@@ -31,12 +32,12 @@ const all = () => (begun ??= begin())
 
 export const orderOf = (entry: Entry) => all().find(one => one.entry === entry)
 
-/** Seconds that are left to claim a prize. */
+/** In seconds. */
 export const timeToClaim = (entry: Entry) =>
   entry.won && !orderOf(entry) ? Math.max(0, entry.period.endsAt + CLAIM - now()) : 0
 
 function take(entry: Entry, to: { name: string; mobile: string; address: string; remark: string }, at = now()): Won {
-  // The orders of the past have their numbers first.
+  // Creates the past orders first, so that their numbers are lower.
   shopOrders()
   const { goods } = entry.period.prize
   const order = newOrder(memberById(entry.member), {
@@ -47,7 +48,7 @@ function take(entry: Entry, to: { name: string; mobile: string; address: string;
     total: 0,
   })
   order.created_at = timeText(at)
-  setStatus(order, 1, timeText(at))
+  setStatus(order, OrderStatus.unsent, timeText(at))
   return { id: 0, entry, order }
 }
 
@@ -56,11 +57,10 @@ const nowhere = { name: '', mobile: '', address: '', remark: '' }
 function expire(entry: Entry): Won {
   const at = entry.period.endsAt + CLAIM
   const one = take(entry, nowhere, at)
-  setStatus(one.order, 5, timeText(at))
+  setStatus(one.order, OrderStatus.cancelled, timeText(at))
   return one
 }
 
-/** Where a prize went before today. */
 function homeOf(member: Member) {
   const [own] = addresses(member)
   const address = own ? wholeAddress(own) : '浙江省 杭州市 西湖区 学院路 8 号'
@@ -83,7 +83,7 @@ function begin(): Won[] {
     if (fate === 'claimed') return one
     ship(one.order, timeText(claimedAt + MINUTE))
     if (fate === 'sent') return one
-    setStatus(one.order, 3, timeText(claimedAt + 1.5 * DAY))
+    setStatus(one.order, OrderStatus.received, timeText(claimedAt + 1.5 * DAY))
     if (fate === 'received') return one
     const pictures = at % 2 ? [] : [picture(entry.period.prize.goods.pictures[0]!)]
     say(one, { score: 5 - (at % 2), content: praise[at % praise.length]!, pictures, at: claimedAt + 1.7 * DAY })
@@ -97,7 +97,7 @@ function begin(): Won[] {
 
 function say(one: Won, review: NonNullable<Won['review']>) {
   one.review = review
-  setStatus(one.order, 8)
+  setStatus(one.order, OrderStatus.done)
 }
 
 onEveryRequest(entriesSoFar, entry => {
@@ -105,11 +105,17 @@ onEveryRequest(entriesSoFar, entry => {
   if (!one && entry.won && !timeToClaim(entry)) all().push({ ...expire(entry), id: all().length + 1 })
   if (!one) return
   const { order } = one
-  if (order.status === 1 && timeOf(order.pay_at) + MINUTE <= now()) ship(order)
+  if (order.status === OrderStatus.unsent && timeOf(order.pay_at) + MINUTE <= now()) ship(order)
   else confirmAutomatically(order)
 })
 
-const codes: Partial<Record<number, PrizeOrderStatus>> = { 1: 0, 2: 1, 3: 2, 5: -1, 8: 3 }
+const statuses: Partial<Record<number, PrizeOrderStatus>> = {
+  [OrderStatus.unsent]: PrizeOrderStatus.unsent,
+  [OrderStatus.sent]: PrizeOrderStatus.sent,
+  [OrderStatus.received]: PrizeOrderStatus.received,
+  [OrderStatus.cancelled]: PrizeOrderStatus.cancelled,
+  [OrderStatus.done]: PrizeOrderStatus.reviewed,
+}
 const attributesOf = (goods: StockedGoods) => goods.skus[0]!.attr_list.map(({ attr_name }) => attr_name).join(' ')
 export const prizeOf = (goods: StockedGoods) => ({
   name: goods.name,
@@ -121,7 +127,7 @@ export const prizeOf = (goods: StockedGoods) => ({
 const rowOf = ({ id, entry, order }: Won): PrizeOrder => ({
   id,
   order_no: order.order_no,
-  status: codes[order.status]!,
+  status: statuses[order.status]!,
   goods: prizeOf(entry.period.prize.goods),
   total_pay_price: order.total_pay_price,
 })
@@ -134,7 +140,7 @@ answer(raffleApi.claim, ({ join_id, remark, address_id }, visit) => {
   const entry = entriesOf(member).find(({ id }) => id === Number(join_id)) ?? refuse('夺宝记录不存在')
   if (!entry.won) refuse(entry.period.isDrawn ? '本期未中奖' : '本期还未开奖')
   const before = orderOf(entry)
-  if (before) refuse(before.order.status === 5 ? '兑奖时间已过' : '奖品已兑换，请勿重复提交')
+  if (before) refuse(before.order.status === OrderStatus.cancelled ? '兑奖时间已过' : '奖品已兑换，请勿重复提交')
   const address = addresses(member).find(({ id }) => id === Number(address_id)) ?? refuse('请选择收货地址')
   const { name, mobile } = address
   const claimed = take(entry, { name, mobile, address: wholeAddress(address), remark: String(remark ?? '') })
@@ -175,8 +181,8 @@ answer(raffleApi.order, ({ id }, { member }) => {
 
 answer(raffleApi.confirm, ({ order_id }, visit) => {
   const one = find(visit.member, order_id)
-  if (one.order.status !== 2) refuse('订单当前不能确认收货')
-  setStatus(one.order, 3)
+  if (one.order.status !== OrderStatus.sent) refuse('订单当前不能确认收货')
+  setStatus(one.order, OrderStatus.received)
   visit.msg = '确认收货成功'
   return null
 })
@@ -184,7 +190,7 @@ answer(raffleApi.confirm, ({ order_id }, visit) => {
 answer(raffleApi.review, ({ id, grade_level, content, pic_list }, visit) => {
   const { member } = visit
   const one = find(member, id)
-  if (one.order.status !== 3) refuse('订单当前不能评价')
+  if (one.order.status !== OrderStatus.received) refuse('订单当前不能评价')
   const score = Number(grade_level)
   if (![1, 2, 3, 4, 5].includes(score)) refuse('请选择评分')
   const pictures = [JSON.parse(String(pic_list || '[]'))].flat().map(String).slice(0, 3)
@@ -200,7 +206,7 @@ answer(raffleApi.ownReview, ({ order_id }, { member }) => {
   return { comments: { created_at: at, score, content, goods: prizeOf(entry.period.prize.goods) } }
 })
 
-/** What winners of the same prize say, in whichever period. */
+/** Reviews of the same prize from all its periods. */
 answer(raffleApi.reviews, ({ activity_id, page, limit }) => {
   const { prize } = findPeriod(activity_id)
   const said = all().filter(({ entry, review }) => review && entry.period.prize === prize)

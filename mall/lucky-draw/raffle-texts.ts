@@ -18,7 +18,7 @@ const sheet = (title: string, lines: string[]) =>
     `<rect width="100%" height="100%" fill="#f7f7f7"/><rect x="24" y="24" width="702" height="${142 + lines.length * 60}" rx="16" fill="#fff"/><text x="56" y="96" font-size="36" font-weight="700" fill="#db0505">${title}</text>${lines.map((line, at) => `<text x="56" y="${164 + at * 60}" font-size="28" fill="#222">${line}</text>`).join('')}`,
   )
 
-/** The rules as pictures, as the mall's own people make them. */
+/** The rules as pictures: a real mall has no text for them. */
 export const rules = [
   sheet('一、怎么参与', [
     '10积分可转成1个哆币，1个哆币兑换1个幸运号码。',

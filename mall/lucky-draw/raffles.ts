@@ -1,4 +1,6 @@
-import { raffleApi, type Raffle, type RaffleEntry } from '../../src/server/raffle.ts'
+import { type Raffle, raffleApi, type RaffleEntry, RaffleEntryStatus, RaffleStatus } from '../../src/server/raffle.ts'
+import { OrderStatus } from '../../src/server/order.ts'
+import { MoneyDirection } from '../../src/server/wallet.ts'
 import { convert } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { now, timeText } from '../clock.ts'
@@ -26,16 +28,16 @@ import {
 import { orderOf, prizeOf, timeToClaim } from './prizes.ts'
 import { banner, questions, rules } from './raffle-texts.ts'
 
-/** So many points make a coin. */
+/** Points for a coin. */
 const RATE = 10
 
-// The phone must not be early.
+// Rounded up: the phone's countdown must not end before the draw.
 const secondsTo = (at: number) => Math.max(0, Math.ceil(at - now()))
 const personOf = (member: number) => {
   const { avatar, nickname } = memberById(member)
   return { avatar_url: avatar, nickname }
 }
-const discreet = (member: number) => `${memberById(member).nickname.slice(0, 1)}**`
+const maskedName = (member: number) => `${memberById(member).nickname.slice(0, 1)}**`
 const departmentOf = ({ prize }: Period) => Math.floor(prize.goods.category / 10)
 
 const raffleOf = (period: Period): Raffle => {
@@ -78,10 +80,10 @@ answer(raffleApi.settings, () => ({
 }))
 
 answer(raffleApi.categories, () => {
-  // They lead to what can be joined now.
+  // Only categories with a running raffle.
   const used = new Set(
     periods()
-      .filter(one => statusOf(one) === 1)
+      .filter(one => statusOf(one) === RaffleStatus.running)
       .map(departmentOf),
   )
   return categories
@@ -95,8 +97,8 @@ answer(raffleApi.news, () =>
     .slice(0, 10)
     .map(({ member, won, codes, period: { prize, term } }) => ({
       title: won
-        ? `恭喜${discreet(member)}在第${term}期中得${prize.goods.name}`
-        : `${discreet(member)}兑换了${codes.length}个${prize.goods.name}的幸运号码`,
+        ? `恭喜${maskedName(member)}在第${term}期中得${prize.goods.name}`
+        : `${maskedName(member)}兑换了${codes.length}个${prize.goods.name}的幸运号码`,
     })),
 )
 
@@ -108,9 +110,9 @@ answer(raffleApi.zone, ({ status, keyword, cat_id, page, limit }) => {
       one.prize.goods.name.toLowerCase().includes(word) &&
       (!Number(cat_id) || departmentOf(one) === Number(cat_id)),
   )
-  // What is drawn, or begins, next comes first; of those that were drawn the last.
-  const order = { 0: 1, 1: 1, 2: -1 }[Number(status)] ?? 1
-  const time = ({ startsAt, endsAt }: Period) => (Number(status) ? endsAt : startsAt)
+  // The next draw or start comes first; of the drawn ones, the latest.
+  const order = Number(status) === RaffleStatus.drawn ? -1 : 1
+  const time = ({ startsAt, endsAt }: Period) => (Number(status) === RaffleStatus.notStarted ? startsAt : endsAt)
   return pageOf(found.toSorted((one, other) => order * (time(one) - time(other))).map(raffleOf), page, limit)
 })
 
@@ -144,7 +146,7 @@ answer(raffleApi.join, ({ activity_id, amount }, visit) => {
   return null
 })
 
-// The mall draws by itself when time is up: whoever asks for it only looks.
+// Does nothing: `onEveryRequest` draws when the time is up.
 answer(raffleApi.draw, () => null)
 
 answer(raffleApi.participants, ({ id, keyword, page, limit }) => {
@@ -165,11 +167,14 @@ answer(raffleApi.participants, ({ id, keyword, page, limit }) => {
   )
 })
 
-const fateOf = ({ period, won }: Entry) => (won ? 1 : period.isDrawn ? 2 : 0)
+const entryStatus = ({ period, won }: Entry) => {
+  if (won) return RaffleEntryStatus.won
+  return period.isDrawn ? RaffleEntryStatus.lost : RaffleEntryStatus.waiting
+}
 const entryOf = (entry: Entry): RaffleEntry => ({
   id: entry.id,
   activity_id: entry.period.id,
-  status: fateOf(entry),
+  status: entryStatus(entry),
   count_down: secondsTo(entry.period.endsAt),
   total_amount: entry.period.prize.total,
   join_people: entriesOf(entry.period).length,
@@ -179,25 +184,40 @@ const mineOf = (member: Member) => entriesOf(member).toSorted((one, other) => ot
 
 answer(raffleApi.entries, ({ status, page, limit }, { member }) => {
   const mine = mineOf(member)
-  const count = (fate: number) => mine.filter(one => fateOf(one) === fate).length
+  const count = (wanted: number) => mine.filter(one => entryStatus(one) === wanted).length
   return {
-    ...pageOf(mine.filter(one => Number(status) === -1 || fateOf(one) === Number(status)).map(entryOf), page, limit),
-    status_data: { opening_count: count(0), win_count: count(1), not_win_count: count(2) },
+    ...pageOf(
+      mine.filter(one => Number(status) === -1 || entryStatus(one) === Number(status)).map(entryOf),
+      page,
+      limit,
+    ),
+    status_data: {
+      opening_count: count(RaffleEntryStatus.waiting),
+      win_count: count(RaffleEntryStatus.won),
+      not_win_count: count(RaffleEntryStatus.lost),
+    },
   }
 })
+
+const statusTexts = {
+  [RaffleEntryStatus.waiting]: '等待开奖',
+  [RaffleEntryStatus.won]: '恭喜您，中奖了！',
+  [RaffleEntryStatus.lost]: '很遗憾，本期未中奖',
+}
 
 answer(raffleApi.result, ({ id }, { member }) => {
   const entry = entriesOf(member).find(one => one.id === Number(id)) ?? refuse('夺宝记录不存在')
   const { period, codes } = entry
+  const claimed = orderOf(entry)?.order
   return {
     ...entryOf(entry),
-    status_text: ['等待开奖', '恭喜您，中奖了！', '很遗憾，本期未中奖'][fateOf(entry)]!,
+    status_text: statusTexts[entryStatus(entry)],
     lucky_code: codes.join(','),
     win_lucky_code: entriesOf(period)
       .flatMap(({ won }) => won ?? [])
       .join(','),
     cash_prize_expire: timeToClaim(entry),
-    is_cash: (orderOf(entry)?.order.status ?? 5) === 5 ? 0 : 1,
+    is_cash: claimed && claimed.status !== OrderStatus.cancelled ? 1 : 0,
   }
 })
 
@@ -225,7 +245,7 @@ answer(raffleApi.coinLog, ({ page, limit }, { member }) => ({
         desc: [title, note].filter(Boolean).join('：'),
         created_at: timeText(at),
         amount: Math.abs(amount),
-        type: amount > 0 ? 1 : 2,
+        type: amount > 0 ? MoneyDirection.received : MoneyDirection.spent,
         current_amount: rest,
       })),
     page,

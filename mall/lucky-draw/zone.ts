@@ -1,12 +1,12 @@
-import { groupDrawApi, type LuckyGoods } from '../../src/server/group-draw.ts'
+import { groupDrawApi, type DrawGoods } from '../../src/server/group-draw.ts'
 import { answer, pageOf } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
-import { activities, type LuckyActivity, MONEY } from './activities.ts'
+import { activities, type DrawActivity, MONEY } from './activities.ts'
 import { fillingOf } from './draws.ts'
 
-const rowOf = (activity: LuckyActivity): LuckyGoods => {
+const rowOf = (activity: DrawActivity): DrawGoods => {
   const { id, goods, warehouse, group_num, random_win_num, fail_attend_prize, fail_attend_prize_type } = activity
   return {
     id: goods.id,
@@ -23,7 +23,7 @@ const rowOf = (activity: LuckyActivity): LuckyGoods => {
   }
 }
 
-const departmentOf = ({ goods }: LuckyActivity) => Math.floor(goods.category / 10)
+const departmentOf = ({ goods }: DrawActivity) => Math.floor(goods.category / 10)
 const departments = categories.filter(({ id }) => activities.some(one => departmentOf(one) === id))
 const COLOURS = ['rgb(219,5,5)', 'rgb(188,70,20)', 'rgb(30,110,80)', 'rgb(40,80,160)', 'rgb(250,225,190)']
 

@@ -1,39 +1,39 @@
-// 幸运拼团: groups of which some get the goods (lucky-draw).
+// 幸运拼团: groups pay for a product, and a draw decides who gets it (lucky-draw).
 import { change, deal, endpoint, type PageOf, type Word } from './endpoint'
 import type { OrderSubmitAsk, OrderSubmitResult } from './order'
 import type { BankCard, PayData, PaymentPayload, PaymentRequest } from './payment'
 
-/** The words that the mall has for its draws; any may be missing or empty. */
-export type LuckyCaptions = Partial<Record<string, string>>
+/** The mall's own words for its draws; each may be missing or empty. */
+export type DrawCaptions = Partial<Record<string, string>>
 
-/** Goods that several pay for, and some of them get; the others have their money back, and a prize for it. */
-export interface LuckyGoods {
+/** A product that a group pays for. Those who don't win it get their money back, and a compensation. */
+export interface DrawGoods {
   id: number
   goods_warehouse_id: number
   activity_id: number
   price: string
-  /** How many are in the group that fills now. */
+  /** Members in the current group. */
   join_num: number
   goodsWarehouse: { name: string; cover_pic: string; original_price: string }
-  activity: LuckyPrize & { group_num: number; random_win_num: number }
+  activity: DrawPrize & { group_num: number; random_win_num: number }
 }
 
-/** What those who are not drawn get, and in which kind of money. */
-export interface LuckyPrize {
+/** The compensation for not winning, and its account. */
+export interface DrawPrize {
   fail_attend_prize: string | number
   fail_attend_prize_type: Word
 }
 
-/** What kinds of money are called. */
+/** Names of the accounts. */
 type MoneyNames = Partial<Record<string, string>>
 
-export interface LuckyGoodsPage extends PageOf<LuckyGoods> {
+export interface DrawGoodsReply extends PageOf<DrawGoods> {
   money_type_arr: MoneyNames
-  /** 1: goods show what the activity gives. */
+  /** 1: the products show the compensation. */
   is_display_reward: number
 }
 
-export interface LuckyZone extends LuckyGoodsPage {
+export interface DrawZoneReply extends DrawGoodsReply {
   carousel: { pic_path: string; pic_link: string }[]
   category?: { id: number; title: string; pic_path: string }[]
   app_title: string
@@ -42,25 +42,28 @@ export interface LuckyZone extends LuckyGoodsPage {
   share_desc: string
 }
 
-export interface LuckyCategory extends LuckyGoodsPage {
+export interface DrawCategoryReply extends DrawGoodsReply {
   category: { bgcolor?: string; pic_adv?: string; adv_link?: string }
 }
 
-export interface LuckyNews {
+export interface DrawNews {
   id: number
   avatar_url: string
   text: string
 }
 
-export interface LuckyJoinInfo extends LuckyPrize {
+/** Single: one piece in one draw. Continuous: a draw for each piece. */
+export const DrawMode = { single: 1, continuous: 2 } as const
+
+export interface DrawJoinInfo extends DrawPrize {
   joinNum: number | string
   images: string[]
-  list: LuckyNews[]
+  list: DrawNews[]
   is_show_lunbo: number
-  /** 1 one piece in one draw, 2 as many draws as pieces. */
+  /** A `DrawMode`. */
   default_group_type: number
   surplus_second: number
-  /** How many draws there have been. */
+  /** Number of draws so far. */
   open_times: number
   is_display_reward: number
   group_num: number
@@ -74,7 +77,7 @@ export interface LuckyJoinInfo extends LuckyPrize {
   share_desc: string
 }
 
-export interface LuckyMember {
+export interface DrawMember {
   user: { avatar_url: string; nickname: string; id: number }
   level_name: string
   can_attend_times: number
@@ -85,8 +88,7 @@ export interface LuckyMember {
   share_desc: string
 }
 
-/** Who is in the draws of some goods. */
-export interface LuckyParticipants {
+export interface DrawParticipants {
   attend_money: number | string
   attend_pepole: number | string
   joining_count: number
@@ -95,10 +97,13 @@ export interface LuckyParticipants {
   win_list: string[]
 }
 
-export interface LuckyOrder {
+export const DrawOrderStatus = { unpaid: 0, waiting: 1, won: 2, lost: 3 } as const
+export type DrawOrderStatus = (typeof DrawOrderStatus)[keyof typeof DrawOrderStatus]
+
+export interface DrawOrder {
   id: number
   order_sn: string
-  /** 0 to pay, 1 waits for the draw, 2 drawn, 3 not drawn. */
+  /** A `DrawOrderStatus`. */
   status: number
   status_desc: string
   attend_type_desc: string
@@ -108,17 +113,17 @@ export interface LuckyOrder {
   goods_warehouse?: { name: string; cover_pic: string; goods_sku_desc: string }
 }
 
-export interface LuckyOrderPage extends PageOf<LuckyOrder> {
+export interface DrawOrdersReply extends PageOf<DrawOrder> {
   status_arr: Partial<Record<number, string>>
 }
 
-export interface LuckyLog extends PageOf<LuckyOrder> {
+export interface DrawLog extends PageOf<DrawOrder> {
   join_num: number
   success_num: number
   fail_num: number
 }
 
-export interface LuckyOrderDetail {
+export interface DrawOrderDetail {
   status: number
   status_desc: string
   user_name: string
@@ -149,22 +154,23 @@ interface Winner {
   avatar_url: string
 }
 
-/** Where a paid order stands. */
-export interface LuckyResult {
+/** The result of a paid order. */
+export interface DrawResult {
   goods_name: string
   cover_pic: string
   money: string
   is_show_lunbo: number
-  list: LuckyNews[]
+  list: DrawNews[]
   created_at: string
-  /** How many wait for the same goods. */
+  /** Members who wait for the same product. */
   counts: number
   surplus_second: number
+  /** A `DrawMode`. */
   attend_type: number
   status_text: string
   text: string
   qi_shu_list: Winner[]
-  /** One for each draw that the order takes part in. */
+  /** One for each draw of the order. */
   rows?: { status: Word; text: string; qi_shu_list: Winner[] }[]
 }
 
@@ -189,7 +195,7 @@ export interface BonusShare {
   user_price: string
 }
 
-export interface LuckyIncomePage extends PageOf<{
+export interface DrawIncomeReply extends PageOf<{
   desc: string
   created_at: string
   money: string
@@ -201,7 +207,7 @@ export interface LuckyIncomePage extends PageOf<{
   count_data?: Record<string, { total_has_moeny: string; total_moeny: string; money_type: string }>
 }
 
-export interface LuckyCustomers extends PageOf<{
+export interface DrawCustomers extends PageOf<{
   user_id: number
   avatar_url: string
   nickname: string
@@ -257,22 +263,21 @@ interface QuotaAsk {
   limit: number
 }
 
-/** What the mall's draws speak: the sub-group "plugin.luckyGroup". */
 export const groupDrawApi = {
-  captions: endpoint<void, LuckyCaptions>('plugin/lucky_group/api/config/text-customize-setting'),
-  member: endpoint<void, LuckyMember>('plugin/lucky_group/api/user/get-detail'),
-  zone: endpoint<PageAsk, LuckyZone>('plugin/lucky_group/api/goods/list'),
-  categories: endpoint<{ page: number; category_id: number }, LuckyCategory>(
+  captions: endpoint<void, DrawCaptions>('plugin/lucky_group/api/config/text-customize-setting'),
+  member: endpoint<void, DrawMember>('plugin/lucky_group/api/user/get-detail'),
+  zone: endpoint<PageAsk, DrawZoneReply>('plugin/lucky_group/api/goods/list'),
+  categories: endpoint<{ page: number; category_id: number }, DrawCategoryReply>(
     'plugin/lucky_group/api/goods/category-list',
   ),
   rules: endpoint<void, { title?: string; desc: string }>('plugin/lucky_group/api/bill/group-desc'),
-  joinInfo: endpoint<{ activity_id: number; id: number; goods_warehouse_id: number }, LuckyJoinInfo>(
+  joinInfo: endpoint<{ activity_id: number; id: number; goods_warehouse_id: number }, DrawJoinInfo>(
     'plugin/lucky_group/api/goods/join-num',
   ),
   poster: endpoint<{ goods_id: number; goods_ware_house_id: number; activity_id: number }, { pic_url: string }>(
     'plugin/lucky_group/api/goods/get-poster',
   ),
-  participants: endpoint<{ goods_id: number; activity_id: number }, LuckyParticipants>(
+  participants: endpoint<{ goods_id: number; activity_id: number }, DrawParticipants>(
     'plugin/lucky_group/api/goods/details',
   ),
   submit: deal<OrderSubmitAsk & { attend_type: string; activity_id: string }, OrderSubmitResult>(
@@ -280,24 +285,24 @@ export const groupDrawApi = {
   ),
   toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('plugin/lucky_group/api/order/to-pay'),
   pay: deal<PaymentRequest, PaymentPayload>('plugin/lucky_group/api/payment/do-pay'),
-  orders: endpoint<PageAsk & { status?: number }, LuckyOrderPage>('plugin/lucky_group/api/group/group-booking-list'),
-  order: endpoint<{ id: number }, LuckyOrderDetail>('plugin/lucky_group/api/group/group-order-detail'),
-  log: endpoint<PageAsk & { limit?: number }, LuckyLog>('plugin/lucky_group/api/group/group-order-list'),
+  orders: endpoint<PageAsk & { status?: number }, DrawOrdersReply>('plugin/lucky_group/api/group/group-booking-list'),
+  order: endpoint<{ id: number }, DrawOrderDetail>('plugin/lucky_group/api/group/group-order-detail'),
+  log: endpoint<PageAsk & { limit?: number }, DrawLog>('plugin/lucky_group/api/group/group-order-list'),
   bonusPool: endpoint<PageAsk, BonusPool>('plugin/lucky_group/api/bill/award-list'),
   bonusLog: endpoint<PageAsk, PageOf<BonusShare>>('plugin/lucky_group/api/bill/bonus-log'),
-  income: endpoint<{ send_type: string; money_type: string; page: number }, LuckyIncomePage>(
+  income: endpoint<{ send_type: string; money_type: string; page: number }, DrawIncomeReply>(
     'plugin/lucky_group/api/bill/income-list',
   ),
-  customers: endpoint<PageAsk & { direct_type: number }, LuckyCustomers>('plugin/lucky_group/api/bill/expand-list'),
+  customers: endpoint<PageAsk & { direct_type: number }, DrawCustomers>('plugin/lucky_group/api/bill/expand-list'),
 
-  paid: endpoint<{ order_sn: string }, LuckyResult>('/plugin/lucky_group/api/order/paid'),
-  outcome: endpoint<{ order_id: number }, LuckyResult>('/plugin/lucky_group/api/group/group-detail'),
+  paid: endpoint<{ order_sn: string }, DrawResult>('/plugin/lucky_group/api/order/paid'),
+  outcome: endpoint<{ order_id: number }, DrawResult>('/plugin/lucky_group/api/group/group-detail'),
   publicity: endpoint<
     { activity_id: number; goods_id: number; page: number; limit: number },
     PageOf<{ qi_shu: number | string; avatar_url?: string[] }>
   >('/plugin/lucky_group/api/goods/win-gong-shi'),
 
-  /** The cards that commissions are paid out to. */
+  /** Bank cards that commissions are paid out to. */
   cards: endpoint<{ page: number }, { list: BankCard[] }>('/plugin/lucky_group/api/user/user-bank-card-list'),
   addCard: change<{ payer_name: string; bank: string; bank_card_no: string; id?: number }>(
     '/plugin/lucky_group/api/user/add-user-bank-card',

@@ -1,9 +1,8 @@
-// 免费夺宝: draws for coins (lucky-draw).
+// 免费夺宝: raffles whose codes are bought with coins (lucky-draw).
 import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { GoodsComment } from './goods'
 import type { BannerBlock, NavBlock } from './page-block'
 
-/** What is drawn. */
 export interface RaffleGoods {
   name: string
   price: string
@@ -11,17 +10,19 @@ export interface RaffleGoods {
   goods_attr?: { attr_name_str: string; price?: string }
 }
 
+export const RaffleStatus = { notStarted: 0, running: 1, drawn: 2 } as const
+
 /** One period in which a prize is drawn. */
 export interface Raffle {
   id: number
-  /** 0 begins later, 1 its codes are sold, 2 drawn. */
+  /** A `RaffleStatus`. */
   status: number
   term: Amount
-  /** How many codes there are, how many are left, and how many one member may have. */
+  /** All codes, those left, and the most for one member. */
   total_amount: Amount
   surplus_amount: Amount
   limit_amount: Amount
-  /** Coins for one code. */
+  /** Price of a code, in coins. */
   currency: Amount
   /** Seconds until the draw. */
   count_down: Amount
@@ -48,11 +49,13 @@ export interface RaffleDetail {
   winner: { avatar_url: string; nickname: string; buy_amount: Amount; win_time: string; lucky_code: string }[]
 }
 
-/** A member's part in one period, whatever number of codes it has. */
+export const RaffleEntryStatus = { waiting: 0, won: 1, lost: 2 } as const
+
+/** A member's part in a raffle, with one or more codes. */
 export interface RaffleEntry {
   id: number
   activity_id: number
-  /** 0 waits for the draw, 1 won, 2 not won. */
+  /** A `RaffleEntryStatus`. */
   status: number
   /** Seconds until the draw. */
   count_down: Amount
@@ -63,10 +66,10 @@ export interface RaffleEntry {
 
 export interface RaffleResult extends RaffleEntry {
   status_text: string
-  /** The member's own codes, and those that won, each as one text with "," between them. */
+  /** The member's codes, and the winning ones, separated by ",". */
   lucky_code: string
   win_lucky_code: string
-  /** Seconds that are left to claim the prize; 0 when it is too late. */
+  /** Seconds left to claim the prize. */
   cash_prize_expire: Amount
   /** 1: claimed. */
   is_cash: number
@@ -82,12 +85,11 @@ export interface RaffleParticipant {
   created_at: string
 }
 
-/** What a member has and has done in the raffles. */
 export interface RaffleHome {
   avatar_url: string
   nickname: string
   level_name: string
-  /** The member's number. */
+  /** The member's id. */
   user_jd: Amount
   balance: string
   /** The member's coins. */
@@ -98,7 +100,7 @@ export interface RaffleHome {
   win_number: Amount
 }
 
-/** Anything may be missing that the mall hasn't set. */
+/** Settings that the mall hasn't made are missing. */
 export interface RaffleSettings {
   basic?: {
     front_name?: string
@@ -106,7 +108,7 @@ export interface RaffleSettings {
     /** HTML. */
     common_problem?: string
   }
-  /** `textColor` lies behind the whole zone. */
+  /** `textColor` is the background of the page. */
   banner?: BannerBlock & { textColor?: string }
   /** 1: rows; 2: two columns. */
   goods_typesetting?: { listStyle: number }
@@ -118,18 +120,18 @@ export interface CoinLog extends PageOf<{
   desc: string
   created_at: string
   amount: Amount
-  /** 1: received. */
+  /** A `MoneyDirection`. */
   type: number
   current_amount: Amount
 }> {
-  /** The member's points, and how many make one coin. */
+  /** The member's points, and the points for one coin. */
   exchange_info: { score: Amount; exchange_rate: Amount }
 }
 
-/** -1 cancelled, 0 to send, 1 on its way, 2 to review, 3 done. */
-export type PrizeOrderStatus = -1 | 0 | 1 | 2 | 3
+export const PrizeOrderStatus = { cancelled: -1, unsent: 0, sent: 1, received: 2, reviewed: 3 } as const
+export type PrizeOrderStatus = (typeof PrizeOrderStatus)[keyof typeof PrizeOrderStatus]
 
-/** A prize on its way to who won it. */
+/** The delivery of a prize. */
 export interface PrizeOrder {
   id: number
   order_no: string
@@ -177,13 +179,13 @@ export const raffleApi = {
   ),
   detail: endpoint<{ id: number }, RaffleDetail>('plugin/free_loot/api/free-loot/detail'),
   join: deal<{ activity_id: number; amount: number }, null>('plugin/free_loot/api/free-loot/join', 'GET'),
-  /** By the raffle's id, or by that of an entry: it depends on the page that asks. */
+  /** `id` is the raffle's or the entry's, depending on the page. */
   draw: change<{ id: number }>('plugin/free_loot/api/free-loot/draw-prize'),
-  /** Here the raffle is the `id`. */
+  /** `id` is the raffle's. */
   participants: endpoint<{ id: number; keyword: string; page: number; limit: number }, PageOf<RaffleParticipant>>(
     'plugin/free_loot/api/free-loot/join-list',
   ),
-  /** -1: whatever became of them. */
+  /** `status`: a `RaffleEntryStatus`, or -1 for all. */
   entries: endpoint<
     { status: number; page: number; limit: number },
     PageOf<RaffleEntry> & { status_data?: { opening_count?: number; win_count?: number; not_win_count?: number } }
@@ -193,7 +195,7 @@ export const raffleApi = {
     'plugin/free_loot/api/order/cash-prize',
     'GET',
   ),
-  /** -1: in every state. */
+  /** `status`: a `PrizeOrderStatus`, but -1 stands for all. */
   orders: endpoint<{ status: number; page: number; limit: number }, PageOf<PrizeOrder>>(
     'plugin/free_loot/api/order/index',
   ),

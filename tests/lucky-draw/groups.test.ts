@@ -6,7 +6,8 @@ import { joinings } from '../../mall/lucky-draw/draws'
 import { findMember } from '../../mall/members'
 import { piecesKept } from '../../mall/order-book'
 import { raffleApi } from '../../src/server/raffle'
-import { groupDrawApi } from '../../src/server/group-draw'
+import { DrawMode, DrawOrderStatus, groupDrawApi } from '../../src/server/group-draw'
+import { OrderStatus } from '../../src/server/order'
 import { say } from '../chains/say'
 import { open, type Phone } from '../phone'
 
@@ -27,10 +28,20 @@ async function join(phone: Phone) {
 }
 
 it.each([
-  { name: 'sends the goods to who is drawn', luck: 0.7, state: '拼团成功', text: '恭喜拼中，商品已发出' },
-  { name: 'gives the others their money back, and the prize', luck: 0.999, state: '拼团失败', text: '已全额退款' },
+  {
+    name: 'pays for a draw and wins: the product is shipped',
+    luck: 0.7,
+    state: '拼团成功',
+    text: '恭喜拼中，商品已发出',
+  },
+  {
+    name: 'pays for a draw and loses: refund and compensation arrive',
+    luck: 0.999,
+    state: '拼团失败',
+    text: '已全额退款',
+  },
 ])('$name', async ({ luck, state, text }) => {
-  // Those who aren't drawn here get money.
+  // Activity 4 compensates with money.
   const at = luck > 0.9 ? 4 : 5
   const before = holding(member, 'balance')
   const phone = await openGoods(at)
@@ -38,7 +49,7 @@ it.each([
   await phone.sees('等待开团')
   const [mine] = joinings()
   const price = Number(mine!.order.total_pay_price)
-  expect(mine).toMatchObject({ buyer: member.id, status: 1, mode: 1 })
+  expect(mine).toMatchObject({ buyer: member.id, status: DrawOrderStatus.waiting, mode: DrawMode.single })
   expect(holding(member, 'balance')).toBeCloseTo(before - price)
 
   vi.spyOn(Math, 'random').mockReturnValue(luck)
@@ -47,12 +58,12 @@ it.each([
   await later.sees(state)
   await later.sees(text)
   await (await open(`plugins4/tbk/pay-result?order_sn=${mine!.order.order_no}`, { isHanded: true })).sees(text)
-  expect(mine!.order.status).toBe(at === 4 ? 5 : 2)
+  expect(mine!.order.status).toBe(at === 4 ? OrderStatus.cancelled : OrderStatus.sent)
   const prize = Number(activities[at]!.fail_attend_prize)
   expect(holding(member, 'balance')).toBeCloseTo(at === 4 ? before + prize : before - price)
 })
 
-it('takes one piece into one draw, and more only when each has a draw of its own', async () => {
+it('allows more than one piece in continuous mode only', async () => {
   const phone = await openGoods(7)
   await phone.tap('立即拼团')
   const stepper = (await phone.find('增加')).parentElement!
@@ -74,7 +85,7 @@ it('takes one piece into one draw, and more only when each has a draw of its own
     { attend_type: '2', activity_id: '8', list: [{ goods_list: [{ num: 2 }] }] },
   ])
 
-  // Who leaves the cashier finds the way back to it.
+  // The order can be paid later from the list.
   await phone.back()
   await phone.sees('订单已提交，可在待付款中支付')
   const later = await open('plugins/luckyGroup/order/list')
@@ -84,7 +95,7 @@ it('takes one piece into one draw, and more only when each has a draw of its own
   await later.sees('确认支付')
 })
 
-it('changes a payout card with any characters in its names, and deletes it after a question', async () => {
+it('adds, changes and deletes a payout card with special characters in its names', async () => {
   const phone = await open('plugins4/tbk/bank-card-list')
   await phone.tap('添加银行卡')
   await phone.type('银行卡开户名', 'A&B #1')
@@ -109,7 +120,7 @@ it('changes a payout card with any characters in its names, and deletes it after
   expect(phone.asked(groupDrawApi.removeCard)).toHaveLength(1)
 })
 
-it('sends what is won of several pieces, and pays the others back', async () => {
+it('ships the pieces that were won and refunds the others', async () => {
   const { id, goods, fail_attend_prize } = activities[7]!
   const before = holding(member, 'balance')
   const goods_list = [{ id: goods.id, goods_attr_id: goods.skus[0]!.id, num: 3, cart_id: 0 }]
@@ -120,21 +131,21 @@ it('sends what is won of several pieces, and pays the others back', async () => 
   const pay = { union_id: placed.queue_id, pay_type: 'balance', transaction_password: '123456' }
   await say(member, groupDrawApi.pay, pay as never)
   const paid = before - holding(member, 'balance')
-  // Beside the three, one waits for its draw and two earlier orders for their payment.
+  // Of ten draws these three are taken, one more waits, and two earlier orders are unpaid.
   expect((await say(member, groupDrawApi.member, undefined)).data.can_attend_times).toBe(4)
 
   vi.spyOn(Math, 'random').mockReturnValueOnce(0.6).mockReturnValue(0.999)
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * 60_000)
   const phone = await open(`plugins4/tbk/group-details?id=${joining}`)
   await phone.sees('拼团成功')
-  expect([order.status, piecesKept(order, order.detail![0]!)]).toEqual([2, 1])
+  expect([order.status, piecesKept(order, order.detail![0]!)]).toEqual([OrderStatus.sent, 1])
   expect(Number(order.total_pay_price)).toBeCloseTo(paid / 3, 1)
   expect(holding(member, 'balance')).toBeCloseTo(before - paid / 3 + 2 * Number(fail_attend_prize), 1)
 })
 
-it('waits for the group as long as the mall tells no outcome beside the payment', async () => {
+it('goes on waiting for the draw when the time is up and the mall sends no outcome', async () => {
   const goods = { goods_name: '手机', cover_pic: '', money: '9.00', created_at: '2026-12-24 08:00:00' }
-  // Two groups fill without drawing anybody, the second as fast as the first.
+  // Two countdowns of the same length end without a draw.
   const seconds = [1, 1]
   answer(
     groupDrawApi.paid,
@@ -150,7 +161,7 @@ it('waits for the group as long as the mall tells no outcome beside the payment'
 it.each([
   ['plugins/luckyGroup/index/index', '拼团专区'],
   ['loot/index/index', '夺宝专区'],
-])('%s leads on, though the mall says nothing of the member', async (path, way) => {
+])("%s shows its links when the mall refuses the member's figures", async (path, way) => {
   const no = () => refuse('系统繁忙')
   answer(groupDrawApi.member, no)
   answer(raffleApi.home, no)
@@ -159,7 +170,7 @@ it.each([
   await phone.find(way)
 })
 
-it('asks for payment only where the words of the mall do', async () => {
+it('offers payment by the status text, not by the status number', async () => {
   const orders = [0, 5].map(status => ({ id: status + 1, status, pay_money: '3.00', buy_nums: 1 }))
   answer(
     groupDrawApi.orders,
@@ -173,15 +184,21 @@ it.each([
   ['rgb(30, 110, 80)', '#1e6e50'],
   ['#1e6e50', '#1e6e50'],
   ['tomato', '#DB0505'],
-])('a category in %s has its title bar in %s', async (bgcolor, bar) => {
+])('a category with the colour %s has a title bar in %s', async (bgcolor, bar) => {
   answer(groupDrawApi.categories, () => ({ category: { bgcolor }, list: [], page_count: 1 }) as never)
   const phone = await open('plugins/luckyGroup/group/clouds_list?title=数码&category_id=1')
   await phone.sees('暂无记录')
   expect(phone.top.querySelector<HTMLElement>('.title-bar')!.style.background).toContain(bar)
 })
 
-it('names what was taken off the price of an order', async () => {
-  const order = { status: 1, status_desc: '参团中', total_price: '9.00', redDiscount: '2.00', total_pay_price: '7.00' }
+it('lists the deductions of an order', async () => {
+  const order = {
+    status: DrawOrderStatus.waiting,
+    status_desc: '参团中',
+    total_price: '9.00',
+    redDiscount: '2.00',
+    total_pay_price: '7.00',
+  }
   answer(groupDrawApi.order, () => order as never)
   const phone = await open('plugins/luckyGroup/order/detail?id=1')
   await phone.sees(/红包抵扣 ?- ¥2\.00/)

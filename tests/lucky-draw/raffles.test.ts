@@ -5,7 +5,7 @@ import { COINS } from '../../mall/lucky-draw/first-raffles'
 import { entriesOf, findPeriod, periods, statusOf } from '../../mall/lucky-draw/periods'
 import { findMember, logIn } from '../../mall/members'
 import type { Entry } from '../../src/server/endpoint'
-import { raffleApi, type RaffleDetail } from '../../src/server/raffle'
+import { raffleApi, type RaffleDetail, RaffleStatus } from '../../src/server/raffle'
 import { open } from '../phone'
 
 const member = findMember('13800000001')!
@@ -22,10 +22,10 @@ async function ask<Ask>(to: Entry<Ask, unknown>, of: Ask, who = member) {
   return code === 0 ? 'done' : msg
 }
 
-it('refuses what the rules forbid, and takes no coin for it', async () => {
-  const open = periods().find(one => statusOf(one) === 1 && one.prize.limit === 5)!
-  const future = periods().find(one => statusOf(one) === 0)!
-  const past = periods().find(one => statusOf(one) === 2)!
+it('refuses codes against the rules and takes no coins', async () => {
+  const open = periods().find(one => statusOf(one) === RaffleStatus.running && one.prize.limit === 5)!
+  const future = periods().find(one => statusOf(one) === RaffleStatus.notStarted)!
+  const past = periods().find(one => statusOf(one) === RaffleStatus.drawn)!
   const before = holding(newcomer, COINS)
   const join = (activity_id: number, amount: number) => ask(raffleApi.join, { activity_id, amount }, newcomer)
   expect(await join(open.id, 6)).toBe('每人限兑5个幸运号码')
@@ -33,7 +33,7 @@ it('refuses what the rules forbid, and takes no coin for it', async () => {
   expect(await join(future.id, 1)).toBe('活动还未开始')
   expect(await join(past.id, 1)).toBe('本期已开奖')
   expect(holding(newcomer, COINS)).toBe(before)
-  // Buying again adds to the same part, and counts towards the same limit.
+  // Codes bought later count towards the same limit.
   expect(await join(open.id, 3)).toBe('done')
   expect(await join(open.id, 3)).toBe('每人限兑5个幸运号码')
   expect(await join(open.id, 2)).toBe('done')
@@ -41,7 +41,7 @@ it('refuses what the rules forbid, and takes no coin for it', async () => {
   expect(holding(newcomer, COINS)).toBe(before - 5)
 })
 
-it('leads from points over coins and codes to a prize that others read about', async () => {
+it('exchanges points for coins, buys codes, wins, claims the prize and reviews it', async () => {
   const raffle = findPeriod(1)
   const [coins, points, rivals] = [holding(member, COINS), holding(member, 'score'), holding(rival, COINS)]
   const phone = await open('loot/detail/detail?id=1')
@@ -59,7 +59,7 @@ it('leads from points over coins and codes to a prize that others read about', a
   await phone.sees('已参与(次)')
   expect(holding(member, COINS)).toBe(coins + 0.5)
 
-  // The first code is drawn; it is this member's.
+  // The first code wins, which is this member's.
   vi.spyOn(Math, 'random').mockReturnValue(0)
   const [mine] = entriesOf(raffle)
   later(DAY)
@@ -74,7 +74,7 @@ it('leads from points over coins and codes to a prize that others read about', a
   await won.tap('去查看')
   await won.sees(raffle.prize.goods.name)
   expect(await ask(raffleApi.claim, { join_id: mine!.id, remark: '', address_id: 1 })).toBe('奖品已兑换，请勿重复提交')
-  // Nothing comes back to who has lost.
+  // Losers don't get their coins back.
   expect(holding(rival, COINS)).toBe(rivals)
   expect(entriesOf(raffle).filter(({ won: code }) => code)).toEqual([mine])
 
@@ -86,7 +86,7 @@ it('leads from points over coins and codes to a prize that others read about', a
   await parcel.sees('包裹等待揽收')
   await parcel.back()
   await parcel.tap('确认收货')
-  // The list comes back by itself, with what waits for a review.
+  // The list returns by itself, with the tab of orders to review.
   await parcel.tap('去评价')
   await parcel.tap('3星')
   await parcel.type(/商品满足你的期待吗/, '炸薯条很脆')
@@ -94,13 +94,13 @@ it('leads from points over coins and codes to a prize that others read about', a
   await parcel.sees('获得20积分')
   expect(movements(member)[0]).toMatchObject({ account: 'score', amount: 20 })
 
-  const next = periods().find(one => one.prize === raffle.prize && statusOf(one) === 1)!
+  const next = periods().find(one => one.prize === raffle.prize && statusOf(one) === RaffleStatus.running)!
   expect(next.term).toBe(raffle.term + 1)
   const reader = await open(`loot/detail/detail?id=${next.id}`, { as: false })
   await reader.sees('炸薯条很脆')
 })
 
-it('cancels a prize that nobody claims within a day', async () => {
+it('cancels a prize that is not claimed within a day', async () => {
   const prize = entriesOf(member).find(({ id }) => id === 1)!
   expect(prize.won).toBeTruthy()
   later(2 * DAY)
@@ -110,7 +110,7 @@ it('cancels a prize that nobody claims within a day', async () => {
   expect(await phone.find('我要兑奖')).toHaveProperty('disabled', true)
 })
 
-it('finds out by itself that a review has arrived whose answer was lost', async () => {
+it('loses the answer to a review, then finds the review at the mall', async () => {
   const phone = await open('loot/publishComments/publishComments?id=2')
   const isReview = () => phone.calls.at(-1)?.path === raffleApi.review.path
   Object.defineProperty(phone, 'deaf', { get: isReview })
@@ -120,9 +120,12 @@ it('finds out by itself that a review has arrived whose answer was lost', async 
   expect(phone.asked(raffleApi.review)).toHaveLength(1)
 })
 
-it('asks for a draw once when time is up, also for a visitor, and not again while nothing is drawn', async () => {
+it('asks for the draw once when the time is up, also as a visitor', async () => {
   const { data } = (await dispatch('GET', raffleApi.detail.path, { id: 3 }, {})) as unknown as { data: RaffleDetail }
-  answer(raffleApi.detail, () => ({ ...data, detail: { ...data.detail, status: 1, count_down: -3 } }))
+  answer(raffleApi.detail, () => ({
+    ...data,
+    detail: { ...data.detail, status: RaffleStatus.running, count_down: -3 },
+  }))
   const phone = await open('loot/detail/detail?id=3', { as: false })
   await phone.sees('开奖中')
   await vi.waitFor(() => expect(phone.asked(raffleApi.detail).length).toBeGreaterThan(1))

@@ -7,7 +7,7 @@ import { promotion, quota } from './group/programmes'
 
 const programme = () => import('@/families/ProgrammePage.vue')
 
-/** The draws that members pay for together. */
+/** 幸运拼团: a group of members pays, and a draw decides who gets the goods. */
 export const groupPages = {
   'plugins/luckyGroup/index/index': page(
     { title: '首页', bar: '#DB0505', refresh: true },
@@ -80,7 +80,7 @@ export const groupPages = {
       bar: '#DB0505',
       refresh: true,
       texts: ['order_sn'],
-      // Friends who are to join come by its address, too.
+      // Members also send this address to friends, who see the activities instead.
       proof: 'plugins/luckyGroup/group/index',
     },
     () => import('./group/DrawPaidPage.vue'),

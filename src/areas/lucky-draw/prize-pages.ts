@@ -1,4 +1,4 @@
-import { raffleApi } from '@/server/raffle'
+import { PrizeOrderStatus, raffleApi } from '@/server/raffle'
 import { get, post } from '@/session/request'
 import type { Query } from '@/shell/address'
 import { readEach } from '@/shared/requests/as-rows'
@@ -10,7 +10,7 @@ const reviews = () => import('@/families/CommentList.vue')
 const ask = ({ activity_id }: Query, page: number) =>
   post(raffleApi.reviews, { activity_id: Number(activity_id) || 0, page, limit: 20 })
 
-/** What was won: claimed, sent, received and reviewed. */
+/** Prize orders of raffles: claim, delivery and review. */
 export const prizePages = {
   'loot/exchange/exchange': page({ title: '兑换奖品', bottom: 50 }, () => import('./prizes/ClaimPage.vue')),
   'loot/orderList/orderList': page({ title: '奖品订单', bottom: 50 }, () => import('./prizes/PrizeOrdersPage.vue')),
@@ -44,7 +44,7 @@ export const prizePages = {
     {
       lines: async query => {
         const { id, status, goods } = (await get(raffleApi.order, { id: Number(query.id) || 0 })).detail
-        if (status !== 2) return undefined
+        if (status !== PrizeOrderStatus.received) return undefined
         return [{ order_detail_id: id, pic_url: goods?.pic ?? '', grade_level: 5, content: '', pic_list: [] }]
       },
       send: ([line]) => {

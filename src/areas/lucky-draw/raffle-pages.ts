@@ -3,7 +3,7 @@ import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
-/** Prizes that are drawn among those who give coins for lucky codes. */
+/** 免费夺宝: members buy lucky codes with coins, and some codes win. */
 export const rafflePages = {
   'loot/index/index': page(
     { title: '免费夺宝', bar: '#DB0505', bottom: 50 },

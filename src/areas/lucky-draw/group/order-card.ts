@@ -1,31 +1,30 @@
-import type { LuckyOrder } from '@/server/group-draw'
+import { type DrawOrder, DrawOrderStatus } from '@/server/group-draw'
 import type { OrderAction, OrderSummary } from '@/shared/orders/order-view'
 import { usePage } from '@/shell/use-page'
-import { luckyWord } from './lucky-words'
+import { drawWord } from './draw-words'
 
-/** Malls number the states of a list in ways of their own: only the words tell. */
+/** Malls number the statuses of their lists differently, so the status text decides. */
 export const isUnpaid = (state = '') => /[待未](付款|支付)/.test(state)
 
-/** A place that isn't paid yet waits for that; every other one tells who was drawn. */
+/** The button of an order: to the cashier, or to the winners. */
 export function useNextStep() {
   const { push } = usePage()
   return (id: number, isToPay: boolean): OrderAction =>
     isToPay
       ? { name: '去支付', look: 'main', run: () => push('plugins/luckyGroup/order/pay', { orderId: id }) }
       : {
-          name: `${luckyWord('join_team_text')}详情`,
+          name: `${drawWord('join_team_text')}详情`,
           look: 'quiet',
           run: () => push('plugins4/tbk/group-details', { id }),
         }
 }
 
-/** An order of the draws, as the lists of orders show it. */
 export const cardOf = (
-  { status, status_desc, buy_nums, price, pay_money, attend_type_desc, goods_warehouse: goods }: LuckyOrder,
+  { status, status_desc, buy_nums, price, pay_money, attend_type_desc, goods_warehouse: goods }: DrawOrder,
   own: Pick<OrderSummary, 'head' | 'open'> & Partial<OrderSummary>,
 ): OrderSummary => ({
   state: status_desc,
-  over: status > 1,
+  over: status > DrawOrderStatus.waiting,
   goods: [
     {
       picture: goods?.cover_pic ?? '',

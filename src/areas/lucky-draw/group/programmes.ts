@@ -5,9 +5,9 @@ import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/is-final-no'
 import { signed } from '@/shared/texts/money'
 import { told } from '@/shared/texts/told'
-import { luckyWord } from './lucky-words'
+import { drawWord } from './draw-words'
 
-/** Whom a member has brought, on two levels, and what those have paid to join. */
+/** The customers that a member has referred, on two levels, with what they have paid in draws. */
 export const promotion: Programme = {
   async load() {
     const levels = [
@@ -38,7 +38,7 @@ export const promotion: Programme = {
             id: customer.user_id,
             time: customer.created_at,
             timeText: '邀请时间',
-            lines: [[luckyWord('join_in_amount_text'), signed('', customer.pay_money || 0), 'sum']],
+            lines: [[drawWord('join_in_amount_text'), signed('', customer.pay_money || 0), 'sum']],
           })),
       })),
     }
@@ -48,7 +48,7 @@ export const promotion: Programme = {
 const LIMIT = 20
 const daysLeft = ({ surplus_time }: QuotaEntry) => Math.ceil(Number(surplus_time ?? 0) / 86_400)
 
-/** What one activity lets a member earn with those they bring, and what it has brought. */
+/** The referral quota of one activity: the orders it came from, and the rewards so far. */
 export const quota: Programme = {
   load: async ({ activity_id }) => {
     const of = { activity_id: Number(activity_id) || 0, limit: LIMIT }

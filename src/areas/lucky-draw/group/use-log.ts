@@ -1,11 +1,11 @@
 import { shallowRef } from 'vue'
-import { groupDrawApi, type LuckyLog } from '@/server/group-draw'
+import { groupDrawApi, type DrawLog } from '@/server/group-draw'
 import { post } from '@/session/request'
 import { usePagedList } from '@/shared/requests/use-paged-list'
 
-/** What a member has joined, and how often it waits, was drawn, or not. */
+/** The draws that a member has joined, with the numbers of waiting, won and lost ones. */
 export function useLog(size: { pagesize: number } | { limit: number }) {
-  const log = shallowRef<LuckyLog>()
+  const log = shallowRef<DrawLog>()
   const orders = usePagedList(
     async page => {
       log.value = await post(groupDrawApi.log, { page, ...size })
@@ -13,7 +13,7 @@ export function useLog(size: { pagesize: number } | { limit: number }) {
     },
     { live: true },
   )
-  const figures = (names: readonly [waiting: string, drawn: string, not: string]) => {
+  const figures = (names: readonly [waiting: string, won: string, lost: string]) => {
     const { join_num = 0, success_num = 0, fail_num = 0 } = log.value ?? {}
     return [join_num, success_num, fail_num].map((value, at) => ({ name: names[at]!, value: log.value ? value : '--' }))
   }

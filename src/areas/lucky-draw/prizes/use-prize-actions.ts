@@ -1,17 +1,17 @@
-import { raffleApi, type PrizeOrder } from '@/server/raffle'
+import { type PrizeOrder, PrizeOrderStatus, raffleApi } from '@/server/raffle'
 import { get } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { orLook } from '@/shared/requests/or-look'
 import { useAction } from '@/shared/requests/use-action'
 import { usePage } from '@/shell/use-page'
 
-/** What a member can do with a prize on its way to them. */
+/** The buttons of a prize order. */
 export function usePrizeActions({
   reload,
   received,
 }: {
   reload: () => unknown
-  /** Goes on once the member has said that the prize is there. */
+  /** Runs after the member has confirmed receipt. */
   received: () => unknown
 }) {
   const { push } = usePage()
@@ -23,16 +23,16 @@ export function usePrizeActions({
 
   return (order: PrizeOrder): OrderAction[] => {
     const { id, status } = order
-    const showOff: OrderAction = { name: '我要晒单', look: 'quiet', run: () => push('mch/grass/index') }
-    if (status === 1)
+    const share: OrderAction = { name: '我要晒单', look: 'quiet', run: () => push('mch/grass/index') }
+    if (status === PrizeOrderStatus.sent)
       return [
         { name: '查看物流', look: 'quiet', run: () => push('loot/logistics/index', { id }) },
         { name: '确认收货', look: 'main', run: () => confirm(order) },
       ]
-    if (status === 2)
-      return [showOff, { name: '去评价', run: () => push('loot/publishComments/publishComments', { id }) }]
-    if (status === 3)
-      return [showOff, { name: '查看评价', run: () => push('loot/viewComments/viewComments', { order_id: id }) }]
+    if (status === PrizeOrderStatus.received)
+      return [share, { name: '去评价', run: () => push('loot/publishComments/publishComments', { id }) }]
+    if (status === PrizeOrderStatus.reviewed)
+      return [share, { name: '查看评价', run: () => push('loot/viewComments/viewComments', { order_id: id }) }]
     return []
   }
 }

@@ -2,10 +2,10 @@ import { raffleApi } from '@/server/raffle'
 import { get } from '@/session/request'
 import { useAction } from '@/shared/requests/use-action'
 
-/** When time is up the mall is asked to draw; whatever it answers, the page shows how things stand `then`. */
+/** Asks the mall to draw when the time is up. `then` runs whatever the answer is. */
 export const useDraw = (id: () => number, then: (failure?: unknown) => unknown) =>
   useAction(async () => {
-    // A visitor looks on, too: nobody has to log in for it.
+    // In the background, so that visitors aren't asked to log in.
     const failure = await get(raffleApi.draw, { id: id() }, { background: true }).then(
       () => undefined,
       (error: unknown) => error,

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { groupDrawApi, type LuckyCaptions } from '@/server/group-draw'
+import { groupDrawApi, type DrawCaptions } from '@/server/group-draw'
 import { get, tell } from '@/session/request'
 import { stored } from '@/shell/storage'
 
@@ -25,14 +25,14 @@ const OWN = {
   bonus_pool_bonus_text: '奖金池分红',
 }
 
-const kept = stored<LuckyCaptions>('lucky_group_text')
+const kept = stored<DrawCaptions>('lucky_group_text')
 const captions = shallowRef(kept.get())
 
-/** The mall's word for a part of its draws; a place may have a word of its own for when there is none. */
-export const luckyWord = (key: keyof typeof OWN, own = OWN[key]) => captions.value?.[key] || own
+/** The mall's own word for a part of its draws, or `own` when it has none. */
+export const drawWord = (key: keyof typeof OWN, own = OWN[key]) => captions.value?.[key] || own
 
-/** Asks for the words again. The last ones stay when the mall has none to tell. */
-export async function fetchLuckyWords() {
+/** Loads the mall's words. The last ones stay when that fails. */
+export async function fetchDrawWords() {
   try {
     captions.value = await get(groupDrawApi.captions)
     kept.set(captions.value)
