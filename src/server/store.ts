@@ -97,7 +97,7 @@ export interface StoreRecord {
 }
 
 /** A category of a store's products. */
-export interface StoreShelf {
+export interface StoreGoodsCategory {
   id: number
   name: string
 }
@@ -276,11 +276,12 @@ export const storeApi = {
   detail: endpoint<{ id: number } & Whereabouts, StoreRecord>('plugin/o2o_store/api/store/index'),
   allGoods: endpoint<
     { id: number; page: number },
-    { goods_list: StoreGoods[]; category_list: StoreShelf[]; pagination: { page_count: number } }
+    { goods_list: StoreGoods[]; category_list: StoreGoodsCategory[]; pagination: { page_count: number } }
   >('plugin/o2o_store/api/store/all-goods'),
-  goodsInCategory: endpoint<{ id: number; c_id: number }, { goods_list: StoreGoods[]; child_list: StoreShelf[] }>(
-    'plugin/o2o_store/api/store/goods',
-  ),
+  goodsInCategory: endpoint<
+    { id: number; c_id: number },
+    { goods_list: StoreGoods[]; child_list: StoreGoodsCategory[] }
+  >('plugin/o2o_store/api/store/goods'),
   addFavourite: change<{ store_id: number }>('plugin/o2o_store/api/store/collect'),
   removeFavourite: change<{ store_id: number }>('plugin/o2o_store/api/store/cancel'),
   /** Real malls send the list beside `data`. */

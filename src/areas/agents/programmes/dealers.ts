@@ -17,7 +17,7 @@ import { captionsOf } from '@/shared/texts/captions'
 import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
-import { type Face, plain, renamed } from './faces'
+import { type Display, displayWith, plainDisplay } from './display'
 
 /** A kind of reward: its default caption, the key of the mall's caption, and the `type` in requests. */
 type Award = readonly [name: string, key: string, type: number]
@@ -31,13 +31,13 @@ interface DealerProgramme {
   team: PagePath
   rights: PagePath
   awards: readonly Award[]
-  face?: Face
+  display?: Display
 }
 
 /** A programme with rewards for a team's sales. */
 function dealers(
   entries: DealerEntries,
-  { title, team, rights, awards, face: { words, sum, status, empty } = plain }: DealerProgramme,
+  { title, team, rights, awards, display: { words, sum, status, empty } = plainDisplay }: DealerProgramme,
 ) {
   const { caption } = words
   const rowOf = (row: AgentLog) => ({
@@ -140,7 +140,7 @@ export const dealer = dealers(agentApi, {
   team: 'plugins/extensions/dealer/agency',
   rights: 'plugins/extensions/dealer/interests/index',
   awards: [TEAM, PEER, LEAP, ['市场补贴', '', 3]],
-  face: renamed(words),
+  display: displayWith(words),
 })
 
 export const bonusDealer = dealers(bonusAgentApi, {

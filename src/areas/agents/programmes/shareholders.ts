@@ -17,12 +17,12 @@ import { must } from '@/shared/requests/use-action'
 import { captionsOf } from '@/shared/texts/captions'
 import { told } from '@/shared/texts/told'
 import type { PagePath } from '@/shell/page-path'
-import { type Face, plain, renamed } from './faces'
+import { type Display, displayWith, plainDisplay } from './display'
 
 interface ShareholderProgramme {
   team: PagePath
   rights: PagePath
-  face?: Face
+  display?: Display
 }
 
 const periods: Record<number, string> = { [DividendPeriod.daily]: '昨日', [DividendPeriod.weekly]: '上周' }
@@ -30,7 +30,7 @@ const periods: Record<number, string> = { [DividendPeriod.daily]: '昨日', [Div
 /** A programme that shares out a pool every day, week or month. */
 function shareholders(
   entries: ShareholderEntries,
-  { team, rights, face: { words, sum, empty } = plain }: ShareholderProgramme,
+  { team, rights, display: { words, sum, empty } = plainDisplay }: ShareholderProgramme,
 ) {
   const { caption } = words
   const ask = async () => (await get(entries.info)).info
@@ -139,7 +139,7 @@ const words = captionsOf('boss')
 export const shareholder = shareholders(shareholderApi, {
   team: 'plugins/extensions/partner/agency',
   rights: 'plugins/extensions/partner/interests',
-  face: renamed(words),
+  display: displayWith(words),
 })
 
 export const storeShareholder = shareholders(bonusShareholderApi, {
