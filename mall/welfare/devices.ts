@@ -1,4 +1,4 @@
-import { deviceApi } from '../../src/server/device.ts'
+import { deviceApi, NoPassword } from '../../src/server/device.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, MINUTE, now, timeText } from '../clock.ts'
 import { usableCoupons } from '../coupons.ts'
@@ -6,14 +6,13 @@ import { holding } from '../ledger.ts'
 import type { Member } from '../members.ts'
 import { yuan } from '../money.ts'
 
-/** What the partner stores have. */
 const DEVICES = [
   { name: '听泉健康仪', device_sn: '1001', store: { id: 1, name: '听泉健康馆' } },
   { name: '青禾理疗舱', device_sn: '1002', store: { id: 2, name: '青禾理疗馆' } },
 ]
-/** Come with each device that a member registers. */
+/** Treatments for each device that a member registers. */
 const TREATMENTS = 12
-/** So long a password opens its device; until then it is handed out again. */
+/** A password is valid for this time, and is sent again until then. */
 const VALID = 30 * MINUTE
 
 interface Service {
@@ -26,7 +25,7 @@ const service = perMember<Service>(({ id }) => ({
   used: id === 1 ? [{ password: '483920', at: now() - 2 * DAY, store_id: 1 }] : [],
 }))
 
-const faceOf = (member: Member) => ({
+const profileOf = (member: Member) => ({
   avatar: member.avatar,
   nickname: member.nickname,
   user_id: member.id,
@@ -46,7 +45,7 @@ answer(deviceApi.code, ({ device_sn, password }, { member }) => {
     one => one.password === String(password) || (one.store_id === device.store.id && one.at > now() - VALID),
   )?.password
   if (isRegistered && !code) {
-    if (used.length >= total_num) code = 'NO_MONEY'
+    if (used.length >= total_num) code = NoPassword.noTreatments
     else {
       code = String(100_000 + ((member.id * 7919 + used.length * 104_729) % 900_000))
       used.unshift({
@@ -59,7 +58,7 @@ answer(deviceApi.code, ({ device_sn, password }, { member }) => {
   return {
     store_info: device.store,
     device_info: { device_sn: device.device_sn, detail: '<p>输入密码后按「开始」，每次 30 分钟。</p>' },
-    basic_info: faceOf(member),
+    basic_info: profileOf(member),
     stat: { total_num, used_num: used.length },
     is_vip: isRegistered ? 1 : 0,
     password: code ?? '',
@@ -85,5 +84,5 @@ answer(deviceApi.uses, ({ store_id, page }, { member }) =>
 )
 answer(deviceApi.member, (_, { member }) => {
   const [device] = service(member).own
-  return { basic_info: faceOf(member), vip_info: device && { name: device.name, device_sn: device.device_sn } }
+  return { basic_info: profileOf(member), vip_info: device && { name: device.name, device_sn: device.device_sn } }
 })

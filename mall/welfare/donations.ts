@@ -1,5 +1,6 @@
 import { userApi } from '../../src/server/user.ts'
-import { type HelpRequest, type HelpRequestAsk, fundraisingApi } from '../../src/server/fundraising.ts'
+import { fundraisingApi, type HelpRequest, type HelpRequestAsk, HelpStatus } from '../../src/server/fundraising.ts'
+import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, refuse, sharedList } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
@@ -21,7 +22,7 @@ const requests = sharedList<KeptRequest>(() =>
     id: at + 1,
     by: id,
     order_no: `QZ2026${1000 + at}`,
-    status: 1,
+    status: HelpStatus.approved,
     updated_at: timeText(now() - DAY * (at + 1)),
     help_title: ['帮妈妈渡过难关', '让孩子早日站起来', '为父亲筹手术费'][at]!,
     help_desc: [
@@ -42,12 +43,17 @@ const requests = sharedList<KeptRequest>(() =>
   })),
 )
 
+const helpStatuses = {
+  [ReviewStatus.inReview]: HelpStatus.inReview,
+  [ReviewStatus.approved]: HelpStatus.approved,
+  [ReviewStatus.refused]: HelpStatus.refused,
+}
 const reviews = applicationList<HelpRequestAsk, KeptRequest>({
   fault: ({ form }) => !form.medical_prove_imgs.length && '请上传医疗证明后重新提交',
 })
 
-/** As it stands now, with what was bought to help. */
-function shown(request: KeptRequest): HelpRequest {
+/** The request with its current status, and with the purchases that helped. */
+function currentOf(request: KeptRequest): HelpRequest {
   const review = reviews.last(request)
   const given = shopOrders()
     .filter(({ help }) => help === request.id)
@@ -55,7 +61,7 @@ function shown(request: KeptRequest): HelpRequest {
     .filter(Boolean)
   return {
     ...request,
-    status: review ? [0, 1, -1][review.state]! : request.status,
+    status: review ? helpStatuses[review.state] : request.status,
     audit_note: review?.reason,
     cur_price: given.reduce((sum, paid) => sum + paid, Number(request.cur_price)),
     help_num: request.help_num + given.length,
@@ -65,7 +71,7 @@ function shown(request: KeptRequest): HelpRequest {
 const requestsOf = ({ id }: Member) =>
   requests()
     .filter(({ by }) => by === id)
-    .map(shown)
+    .map(currentOf)
 
 answer(fundraisingApi.rights, () => ({ status: 1 }))
 answer(fundraisingApi.settings, () => {
@@ -84,8 +90,8 @@ answer(fundraisingApi.settings, () => {
 })
 answer(fundraisingApi.requests, (ask, visit) => {
   const accepted = requests()
-    .map(shown)
-    .filter(({ status }) => status === 1)
+    .map(currentOf)
+    .filter(({ status }) => status === HelpStatus.approved)
   if (!('id' in ask)) return { list: ask.sort === 'asc' ? accepted.toReversed() : accepted }
   const mine = visit.guest ? [] : requestsOf(visit.member)
   return { list: [...mine, ...accepted].filter(({ id }) => id === Number(ask.id)).slice(0, 1) }
@@ -109,8 +115,8 @@ answer(
   }),
   'GET',
 )
-/** The card's number tells when its owner was born, and, odd for men, their sex. */
-function fromCard(number: string) {
+/** The number of an identity card contains the year of birth, and a digit that is odd for men. */
+function readIdentityCard(number: string) {
   const born = Number(number.slice(6, 10))
   return born ? { age: Number(dayText().slice(0, 4)) - born, sex: Number(number.at(-2)) % 2 ? 1 : 2 } : {}
 }
@@ -125,7 +131,7 @@ answer(
       id: requests().length + 1,
       by: member.id,
       order_no: `QZ2026${1000 + requests().length}`,
-      status: 0,
+      status: HelpStatus.inReview,
       updated_at: timeText(),
       help_title: ask.help_title,
       help_desc: ask.help_desc,
@@ -133,7 +139,7 @@ answer(
       cur_price: 0,
       help_num: 0,
       patient_name: ask.patient_name,
-      ...fromCard(ask.identity_card),
+      ...readIdentityCard(ask.identity_card),
       disease: ask.disease,
       user: { avatar_url: member.avatar, nickname: member.nickname },
       medical_prove_imgs: JSON.stringify(ask.medical_prove_imgs),
@@ -151,7 +157,6 @@ answer(fundraisingApi.news, () => {
   const helpers = shopOrders()
     .filter(order => order.help && paidForGoods(order))
     .map(({ buyer }) => memberById(buyer))
-  // Others have helped before today.
   return [...helpers.slice(0, 5), ...initialMembers.slice(1, 6)].map(({ avatar, nickname }) => ({
     avatar_url: avatar,
     remark: `${nickname} 资助了一份爱心商品`,

@@ -1,4 +1,4 @@
-import { type NodeEntry, pensionApi, type PensionApplication } from '../../src/server/pension.ts'
+import { type NodeEntry, NodeStatus, pensionApi, type PensionApplication } from '../../src/server/pension.ts'
 import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, refuse, pageWithoutCount } from '../answer.ts'
 import { applicationList } from '../applications.ts'
@@ -9,13 +9,13 @@ import { isReceived, paidForGoods } from '../order-book.ts'
 import { shopOrders } from '../orders.ts'
 import { payDues } from '../programmes.ts'
 
-/** So many yuan of goods that a member has received are a node; each is worth some credit for medical care, too. */
+/** Received goods of this price bring a node, and some credit for medical care. */
 const PRICE = 100
 const CREDIT = 50
-/** Goods can go back until then. */
+/** A node becomes valid when its goods can't be returned any more. */
 const WAITS = 14 * DAY
 const LASTS = 365 * DAY
-/** What a valid node brings on every Monday, in yuan. */
+/** Paid for each valid node on Mondays, in yuan. */
 const DIVIDEND = 0.5
 
 const applications = applicationList<PensionApplication>({
@@ -45,7 +45,7 @@ const isValid = ({ from }: Node, at = now()) => at >= from && at < from + LASTS
 const isWaiting = ({ from }: Node) => now() < from
 const worthOf = (nodes: Node[]) => sum(nodes, ({ worth }) => worth)
 
-/** For every Monday that found valid nodes, the newest first. */
+/** One for each Monday with valid nodes, the newest first. */
 function dividendsOf(member: Member) {
   const nodes = nodesOf(member)
   const found: { at: number; amount: number }[] = []
@@ -66,7 +66,7 @@ const entryOf = (node: Node): NodeEntry => ({
   desc: node.desc,
   created_at: timeText(node.got),
   expire_date: dayText(isWaiting(node) ? node.from : node.from + LASTS),
-  status: isWaiting(node) ? 0 : 1,
+  status: isWaiting(node) ? NodeStatus.pending : NodeStatus.valid,
 })
 
 answer(pensionApi.info, (_, { member }) => {
@@ -92,7 +92,7 @@ answer(pensionApi.dividends, ({ page, limit }, { member }) =>
     dividendsOf(member).map(({ at, amount }) => ({
       desc: '节点分红',
       created_at: timeText(at),
-      status: 1,
+      status: NodeStatus.valid,
       money: yuan(amount),
     })),
     page,
@@ -121,7 +121,8 @@ answer(pensionApi.application, (_, { member }) => {
 answer(pensionApi.apply, (application, { member }) => {
   if (Number.isNaN(Date.parse(application.birthday))) refuse('出生日期有误')
   const last = applications.last(member)
-  if (last && last.state !== ReviewStatus.refused) refuse(last.state ? '您的申请已通过' : '您的申请正在审核中')
+  if (last && last.state !== ReviewStatus.refused)
+    refuse(last.state === ReviewStatus.approved ? '您的申请已通过' : '您的申请正在审核中')
   applications.send(member, application)
   return null
 })

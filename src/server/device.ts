@@ -17,19 +17,21 @@ export interface Device {
   device_sn: string
 }
 
+/** Sent in place of a password: no treatments are left, or the mall has run out of passwords. */
+export const NoPassword = { noTreatments: 'NO_MONEY', soldOut: 'OUT' } as const
+
 export interface DeviceCode {
   store_info: { id: number; name: string }
   /** `detail` is HTML. */
   device_info: { device_sn: string; detail?: string }
   basic_info?: DeviceMember
   stat: { total_num: number; used_num: number }
-  /** 1: the member is registered with the service. */
+  /** 1: the member has registered for the device. */
   is_vip?: number
-  /** Digits to type into the device; "NO_MONEY": no treatments are left; "OUT": no codes are. */
+  /** Digits to type into the device, or one of `NoPassword`. */
   password: string
 }
 
-/** Health devices at partner stores: the mall's sub-group "plugin.vorq". */
 export const deviceApi = {
   code: change<{ device_sn: string; password: string }, DeviceCode>('plugin/vorq/api/device/get-code'),
   list: endpoint<object, { list: Device[] }>('plugin/vorq/api/user/get-device-log'),

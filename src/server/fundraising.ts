@@ -2,7 +2,6 @@
 import type { RecentOrder } from './announcement'
 import { type Amount, change, endpoint } from './endpoint'
 
-/** What a request for help says. */
 export interface HelpRequestAsk {
   real_str: string
   disease: string
@@ -13,7 +12,7 @@ export interface HelpRequestAsk {
   patient_imgs: string[]
   patient_name: string
   identity_card: string
-  /** From 1, in the order of the wizard's list. */
+  /** Kind of certificate, from 1 in the order of the form's list. */
   medical_prove_type: number
   medical_prove_imgs: string[]
   occupation: string
@@ -21,10 +20,13 @@ export interface HelpRequestAsk {
   prove_imgs: string[]
 }
 
+/** Other values: the fundraising has ended. */
+export const HelpStatus = { refused: -1, inReview: 0, approved: 1 } as const
+
 export interface HelpRequest {
   id: number
   order_no: string
-  /** 0: under review; 1: accepted; -1: refused; else it has ended. */
+  /** A `HelpStatus`. */
   status: number
   audit_note?: string
   updated_at: string
@@ -44,10 +46,11 @@ export interface HelpRequest {
 }
 
 export interface FundraisingSetting {
-  /** In units of ten thousand yuan. */
+  /** Money raised so far, in 10,000 yuan. */
   price: Amount
+  /** Number of families helped. */
   family: Amount
-  /** Examples of pictures, each a list of addresses as JSON. */
+  /** Sample pictures, each a list of addresses as JSON. */
   life_photo?: string
   bed_according?: string
   medical_prove_type_1?: string
@@ -70,15 +73,14 @@ export const fundraisingApi = {
   requests: endpoint<{ sort: 'desc' | 'asc' } | { id: string }, { list: HelpRequest[] }>(raising('index/fundraising')),
   goods: endpoint<void, { list: CharityGoods[] }>(raising('index/goods')),
   checkCode: endpoint<{ mobile: string; sms_code: string }, null>(raising('user/check-code')),
-  /** How others have told of such a disease. */
+  /** Sample texts for a disease. */
   documents: endpoint<{ disease: string }, { desc?: { desc: string }[] }>(raising('index/documents')),
-  /** Asked with GET: the member's own requests. */
+  /** The same address as `askForHelp`; asked with GET it lists the member's own requests. */
   ownRequests: endpoint<{ status: string }, { list: HelpRequest[] }>(raising('user/fundraising')),
   askForHelp: change<HelpRequestAsk>(raising('user/fundraising')),
-  /** Fundraising for a good cause. */
   poster: endpoint<{ goods_id: number; fundraising_id: number }, { pic_url: string }>(
     'plugin/fundraising/api/index/poster',
   ),
-  /** What was bought for it lately. */
+  /** The latest purchases that helped. */
   news: endpoint<void, RecentOrder[]>('plugin/fundraising/api/index/order-broadcast'),
 }

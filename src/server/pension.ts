@@ -1,12 +1,16 @@
 // Pensions and medical care (welfare).
 import { type Amount, change, endpoint, type PageOf } from './endpoint'
 
-/** What purchases have brought for the time after work, and for medical care. */
+/** A node is a share in the pension dividends; purchases bring nodes and medical credit. */
+export const NodeStatus = { pending: 0, valid: 1 } as const
+
+/** A change of nodes, dividends or medical credit. */
 export interface NodeEntry {
   desc: string
   created_at: string
-  /** With `status` 0 the entry becomes valid on that day, else it ends. */
+  /** The day on which a pending entry becomes valid, or a valid one ends. */
   expire_date?: string
+  /** A `NodeStatus`. */
   status: number
   node?: Amount
   money?: Amount
@@ -26,7 +30,7 @@ export interface PensionApplication {
 }
 
 export interface SentPensionApplication extends PensionApplication {
-  /** 0: under review; 1: accepted; 2: refused. */
+  /** A `ReviewStatus`. */
   status: number
   reason?: string
   created_at: string
@@ -43,7 +47,7 @@ export const pensionApi = {
   log: endpoint<NodeList, PageOf<NodeEntry>>(node('log-list')),
   dividends: endpoint<NodeList, PageOf<NodeEntry>>(node('price-list')),
   apply: change<PensionApplication>(node('apply')),
-  /** Empty for whoever has sent none. */
+  /** Empty when the member hasn't applied. */
   application: endpoint<void, SentPensionApplication | [] | undefined>(node('my-apply')),
   medicalSecurity: endpoint<NodeList, PageOf<NodeEntry> & { info: { total_amount: Amount; valid_amount: Amount } }>(
     'api/user/medical-amount-log',

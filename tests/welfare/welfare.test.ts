@@ -1,4 +1,3 @@
-import { pensionApi } from '../../src/server/pension'
 import { expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
 import { DAY, startOfWeek } from '../../mall/clock'
@@ -12,10 +11,12 @@ import { readSms } from '../../mall/sms'
 import { fundraisingApi } from '../../src/server/fundraising'
 import { orderApi } from '../../src/server/order'
 import { deviceApi } from '../../src/server/device'
+import { pensionApi } from '../../src/server/pension'
+import { ReviewStatus } from '../../src/server/review-status'
 import { say } from '../chains/say'
 import { loses, open } from '../phone'
 
-it('asks for help in four steps, and shows the request to its owner alone until it is accepted', async () => {
+it('asks for help in four steps; only the owner sees the request until it is approved', async () => {
   const phone = await open('plugins2/loveDonation/fundraisingCenter/setRaise', { as: '13800000005' })
   await phone.type('请输入疾病名称', '骨折')
   await phone.type('请输入您的手机号', '13800000005')
@@ -47,7 +48,7 @@ it('asks for help in four steps, and shows the request to its owner alone until 
   await later.sees('驳回原因：请上传医疗证明后重新提交')
 })
 
-it('keeps a step of the request open while its pictures are on their way, and drops those that prove something else', async () => {
+it('keeps a step open while its pictures upload, and drops them for another kind of certificate', async () => {
   const phone = await open('plugins2/loveDonation/fundraisingCenter/setRaise', { as: '13800000005' })
   await phone.type('请输入疾病名称', '骨折')
   await phone.type('请输入您的手机号', '13800000005')
@@ -74,7 +75,7 @@ it('keeps a step of the request open while its pictures are on their way, and dr
   await phone.sees('需要筹多少钱')
 })
 
-it('gives one password for a device when it is wanted, however often the page asks, and keeps it out of the address', async () => {
+it('shows a device password on a tap, the same one until it expires, and not in the address', async () => {
   const phone = await open('vorq/index/index?device_sn=1001')
   await phone.rests()
   expect(phone.asked(deviceApi.code)).toEqual([])
@@ -95,7 +96,7 @@ it('gives one password for a device when it is wanted, however often the page as
         .map(ask => ask.password),
     ),
   ).not.toContain('')
-  // Whoever comes back gets the same again, until it has run out.
+  // The page has closed meanwhile: the mall sends the same password.
   const later = await open('vorq/index/index?device_sn=1001')
   const used = () => /(\d+) ?已使用次数/.exec(later.text())![1]
   await later.tap('查看设备密码')
@@ -110,7 +111,7 @@ it('gives one password for a device when it is wanted, however often the page as
   expect(next.text()).toMatch(new RegExp(`${Number(before) + 1} ?已使用次数`))
 })
 
-it('finds what was sent with no answer, and goes on as after a yes', async () => {
+it('loses the answer to a registration and to an application, then finds both at the mall', async () => {
   let phone = await open('vorq/reg/reg?store_id=2&device_sn=1002', { as: '13800000007' })
   await phone.rests()
   loses(phone, deviceApi.register)
@@ -130,7 +131,7 @@ it('finds what was sent with no answer, and goes on as after a yes', async () =>
   await phone.sees('申请中')
 })
 
-it('asks for a device by itself, and says that there is none only once that is known', async () => {
+it('opens the list of devices by itself, and offers to register one only after an empty answer', async () => {
   const owner = await open('vorq/index/index')
   await owner.sees('听泉健康仪（1001）')
   const phone = await open('vorq/index2/index2', { as: '13800000006' })
@@ -146,7 +147,7 @@ it('asks for a device by itself, and says that there is none only once that is k
   await phone.sees('会员注册')
 })
 
-it('shows on a request what was bought to help, as long as it is kept', async () => {
+it('adds a purchase to the money raised, and takes it off again after a refund', async () => {
   const buyer = findMember('13800000001')!
   const raised = async () => {
     const { data } = await say(buyer, fundraisingApi.requests, { id: '1' } as never)
@@ -165,13 +166,13 @@ it('shows on a request what was bought to help, as long as it is kept', async ()
   expect(await raised()).toBe(before)
 })
 
-it('grants a node to whoever applies with papers of their own, and pays for it on Mondays', async () => {
+it('grants a node when birthday and identity card match, and pays its dividend on Mondays', async () => {
   const member = addMember('13900000019')
   const form = { name: '顾南', phone: '1', address: '1', id_card_front: '', id_card_back: '', id_card_hold: '' }
   const apply = (birthday: string) =>
     say(member, pensionApi.apply, { ...form, id_card: '110101196005030011', birthday })
   const later = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * DAY * 1000)
-  // From a Tuesday on.
+  // Begins on a Tuesday.
   vi.spyOn(Date, 'now').mockReturnValue((startOfWeek() + 8.5 * DAY) * 1000)
   const standing = async () => (await say(member, pensionApi.info, undefined)).data.info
   await apply('1960-5-4')
@@ -186,9 +187,9 @@ it('grants a node to whoever applies with papers of their own, and pays for it o
   expect(holding(member, 'income')).toBe(0.5)
 })
 
-it('takes no refused application for the corrected one whose answer was lost', async () => {
+it('loses the answer to a corrected application and does not take the refused one for it', async () => {
   const form = { name: '何景行', birthday: '1960-05-03', phone: '1', address: '1', id_card: '110101196005030011' }
-  answer(pensionApi.application, () => ({ ...form, status: 2 }) as never)
+  answer(pensionApi.application, () => ({ ...form, status: ReviewStatus.refused }) as never)
   answer(pensionApi.apply, () => null)
   const phone = await open('plugins2/loveDonation/pension/apply')
   loses(phone, pensionApi.apply)

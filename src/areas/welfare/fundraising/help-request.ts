@@ -1,20 +1,25 @@
-import type { HelpRequest } from '@/server/fundraising'
+import { type HelpRequest, HelpStatus } from '@/server/fundraising'
 import { readList } from '@/shared/texts/read-json'
 import { told } from '@/shared/texts/told'
 
-const states: Record<string, string> = { 0: '申请中', 1: '已审核', [-1]: '已驳回' }
-export const stateOf = ({ status }: HelpRequest) => states[String(status)] ?? '已完成'
+const texts: Partial<Record<number, string>> = {
+  [HelpStatus.inReview]: '申请中',
+  [HelpStatus.approved]: '已审核',
+  [HelpStatus.refused]: '已驳回',
+}
+export const statusText = ({ status }: HelpRequest) => texts[status] ?? '已完成'
 
 /** A request for help as lists show it. */
 export interface HelpCard {
   id: number
   title: string
   picture?: string
-  /** How much of the goal has come in, in percent. */
-  part: number
-  /** Who needs it, with the picture of who asks. */
+  /** The part of the goal that was raised. */
+  percent: number
+  /** The patient's. */
   name: string
-  face?: string
+  /** The avatar of the member who asks. */
+  avatar?: string
   sums: readonly string[]
   about: string
 }
@@ -25,9 +30,9 @@ export const cardOf = (request: HelpRequest): HelpCard => {
     id,
     title: help_title,
     picture: readList<string>(request.medical_prove_imgs)[0],
-    part: Number(total_price) ? Math.min(100, (Number(cur_price || 0) / Number(total_price)) * 100) : 0,
+    percent: Number(total_price) ? Math.min(100, (Number(cur_price || 0) / Number(total_price)) * 100) : 0,
     name: patient_name,
-    face: user?.avatar_url,
+    avatar: user?.avatar_url,
     sums: [told`急需${total_price}元`, told`已筹${cur_price}元`],
     about: [patient_name, Number(sex) === 1 ? '男' : '女', age && `${age}岁`, disease].filter(Boolean).join(' '),
   }

@@ -1,7 +1,7 @@
-import { type NodeEntry, pensionApi } from '@/server/pension'
 import { shallowRef } from 'vue'
 import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
 import type { Amount } from '@/server/endpoint'
+import { type NodeEntry, NodeStatus, pensionApi } from '@/server/pension'
 import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/is-final-no'
@@ -15,7 +15,7 @@ const record = ({ desc, created_at, expire_date, status, node, money, score }: N
   state: 'done' as const,
   lines: [
     ['获得时间', created_at] as const,
-    ...(expire_date ? [[status === 0 ? '转为有效时间' : '转为无效时间', expire_date] as const] : []),
+    ...(expire_date ? [[status === NodeStatus.pending ? '转为有效时间' : '转为无效时间', expire_date] as const] : []),
   ],
 })
 
@@ -24,7 +24,7 @@ const tab = (name: string, entry: typeof pensionApi.log): ProgrammeTab => ({
   ask: async page => asRows(await get(entry, { page, limit: LIMIT }), record),
 })
 
-/** Purchases become nodes, and nodes a pension. */
+/** Pension nodes: purchases bring nodes, and nodes pay dividends. */
 export const nodes: Programme = {
   async load() {
     const { info } = (await unlessRefused(get(pensionApi.info))) ?? {}
@@ -45,10 +45,10 @@ export const nodes: Programme = {
   },
 }
 
-/** Credit for medical care, which comes with purchases as well. */
+/** Credit for medical care, which purchases bring, too. */
 export const medicalSecurity: Programme = {
   async load() {
-    /** Of the latest answer, whatever page it was for. */
+    /** Each page of the list brings the newest sums. */
     const sums = shallowRef<{ total_amount: Amount; valid_amount: Amount }>()
     async function ask(page: number) {
       const reply = await post(pensionApi.medicalSecurity, { page, limit: LIMIT })
