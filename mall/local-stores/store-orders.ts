@@ -148,7 +148,7 @@ answer(storeApi.order, ({ id }, { member }) => {
 const waiting: readonly OrderStatus[] = [OrderStatus.unsent, OrderStatus.sent]
 
 /** Marks an order as picked up by its code. A code works once, and only for clerks of its store. */
-export function writeOff(clerk: Member, code: string): KeptOrder {
+export function redeemOrder(clerk: Member, code: string): KeptOrder {
   const order =
     shopOrders().find(one => one.is_offline === 1 && waiting.includes(one.status) && pickupCode(one) === code) ??
     refuse('核销码无效或已使用')

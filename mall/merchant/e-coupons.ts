@@ -213,7 +213,7 @@ answer(eCouponApi.approval, ({ code }, { member }) => {
 const SHARE = 0.05
 
 /** Redeems the coupons behind a code. Undefined for codes of other kinds. */
-export function redeem(clerk: Member, code: string) {
+export function redeemCoupons(clerk: Member, code: string) {
   const found = findCode(clerk, code)
   if (!found) return undefined
   const { mine, amount } = found

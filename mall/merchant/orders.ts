@@ -1,10 +1,10 @@
 import {
   type Buyer,
   deskApi,
-  type DeskCase,
+  type DeskRefund,
   type DeskLine,
   type DeskOrder,
-  type FullDeskCase,
+  type FullDeskRefund,
   type FullReturnAddress,
 } from '../../src/server/merchant.ts'
 import { RefundType } from '../../src/server/refund.ts'
@@ -76,7 +76,7 @@ const orderOf = (one: KeptOrder): DeskOrder => ({
   user_data: buyerOf(one),
 })
 
-function caseOf(one: Case): DeskCase {
+function caseOf(one: Case): DeskRefund {
   const { id, order: of, order_no, returns, price, line, goesTo, done } = one
   return {
     id,
@@ -90,7 +90,7 @@ function caseOf(one: Case): DeskCase {
   }
 }
 
-const isAbout = (keyword: string, { order_no, detail = [] }: DeskOrder | DeskCase) =>
+const isAbout = (keyword: string, { order_no, detail = [] }: DeskOrder | DeskRefund) =>
   order_no.includes(keyword) || detail.some(({ goods_info }) => goods_info.name.includes(keyword))
 
 /** Orders that the merchant hasn't deleted. Deleted ones still count in the figures. */
@@ -149,7 +149,7 @@ answer(deskApi.recycle, ({ order_id }, { merchant }) => {
 const findCase = (merchant: Merchant, id: number) =>
   casesOf(merchant).find(one => one.id === Number(id)) ?? refuse('没有找到售后申请')
 
-answer(deskApi.case, ({ id }, { merchant }): { detail: FullDeskCase } => {
+answer(deskApi.refund, ({ id }, { merchant }): { detail: FullDeskRefund } => {
   const one = findCase(merchant, id)
   const { order: of, created_at, done, reason, remark, pic_list, express, express_no } = one
   const { score_deduction_price, coupon_discount_price, total_pay_price } = of

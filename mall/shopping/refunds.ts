@@ -1,6 +1,6 @@
 import { supplyRefundApi, SupplyRefundStatus } from '../../src/server/supply-refund.ts'
 import { type OrderItem, orderApi, OrderStatus, RefundStatus } from '../../src/server/order.ts'
-import { DeskCaseStatus } from '../../src/server/merchant.ts'
+import { DeskRefundStatus } from '../../src/server/merchant.ts'
 import { TAKEN_BACK } from '../../src/server/chain.ts'
 import { RefundType } from '../../src/server/refund.ts'
 import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
@@ -155,7 +155,7 @@ function showBuyer(one: Case) {
 export function deskState(one: Case) {
   const { sent, received, paid } = one.done
   const [next] = nextSteps(one)
-  const { requested, awaitingReturn, awaitingMerchant, closed } = DeskCaseStatus
+  const { requested, awaitingReturn, awaitingMerchant, closed } = DeskRefundStatus
   const waitsFor = {
     agreed: requested,
     refused: requested,

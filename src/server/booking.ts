@@ -113,5 +113,5 @@ export const bookingApi = {
   order: endpoint<{ id: number }, { detail: BookingOrder }>('plugin/booking/api/order-list/detail'),
   code: endpoint<{ id: number }, ClerkCode>('plugin/booking/api/order-list/clerk-code'),
   /** A clerk has seen the code. */
-  writeOff: deal<{ code: string; remark: '' }, null>('plugin/booking/api/order-list/clerk'),
+  redeem: deal<{ code: string; remark: '' }, null>('plugin/booking/api/order-list/clerk'),
 }

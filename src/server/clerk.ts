@@ -14,7 +14,7 @@ export interface ClerkRecord {
 }
 
 /** An order or electronic coupon that a clerk has written off. */
-export interface WriteOff {
+export interface Redemption {
   check_time: string
   order_no?: string
   order_money?: string
@@ -23,16 +23,16 @@ export interface WriteOff {
   commission?: string
 }
 
-export const WriteOffType = { orders: 1, eCoupons: 2 } as const
+export const RedemptionType = { orders: 1, eCoupons: 2 } as const
 
 /** Clerks write off the codes that customers show them. The mall's sub-group "plugin.clerk_user". */
 export const clerkApi = {
   login: change<ClerkName, { check_id: number }>('plugin/clerk_user/api/clerk-user/login'),
-  /** `from` is a `WriteOffType`. */
-  info: endpoint<{ page: number; from: 1 | 2 }, ClerkRecord & PageOf<WriteOff>>(
+  /** `from` is a `RedemptionType`. */
+  info: endpoint<{ page: number; from: 1 | 2 }, ClerkRecord & PageOf<Redemption>>(
     'plugin/clerk_user/api/clerk-user/index',
   ),
-  writeOff: deal<{ code: string }, null>('plugin/clerk_user/api/clerk-user/clerk'),
+  redeem: deal<{ code: string }, null>('plugin/clerk_user/api/clerk-user/clerk'),
   /** For codes from a link: GET at the same address. */
-  writeOffByLink: deal<{ code: string }, null>('plugin/clerk_user/api/clerk-user/clerk', 'GET'),
+  redeemByLink: deal<{ code: string }, null>('plugin/clerk_user/api/clerk-user/clerk', 'GET'),
 }

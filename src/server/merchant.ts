@@ -160,13 +160,13 @@ export interface DeskOrder extends Pick<
 }
 
 /** `awaitingMerchant`: the merchant has to confirm the goods or to pay. */
-export const DeskCaseStatus = { requested: 1, awaitingReturn: 2, awaitingMerchant: 3, closed: 4 } as const
+export const DeskRefundStatus = { requested: 1, awaitingReturn: 2, awaitingMerchant: 3, closed: 4 } as const
 
 /** A buyer's refund request. Not every mall sends the flags. */
-export interface DeskCase {
+export interface DeskRefund {
   id: number
   order_no: string
-  /** A `DeskCaseStatus`. */
+  /** A `DeskRefundStatus`. */
   status: number
   /** A `RefundType`. */
   type: number
@@ -181,7 +181,7 @@ export interface DeskCase {
   detail?: DeskLine[]
 }
 
-export interface FullDeskCase extends DeskCase {
+export interface FullDeskRefund extends DeskRefund {
   created_at: number | string
   confirm_at?: number | string
   reason?: string
@@ -213,7 +213,7 @@ export interface OrderShipment {
 }
 
 /** `is_agree` 1: the next step of the case, also the receipt and the payment; 2: refused. */
-export interface CaseDecision {
+export interface RefundDecision {
   order_refund_id: number
   is_agree: 1 | 2
   type: number | string
@@ -347,12 +347,14 @@ export const deskApi = atDesk({
 
   orders: endpoint<DeskListAsk & { order_type: 'order' }, PageOf<DeskOrder>>('plugin/merchant/api/order/index'),
   /** The same address: what buyers ask back. */
-  cases: endpoint<DeskListAsk & { order_type: 'refund_order' }, PageOf<DeskCase>>('plugin/merchant/api/order/index'),
+  refunds: endpoint<DeskListAsk & { order_type: 'refund_order' }, PageOf<DeskRefund>>(
+    'plugin/merchant/api/order/index',
+  ),
   order: endpoint<{ id: number }, { detail: DeskOrder }>('plugin/merchant/api/order/detail'),
   ship: deal<OrderShipment, null>('plugin/merchant/api/order/order-send'),
   recycle: change<{ order_id: number; is_recycle: 1 }>('plugin/merchant/api/order/recycle'),
-  case: endpoint<{ id: number }, { detail: FullDeskCase }>('plugin/merchant/api/order/refund-detail'),
-  decide: deal<CaseDecision, null>('plugin/merchant/api/order/refund-handle'),
+  refund: endpoint<{ id: number }, { detail: FullDeskRefund }>('plugin/merchant/api/order/refund-detail'),
+  decide: deal<RefundDecision, null>('plugin/merchant/api/order/refund-handle'),
   receiveReturn: deal<{ refund_order_id: number }, null>('plugin/merchant/api/order/shou-huo'),
 
   returnAddresses: endpoint<void, ReturnAddress[]>('plugin/merchant/api/mch/refund-address'),

@@ -66,7 +66,7 @@ it('sends no order when no store is near', async () => {
 it('ignores an empty code, and shows why a code was refused', async () => {
   const empty = await open('mch/appointment/destory/index')
   await empty.sees('无效的核销码')
-  expect(empty.asked(bookingApi.writeOff)).toEqual([])
+  expect(empty.asked(bookingApi.redeem)).toEqual([])
   const phone = await open('mch/appointment/destory/index?pickCode=12345678')
   await phone.sees('核销码无效或已使用')
   await phone.sees('核销没有完成：核销码无效或已使用')

@@ -6,7 +6,7 @@ import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders, pickupCode } from '../../mall/orders'
-import { writeOff } from '../../mall/local-stores/store-orders'
+import { redeemOrder } from '../../mall/local-stores/store-orders'
 import { cartApi } from '../../src/server/cart'
 import { goodsApi } from '../../src/server/goods'
 import { storeApi } from '../../src/server/store'
@@ -168,9 +168,9 @@ it('orders for pickup, pays, picks it up with the code, then reviews it', async 
   await detail.tap('查看提货码')
   await detail.sees('出示提货码，请找店员核销')
   const code = pickupCode(order!)
-  expect(() => writeOff(findMember('13800000002')!, code)).toThrow('不是该门店的核销员')
-  writeOff(member, code)
-  expect(() => writeOff(member, code)).toThrow('已使用')
+  expect(() => redeemOrder(findMember('13800000002')!, code)).toThrow('不是该门店的核销员')
+  redeemOrder(member, code)
+  expect(() => redeemOrder(member, code)).toThrow('已使用')
   await detail.tap('确定')
   await detail.sees('交易完成')
   const list = await open('mch/o2o/order/list?status=3')

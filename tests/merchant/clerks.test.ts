@@ -4,7 +4,7 @@ import { findStore } from '../../mall/local-stores/stores'
 import { findMember } from '../../mall/members'
 import { showCode } from '../../mall/merchant/e-coupons'
 import { requestRefund, claims, takeStep } from '../../mall/shopping/refunds'
-import { writeOff } from '../../mall/local-stores/store-orders'
+import { redeemOrder } from '../../mall/local-stores/store-orders'
 import { type KeptOrder, orders, pickupCode } from '../../mall/orders'
 import { clerkApi } from '../../src/server/clerk'
 import { eCouponApi, ECouponStatus } from '../../src/server/e-coupon'
@@ -50,13 +50,13 @@ it('redeems a code once, whether scanned, typed or opened as a link', async () =
   await link.sees('确定')
   const again = await open(address, { as: CLERK })
   await again.sees('核销码无效或已使用')
-  expect([linked!.status, again.asked(clerkApi.writeOffByLink).length]).toEqual([3, 1])
+  expect([linked!.status, again.asked(clerkApi.redeemByLink).length]).toEqual([3, 1])
 })
 
 it('refuses to redeem an order with an open refund', () => {
   const order = pickupOf('13800000007')
   requestRefund(findMember('13800000007')!, order.detail![0]!.id, wish)
-  expect(() => writeOff(findMember(CLERK)!, pickupCode(order))).toThrow('订单售后中，暂不能核销')
+  expect(() => redeemOrder(findMember(CLERK)!, pickupCode(order))).toThrow('订单售后中，暂不能核销')
   // Otherwise it would be refunded during a later test.
   takeStep(claims(order.seller())[0]!, 'refused')
 })

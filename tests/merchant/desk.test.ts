@@ -7,7 +7,7 @@ import { papers } from '../../mall/merchant/business'
 import { merchants, openDesk } from '../../mall/merchants'
 import { ship } from '../../mall/orders'
 import { requestRefund, claims, takeStep } from '../../mall/shopping/refunds'
-import { deskApi, DeskCaseStatus, merchantApi } from '../../src/server/merchant'
+import { deskApi, DeskRefundStatus, merchantApi } from '../../src/server/merchant'
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { storeApi } from '../../src/server/store'
 import { amountsOf } from '../../src/areas/merchant/business/read-sold'
@@ -352,7 +352,7 @@ it('withdraws nothing after another tab has logged in to another merchant', asyn
 it('completes an exchange without a refund', async () => {
   const exchange = { id: 1, order_no: 'T1', type: 2, is_send: 1, is_confirm: 1, is_refund: 0, refund_price: '0.00' }
   let status = 3
-  answer<never, unknown>(deskApi.case, () => ({ detail: { ...exchange, status, detail: [], address_id: 1 } }))
+  answer<never, unknown>(deskApi.refund, () => ({ detail: { ...exchange, status, detail: [], address_id: 1 } }))
   answer<never, unknown>(deskApi.decide, () => void (status = 4))
   const phone = await open(`${OFFICE}/refundDetail?id=1`, { desk: shop })
   await phone.sees('待卖家处理')
@@ -378,9 +378,9 @@ it('confirms and refunds a return when only the list has its flags', async () =>
     list:
       order_type === 'order'
         ? [{ id: 2, order_no: 'D2', status: OrderStatus.unsent, detail: [line, line] }]
-        : [{ ...claim, ...flags, status: DeskCaseStatus.awaitingReturn }],
+        : [{ ...claim, ...flags, status: DeskRefundStatus.awaitingReturn }],
   }))
-  answer<never, unknown>(deskApi.case, () => ({ detail: { ...claim, status, express_no: 'YQ1' } }))
+  answer<never, unknown>(deskApi.refund, () => ({ detail: { ...claim, status, express_no: 'YQ1' } }))
   answer<never, unknown>(deskApi.receiveReturn, () => void (flags.is_confirm = 1))
   answer<never, unknown>(deskApi.decide, () => void (status = 4))
   let phone = await open(`${OFFICE}/orderList`, { desk: shop })

@@ -23,7 +23,7 @@ it('books a service, shows its code to the clerk who writes it off, and reviews 
   await payFromBalance(phone)
 
   await tap(phone, '核销码')
-  const code = await front(phone).locator('.write-off-code b').innerText()
+  const code = await front(phone).locator('.redemption-code b').innerText()
   await tap(phone, '查看订单')
   await front(phone).getByText('它怕吹风机').waitFor()
   await phone.picture('booking')

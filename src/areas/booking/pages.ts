@@ -51,7 +51,7 @@ export default {
   ),
   'mch/appointment/destory/index': page(
     { title: '核销', texts: ['pickCode'] },
-    () => import('./services/BookingWriteOffPage.vue'),
+    () => import('./services/BookingRedeemPage.vue'),
   ),
   'mch/group-buy/list': page({ title: '拼团商品', refresh: true, bottom: 50 }, () => import('./groups/OffersPage.vue')),
   'mch/group-buy/good': page(

@@ -2,7 +2,7 @@ import type { Outcome } from '@/families/OutcomePage.vue'
 import type { Query } from '@/shell/address'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
-import { storeClerk, verifier } from './clerks/clerk-work'
+import { storeClerk, mallClerk } from './clerks/clerk-pages'
 
 const clerkLogin = () => import('./clerks/ClerkLoginPage.vue')
 const clerkHome = () => import('./clerks/ClerkHomePage.vue')
@@ -21,15 +21,15 @@ export default {
   'mch/merchant/cat': page({ title: '分类' }, () => import('./front/ShopCategoriesPage.vue')),
   'mch/merchant/search': page({ title: '搜索' }, () => import('./front/ShopSearchPage.vue')),
 
-  'mch/verifier/login': page({ title: '验证身份' }, clerkLogin, { work: verifier }),
-  'mch/verifier/index': page({ title: '核销员', bar: 'theme' }, clerkHome, { work: verifier }),
+  'mch/verifier/login': page({ title: '验证身份' }, clerkLogin, { work: mallClerk }),
+  'mch/verifier/index': page({ title: '核销员', bar: 'theme' }, clerkHome, { work: mallClerk }),
   'mch/verifier/scanCode': page({ title: '核销' }, () => import('./clerks/CodePage.vue')),
   'mch/o2o/review/index': page({ title: '验证身份' }, clerkLogin, { work: storeClerk }),
   'mch/o2o/review/review_info': page({ title: '核销员' }, clerkHome, { work: storeClerk }),
   'mch/o2o/review/write_off': page({ title: '核销' }, () => import('./clerks/PickupCodePage.vue')),
   'mch/o2o/write-off/blank': page(
     { title: '核销', texts: ['scene', 'code'] },
-    () => import('./clerks/ClerkWriteOffPage.vue'),
+    () => import('./clerks/ClerkRedeemPage.vue'),
   ),
 
   'mch/e_coupon/list': page({ title: '' }, () => import('./e-coupons/ECouponsPage.vue')),

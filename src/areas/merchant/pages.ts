@@ -33,7 +33,7 @@ export default {
     () => import('./business/DeskOrdersPage.vue'),
   ),
   'mch/merchant/business/orderDetail': page({ title: '订单详情' }, () => import('./business/DeskOrderPage.vue')),
-  'mch/merchant/business/refundDetail': page({ title: '售后详情' }, () => import('./business/CasePage.vue')),
+  'mch/merchant/business/refundDetail': page({ title: '售后详情' }, () => import('./business/DeskRefundPage.vue')),
   'mch/merchant/business/sendGood': page({ title: '发货' }, () => import('./business/ShippingPage.vue')),
   'mch/merchant/business/addressList': page({ title: '退货地址' }, () => import('./business/ReturnAddressesPage.vue')),
   'mch/merchant/business/editAddress': page(

@@ -6,7 +6,7 @@ import { memberAccount, protectedBalance, shopAccount } from './account/accounts
 import { allowance, livingVouchers, orderChanges, promotion, transferLog } from './account/ledgers'
 import { memberWithdrawal, shopWithdrawal } from './account/withdrawals'
 import { byCode, fromBalance, transferIn } from './cashier/payments'
-import { friendTalk, friendTransfer, voucherTalk, voucherTransfer } from './friends/transfers'
+import { friendChat, friendTransfer, voucherChat, voucherTransfer } from './friends/transfers'
 
 const account = () => import('./account/AccountPage.vue')
 const ledger = () => import('@/families/Ledger.vue')
@@ -15,7 +15,7 @@ const orders = () => import('./account/VoucherOrdersPage.vue')
 const withdrawal = () => import('@/families/WithdrawalForm.vue')
 const amountCashier = () => import('./cashier/AmountCashier.vue')
 const friends = () => import('./friends/FriendsPage.vue')
-const talk = () => import('./friends/TransferTalk.vue')
+const talk = () => import('./friends/TransferChat.vue')
 const transfer = () => import('./friends/TransferForm.vue')
 const shop = { account_type: 1 } as const
 
@@ -73,7 +73,7 @@ export default {
   'protect/merchant_consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, shopWithdrawal),
   'protect/balance_royal/rollout': page(
     { title: '转出', branded: true, home: 'protect/balance_royal/index' },
-    () => import('./account/RollOutPage.vue'),
+    () => import('./account/ProtectedWithdrawalPage.vue'),
   ),
   'protect/cashier/payment': page({ title: '付款', branded: true }, amountCashier, byCode),
   'protect/friend/friendpayment': page({ title: '付款', branded: true }, amountCashier, fromBalance),
@@ -97,9 +97,9 @@ export default {
   ),
   'protect/friend/friend': page({ title: '通讯录', branded: true, texts: ['type'], own: ['title'] }, friends),
   'protect/friend/addfriend': page({ title: '通讯录', branded: true }, friends, { searches: true }),
-  'protect/friend/dialogue': page({ branded: true, own: ['title'] }, talk, friendTalk),
+  'protect/friend/dialogue': page({ branded: true, own: ['title'] }, talk, friendChat),
   'protect/friend/transfer': page({ title: '转账', branded: true, own: ['title'] }, transfer, friendTransfer),
-  'protect/consumer/dialogue/consumer_dialogue': page({ branded: true, own: ['title'] }, talk, voucherTalk),
+  'protect/consumer/dialogue/consumer_dialogue': page({ branded: true, own: ['title'] }, talk, voucherChat),
   'protect/consumer/dialogue/consumer_transfer': page(
     { title: '转账', branded: true, own: ['title'] },
     transfer,

@@ -18,7 +18,7 @@ const goodsOf = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: 
 type Lines = Pick<DeskOrder, 'detail'>
 
 /** The goods of a refund request. */
-export const claimedGoods = ({ detail }: Lines) => readEach(detail, goodsOf)
+export const refundGoods = ({ detail }: Lines) => readEach(detail, goodsOf)
 
 /** The goods of an order. Refunded ones carry their state, so that they aren't packed. */
 export const packedGoods = ({ detail }: Lines) =>

@@ -8,7 +8,7 @@ import { told } from '@/shared/texts/told'
 import type { PagePath } from '@/shell/page-path'
 import type { Figure } from '../FigureGrid.vue'
 import type { Account } from './AccountPage.vue'
-import { type OfShop, reasonOf, voucherLine } from './ledgers'
+import { type AccountOwner, reasonOf, voucherLine } from './ledgers'
 
 type Amount = string | number | undefined
 
@@ -17,7 +17,7 @@ const count = (value: Amount) => value || 0
 /** The home page of a voucher account, a member's or a shop's. */
 const homeOf =
   (
-    of: OfShop,
+    of: AccountOwner,
     pages: { gifts: PagePath; orders: PagePath },
     own: (account: VoucherAccount) => Pick<Account, 'actions'> & {
       figures?: readonly Figure[]
@@ -75,7 +75,7 @@ const homeOf =
     }
   }
 
-const movementsOf = (of: OfShop) => async (page: number, type: string) =>
+const movementsOf = (of: AccountOwner) => async (page: number, type: string) =>
   asLines(await get(voucherApi.log, { page, limit: 10, ...of, type }), row =>
     voucherLine(
       { ...row, created_at: row.created_at?.slice(0, 16), money: formatNumber(row.money) },

@@ -9,7 +9,7 @@ import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 
 /** 1 asks for the shop's account; without it the mall answers for the member's own. */
-export interface OfShop {
+export interface AccountOwner {
   account_type?: 1
 }
 
@@ -23,12 +23,12 @@ const reasonedLine = (row: VoucherEntry) => voucherLine(row, reasonOf(row))
 export const sourcedLine = (row: VoucherEntry) => voucherLine(row, reasonOf(row), told`来源：${row.from_type_name}`)
 
 /** The ledger of the amount that may still be withdrawn. */
-export const allowance = (of: OfShop) => ({
+export const allowance = (of: AccountOwner) => ({
   ask: async (page: number) => asLines(await get(voucherApi.serviceCharges, { page, ...of }), reasonedLine),
 })
 
 /** The payouts of one voucher order. */
-export const orderChanges = (of: OfShop) => ({
+export const orderChanges = (of: AccountOwner) => ({
   ask: async (page: number, { id = '0' }: Query) =>
     asLines(await get(voucherApi.orderLog, { page, id, ...of }), sourcedLine),
 })

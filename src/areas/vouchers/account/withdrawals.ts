@@ -7,13 +7,13 @@ import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
-import type { OfShop } from './ledgers'
+import type { AccountOwner } from './ledgers'
 
 /** The `merchant_cash_type` of a shop's turnover. */
 const TURNOVER = '1'
 
 /** Withdraws vouchers as money, from a member's account or from a shop's turnover or earnings. */
-const withdrawalOf = (of: OfShop, home: PagePath) => ({
+const withdrawalOf = (of: AccountOwner, home: PagePath) => ({
   async terms({ merchant_cash_type }: Query): Promise<WithdrawalTerms> {
     const reply = await get(voucherApi.withdrawalSettings, { ...of, merchant_cash_type })
     const terms = readTerms(reply, {
@@ -44,7 +44,7 @@ export const memberWithdrawal = withdrawalOf({}, 'protect/consumer/index')
 export const shopWithdrawal = withdrawalOf({ account_type: 1 }, 'protect/merchant_consumer/index')
 
 /** Withdraws protected balance. */
-export const rollOut = {
+export const protectedWithdrawal = {
   async terms(): Promise<WithdrawalTerms> {
     const { setting, user_info, arrival_instructions } = await get(protectedBalanceApi.withdrawalSettings)
     const terms = readTerms(

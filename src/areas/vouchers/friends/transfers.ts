@@ -55,13 +55,13 @@ export const friendTransfer: Transfer = {
   next: 'protect/friend/friend',
 }
 
-export const voucherTalk = {
+export const voucherChat = {
   records: voucherApi.transferRecords,
   words: ({ title, type_text }: TransferRecord) => [title, type_text] as const,
   to: 'protect/consumer/dialogue/consumer_transfer',
 } as const
 
-export const friendTalk = {
+export const friendChat = {
   records: friendApi.transferRecords,
   words: ({ type }: TransferRecord, query: Query) =>
     [`请收${words.points}`, `${type === TransferAccount.points ? words.points : protectedName(query)}通行`] as const,

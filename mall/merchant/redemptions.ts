@@ -1,22 +1,22 @@
 import { bookingApi } from '../../src/server/booking.ts'
-import { clerkApi, type ClerkRecord, type WriteOff, WriteOffType } from '../../src/server/clerk.ts'
+import { clerkApi, type ClerkRecord, type Redemption, RedemptionType } from '../../src/server/clerk.ts'
 import { OrderStatus } from '../../src/server/order.ts'
 import { storeApi } from '../../src/server/store.ts'
 import { answer, pageOf, sharedList, type Visit } from '../answer.ts'
-import { writeOff } from '../local-stores/store-orders.ts'
+import { redeemOrder } from '../local-stores/store-orders.ts'
 import { stores } from '../data/stores.ts'
 import type { Member } from '../members.ts'
 import { total } from '../money.ts'
 import { shopOrders, type KeptOrder } from '../orders.ts'
 import { requireClerk } from './clerks.ts'
-import { redeem, usedBefore } from './e-coupons.ts'
+import { redeemCoupons, usedBefore } from './e-coupons.ts'
 
-interface Done extends WriteOff {
+interface Done extends Redemption {
   /** The clerk's id. */
   clerk: number
 }
 
-const recordOf = ({ order_no, total_pay_price, confirm_at }: KeptOrder): WriteOff => ({
+const recordOf = ({ order_no, total_pay_price, confirm_at }: KeptOrder): Redemption => ({
   order_no,
   order_money: total_pay_price,
   check_time: confirm_at,
@@ -39,14 +39,14 @@ const done = sharedList<Done>(() =>
 function clerk({ code }: { code: string | number }, visit: Visit) {
   const { id } = requireClerk(visit.member)
   const before = done()
-  const record = redeem(visit.member, String(code)) ?? recordOf(writeOff(visit.member, String(code)))
+  const record = redeemCoupons(visit.member, String(code)) ?? recordOf(redeemOrder(visit.member, String(code)))
   before.unshift({ ...record, clerk: id })
   visit.msg = '核销成功'
   return null
 }
-answer(clerkApi.writeOff, clerk, 'POST')
-answer(clerkApi.writeOffByLink, clerk, 'GET')
-answer(bookingApi.writeOff, clerk)
+answer(clerkApi.redeem, clerk, 'POST')
+answer(clerkApi.redeemByLink, clerk, 'GET')
+answer(bookingApi.redeem, clerk)
 
 function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[] } {
   const { id, nickname: name, avatar: avatar_url } = requireClerk(member)
@@ -68,7 +68,7 @@ function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[]
 
 answer(clerkApi.info, ({ page, from }, { member }) => {
   const { orders, coupons, ...desk } = deskOf(member)
-  return { ...desk, ...pageOf(Number(from) === WriteOffType.eCoupons ? coupons : orders, page) }
+  return { ...desk, ...pageOf(Number(from) === RedemptionType.eCoupons ? coupons : orders, page) }
 })
 
 answer(storeApi.clerkRecord, ({ page }, { member }) => {

@@ -1,4 +1,4 @@
-import { clerkApi, type ClerkName, type ClerkRecord, type WriteOff, WriteOffType } from '@/server/clerk'
+import { clerkApi, type ClerkName, type ClerkRecord, type Redemption, RedemptionType } from '@/server/clerk'
 import type { PageOf } from '@/server/endpoint'
 import { storeApi } from '@/server/store'
 import { get, post, Refused } from '@/session/request'
@@ -12,7 +12,7 @@ import { stored } from '@/shell/storage'
 export const checkId = stored<number | string>('check_id')
 
 /** What clerks' pages need. The mall has two kinds of clerks: its own, and those of local stores. */
-export interface ClerkWork {
+export interface ClerkPages {
   login: (who: ClerkName) => Promise<{ check_id: number | string }>
   identity: PagePath
   home: PagePath
@@ -20,14 +20,14 @@ export interface ClerkWork {
   codes: PagePath
   button: string
   heading: string
-  tabs: readonly { name: string; ask: (page: number) => Promise<ClerkRecord & PageOf<WriteOff>> }[]
+  tabs: readonly { name: string; ask: (page: number) => Promise<ClerkRecord & PageOf<Redemption>> }[]
   /** Skips the login when the clerk is logged in already, and shows a way to log out. */
   keeps?: boolean
   /** The message for members who aren't clerks, before the login page opens. */
   noClerk?: string
 }
 
-export const verifier: ClerkWork = {
+export const mallClerk: ClerkPages = {
   login: who => post(clerkApi.login, who, { loading: true }),
   identity: 'mch/verifier/login',
   home: 'mch/verifier/index',
@@ -35,8 +35,8 @@ export const verifier: ClerkWork = {
   button: '核销',
   heading: '核销明细',
   tabs: [
-    { name: '订单', ask: page => post(clerkApi.info, { page, from: WriteOffType.orders }) },
-    { name: '电子券', ask: page => post(clerkApi.info, { page, from: WriteOffType.eCoupons }) },
+    { name: '订单', ask: page => post(clerkApi.info, { page, from: RedemptionType.orders }) },
+    { name: '电子券', ask: page => post(clerkApi.info, { page, from: RedemptionType.eCoupons }) },
   ],
   keeps: true,
 }
@@ -48,7 +48,7 @@ function mustBeClerk(refusal: unknown) {
   throw refusal
 }
 
-export const storeClerk: ClerkWork = {
+export const storeClerk: ClerkPages = {
   login: who => post(storeApi.registerClerk, who, { loading: true }),
   identity: 'mch/o2o/review/index',
   home: 'mch/o2o/review/review_info',
@@ -75,4 +75,4 @@ export const storeClerk: ClerkWork = {
 }
 
 /** Where a clerk can check whether a code was redeemed. */
-export const proof = { name: '核销记录', page: verifier.home, instead: true } as const
+export const proof = { name: '核销记录', page: mallClerk.home, instead: true } as const

@@ -1,4 +1,4 @@
-import { deskApi, type DeskCase, DeskCaseStatus } from '@/server/merchant'
+import { deskApi, type DeskRefund, DeskRefundStatus } from '@/server/merchant'
 import { RefundType } from '@/server/refund'
 import { post } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
@@ -14,20 +14,20 @@ type Step = 'agree' | 'refuse' | 'receive' | 'pay' | 'finish'
  * flags decide. Where there are none, a parcel number means that the goods are on their way back, and `awaitingMerchant` that they
  * have arrived.
  */
-export function readCase({
+export function readRefund({
   status,
   type,
   express_no,
   is_send = express_no ? 1 : 0,
-  is_confirm = status === DeskCaseStatus.awaitingMerchant ? 1 : 0,
+  is_confirm = status === DeskRefundStatus.awaitingMerchant ? 1 : 0,
   is_refund,
-}: Pick<DeskCase, 'status' | 'type' | 'express_no' | 'is_send' | 'is_confirm' | 'is_refund'>): {
+}: Pick<DeskRefund, 'status' | 'type' | 'express_no' | 'is_send' | 'is_confirm' | 'is_refund'>): {
   state: string
   steps: Step[]
 } {
-  if (status === DeskCaseStatus.requested) return { state: '待审核', steps: ['refuse', 'agree'] }
-  if (status === DeskCaseStatus.awaitingReturn || status === DeskCaseStatus.awaitingMerchant) {
-    if (type && status === DeskCaseStatus.awaitingReturn && !is_send) return { state: '待买家发货', steps: [] }
+  if (status === DeskRefundStatus.requested) return { state: '待审核', steps: ['refuse', 'agree'] }
+  if (status === DeskRefundStatus.awaitingReturn || status === DeskRefundStatus.awaitingMerchant) {
+    if (type && status === DeskRefundStatus.awaitingReturn && !is_send) return { state: '待买家发货', steps: [] }
     if (type && !is_confirm) return { state: '待卖家收货', steps: ['receive'] }
     // For an exchange new goods are shipped, and nothing is paid.
     if (type === RefundType.exchange) return { state: '待卖家处理', steps: ['finish'] }
@@ -37,7 +37,7 @@ export function readCase({
   return { state: type !== RefundType.exchange && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
 }
 
-export const caseTypes: Record<number, string | undefined> = {
+export const refundTypes: Record<number, string | undefined> = {
   [RefundType.refundOnly]: '仅退款',
   [RefundType.withReturn]: '退货退款',
   [RefundType.exchange]: '换货',
@@ -61,7 +61,7 @@ interface Differences {
 }
 
 /** The merchant's decisions on refund requests, one at a time. `reload` refreshes the page. */
-export function useCases(reload: () => unknown, { asksForAddress, takesOver, isCase }: Differences) {
+export function useRefundRequests(reload: () => unknown, { asksForAddress, takesOver, isCase }: Differences) {
   const { choose } = usePage()
   let about = 0
   const settle = useDeal((): Proof => ({
@@ -73,7 +73,7 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
   /** The address for returned goods, chosen once for all requests that are accepted on this page. */
   let address: number | undefined
 
-  const decide = useAction(async (step: Step, one: DeskCase) => {
+  const decide = useAction(async (step: Step, one: DeskRefund) => {
     const { id, type, refund_price, address_id } = one
     if (step === 'agree' && address === undefined) {
       if (asksForAddress && !(await confirm({ text: '请先选择退货地址' }))) return
@@ -82,8 +82,8 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
       return chosen && toast(`已选好退货地址：${chosen.text}，请再点一次“同意”`)
     }
     // The mall applies a yes to whichever step is next. Check that it is still the step that was tapped.
-    const { detail } = await post(deskApi.case, { id }, { loading: true })
-    if (!readCase({ ...one, ...detail }).steps.includes(step)) {
+    const { detail } = await post(deskApi.refund, { id }, { loading: true })
+    if (!readRefund({ ...one, ...detail }).steps.includes(step)) {
       await reload()
       return toast('售后状态已更新，请再确认一次')
     }
@@ -109,8 +109,8 @@ export function useCases(reload: () => unknown, { asksForAddress, takesOver, isC
     void reload()
   })
 
-  return (one: DeskCase): OrderAction[] =>
-    readCase(one).steps.map(step => ({
+  return (one: DeskRefund): OrderAction[] =>
+    readRefund(one).steps.map(step => ({
       name: names[step],
       look: step === 'refuse' ? 'quiet' : 'main',
       run: () => decide(step, one),
