@@ -8,7 +8,7 @@ interface Holder {
   level_name?: string
 }
 
-/** What the levels of a programme bring, and the level of who asks. */
+/** The rights of each level in a programme, and the member's own level. */
 export const rightsOf = (info: () => Promise<Holder | undefined>, levels: () => Promise<readonly RightsLevel[]>) => ({
   async member() {
     const holder = await info()

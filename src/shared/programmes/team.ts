@@ -6,25 +6,25 @@ import { captionsOf } from '@/shared/texts/captions'
 
 export type Words = ReturnType<typeof captionsOf>
 
-/** Of programmes that the mall can't rename. */
+/** Default captions, for programmes that the mall can't rename. */
 export const ownWords = captionsOf(() => null)
 
-/** Who has nobody below them yet can bring somebody. */
+/** The button for an empty team. */
 export const invite = { name: '去邀请', to: 'plugins/extensions/poster' } as const
 
 export interface Team {
   words: Words
-  /** Who recommended the member, or the member. */
+  /** The member, or the one who invited them. */
   person?: { name: string; picture?: string; facts: string[] }
   heading?: string
   levels?: readonly { level: number | string; name: string; count?: number | string }[]
-  /** What parts the whole team, beside the levels. */
+  /** A second row of tabs for the whole team. */
   kinds?: readonly string[]
-  /** Level 0 is everybody. */
+  /** Level 0 is the whole team. */
   ask: (page: number, level: number, kind: number) => Promise<PageOf<TeamMember>>
 }
 
-/** Those below a member, by their levels. */
+/** A member's team by level. */
 export const teamStanding = ({ words, person, heading, levels = [], kinds, ask }: Team) => ({
   person,
   heading: levels.length ? heading : undefined,

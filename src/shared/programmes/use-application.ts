@@ -5,12 +5,12 @@ import { Refused } from '@/session/request'
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
-/** Nobody can take part: the mall hasn't opened the programme. */
+/** The mall hasn't opened the programme. */
 const CLOSED = 1006
 
 /**
- * A programme refuses whoever takes no part yet, and says how they stand: they may apply, perhaps again, or have to
- * wait. `application` is there for who may apply.
+ * For programmes that refuse members who haven't joined. The refusal says whether they can apply, perhaps once more, or
+ * have to wait. `application` is set when they can apply.
  */
 export function useApplication() {
   const { back } = usePage()
@@ -30,7 +30,7 @@ export function useApplication() {
 
   return {
     application,
-    /** What the page loads for those who take part. */
+    /** Loads the page for members of the programme. */
     orApply:
       <Standing>(load: () => Promise<Standing>) =>
       () =>
@@ -38,7 +38,7 @@ export function useApplication() {
           if (error instanceof Refused) void explain(error)
           throw error
         }),
-    /** Whoever has applied may not do so again before the mall has looked at it. */
+    /** Whether the mall has an application: a pending one, or one that was accepted. */
     hasApplied: (ask: () => Promise<unknown>) =>
       ask().then(
         () => true,
