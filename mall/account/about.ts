@@ -1,4 +1,4 @@
-import { checkEdition } from '../../src/server/app-update.ts'
+import { checkEdition, EditionType } from '../../src/server/app-update.ts'
 import type { Article } from '../../src/server/article.ts'
 import { answer } from '../answer.ts'
 import { picture } from '../pictures.ts'
@@ -7,7 +7,7 @@ import { picture } from '../pictures.ts'
 answer(checkEdition, ({ version_number }) => ({
   status: 0,
   version_number,
-  type: 1,
+  type: EditionType.package,
   address: '',
   remark: '',
   compulsive: 0,

@@ -4,6 +4,7 @@ import {
   ExchangeType,
   type Guarded,
   MoneyDirection,
+  PointsPeriod,
   type OptionConfig,
   BalanceLogType,
 } from '../../src/server/wallet.ts'
@@ -157,7 +158,7 @@ answer(userApi.scoreLog, ({ page, limit }, { member }) => {
     score: Math.abs(entry.amount),
     current_score: entry.rest,
     expire_date: entry.amount > 0 ? timeText(entry.at + (waits(entry) ? WAITING : VALID)) : '',
-    status: waits(entry) ? 0 : 1,
+    status: waits(entry) ? PointsPeriod.pending : 1,
   }))
   return {
     ...pageOf(rows, page, limit),

@@ -1,5 +1,5 @@
 import { OrderStatus } from '../../src/server/order.ts'
-import { storeApi, type StoreOrderAsk } from '../../src/server/store.ts'
+import { storeApi, type StoreOrderAsk, StoreSendType } from '../../src/server/store.ts'
 import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { DAY, MINUTE } from '../clock.ts'
 import { checkCart, emptyCart } from '../shopping/cart.ts'
@@ -34,7 +34,7 @@ export const signOf = ({ sign }: Store) => picture(sign)
 /** Turns an order into one at a local store. */
 export function ofStore(order: KeptOrder, store: Store, isPickup: boolean): KeptOrder {
   return Object.assign(order, {
-    send_type: isPickup ? 1 : 0,
+    send_type: isPickup ? StoreSendType.pickup : StoreSendType.delivery,
     is_offline: isPickup ? 1 : 0,
     send_type_text: isPickup ? '到店自提' : '商家配送',
     store_data: { id: store.id, mch_id: 0, name: store.name, logo_img: signOf(store), type: 'o2o' },

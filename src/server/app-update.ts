@@ -18,15 +18,18 @@ export interface AppUpdateConfig {
   description: string
 }
 
-/** A newer client, as the about page hears of it. */
+/** `address` leads to a page, or to a package to install. */
+export const EditionType = { page: 0, package: 1 } as const
+
+/** The answer to the about page's check for a newer client. */
 export interface Edition {
-  /** 1: there is one. */
+  /** 1: there is a newer client. */
   status: number
   version_number: string
-  /** 1: `address` is a package; 0: a page to get it from. */
+  /** An `EditionType`. */
   type: number
   address: string
-  /** SHA-256 of the package, in hexadecimal; one without it can't be trusted. */
+  /** SHA-256 of the package, in hexadecimal. Packages without it aren't installed. */
   sha256?: string
   remark: string
   /** 0: the member may decline. */

@@ -1,5 +1,8 @@
 import { change, endpoint } from './endpoint'
 
+/** Products with any other status can't be bought. `gone` is the one that local stores refuse in their bag. */
+export const GoodsStatus = { onSale: 1, gone: -1 } as const
+
 /** One line of the cart. */
 export interface CartItem {
   cart_id: number
@@ -9,6 +12,7 @@ export interface CartItem {
   num: number
   mch_id: number
   attrs?: { id: number; price: string; stock: number; pic_url: string; attr: { attr_name: string }[] }
+  /** `status` is a `GoodsStatus`. */
   goods: { status: number; name: string; price: string; cover_pic: string }
   is_not_can_buy: number
   not_can_buy_reason: string

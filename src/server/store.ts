@@ -154,8 +154,11 @@ export interface StoreOrder extends Order {
   store?: { name: string; logo_img: string }
 }
 
+/** `send_type` of a store's orders. */
+export const StoreSendType = { delivery: 0, pickup: 1 } as const
+
 export interface StoreOrderDetail {
-  /** `send_type` 1: the buyer picks it up with the code in `offline_qrcode`. */
+  /** `send_type` is a `StoreSendType`. `offline_qrcode` is the code for pickup. */
   detail: Order & { offline_qrcode?: string }
   store?: { id: number; name: string; logo_img: string; mobile: string; offline_address: string }
 }

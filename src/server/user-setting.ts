@@ -1,6 +1,6 @@
 import { change, endpoint } from './endpoint'
 
-/** What a member has chosen, by the name of the setting. */
+/** The member's settings, by `setting_key`. */
 export interface UserSettings {
   /** Reminders of what happens to orders. */
   wechat_notice: { is_open: number }

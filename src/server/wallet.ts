@@ -91,6 +91,9 @@ export interface Payout extends Guarded {
   wechat_qrcode: string
 }
 
+/** Any other value means that the points are valid. */
+export const PointsPeriod = { pending: 0 } as const
+
 export interface ScoreLogEntry {
   id: number
   desc: string
@@ -101,7 +104,7 @@ export interface ScoreLogEntry {
   current_score: Amount
   /** The date on which the points become valid, or expire. */
   expire_date?: string
-  /** 0: the points aren't valid yet. */
+  /** A `PointsPeriod`. */
   status: number
 }
 

@@ -35,7 +35,7 @@ it("logs in at the user centre, then sees the member's own figures, and later ch
   await phone.sees('许知夏')
   await phone.sees(/200\.00 余额/)
   await phone.sees(/1 待付款/)
-  const unpaid = orders(findMember('13800000003')!).find(({ status }) => status === 0)!
+  const unpaid = orders(findMember('13800000003')!).find(({ status }) => status === OrderStatus.unpaid)!
   await push('pages/order/list')
   setStatus(unpaid, OrderStatus.cancelled)
   back()

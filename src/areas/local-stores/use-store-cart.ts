@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { GoodsStatus } from '@/server/cart'
 import type { Sku } from '@/server/goods'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
@@ -92,7 +93,9 @@ export function useStoreCart(id: number | '') {
       if (load.failure) await load.reload()
       must(!load.failure, load.failure?.text ?? '')
       must(lines.value.length, '暂无商品结算')
-      const gone = lines.value.find(({ goods, attrs }) => goods.status === -1 || !(Number(attrs?.stock) > 0))
+      const gone = lines.value.find(
+        ({ goods, attrs }) => goods.status === GoodsStatus.gone || !(Number(attrs?.stock) > 0),
+      )
       must(!gone, gone ? `${gone.goods.name} 该商品已下架/售罄!` : '')
       if (!(await areSaved(lines.value))) return
       // An order can only have products of one store.

@@ -1,4 +1,4 @@
-import { cartApi, type CartItem } from '@/server/cart'
+import { cartApi, type CartItem, GoodsStatus } from '@/server/cart'
 import type { OrderLine } from '@/server/order'
 import { post, tell } from '@/session/request'
 import { isLeft } from '@/shared/goods/is-left'
@@ -22,7 +22,7 @@ export const cartLine = <Item extends CartItem>(item: Item): CartLine<Item> => (
 
 /** Why a line can't be bought any more; nothing when it can. */
 export const flaw = ({ goods, attrs }: CartItem) =>
-  goods.status !== 1 ? '商品已下架' : attrs && isLeft(attrs.stock) ? '' : '商品库存不足'
+  goods.status !== GoodsStatus.onSale ? '商品已下架' : attrs && isLeft(attrs.stock) ? '' : '商品库存不足'
 
 /** This member may not buy the goods, or not change how many. */
 export const isRefused = (line: CartItem) => line.is_not_can_buy === 1

@@ -15,7 +15,7 @@ import { usePage } from '@/shell/use-page'
 const authorizationPage: string = import.meta.env.MALL_WEB_LOGIN ?? ''
 const appId: string = import.meta.env.MALL_WEB_LOGIN_APP ?? ''
 
-/** A random text in the return address. A code that comes back without it may be from somebody else's link. */
+/** A random text in the return address. A code that comes back without it may belong to another person's link. */
 const mark = storedInTab<string>('web_login')
 
 /** Reads the code before the "#" of the return address and removes it there: it works only once. */
@@ -31,7 +31,7 @@ function takeCode() {
 /** The key of a login that needs a phone number. */
 let pendingKey: string | undefined
 
-/** Accepts only the key of a login started here: a key from a link would bind the number to somebody else's account. */
+/** Accepts only the key of a login started here: a key from a link would bind the number to another person's account. */
 export const ownKey = (key?: string) => (key && key === pendingKey ? key : '')
 
 /** In the messaging app's browser members log in with their account there. */
