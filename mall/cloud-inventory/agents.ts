@@ -6,7 +6,7 @@ import { type Member, members, initialMembers } from '../members.ts'
 import { cents, sum, total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
-/** The worse the level, the dearer the goods. */
+/** Agents pay `rate` of the retail price. */
 export const levels = [
   { name: '省级代理', level: 1, is_use: 1, rate: 0.5 },
   { name: '市级代理', level: 2, is_use: 1, rate: 0.6 },
@@ -17,7 +17,7 @@ export const levelOf = (level: unknown) => levels.find(one => one.level === Numb
 
 export interface Agent {
   level: number
-  /** Whom they buy from; the mall itself unless set. */
+  /** The agent that this one buys from; undefined: the mall. */
   above?: Member
   /** Unix time in seconds. */
   since: number
@@ -36,17 +36,16 @@ export const appoint = (member: Member, level: number, above: Member) =>
   void (places(member).agent = { level, above, since: now() })
 export const agentsBelow = (member: Member) => members.filter(one => places(one).agent?.above === member)
 
-/** From the nearest to the top. */
+/** The nearest first. */
 export function agentsAbove(member: Member): Member[] {
   const above = places(member).agent?.above
   return above ? [above, ...agentsAbove(above)] : []
 }
 
 export const assortment = stock.slice(0, 12)
-/** These are given out by the mall alone. */
+/** Can't be restocked. */
 const givenOnly = assortment[11]!
 export const cloudGoods = (id: unknown) => assortment.find(goods => goods.id === Number(id)) ?? refuse('商品不存在')
-/** How a list shows them. */
 export const cloudCard = ({ id, name, pictures }: StockedGoods) => ({
   goods_id: id,
   cover_pic: picture(pictures[0]!),
@@ -61,7 +60,7 @@ export const FUND = 'cloud_fund'
 export const held = (member: Member, goods: StockedGoods) => holding(member, unitsOf(goods))
 export const heldInAll = (member: Member) => assortment.reduce((all, goods) => all + held(member, goods), 0)
 
-/** Why units move, with the number that the mall gives it for who gets them, and for who gives them. */
+/** Reasons of stock changes: the title, and `changes_type` for the receiving and for the giving agent. */
 const REASONS = {
   cloud_fill: ['补货', 100, 202],
   cloud_give: ['配货', 101, 201],
@@ -71,7 +70,7 @@ const REASONS = {
 } as const
 type Reason = keyof typeof REASONS
 
-/** Units go from one agent to another; nobody is the mall, or a buyer. */
+/** Moves units between agents. Undefined stands for the mall or a buyer. */
 export function moveUnits(reason: Reason, goods: StockedGoods, num: number, from?: Member, to?: Member) {
   if (!Number.isInteger(num) || num < 1) refuse('请输入正确的数量')
   if (from && held(from, goods) < num) refuse('云库存不足')
@@ -90,7 +89,7 @@ export const unitMoves = (member: Member) =>
       return { ...one, text, goods, changes_type: one.amount > 0 ? received : given }
     })
 
-/** What the fund grows by, and its number; the rest is for what was sold. */
+/** `changes_type` of incomes. */
 const INCOMES = { cloud_sale: 102, cloud_fill: 105, cloud_award: 106 } as const
 const OUT = 200
 export const AWARD_RATE = 0.02
@@ -102,7 +101,7 @@ export const fundMoves = (member: Member) =>
       ...one,
       changes_type: INCOMES[one.kind as keyof typeof INCOMES] ?? OUT,
       isSettled: one.amount < 0 || one.at < now() - 7 * DAY,
-      /** What the goods behind it have cost; an award comes right after their price. */
+      /** The price of the goods. An award is booked right after it, and so stands before it in this list. */
       price: one.kind === 'cloud_award' ? all[at + 1]!.amount : one.amount,
     }))
 export type FundMovement = ReturnType<typeof fundMoves>[number]
@@ -111,7 +110,7 @@ export const sumOf = (moves: readonly Movement[]) => sum(moves, ({ amount }) => 
 export const frozen = (member: Member) => sumOf(fundMoves(member).filter(({ isSettled }) => !isSettled))
 export const settled = (member: Member) => sumOf(fundMoves(member).filter(({ isSettled }) => isSettled))
 
-/** What somebody has paid for goods of an agent, with the mall's award for that. */
+/** What an agent earns by a sale: the price, and for a restock also the mall's award. */
 const incomeOf = (goods: StockedGoods, paid: number, isFill: boolean) =>
   isFill
     ? ([
@@ -120,8 +119,8 @@ const incomeOf = (goods: StockedGoods, paid: number, isFill: boolean) =>
       ] as const)
     : ([[paid, '会员买货货款', 'cloud_sale', goods.name]] as const)
 
-/** Goods come from the nearest agent above who has enough of them, else from the mall. Their price is paid already. */
-export function replenish(member: Member, goods: StockedGoods, num: number) {
+/** Delivers a paid restock order: from the nearest agent above with enough units, else from the mall. */
+export function restock(member: Member, goods: StockedGoods, num: number) {
   const from = agentsAbove(member).find(above => held(above, goods) >= num)
   moveUnits('cloud_fill', goods, num, from, member)
   if (!from) return
@@ -129,14 +128,13 @@ export function replenish(member: Member, goods: StockedGoods, num: number) {
     move(from, FUND, amount, title, kind, note, member)
 }
 
-/** All that an agent has ever earned. */
 export const earned = (member: Member) => yuan(sumOf(fundMoves(member).filter(({ amount }) => amount > 0)))
 
-/** What the mall has added when agents below replenished. */
+/** The mall's awards for restocks of agents below. */
 export const awarded = (member: Member) =>
   total(fundMoves(member), ({ kind, amount }) => (kind === 'cloud_award' ? amount : 0))
 
-/** What happened before today: who had goods from whom. */
+/** Past changes. Agents by member id; 0 or none: the mall, or a buyer. */
 const TRADES: [daysAgo: number, reason: Reason, goods: number, num: number, from?: number, to?: number][] = [
   [98, 'cloud_fill', 0, 60, 0, 1],
   [97, 'cloud_fill', 1, 40, 0, 1],

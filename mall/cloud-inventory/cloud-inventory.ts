@@ -1,4 +1,9 @@
-import { type CloudFigures, type CloudPayMethod, cloudInventoryApi } from '../../src/server/cloud-inventory.ts'
+import {
+  ChangeDirection,
+  type CloudFigures,
+  cloudInventoryApi,
+  type CloudPayMethod,
+} from '../../src/server/cloud-inventory.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { dayText, startOfWeek, timeText } from '../clock.ts'
 import { customersOf } from '../referrals.ts'
@@ -31,14 +36,14 @@ import {
   sumOf,
   unitMoves,
 } from './agents.ts'
-import { findPickUp, parcelOf, pickUp, pickUps, receive, statusOf } from './pick-ups.ts'
-import { order } from './replenishing.ts'
+import { findPickUp, pickUp, pickUps, receive, statusOf, trackingNumber } from './pick-ups.ts'
+import { placeRestockOrder } from './restocking.ts'
 
 const MOST_AT_ONCE = 50
 const QUOTA = 3
 
 const profitOf = (member: Member, goods: StockedGoods) => yuan(goods.price - priceFor(member, goods))
-const isAbout = (member: Member, keyword: unknown) =>
+const matches = (member: Member, keyword: unknown) =>
   !keyword || member.nickname.includes(String(keyword)) || String(member.id) === String(keyword)
 
 answer(cloudInventoryApi.info, (_, { member }) => {
@@ -103,7 +108,7 @@ answer(cloudInventoryApi.restock, ({ pay_money, pay_type, num, goods_id, transac
   if (num > MOST_AT_ONCE) refuse(`该商品的补货数量最多为${MOST_AT_ONCE}件`)
   if (cents(priceFor(member, goods) * num) !== cents(pay_money)) refuse('补货价已变动')
   if (pay_type === 'balance') checkPaymentPassword(member, transaction_password)
-  return { union_id: order(member, [{ goods, num }]).id }
+  return { union_id: placeRestockOrder(member, [{ goods, num }]).id }
 })
 
 answer(cloudInventoryApi.findMember, ({ id }) => {
@@ -157,7 +162,7 @@ answer(cloudInventoryApi.pickUpOrder, ({ id }, { member }) => {
     goods_cover_pic: picture(one.goods.pictures[0]!),
     goods_name: one.goods.name,
     num: one.num,
-    express_no: parcelOf(member, one),
+    express_no: trackingNumber(member, one),
     express_code: 'XD',
   }
 })
@@ -172,7 +177,7 @@ for (const [list, sign] of [
       .map(({ changes_type, text, amount, at, goods }) => ({
         changes_type,
         text,
-        changes_dir: sign > 0 ? 1 : 2,
+        changes_dir: sign > 0 ? ChangeDirection.in : ChangeDirection.out,
         num: Math.abs(amount),
         created_at: timeText(at),
         goods_name: goods.name,
@@ -187,12 +192,15 @@ for (const [list, sign] of [
 answer(cloudInventoryApi.funds, ({ page, limit, changes_type, changes_dir, month }, { member }) => {
   const rows = fundMoves(member)
     .filter(one => !changes_type || one.changes_type === Number(changes_type))
-    .filter(({ amount, at }) => amount > 0 === (Number(changes_dir) === 1) && timeText(at).startsWith(month ?? ''))
+    .filter(
+      ({ amount, at }) =>
+        amount > 0 === (Number(changes_dir) === ChangeDirection.in) && timeText(at).startsWith(month ?? ''),
+    )
     .map(({ title, at, note, amount, isSettled }) => ({
       changes_desc: title,
       updated_at: at,
       goods_name: note,
-      changes_dir: amount > 0 ? 1 : 2,
+      changes_dir: amount > 0 ? ChangeDirection.in : ChangeDirection.out,
       money: yuan(Math.abs(amount)),
       is_settle: isSettled ? 1 : 0,
     }))
@@ -238,7 +246,7 @@ const personOf = (member: Member) => ({
 answer(cloudInventoryApi.members, ({ page, limit, is_has_mobile, keyword }, { member }) =>
   pageOf(
     customersOf(member)
-      .filter(one => Number(Boolean(one.mobile)) === Number(is_has_mobile) && isAbout(one, keyword))
+      .filter(one => Number(Boolean(one.mobile)) === Number(is_has_mobile) && matches(one, keyword))
       .map(one => ({ ...personOf(one), inviter_at: timeText(one.joinedAt) })),
     page,
     limit,
@@ -248,7 +256,7 @@ answer(cloudInventoryApi.levels, () => levels)
 answer(cloudInventoryApi.wholesalers, ({ page, limit, keyword, level }, { member }) =>
   pageOf(
     agentsBelow(member)
-      .filter(one => (!level || agentOf(one).level === Number(level)) && isAbout(one, keyword))
+      .filter(one => (!level || agentOf(one).level === Number(level)) && matches(one, keyword))
       .map(one => ({
         ...personOf(one),
         inviter_at: timeText(agentOf(one).since),
@@ -265,7 +273,7 @@ answer(cloudInventoryApi.supplier, (_, { member }) => {
   return { avatar_url: picture('logo.webp'), nickname: '商城总仓', user_id: 0, mobile: '', level_name: '' }
 })
 
-/** How many more agents of a level somebody may make; only of levels below their own. */
+/** How many more agents of a level a member may appoint. The level must be below their own. */
 const quota = (member: Member, level: number) =>
   level > agentOf(member).level
     ? QUOTA * level - agentsBelow(member).filter(one => agentOf(one).level === level).length
@@ -281,7 +289,7 @@ answer(cloudInventoryApi.appoint, ({ target_user_id, level }, { member }) => {
   return null
 })
 
-/** One award for each replenishment of an agent below. */
+/** One for each restock order of an agent below. */
 const awardsOf = (member: Member) =>
   fundMoves(member)
     .filter(({ kind }) => kind === 'cloud_award')

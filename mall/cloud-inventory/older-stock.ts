@@ -18,7 +18,7 @@ import {
   sumOf,
 } from './agents.ts'
 import { pickUp, pickUps, receive, statusOf } from './pick-ups.ts'
-import { findReplenishment, order, payByApp, payFromBalance } from './replenishing.ts'
+import { findRestockOrder, payByApp, payFromBalance, placeRestockOrder } from './restocking.ts'
 import { yuan } from '../money.ts'
 
 answer(stockAgentApi.info, (_, { member }) => {
@@ -102,18 +102,17 @@ answer(stockAgentApi.restockGoods, (_, { member }) => ({
 }))
 answer(stockAgentApi.restock, ({ order_detail }, { member }) => {
   const lines = order_detail.map(({ goods_id, num }) => ({ goods: cloudGoods(goods_id), num: Number(num) }))
-  return { order_id: order(member, lines).id }
+  return { order_id: placeRestockOrder(member, lines).id }
 })
 answer(stockAgentApi.payData, ({ order_id, pay_type }, visit) => {
   const { member } = visit
-  const one = findReplenishment(member, order_id) ?? refuse('请先提交订单')
+  const one = findRestockOrder(member, order_id) ?? refuse('请先提交订单')
   if (pay_type === 'WECHAT_PAY') return { config: payByApp(member, one) }
   payFromBalance(member, one)
   visit.msg = '支付成功'
   return null
 })
 
-/** Incomes of one kind, with who has brought them. */
 const rewards = (member: Member, isWanted: (move: FundMovement) => boolean) =>
   fundMoves(member)
     .filter(one => one.amount > 0 && isWanted(one))
@@ -142,5 +141,5 @@ answer(stockAgentApi.shoppingRewards, ({ page }, { member }) =>
     page,
   ),
 )
-/** Nobody here has an agent of their own level below them. */
+/** Always empty: no agent in the demo mall has one of the same level below them. */
 answer(stockAgentApi.restockRewards, ({ page }) => pageOf([], page))

@@ -1,3 +1,4 @@
+import { ShipmentStatus } from '../../src/server/cloud-inventory.ts'
 import { addresses, wholeAddress } from '../addresses.ts'
 import { perMember, refuse } from '../answer.ts'
 import { DAY, MINUTE, now, timeText } from '../clock.ts'
@@ -6,7 +7,7 @@ import type { Member } from '../members.ts'
 import { parcels } from '../orders.ts'
 import { moveUnits, unitMoves } from './agents.ts'
 
-/** Units that were sent home, as a parcel. */
+/** Goods of the stock that an agent has had sent home. */
 interface PickUp {
   id: number
   goods: StockedGoods
@@ -36,15 +37,17 @@ export const pickUps = perMember<PickUp[]>(member => {
     }))
 })
 
-/** Parcels leave the warehouse within a minute. */
-export const statusOf = ({ at, receivedAt }: PickUp) => (receivedAt ? 2 : at + MINUTE < now() ? 1 : 0)
+export const statusOf = ({ at, receivedAt }: PickUp) => {
+  if (receivedAt) return ShipmentStatus.received
+  return at + MINUTE < now() ? ShipmentStatus.sent : ShipmentStatus.unsent
+}
 
 export const findPickUp = (member: Member, id: unknown) =>
   pickUps(member).find(one => one.id === Number(id)) ?? refuse('提货单不存在')
 
-/** The courier's number, once there is one. */
-export function parcelOf(member: Member, one: PickUp) {
-  if (!statusOf(one)) return ''
+/** The tracking number; empty until the parcel is sent. */
+export function trackingNumber(member: Member, one: PickUp) {
+  if (statusOf(one) === ShipmentStatus.unsent) return ''
   const number = `XD${one.at}${member.id}`
   parcels.set(number, {
     send_at: timeText(one.at + MINUTE),
@@ -55,7 +58,7 @@ export function parcelOf(member: Member, one: PickUp) {
 
 export function pickUp(member: Member, goods: StockedGoods, num: number, address_id: unknown) {
   const to = addresses(member).find(({ id }) => id === Number(address_id)) ?? refuse('请选择提货地址')
-  // What was sent before is read from the ledger: it has to be there before this one is.
+  // Reads the earlier ones from the ledger, before this one is added there.
   const all = pickUps(member)
   moveUnits('cloud_pick_up', goods, num, member)
   const at = now()
@@ -65,6 +68,6 @@ export function pickUp(member: Member, goods: StockedGoods, num: number, address
 
 export function receive(member: Member, id: unknown) {
   const one = findPickUp(member, id)
-  if (statusOf(one) !== 1) refuse('该提货单不能确认收货')
+  if (statusOf(one) !== ShipmentStatus.sent) refuse('该提货单不能确认收货')
   one.receivedAt = now()
 }

@@ -21,7 +21,7 @@ import { findUnpaid, type KeptOrder, placeOrder, setStatus } from '../orders.ts'
 import { CASH, paidSellerOf } from '../order-book.ts'
 import { startPayment } from '../payment-app.ts'
 import { payRecharge } from '../account/recharge.ts'
-import { payReplenishment } from '../cloud-inventory/replenishing.ts'
+import { payRestockOrder } from '../cloud-inventory/restocking.ts'
 
 const priceOf = (unpaid: KeptOrder[]) => total(unpaid, ({ total_pay_price }) => total_pay_price)
 
@@ -117,7 +117,7 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
   }
   return { amount, order_no: unpaid[0]!.order_no }
 }
-answer(paymentApi.pay, (ask, visit) => payRecharge(ask, visit) ?? payReplenishment(ask, visit) ?? pay(ask, visit))
+answer(paymentApi.pay, (ask, visit) => payRecharge(ask, visit) ?? payRestockOrder(ask, visit) ?? pay(ask, visit))
 answer(storeApi.pay, pay)
 answer(eCouponApi.pay, pay)
 answer(storeApi.paidPage, () => ({ renew: StorePaidStep.orders }))

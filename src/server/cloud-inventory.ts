@@ -2,7 +2,6 @@
 import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType } from './payment'
 
-/** An agent, and what the mall keeps for them. */
 export interface CloudAgent {
   agent_avatar_url: string
   agent_nickname: string
@@ -10,9 +9,9 @@ export interface CloudAgent {
   agent_level_name: string
   parent_user_nickname: string
   agent_stock_goods_amount: number | string
-  /** Not settled yet. */
+  /** Pending income. */
   agent_frozen_price: string
-  /** Settled: free to go to the balance. */
+  /** Settled income, which can be moved to the balance. */
   agent_price: string
   is_achievement: number
 }
@@ -23,12 +22,12 @@ export interface CloudGoods {
   goods_name: string
   agent_goods_num: number
   goods_price: string
-  /** 0: these goods can't be replenished. */
+  /** 0: the product can't be restocked. */
   level_agent_price: string
   profit: string
 }
 
-export interface ReplenishGoods {
+export interface CloudRestockGoods {
   goods_id: number
   cover_pic: string
   goods_name: string
@@ -46,9 +45,12 @@ export interface CloudPayMethod {
   fast_card?: { id: number; is_sign: number; icon: string; bank: string; bank_card_no: string }[]
 }
 
+/** Goods of the stock on their way to the agent. */
+export const ShipmentStatus = { unsent: 0, sent: 1, received: 2 } as const
+
 export interface PickUpOrder {
   id: number
-  /** 0 waits, 1 is on its way, 2 has arrived. */
+  /** A `ShipmentStatus`. */
   status: number
   goods_cover_pic: string
   goods_name: string
@@ -59,11 +61,14 @@ export interface PickUpOrder {
   created_at: string
 }
 
+export const ChangeDirection = { in: 1, out: 2 } as const
+
 export interface StockMove {
-  /** 100 to 105 came in, 200 to 204 went out. */
+  /** 100 to 105: in; 200 to 204: out. */
   changes_type: number
-  /** What 100 means. */
+  /** The reason when `changes_type` is 100. */
   text: string
+  /** A `ChangeDirection`. */
   changes_dir: number
   num: number
   created_at: string
@@ -75,6 +80,7 @@ export interface FundMove {
   /** Unix time in seconds. */
   updated_at: number | string
   goods_name: string
+  /** A `ChangeDirection`. */
   changes_dir: number
   money: string
   is_settle: number
@@ -108,7 +114,7 @@ export interface CloudLevel {
   is_use: number
 }
 
-/** What an agent gets for the performance of their team. */
+/** An award for the restocks of the agents below. */
 export interface StockAward {
   id: number
   grant_level: number
@@ -120,7 +126,7 @@ export interface StockAward {
   is_settlement: number
 }
 
-/** Somebody whose performance an award is for. */
+/** The agent whose restock order an award is for. */
 export interface StockAchiever {
   id: number
   user?: { id: number; avatar_url: string; nickname: string; mobile: string }
@@ -146,7 +152,7 @@ export const cloudInventoryApi = {
   report: endpoint<void, Partial<Record<'all' | 'week' | 'month', CloudFigures>>>(`${path}statistics/index`),
   stock: endpoint<Paging, PageOf<CloudGoods>>(`${path}agent-goods/get-list`),
   stockTotal: endpoint<void, number>(`${path}agent-goods/get-goods-count`),
-  restockGoods: endpoint<OfGoods, ReplenishGoods>(`${path}fill/get-detail`),
+  restockGoods: endpoint<OfGoods, CloudRestockGoods>(`${path}fill/get-detail`),
   restockPayTypes: endpoint<void, { payment: CloudPayMethod[] }>(`${path}stock/payment`),
   passwordStatus: endpoint<void, { user_transaction_password: number | boolean; pay_password_status: number }>(
     `${path}fill/pay-password-status`,
@@ -181,7 +187,7 @@ export const cloudInventoryApi = {
   levels: endpoint<void, CloudLevel[]>(`${path}level/get-list`),
   quotas: endpoint<void, { list: { level_name: string; num: number }[] }>(`${path}agent-quota/get-list`),
   appoint: deal<{ target_user_id: number; level: number }, null>(`${path}agent/set-agent`, 'GET'),
-  /** The awards, or who is behind one of them. */
+  /** All awards; with `parent_team` the agents behind the award of that id. */
   awards: endpoint<
     { page: number; parent_team?: string },
     PageOf<StockAward & StockAchiever> & { statistics?: { frozen_price: string; price: string } }

@@ -3,7 +3,6 @@ import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload } from './payment'
 import type { RightsLevel, TeamMember } from './programme'
 
-/** An agent of the older cloud stock, and what they earn. */
 export interface StockAgentInfo {
   avatar_url: string
   nickname: string
@@ -49,7 +48,7 @@ export interface StockShipment {
   name: string
   mobile: string
   address: string
-  /** 1: on its way. */
+  /** A `ShipmentStatus`. */
   status: number
 }
 

@@ -12,7 +12,7 @@ const upper = '13800000001'
 const lower = '13800000002'
 const ci = 'plugins/extensions/cloudInventory'
 
-/** What an agent's home says: units, money on its way, money that is free. */
+/** The figures of an agent's home: units, and pending and settled income together. */
 async function home(as: string) {
   const phone = await open(`${ci}/index`, { as })
   await phone.sees('已结算收益')
@@ -22,7 +22,7 @@ async function home(as: string) {
   return { units: Number(units), money: Number(frozen) + Number(settled) }
 }
 
-/** The sum of all lines of a log, with their signs. */
+/** The sum of all lines of a log. */
 async function logged(as: string, log: string, query: string[]) {
   let sum = 0
   for (const which of query) {
@@ -39,12 +39,12 @@ async function logged(as: string, log: string, query: string[]) {
 const units = (as: string) => logged(as, 'inventoryDetails/inventoryDetails', ['index=0', 'index=1'])
 const money = (as: string) => logged(as, 'capitalDetails/capitalDetails', ['changes_dir=1', 'changes_dir=2'])
 
-it('keeps stock and money of two agents in balance, in their homes and in their logs', async () => {
+it('restocks, hands over and picks up: figures and logs of both agents agree', async () => {
   findMember(lower)!.paymentPassword = '123456'
   const [above, below] = [await home(upper), await home(lower)]
   const purse = holding(findMember(lower)!, 'balance')
 
-  // The lower one buys from the upper one, who gets the money and the mall's two per cent.
+  // The upper agent gets the price, and the mall's award of 2 %.
   let phone = await open(`${ci}/replenish/replenish?goodsId=5`, { as: lower })
   await phone.type('请填写补货数量', '2')
   await phone.sees(/¥ ?94 ?\.80/)
@@ -84,7 +84,7 @@ it('keeps stock and money of two agents in balance, in their homes and in their 
   }
 })
 
-it('hands stock to the member whose name is shown, whatever was typed since', async () => {
+it('hands stock over to the member whose name is shown, when answers come out of order', async () => {
   const phone = await open(`${ci}/distribution/distribution?goods_id=1`, { as: upper })
   await phone.type('请填写配货数量', '1')
   await phone.type('请输入用户ID', '2')
@@ -98,14 +98,14 @@ it('hands stock to the member whose name is shown, whatever was typed since', as
   phone.hold = false
   phone.release(1)
   await phone.sees('苏木')
-  // The answer for the older text comes last.
+  // The older answer comes last.
   phone.release(0)
   await phone.tap('确定')
   await phone.sees('配货成功')
   expect(phone.asked(cloudInventoryApi.handOver)).toMatchObject([{ target_user_id: '5' }])
 })
 
-it('orders nothing while it is too much, and is paid by card, too', async () => {
+it('refuses too large a quantity, then pays a restock by card', async () => {
   const phone = await open(`${ci}/replenish/replenish?goodsId=5`, { as: lower })
   await phone.tap('确定')
   await phone.sees('请输入正确的补货数量')
@@ -124,7 +124,7 @@ it('orders nothing while it is too much, and is paid by card, too', async () => 
   expect(heldInAll(findMember(lower)!)).toBe(before + 2)
 })
 
-it('moves settled income to the balance, no more than there is, once', async () => {
+it('moves settled income to the balance; without an answer it leads to the log', async () => {
   const phone = await open(`${ci}/balance/balance`, { as: upper })
   await phone.tap('转到余额')
   await phone.type(/最高可转金额/, '9999999')
@@ -142,14 +142,14 @@ it('moves settled income to the balance, no more than there is, once', async () 
   expect(holding(findMember(upper)!, 'balance')).toBeCloseTo(before + 100, 2)
 })
 
-it('shows the funds of one month, or of all again', async () => {
+it('filters the funds by month and shows all again', async () => {
   const phone = await open(`${ci}/capitalDetails/capitalDetails?changes_dir=2&month=2020-01`, { as: upper })
   await phone.sees('暂无数据')
   await phone.tap('全部月份')
   await phone.sees(/提现.*-500\.00/)
 })
 
-it('makes a member an agent, who then has a home and stands among the wholesalers', async () => {
+it("appoints an agent, who then appears among the wholesalers and has an agent's home", async () => {
   let phone = await open(`${ci}/setIdentity/setIdentity`, { as: upper })
   await phone.type('请输入用户ID', '4')
   await phone.sees('陈默')
@@ -163,7 +163,7 @@ it('makes a member an agent, who then has a home and stands among the wholesaler
   await phone.sees('推荐人：林小满')
 })
 
-it('restocks several goods and sends some home on the older pages, and keeps what is shown after a refusal', async () => {
+it('restocks several products on the older pages, then sends some home after a refusal', async () => {
   let phone = await open('plugins/repertory-cloud/cargo/add', { as: upper })
   await phone.sees('轻薄羽绒服')
   await phone.tap('确定补货')
@@ -182,7 +182,7 @@ it('restocks several goods and sends some home on the older pages, and keeps wha
   await phone.tap('确认支付')
   await phone.sees('支付成功')
   expect(phone.asked(stockAgentApi.restock)).toMatchObject([{ order_detail: [{ num: 1 }, { num: 2 }] }])
-  // Another tap doesn't buy it all again.
+  // The quantities are cleared.
   await phone.sees(/合计:¥ ?0/)
 
   phone = await open('plugins/repertory-cloud/index', { as: upper })
@@ -204,13 +204,13 @@ it.each([
   [`${ci}/replenish/replenish?goodsId=5`, cloudInventoryApi.passwordStatus, '支付宝支付'],
   [`${ci}/wholesalerManage/wholesalerManage`, cloudInventoryApi.levels, '周一航'],
   ['plugins/repertory-cloud/agency', stockAgentApi.info, '周一航'],
-])('%s stands without what the mall refuses to tell beside it', async (address, side, words) => {
+])('%s opens when the mall refuses a part of it', async (address, side, words) => {
   answer<never, unknown>(side, () => refuse('暂无权限'))
   const phone = await open(address, { as: upper })
   await phone.sees(words)
 })
 
-it('pays for a restock only what it has shown', async () => {
+it('does not pay for a restock when the price has changed since it was shown', async () => {
   const goods = { goods_id: 1, goods_name: '羽绒服', cover_pic: '', stock_num: 0, origin_price: '459.00', buy_num: 3 }
   const sell = (price: string) => answer(stockAgentApi.restockGoods, () => ({ list: [{ ...goods, price }] }))
   sell('10.00')

@@ -26,7 +26,7 @@ export default {
   ),
   'plugins/extensions/cloudInventory/replenish/replenish': page(
     { title: '云仓补货', bar: '#BC0100' },
-    () => import('./goods/ReplenishPage.vue'),
+    () => import('./goods/RestockPage.vue'),
   ),
   'plugins/extensions/cloudInventory/distribution/distribution': page(
     { title: '云仓配货', bar: 'theme' },
@@ -121,7 +121,7 @@ export default {
   ),
   'plugins/repertory-cloud/cargo/add': page(
     { title: '我要补货', branded: true },
-    () => import('./older/RestockPage.vue'),
+    () => import('./older/OlderRestockPage.vue'),
   ),
   'plugins/repertory-cloud/cargo/list': page({ title: '发货明细' }, shipmentList, shipments),
   'plugins/repertory-cloud/success': page(

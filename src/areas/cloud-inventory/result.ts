@@ -1,3 +1,3 @@
-/** The page that says how it ended, and goes back to where it began. */
+/** The page that reports a success, with a button back. */
 export const resultOf = (successName: string) =>
   ['plugins/extensions/cloudInventory/deliverySuccess/deliverySuccess', { successName, btnName: '返回' }] as const

@@ -33,7 +33,7 @@ export async function awards(page: number): Promise<LedgerPage> {
   }
 }
 
-/** Whose performance an award is for. */
+/** The agents whose restocks an award is for. */
 export const achievers = {
   empty: '暂无团队业绩奖励哦~',
   ask: async (page: number, { id = '' }: Query) =>

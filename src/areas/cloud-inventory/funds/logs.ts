@@ -1,12 +1,14 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
-import { cloudInventoryApi } from '@/server/cloud-inventory'
+import { ChangeDirection, cloudInventoryApi } from '@/server/cloud-inventory'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
 import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 
-const changes: Record<number, string> = {
+/** The mall sends the reason of such changes as text. */
+const OTHER = 100
+const reasons: Record<number, string> = {
   101: '上级给自己配货',
   102: '退货退库存',
   103: '系统添加',
@@ -24,7 +26,6 @@ const lists = [
   { value: '1', label: '减少库存明细' },
 ]
 
-/** Every movement of goods in an agent's stock. */
 export const stockLog = {
   choices: [
     { key: 'month', month: 'any' },
@@ -34,9 +35,9 @@ export const stockLog = {
   async ask(page: number, { index, goods_id = '', month = '' }: Query): Promise<LedgerPage> {
     const list = index === '1' ? stockOut : stockIn
     return asLines(await get(list, { page, limit: 10, goods_id, month }), row => {
-      const gain = { 1: true, 2: false }[row.changes_dir]
+      const gain = { [ChangeDirection.in]: true, [ChangeDirection.out]: false }[row.changes_dir]
       return {
-        title: (row.changes_type === 100 ? row.text : changes[row.changes_type]) || '库存变动',
+        title: (row.changes_type === OTHER ? row.text : reasons[row.changes_type]) || '库存变动',
         notes: [`商品：${row.goods_name ?? ''}`, row.created_at],
         amount: gain === undefined ? '' : told`${gain ? '+' : '-'}${row.num}`,
         gain,
@@ -45,10 +46,11 @@ export const stockLog = {
   },
 } as const
 
+const PAYOUT = '200'
 const kinds = [
   { value: '', label: '全部' },
   { value: '100', label: '会员买货平级奖' },
-  { value: '200', label: '提现' },
+  { value: PAYOUT, label: '提现' },
   { value: '101', label: '会员买货越级奖' },
   { value: '102', label: '会员买货货款' },
   { value: '103', label: '补货平级奖励' },
@@ -56,14 +58,13 @@ const kinds = [
   { value: '105', label: '补货货款' },
   { value: '106', label: '补货奖励' },
 ]
-const income = { value: '1', label: '收入' }
-const expense = { value: '2', label: '支出' }
+const income = { value: String(ChangeDirection.in), label: '收入' }
+const expense = { value: String(ChangeDirection.out), label: '支出' }
 
-/** Only payouts are expenses, and nothing else is. */
+/** Payouts are the only expenses. */
 const directions = ({ changes_type: kind }: Query) =>
-  !kind ? [income, expense] : kind === '200' ? [expense] : [income]
+  !kind ? [income, expense] : kind === PAYOUT ? [expense] : [income]
 
-/** Every movement of an agent's funds. */
 export const fundLog = {
   choices: [
     { key: 'changes_type', title: '请选择资金变动类型', options: kinds },
@@ -74,7 +75,7 @@ export const fundLog = {
   async ask(page: number, { changes_type = '', changes_dir = '', month = '' }: Query): Promise<LedgerPage> {
     const reply = await get(cloudInventoryApi.funds, { page, limit: 10, changes_type, changes_dir, month })
     return asLines(reply, row => {
-      const gain = row.changes_dir === 1
+      const gain = row.changes_dir === ChangeDirection.in
       const isSettled = row.is_settle === 1
       return {
         title: row.changes_desc,

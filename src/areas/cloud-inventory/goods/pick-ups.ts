@@ -3,9 +3,8 @@ import type { Query } from '@/shell/address'
 import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 
-/** What an agent has had sent home. */
 export const pickUps = {
-  states: ['待发货', '已发货', '已完成'],
+  statuses: ['待发货', '已发货', '已完成'],
   question: '是否对该商品进行收货？',
   trace: 'plugins/extensions/cloudInventory/extractGoods/viewLogistics',
   ask: async (page: number) =>

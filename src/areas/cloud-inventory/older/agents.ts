@@ -5,7 +5,7 @@ import { unlessRefused } from '@/shared/requests/is-final-no'
 import { rightsOf } from '@/shared/programmes/rights'
 import { ownWords, teamStanding } from '@/shared/programmes/team'
 
-/** Who supplies the member, and the agents below. */
+/** The member's supplier, and the agents below. */
 export const agents: Programme = {
   empty: '暂无客户',
   async load() {

@@ -5,10 +5,9 @@ import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/is-final-no'
 import { told } from '@/shared/texts/told'
 
-/** What an agent has had sent home. */
 export const shipments = {
   tabs: true,
-  states: ['待发货', '待收货', '已完成'],
+  statuses: ['待发货', '待收货', '已完成'],
   question: '确认收货',
   ask: async (page: number, type: number) =>
     asRows(await get(stockAgentApi.shipments, { page, type }), row => ({
@@ -73,7 +72,7 @@ const sample: StockReward = {
   price: '10.00',
 }
 
-/** How a list of incomes looks, with made-up ones. */
+/** A sample of a list of incomes. */
 export const incomeSample: Programme = {
   load: async () => ({
     tabs: ['全部', ...kinds.map(({ name }) => name)].map(name => ({
@@ -86,7 +85,7 @@ export const incomeSample: Programme = {
   }),
 }
 
-/** The same for one income. */
+/** A sample of an income's details. */
 export const incomeDetailSample = async () => [
   {
     title: '订单信息',

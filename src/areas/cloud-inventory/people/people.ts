@@ -4,7 +4,7 @@ import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/is-final-no'
 import type { People } from './PeoplePage.vue'
 
-/** The members whom an agent has brought. */
+/** The members that an agent has referred. */
 export const members: People = {
   figures: ({ week, month }) => [
     { name: '本周新增会员', value: week?.new_user },
@@ -29,7 +29,7 @@ export const members: People = {
   },
 }
 
-/** The agents who buy from an agent. */
+/** The agents that buy from an agent. */
 export const wholesalers: People = {
   figures: ({ all, week, month }) => [
     { name: '累计批发商人数', value: all?.new_agent },

@@ -3,7 +3,7 @@ import { get } from '@/session/request'
 import { avatarOf } from '@/shared/texts/avatar'
 import type { Details } from '@/families/DetailsPage.vue'
 
-/** Whom an agent buys from. */
+/** The agent that the member buys from. */
 export async function supplier(): Promise<Details[]> {
   const { avatar_url, user_id, nickname, mobile, level_name } = await get(cloudInventoryApi.supplier)
   return [
@@ -28,7 +28,7 @@ const task = {
   ],
 }
 
-/** How an agent with their tasks looks, with made-up ones. */
+/** A sample of an agent with sales tasks. */
 export const agentSample = async (): Promise<Details[]> => [
   {
     picture: avatarOf(''),

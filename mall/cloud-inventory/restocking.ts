@@ -6,24 +6,24 @@ import type { Member } from '../members.ts'
 import { sum, yuan } from '../money.ts'
 import { startPayment } from '../payment-app.ts'
 import { checkCardPayment } from '../shopping/bank-cards.ts'
-import { priceFor, replenish } from './agents.ts'
+import { priceFor, restock } from './agents.ts'
 
 interface Line {
   goods: StockedGoods
   num: number
 }
-interface Replenishment {
+interface RestockOrder {
   id: number
   lines: Line[]
   amount: number
   isPaid: boolean
 }
 
-const orders = perMember((): Replenishment[] => [])
-/** Far from the numbers of orders and recharges, which are paid at the same place. */
+const orders = perMember((): RestockOrder[] => [])
+/** The cashier finds orders, recharges and restock orders by id alone, so their ids lie far apart. */
 let last = 9_000_000
 
-export function order(member: Member, lines: Line[]): Replenishment {
+export function placeRestockOrder(member: Member, lines: Line[]): RestockOrder {
   if (!lines.length) refuse('请选择商品')
   for (const { goods, num } of lines) {
     if (!Number.isInteger(num) || num < 1) refuse('请输入正确的补货数量')
@@ -35,25 +35,25 @@ export function order(member: Member, lines: Line[]): Replenishment {
   return placed
 }
 
-export const findReplenishment = (member: Member, id: unknown) => orders(member).find(one => one.id === Number(id))
+export const findRestockOrder = (member: Member, id: unknown) => orders(member).find(one => one.id === Number(id))
 
-function settle(member: Member, one: Replenishment) {
+function settle(member: Member, one: RestockOrder) {
   if (one.isPaid) refuse('该补货单已支付')
   one.isPaid = true
-  for (const { goods, num } of one.lines) replenish(member, goods, num)
+  for (const { goods, num } of one.lines) restock(member, goods, num)
 }
 
-export function payFromBalance(member: Member, one: Replenishment) {
+export function payFromBalance(member: Member, one: RestockOrder) {
   if (one.isPaid) refuse('该补货单已支付')
   move(member, 'balance', -one.amount, '云仓补货', 'order', String(one.id))
   settle(member, one)
 }
 
-export const payByApp = (member: Member, one: Replenishment) => startPayment(one.amount, () => settle(member, one))
+export const payByApp = (member: Member, one: RestockOrder) => startPayment(one.amount, () => settle(member, one))
 
-/** Pays a replenishment; nothing for payments of anything else. */
-export function payReplenishment(ask: PaymentRequest | { union_id: 0 }, { member }: Visit): PaymentPayload | undefined {
-  const one = findReplenishment(member, ask.union_id)
+/** Undefined when the payment is for something else. */
+export function payRestockOrder(ask: PaymentRequest | { union_id: 0 }, { member }: Visit): PaymentPayload | undefined {
+  const one = findRestockOrder(member, ask.union_id)
   if (!one || !('pay_type' in ask)) return undefined
   const { pay_type, sms_code, transaction_password } = ask as PaymentRequest
   if (pay_type === 'balance') {
