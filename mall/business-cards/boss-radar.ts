@@ -1,4 +1,4 @@
-import { businessCardApi, type StaffRow } from '../../src/server/business-card.ts'
+import { businessCardApi, RadarSpan, type StaffRow } from '../../src/server/business-card.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { type Member, memberById } from '../members.ts'
@@ -8,7 +8,7 @@ import { shopOrders } from '../orders.ts'
 import { cards, departments, type KeptCard, ownCard, positionOf, tracks } from './cards.ts'
 import { daily, figuresOf, filesOf, firstLooks, hotGoods, progressOf, teamOf } from './clients.ts'
 
-/** The cards of a department, for those who lead it. */
+/** The cards of a department. Only the owner of the first card may see them. */
 function staff(member: Member, department: number | string) {
   if (ownCard(member).owner !== 1) refuse('您没有权限查看', 4)
   return cards().filter(({ department_id }) => !Number(department) || department_id === Number(department))
@@ -69,7 +69,7 @@ answer(businessCardApi.interests, ({ department_id }, { member }) => {
 
 answer(businessCardApi.salesRanking, ({ department_id, page_type, page }, { member }) => {
   const rows = ownersOf(member, department_id).map(owner => {
-    const { new_clue_total, team_order_count, team_order_total } = figuresOf([owner], 4)
+    const { new_clue_total, team_order_count, team_order_total } = figuresOf([owner], RadarSpan.all)
     const total = [teamOf(owner).length, new_clue_total, team_order_count, team_order_total][Number(page_type) - 1]
     return { avatar_url: owner.avatar, nickname: owner.nickname, total: total ?? 0 }
   })
@@ -78,10 +78,9 @@ answer(businessCardApi.salesRanking, ({ department_id, page_type, page }, { memb
     page,
   )
 })
-/** What somebody of the staff has achieved. */
 function skillsOf(card: KeptCard) {
   const owner = memberById(card.owner)
-  const { new_client_total, browse_total, new_clue_total, team_order_count } = figuresOf([owner], 4)
+  const { new_client_total, browse_total, new_clue_total, team_order_count } = figuresOf([owner], RadarSpan.all)
   return {
     获客: Number(new_client_total),
     浏览: Number(browse_total),
@@ -91,7 +90,7 @@ function skillsOf(card: KeptCard) {
     口碑: card.likedBy.size,
   }
 }
-/** The best of the company has 200 points, the others their part of them. */
+/** In each skill the best of the company has 200 points. */
 answer(businessCardApi.staffAnalysis, ({ department_id, page }, { member }) => {
   const all = staff(member, 0).map(skillsOf)
   const rows = staff(member, department_id).map(card => {

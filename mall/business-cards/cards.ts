@@ -1,4 +1,10 @@
-import { businessCardApi, type BusinessCard, type CardForm, type CardOffer } from '../../src/server/business-card.ts'
+import {
+  type BusinessCard,
+  businessCardApi,
+  CardAction,
+  type CardForm,
+  type CardOffer,
+} from '../../src/server/business-card.ts'
 import { answer, pageOf, perMember, refuse, sharedList } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
@@ -21,7 +27,7 @@ export interface KeptCard extends Omit<CardForm, 'tag' | 'id' | 'wechat_qrcode'>
   at: number
 }
 
-/** Who did what with whose card. */
+/** A visitor's action on a card. */
 export interface Track {
   owner: number
   visitor: number
@@ -30,7 +36,7 @@ export interface Track {
   at: number
 }
 
-/** Who knows it may have a card of the company. */
+/** Allows a member to create a card of the company. */
 const COMMAND = '8888'
 const company = { company_name: 'Orvane 商城', company_address: '杭州市西湖区文三路 100 号' }
 export const departments = [
@@ -158,7 +164,7 @@ answer(businessCardApi.likeTag, ({ id }, { member }) => {
   return null
 })
 answer(businessCardApi.addAction, ({ model_id, track_type }, { member }) => {
-  if (Number(track_type) === 8) note(findCard(model_id), member, '复制', '电话号码')
+  if (Number(track_type) === CardAction.numberCopied) note(findCard(model_id), member, '复制', '电话号码')
   else note(findCard(model_id), member, '转发')
   return null
 })
@@ -189,7 +195,7 @@ function fill(card: KeptCard, { tag, ...sent }: CardForm) {
   if (form.images.length > 8) refuse('最多只能上传8张')
   const removed = tag.map(one => Number(one.id))
   const added = tag.filter(one => !one.id).map(one => tagOf(one.name))
-  // Nobody writes in another's name.
+  // The form can't change these.
   const { id, owner, likedBy, at } = card
   Object.assign(card, form, {
     id,

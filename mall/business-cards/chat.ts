@@ -2,7 +2,7 @@ import { cardChatApi, type ChatRecord } from '../../src/server/card-chat.ts'
 import { answer, refuse, sharedList } from '../answer.ts'
 import { type Member, memberById, initialMembers } from '../members.ts'
 
-interface Conversation {
+interface Chat {
   between: number[]
   records: ChatRecord[]
 }
@@ -19,7 +19,7 @@ const recordOf = (from: Member, to: Member, text: string, time: number, id: numb
   },
 })
 
-const talks = sharedList<Conversation>(() => {
+const chats = sharedList<Chat>(() => {
   const [owner, ...others] = initialMembers
   return others.slice(0, 2).map((other, at) => ({
     between: [owner!.id, other.id],
@@ -27,20 +27,20 @@ const talks = sharedList<Conversation>(() => {
   }))
 })
 
-const talkOf = (member: Member, other: number | string) =>
-  talks().find(({ between }) => between.includes(member.id) && between.includes(Number(other)))
+const chatOf = (member: Member, other: number | string) =>
+  chats().find(({ between }) => between.includes(member.id) && between.includes(Number(other)))
 
 answer(cardChatApi.messages, ({ target_user_id }, { member }) => {
-  if (Number(target_user_id)) return { list: talkOf(member, target_user_id)?.records ?? [] }
-  const mine = talks().filter(({ between }) => between.includes(member.id))
+  if (Number(target_user_id)) return { list: chatOf(member, target_user_id)?.records ?? [] }
+  const mine = chats().filter(({ between }) => between.includes(member.id))
   return { list: mine.map(({ records }) => records) as unknown as ChatRecord[] }
 })
 answer(cardChatApi.send, ({ target_user_id, form_data }, { member }) => {
   const other = memberById(target_user_id)
   if (other === member) refuse('不能和自己聊天')
-  const talk = talkOf(member, other.id) ?? { between: [member.id, other.id], records: [] }
-  // The newest stands first.
-  talks().splice(0, Infinity, talk, ...talks().filter(one => one !== talk))
-  talk.records = form_data.slice(-10)
+  const chat = chatOf(member, other.id) ?? { between: [member.id, other.id], records: [] }
+  // The chat with the newest message comes first.
+  chats().splice(0, Infinity, chat, ...chats().filter(one => one !== chat))
+  chat.records = form_data.slice(-10)
   return null
 })

@@ -3,9 +3,12 @@ import {
   type ChartData,
   type ClientInfo,
   type ClientsAsk,
+  ClientStage,
   type HotGoods,
   type RadarClient,
   type RadarFigures,
+  RadarSpan,
+  Referral,
 } from '../../src/server/business-card.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
@@ -22,7 +25,7 @@ const STAGES = ['新客户', '意向客户', '比较客户', '待成交客户', 
 
 interface ClientFile {
   stage: number
-  /** When the owner first filed them or noted something; 0: never. */
+  /** Time of the owner's first follow-up; 0: none yet. */
   followed: number
   info: ClientInfo | null
   notes: { at: number; text: string }[]
@@ -31,13 +34,13 @@ interface ClientFile {
 const files = perMember(() => new Map<number, ClientFile>())
 function fileOf(owner: Member, client: Member) {
   const mine = files(owner)
-  if (!mine.has(client.id)) mine.set(client.id, { stage: 0, followed: 0, info: null, notes: [] })
+  if (!mine.has(client.id)) mine.set(client.id, { stage: ClientStage.none, followed: 0, info: null, notes: [] })
   return mine.get(client.id)!
 }
 
 const tracksOf = (owner: Member) => tracks().filter(track => track.owner === owner.id)
 
-/** A client came through the owner, at any distance, or has looked at the owner's card. */
+/** Clients were referred by the owner, directly or not, or have visited the owner's card. */
 function isClient(owner: Member, client: Member) {
   for (let by = referrerOf(client); by; by = referrerOf(by)) if (by === owner) return true
   return tracksOf(owner).some(({ visitor }) => visitor === client.id)
@@ -57,7 +60,7 @@ const rowOf = (owner: Member, client: Member): RadarClient => ({
 })
 
 function clientsPage(owner: Member, [direct, indirect]: [Member[], Member[]], ask: ClientsAsk, keywords = '') {
-  const rows = (Number(ask.flag) === 2 ? indirect : direct)
+  const rows = (Number(ask.flag) === Referral.indirect ? indirect : direct)
     .filter(client => `${client.nickname} ${fileOf(owner, client).info?.full_name ?? ''}`.includes(keywords))
     .filter(client => !Number(ask.user_type) || fileOf(owner, client).stage === Number(ask.user_type))
   return {
@@ -69,10 +72,10 @@ function clientsPage(owner: Member, [direct, indirect]: [Member[], Member[]], as
   }
 }
 
-/** Whom the member has brought, and whom these have. */
+/** The member's direct and indirect customers. */
 export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
 
-/** Who came through nobody but the card is the owner's, too. */
+/** Direct and indirect clients. Other visitors of the card count as direct ones. */
 function bothLevels(member: Member): [Member[], Member[]] {
   const known = new Set([member, ...teamOf(member)])
   const visitors = new Set(tracksOf(member).map(({ visitor }) => memberById(visitor)))
@@ -88,15 +91,15 @@ const paidBy = (...about: Parameters<typeof ordersOf>) => {
   return { count: found.length, sum: total(found, paidForGoods), buyers: new Set(found.map(({ buyer }) => buyer)).size }
 }
 
-/** Yesterday; 7, 15 or 30 days with today; or all time. */
+/** The days of a `RadarSpan`. All but yesterday include today. */
 function spanOf(type: number | string): [since: string, until: string] {
   const back = (days: number) => dayText(now() - days * DAY)
-  if (Number(type) === 0) return [back(1), back(0)]
+  if (Number(type) === RadarSpan.yesterday) return [back(1), back(0)]
   const days = [0, 7, 15, 30][Number(type)]
   return [days ? back(days - 1) : '', '9']
 }
 
-/** What each visitor of a card did first. */
+/** The first action of each visitor of a card. */
 export function firstLooks(owner: Member) {
   const first = new Map<number, Track>()
   for (const track of tracksOf(owner))
@@ -111,7 +114,6 @@ export function figuresOf(owners: Member[], type: number | string): RadarFigures
   const { count, sum, buyers } = paidBy(owners.flatMap(teamOf), since, until)
   const atStage = (stage: number) =>
     owners.reduce((total, owner) => total + [...files(owner).values()].filter(file => file.stage === stage).length, 0)
-  // Whoever looks again isn't new.
   const visitors = owners.reduce((total, owner) => total + firstLooks(owner).filter(isWithin).length, 0)
   return {
     new_client_total: visitors,
@@ -120,9 +122,9 @@ export function figuresOf(owners: Member[], type: number | string): RadarFigures
     team_order_count: count,
     team_order_total: sum,
     order_user_total: buyers,
-    intent_total: atStage(1),
-    compare_total: atStage(2),
-    clinch_total: atStage(3),
+    intent_total: atStage(ClientStage.interested),
+    compare_total: atStage(ClientStage.comparing),
+    clinch_total: atStage(ClientStage.closing),
   }
 }
 
@@ -187,12 +189,12 @@ function follow(owner: Member, client: Member) {
   return file
 }
 answer(businessCardApi.classifyClient, ({ user_id, user_type }, { member }) => {
-  if (!(Number(user_type) >= 1 && Number(user_type) <= 4)) refuse('请选择客户阶段')
+  if (!(Number(user_type) > ClientStage.none && Number(user_type) <= ClientStage.closed)) refuse('请选择客户阶段')
   follow(member, clientOf(member, user_id)).stage = Number(user_type)
   return null
 })
 
-/** What the mall has noticed by itself. */
+/** Tags that the mall sets by itself. */
 function tagsOf(owner: Member, client: Member) {
   const did = new Set(tracksOf(owner).flatMap(({ visitor, action }) => (visitor === client.id ? [action] : [])))
   const { count } = paidBy([client])
@@ -263,7 +265,7 @@ answer(businessCardApi.browsingHistory, ({ user_id, date = '', page }, { member 
   )
 })
 
-/** What clients cared for most in a period: how often they had it in an order, and how many they kept. */
+/** The products that clients ordered most in a period: `total` counts orders, `sales` pieces that were paid for. */
 export function hotGoods(clients: Member[], type: number | string): HotGoods[] {
   const found = new Map<number, { total: number; sales: number }>()
   for (const order of ordersOf(clients, ...spanOf(type)))
@@ -292,7 +294,7 @@ answer(businessCardApi.actionsByKind, ({ time_type }, { member }) => {
   }
 })
 
-/** How many of the moments fall on each of the last days. */
+/** Counts the moments by day, for the last days. */
 export function daily(name: string, moments: string[], type: number | string): ChartData {
   const days = [1, 7, 15, 30][Number(type)] ?? 30
   const dates = Array.from({ length: days }, (_, at) => dayText(now() - (days - 1 - at) * DAY))
@@ -326,8 +328,7 @@ answer(businessCardApi.clientAnalysis, ({ time_type, user_id }, { member }) => {
 
 export const filesOf = (owner: Member) => [...files(owner).values()]
 
-/** How many are being followed, and with how many that has ended well. */
 export const progressOf = (kept: ClientFile[]) => ({
-  follow_total: kept.filter(({ stage, followed }) => followed && stage < 4).length,
-  deal_total: kept.filter(({ stage }) => stage === 4).length,
+  follow_total: kept.filter(({ stage, followed }) => followed && stage < ClientStage.closed).length,
+  deal_total: kept.filter(({ stage }) => stage === ClientStage.closed).length,
 })

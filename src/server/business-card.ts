@@ -5,6 +5,9 @@ export interface Named {
   name: string
 }
 
+/** Roles that see the figures of the other cards. */
+export const leadingRoles: readonly number[] = [1, 2]
+
 export interface CardTag extends Named {
   likes: number | string
   is_like: number
@@ -26,7 +29,6 @@ export interface BusinessCard {
   visitors: number | string
   likes: number | string
   is_like: number
-  /** 1 and 2 lead others. */
   role_id: number
   browsing_history: { total: number | string; list: { user: { avatar_url: string }; my_card_id: number }[] }
   videos: string
@@ -48,7 +50,7 @@ export interface CardEntry {
   created_at: string
 }
 
-/** What an add command allows; 0 leaves the choice to the member. */
+/** The company's data for a new card. Where an id is 0, the member chooses. */
 export interface CardOffer {
   id?: number
   company_name: string
@@ -57,7 +59,7 @@ export interface CardOffer {
   position_id: number
   department_list: Named[]
   position_list: (Named & { bcpid: number | string })[]
-  /** A list of `{ company_img }`, as JSON. */
+  /** JSON text: [{ company_img }]. */
   company_img: string
 }
 
@@ -74,7 +76,7 @@ export interface CardForm {
   introduction: string
   images: string[]
   videos: string
-  /** With an id: to be removed. Without one: new. */
+  /** Tags with an id are removed, those without one are added. */
   tag: { id?: number; name: string }[]
   id: number | ''
 }
@@ -116,10 +118,16 @@ export interface RadarClient {
   status_name: string
 }
 
+/** Direct clients were referred by the owner, indirect ones by the owner's clients. */
+export const Referral = { direct: 1, indirect: 2 } as const
+
+/** Stages of a client's follow-up. */
+export const ClientStage = { none: 0, interested: 1, comparing: 2, closing: 3, closed: 4 } as const
+
 export interface ClientsAsk {
-  /** 1: brought by the owner; 2: by those whom the owner has brought. */
+  /** A `Referral`. */
   flag: number
-  /** Stage of the follow-up; 0: all. */
+  /** A `ClientStage`; 0: all. */
   user_type: number
   page: number
 }
@@ -211,7 +219,15 @@ export interface HotRow {
   sales: number
 }
 
+/** Time spans of the radar's figures. */
+export const RadarSpan = { yesterday: 0, days7: 1, days15: 2, days30: 3, all: 4 } as const
+
+/** What a visitor does with a card. */
+export const CardAction = { shared: 5, numberCopied: 8 } as const
+export type CardAction = (typeof CardAction)[keyof typeof CardAction]
+
 interface RadarAsk {
+  /** A `RadarSpan`. */
   time_type: number
   department_id: number
 }
@@ -225,8 +241,7 @@ export const businessCardApi = {
   detail: at<{ id: string }, BusinessCard>('business-card/my'),
   like: changeAt<{ id: number }>('business-card/like'),
   likeTag: changeAt<{ id: number }>('business-card/like-tag'),
-  /** 5: the card was passed on; 8: the owner's number was copied. */
-  addAction: at<{ track_user_id: number; model_id: number; track_type: 5 | 8 }, null>('track-log/add-track'),
+  addAction: at<{ track_user_id: number; model_id: number; track_type: CardAction }, null>('track-log/add-track'),
   toEdit: at<{ card_token: string } | { id: string }, CardOffer | BusinessCard>('business-card/to-edit'),
   create: changeAt<CardForm>('business-card/create'),
   save: deal<CardForm, null>('plugin/business_card/api/business-card/do-edit'),
@@ -256,12 +271,12 @@ export const businessCardApi = {
   activityChart: at<RadarAsk, { list: ChartData }>('radar/user-activity-stat'),
   /** Shares from 0 to 1. */
   interests: at<RadarAsk, { list: { name: string; data: number | string }[] }>('radar/interest-stat'),
-  /** By clients, clues, orders or their amount: 1 to 4. */
+  /** `page_type` 1 to 4: by clients, leads, orders or sales. */
   salesRanking: at<
     { department_id: number; page_type: number; page: number },
     PageOf<{ avatar_url: string; nickname: string; total: number | string }>
   >('radar/sales-ranking'),
   staffAnalysis: at<{ department_id: number; page: number }, PageOf<StaffRow>>('radar/ai-analysis'),
-  /** Goods, cards, news or live rooms: 1 to 4. */
+  /** `page_type` 1 to 4: products, cards, news or lives. */
   hotRanking: at<RadarAsk & { page_type: number; page: number }, PageOf<HotRow>>('radar/hot-ranking'),
 }

@@ -8,7 +8,7 @@ export interface ChatPerson {
 }
 
 export interface ChatRecord {
-  /** The sender: the id of who kept the record, or the other side's `ChatPerson` id. */
+  /** The sender's member id, or their `ChatPerson` id. */
   type: number
   msg: {
     id: number
@@ -28,11 +28,11 @@ interface Pair {
 
 export const cardChatApi = {
   messages: endpoint<Pair, { list: ChatRecord[] }>('plugin/business_card/api/message-center/list'),
-  /** The last ten of a pair take the place of those before. */
+  /** Replaces the messages of the chat. The client sends the last ten. */
   send: change<Pair & { form_data: ChatRecord[] }>('plugin/business_card/api/message-center/add'),
 }
 
-/** The same address, asked for nobody: all conversations, each from its oldest record on. */
+/** All chats of the member, each with the oldest message first. It is the address of `messages`, without a partner. */
 export const conversations = endpoint<{ user_id: number; target_user_id: 0 }, { list: ChatRecord[][] }>(
   cardChatApi.messages.path,
 )

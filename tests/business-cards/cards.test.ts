@@ -6,7 +6,7 @@ import { say } from '../chains/say'
 import { post } from '../../src/session/request'
 import { loses, open } from '../phone'
 
-it('makes a card with an add command, which others then find', async () => {
+it('creates a card with the command, finds it in the list, and edits it', async () => {
   const phone = await open('plugins/business-card/business-list', { as: '13800000006' })
   await phone.tap('创建我的名片')
   await phone.type('请输入添加命令', '1234')
@@ -42,7 +42,7 @@ it('makes a card with an add command, which others then find', async () => {
   expect(own.asked(businessCardApi.save)).toMatchObject([{ id, landline: '0571-88001006', full_name: '何景行' }])
 })
 
-it('shows an owner who copied the number, and files them as a client', async () => {
+it('shows the owner a visitor who copied the number; the owner writes and classifies clients', async () => {
   const visitor = await open('plugins/business-card/index?id=1', { as: '13800000003' })
   await visitor.tap('复制手机号码')
   await visitor.misses('看看再说')
@@ -70,7 +70,7 @@ it('shows an owner who copied the number, and files them as a client', async () 
   expect(list.asked(businessCardApi.clients).at(-1)).toMatchObject({ flag: 2, user_type: 3 })
 })
 
-it("fills a client's form with their own data, or not at all", async () => {
+it("edits a client's notes and keeps a colleague's change; a link without the data opens no form", async () => {
   const phone = await open('plugins/business-card/client/detail?user_id=3')
   await phone.tap('设置')
   await phone.type('请输入备注', '下周回电')
@@ -87,7 +87,7 @@ it("fills a client's form with their own data, or not at all", async () => {
   await linked.sees('请从客户详情打开')
 })
 
-it('keeps clients from everybody but their owner', async () => {
+it('shows clients to their owner only', async () => {
   const stranger = await open('plugins/business-card/client/detail?user_id=1', { as: '13800000008' })
   await stranger.sees('这不是您的客户')
   const visitor = await open('plugins/business-card/index?id=1', { as: false })
@@ -95,7 +95,7 @@ it('keeps clients from everybody but their owner', async () => {
   expect(visitor.text()).not.toContain('雷达')
 })
 
-it('carries what one side says to the other', async () => {
+it('writes a message, which the other member sees', async () => {
   const owner = await open('plugins/business-card/message/list')
   await owner.tap(/周一航/)
   await owner.type('请输入消息', '欢迎来店里看看')
@@ -107,7 +107,7 @@ it('carries what one side says to the other', async () => {
   await visitor.sees('想了解一下新品')
 })
 
-it('says again what is gone because the other side wrote at the same moment', async () => {
+it('restores a message that the other side has replaced by writing at the same time', async () => {
   const [me, other] = ['13800000001', '13800000002'].map(mobile => findMember(mobile)!) as [Member, Member]
   const phone = await open('plugins/business-card/message/list')
   await phone.tap(/周一航/)
@@ -118,18 +118,18 @@ it('says again what is gone because the other side wrote at the same moment', as
     await phone.rests()
     const { list } = (await say(me, cardChatApi.messages, { user_id: me.id, target_user_id: other.id })).data
     expect(list.map(({ msg }) => msg.content.text)).toContain('你好')
-    // What they send was written before they had heard of it.
+    // The other phone hadn't loaded the message yet.
     const form_data = list.filter(({ msg }) => msg.content.text !== '你好')
     await say(other, cardChatApi.send, { user_id: other.id, target_user_id: me.id, form_data })
   }
 })
 
-it('whoever came by the card alone is a client: they write once, also without an answer, and are filed', async () => {
+it('loses the answer to a message and sends it once; the visitor appears among the leads', async () => {
   const guest = findMember('13800000008')!
   const visitor = await open('plugins/business-card/index?id=1', { as: guest.mobile })
   await visitor.tap('靠谱')
   await visitor.sees('靠谱 3')
-  // To look again would be another visit.
+  // Loading the card again would count as another visit.
   expect(visitor.asked(businessCardApi.detail)).toHaveLength(1)
   await visitor.tap('发消息')
   await visitor.type('请输入消息', '有货吗')
@@ -150,7 +150,7 @@ it('whoever came by the card alone is a client: they write once, also without an
   await clues.tap('商机')
 })
 
-it('keeps what was chosen in a tab while another one, or another department, is looked at', async () => {
+it('keeps the choices inside a tab while another tab or department is open', async () => {
   const boss = await open('plugins/business-card/analysis/index')
   await boss.tap('销售排行')
   await boss.tap('交易金额')

@@ -48,7 +48,7 @@ export default {
     { title: '我的名片', refresh: true },
     () => import('./card/CardCentrePage.vue'),
   ),
-  'plugins/business-card/my/clue': page({ title: '我的线索', refresh: true }, () => import('./clients/CluesPage.vue')),
+  'plugins/business-card/my/clue': page({ title: '我的线索', refresh: true }, () => import('./clients/LeadsPage.vue')),
   'plugins/business-card/log/log': page({ title: '雷达', refresh: true }, () => import('./radar/RadarPage.vue')),
   'plugins/business-card/analysis/index': page(
     { title: 'BOSS雷达', refresh: true },

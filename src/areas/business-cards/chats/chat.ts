@@ -1,19 +1,19 @@
 import type { ChatPerson, ChatRecord } from '@/server/card-chat'
 import { storedInTab } from '@/shell/storage'
 
-/** Whom the chat page talks with; in another tab it may be somebody else. */
-export const otherInfo = storedInTab<ChatPerson>('other_info')
+/** The other member of the open chat. Each browser tab has its own. */
+export const chatPartner = storedInTab<ChatPerson>('other_info')
 
 export const idOf = (account: number | string) => Number(String(account).replace('user_', ''))
 
 /**
- * The other side of a talk, whichever side has kept it: a record names whom its keeper talked with, and who said the
- * line. Who has kept a talk and said nothing in it has no name there.
+ * The other member of a chat. A message names its sender, and as `otherInfo` the partner of the member who saved it. So
+ * a member who has saved the chat and written nothing has no name in it.
  */
-export function otherOf(talk: ChatRecord[], me: number): ChatPerson {
-  const named = talk.findLast(({ msg }) => idOf(msg.otherInfo.id) !== me)
+export function partnerOf(chat: ChatRecord[], me: number): ChatPerson {
+  const named = chat.findLast(({ msg }) => idOf(msg.otherInfo.id) !== me)
   if (named) return named.msg.otherInfo
-  const { id } = talk.at(-1)!.msg.userinfo
-  const { username = '', avatar_url = '' } = talk.findLast(({ type }) => idOf(type) !== me)?.msg.userinfo ?? {}
+  const { id } = chat.at(-1)!.msg.userinfo
+  const { username = '', avatar_url = '' } = chat.findLast(({ type }) => idOf(type) !== me)?.msg.userinfo ?? {}
   return { id: `user_${id}`, nickname: username, avatar_url }
 }

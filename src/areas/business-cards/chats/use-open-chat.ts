@@ -1,13 +1,12 @@
 import type { ChatPerson } from '@/server/card-chat'
 import { mustKeep, useAction } from '@/shared/requests/use-action'
 import { usePage } from '@/shell/use-page'
-import { otherInfo } from './chat'
+import { chatPartner } from './chat'
 
-/** Opens the talk with somebody. */
-export function useTalk() {
+export function useOpenChat() {
   const { push } = usePage()
   return useAction((other: ChatPerson) => {
-    mustKeep(otherInfo, other)
+    mustKeep(chatPartner, other)
     return push('plugins/business-card/message/detail')
   })
 }
