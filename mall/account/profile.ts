@@ -1,7 +1,7 @@
 import { couponApi } from '../../src/server/coupon.ts'
 import { identityApi } from '../../src/server/identity.ts'
 import { OrderStatus } from '../../src/server/order.ts'
-import { readSetting, saveSetting, type UserSettings } from '../../src/server/user-setting.ts'
+import { NEVER_SAVED, readSetting, saveSetting, type UserSettings } from '../../src/server/user-setting.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { closeAccount, findMember, isClosed, memberById } from '../members.ts'
 import { hasOpenRefund, orders } from '../orders.ts'
@@ -18,7 +18,7 @@ answer(couponApi.findMember, ask => {
 const settings = perMember(({ id }): Partial<UserSettings> => (id === 1 ? { wechat_notice: { is_open: 1 } } : {}))
 
 answer(readSetting, ({ setting_key }, { member }) => ({
-  data: settings(member)[setting_key] ?? refuse('设置不存在', 98),
+  data: settings(member)[setting_key] ?? refuse('设置不存在', NEVER_SAVED),
 }))
 
 answer(saveSetting, ({ setting_key, data }, { member }) => {

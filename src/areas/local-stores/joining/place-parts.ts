@@ -1,11 +1,8 @@
-/**
- * Province, city and district of a chosen place as the application writes them: each ends at its own mark, and is
- * empty where that is missing. What follows is the address.
- */
+/** Splits an address after 省, 市 and 区. Missing parts are empty, and the rest is the street address. */
 export function placeParts({ name, address }: { name: string; address: string }) {
   const toProvince = address.indexOf('省') + 1
   const toCity = address.indexOf('市', toProvince) + 1
-  // Regions with a government of their own end like districts, but stand before the city.
+  // Autonomous regions end in 区, too, but come before the city.
   const toDistrict = address.indexOf('区', toCity) + 1
   if (!toProvince && !toCity && !toDistrict) return { district: name, address }
   const street = address.slice(toDistrict)
