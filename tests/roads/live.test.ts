@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { lives, newLive, runningLive } from '../../mall/live/lives'
 import { memberById } from '../../mall/members'
+import { LiveStatus } from '../../src/server/live'
 import { patience } from '../patience'
 import { front, payFromBalance, phoneOf, type RealPhone, useBrowser } from './browser'
 
@@ -52,7 +53,7 @@ it('starts a live, which a viewer watches, joins and buys in, and later sees as 
   const host = memberById(1)
   // An anchor has one live at a time.
   const other = runningLive(host)
-  if (other) other.status = 1
+  if (other) other.status = LiveStatus.recorded
   const live = newLive(1, { title: '跨年穿搭', goods: [1, 12, 17] })
   lives().unshift(live)
   addresses(memberById(4)).push(...addresses(host))
