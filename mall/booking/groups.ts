@@ -41,60 +41,61 @@ onEveryRequest(groups, updateGroup)
 /** The last id. */
 let count = 0
 
-const paid = (one: Group) => one.orders.filter(({ pay_at }) => pay_at)
-const lastPaid = (one: Group) => Math.max(...paid(one).map(({ pay_at }) => timeOf(pay_at)))
-const isIn = (one: Group, member: Member) => paid(one).some(({ buyer }) => buyer === member.id)
+const paid = (group: Group) => group.orders.filter(({ pay_at }) => pay_at)
+const lastPaid = (group: Group) => Math.max(...paid(group).map(({ pay_at }) => timeOf(pay_at)))
+const isIn = (group: Group, member: Member) => paid(group).some(({ buyer }) => buyer === member.id)
 
 function open({ goods_id: goodsId, people }: GroupBuyOffer['group_buy_goods'], lasts: number): Group {
   return { id: ++count, goodsId, people, status: GroupStatus.open, endsAt: now() + lasts, orders: [] }
 }
 
-function take(one: Group, order: KeptOrder) {
-  one.orders.push(order)
-  order.active = { id: one.id, goods_id: one.goodsId }
+function take(group: Group, order: KeptOrder) {
+  group.orders.push(order)
+  order.active = { id: group.id, goods_id: group.goodsId }
   order.now_group_buy_status = 0
 }
 
 /** Completes or ends a group: full groups are shipped, expired ones refunded. */
-function updateGroup(one: Group) {
-  const isAlone = paid(one).length && one.joinedAt && now() - Math.max(one.joinedAt, lastPaid(one)) > 5 * MINUTE
-  if (one.status === GroupStatus.open && now() <= one.endsAt && isAlone) addIdleMember(one)
-  const members = paid(one)
-  if (one.status === GroupStatus.open) {
-    if (members.length >= one.people) one.status = GroupStatus.complete
-    else if (now() > one.endsAt) one.status = GroupStatus.failed
+function updateGroup(group: Group) {
+  const isAlone = paid(group).length && group.joinedAt && now() - Math.max(group.joinedAt, lastPaid(group)) > 5 * MINUTE
+  if (group.status === GroupStatus.open && now() <= group.endsAt && isAlone) addIdleMember(group)
+  const members = paid(group)
+  if (group.status === GroupStatus.open) {
+    if (members.length >= group.people) group.status = GroupStatus.complete
+    else if (now() > group.endsAt) group.status = GroupStatus.failed
     for (const order of members) {
-      order.now_group_buy_status = one.status
-      if (order.status === OrderStatus.unsent) order.status_text = one.status === GroupStatus.open ? '待成团' : '待发货'
+      order.now_group_buy_status = group.status
+      if (order.status === OrderStatus.unsent)
+        order.status_text = group.status === GroupStatus.open ? '待成团' : '待发货'
     }
-    if (one.status === GroupStatus.open) return
-    one.endsAt = Math.min(one.endsAt, now())
+    if (group.status === GroupStatus.open) return
+    group.endsAt = Math.min(group.endsAt, now())
     // The group is full or expired, so unpaid orders are cancelled.
-    for (const order of one.orders) if (order.status === OrderStatus.unpaid) cancelOrder(order)
+    for (const order of group.orders) if (order.status === OrderStatus.unpaid) cancelOrder(order)
   }
   // A refund that failed because the seller had too little money is tried again.
-  if (one.status === GroupStatus.failed)
+  if (group.status === GroupStatus.failed)
     for (const order of members) if (order.status === OrderStatus.unsent) cancelOrder(order, '拼团未成功退款')
   // Ships a minute after the last payment if the merchant isn't logged in.
-  if (one.status === GroupStatus.complete && now() - lastPaid(one) > MINUTE)
+  if (group.status === GroupStatus.complete && now() - lastPaid(group) > MINUTE)
     for (const order of members) if (order.status === OrderStatus.unsent && !isStaffed(order.seller())) ship(order)
 }
 
 /** Adds another member to a group that nobody has joined for five minutes. */
-function addIdleMember(one: Group) {
-  one.joinedAt = now()
+function addIdleMember(group: Group) {
+  group.joinedAt = now()
   const friend = buyAsOther(
-    one.goodsId,
-    one.orders.map(({ buyer }) => buyer),
+    group.goodsId,
+    group.orders.map(({ buyer }) => buyer),
     { price: groupPrice, pickup: '浙江省 杭州市 西湖区 学院路 8 号' },
   )
-  if (friend) take(one, friend)
+  if (friend) take(group, friend)
 }
 
 const findGroup = (id: number | string) => groups().find(one => one.id === Number(id)) ?? refuse('拼团不存在')
 
-const membersOf = (one: Group): GroupMember[] =>
-  paid(one).map(({ buyer }, at) => ({
+const membersOf = (group: Group): GroupMember[] =>
+  paid(group).map(({ buyer }, at) => ({
     user: { avatar_url: memberById(buyer).avatar },
     is_creator: at ? 0 : 1,
   }))

@@ -1,6 +1,6 @@
 import { change, endpoint } from './endpoint'
 
-/** A payment that the member received, as a sound file. */
+/** The announcement of a received payment, as a sound file. */
 export interface Announcement {
   id: number
   url: string
@@ -8,13 +8,13 @@ export interface Announcement {
 
 /** The announcements of the mall's group "consumer". */
 export const announcementApi = {
-  /** Code 33: nothing new. `v` makes each question another. */
+  /** Code 33: nothing new. `v` prevents cached answers. */
   latest: endpoint<{ v: number }, Announcement>('api/payment/broadcast/get-latest-broadcast'),
   markPlayed: endpoint<{ broadcast_id: number }, null>('api/payment/broadcast/broadcast-callback'),
   settings: change<{ is_turn_on: 0 | 1 }>('api/payment/broadcast/broadcast-setting'),
 }
 
-/** Somebody's purchase, in the mall's words. */
+/** A member's recent purchase, as the mall's text. */
 export interface RecentOrder {
   avatar_url: string
   remark: string

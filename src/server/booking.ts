@@ -11,16 +11,16 @@ import type {
   PreviewPart,
 } from './order'
 
-/** What a member shows at the store to have a booking written off. */
+/** The code with which a booking is redeemed at the store. */
 export interface ClerkCode {
-  /** Address of the code's picture. */
+  /** The picture's address. */
   pick_code_ercode: string
   pick_code: string
   store: { name: string; mobile: string; address: string }
   person: { name: string; mobile: string }
 }
 
-/** A service as lists carry it. */
+/** A service in a list. */
 export interface ServiceCard {
   goods_id: number
   name: string
@@ -28,7 +28,7 @@ export interface ServiceCard {
   price: string
 }
 
-/** A service that is booked at a store. */
+/** A service that can be booked at a store. */
 export interface Service extends Omit<Goods, 'store'> {
   unit?: string
   store?: { id: number; cover_url: string; name: string; goods_num: number; address: string }
@@ -55,14 +55,14 @@ export interface BookingStore {
 
 /** A question that a store asks about a booking. */
 export interface BookingField {
-  /** "text", "date" or "radio"; the store knows what to make of any other. */
+  /** "text", "date" or "radio". Stores may send others. */
   key: string
   name: string
   hint?: string
-  /** The first and the last date to choose from. */
+  /** The first and last possible date. */
   min?: string
   max?: string
-  /** What there is to choose from. */
+  /** The options of a "radio". */
   list?: { label: string }[]
   default?: string
   is_required?: number
@@ -95,7 +95,7 @@ export const BookingPlace = { atHome: 0, atStore: 1 } as const
 
 export interface BookingOrder extends Order {
   store?: { id: number; name: string; mobile: string; address: string; logo_img: string }
-  /** Empty where the store asks nothing. */
+  /** Empty without questions. */
   order_form?: { goods_list?: { form?: BookingField[] }[] }
 }
 
@@ -112,6 +112,6 @@ export const bookingApi = {
   submit: deal<BookingSubmitAsk, OrderSubmitResult>('plugin/booking/api/order/order-submit'),
   order: endpoint<{ id: number }, { detail: BookingOrder }>('plugin/booking/api/order-list/detail'),
   code: endpoint<{ id: number }, ClerkCode>('plugin/booking/api/order-list/clerk-code'),
-  /** A clerk has seen the code. */
+  /** Redeems a booking's code, as a clerk. */
   redeem: deal<{ code: string; remark: '' }, null>('plugin/booking/api/order-list/clerk'),
 }

@@ -13,7 +13,7 @@ export interface ClerkRecord {
   store_data?: { name: string }
 }
 
-/** An order or electronic coupon that a clerk has written off. */
+/** An order or electronic coupon that a clerk has redeemed. */
 export interface Redemption {
   check_time: string
   order_no?: string
@@ -25,7 +25,7 @@ export interface Redemption {
 
 export const RedemptionType = { orders: 1, eCoupons: 2 } as const
 
-/** Clerks write off the codes that customers show them. The mall's sub-group "plugin.clerk_user". */
+/** Clerks redeem customers' codes. The mall's sub-group "plugin.clerk_user". */
 export const clerkApi = {
   login: change<ClerkName, { check_id: number }>('plugin/clerk_user/api/clerk-user/login'),
   /** `from` is a `RedemptionType`. */

@@ -1,51 +1,51 @@
 import { deal, endpoint, type PageOf } from './endpoint'
 import type { PayData, PaymentPayload, PaymentRequest } from './payment'
 
-/** How many of one electronic coupon a member has, and what has become of them. */
+/** A member's electronic coupons of one kind, counted by state. */
 export interface UserECoupon {
   id: number
   e_coupon_id: number
   coupon_name: string
   pic: string
-  /** What it costs to activate one. */
+  /** The price for activating one. */
   price: string
   rules: string
-  /** The store that takes it, where the mall names one. */
+  /** The store that accepts it. Some malls leave it out. */
   store_id?: number
   use_begin_time: string
   use_end_time: string
   last_used_time?: string
-  /** Received and not activated yet. */
+  /** Not activated yet. */
   receive_amount?: number | string
-  /** Activated and not used yet. */
+  /** Activated, but not used. */
   active_amount?: number | string
   used_amount?: number | string
   expired_amount?: number | string
-  /** Above 0: for this member alone. */
+  /** Above 0: only for this member. */
   is_proper?: number
   avatar_url?: string
   nickname?: string
   user_id?: number
 }
 
-/** An electronic coupon that members can take. */
+/** An electronic coupon on offer. */
 export interface ECoupon {
   id: number
   name: string
   pic: string
-  /** Absent or 0: it is free. */
+  /** Absent or 0: free. */
   price?: number | string
   receive_begin_time: string
   receive_end_time: string
-  /** None are left without it. */
+  /** The number left. Absent means none. */
   amount?: number | string
-  /** 1: counted in pieces; 2: in sets. */
+  /** The unit of counts: 1 pieces, 2 sets. */
   pieces_type: number
-  /** How much of it is taken, in percent. */
+  /** The claimed share, in percent. */
   receive_percent: number | string
 }
 
-/** What a write-off code stands for. */
+/** The coupons behind a code. */
 export interface ECouponApproval {
   code: string
   eCoupon?: { pic: string; name: string }
@@ -63,15 +63,15 @@ export const eCouponApi = {
   list: endpoint<{ status: number; page: number; limit: number }, PageOf<UserECoupon>>(
     'plugin/e_coupon/api/user-coupon/get-list',
   ),
-  /** The mall's own name for them counts only with a `payed_url`. */
+  /** The mall's name for electronic coupons. It applies only with a `payed_url`. */
   settings: endpoint<void, { customize_name?: string; payed_url?: string }>('plugin/e_coupon/api/coupon/setting'),
-  /** Orders the activation of some. */
+  /** Places an order for activating coupons. */
   submit: deal<{ user_e_coupon_id: number; number: number }, { order_id: number }>(
     'plugin/e_coupon/api/order/do-submit-order',
   ),
   toPay: endpoint<{ id: string }, PayData>('plugin/e_coupon/api/order/to-pay'),
   pay: deal<PaymentRequest, PaymentPayload>('plugin/e_coupon/api/order/do-pay'),
-  /** The picture of a code that a clerk can scan. */
+  /** The code for a clerk, as a picture. */
   code: endpoint<{ user_e_coupon_id: number; amount: number }, string>('plugin/e_coupon/api/qrcode/create'),
   approval: endpoint<{ code: string }, ECouponApproval>('plugin/e_coupon/api/approval/detail'),
 

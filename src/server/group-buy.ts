@@ -2,7 +2,7 @@ import { deal, endpoint, type PageOf } from './endpoint'
 import type { Goods, Sku } from './goods'
 import type { Order, OrderAsk, OrderListAsk, OrderPreview, OrderSubmitAsk, OrderSubmitResult } from './order'
 
-/** Goods that are cheaper when several buy together. */
+/** An offer to buy goods in a group. */
 export interface GroupBuyOffer {
   group_buy_goods: {
     id: number
@@ -12,13 +12,13 @@ export interface GroupBuyOffer {
     sales: number
     start_at: string
     end_at: string
-    /** How long until it starts, in the server's words. */
+    /** The time until it starts, as text. */
     start_at_format: string
   }
   goods_warehouse: { name: string; cover_pic: string }
 }
 
-/** `price` and `original_stock` are for those who buy alone. */
+/** `price` and `original_stock` apply to purchases without a group. */
 export interface GroupSku extends Sku {
   group_buy_price: string
   original_stock: number
@@ -29,7 +29,7 @@ export interface GroupBuyGoods extends Omit<Goods, 'attr_list'> {
   goods_stock: number
   group_buy: {
     group_buy_price: string
-    /** How many buy together. */
+    /** The size of a group. */
     people: number
     cumulative_sales: number
     end_at: string
@@ -39,7 +39,7 @@ export interface GroupBuyGoods extends Omit<Goods, 'attr_list'> {
 
 export interface GroupMember {
   user: { avatar_url: string }
-  /** 1: has opened the group. */
+  /** 1: opened the group. */
   is_creator: number
 }
 
@@ -50,7 +50,7 @@ export interface OpenGroup {
   people: number
   actual_people: number
   end_at: string
-  /** 0: not the member's own. */
+  /** 1: the member is in this group. */
   is_self: number
   active_item_list: GroupMember[]
 }
@@ -74,10 +74,10 @@ export interface GroupOrder extends Order {
   active: NonNullable<Order['active']>
 }
 
-/** Whose group an order joins; the empty text opens a new one. */
+/** The group to join; an empty text opens a new one. */
 interface GroupIds {
   active_id?: string
-  /** The running offer. */
+  /** The id of the running offer. */
   now_active_id?: string
 }
 

@@ -3,20 +3,20 @@ import { type Amount, atDesk, change, deal, endpoint, type PageOf } from './endp
 import type { Order } from './order'
 import type { Payout, PayoutType } from './wallet'
 
-/** What kind of shop a merchant has. */
+/** The category of a shop. */
 export interface MerchantKind {
   id: number
   name: string
 }
 
-/** What a merchant tells of themselves and their shop. */
+/** A merchant's application or settings. */
 export interface MerchantForm {
   realname: string
   mobile: string
   wechat: string
   username: string
   password: string
-  /** The shop's. */
+  /** The name of the shop. */
   name: string
   mch_common_cat_id: number | string
   province_id: number | string
@@ -35,13 +35,13 @@ export interface MerchantSettings extends MerchantForm {
   bg_pic_url: { id: 0; pic_url: string }[]
 }
 
-/** The same as the mall gives it back. */
+/** An application or a shop's settings, as the mall returns them. */
 export interface MerchantRecord {
   id: number
   realname: string
   mobile: string
   wechat: string
-  /** Not every mall tells it. */
+  /** Some malls leave it out. */
   service_mobile?: string
   mchUser: { username: string; password?: string }
   mch_common_cat_id: number
@@ -53,7 +53,7 @@ export interface MerchantRecord {
     province_id: number
     city_id: number
     district_id: number
-    /** The region in words. */
+    /** The names of province, city and district. */
     address_str: string
     address: string
     license_img: string
@@ -72,7 +72,7 @@ export interface MerchantStatus {
   mchUser?: { admin_login_url: string; username: string; password: string }
 }
 
-/** Today at a merchant's. */
+/** A merchant's figures for today. */
 export interface DeskFigures {
   day_order_pay_price_count?: Amount
   visit_count?: number
@@ -118,7 +118,7 @@ export interface MerchantPayout {
   created_at: number | string
 }
 
-/** Who has bought. */
+/** The buyer of an order. */
 export interface Buyer {
   id: number
   nickname: string
@@ -129,10 +129,10 @@ export interface Buyer {
 export interface DeskLine {
   id: number
   unit_price: string
-  /** What all pieces of it cost the buyer. */
+  /** The total for all pieces. */
   total_price?: string
   goods_info: { name: string; pic_url: string; num: number; attr_list: { attr_name: string }[] }
-  /** As buyers read it. */
+  /** A `RefundStatus`. */
   refund_status?: number
 }
 
@@ -151,7 +151,7 @@ export interface DeskOrder extends Pick<
   | 'score_deduction_price'
   | 'total_pay_price'
 > {
-  /** Who the parcel goes to, perhaps not the buyer. */
+  /** The recipient, who may differ from the buyer. */
   name?: string
   mobile?: string
   coupon_discount_price?: string
@@ -173,7 +173,7 @@ export interface DeskRefund {
   is_send?: number
   is_confirm?: number
   is_refund?: number
-  /** Of the parcel that comes back. */
+  /** The tracking number of the returned goods. */
   express_no?: string
   refund_price: string
   reality_refund_price: string
@@ -201,7 +201,7 @@ interface DeskListAsk {
   refund_status: number
 }
 
-/** An order as it leaves: by courier, or by other ways. */
+/** How an order is shipped: by courier or otherwise. */
 export interface OrderShipment {
   order_id: number
   is_express: 0 | 1
@@ -212,7 +212,7 @@ export interface OrderShipment {
   remarksValue: string
 }
 
-/** `is_agree` 1: the next step of the case, also the receipt and the payment; 2: refused. */
+/** `is_agree` 1 confirms the next step, such as the return or the payment; 2 refuses. */
 export interface RefundDecision {
   order_refund_id: number
   is_agree: 1 | 2
@@ -221,7 +221,7 @@ export interface RefundDecision {
   address_id: number | string
 }
 
-/** Where returned goods go. */
+/** An address for returned goods. */
 export interface ReturnAddress {
   id: number
   name: string
@@ -235,7 +235,7 @@ export interface FullReturnAddress extends Omit<ReturnAddress, 'address'> {
   store_id: number
 }
 
-/** A merchant in the list of them all. */
+/** A merchant in the mall's list. */
 export interface ListedMerchant {
   id: number
   /** 1: open. */
@@ -244,10 +244,10 @@ export interface ListedMerchant {
   goodsList?: { id: number; goodsWarehouse?: { cover_pic?: string } }[]
 }
 
-/** A merchant's shop, as shoppers see it. */
+/** A merchant's shop for shoppers. */
 export interface MerchantShop {
   goods_count?: number
-  /** How many were sold. */
+  /** The number sold. */
   order_goods_count?: number
   store: {
     name: string
@@ -265,11 +265,11 @@ export interface ShopGoods {
   name: string
   cover_pic: string
   price: string
-  /** How many were sold, in the mall's words. */
+  /** The number sold, as text from the mall. */
   sales?: Amount
 }
 
-/** What was new at one time. */
+/** New goods of one day. */
 export interface NewGoods {
   value: string
   goods_list: ShopGoods[]
@@ -287,14 +287,14 @@ export interface ShopGoodsAsk {
   keyword?: string
 }
 
-/** A merchant's own category; only those of the second level can be chosen. */
+/** A merchant's category. Only those of the second level can be chosen. */
 export interface MerchantCategory {
   label: string
   value: number | string
   children?: { label: string; value: number | string; pic_url: string }[]
 }
 
-/** Merchants, as members and visitors see them. */
+/** Merchants and their shops, for shoppers. */
 export const merchantApi = {
   list: endpoint<
     { sort_type: number; page: number; keyword: string; common_cat_id: number; status: number },
@@ -318,7 +318,7 @@ export const merchantApi = {
   ),
 }
 
-/** The back office: the same group of the mall, asked with the merchant's own login. */
+/** A merchant's back office. Requests carry the merchant's own login. */
 export const deskApi = atDesk({
   figures: endpoint<void, { detail: DeskFigures }>('plugin/merchant/api/mch/manage-index'),
   shop: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/store-detail'),
@@ -328,11 +328,11 @@ export const deskApi = atDesk({
   goods: endpoint<{ page: number; status: 0 | 1; is_sold_out: 0 | 1; keyword: string }, PageOf<DeskGoods>>(
     'plugin/merchant/api/goods/index',
   ),
-  /** From the shelf, or back to it. */
+  /** Toggles whether goods are on sale. */
   setOnSale: change<{ id: number }>('plugin/merchant/api/goods/switch-status'),
-  /** The mall is to look at the goods before they go on the shelf. */
+  /** Asks the mall to review goods before they go on sale. */
   applyForSale: change<{ id: number }>('plugin/merchant/api/goods/apply-status'),
-  /** `attr_data`: JSON text of what has changed. */
+  /** `attr_data`: the changed variants as JSON. */
   saveVariants: change<{ goods_id: number; attr_data: string }>('plugin/merchant/api/goods/goods-attr-save'),
 
   assets: endpoint<void, MerchantAssets>('plugin/merchant/api/property/index'),
@@ -346,7 +346,7 @@ export const deskApi = atDesk({
   withdraw: deal<Payout & { from?: string }, null>('plugin/merchant/api/property/cash-submit'),
 
   orders: endpoint<DeskListAsk & { order_type: 'order' }, PageOf<DeskOrder>>('plugin/merchant/api/order/index'),
-  /** The same address: what buyers ask back. */
+  /** Refund requests, from the address of `orders`. */
   refunds: endpoint<DeskListAsk & { order_type: 'refund_order' }, PageOf<DeskRefund>>(
     'plugin/merchant/api/order/index',
   ),

@@ -2,18 +2,18 @@ import type { AmountPaid, PayeeTerms } from './voucher'
 import { deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload } from './payment'
 
-/** What came in on one day. */
+/** The payments received on one day. */
 export interface DayOfProceeds {
   date: string
   total: number | string
-  /** The sum; spelt as the mall does. */
+  /** The total. The mall spells it like this. */
   pirce: number | string
   list: { payUser?: { nickname: string }; time: string; pay_price: number | string }[]
 }
 
-/** Members pay one another by a code. */
+/** Payments between members by QR code. */
 export const payeeCodeApi = {
-  /** The member's own code, as a picture. */
+  /** The member's code as a picture. */
   code: endpoint<void, { qrcode: string; enable_broadcast: number }>('api/cashier/qrcode'),
   toPay: endpoint<{ id: string }, Pick<PayeeTerms, 'user' | 'supportPayTypes'>>('api/cashier/topay'),
   pay: deal<AmountPaid & { id: string }, PaymentPayload>('api/cashier/dopay'),

@@ -3,7 +3,7 @@ import type { CashSetting } from './withdrawal'
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { Payout } from './wallet'
 
-/** The protected balance; the mall has its own name for it. */
+/** The protected balance. `diy_name` is the mall's name for it. */
 export interface ProtectedBalance {
   diy_name: string
   money?: Amount
@@ -13,12 +13,12 @@ export interface ProtectedBalance {
   yesterday_score_income?: Amount
   total_score?: Amount
   balance_protect_score_scale?: Amount
-  /** What keeps the money safe, as HTML. */
+  /** How the money is protected, as HTML. */
   trade_content?: string
 }
 
-/** The terms of a withdrawal, with two of them elsewhere than usual. */
-export interface RollOutSetting {
+/** Withdrawal settings. The amount and the arrival note have other names than in `CashSetting`. */
+export interface ProtectedWithdrawalSetting {
   setting: CashSetting['setting']
   user_info: { money: Amount; is_transaction_password: number }
   arrival_instructions?: { content: string }
@@ -28,10 +28,10 @@ const plugin = 'plugin/balance_protect/api'
 
 export const protectedBalanceApi = {
   info: endpoint<void, { info: ProtectedBalance }>(`${plugin}/user/info`),
-  /** `type` 1: came in. */
+  /** `type` is a `MoneyDirection`. */
   log: endpoint<{ page: number; limit: 10 }, PageOf<{ created_at: string; desc: string; type: number; money: Amount }>>(
     `${plugin}/user/log-list`,
   ),
-  withdrawalSettings: endpoint<void, RollOutSetting>(`${plugin}/cash/cash-setting`),
+  withdrawalSettings: endpoint<void, ProtectedWithdrawalSetting>(`${plugin}/cash/cash-setting`),
   withdraw: deal<Payout & { from: '' }, null>(`${plugin}/cash/cash-submit`),
 }

@@ -4,18 +4,18 @@ import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType, RechargePayEntry } from './payment'
 import type { Guarded, Payout } from './wallet'
 
-/** Whose vouchers are meant: the member's own, or with 1 those of the shop they own. */
+/** The account: the member's own, or with 1 their shop's. */
 interface OfAccount {
   account_type?: 1
 }
 
-/** The voucher account; the mall has its own name for it. */
+/** A voucher account. `diy_name` is the mall's name for it. */
 export interface VoucherAccount {
   diy_name: string
   money: Amount
-  /** Ordered, free to be given, still to be given; a shop also has an allowance for withdrawals. */
+  /** Vouchers ordered, received and pending. Shops also have an allowance for withdrawals. */
   out_info?: { money: Amount; out_money: Amount; wait_money: Amount; other_money?: Amount }
-  /** What promoters live on: now, in total, and under assessment. */
+  /** Income from referrals: this month, in total, and under review. */
   basic_salary?: { basic_salary: Amount; total_basic_salary: Amount; recommend: Amount }
   capital_info?: {
     yesterday_income: Amount
@@ -26,7 +26,7 @@ export interface VoucherAccount {
     score_scale: Amount
   }
   consumption_info?: { yesterday_income: Amount; total_income: Amount }
-  /** Of a shop. */
+  /** For a shop's account. */
   merchant_info?: {
     total_turnover: Amount
     used_turnover: Amount
@@ -61,7 +61,7 @@ export interface VoucherOrder {
   out_no: string
 }
 
-/** What was given to the member, and how much of it can be turned into another order. */
+/** Vouchers that the member received, and the amounts that can be turned into an order. */
 export interface GiftVouchers {
   out_money: Amount
   freeze_out_money: Amount
@@ -105,10 +105,10 @@ export interface VoucherRecharge {
   consumption_protect_money: Amount
   payment: RechargePayEntry[]
   list?: { recharge_money: Amount }[]
-  /** 1: other amounts may be typed. */
+  /** 1: any amount can be entered. */
   is_user_recharge_num: number
   is_transaction_password: number
-  /** 1: payments from an account at the mall want the password. */
+  /** 1: payments from accounts need the payment password. */
   is_pay_password: number
 }
 
@@ -116,20 +116,20 @@ export interface VoucherCashSetting extends CashSetting {
   user_info: CashSetting['user_info'] & { out_money: Amount }
 }
 
-/** A payment that names no order: what is paid in, and how. */
+/** A payment of an amount, without an order. */
 export interface AmountPaid extends Guarded {
   pay_price: Amount
   pay_type: PayType
 }
 
-/** A way to pay into the protected balance; "joinpay_fast" comes with the cards that are signed for it. */
+/** A way to pay into the protected balance. "joinpay_fast" comes with the signed cards. */
 export interface PayInWay {
   type: PayType
   name: string
   bank_card_list?: RechargePayEntry['fast_card']
 }
 
-/** Who is paid by their code, and how that may be done. */
+/** The payee behind a payment code, and the ways to pay. */
 export interface PayeeTerms {
   supportPayTypes: PayType[]
   user: { nickname: string; avatar_url: string }
@@ -145,7 +145,7 @@ const plugin = 'plugin/consumption_protect/api'
 export const VoucherApplicationStatus = { none: -1, pending: 0, approved: 1 } as const
 
 export const voucherApi = {
-  /** Refused with the status -1: the visitor has no such account. */
+  /** Refused with the status -1 if the member has no such account. */
   info: endpoint<OfAccount, { info: VoucherAccount }>(`${plugin}/user/info`),
   /** `type` -1: all; 0: vouchers; 1 and 2: beans. */
   log: endpoint<OfAccount & { page: number; limit: 10; type: string }, PageOf<VoucherEntry>>(`${plugin}/user/log-list`),
@@ -158,9 +158,9 @@ export const voucherApi = {
   giftLog: endpoint<OfAccount & { page: number; type: string }, PageOf<VoucherEntry>>(
     `${plugin}/user/already-out-list`,
   ),
-  /** Turns given vouchers into another order. The mall wants it as a GET, password and all. */
+  /** Turns received vouchers into an order. The mall expects GET, even for the password. */
   turnIntoOrder: deal<{ money: Amount } & Guarded, null>(`${plugin}/user/money-comeback`, 'GET'),
-  /** `type` -1: all; else the status. */
+  /** `type` is a `VoucherOrderStatus`, or -1 for all. */
   orders: endpoint<OfAccount & { page: number; type: number }, PageOf<VoucherOrder>>(`${plugin}/user/out-list`),
   orderLog: endpoint<OfAccount & { page: number; id: string }, PageOf<VoucherEntry>>(`${plugin}/user/out-used-list`),
   serviceCharges: endpoint<OfAccount & { page: number }, PageOf<VoucherEntry>>(`${plugin}/user/service-charge-list`),
@@ -189,7 +189,7 @@ export const voucherApi = {
   transferRecords: endpoint<{ page: number; user_id: string }, PageOf<TransferRecord>>(`${plugin}/account/record`),
   transferLog: endpoint<{ page: number; created_at: string }, PageOf<VoucherEntry>>(`${plugin}/account/transfer-log`),
 
-  /** Nothing while the account can't be recharged. */
+  /** null while the account can't be recharged. */
   rechargeSettings: endpoint<void, VoucherRecharge | null>(`${plugin}/account/recharge-config`),
   recharge: deal<AmountPaid & { union_id: 0; from: 1 }, PaymentPayload>(`${plugin}/account/recharge`),
   rechargeLog: endpoint<{ page: number }, PageOf<VoucherEntry>>(`${plugin}/account/recharge-log`),
@@ -204,7 +204,7 @@ export const voucherApi = {
 
   payeeTerms: endpoint<{ id: string }, PayeeTerms>('api/cashier/get-support-pay-types'),
 
-  /** The account that protects a balance is paid into. */
+  /** The settings for payments into the protected balance. */
   protectedBalanceSettings: endpoint<
     void,
     {
