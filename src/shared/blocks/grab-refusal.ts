@@ -1,2 +1,2 @@
-/** Why the mall gave no red packet. A link that claims a reason proves nothing. */
+/** The mall's reason for refusing a red packet. Kept here since a link could claim any reason. */
 export const grabRefusal = { text: '' }

@@ -10,8 +10,8 @@ interface Line {
 }
 
 /**
- * Puts goods into the cart that has these lines, and asks for them again: only the next goods wait for that. Without an
- * answer they may be in there: the cart is looked into before more is added.
+ * Adds products to the cart with these lines, then reloads the lines; only the next call waits for that. If the answer
+ * is lost, the cart tells whether the products arrived, before they are sent again.
  */
 export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入成功') {
   const sendOnce = useSendOnce()
@@ -24,7 +24,7 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
         0,
       )
     await renewal
-    // What was put in before must be counted, or it would be taken for these goods after a lost answer.
+    // The count has to include earlier additions. Otherwise they would look like this one after a lost answer.
     if (lines.data === undefined || lines.failure) await lines.reload()
     const before = count()
     async function isThere() {

@@ -9,11 +9,11 @@ import { useAction } from '@/shared/requests/use-action'
 /** Where coupons are offered: on a goods page, in the coupon centre, or in a block of a page. */
 export type CouponPlace = 'goods' | 'centre' | 'block'
 
-/** Grows with each coupon that is taken. */
+/** A counter in place of a clock: the number of coupons taken. */
 let now = 0
-/** When a member took an offer: other pages may still show it as free. */
+/** When each offer was taken, by member and offer. Other pages may still hold the offer as not taken. */
 const taken = shallowReactive(new Map<string, number>())
-/** When an offer was first shown: what was taken before that, the mall has told with it. */
+/** When an offer was first shown. Its own `is_receive` includes everything before that. */
 const shown = new WeakMap<OfferedCoupon, number>()
 const mark = ({ id }: OfferedCoupon) => `${session.member.get()} ${id}`
 
@@ -22,7 +22,7 @@ function isTaken(offer: OfferedCoupon) {
   return offer.is_receive !== 0 || (taken.get(mark(offer)) ?? 0) > shown.get(offer)!
 }
 
-/** Takes offered coupons for the member, and knows which are taken. */
+/** Takes coupons for the member, and tells which have been taken. */
 export function useCouponTaking(place: CouponPlace) {
   const take = useAction(async (offer: OfferedCoupon) => {
     const onGoods = place === 'goods'
@@ -30,12 +30,12 @@ export function useCouponTaking(place: CouponPlace) {
     try {
       await (onGoods ? post : get)(couponApi.receive, ask, { loading: true })
     } catch (error) {
-      // Theirs already, perhaps by an earlier tap whose answer was lost.
+      // The member may have it already, from an earlier request whose answer was lost.
       if (!(error instanceof Unanswered) && !isFinalNo(error)) throw error
       const offers = await get(couponApi.offers, undefined, { quiet: true }).catch(() => undefined)
       if (!offers?.list.some(({ id, is_receive }) => id === offer.id && is_receive)) throw error
     }
-    // The record knows it too: a sheet that is closed and opened draws it anew.
+    // Also in the record, for a sheet that is opened again.
     offer.is_receive = 1
     taken.set(mark(offer), ++now)
     if (onGoods) toast('领取成功')

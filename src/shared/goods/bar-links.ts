@@ -2,18 +2,18 @@ import { mallSetting } from '@/session/mall-config'
 import type { IconName } from '@/shell/icons'
 import { usePage } from '@/shell/use-page'
 
-/** An icon with a caption that leads somewhere: in the bar of a goods page, or in its menu. */
+/** An icon link in the bar or the menu of a product page. */
 export interface BarLink {
   icon: IconName
   text: string
-  /** The mall's own, in place of the icon. */
+  /** The mall's own picture. It replaces the icon. */
   picture?: string
   /** A number on the icon. */
   badge?: number
   open: () => unknown
 }
 
-/** The links that most goods pages have. */
+/** The links of most product pages. */
 export function useBarLinks() {
   const { push, returnTo } = usePage()
   return {

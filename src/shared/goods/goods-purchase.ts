@@ -6,7 +6,7 @@ import { topPage } from '@/shell/stack'
 import { orderData, type PurchaseContext } from '@/shared/orders/order-data'
 import { mustKeep } from '@/shared/requests/use-action'
 
-/** Whether so many of these goods may be bought; the shopper hears why not. */
+/** Whether this quantity may be bought. Shows the reason if not. */
 export async function allowsQuantity(goods_id: number, nums: number): Promise<boolean> {
   if (nums < 1) {
     toast('至少选择一件商品')
@@ -21,7 +21,7 @@ export async function allowsQuantity(goods_id: number, nums: number): Promise<bo
   }
 }
 
-/** Whether this member may buy them; some goods are for certain members only. */
+/** Whether this member may buy the product. Some are for certain members only. */
 export async function allowsMember(goods_id: number, nums: number): Promise<boolean> {
   const page = topPage()
   try {
@@ -29,17 +29,17 @@ export async function allowsMember(goods_id: number, nums: number): Promise<bool
     return true
   } catch (error) {
     if (!(error instanceof Refused) || error.code !== 1) throw error
-    // Not over another page, when the shopper has left the goods.
+    // Not if the shopper has opened another page in the meantime.
     if (topPage() === page) await confirm({ title: '提示', text: '该商品为指定会员购买' })
     return false
   }
 }
 
-/** Hands goods that are bought at once to an order form. Ends the action when the phone can't keep them. */
+/** Stores products for an order form, without the cart. Ends the action if the phone's storage is full. */
 export const handOver = (line: Pick<OrderLine, 'id' | 'goods_attr_id' | 'num'>, source?: PurchaseContext) =>
   mustKeep(orderData, [{ ...line, cart_id: 0, source }])
 
-/** What an order form is told of the way to the goods, out of the goods page's own query. */
+/** How the shopper came to the product, for the order form. Read from the product page's query. */
 export function orderFormQuery(query: Query, mchId?: number): Query {
   const { sign = '', uid = '', jump_url = '', content_id = '', fundraising_id } = query
   const way: Record<string, string | number | undefined> =

@@ -1,2 +1,2 @@
-/** Whether there is some of it; a mall that doesn't say how much may have it. */
+/** Whether something is in stock. An unknown stock counts as available. */
 export const isLeft = (stock: number | string | undefined) => stock === undefined || Number(stock) > 0

@@ -7,7 +7,7 @@ import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import type { PurchaseContext } from '@/shared/orders/order-data'
 import { useLoad } from '@/shared/requests/use-load'
 
-/** The way from a goods page into the cart, and how many lines are in there. */
+/** Adds products to the cart from a product page, and counts the cart's lines. */
 export function useCartEntry(
   goods_id: number,
   mchId: () => number = () => 0,

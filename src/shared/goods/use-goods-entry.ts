@@ -4,12 +4,12 @@ import { usePage } from '@/shell/use-page'
 
 type Kept = 'mallId' | 'pid' | 'source'
 
-/** Whatever a link brings goes into every later request: only ids are kept, and no login goes to another mall. */
+/** Stores an id from a link, which every later request sends. A logged-in member stays with their mall. */
 function keep(key: Kept, id: string | undefined) {
   if (isId(id) && !(key === 'mallId' && isLogin())) session[key].set(id!)
 }
 
-/** The fields of a mini-program code's `scene`, in the order of its page; the mall that it names is kept. */
+/** The fields of a mini-program code's `scene`, in an order that depends on the page. Stores the mall's id. */
 export function readShareScene({ scene = '', mall_id }: Query): string[] {
   // "5,2,8" beside a mall id of its own, or "5,2,8&mall_id=3" in one text.
   const [fields = '', mall = ''] = scene.split('&')
@@ -17,14 +17,14 @@ export function readShareScene({ scene = '', mall_id }: Query): string[] {
   return fields.split(',')
 }
 
-/** Who sent the shopper, by what and from which mall: every request tells the mall. */
+/** Stores the referrer, the source and the mall, which every request sends. */
 export function keepReferrer(pid: string | undefined, source: string | undefined, mallId?: string) {
   keep('mallId', mallId)
   keep('pid', pid)
   keep('source', source)
 }
 
-/** How a shopper came to a goods page: the goods, and who sent them from where, which every request tells the mall. */
+/** The product id from a product page's link. Stores the referrer and the source. */
 export function useGoodsEntry() {
   const { query } = usePage()
   const [proId, source, pid, ...rest] = query.scene ? readShareScene(query) : [query.proId, query.source, query.pid]

@@ -3,11 +3,11 @@ import { usePage } from '@/shell/use-page'
 import { isFinalNo } from '@/shared/requests/is-final-no'
 import { useLoad } from '@/shared/requests/use-load'
 
-/** Loads the record of a goods page. Goods that the mall refuses to show send the shopper back. */
+/** Loads the product of a page. If the mall refuses it, the page shows the reason and closes. */
 export function useGoodsLoad<Data>(ask: () => Promise<Data>) {
   const { isOnTop, back } = usePage()
 
-  /** Says why, and leaves; also when the mall refuses later on. */
+  /** Shows the reason and closes the page; also for a later refusal. */
   async function leave(error: unknown) {
     if (!isFinalNo(error) || !isOnTop()) return
     await confirm({ text: error.msg, cancel: false, colour: '#BC0100' })
@@ -19,7 +19,7 @@ export function useGoodsLoad<Data>(ask: () => Promise<Data>) {
       void leave(error)
       throw error
     })
-    // Some malls write an empty list for goods that they don't have.
+    // Some malls send an empty list for an unknown product.
     return Array.isArray(found) ? undefined : found
   })
   return { load, leave }

@@ -6,28 +6,28 @@ import { usePage } from '@/shell/use-page'
 import { isLeft } from './is-left'
 import { type SkuGoods, useSkuChoice } from './use-sku-choice'
 
-/** What follows the choice is the page's own: the way into the cart, to an order form, or whatever it sells by. */
+/** What the page does with the chosen SKU: add it to the cart, or open an order form. */
 export type Buy = (sku: Sku, num: number) => unknown
 
 export interface PurchaseSettings {
   goods: () => SkuGoods | undefined
-  /** The entry to start with. */
+  /** Id of the SKU that is selected at first. */
   attrId?: number | string
-  /** No more than this can be had at once. */
+  /** The largest quantity. */
   most?: () => number
-  /** Another kind may follow: the sheet closes by itself only for whoever buys nothing. */
+  /** Keeps the sheet open after a purchase, for another SKU. */
   staysOpen?: boolean
-  /** Why nothing is sold now, for whoever tries to buy. */
+  /** The reason why the product isn't on sale now. */
   closed?: () => string | false
-  /** Said when nothing is left. */
+  /** The message if the SKU is sold out. */
   soldOut?: string
-  /** Asked of each new quantity, of 0 too; says why not. */
+  /** Checks each new quantity, including 0, and shows the reason for a refusal. */
   allowsQuantity?: (wanted: number) => Promise<boolean>
-  /** Asked once the shopper has chosen; says why not. */
+  /** Checks the final choice, and shows the reason for a refusal. */
   allowsMember?: (num: number) => Promise<boolean>
 }
 
-/** The course of a purchase: a button asks what kind and how many in the attribute sheet, then its own `buy` takes over. */
+/** The steps of a purchase: a button opens the attribute sheet for SKU and quantity, then its `buy` continues. */
 export function usePurchase({
   goods,
   attrId,
@@ -42,29 +42,29 @@ export function usePurchase({
   const choice = useSkuChoice(goods, attrId)
   const quantity = ref(1)
   const shown = computed(() => Math.max(1, Math.min(quantity.value, most?.() ?? Infinity)))
-  /** The last quantity that was allowed, and the answer that the newest one waits for. */
+  /** The last allowed quantity, and the pending check of the newest one. */
   let accepted = 1
   let newest: Promise<boolean> | undefined
-  /** What the sheet is open for: another each time. */
+  /** The purchase that the sheet is open for. A new object each time. */
   const opened = shallowRef<{ buy?: Buy }>()
 
   return reactive({
     choice,
     quantity: shown,
     most: computed(() => most?.()),
-    /** Where 0 is asked of, the shopper hears why not. */
+    /** With `allowsQuantity`, 0 can be entered and is refused with a message. */
     least: allowsQuantity ? 0 : 1,
     isOpen: computed(() => opened.value !== undefined),
     close: () => void (opened.value = undefined),
 
-    /** Opens the sheet. Without `buy` the shopper only looks through the attributes. */
+    /** Opens the sheet. Without `buy` it only selects attributes. */
     choose(buy?: Buy) {
       const why = buy && closed?.()
       if (why) toast(why)
       else opened.value = { buy }
     },
 
-    /** A new quantity shows at once; when the newest is refused, the last accepted one comes back. */
+    /** Shows a new quantity at once, and returns to the last allowed one if it is refused. */
     async change(wanted: number) {
       const answer = allowsQuantity?.(wanted) ?? Promise.resolve(true)
       newest = answer
@@ -76,7 +76,7 @@ export function usePurchase({
       if (!isAllowed) quantity.value = accepted
     },
 
-    /** The sheet stays open until the mall has agreed, and what it shows then is bought. */
+    /** Buys what the sheet shows once all checks have passed. Until then it stays open. */
     confirm: useAction(async () => {
       const mine = opened.value
       if (allowsMember && !(await allowsMember(shown.value))) return

@@ -1,37 +1,37 @@
 import { computed, shallowRef, watch } from 'vue'
 import type { AttrGroup, Goods, Sku } from '@/server/goods'
 
-/** Goods as far as their attributes go. */
+/** The fields of a product that concern its attributes. */
 export interface SkuGoods {
   id: number
   use_attr?: number | string
   attr_groups?: AttrGroup[]
   attr_list?: Sku[]
-  /** One value is picked of all groups together, instead of one of each. */
+  /** Only one value is selected in total, instead of one per group. */
   picksOne?: boolean
 }
 
 export interface SkuChoice {
-  /** Goods without attributes have one group with one value. */
+  /** A product without attributes has one group with one value. */
   readonly groups: AttrGroup[]
-  /** The value picked in each group. */
+  /** The selected value of each group. */
   readonly picks: Record<number, number>
   readonly names: string
-  /** What the picks amount to; undefined when the goods don't come like that. */
+  /** The SKU for the selected values; undefined if there is none. */
   readonly sku: Sku | undefined
-  /** Nothing is left of this value with the others as they are picked. */
+  /** Whether this value is sold out in combination with the other selected ones. */
   isSoldOut: (group: number, value: number) => boolean
-  /** The shopper has picked something. */
+  /** The shopper has selected something. */
   readonly touched: boolean
   choose: (group: number, value: number) => void
 }
 
 const sorted = (ids: (number | string)[]) => ids.map(String).sort().join(':')
 
-/** What the shopper picks of goods with attributes; starts with the entry `attrId`, else with each group's first value. */
+/** The selected attributes of a product. Starts with the SKU `attrId`, or with the first value of each group. */
 export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number | string): SkuChoice {
   const tapped = shallowRef<Record<number, number>>({})
-  // What was picked outlives a new record of the same goods.
+  // The selection is kept when the same product is reloaded.
   watch(
     () => goods()?.id,
     () => (tapped.value = {}),
@@ -61,7 +61,7 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
     const entries = goods()?.attr_list ?? []
     if (!hasGroups.value) return entries[0]
     const sign = sorted(values)
-    // Some lists write the ids in another order than that of the groups, and a single one as a number.
+    // Some lists have the ids in another order than the groups, and a single id as a number.
     return entries.filter(({ sign_id }) => sorted(String(sign_id).split(':')) === sign).at(-1)
   }
   const sku = computed(() => skuOf(picked.value.map(({ attr_id }) => attr_id)))
@@ -93,7 +93,7 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
   }
 }
 
-/** What stands over the attributes where the price is the same for everybody. Goods without a choice tell no stock. */
+/** The header of the attribute sheet. Products without attributes show no stock. */
 export function headOf(
   { use_attr, cover_pic, min_price }: Pick<Goods, 'use_attr' | 'cover_pic' | 'min_price'>,
   { sku }: SkuChoice,

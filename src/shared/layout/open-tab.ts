@@ -4,17 +4,17 @@ import { linksOf } from '@/shared/texts/links'
 import { parseAddress } from '@/shell/address'
 import type { usePage } from '@/shell/use-page'
 
-/** Pages that are never left for an item of the bar. */
+/** Links that always open above the current page. */
 const OVER = ['/plugins/liveBroadcast/index', '/plugins/businessSchool/index', '/plugins/luckyGroup']
 
-/** Opens what an item of the bar at the foot leads to. */
+/** Opens the link of a tab bar item. */
 export function openTab({ url, open_type }: NavItem, page: ReturnType<typeof usePage>) {
   if (!url || open_type === 'scan_code' || open_type === 'web') return linksOf(page).openLink(url, open_type)
   if (url === '/plugins/business-card/index' && !userInfo.value?.business_card?.is_business_card)
     return page.push('plugins/business-card/business-list')
   const isOver = open_type === 'navigate' || OVER.some(part => url.includes(part))
   const to = parseAddress(url)
-  // Over itself, home would take two steps back to leave.
+  // Returns to home instead of opening it twice.
   if (!isOver && to.path === 'pages/index/index') return page.returnTo(to.path, to.query)
   return page.openAddress(
     url === '/plugins/short-video/index' ? `${url}?from=short-video` : url,

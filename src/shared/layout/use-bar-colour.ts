@@ -3,7 +3,7 @@ import { barColours, colours } from '@/session/mall-config'
 import { isDark } from '@/shell/colour'
 import { usePage } from '@/shell/use-page'
 
-/** The background of a head that is one surface with a coloured title bar; there is none below a white one. */
+/** The background of a page header that continues a coloured title bar; undefined for a white bar. */
 export function useBarColour() {
   const { window } = usePage()
   return computed(() => {
@@ -13,8 +13,8 @@ export function useBarColour() {
 }
 
 /**
- * The mall's picture, as the background of a head, with a colour below it that carries white words until it is there.
- * There is none where the page isn't `branded`, or the mall has none.
+ * The mall's picture as the background of a page header, with a dark colour for white text until the picture has loaded.
+ * Undefined if the page isn't `branded` or the mall has no picture.
  */
 export function useHeadPicture() {
   const { window } = usePage()

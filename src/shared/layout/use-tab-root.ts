@@ -2,6 +2,6 @@ import { computed } from 'vue'
 import { mallConfig } from '@/session/mall-config'
 import type { PagePath } from '@/shell/page-path'
 
-/** Whether the mall has given a page a place in the bar at the foot. */
+/** Whether a page is one of the mall's tab bar items. */
 export const useTabRoot = (page: PagePath) =>
   computed(() => Boolean(mallConfig.value?.navbar?.navs?.some(({ url }) => url?.includes(`/${page}`))))

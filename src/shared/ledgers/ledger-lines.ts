@@ -1,24 +1,24 @@
 import type { PageOf } from '@/server/endpoint'
 import { asRows } from '@/shared/requests/as-rows'
 
-/** One line of a ledger, in finished words: signs, units and decimals differ from page to page. */
+/** A row of a ledger. Its texts are formatted by the page, since signs, units and decimals differ. */
 export interface LedgerLine {
   id?: number
   title: string
   /** Below the title: time, source, reason. */
   notes: string[]
   amount: string
-  /** The amount's colour: received, or spent; plain unless given. */
+  /** The amount's colour: received or spent. */
   gain?: boolean
-  /** Below the amount: what is left afterwards, or how far the thing has come. */
+  /** Below the amount: the balance afterwards, or a status. */
   under?: string
-  /** The colour of what is under the amount. */
+  /** The colour of the text below the amount. */
   state?: 'waiting' | 'done' | 'failed'
-  /** Of a person. */
+  /** A person's avatar. */
   picture?: string
 }
 
-/** The lines that a page of records makes. */
+/** Converts a page of records into rows. */
 export const asLines = <Row, Line extends LedgerLine>(
   reply: PageOf<Row> | undefined,
   line: (row: Row) => Line,

@@ -3,12 +3,12 @@ import { getAddrInfo } from '@/shell/place-address'
 import { type Region, regionTree } from './regions'
 
 export interface PlaceRegion {
-  /** From the province down; empty when the place lies in no known region. */
+  /** Province, city, district. Empty if the place is in no known region. */
   region: Region[]
   detail: string
 }
 
-/** Finds regions by their names, from the province down; none unless all are known. */
+/** Finds regions by name: province, city, district. Empty unless all are found. */
 export async function regionsNamed(names: string[]): Promise<Region[]> {
   const regions: Region[] = []
   let level = await regionTree()
@@ -23,14 +23,14 @@ export async function regionsNamed(names: string[]): Promise<Region[]> {
   return regions
 }
 
-/** The province, city and district that a place on the map lies in. */
+/** The province, city and district of a place on the map. */
 export async function regionOf(place: Place): Promise<PlaceRegion> {
   const { REGION_PROVINCE, REGION_CITY, REGION_COUNTRY, ADDRESS } = getAddrInfo(place)
   const region = await regionsNamed([REGION_PROVINCE, REGION_CITY, REGION_COUNTRY])
   return { region, detail: region.length ? ADDRESS : '' }
 }
 
-/** Lets the user mark a place on a map, and finds its region; undefined when they give up. */
+/** Lets the user choose a place on the map, and finds its region. Undefined if cancelled. */
 export async function chooseRegion(): Promise<PlaceRegion | undefined> {
   const place = await choosePlace()
   return place && regionOf(place)

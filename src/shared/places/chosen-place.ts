@@ -5,16 +5,16 @@ const lat = storedWord<number>('lat')
 const lng = storedWord<number>('lng')
 const address = storedWord<string>('o2o_address')
 
-/** The place that the user picked last, to find stores around it. Logging out forgets its name alone: they typed it. */
+/** The last chosen place, for finding stores nearby. A logout deletes only its name, which may be personal. */
 export const chosenPlace = {
-  /** Its name; undefined before the first choice. */
+  /** Undefined before the first choice. */
   name: () => address.get() ?? (lat.get() === undefined ? undefined : '所选位置'),
   keep(place: Place) {
     lat.set(place.latitude)
     lng.set(place.longitude)
     address.set(place.name)
   },
-  /** What the mall is told. Each page has its own value for a place never chosen, and the mall answers accordingly. */
+  /** The position for the mall. Each page sends its own value for an unknown one, and the mall's answers differ by it. */
   position<None>(none: None): { lat: number | None; lng: number | None } {
     return { lat: lat.get() ?? none, lng: lng.get() ?? none }
   },

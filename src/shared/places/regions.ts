@@ -1,7 +1,7 @@
 import { addressInfo, districtApi, type RegionNode, type Town } from '@/server/district'
 import { type Envelope, post, Refused, request } from '@/session/request'
 
-/** A province, city or district with what lies in it. */
+/** A province, city or district with its parts. */
 export interface Region {
   id: number
   name: string
@@ -9,7 +9,6 @@ export interface Region {
 }
 
 function treeOf(list: RegionNode[]): Region[] {
-  // Some of the server's ids are texts.
   const regions = new Map(list.map(({ id, name }) => [id, { id, name, children: [] as Region[] }]))
   for (const { id, level, parent_id } of list)
     if (level !== 'province') regions.get(parent_id)?.children.push(regions.get(id)!)
@@ -18,7 +17,7 @@ function treeOf(list: RegionNode[]): Region[] {
 
 let tree: Promise<Region[]> | undefined
 
-/** All provinces with their cities and districts, asked for once. */
+/** All provinces with their cities and districts. Loaded once. */
 export const regionTree = () =>
   (tree ??= post(addressInfo).then(treeOf, (error: unknown) => {
     tree = undefined

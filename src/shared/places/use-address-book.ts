@@ -11,7 +11,7 @@ export interface AddressDraft {
   id: number
   name: string
   mobile: string
-  /** From the province down; shorter where a region has nothing in it. */
+  /** Province, city, district. Shorter if a region has no parts. */
   region: { id: number; name: string }[]
   detail: string
 }
@@ -19,7 +19,7 @@ export interface AddressDraft {
 export const ownAddresses = async () =>
   (await post(userApi.addresses)).list.map(address => ({ ...address, text: addressText(address) }))
 
-/** What a form does with an address of the member's own book. */
+/** Loads, saves and deletes an address of the member's address book, for a form. */
 export function useAddressBook() {
   const town = ref<ChosenTown>()
   const isDefault = ref(false)
@@ -52,7 +52,7 @@ export function useAddressBook() {
   async function save(draft: AddressDraft): Promise<Address> {
     const { id, name, mobile, region, detail } = draft
     const [province, city, district] = [0, 1, 2].map(at => region[at] ?? { id: 0, name: '' }) as AddressDraft['region']
-    // A town belongs to its district alone.
+    // A town of another district doesn't count.
     const chosen = town.value?.district_id === district!.id ? town.value : undefined
     const address: Address = {
       id,
@@ -76,7 +76,7 @@ export function useAddressBook() {
       if (!id || !isFinalNo(error)) throw error
       const others = await ownAddresses().catch(() => undefined)
       if (!others || others.some(one => one.id === id)) throw error
-      // It was deleted on another phone: from now on the form is for a new address.
+      // The address was deleted on another phone. The form now creates a new one.
       draft.id = 0
       return send({ ...address, id: 0 })
     }

@@ -7,18 +7,18 @@ import { refusals } from '@/shell/changes'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
-/** The id of the address that was chosen, or just added, for a form that waits for it. */
+/** The id of the chosen or newly added address, for the form that opened the address book. */
 export const formAddressId = storedInTab<number>('form_address_id')
-/** The same for forms that take the whole address. */
+/** The whole address, for forms that need it. */
 export const pickerAddress = storedInTab<Address>('picker_address')
 
 /**
- * Where a form sends its goods: to the address chosen for it, else to the member's usual one, which is null when they
- * have none. The choice stays for the next form until something was sent, unless the mall refuses that address.
+ * The delivery address of an order form: the chosen one, or the member's `usual` one, which is null if they have none.
+ * The choice is kept for the next form if this one is left without ordering, unless the mall refuses the address.
  */
 export function useDeliveryAddress(usual: () => Address | null | undefined, isRefused: () => boolean = () => false) {
   const { isOnTop, onShow, onUnload, choose } = usePage()
-  /** 0: none was chosen. */
+  /** 0: none chosen. */
   const id = ref(formAddressId.get() || 0)
   const chosen = shallowRef<Address>()
 
@@ -33,15 +33,15 @@ export function useDeliveryAddress(usual: () => Address | null | undefined, isRe
     } catch (error) {
       if (id.value !== wanted) return
       if (isFinalNo(error)) formAddressId.remove()
-      // The form goes on showing it: only a refusal says that it is gone.
+      // Without an answer the shown address stays. Only a refusal means that it was deleted.
       else if (chosen.value?.id === wanted) return
       else tell(error)
     }
-    // Goods go where the form says: an address that it can't show counts as none.
+    // An address that can't be shown isn't used.
     id.value = 0
   }
   onShow(findChosen)
-  // It may have been deleted on another phone.
+  // The mall may have refused the order because the address was deleted on another phone.
   watch(refusals, () => isOnTop() && void findChosen())
   onUnload(way => (way !== 'back' || isRefused()) && formAddressId.remove())
 
@@ -51,7 +51,7 @@ export function useDeliveryAddress(usual: () => Address | null | undefined, isRe
       if (!id.value) return usual() ?? undefined
       return chosen.value?.id === id.value ? chosen.value : undefined
     }),
-    /** Opens the address book, or the form for a first address. */
+    /** Opens the address book, or the form for the first address. */
     async choose() {
       const hasNone = !id.value && usual() === null
       const picked = await (hasNone

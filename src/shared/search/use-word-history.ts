@@ -3,12 +3,12 @@ import { stored } from '@/shell/storage'
 
 export interface WordHistory {
   readonly words: readonly string[]
-  /** Each word stands once. */
+  /** Adds a word, without duplicates. */
   remember: (word: string) => void
   clear: () => void
 }
 
-/** What the user has searched for, kept on the phone under `key`. */
+/** The user's search history, stored on the phone under `key`. */
 export function useWordHistory(key: string, newestFirst = false): WordHistory {
   const kept = stored<string[]>(key)
   const found = kept.get()
