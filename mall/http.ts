@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { basename, join } from 'node:path'
 import { dispatch } from './answer.ts'
-import { exchange, filmAt } from './live/streams.ts'
+import { exchange, recordingAt } from './live/streams.ts'
 import { drawPicture } from './pictures.ts'
 import { serviceDesk } from './service-desk.ts'
 
@@ -105,8 +105,8 @@ export async function respond(
   if (!pathname.startsWith(ROOT)) return undefined
   const path = decodeURIComponent(pathname.slice(ROOT.length))
   if (path.startsWith('pictures/')) return showPicture(path.slice('pictures/'.length))
-  const film = filmAt(path)
-  if (film) return { status: 200, type: 'video/webm', body: film }
+  const recording = recordingAt(path)
+  if (recording) return { status: 200, type: 'video/webm', body: recording }
   if (path === 'service-desk') return { status: 200, type: 'text/html; charset=utf-8', body: serviceDesk }
   if (headers['content-type'] === 'application/sdp') {
     const described = await exchange(path, searchParams.get('key'), body.toString())

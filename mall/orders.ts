@@ -51,7 +51,7 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   /** The contest that the order counts for, and the member who shared it. */
   contest?: { sharer: number; activity: number }
   /** Id of the short video in which it was bought. */
-  film?: number
+  video?: number
   /** Ids of the courses included. */
   courses?: number[]
   /** Id of the live room in which it was bought. */

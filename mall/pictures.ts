@@ -2,7 +2,7 @@
 export const picture = (name: string) => `/mall/pictures/${name}`
 
 /** A sample video with four scenes. Each has a cover, and the video can start with any of them. */
-export const film = (name: 'clothes' | 'kitchen' | 'home' | 'outside', scene = 0) => ({
+export const sampleVideo = (name: 'clothes' | 'kitchen' | 'home' | 'outside', scene = 0) => ({
   url: `${picture(`film-${name}.mp4`)}#t=${scene * 2}`,
   cover: picture(`film-${name}-${scene}.webp`),
   video_wide: 540,

@@ -54,7 +54,7 @@ const kinds: [label: string, ...kinds: string[]][] = [
   ['提现', 'withdraw'],
   ['转送', 'transfer', 'fee'],
   ['兑换', 'convert'],
-  ['奖励', 'gift', 'reward', 'red_packet_grab', 'film', 'rebate'],
+  ['奖励', 'gift', 'reward', 'red_packet_grab', 'video', 'rebate'],
 ]
 const ofKind = (entries: Movement[], code: number) => entries.filter(({ kind }) => kinds[code - 1]?.includes(kind, 1))
 

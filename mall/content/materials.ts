@@ -5,7 +5,7 @@ import { timeText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
 import { memberById } from '../members.ts'
 import { yuan } from '../money.ts'
-import { film, picture } from '../pictures.ts'
+import { picture, sampleVideo } from '../pictures.ts'
 import { viewerOf } from './people.ts'
 import { daysAgo, isReviewed } from './videos.ts'
 
@@ -35,7 +35,7 @@ const materials = sharedList<KeptMaterial>(() =>
   [...texts, ...texts].map((describe, at) => {
     const isVideo = at === 2 || at === 8
     const goods = isVideo ? findGoods(11) : stock[at * 5]!
-    const { url, cover } = film('clothes', 2)
+    const { url, cover } = sampleVideo('clothes', 2)
     return {
       id: at + 1,
       by: (at % 4) + 1,

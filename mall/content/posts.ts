@@ -5,7 +5,7 @@ import { timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, memberById, initialMembers } from '../members.ts'
 import { yuan } from '../money.ts'
-import { film, picture } from '../pictures.ts'
+import { picture, sampleVideo } from '../pictures.ts'
 import { isFollowing, viewerOf } from './people.ts'
 import { commentBy, daysAgo, flip, goodsOf, isReviewed, type KeptComment, shownComment } from './videos.ts'
 
@@ -36,7 +36,7 @@ const written = [
     11,
   ],
   [3, 2, '十分钟番茄牛腩面', '前一晚把牛腩炖好，早上煮面浇汤就行。', ['fresh-stew', 'goods-51']],
-  [4, 3, '租房也能有的小书角', '一盏灯、一把椅子、几本书，晚上就想待在这里。', film('home', 1)],
+  [4, 3, '租房也能有的小书角', '一盏灯、一把椅子、几本书，晚上就想待在这里。', sampleVideo('home', 1)],
   [
     1,
     1,
@@ -47,7 +47,7 @@ const written = [
   ],
   [5, 4, '桌面只留这几样', '线都藏在背后，心情也跟着清爽了。', ['goods-26', 'goods-28', 'goods-49']],
   [1, 3, '给阳台添了一点绿', '龟背竹和多肉最好养，一周浇一次水就够。', ['goods-54', 'fresh-succulent']],
-  [6, 5, '周末两天一夜，背包里带什么', '水杯、充电宝、一件外套，轻装出门最自在。', film('outside', 0), 19],
+  [6, 5, '周末两天一夜，背包里带什么', '水杯、充电宝、一件外套，轻装出门最自在。', sampleVideo('outside', 0), 19],
   [2, 2, '在家做的抹茶拿铁', '茶粉先过筛，热牛奶打出泡就好。', ['fresh-matcha', 'goods-68']],
   [1, 5, '海边拍照穿什么', '亮色裙子加一副墨镜，怎么拍都出片。', ['goods-07', 'goods-22', 'goods-21']],
   [7, 1, '一件大衣的五种穿法', '从日常到正式都够用。', ['goods-02-2', 'goods-02', 'goods-02-3'], 2],

@@ -18,7 +18,7 @@ import { type Member, memberById, initialMembers } from '../members.ts'
 import { total, yuan } from '../money.ts'
 import { paidForGoods } from '../order-book.ts'
 import { shopOrders } from '../orders.ts'
-import { film, picture } from '../pictures.ts'
+import { picture, sampleVideo } from '../pictures.ts'
 import { programme } from '../programmes.ts'
 import { isFollowing, viewerOf } from './people.ts'
 
@@ -73,18 +73,18 @@ interface KeptVideo extends Omit<VideoForm, 'related_goods_id' | 'related_lat' |
 
 /** Author, caption, video, and linked goods. */
 const made = [
-  [2, '三分钟学会叠衬衫，行李箱立刻多出一半空间', film('clothes', 0), 4],
-  [3, '周末早餐：一只平底锅搞定全家', film('kitchen', 0), 53],
-  [1, '小阳台改造记，花了不到三百块', film('home', 0)],
-  [4, '通勤背包里都装了什么？', film('outside', 0), 19],
-  [1, '这只保温杯，我用了整整两年', film('outside', 1), 50],
-  [5, '带爸妈去看海，随手拍的一天', film('outside', 2)],
-  [6, '客厅收纳前后对比，太治愈了', film('home', 2), 43],
-  [2, '入秋第一件外套怎么选', film('clothes', 1), 2],
-  [1, '新买的台灯，晚上看书不累眼', film('home', 1)],
-  [3, '五块钱的番茄能做几道菜', film('kitchen', 3), 52],
-  [1, '出差三天，登机箱里只带这些', film('outside', 3), 20],
-  [7, '睡前点一支香薰，整个人都慢下来', film('home', 3)],
+  [2, '三分钟学会叠衬衫，行李箱立刻多出一半空间', sampleVideo('clothes', 0), 4],
+  [3, '周末早餐：一只平底锅搞定全家', sampleVideo('kitchen', 0), 53],
+  [1, '小阳台改造记，花了不到三百块', sampleVideo('home', 0)],
+  [4, '通勤背包里都装了什么？', sampleVideo('outside', 0), 19],
+  [1, '这只保温杯，我用了整整两年', sampleVideo('outside', 1), 50],
+  [5, '带爸妈去看海，随手拍的一天', sampleVideo('outside', 2)],
+  [6, '客厅收纳前后对比，太治愈了', sampleVideo('home', 2), 43],
+  [2, '入秋第一件外套怎么选', sampleVideo('clothes', 1), 2],
+  [1, '新买的台灯，晚上看书不累眼', sampleVideo('home', 1)],
+  [3, '五块钱的番茄能做几道菜', sampleVideo('kitchen', 3), 52],
+  [1, '出差三天，登机箱里只带这些', sampleVideo('outside', 3), 20],
+  [7, '睡前点一支香薰，整个人都慢下来', sampleVideo('home', 3)],
 ] as const
 
 const videos = sharedList<KeptVideo>(() =>
@@ -244,7 +244,7 @@ answer(shortVideoApi.buyers, ({ video_id }) => {
   const { id, by, related_goods_id } = findVideo(video_id)
   const buyer = ({ avatar, nickname }: Member, num: number) => ({ avatar_url: avatar, nickname, num })
   const bought = shopOrders()
-    .filter(order => paidForGoods(order) && order.film === id)
+    .filter(order => paidForGoods(order) && order.video === id)
     .map(order => buyer(memberById(order.buyer), Number(order.detail![0]!.num)))
   // Only the sample videos had buyers before the mall started.
   const earlier =
@@ -334,10 +334,10 @@ const awards = perMember<Award[]>(member => [...pastAwards(member)])
 /** Commissions of creators for orders that came from their videos. */
 const sales = programme({
   title: '短视频带货奖励',
-  kind: 'film',
+  kind: 'video',
   account: 'balance',
-  shares({ film, buyer }, paid) {
-    const by = film && videos().find(({ id }) => id === film)?.by
+  shares({ video, buyer }, paid) {
+    const by = video && videos().find(({ id }) => id === video)?.by
     return by && by !== buyer ? [{ to: by, amount: paid * 0.08 }] : []
   },
 })

@@ -37,7 +37,7 @@ const write = (...parts: (string | number)[]) =>
       .join(''),
   )
 
-const film: PageBlock = { id: 'video', data: { pic_url: picture('goods-26.webp'), url: picture('film.mp4') } }
+const video: PageBlock = { id: 'video', data: { pic_url: picture('goods-26.webp'), url: picture('film.mp4') } }
 
 export const drafts: [title: string, kind: number, cover: string, layout: number, blocks: PageBlock[]][] = [
   [
@@ -127,7 +127,7 @@ export const drafts: [title: string, kind: number, cover: string, layout: number
     'goods-26.webp',
     1,
     [
-      film,
+      video,
       write(
         '上课、写稿、剪视频，用处不同，选法也不同。不用记参数，回答三个问题就行。',
         '#每天要背多远？',

@@ -16,7 +16,7 @@ import {
 } from './lives.ts'
 import { recordOf } from './records.ts'
 import { RATE, salesOf } from './sales.ts'
-import { dropFilm } from './streams.ts'
+import { dropRecording } from './streams.ts'
 
 answer(anchorApi.centre, (_, { member }) => {
   const { id, name, head, followers } = needAnchor(member)
@@ -100,7 +100,7 @@ answer(anchorApi.notices, ({ page }, { member }) => {
 const remove = (one: Live) => {
   if (one.status === LiveStatus.running) refuse('直播正在进行，不能删除')
   one.hidden = true
-  dropFilm(one)
+  dropRecording(one)
 }
 answer(anchorApi.deleteNotice, ({ id }, visit) => {
   remove(ownLive(visit.member, id))

@@ -22,8 +22,12 @@ answer(anchorApi.start, ({ record_id }, { member }) => {
 answer(anchorApi.stop, ({ record_id }, { member }) => {
   const one = ownLive(member, record_id)
   if (one.status !== LiveStatus.running) refuse('直播没有在进行')
-  // Without a film there is no recording to watch.
-  Object.assign(one, { status: one.film ? LiveStatus.recorded : LiveStatus.ended, end: now(), onScreen: undefined })
+  // Without a recording there is nothing to watch.
+  Object.assign(one, {
+    status: one.recording ? LiveStatus.recorded : LiveStatus.ended,
+    end: now(),
+    onScreen: undefined,
+  })
   endMix(one)
   sendMessage(one, 'CLOSE_LIVE', '')
   void endStream(one.id, one.by)

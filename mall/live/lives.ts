@@ -2,7 +2,7 @@ import { LiveStatus } from '../../src/server/live.ts'
 import { onEveryRequest, perMember, refuse, sharedList } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
 import { type Member, initialMembers } from '../members.ts'
-import { film, picture } from '../pictures.ts'
+import { picture, sampleVideo } from '../pictures.ts'
 import { Crowd } from './crowd.ts'
 
 export const categories = ['好物', '美食', '穿搭', '家居'].map((name, at) => ({ id: at + 1, name }))
@@ -52,7 +52,7 @@ export interface Live {
   introduce: string
   cover: string
   /** The recording. Demo anchors' lives play it, too. Empty until something was recorded. */
-  film: string
+  recording: string
   category: number
   status: number
   start: number
@@ -76,7 +76,10 @@ export interface Live {
   isPlayed?: boolean
 }
 
-const shown = (...of: Parameters<typeof film>) => ({ film: film(...of).url, cover: film(...of).cover })
+const shown = (...of: Parameters<typeof sampleVideo>) => ({
+  recording: sampleVideo(...of).url,
+  cover: sampleVideo(...of).cover,
+})
 
 let count = 0
 
@@ -86,7 +89,7 @@ export const newLive = (by: number, given: Partial<Live>): Live => ({
   title: '',
   introduce: '',
   cover: '',
-  film: '',
+  recording: '',
   category: 1,
   status: LiveStatus.announced,
   start: now(),

@@ -20,12 +20,12 @@ const onEnd = (connection: RTCPeerConnection, run: () => void) =>
   connection.connectionStateChange.subscribe(state => ['closed', 'failed', 'disconnected'].includes(state) && run())
 
 /** Recordings are kept in memory, so only the beginning of a long live is recorded. */
-const LONGEST_FILM = 3 * 60_000
+const LONGEST_RECORDING = 3 * 60_000
 /** The offset of the duration field in a WebM file; the duration is known at the end. */
 const LENGTH_AT = 83
 
 /** Records the tracks until the returned function is called. */
-export function record(tracks: MediaStreamTrack[], keep: (film: Buffer) => void) {
+export function record(tracks: MediaStreamTrack[], keep: (recording: Buffer) => void) {
   const stream = new Event<[WebmOutput]>()
   const parts: Buffer[] = []
   /** The recording has to begin with a video frame: sound that comes earlier waits for the first one. */
@@ -58,9 +58,9 @@ export function record(tracks: MediaStreamTrack[], keep: (film: Buffer) => void)
       for (const pass of sound) pass()
     }
     if (!eol) return
-    const film = Buffer.concat(parts.splice(0))
-    film.set(eol.durationElement, LENGTH_AT)
-    keep(film)
+    const recording = Buffer.concat(parts.splice(0))
+    recording.set(eol.durationElement, LENGTH_AT)
+    keep(recording)
   })
   let recorder: MediaRecorder | undefined = new MediaRecorder({
     tracks: tracks.map(copyOf),
@@ -73,12 +73,12 @@ export function record(tracks: MediaStreamTrack[], keep: (film: Buffer) => void)
     recorder = undefined
     waiting = undefined
   }
-  void setTimeout(LONGEST_FILM, undefined, { ref: false }).then(stop)
+  void setTimeout(LONGEST_RECORDING, undefined, { ref: false }).then(stop)
   return stop
 }
 
 /** Accepts a stream. After a page reload the new one replaces the old. `keep` gets the recording at the end. */
-export async function publish(name: string, offer: string, keep?: (film: Buffer) => void) {
+export async function publish(name: string, offer: string, keep?: (recording: Buffer) => void) {
   close(name)
   const from = new RTCPeerConnection()
   const stream = { from, to: new Set<RTCPeerConnection>() }

@@ -59,8 +59,8 @@ export function recordOf(live: Live, viewer?: Member): LiveRecord {
     share_num: live.shares,
     // Only the anchor gets the address for broadcasting.
     push_url: viewer?.id === live.by ? push_url : '',
-    pull_url: live.status !== LiveStatus.running ? '' : live.isPlayed ? live.film : pull_url,
-    play_url: live.film,
+    pull_url: live.status !== LiveStatus.running ? '' : live.isPlayed ? live.recording : pull_url,
+    play_url: live.recording,
     im_group_id: `live-${live.id}`,
     guest: live.guest === undefined ? undefined : guestOf(live, live.guest),
   }

@@ -22,23 +22,23 @@ export async function exchange(path: string, key: string | null, offer: string) 
   if (way === 'whep') return play(name, offer)
   const own = lives().find(({ id, by }) => nameOf(id, by) === name)
   // The recording's address is known in advance; the file follows when the live ends.
-  if (own) own.film ||= addressOf(own)
-  return publish(name, offer, own && (film => keep(own, film)))
+  if (own) own.recording ||= addressOf(own)
+  return publish(name, offer, own && (recording => keep(own, recording)))
 }
 
-const films = new Map<string, Buffer>()
-const pathOf = ({ id }: Live) => `films/${id}.webm`
+const recordings = new Map<string, Buffer>()
+const pathOf = ({ id }: Live) => `recordings/${id}.webm`
 const addressOf = (live: Live) => `/mall/${pathOf(live)}`
 
 /** Keeps the longest recording of a live that was interrupted. */
-function keep(live: Live, film: Buffer) {
+function keep(live: Live, recording: Buffer) {
   const path = pathOf(live)
-  if (live.hidden || film.length < (films.get(path)?.length ?? 0)) return
-  films.set(path, film)
-  live.film = addressOf(live)
+  if (live.hidden || recording.length < (recordings.get(path)?.length ?? 0)) return
+  recordings.set(path, recording)
+  live.recording = addressOf(live)
 }
 
-export const filmAt = (path: string) => films.get(path)
-export const dropFilm = (live: Live) => void films.delete(pathOf(live))
+export const recordingAt = (path: string) => recordings.get(path)
+export const dropRecording = (live: Live) => void recordings.delete(pathOf(live))
 
 export const endStream = async (live: number, member: number) => (await mediaServer)?.close(nameOf(live, member))

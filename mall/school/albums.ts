@@ -4,7 +4,7 @@ import { albumApi, AlbumLayout, type AlbumPage } from '../../src/server/album.ts
 import { answer, pageOf, refuse } from '../answer.ts'
 import { findGoods, stock, type StockedGoods } from '../goods.ts'
 import { yuan } from '../money.ts'
-import { film, picture } from '../pictures.ts'
+import { picture, sampleVideo } from '../pictures.ts'
 import { pageCode } from '../posters.ts'
 
 interface KeptPage extends AlbumPage {
@@ -37,8 +37,8 @@ const [first] = albums
 first!.isRich = true
 first!.pages.splice(1, 0, {
   id: 1,
-  video: film('clothes').url,
-  video_thumb_image: film('clothes').cover,
+  video: sampleVideo('clothes').url,
+  video_thumb_image: sampleVideo('clothes').cover,
   goods: first!.pages.flatMap(({ goods }) => goods).filter((goods, at, all) => all.indexOf(goods) === at),
 })
 

@@ -7,7 +7,7 @@ import { picture } from '../pictures.ts'
 import { categories, courses, directoriesOf, type KeptCourse, lessonsOf } from './courses.ts'
 import { findCourse, lineOff, owns } from './purchases.ts'
 
-const FILM = picture('lesson.mp4')
+const VIDEO = picture('lesson.mp4')
 
 const groups = [
   { id: 1, group_name: '爆款好课', courses: [1, 2, 4, 10] },
@@ -123,7 +123,7 @@ answer(courseApi.play, (ask, visit) => {
     course.views++
   }
   return {
-    video_url: `${FILM}?lesson=${ask.chapter_id}`,
+    video_url: `${VIDEO}?lesson=${ask.chapter_id}`,
     video_type: Number(!!course.isSound),
     goods_info: goodsOf(course),
   }

@@ -18,7 +18,7 @@ function submit(ask: MallOrderAsk, { member }: Visit) {
   const placed = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
   if (courses) placed[0]!.courses = courses
   for (const one of placed)
-    if (ask.sign === 'short_video') one.film = Number(ask.related_id)
+    if (ask.sign === 'short_video') one.video = Number(ask.related_id)
     else one.live = soldIn(member, one)
   if (ask.fundraising_id) for (const one of placed) one.help = Number(ask.fundraising_id)
   const { token, id, purchase } = placed[0]!

@@ -155,10 +155,10 @@ it('plays a list from the tapped video on, in a loop with at most three players'
 it('shows that a video failed to load, then loads it again with a tap', async () => {
   const phone = await open('plugins/short-video/index', { as: me })
   await phone.sees('三分钟学会叠衬衫')
-  const film = phone.top.querySelector<HTMLVideoElement>('.slot:not([inert]) video')!
-  Object.defineProperty(film, 'error', { value: {} })
-  film.dispatchEvent(new Event('error'))
-  const load = vi.spyOn(film, 'load')
+  const video = phone.top.querySelector<HTMLVideoElement>('.slot:not([inert]) video')!
+  Object.defineProperty(video, 'error', { value: {} })
+  video.dispatchEvent(new Event('error'))
+  const load = vi.spyOn(video, 'load')
   await phone.tap('视频加载失败，点击重试')
   expect(load).toHaveBeenCalled()
 })

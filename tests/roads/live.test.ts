@@ -126,6 +126,6 @@ it('starts a live, which a viewer watches, joins and buys in, and later sees as 
   await viewer.evaluate(id => (location.hash = `#/live/pages/share/index?id=${id}`), live.id)
   await plays(viewer, 1)
   // The anchor's recording, not one of the demo mall's own videos.
-  expect(await front(viewer).locator('video').getAttribute('src')).toContain(`films/${live.id}.webm`)
+  expect(await front(viewer).locator('video').getAttribute('src')).toContain(`recordings/${live.id}.webm`)
   expect([...anchor.errors, ...viewer.errors]).toEqual([])
 })

@@ -7,15 +7,15 @@ useBrowser()
 const second = (phone: RealPhone) =>
   front(phone)
     .locator('video')
-    .evaluate(film => (film as HTMLVideoElement).currentTime)
+    .evaluate(video => (video as HTMLVideoElement).currentTime)
 
 it('moves the slider of a lesson without skipping anything, and goes on there after a reload', async () => {
   const phone = await openPhone('plugins/businessSchool/details/details?courseId=1')
-  const film = front(phone).locator('video')
-  await film.evaluate(one => (one as HTMLVideoElement).play())
+  const video = front(phone).locator('video')
+  await video.evaluate(one => (one as HTMLVideoElement).play())
   await expect.poll(() => second(phone), { timeout: patience(20_000) }).toBeGreaterThan(1)
 
-  const { x, y, width, height } = (await film.boundingBox())!
+  const { x, y, width, height } = (await video.boundingBox())!
   const line = y + height - 22
   await phone.mouse.click(x + width * 0.7, line)
   await expect.poll(() => second(phone)).toBeLessThan(10)
@@ -28,7 +28,7 @@ it('moves the slider of a lesson without skipping anything, and goes on there af
   await phone.mouse.up()
   await expect.poll(() => second(phone)).toBeLessThan(10)
 
-  await film.evaluate(one => (one as HTMLVideoElement).pause())
+  await video.evaluate(one => (one as HTMLVideoElement).pause())
   const left = Math.floor(await second(phone))
   await phone.reload()
   await expect.poll(() => second(phone).catch(() => 0), { timeout: patience(20_000) }).toBeGreaterThanOrEqual(left)

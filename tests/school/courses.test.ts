@@ -127,9 +127,9 @@ it('shows that a video failed to load, then requests a new address with a tap', 
   const phone = await open('plugins/businessSchool/details/details?courseId=3', { as: buyer })
   await phone.tap('目录')
   for (const again of ['点击重试', /看需求/]) {
-    const film = await vi.waitFor(() => phone.top.querySelector('video') ?? expect.fail())
+    const video = await vi.waitFor(() => phone.top.querySelector('video') ?? expect.fail())
     const before = phone.asked(courseApi.play).length
-    film.dispatchEvent(new Event('error'))
+    video.dispatchEvent(new Event('error'))
     await phone.sees('加载失败')
     await phone.tap(again)
     await vi.waitFor(() => expect(phone.top.querySelector('video')).toBeTruthy())

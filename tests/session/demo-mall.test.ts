@@ -85,11 +85,11 @@ const send = (to: Entry<never, unknown>, ask: object) =>
   dispatch('POST', to.path, ask, { 'x-access-token': logIn(findMember('13800000002')!) })
 
 const post = { title: '新动态', main_text: '内容', cate_id: 1, content_type: 1, source_url: 'a.webp' }
-const film = { title: '新视频', video_url: 'a.mp4', label_id: [], related_type: 1 }
+const video = { title: '新视频', video_url: 'a.mp4', label_id: [], related_type: 1 }
 
 it.each([
   [postApi.publish, { ...post, good_id: 999_999 }, 1],
-  [shortVideoApi.publish, { ...film, related_goods_id: 999_999 }, 1],
+  [shortVideoApi.publish, { ...video, related_goods_id: 999_999 }, 1],
   [materialApi.save, { form: { describe: '没有图片', material_type_id: 1 } }, 0],
 ])('gets a broken post, and can still list the others: %o', async (to, ask, code) => {
   expect(await send(to, ask)).toMatchObject({ code })

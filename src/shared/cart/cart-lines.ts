@@ -2,15 +2,15 @@ import { cartApi, type CartItem, GoodsStatus } from '@/server/cart'
 import type { OrderLine } from '@/server/order'
 import { post, tell } from '@/session/request'
 import { isLeft } from '@/shared/goods/is-left'
-import { cents } from '@/shared/texts/money'
+import { sum } from '@/shared/texts/money'
 import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
 
-/** Goods in a cart that can be bought, with the quantity that the shopper sees. */
+/** A line of the cart that can be bought. `num` is the displayed quantity. */
 export type CartLine<Item extends CartItem = CartItem> = Item & {
   /** The quantity that the mall knows. */
   saved: number
-  /** While it is being sent: whether the mall accepts it. */
+  /** Set while the quantity is being sent. Resolves to whether the mall accepted it. */
   saving?: Promise<boolean>
 }
 
@@ -20,14 +20,14 @@ export const cartLine = <Item extends CartItem>(item: Item): CartLine<Item> => (
   saved: item.num,
 })
 
-/** Why a line can't be bought any more; nothing when it can. */
+/** The reason why a line can't be bought; empty if it can. */
 export const flaw = ({ goods, attrs }: CartItem) =>
   goods.status !== GoodsStatus.onSale ? '商品已下架' : attrs && isLeft(attrs.stock) ? '' : '商品库存不足'
 
-/** This member may not buy the goods, or not change how many. */
+/** This member may not buy the product or change its quantity. */
 export const isRefused = (line: CartItem) => line.is_not_can_buy === 1
 
-/** What only a cart needs to know of a line stays there; the rest goes on as the mall wrote it. */
+/** A line without the fields that only the cart uses. All others are passed on unchanged. */
 function onwards(line: CartItem & Partial<CartLine> & { store_id?: number }) {
   const {
     id: _id,
@@ -43,16 +43,19 @@ function onwards(line: CartItem & Partial<CartLine> & { store_id?: number }) {
   return rest
 }
 
-/** The price of all lines together. */
 export const totalOf = (lines: { attrs?: { price: number | string }; num: number }[]) =>
-  lines.reduce((sum, { attrs, num }) => sum + cents(attrs?.price) * (num || 0), 0) / 100
+  sum(
+    lines,
+    ({ attrs }) => attrs?.price,
+    ({ num }) => num || 0,
+  )
 
 export function orderLine(line: CartItem): OrderLine {
   const { goods_id: id, attr_id: goods_attr_id, ...rest } = onwards(line)
   return { ...rest, id, goods_attr_id }
 }
 
-/** Tells the mall that these lines are out of the cart. */
+/** Removes lines from the cart at the mall. */
 export const outOfCart = (lines: CartItem[]) =>
   post(cartApi.modify, {
     list: lines.map(line => {
@@ -61,7 +64,7 @@ export const outOfCart = (lines: CartItem[]) =>
     }),
   })
 
-/** Puts one more or one less into a line, or says why not; `least` is said of the last one. */
+/** Changes a quantity by one, or shows why that isn't possible: `least` if it would fall below 1. */
 export function step(line: CartLine, by: 1 | -1, least: string): boolean {
   const { stock = Infinity } = line.attrs!
   const why = isRefused(line)
@@ -70,32 +73,32 @@ export function step(line: CartLine, by: 1 | -1, least: string): boolean {
       ? least
       : by > 0 && line.num >= stock && '该宝贝不能购买更多'
   if (why) toast(why)
-  // There may be less by now than was put in.
+  // The stock may have fallen below the quantity in the cart.
   else line.num = Math.min(line.num + by, stock)
   return !why
 }
 
 type Counted = Pick<CartLine, 'goods_id' | 'attr_id' | 'num' | 'saved' | 'saving'>
 
-/** Lines that come anew. One whose quantity is still being sent stays as it is shown: the answer may be older. */
+/** Merges reloaded lines. A line whose quantity is still being sent is kept: the reloaded one may be older. */
 export const renewed = <Line extends Counted>(lines: Line[], shown: Line[]): Line[] =>
   lines.map(
     line => shown.find(one => one.saving && one.goods_id === line.goods_id && one.attr_id === line.attr_id) ?? line,
   )
 
-/** Tells the mall how many there are now. */
+/** Sends the new quantity to the mall. */
 export type SendQuantity = (line: { goods_id: number; attr: number; num: number }) => Promise<unknown>
 
 const intoCart: SendQuantity = line => post(cartApi.modify, { list: [line] })
 
-/** Sends the newest quantity; what is tapped meanwhile follows in one go, and what the mall refuses is put back. */
+/** Sends the quantity. Taps in the meantime are sent together afterwards. A refused quantity is reset. */
 export function saveQuantity(line: Counted, done = '', send = intoCart) {
   line.saving ??= save(line, done, send).finally(() => (line.saving = undefined))
 }
 
 async function save(line: Counted, done: string, send: SendQuantity) {
   let isAccepted = true
-  // Of a line without a number nobody knows how many there are now: it would be sent for ever.
+  // The comparison with `num >= 0` ends the loop for lines without a quantity.
   while (line.num >= 0 && line.num !== line.saved) {
     const { goods_id, attr_id: attr, num } = line
     try {
@@ -112,8 +115,8 @@ async function save(line: Counted, done: string, send: SendQuantity) {
 }
 
 /**
- * The same where the cart may be loaded meanwhile: what came then may still hold the old quantity, so it is asked for
- * again. So it is when the mall refused or didn't answer.
+ * Like `saveQuantity`, for carts that may reload in the meantime. Such a reload may bring the old quantity, so the cart
+ * is loaded again; also if the mall refused or didn't answer.
  */
 export async function saveShown(load: Loading<unknown>, line: Counted, done = '', send = intoCart) {
   if (line.saving) return
@@ -126,18 +129,18 @@ export async function saveShown(load: Loading<unknown>, line: Counted, done = ''
 export const areSaved = async (lines: Pick<CartLine, 'saving'>[]) =>
   (await Promise.all(lines.map(({ saving }) => saving))).every(isAccepted => isAccepted !== false)
 
-/** Takes lines out of a cart, and asks what is left in it. */
+/** Removes lines from a cart, then reloads it. */
 export async function takeOut<Line extends Pick<CartLine, 'num' | 'saving'>>(
   load: Loading<unknown>,
   lines: Line[],
   send: (lines: Line[]) => Promise<unknown>,
 ) {
-  // A quantity that is still being sent would bring its line back.
+  // A quantity that arrives later would restore its line.
   await areSaved(lines)
   try {
     await send(lines)
   } catch (error) {
-    // When only the answer was lost, they are gone.
+    // If only the answer was lost, the lines are gone.
     void load.reload()
     throw error
   }

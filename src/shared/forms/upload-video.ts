@@ -4,7 +4,7 @@ import { uploadFile } from '@/session/upload-file'
 import { must } from '@/shared/requests/use-action'
 import { chooseVideo } from '@/shell/video'
 
-export interface Film {
+export interface UploadedVideo {
   url: string
   cover: string
   width: number
@@ -14,7 +14,7 @@ export interface Film {
 const LONGEST = 60
 
 /** Lets the user choose a video and uploads it. Undefined when none was chosen. `bytes`: the largest size. */
-export async function pickAndUploadVideo(bytes = Infinity): Promise<Film | undefined> {
+export async function pickAndUploadVideo(bytes = Infinity): Promise<UploadedVideo | undefined> {
   const chosen = await chooseVideo(LONGEST)
   if (!chosen) return undefined
   const { file, width, height } = chosen

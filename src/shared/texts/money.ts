@@ -12,10 +12,17 @@ export const sumOrZero = (value: number | string | undefined) => (value && Numbe
 export const cents = (value: number | string | null | undefined) =>
   Math.round(Number(String(value || 0).replaceAll(',', '')) * 100)
 
+/** The sum of an amount over rows, each counted `times` if given. */
+export const sum = <Row>(
+  rows: readonly Row[],
+  amount: (row: Row) => number | string | null | undefined,
+  times: (row: Row) => number = () => 1,
+) => rows.reduce((all, row) => all + cents(amount(row)) * times(row), 0) / 100
+
 /** An amount with a sign: "+¥8.00". ¥0.00 has no sign; empty if the amount is missing. */
 export function signed(sign: string, price: number | string | null | undefined) {
-  const sum = formatNumber(price)
-  return sum && `${cents(price) ? sign : ''}¥${sum}`
+  const text = formatNumber(price)
+  return text && `${cents(price) ? sign : ''}¥${text}`
 }
 
 /** "8.3折" of 0.83: at most two decimals, no trailing zeros. */

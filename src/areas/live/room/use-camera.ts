@@ -61,7 +61,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
   /** The camera's own stream; `stream` is the one with filters, which is shown and sent. */
   let source: MediaStream | undefined
   let connection: RTCPeerConnection | undefined
-  let filming = 0
+  let capturing = 0
   let sending = 0
 
   function stop() {
@@ -69,22 +69,22 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     end(stream.value)
   }
 
-  async function film() {
-    const mine = ++filming
+  async function capture() {
+    const mine = ++capturing
     // Phones can't open two cameras at once.
     stop()
     fault.value = undefined
     if (!isWanted()) return void (stream.value = undefined)
     try {
       const opened = await open(camera.front ? 'user' : 'environment')
-      if (mine !== filming) return end(opened)
+      if (mine !== capturing) return end(opened)
       source = opened
       applyFilters()
       listen()
       // Locking the phone or a call ends the tracks.
-      for (const track of opened.getTracks()) track.addEventListener('ended', film)
+      for (const track of opened.getTracks()) track.addEventListener('ended', capture)
     } catch (error) {
-      if (mine !== filming) return
+      if (mine !== capturing) return
       stream.value = undefined
       fault.value = (error as Error).message
     }
@@ -133,18 +133,18 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     }
   }
 
-  watch([isWanted, () => camera.front], film, { immediate: true })
+  watch([isWanted, () => camera.front], capture, { immediate: true })
   watch(isFiltered, () => stream.value && applyFilters())
   watch([() => camera.silent, isAway], listen)
   // After a call, or when the permission was given in the settings.
-  watch(isAway, is => !is && fault.value && void film())
+  watch(isAway, is => !is && fault.value && void capture())
   watch(
     () => camera.zooms,
     () => (camera.size = 1),
   )
   watch([() => Boolean(stream.value), isOnAir, address], send)
   onScopeDispose(() => {
-    filming++
+    capturing++
     sending++
     stop()
     connection?.close()

@@ -38,7 +38,7 @@ function source(kind: 'video' | 'audio', mimeType: string, clockRate: number) {
 it('records a video whose first frame is older than the first sound', async () => {
   const camera = source('video', 'video/VP8', 90_000)
   const microphone = source('audio', 'audio/opus', 48_000)
-  const keep = vi.fn<(film: Buffer) => void>()
+  const keep = vi.fn<(recording: Buffer) => void>()
   const stop = record([camera.track, microphone.track], keep)
   const [whole, sound] = [
     [0x10, 0x00, 1, 2, 3],
@@ -53,7 +53,7 @@ it('records a video whose first frame is older than the first sound', async () =
   await setImmediate()
   stop()
   await vi.waitFor(() => expect(keep).toHaveBeenCalled())
-  const film = keep.mock.calls[0]![0]
-  expect(film.includes(Buffer.from(whole!.slice(1)))).toBe(true)
-  expect(film.includes(Buffer.from(sound!))).toBe(true)
+  const recording = keep.mock.calls[0]![0]
+  expect(recording.includes(Buffer.from(whole!.slice(1)))).toBe(true)
+  expect(recording.includes(Buffer.from(sound!))).toBe(true)
 })

@@ -1,0 +1,6 @@
+// Not in money.ts, which the home page doesn't need.
+
+/** "12" of "12.50". */
+export const wholePart = (price: string | number) => String(price).split('.')[0]!
+/** ".50" of "12.50". */
+export const decimalPart = (price: string | number) => String(price).slice(wholePart(price).length)
