@@ -50,14 +50,14 @@ const WAYS: Partial<Record<string, string>> = {
 }
 
 const rounds = sharedList<Round>()
-const begun = sharedList(firstJoinings)
-onEveryRequest(begun, advance)
+const allJoinings = sharedList(firstJoinings)
+onEveryRequest(allJoinings, advance)
 
 /** The draw orders of all members, the newest first, without cancelled ones that were never paid. */
 export const joinings = () =>
-  begun().filter(({ order, status }) => status !== DrawOrderStatus.unpaid || order.status === OrderStatus.unpaid)
+  allJoinings().filter(({ order, status }) => status !== DrawOrderStatus.unpaid || order.status === OrderStatus.unpaid)
 
-const of = (member: Member) => joinings().filter(({ buyer }) => buyer === member.id)
+const joiningsOf = (member: Member) => joinings().filter(({ buyer }) => buyer === member.id)
 
 /** The number of members in the current group. */
 export const fillingOf = (activity: DrawActivity) =>
@@ -90,7 +90,7 @@ function draw(round: Round) {
     members.push(buyer)
     const status = DrawOrderStatus.waiting
     order.now_group_buy_status = status
-    begun().unshift({ id: nextId(), buyer, order, activity, mode: DrawMode.single, status, rounds: [round] })
+    allJoinings().unshift({ id: nextId(), buyer, order, activity, mode: DrawMode.single, status, rounds: [round] })
   }
   const left = [...members]
   while (left.length && winners.length < activity.random_win_num)
@@ -132,7 +132,7 @@ function advance(one: Joining) {
 /** The most pieces in an order, and the most open draws of a member. */
 export const MOST = { pieces: 5, waiting: 10 }
 export const waitingOf = (member: Member) =>
-  of(member).reduce(
+  joiningsOf(member).reduce(
     // Unpaid orders count: they can be paid at any moment.
     (sum, one) => {
       if (one.status === DrawOrderStatus.unpaid) return sum + drawsOf(one)
@@ -152,7 +152,7 @@ answer(groupDrawApi.submit, (ask, { member }) => {
   if (waitingOf(member) + Number(line.num) > MOST.waiting) refuse('参团次数已用完，请等待开奖')
   const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, { sellsApart: true })
   const status = DrawOrderStatus.unpaid
-  begun().unshift({ id: nextId(), buyer: member.id, order: order!, activity, mode, status, rounds: [] })
+  allJoinings().unshift({ id: nextId(), buyer: member.id, order: order!, activity, mode, status, rounds: [] })
   return { token: order!.token, queue_id: order!.id, order_id: order!.id }
 })
 
@@ -256,7 +256,7 @@ const rowOf = ({ id, order, status, mode }: Joining) => {
 
 answer(groupDrawApi.orders, ({ page, pagesize, status }, { member }) => ({
   ...pageOf(
-    of(member)
+    joiningsOf(member)
       .filter(one => !Number(status) || one.status === Number(status))
       .map(rowOf),
     page,
@@ -266,7 +266,7 @@ answer(groupDrawApi.orders, ({ page, pagesize, status }, { member }) => ({
 }))
 
 answer(groupDrawApi.log, ({ page, pagesize, limit }, { member }) => {
-  const all = of(member)
+  const all = joiningsOf(member)
   const count = (wanted: DrawOrderStatus) => all.filter(({ status }) => status === wanted).length
   return {
     ...pageOf(all.map(rowOf), page, pagesize ?? limit),
@@ -277,7 +277,7 @@ answer(groupDrawApi.log, ({ page, pagesize, limit }, { member }) => {
 })
 
 const find = (member: Member, id: number | string) =>
-  of(member).find(one => one.id === Number(id)) ?? refuse('订单不存在')
+  joiningsOf(member).find(one => one.id === Number(id)) ?? refuse('订单不存在')
 
 answer(groupDrawApi.order, ({ id }, { member }) => {
   const one = find(member, id)
@@ -354,7 +354,7 @@ function resultOf({ buyer, order, activity, mode, status, rounds: mine }: Joinin
 }
 
 answer(groupDrawApi.paid, ({ order_sn }, { member }) =>
-  resultOf(of(member).find(({ order }) => order.order_no === String(order_sn)) ?? refuse('订单不存在')),
+  resultOf(joiningsOf(member).find(({ order }) => order.order_no === String(order_sn)) ?? refuse('订单不存在')),
 )
 answer(groupDrawApi.outcome, ({ order_id }, { member }) => resultOf(find(member, order_id)))
 
@@ -367,7 +367,7 @@ answer(groupDrawApi.customers, ({ page, pagesize, direct_type }, { member }) => 
         user_id: customer.id,
         avatar_url: customer.avatar,
         nickname: customer.nickname,
-        pay_money: total(of(customer), ({ order, status }) =>
+        pay_money: total(joiningsOf(customer), ({ order, status }) =>
           status === DrawOrderStatus.unpaid ? 0 : Number(order.total_pay_price),
         ),
         created_at: dayText(customer.joinedAt),
@@ -381,7 +381,7 @@ answer(groupDrawApi.customers, ({ page, pagesize, direct_type }, { member }) => 
 })
 
 function nextId() {
-  return Math.max(0, ...begun().map(({ id }) => id)) + 1
+  return Math.max(0, ...allJoinings().map(({ id }) => id)) + 1
 }
 
 /** Past draws and current groups, with a paid order for each member in them. */
@@ -394,10 +394,10 @@ function firstJoinings(): Joining[] {
     [DrawOrderStatus.lost]: OrderStatus.cancelled,
   }
   /** Some of the other members, beginning at a given one. */
-  const some = (num: number, from: number) =>
+  const someOthers = (num: number, from: number) =>
     Array.from({ length: num }, (_, at) => others[(from + at) % others.length]!)
   /** Adds a group. A full one was drawn: its first members have won. */
-  const gather = (at: number, members: number[], daysAgo = 0) => {
+  const addGroup = (at: number, members: number[], daysAgo = 0) => {
     const activity = activities[at]!
     const isDrawn = members.length === activity.group_num
     const winners = isDrawn ? members.slice(0, activity.random_win_num) : []
@@ -427,19 +427,19 @@ function firstJoinings(): Joining[] {
     }
   }
   // The first member waits in one group, has lost in the second, and won in the last.
-  gather(1, [1, ...some(1, 0)])
-  gather(2, [...some(1, 3), 1, ...some(3, 4)], 6)
-  gather(4, some(4, 0), 10)
-  gather(4, [1, ...some(3, 2)], 20)
+  addGroup(1, [1, ...someOthers(1, 0)])
+  addGroup(2, [...someOthers(1, 3), 1, ...someOthers(3, 4)], 6)
+  addGroup(4, someOthers(4, 0), 10)
+  addGroup(4, [1, ...someOthers(3, 2)], 20)
   for (const [at, { group_num }] of activities.entries()) {
-    if (at !== 1) gather(at, some(1 + (at % (group_num - 2)), at))
-    if (at % 3 === 0) gather(at, some(group_num, at + 2), 3 + at)
+    if (at !== 1) addGroup(at, someOthers(1 + (at % (group_num - 2)), at))
+    if (at % 3 === 0) addGroup(at, someOthers(group_num, at + 2), 3 + at)
   }
   return all.toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
 }
-addPastOrders(() => begun().map(({ order }) => order))
+addPastOrders(() => allJoinings().map(({ order }) => order))
 addPastMovements(({ id }) =>
-  begun()
+  allJoinings()
     .filter(
       ({ buyer, status, order }) =>
         buyer === id && status === DrawOrderStatus.lost && timeOf(order.cancel_at) < openedAt,

@@ -28,10 +28,10 @@ const prizes = {
 type Bought = Record<number, number>
 
 /** The state of a prize that was won before today. */
-export type Fate = 'reviewed' | 'received' | 'sent' | 'claimed' | 'late' | 'won'
+export type PastState = 'reviewed' | 'received' | 'sent' | 'claimed' | 'late' | 'won'
 
 /** Past raffles: days since the draw, codes, and winners. */
-const drawn: [keyof typeof prizes, ago: number, bought: Bought, won: Record<number, Fate>][] = [
+const drawn: [keyof typeof prizes, ago: number, bought: Bought, won: Record<number, PastState>][] = [
   ['perfume', 0.01, { 1: 3, 4: 2, 5: 1 }, { 1: 'won' }],
   ['coffee', 16, { 1: 2, 3: 1, 7: 2 }, { 1: 'reviewed', 7: 'received' }],
   ['lamp', 12, { 1: 4, 2: 2 }, { 1: 'received' }],
@@ -84,8 +84,8 @@ export const nextCodes = ({ id }: Period, sold: number, num: number) =>
 
 export function firstRaffles() {
   const all: Period[] = []
-  const taking: Entry[] = []
-  const had: [Entry, Fate][] = []
+  const entries: Entry[] = []
+  const pastPrizes: [Entry, PastState][] = []
   const add = (name: keyof typeof prizes, startsAt: number, endsAt: number) => {
     const period: Period = { id: all.length + 1, prize: prizes[name], term: 0, startsAt, endsAt }
     all.push(period)
@@ -96,8 +96,8 @@ export function firstRaffles() {
     return Object.entries(bought).map(([member, num]) => {
       const codes = nextCodes(period, sold, num)
       sold += num
-      const entry: Entry = { id: taking.length + 1, member: Number(member), period, codes, at }
-      taking.push(entry)
+      const entry: Entry = { id: entries.length + 1, member: Number(member), period, codes, at }
+      entries.push(entry)
       return entry
     })
   }
@@ -111,14 +111,14 @@ export function firstRaffles() {
     const period = add(name, daysFrom(-ago) - prizes[name].lasts, daysFrom(-ago))
     period.isDrawn = true
     for (const entry of enter(period, bought, daysFrom(-boughtAgo(name, ago)))) {
-      const fate = won[entry.member]
-      if (!fate) continue
+      const state = won[entry.member]
+      if (!state) continue
       entry.won = entry.codes.at(-1)
-      had.push([entry, fate])
+      pastPrizes.push([entry, state])
     }
   }
   running.forEach((period, at) => enter(period, open[at]![2], daysFrom(-JUST)))
   for (const one of all)
     one.term = all.filter(({ prize, endsAt }) => prize === one.prize && endsAt <= one.endsAt).length
-  return { periods: all, entries: taking, fates: had }
+  return { periods: all, entries, pastPrizes }
 }

@@ -52,7 +52,7 @@ export const periods = () => kept().periods
 export const entriesSoFar = () => [...(begun?.entries ?? [])]
 export const entries = () => kept().entries
 /** The orders of prizes won before today. */
-export const fates = () => kept().fates
+export const pastPrizes = () => kept().pastPrizes
 
 export const entriesOf = (of: Member | Period) =>
   entries().filter(({ member, period }) => ('term' in of ? period === of : member === of.id))

@@ -12,11 +12,11 @@ import { yuan } from '../money.ts'
 import { shopOrders, type KeptOrder, newOrder, onePieceOf, confirmAutomatically, setStatus, ship } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { reviewPage } from '../reviews.ts'
-import type { Fate } from './first-raffles.ts'
-import { type Entry, entriesOf, entriesSoFar, fates, findPeriod } from './periods.ts'
+import type { PastState } from './first-raffles.ts'
+import { type Entry, entriesOf, entriesSoFar, pastPrizes, findPeriod } from './periods.ts'
 
 /** A prize order. It has its own ids, appears in no other list of orders, and pays no commissions. */
-interface Won {
+interface WonPrize {
   id: number
   entry: Entry
   order: KeptOrder
@@ -27,8 +27,8 @@ const CLAIM = DAY
 /** Points for a review. */
 const REWARD = 20
 
-let begun: Won[] | undefined
-const all = () => (begun ??= begin())
+let created: WonPrize[] | undefined
+const all = () => (created ??= pastOrders())
 
 export const orderOf = (entry: Entry) => all().find(one => one.entry === entry)
 
@@ -36,7 +36,11 @@ export const orderOf = (entry: Entry) => all().find(one => one.entry === entry)
 export const timeToClaim = (entry: Entry) =>
   entry.won && !orderOf(entry) ? Math.max(0, entry.period.endsAt + CLAIM - now()) : 0
 
-function take(entry: Entry, to: { name: string; mobile: string; address: string; remark: string }, at = now()): Won {
+function createOrder(
+  entry: Entry,
+  to: { name: string; mobile: string; address: string; remark: string },
+  at = now(),
+): WonPrize {
   // Creates the past orders first, so that their numbers are lower.
   shopOrders()
   const { goods } = entry.period.prize
@@ -52,16 +56,16 @@ function take(entry: Entry, to: { name: string; mobile: string; address: string;
   return { id: 0, entry, order }
 }
 
-const nowhere = { name: '', mobile: '', address: '', remark: '' }
+const noReceiver = { name: '', mobile: '', address: '', remark: '' }
 
-function expire(entry: Entry): Won {
+function expire(entry: Entry): WonPrize {
   const at = entry.period.endsAt + CLAIM
-  const one = take(entry, nowhere, at)
+  const one = createOrder(entry, noReceiver, at)
   setStatus(one.order, OrderStatus.cancelled, timeText(at))
   return one
 }
 
-function homeOf(member: Member) {
+function receiverOf(member: Member) {
   const [own] = addresses(member)
   const address = own ? wholeAddress(own) : '浙江省 杭州市 西湖区 学院路 8 号'
   return { name: own?.name ?? member.nickname, mobile: own?.mobile ?? member.mobile, address, remark: '' }
@@ -75,27 +79,27 @@ const praise = [
   '和商城里卖的一模一样，客服也很耐心。',
 ]
 
-function begin(): Won[] {
-  const make = ([entry, fate]: [Entry, Fate], at: number): Won => {
-    if (fate === 'late') return expire(entry)
-    const claimedAt = fate === 'claimed' ? now() : entry.period.endsAt + 1800
-    const one = take(entry, homeOf(memberById(entry.member)), claimedAt)
-    if (fate === 'claimed') return one
+function pastOrders(): WonPrize[] {
+  const make = ([entry, state]: [Entry, PastState], at: number): WonPrize => {
+    if (state === 'late') return expire(entry)
+    const claimedAt = state === 'claimed' ? now() : entry.period.endsAt + 1800
+    const one = createOrder(entry, receiverOf(memberById(entry.member)), claimedAt)
+    if (state === 'claimed') return one
     ship(one.order, timeText(claimedAt + MINUTE))
-    if (fate === 'sent') return one
+    if (state === 'sent') return one
     setStatus(one.order, OrderStatus.received, timeText(claimedAt + 1.5 * DAY))
-    if (fate === 'received') return one
+    if (state === 'received') return one
     const pictures = at % 2 ? [] : [picture(entry.period.prize.goods.pictures[0]!)]
-    say(one, { score: 5 - (at % 2), content: praise[at % praise.length]!, pictures, at: claimedAt + 1.7 * DAY })
+    addReview(one, { score: 5 - (at % 2), content: praise[at % praise.length]!, pictures, at: claimedAt + 1.7 * DAY })
     return one
   }
-  return fates()
-    .filter(([, fate]) => fate !== 'won')
+  return pastPrizes()
+    .filter(([, state]) => state !== 'won')
     .toSorted(([one], [other]) => one.member - other.member)
     .map((one, at) => ({ ...make(one, at), id: at + 1 }))
 }
 
-function say(one: Won, review: NonNullable<Won['review']>) {
+function addReview(one: WonPrize, review: NonNullable<WonPrize['review']>) {
   one.review = review
   setStatus(one.order, OrderStatus.done)
 }
@@ -124,7 +128,7 @@ export const prizeOf = (goods: StockedGoods) => ({
   goods_attr: { attr_name_str: attributesOf(goods), price: yuan(goods.price) },
 })
 
-const rowOf = ({ id, entry, order }: Won): PrizeOrder => ({
+const rowOf = ({ id, entry, order }: WonPrize): PrizeOrder => ({
   id,
   order_no: order.order_no,
   status: statuses[order.status]!,
@@ -132,8 +136,9 @@ const rowOf = ({ id, entry, order }: Won): PrizeOrder => ({
   total_pay_price: order.total_pay_price,
 })
 
-const of = (member: Member) => all().filter(({ entry }) => entry.member === member.id)
-const find = (member: Member, id: number) => of(member).find(one => one.id === Number(id)) ?? refuse('奖品订单不存在')
+const ordersOf = (member: Member) => all().filter(({ entry }) => entry.member === member.id)
+const find = (member: Member, id: number) =>
+  ordersOf(member).find(one => one.id === Number(id)) ?? refuse('奖品订单不存在')
 
 answer(raffleApi.claim, ({ join_id, remark, address_id }, visit) => {
   const { member } = visit
@@ -143,14 +148,14 @@ answer(raffleApi.claim, ({ join_id, remark, address_id }, visit) => {
   if (before) refuse(before.order.status === OrderStatus.cancelled ? '兑奖时间已过' : '奖品已兑换，请勿重复提交')
   const address = addresses(member).find(({ id }) => id === Number(address_id)) ?? refuse('请选择收货地址')
   const { name, mobile } = address
-  const claimed = take(entry, { name, mobile, address: wholeAddress(address), remark: String(remark ?? '') })
+  const claimed = createOrder(entry, { name, mobile, address: wholeAddress(address), remark: String(remark ?? '') })
   all().push({ ...claimed, id: all().length + 1 })
   visit.msg = '兑奖成功'
   return null
 })
 
 answer(raffleApi.orders, ({ status, page, limit }, { member }) => {
-  const newest = of(member).toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
+  const newest = ordersOf(member).toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
   const rows = newest.map(rowOf).filter(one => Number(status) === -1 || one.status === Number(status))
   return pageOf(rows, page, limit)
 })
@@ -194,7 +199,7 @@ answer(raffleApi.review, ({ id, grade_level, content, pic_list }, visit) => {
   const score = Number(grade_level)
   if (![1, 2, 3, 4, 5].includes(score)) refuse('请选择评分')
   const pictures = [JSON.parse(String(pic_list || '[]'))].flat().map(String).slice(0, 3)
-  say(one, { score, content: String(content ?? '').slice(0, 100), pictures, at: now() })
+  addReview(one, { score, content: String(content ?? '').slice(0, 100), pictures, at: now() })
   move(member, 'score', REWARD, '晒单奖励', 'reward', one.order.order_no)
   visit.msg = `评价成功，获得${REWARD}积分`
   return null
@@ -209,8 +214,8 @@ answer(raffleApi.ownReview, ({ order_id }, { member }) => {
 /** Reviews of the same prize from all its periods. */
 answer(raffleApi.reviews, ({ activity_id, page, limit }) => {
   const { prize } = findPeriod(activity_id)
-  const said = all().filter(({ entry, review }) => review && entry.period.prize === prize)
-  const comments = said
+  const reviewed = all().filter(({ entry, review }) => review && entry.period.prize === prize)
+  const comments = reviewed
     .toSorted((one, other) => other.review!.at - one.review!.at)
     .map(({ entry, review }): Comment => {
       const { avatar, nickname } = memberById(entry.member)

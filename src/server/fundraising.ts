@@ -1,4 +1,4 @@
-// 养老节点, 医疗保障, 筹款中心 (welfare).
+// 筹款中心: fundraising for patients (welfare).
 import type { RecentOrder } from './announcement'
 import { type Amount, change, endpoint } from './endpoint'
 

@@ -2,13 +2,13 @@ import type { Address } from './address'
 import type { Amount } from './endpoint'
 import type { OrderStorePart } from './order'
 
-/** The win's number, under the name that its game has for it. */
+/** The field with the win's id, which depends on the game. */
 export type WinKey = 'pond_id' | 'scratch_id'
 
-/** Goods that were won, on their way to an order. */
+/** An order for goods that were won in a game. */
 export interface PrizeOrderAsk {
   list: (OrderStorePart & { remark: string } & Partial<Record<WinKey, number>>)[]
-  /** 0: the member's usual one. */
+  /** 0: the default address. */
   user_address_id: number
   use_score: 0
 }
@@ -25,12 +25,11 @@ export interface PrizeOrderPreview {
       num: number
     }[]
   }[]
-  /** An empty list when the member has none. */
+  /** An empty list when the member has no address. */
   user_address: Address | []
   total_price: string
 }
 
-/** The goods of a win, and what they are worth. */
 export interface PrizeGoods {
   price: Amount
   attr_id: number

@@ -12,7 +12,7 @@ export interface RaffleGoods {
 
 export const RaffleStatus = { notStarted: 0, running: 1, drawn: 2 } as const
 
-/** One period in which a prize is drawn. */
+/** One period in which the codes for a prize are sold and drawn. */
 export interface Raffle {
   id: number
   /** A `RaffleStatus`. */
