@@ -73,7 +73,7 @@ it('refunds a group that has expired', async () => {
   expect((await say(member, groupBuyApi.group, { id: bought.active!.id })).data).toMatchObject({
     status: GroupStatus.failed,
   })
-  expect(bought.status).toBe(5)
+  expect(bought.status).toBe(OrderStatus.cancelled)
   // Other movements change the balance on that day, too, so look for the refund in the ledger.
   expect(holding(member, 'balance')).toBeGreaterThanOrEqual(before + Number(bought.total_pay_price) - 0.001)
 })
@@ -85,7 +85,7 @@ it('sells the last place once, though two pay for it', async () => {
   const second = await take(findMember('13800000007')!, 2, 201, id)
   await first.pay()
   expect(await second.pay()).toMatchObject({ msg: '订单已支付或已取消' })
-  expect([first.bought.status, second.bought.status]).toEqual([1, 5])
+  expect([first.bought.status, second.bought.status]).toEqual([OrderStatus.unsent, OrderStatus.cancelled])
 })
 
 it('shows group orders of goods that are off sale', async () => {
@@ -93,7 +93,7 @@ it('shows group orders of goods that are off sale', async () => {
   findGoods(7).isOffShelf = true
   pass(6)
   await say(member, orderApi.list, { status: '', page: 1, limit: 10 })
-  expect(findOrder(member, bought.id).now_group_buy_status).toBe(1)
+  expect(findOrder(member, bought.id).now_group_buy_status).toBe(GroupStatus.open)
 })
 
 it('refuses group orders before and after the offer', async () => {

@@ -7,7 +7,7 @@ import { orders, setStatus } from '../../mall/orders'
 import { creatorApi } from '../../src/server/creator'
 import { postApi } from '../../src/server/post'
 import { materialApi } from '../../src/server/material'
-import { orderApi } from '../../src/server/order'
+import { orderApi, OrderStatus } from '../../src/server/order'
 import { shortVideoApi } from '../../src/server/short-video'
 import { expire } from '../../src/session/member'
 import { refreshProfile, startSession } from '../../src/session/profile'
@@ -99,12 +99,12 @@ it('buys goods from a video, then pays the author a commission and takes it back
     related_user_id: '2',
   })
   const [bought] = orders(findMember(me)!)
-  setStatus(bought!, 1)
+  setStatus(bought!, OrderStatus.unsent)
   phone = await open('plugins/short-video/dividends/index', { as: friend })
   await phone.sees(bought!.order_no)
   await phone.sees('未结算')
   const before = holding(findMember(friend)!, 'balance')
-  setStatus(bought!, 3)
+  setStatus(bought!, OrderStatus.received)
   phone = await open('plugins/short-video/dividends/index', { as: friend })
   await phone.sees(bought!.order_no)
   expect(holding(findMember(friend)!, 'balance')).toBeCloseTo(before + Number(bought!.total_pay_price) * 0.08, 1)

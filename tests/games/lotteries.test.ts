@@ -5,6 +5,7 @@ import { findMember, logIn } from '../../mall/members'
 import { everyOrder, orders } from '../../mall/orders'
 import { gridLotteryApi } from '../../src/server/grid-lottery'
 import { scratchCardApi } from '../../src/server/scratch-card'
+import { OrderStatus } from '../../src/server/order'
 import { open } from '../phone'
 
 /** The next draws win this prize, counted from 0. */
@@ -39,7 +40,7 @@ it('draws goods in the grid lottery and orders them for free', async () => {
   await phone.reload()
   await phone.tap('确认支付')
   await phone.sees('我的订单')
-  expect(orders(member)[0]).toMatchObject({ status: 1, total_pay_price: '0.00', remark: '放门口' })
+  expect(orders(member)[0]).toMatchObject({ status: OrderStatus.unsent, total_pay_price: '0.00', remark: '放门口' })
   // A free order adds no chance.
   await open('plugins2/gongge/index').then(next => next.sees('您还有 2 次抽奖机会'))
   const records = await open('plugins2/gongge/winRecord')
@@ -123,7 +124,7 @@ it('orders goods from a scratch card for free', async () => {
   await phone.tap('立即兑换')
   await phone.tap('提交订单')
   await phone.sees('确认支付')
-  expect(orders(member)[0]).toMatchObject({ status: 0, total_pay_price: '0.00' })
+  expect(orders(member)[0]).toMatchObject({ status: OrderStatus.unpaid, total_pay_price: '0.00' })
 })
 
 it('keeps the coating of the next card while the finger of the last one still moves', async () => {

@@ -4,6 +4,7 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { cancelOrder, orders, placeOrder, setStatus, ship } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
+import { OrderStatus } from '../../src/server/order'
 import { open } from '../phone'
 
 it('pays the price back once three friends have received the goods, and takes it back after refunds', async () => {
@@ -28,7 +29,7 @@ it('pays the price back once three friends have received the goods, and takes it
   await phone.sees('4 邀请人数 3 推广下单数量')
   expect(holding(sharer, 'balance')).toBe(before)
 
-  setStatus(order!, 3)
+  setStatus(order!, OrderStatus.received)
   phone = await open('plugins4/rebate/activity')
   await phone.sees('已结束')
   await phone.tap(/^3\s*推广下单数量$/)
@@ -42,7 +43,7 @@ it('pays the price back once three friends have received the goods, and takes it
     { pickup: '学院路 8 号', relief: false },
   )
   settle([again!])
-  const first = orders(sharer).find(({ detail, status }) => detail![0]!.goods_id === 17 && status === 8)
+  const first = orders(sharer).find(({ detail, status }) => detail![0]!.goods_id === 17 && status === OrderStatus.done)
   cancelOrder(first!)
   phone = await open('plugins4/rebate/activity')
   await phone.sees('已结束')

@@ -16,6 +16,7 @@ import { shopOrderData } from '../../src/shared/orders/order-data'
 import { cashData } from '../../src/areas/local-stores/counter/pay-amount'
 import { noteChange } from '../../src/shell/changes'
 import { push, showAnew } from '../../src/shell/stack'
+import { OrderStatus } from '../../src/server/order'
 import { open, type Phone } from '../phone'
 
 const CAFE = 2
@@ -162,7 +163,11 @@ it('orders for pickup, pays, picks it up with the code, then reviews it', async 
   await phone.typePassword()
   await phone.sees('门店自提')
   const [order] = orders(member)
-  expect(order).toMatchObject({ status: 1, is_offline: 1, address: expect.stringContaining('文三路 100 号一楼') })
+  expect(order).toMatchObject({
+    status: OrderStatus.unsent,
+    is_offline: 1,
+    address: expect.stringContaining('文三路 100 号一楼'),
+  })
 
   const detail = await open(`mch/o2o/order/detail?orderId=${order!.id}`)
   await detail.tap('查看提货码')
@@ -177,7 +182,7 @@ it('orders for pickup, pays, picks it up with the code, then reviews it', async 
   await list.tap('去评价')
   await list.tap('确认发布')
   await list.sees('感谢您对商品的评价')
-  expect(order!.status).toBe(8)
+  expect(order!.status).toBe(OrderStatus.done)
 })
 
 it('orders a delivery without an address, then keeps the products until the order is placed', async () => {

@@ -10,6 +10,7 @@ import { clerkApi } from '../../src/server/clerk'
 import { eCouponApi, ECouponStatus } from '../../src/server/e-coupon'
 import { scan } from '../../src/shell/scanner'
 import { stack } from '../../src/shell/stack'
+import { OrderStatus } from '../../src/server/order'
 import { open } from '../phone'
 
 vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
@@ -20,7 +21,7 @@ const CAFE = findStore(2)
 /** An order ready for pickup. */
 const pickupOf = (mobile: string): KeptOrder =>
   orders(findMember(mobile)!).find(({ is_offline, status, store_data }) => {
-    return is_offline === 1 && status === 1 && store_data?.type === 'o2o'
+    return is_offline === 1 && status === OrderStatus.unsent && store_data?.type === 'o2o'
   })!
 
 const wish = { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] }
@@ -32,7 +33,7 @@ it('redeems a code once, whether scanned, typed or opened as a link', async () =
   vi.mocked(scan).mockResolvedValue(`https://mall.example/#/mch/o2o/write-off/blank?code=${pickupCode(scanned!)}`)
   await phone.tap('扫码')
   await phone.tap('确定')
-  expect(scanned!.status).toBe(3)
+  expect(scanned!.status).toBe(OrderStatus.received)
 
   await phone.sees(scanned!.order_no)
   expect(stack).toHaveLength(1)
@@ -43,7 +44,7 @@ it('redeems a code once, whether scanned, typed or opened as a link', async () =
   await phone.type('输入核销码', pickupCode(typed!))
   await phone.tap('确认')
   await phone.sees('核销成功')
-  expect(typed!.status).toBe(3)
+  expect(typed!.status).toBe(OrderStatus.received)
 
   const address = `mch/o2o/write-off/blank?scene=&code=${pickupCode(linked!)}`
   const link = await open(address, { as: CLERK })

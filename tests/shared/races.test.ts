@@ -9,7 +9,7 @@ import { bankCardApi } from '../../src/server/bank-card'
 import { cartApi } from '../../src/server/cart'
 import { couponApi } from '../../src/server/coupon'
 import { goodsApi } from '../../src/server/goods'
-import { orderApi } from '../../src/server/order'
+import { orderApi, OrderStatus } from '../../src/server/order'
 import { chainApi } from '../../src/server/chain'
 import type { Endpoint } from '../../src/server/endpoint'
 import { anchorApi } from '../../src/server/live'
@@ -63,7 +63,7 @@ it('leaves the cashier right after the password, and nothing is paid', async () 
   await push('pages/index/index')
   release(phone)
   await phone.rests()
-  expect(bought.status).toBe(0)
+  expect(bought.status).toBe(OrderStatus.unpaid)
 })
 
 it('gets no answer to an order, then sees the orders before it can be sent again', async () => {
@@ -142,13 +142,13 @@ it('reloads while an order is being placed, and never returns to the form, thoug
 
 it('taps 确认收货 twice quickly, and only one order is confirmed', async () => {
   const mine = orders(findMember('13800000007')!).slice(0, 2)
-  for (const one of mine) one.status = 2
+  for (const one of mine) one.status = OrderStatus.sent
   const phone = await open('pages/order/list?status=2', { as: '13800000007' })
   // Fixed, since on a busy machine the second tap would come too late.
   const first = performance.now()
   const clock = vi.spyOn(performance, 'now').mockReturnValue(first)
   await phone.tapThere('确认收货')
-  await vi.waitFor(() => expect(mine.filter(({ status }) => status === 2)).toHaveLength(1))
+  await vi.waitFor(() => expect(mine.filter(({ status }) => status === OrderStatus.sent)).toHaveLength(1))
   await phone.rests()
   await phone.tapThere('确认收货')
   await phone.rests()
@@ -240,7 +240,7 @@ it('returns from another app, then sees what has changed, or a message that it c
   returns()
   await phone.sees('未能更新')
   expect(phone.text()).toContain('去支付')
-  for (const one of orders(member)) if (!one.status) one.status = 1
+  for (const one of orders(member)) if (!one.status) one.status = OrderStatus.unsent
   phone.offline = false
   await phone.tap('点击重试')
   await phone.misses('去支付')

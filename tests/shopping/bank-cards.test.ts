@@ -6,6 +6,7 @@ import { quickPayApi } from '../../src/server/quick-pay'
 import { bankCardApi } from '../../src/server/bank-card'
 import { keepMallConfig, mallConfig } from '../../src/session/mall-config'
 import { getBankBin } from '../../src/shared/payment/bank-bin'
+import { OrderStatus } from '../../src/server/order'
 import { open, type Phone } from '../phone'
 import { orderId, orderOf } from '../orders'
 
@@ -56,7 +57,7 @@ it("signs a card with the bank's SMS code, then pays an order with it", async ()
   await cashier.type('验证码', readSms('13900000000')!)
   await cashier.tap('确认支付')
   await cashier.sees('支付成功 ¥12.50')
-  expect(bought.status).toBe(1)
+  expect(bought.status).toBe(OrderStatus.unsent)
 })
 
 it('shows why a card payment failed, with buttons to go on', async () => {

@@ -30,7 +30,7 @@ it('pays from the balance once, however often the button is tapped', async () =>
   expect(phone.asked(paymentApi.pay)).toEqual([
     { union_id: order.id, pay_type: 'balance', transaction_password: '123456' },
   ])
-  expect(order.status).toBe(1)
+  expect(order.status).toBe(OrderStatus.unsent)
   expect(holding(member, 'balance')).toBe(79.5)
   expect(movements(member)[0]).toMatchObject({ amount: -120.5, rest: 79.5, note: order.order_no })
   expect(phone.address() + JSON.stringify({ ...localStorage })).not.toContain('123456')
@@ -108,7 +108,7 @@ it('pays with the payment app without a password, and shows when it was not paid
   await phone.tap('取消')
   await phone.sees('未支付')
   expect(phone.asked(paymentApi.pay)).toEqual([{ union_id: orderId(member.mobile, 2), pay_type: 'alipay' }])
-  expect(orderOf(member.mobile, 2).status).toBe(0)
+  expect(orderOf(member.mobile, 2).status).toBe(OrderStatus.unpaid)
 })
 
 it('offers only the balance for a free order', async () => {

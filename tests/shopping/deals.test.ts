@@ -185,5 +185,5 @@ it('refuses everything that would give money or products for free', async () => 
   setStatus(bought!, OrderStatus.received)
   await claim(bought!)
   expect(await everything()).toEqual(before)
-  expect(bought!.status).toBe(7)
+  expect(bought!.status).toBe(OrderStatus.refunded)
 })

@@ -4,7 +4,7 @@ import { couponWallet, takeCoupon } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
-import { orderApi, type OrderLine } from '../../src/server/order'
+import { orderApi, type OrderLine, OrderStatus } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
 import { formAddressId } from '../../src/shared/places/use-delivery-address'
 import { push } from '../../src/shell/stack'
@@ -67,7 +67,7 @@ it('places one order with two taps, also after a lost connection', async () => {
   expect(orders(member)).toHaveLength(before + 1)
   expect(orders(member)[0]).toMatchObject({
     remark: '放门口',
-    status: 0,
+    status: OrderStatus.unpaid,
     address: expect.stringContaining('文三路 1 号'),
   })
   expect(orderData.get()).toBeUndefined()

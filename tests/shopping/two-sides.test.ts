@@ -13,7 +13,8 @@ import { orders, ship, soldBy } from '../../mall/orders'
 import { claims, deskState, takeStep } from '../../mall/shopping/refunds'
 import { incomeApi } from '../../src/server/distribution'
 import { type Entry, endpoint } from '../../src/server/endpoint'
-import { orderApi, type OrderAsk, OrderStatus } from '../../src/server/order'
+import { DeskRefundStatus } from '../../src/server/merchant'
+import { orderApi, type OrderAsk, OrderStatus, RefundStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { userApi } from '../../src/server/user'
 
@@ -58,7 +59,7 @@ it('places an order for each seller, and pays all sellers with one payment', asy
   expect(due.data.amount).toBe(shown.data.total_price)
   const pay = { union_id: due.data.union_id, pay_type: 'balance', transaction_password: '123456' }
   expect((await ask(paymentApi.pay as never, pay, phone)).code).toBe(0)
-  expect(placed.map(({ status }) => status)).toEqual([1, 1, 1])
+  expect(placed.map(({ status }) => status)).toEqual([OrderStatus.unsent, OrderStatus.unsent, OrderStatus.unsent])
   const [spent, ...earned] = [buyer, lifestyle!, digital!].map((who, at) => holding(who, 'balance') - before[at]!)
   expect(spent).toBeCloseTo(-Number(due.data.amount))
   earned.forEach((sum, at) => expect(sum).toBeCloseTo(Number(placed[at]!.total_pay_price)))
@@ -85,15 +86,15 @@ it('shows a refund to buyer and seller at each step, and pays it once', async ()
     const { data } = await ask(orderApi.case, { order_detail_id }, phone)
     return [data.detail.order_detail.refund_status, deskState(one!).status]
   }
-  expect(await states()).toEqual([10, 1])
+  expect(await states()).toEqual([RefundStatus.requested, DeskRefundStatus.requested])
   takeStep(one!, 'agreed')
-  expect(await states()).toEqual([12, 2])
+  expect(await states()).toEqual([RefundStatus.awaitingReturn, DeskRefundStatus.awaitingReturn])
   expect(() => takeStep(one!, 'paid')).toThrow('不能进行此操作')
   await ask(orderApi.sendBack, { id: one!.id, express: '云雀快运', express_no: 'YQ20260101' }, phone)
-  expect(await states()).toEqual([12, 3])
+  expect(await states()).toEqual([RefundStatus.awaitingReturn, DeskRefundStatus.awaitingMerchant])
   takeStep(one!, 'received')
   takeStep(one!, 'paid')
-  expect(await states()).toEqual([20, 4])
+  expect(await states()).toEqual([RefundStatus.refunded, DeskRefundStatus.closed])
   expect(() => takeStep(one!, 'paid')).toThrow('不能进行此操作')
   const price = Number(one!.price)
   expect([buyer, lifestyle!].map(who => holding(who, 'balance'))).toEqual([before[0]! + price, before[1]! - price])
