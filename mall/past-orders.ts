@@ -1,4 +1,4 @@
-import { OrderStatus } from '../src/server/order.ts'
+import { OrderStatus, SUPPLY_CHAIN } from '../src/server/order.ts'
 import { answeredFor } from './booking/services.ts'
 import { DAY, dayText, HOUR, MINUTE, now, openedAt, timeOf, timeText } from './clock.ts'
 import { findGoods, stock, type StockedGoods } from './goods.ts'
@@ -102,7 +102,7 @@ function firstOrders(member: Member): KeptOrder[] {
   Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', status_text: '待核销', order_form })
   Object.assign(booking.detail![0]!, { sign: 'booking' })
   const supplied = buy([37], received, 9 * DAY)
-  supplied.order_source = 'vure_dedu'
+  supplied.order_source = SUPPLY_CHAIN
   // Every kind of record has one with the id 1, which tests and samples open.
   if (member.id === 1) first[4]!.detail![0]!.id = 1
   return [...first, booking, supplied]

@@ -6,22 +6,22 @@ const started = Date.now()
 let passed = 0
 let failed = false
 
-/** Runs one check. Its output is shown when it has ended and failed, so that the checks don't mix theirs. */
+/** Runs one check. Output is printed only after a failure, in one piece, since all checks run at once. */
 const check = (name, command, ...parts) =>
   new Promise(done => {
     const began = Date.now()
     // On Windows only the shell finds `npx`.
     const shell = process.platform === 'win32'
     const child = spawn(command, parts, { env: { ...process.env, FORCE_COLOR: '0' }, shell })
-    let words = ''
-    child.stdout.on('data', text => (words += text))
-    child.stderr.on('data', text => (words += text))
+    let output = ''
+    child.stdout.on('data', text => (output += text))
+    child.stderr.on('data', text => (output += text))
     child.on('close', code => {
       const seconds = ((Date.now() - began) / 1000).toFixed(1)
       console.log(`${code ? '✗' : '✓'} ${name} (${seconds} s)`)
-      if (code) console.log(words)
+      if (code) console.log(output)
       failed ||= code !== 0
-      passed += Number(/Tests\s.*?(\d+) passed/.exec(words)?.[1] ?? 0)
+      passed += Number(/Tests\s.*?(\d+) passed/.exec(output)?.[1] ?? 0)
       done()
     })
   })

@@ -44,7 +44,7 @@ const CODES =
 const manners = {
   words: (_: string, value: unknown) => (typeof value === 'string' ? inOtherWords(value) : value),
   texts,
-  /** Everything else is empty: texts, dates, pictures, sums. */
+  /** Only lists, records and `CODES` are filled: texts, dates, pictures and sums are empty. */
   bare: (name: string, value: unknown) =>
     typeof value === 'object' || CODES.test(name) || /^\d+$/.test(name) ? value : '',
   /** `null` for what is empty, and numbers as text. */

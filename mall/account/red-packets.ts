@@ -20,7 +20,7 @@ import { everyOrder, type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { convert, give } from './wallet.ts'
 
-const A_DAY = 3
+const DAILY_PACKETS = 3
 
 /** Writes an amount of cents in yuan. */
 const fromCents = (amount: number) => yuan(amount / 100)
@@ -104,7 +104,7 @@ answer(operate, (ask, visit) => {
     if (ask.operate_type === 'transfer') return give(visit, 'red_packet', ask.money, ask.to_user_id, 0, guard)
     return convert(visit, 'red_packet', ask.operate_type === 'to_balance' ? 'balance' : 'score', ask.money, 1, guard)
   }
-  if (since(grabsOf(member), startOfDay()).length >= A_DAY) refuse('今日领取次数已用完，明天再来吧')
+  if (since(grabsOf(member), startOfDay()).length >= DAILY_PACKETS) refuse('今日领取次数已用完，明天再来吧')
   // The oldest order comes first. Its seller pays.
   const packetOrder = packetOrders(member).findLast(one => activatedOf(member, one) < one.gave)
   if (!packetOrder) return refuse('红包已领完，去购物获得更多红包吧')
@@ -140,7 +140,7 @@ answer(redPacketApi.grabResult, ({ page, wallet_log_id, share_key = '' }, { memb
     end_time: `${day} 23:59:59`,
     grab_info: { money: yuan(shown.grab?.amount ?? 0), user: userOf(shown.member) },
     today_already_grab_num: total(today, amountOf),
-    user_can_grab_times: A_DAY - today.length,
+    user_can_grab_times: DAILY_PACKETS - today.length,
     user_red_packet_money: fromCents(frozen(member)),
     grab_list: pageOf(
       records.map(({ grab, who }) => ({

@@ -61,9 +61,9 @@ export interface Win {
 /** A prize can be ordered again after its order was cancelled. */
 export const isOrdered = ({ order }: Win) => Boolean(order && order.status !== OrderStatus.cancelled)
 
-const A_DAY = 3
+const DAILY_CHANCES = 3
 export const RULES = [
-  `每天有 ${A_DAY} 次机会，当天每付款一笔订单再得 1 次，当天有效。`,
+  `每天有 ${DAILY_CHANCES} 次机会，当天每付款一笔订单再得 1 次，当天有效。`,
   '红包、余额、积分和优惠券即时到账。',
   '实物奖品请在中奖记录中填写收货地址，免费寄送。',
 ]
@@ -97,12 +97,12 @@ export function lottery(title: string, prizes: readonly Prize[]) {
 
   /** Visitors see a member's daily chances. */
   function chances(member?: Member) {
-    if (!member) return A_DAY
+    if (!member) return DAILY_CHANCES
     const today = dayText()
     const bought = shopOrders().filter(
       order => order.buyer === member.id && order.pay_at.startsWith(today) && paidForGoods(order) > 0,
     )
-    return Math.max(0, A_DAY + bought.length - winsOf(member).filter(({ at }) => dayText(at) === today).length)
+    return Math.max(0, DAILY_CHANCES + bought.length - winsOf(member).filter(({ at }) => dayText(at) === today).length)
   }
 
   /** Builds the order line from the prize; the client's goods are ignored. */

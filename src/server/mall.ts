@@ -30,6 +30,7 @@ export interface MallSetting {
   app_share_pic?: string
   app_share_desc?: string
   app_wechat_login?: number
+  /** 1: the pages for bank cards are closed. */
   is_open_card?: number
   is_open_mpwx_live?: number
   is_town?: number

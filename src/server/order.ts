@@ -145,6 +145,9 @@ export const OrderStatus = {
 } as const
 export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
 
+/** The source of orders, products and refunds that the supply chain handles. */
+export const SUPPLY_CHAIN = 'vure_dedu'
+
 /** Status in the address of an order list that shows all orders. */
 export const ALL_ORDERS = -1
 

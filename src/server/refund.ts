@@ -40,7 +40,7 @@ export interface RefundEntry {
 export interface RefundDetail {
   id: number
   status_text: string
-  /** "vure_dedu": the supply chain handles the refund. */
+  /** `SUPPLY_CHAIN`: the supply chain handles the refund. */
   sign: string
   /** 0 until the buyer has returned the product. */
   is_send: number

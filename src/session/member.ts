@@ -21,9 +21,13 @@ let visit = 0
 export function rememberMember(): () => boolean {
   const before = visit
   return () => {
-    if (session.member.get() !== member) followOtherTab()
+    checkMember()
     return visit === before
   }
+}
+
+function checkMember() {
+  if (session.member.get() !== member) followOtherTab()
 }
 
 /** Another tab has logged in or out: closes the former member's pages. A visitor's stay. */
@@ -38,7 +42,7 @@ function followOtherTab() {
   void restart(HOME)
 }
 
-/** Pages opened from now on are the member's, also after a login in another tab. */
+/** After a login, also one in another tab, this tab no longer counts as a visitor's. */
 const noteLogin = () => isLogin() && session.isVisitors.remove()
 
 export function readMember() {
@@ -67,7 +71,7 @@ export const dropAnswers = () => void visit++
 export function watchMember() {
   readMember()
   const look = () => {
-    rememberMember()()
+    checkMember()
     noteLogin()
   }
   // A tab that slept has missed `storage` events.

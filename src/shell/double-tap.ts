@@ -26,7 +26,7 @@ let last = {
   y: 0,
   page: topPage(),
   hit: [] as (EventTarget | null)[],
-  isMore: false,
+  isRepeated: false,
 }
 
 addEventListener(
@@ -35,19 +35,19 @@ addEventListener(
     const { target, timeStamp: time, clientX: x, clientY: y } = event
     // Clicks by keyboard have no position.
     if ((!x && !y) || !(target instanceof Element)) return
-    // Another page counts anew: going back several times takes taps on the same place.
+    // Taps on two pages are no double tap: going back several times takes taps on the same place.
     const page = topPage()
-    const isMore = Boolean(target.closest(REPEATED))
+    const isRepeated = Boolean(target.closest(REPEATED))
     const isSecond = time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) < NEAR && page === last.page
-    // Nothing has moved while the first button is in its place: then its neighbour is meant, such as the next key.
+    // If the first button is still in its place, nothing has moved: a tap on its neighbour is meant, as on a keypad.
     const isMeant = () =>
-      (isMore && last.isMore) ||
+      (isRepeated && last.isRepeated) ||
       [target, document.elementFromPoint(last.x, last.y)].some(element => last.hit.includes(controlOf(element)))
     if (isSecond && time - last.first < LONGEST && !isMeant()) {
       event.stopPropagation()
       event.preventDefault()
       last.time = time
-    } else last = { first: time, time, x, y, page, hit: event.composedPath(), isMore }
+    } else last = { first: time, time, x, y, page, hit: event.composedPath(), isRepeated }
   },
   true,
 )

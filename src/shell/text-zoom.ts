@@ -3,6 +3,7 @@
  * the client would become wider than the screen. So the root gets its normal size, and `--larger` enlarges texts alone.
  */
 const root = document.documentElement
+// The normal size is the one in style.css.
 const enlarged = parseFloat(getComputedStyle(root).fontSize) / (Math.min(innerWidth, 430) / 7.5)
 
 // No more than the pages have room for.

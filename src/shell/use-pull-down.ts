@@ -1,8 +1,9 @@
 import { computed, ref } from 'vue'
 
+/** Letting go from this distance on refreshes. All distances are in pixels. */
 const ENOUGH = 60
 const HIGHEST = 90
-/** The direction counts only after so many pixels. */
+/** The direction of a gesture is judged after this distance. */
 const SLACK = 10
 
 /** Pull to refresh. Vant's control would be ten times as large and cost each page a layout as it opens. */
@@ -23,7 +24,7 @@ export function usePullDown(scroller: () => HTMLElement, refresh: () => Promise<
     const down = finger.clientY - start.y
     const sideways = Math.abs(finger.clientX - start.x)
     if (!distance.value && Math.max(sideways, Math.abs(down)) < SLACK) return
-    // A gesture that begins sideways or upwards is none.
+    // A gesture that begins sideways or upwards doesn't pull the page.
     if (!distance.value && down <= sideways) start = undefined
     else distance.value = Math.max(0, Math.min(HIGHEST, down / 2))
   }

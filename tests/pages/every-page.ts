@@ -59,7 +59,7 @@ async function read(path: PagePath, interval: number) {
 }
 
 /**
- * Opens one share of all addresses as a member. Nothing may be refused or broken, and the text must be the same however
+ * Opens one share of all addresses, counted from 0, as a member: test files run in parallel. Nothing may be refused or broken, and the text must be the same however
  * the mall writes its replies, with the mall's own words.
  */
 export function openEveryPage(share: number, shares: number) {

@@ -1,4 +1,5 @@
-import { type Order, type OrderItem, OrderStatus, RefundStatus } from '@/server/order'
+import { GroupStatus } from '@/server/group-buy'
+import { endedOrders, type Order, type OrderItem, OrderStatus, RefundStatus } from '@/server/order'
 import { words } from '@/session/mall-config'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { must } from '@/shared/requests/use-action'
@@ -76,16 +77,18 @@ export const soldGoods = ({
   state: returns[refund_status],
 })
 
-const CLOSED: OrderStatus[] = [OrderStatus.cancelled, OrderStatus.refunded, OrderStatus.done]
-const isOver = ({ status }: ReadOrder) => CLOSED.includes(status)
+const isOver = ({ status }: ReadOrder) => endedOrders.includes(status)
 
 /** All lines are refunded or in refund. Refused refunds don't count. */
 export const isReturned = ({ lines }: ReadOrder) =>
   lines.length > 0 && lines.every(line => line.diy_refund_status && line.refund_status !== RefundStatus.refused)
 
+/** The order's group or draw is still open: nothing is shipped or refunded yet. */
+export const isGroupOpen = ({ now_group_buy_status }: Order) => now_group_buy_status === GroupStatus.open
+
 /** A paid group purchase that still lacks members. */
-export const isFilling = ({ status, now_group_buy_status, active }: Order) =>
-  status === OrderStatus.unsent && now_group_buy_status === 1 && active !== undefined
+export const isFilling = (order: Order) =>
+  order.status === OrderStatus.unsent && isGroupOpen(order) && order.active !== undefined
 const FILLING = '待分享'
 
 /** The state to show. For an order in refund, the mall's own text is of no use. */

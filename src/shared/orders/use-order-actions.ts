@@ -1,10 +1,10 @@
-import { orderApi, type OrderItem, OrderStatus } from '@/server/order'
+import { orderApi, type OrderItem, OrderStatus, SUPPLY_CHAIN } from '@/server/order'
 import { post } from '@/session/request'
 import { useRowAction } from '@/shared/requests/use-row-action'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
-import { isFilling, isReturned, type ReadOrder, returns } from './read-order'
+import { isFilling, isGroupOpen, isReturned, type ReadOrder, returns } from './read-order'
 
 const { unpaid, unsent, sent, received, cancelling, cancelled, inRefund, refunded } = OrderStatus
 
@@ -41,7 +41,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
 
   let isDeleted = false
   const leave = () => void replace(list!)
-  // Another page was opened in the meantime.
+  // `after` does nothing while another page is in front: then this one is left when it shows again.
   onShow(() => isDeleted && leave())
 
   const send = useRowAction(
@@ -72,7 +72,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
       if (!tap || !(states as OrderStatus[]).includes(status)) return []
       if (button === 'invite' && !isFilling(order)) return []
       // Nothing to ship yet: the group isn't full, the draw isn't over, or the buyer picks the goods up.
-      if (button === 'remind' && (order.now_group_buy_status === 1 || order.kind === 'pickup')) return []
+      if (button === 'remind' && (isGroupOpen(order) || order.kind === 'pickup')) return []
       // Everything is refunded or in refund.
       if (['remind', 'confirm', 'review'].includes(button) && isReturned(order)) return []
       // Refunded before it was shipped: there is no parcel.
@@ -82,24 +82,22 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
   }
 }
 
-/** The refund form for an order. Services have no goods to return. */
-export const refundForm = (keeper: string | undefined, isService: boolean): PagePath =>
+/** The refund form for an order from this source. Services have no goods to return. */
+export const refundForm = (source: string | undefined, isService: boolean): PagePath =>
   isService
     ? 'pages/order/refund/refund'
-    : keeper === 'vure_dedu'
+    : source === SUPPLY_CHAIN
       ? 'pages/order/refund/huijuRefund'
       : 'pages/order/refund/type'
 
 /** The button for the refund of a line, or for its progress. `kept`: states in which no refund can be asked for. */
 export function useReturns(kept: OrderStatus[]) {
   const { push } = usePage()
-  return (
-    { status, kind, order_source, now_group_buy_status }: ReadOrder,
-    line: OrderItem,
-  ): OrderAction | undefined => {
+  return (order: ReadOrder, line: OrderItem): OrderAction | undefined => {
+    const { status, kind, order_source } = order
     if (returns[line.refund_status])
       return { name: '查看进度', run: () => push('pages/order/refund/detail', { id: line.id }) }
-    if (kept.includes(status) || line.refund_status || now_group_buy_status === 1 || kind === 'coupon') return undefined
+    if (kept.includes(status) || line.refund_status || isGroupOpen(order) || kind === 'coupon') return undefined
     const isService = kind === 'service'
     // For a service, the form only asks whether it was provided.
     const received = isService ? Number(status > sent) : undefined

@@ -53,7 +53,7 @@ export const isBalanceLike = (type: string) => BALANCES.includes(type)
 export const payPicture = (type: string) =>
   `${imageRoot}web/static/images/pay/${type.replace(/^joinpay_(?!fast)/, '')}.png`
 
-/** Whether the mall has opened the pages for bank cards. */
+/** Whether the mall has pages for bank cards. Despite its name, `is_open_card` closes them. */
 export const hasCardPages = computed(() => !mallSetting.value?.is_open_card)
 
 /** Whether a way can be used. Card payments need the pages for bank cards. */

@@ -21,7 +21,10 @@ interface Handover {
   send: (settle: Settle, guard: Guarded, to: MemberFound | undefined) => Promise<unknown>
 }
 
-/** Runs a gift to another member, or a conversion: receiver, amount, password, one request, then an empty form. */
+/**
+ * Runs a gift to another member, or a conversion: receiver, amount, password, one request, then an empty form. `fixed`: the
+ * receiver can't be changed, and stays in the form.
+ */
 export function useTransfer(proof: Proof | (() => Proof), { to: first = '', fixed = false } = {}) {
   const to = ref(first)
   const member = shallowRef<MemberFound>()

@@ -17,7 +17,7 @@ export interface Loading<Data> {
 
 export interface Loaded<Data> extends Loading<Data> {
   /** Asks again in the background: a failure changes nothing. */
-  look: () => Promise<void>
+  reloadQuietly: () => Promise<void>
 }
 
 /**
@@ -48,7 +48,7 @@ export function useLoad<Data>(
       since = round + 1
       return askAnew()
     },
-    look: () => askAnew(UNSEEN),
+    reloadQuietly: () => askAnew(UNSEEN),
   }) as Loaded<Data>
 
   async function askAnew(options?: Options) {

@@ -7,13 +7,13 @@ import type { PagedList } from './use-paged-list'
  * until one is answered.
  */
 export function useNews(
-  from: Pick<Loaded<unknown> | PagedList<unknown>, 'loading' | 'failure' | 'reload' | 'look'>,
+  from: Pick<Loaded<unknown> | PagedList<unknown>, 'loading' | 'failure' | 'reload' | 'reloadQuietly'>,
   ms: number,
   isAwaited: () => unknown = () => true,
 ) {
   usePage().every(ms, () => {
     if (from.loading || !isAwaited()) return undefined
     if (!from.failure) return from.reload()
-    return from.failure.kind === 'network' ? from.look() : undefined
+    return from.failure.kind === 'network' ? from.reloadQuietly() : undefined
   })
 }

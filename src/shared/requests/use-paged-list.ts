@@ -17,7 +17,7 @@ export interface PagedList<Row> {
   /** Loads all shown pages again. The rows stay until the answers are there. */
   reload: () => Promise<void>
   /** Reloads in the background: a failure changes nothing. */
-  look: () => Promise<void>
+  reloadQuietly: () => Promise<void>
   /** Loads the first page alone. */
   restart: () => Promise<void>
 }
@@ -151,7 +151,7 @@ export function usePagedList<Row, Filter>(
       else if (!list.ended) await load([page + 1], rows.value)
     },
     reload: () => again(page),
-    look: () => again(page, UNSEEN),
+    reloadQuietly: () => again(page, UNSEEN),
     restart: () => again(1),
   }) as PagedList<Row>
 

@@ -1,6 +1,6 @@
 import { type ChainRecord, chainApi, ChainStatus } from '@/server/chain'
 import { get } from '@/session/request'
-import { orLook } from '@/shared/requests/or-look'
+import { reloadIfUnanswered } from '@/shared/requests/reload-if-unanswered'
 import { must, useAction } from '@/shared/requests/use-action'
 import { chooseRow } from '@/shell/choose'
 import { confirm, toast } from '@/shell/feedback'
@@ -13,7 +13,7 @@ export function useOwnChain({ changed, removed }: { changed: () => unknown; remo
   async function end({ id, status }: ChainRecord) {
     must(status !== ChainStatus.ended, '当前接龙活动已结束')
     if (!(await confirm({ title: '提示', text: '确定结束团购活动?' }))) return
-    await orLook(get(chainApi.end, { id }, { loading: true }), changed)
+    await reloadIfUnanswered(get(chainApi.end, { id }, { loading: true }), changed)
     toast('接龙已结束')
     await changed()
   }
@@ -21,7 +21,7 @@ export function useOwnChain({ changed, removed }: { changed: () => unknown; remo
   async function remove({ id, status }: ChainRecord) {
     must(status !== ChainStatus.running, '正在进行中的接龙活动不得删除')
     if (!(await confirm({ title: '提示', text: '确定删除团购活动?' }))) return
-    await orLook(get(chainApi.remove, { id }, { loading: true, say: true }), changed)
+    await reloadIfUnanswered(get(chainApi.remove, { id }, { loading: true, say: true }), changed)
     await removed()
   }
 

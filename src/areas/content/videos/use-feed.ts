@@ -10,34 +10,34 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
   const at = ref(0)
   const current = computed(() => videos.value[at.value])
   const config = ref<FeedConfig>()
-  const page = ref(1)
-  const pages = ref(1)
-  const hasMore = computed(() => page.value < pages.value)
+  const lastPage = ref(1)
+  const pageCount = ref(1)
+  const hasMore = computed(() => lastPage.value < pageCount.value)
   /** The page of each video, by id. */
   const pageOf = new Map<number, number>()
   /** The pages that may have changed since they were loaded. */
-  const old = new Set<number>()
+  const stale = new Set<number>()
 
   /** The settings may change with each reply, such as who may publish. */
   const keepConfig = (reply: VideoPage<FeedVideo>) => (config.value = reply.config ?? config.value)
-  async function ask(wanted: number) {
-    const reply = await source.load(wanted)
+  async function ask(page: number) {
+    const reply = await source.load(page)
     keepConfig(reply)
     return reply
   }
 
-  function add({ list, pagination, page_count }: VideoPage<FeedVideo>, from: number) {
-    page.value = from
-    pages.value = pagination?.page_count ?? page_count ?? 1
-    // After a new video at the mall, the end of one page comes again with the next.
+  function add({ list, pagination, page_count }: VideoPage<FeedVideo>, page: number) {
+    lastPage.value = page
+    pageCount.value = pagination?.page_count ?? page_count ?? 1
+    // A video published meanwhile moves the others: the last one of a page comes again with the next page.
     const more = (list ?? []).filter(({ id }) => !videos.value.some(video => video.id === id))
-    for (const { id } of more) pageOf.set(id, from)
+    for (const { id } of more) pageOf.set(id, page)
     videos.value.push(...more)
   }
-  function show(reply: VideoPage<FeedVideo>, from = 1, id?: number) {
+  function show(reply: VideoPage<FeedVideo>, page = 1, id?: number) {
     videos.value = []
     keepConfig(reply)
-    add(reply, from)
+    add(reply, page)
     at.value = Math.max(
       0,
       videos.value.findIndex(video => video.id === id),
@@ -46,18 +46,18 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
 
   /** Renews a video that may have been liked or followed elsewhere, or before the login. */
   async function renew(video = current.value) {
-    const from = video && pageOf.get(video.id)
-    if (!from || !old.has(from)) return
-    const { list } = await ask(from)
-    old.delete(from)
+    const page = video && pageOf.get(video.id)
+    if (!page || !stale.has(page)) return
+    const { list } = await ask(page)
+    stale.delete(page)
     const newest = new Map(list?.map(row => [row.id, row]))
     // A newly signed address would restart the video.
-    for (const old of videos.value) Object.assign(old, newest.get(old.id), { video_url: old.video_url })
+    for (const shown of videos.value) Object.assign(shown, newest.get(shown.id), { video_url: shown.video_url })
   }
 
   const first = useLoad(async () => {
     if (videos.value.length) {
-      for (const from of pageOf.values()) old.add(from)
+      for (const page of pageOf.values()) stale.add(page)
       await renew()
     } else show(await ask(start?.page ?? 1), start?.page, start?.id)
     return true
@@ -68,16 +68,16 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
     loading: false,
     failure: undefined,
     reload: loadMore,
-    look: loadMore,
   })
+  /** Loads the next page when at most two videos follow the current one. */
   async function loadMore() {
     if (next.loading || !hasMore.value || at.value < videos.value.length - 3) return
     const before = videos.value
     next.loading = true
     next.failure = undefined
     try {
-      const reply = await ask(page.value + 1)
-      if (before === videos.value) add(reply, page.value + 1)
+      const reply = await ask(lastPage.value + 1)
+      if (before === videos.value) add(reply, lastPage.value + 1)
     } catch (error) {
       next.failure = failureOf(error)
     }
@@ -93,7 +93,7 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
 
   /** Renews a video after a request without an answer. */
   function renewNow(video: FeedVideo) {
-    old.add(pageOf.get(video.id)!)
+    stale.add(pageOf.get(video.id)!)
     return renew(video)
   }
   return { videos, at, current, config, hasMore, first, next, renewNow, show }

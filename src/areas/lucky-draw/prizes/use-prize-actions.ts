@@ -1,7 +1,7 @@
 import { type PrizeOrder, PrizeOrderStatus, raffleApi } from '@/server/raffle'
 import { get } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
-import { orLook } from '@/shared/requests/or-look'
+import { reloadIfUnanswered } from '@/shared/requests/reload-if-unanswered'
 import { useAction } from '@/shared/requests/use-action'
 import { usePage } from '@/shell/use-page'
 
@@ -17,7 +17,7 @@ export function usePrizeActions({
   const { push } = usePage()
 
   const confirm = useAction(async ({ id }: PrizeOrder) => {
-    await orLook(get(raffleApi.confirm, { order_id: id }, { loading: true, say: true }), reload)
+    await reloadIfUnanswered(get(raffleApi.confirm, { order_id: id }, { loading: true, say: true }), reload)
     await received()
   })
 

@@ -1,7 +1,7 @@
 import { Unanswered } from '@/session/request'
 
 /** Reloads when no answer comes: the mall may have done what it was asked. */
-export async function orLook<Reply>(sent: Promise<Reply>, reload: () => unknown): Promise<Reply> {
+export async function reloadIfUnanswered<Reply>(sent: Promise<Reply>, reload: () => unknown): Promise<Reply> {
   try {
     return await sent
   } catch (error) {
