@@ -6,7 +6,7 @@ import { sum } from '../money.ts'
 import { paidForGoods } from '../order-book.ts'
 import { shopOrders } from '../orders.ts'
 import { cards, departments, type KeptCard, ownCard, positionOf, tracks } from './cards.ts'
-import { daily, figuresOf, filesOf, firstLooks, hotGoods, progressOf, teamOf } from './clients.ts'
+import { daily, figuresOf, filesOf, firstLooks, mostOrdered, progressOf, teamOf } from './clients.ts'
 
 /** The cards of a department. Only the owner of the first card may see them. */
 function staff(member: Member, department: number | string) {
@@ -114,9 +114,10 @@ answer(businessCardApi.staffAnalysis, ({ department_id, page }, { member }) => {
     page,
   )
 })
-answer(businessCardApi.hotRanking, ({ page_type, time_type, department_id, page }, { member }) => {
+answer(businessCardApi.popularityRanking, ({ page_type, time_type, department_id, page }, { member }) => {
   const people = staff(member, department_id)
-  if (Number(page_type) === 1) return pageOf(hotGoods(ownersOf(member, department_id).flatMap(teamOf), time_type), page)
+  if (Number(page_type) === 1)
+    return pageOf(mostOrdered(ownersOf(member, department_id).flatMap(teamOf), time_type), page)
   if (Number(page_type) > 2) return pageOf([], page)
   return pageOf(
     people

@@ -4,7 +4,7 @@ import {
   type ClientInfo,
   type ClientsAsk,
   ClientStage,
-  type HotGoods,
+  type PopularProduct,
   type RadarClient,
   type RadarFigures,
   RadarSpan,
@@ -266,7 +266,7 @@ answer(businessCardApi.browsingHistory, ({ user_id, date = '', page }, { member 
 })
 
 /** The products that clients ordered most in a period: `total` counts orders, `sales` pieces that were paid for. */
-export function hotGoods(clients: Member[], type: number | string): HotGoods[] {
+export function mostOrdered(clients: Member[], type: number | string): PopularProduct[] {
   const found = new Map<number, { total: number; sales: number }>()
   for (const order of ordersOf(clients, ...spanOf(type)))
     for (const { goods_id, num } of order.detail ?? []) {
@@ -290,7 +290,7 @@ answer(businessCardApi.actionsByKind, ({ time_type }, { member }) => {
       { name: '访客', total: new_client_total },
       { name: '订单数', total: team_order_count },
     ],
-    hot_list: hotGoods(teamOf(member), time_type),
+    hot_list: mostOrdered(teamOf(member), time_type),
   }
 })
 
@@ -322,7 +322,7 @@ answer(businessCardApi.clientAnalysis, ({ time_type, user_id }, { member }) => {
       categories: ['名片', '商城', '分享'],
       series: [{ name: '来源', data: [mine.length, paidBy([client]).count, referrerOf(client) === member ? 1 : 0] }],
     },
-    hot_list: hotGoods([client], time_type),
+    hot_list: mostOrdered([client], time_type),
   }
 })
 

@@ -1,4 +1,4 @@
-import { type PrizeOrder, PrizeOrderStatus, raffleApi } from '../../src/server/raffle.ts'
+import { ANY_STATUS, type PrizeOrder, PrizeOrderStatus, raffleApi } from '../../src/server/raffle.ts'
 import type { Comment } from '../../src/server/goods.ts'
 import { OrderStatus } from '../../src/server/order.ts'
 import { addresses, wholeAddress } from '../addresses.ts'
@@ -156,7 +156,7 @@ answer(raffleApi.claim, ({ join_id, remark, address_id }, visit) => {
 
 answer(raffleApi.orders, ({ status, page, limit }, { member }) => {
   const newest = ordersOf(member).toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
-  const rows = newest.map(rowOf).filter(one => Number(status) === -1 || one.status === Number(status))
+  const rows = newest.map(rowOf).filter(one => Number(status) === ANY_STATUS || one.status === Number(status))
   return pageOf(rows, page, limit)
 })
 

@@ -1,4 +1,11 @@
-import { type Raffle, raffleApi, type RaffleEntry, RaffleEntryStatus, RaffleStatus } from '../../src/server/raffle.ts'
+import {
+  ANY_STATUS,
+  type Raffle,
+  raffleApi,
+  type RaffleEntry,
+  RaffleEntryStatus,
+  RaffleStatus,
+} from '../../src/server/raffle.ts'
 import { OrderStatus } from '../../src/server/order.ts'
 import { MoneyDirection } from '../../src/server/wallet.ts'
 import { convert } from '../account/wallet.ts'
@@ -187,7 +194,7 @@ answer(raffleApi.entries, ({ status, page, limit }, { member }) => {
   const count = (wanted: number) => mine.filter(one => entryStatus(one) === wanted).length
   return {
     ...pageOf(
-      mine.filter(one => Number(status) === -1 || entryStatus(one) === Number(status)).map(entryOf),
+      mine.filter(one => Number(status) === ANY_STATUS || entryStatus(one) === Number(status)).map(entryOf),
       page,
       limit,
     ),

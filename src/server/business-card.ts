@@ -179,7 +179,7 @@ export interface ClientRecord {
   type_name?: string
 }
 
-export interface HotGoods {
+export interface PopularProduct {
   model_id: number
   image: string
   name: string
@@ -196,7 +196,7 @@ export interface ClientAnalysis {
   interest_list: { name: string; data: number | string }[]
   access_list: ChartData
   user_source: ChartData
-  hot_list: HotGoods[]
+  hot_list: PopularProduct[]
 }
 
 export interface RadarOverview extends RadarFigures {
@@ -211,7 +211,7 @@ export interface StaffRow {
   radar_data: ChartData
 }
 
-export interface HotRow {
+export interface PopularityRow {
   image: string
   name: string
   position_name?: string
@@ -262,7 +262,7 @@ export const businessCardApi = {
   actions: at<{ page: number }, PageOf<ClientRecord>>('track-log/behavior'),
   actionsByKind: at<
     { time_type: number; page: 1 },
-    { list: { name: string; total: number | string }[]; hot_list: HotGoods[] }
+    { list: { name: string; total: number | string }[]; hot_list: PopularProduct[] }
   >('track-log/track'),
   overview: at<RadarAsk, RadarOverview>('radar/general'),
   orderChart: at<RadarAsk, { list: ChartData }>('radar/mall-order-stat'),
@@ -278,5 +278,5 @@ export const businessCardApi = {
   >('radar/sales-ranking'),
   staffAnalysis: at<{ department_id: number; page: number }, PageOf<StaffRow>>('radar/ai-analysis'),
   /** `page_type` 1 to 4: products, cards, news or lives. */
-  hotRanking: at<RadarAsk & { page_type: number; page: number }, PageOf<HotRow>>('radar/hot-ranking'),
+  popularityRanking: at<RadarAsk & { page_type: number; page: number }, PageOf<PopularityRow>>('radar/hot-ranking'),
 }

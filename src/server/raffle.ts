@@ -165,6 +165,9 @@ export interface PrizeReview {
   goods: RaffleGoods
 }
 
+/** Asks for rows of every status. */
+export const ANY_STATUS = -1
+
 export const raffleApi = {
   home: endpoint<void, RaffleHome>('plugin/free_loot/api/index/index'),
   settings: endpoint<void, RaffleSettings>('plugin/free_loot/api/index/get-config'),
@@ -185,7 +188,7 @@ export const raffleApi = {
   participants: endpoint<{ id: number; keyword: string; page: number; limit: number }, PageOf<RaffleParticipant>>(
     'plugin/free_loot/api/free-loot/join-list',
   ),
-  /** `status`: a `RaffleEntryStatus`, or -1 for all. */
+  /** `status`: a `RaffleEntryStatus` or `ANY_STATUS`. */
   entries: endpoint<
     { status: number; page: number; limit: number },
     PageOf<RaffleEntry> & { status_data?: { opening_count?: number; win_count?: number; not_win_count?: number } }
@@ -195,7 +198,7 @@ export const raffleApi = {
     'plugin/free_loot/api/order/cash-prize',
     'GET',
   ),
-  /** `status`: a `PrizeOrderStatus`, but -1 stands for all. */
+  /** `status`: a `PrizeOrderStatus` but `cancelled`, or `ANY_STATUS`. */
   orders: endpoint<{ status: number; page: number; limit: number }, PageOf<PrizeOrder>>(
     'plugin/free_loot/api/order/index',
   ),
