@@ -135,6 +135,6 @@ export const usableCoupons = (member: Member, amount = Infinity) =>
 export const priceAfterCoupon = (coupon: UserCoupon | undefined, amount: number) => {
   if (!coupon) return amount
   const { discount, sub_price } = coupon.coupon_data
-  const left = Number(coupon.type) === 2 ? amount - Number(sub_price) : amount * Number(discount)
+  const left = Number(coupon.type) === CouponType.amount ? amount - Number(sub_price) : amount * Number(discount)
   return Math.max(0, cents(left) / 100)
 }

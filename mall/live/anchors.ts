@@ -1,4 +1,4 @@
-import { anchorApi, LiveStatus } from '../../src/server/live.ts'
+import { anchorApi, AnchorStatus, LiveStatus } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { now, timeOf, timeText } from '../clock.ts'
 import { sum, total } from '../money.ts'
@@ -30,7 +30,7 @@ answer(anchorApi.centre, (_, { member }) => {
     nick_name: name,
     head_img: head,
     anchor_level: { name: '银牌主播' },
-    status: current ? 1 : 0,
+    status: current ? AnchorStatus.hasLive : AnchorStatus.noLive,
     fans_num: followers.size,
     sum_watch_num: sum(mine, watched),
     order_count: new Set(sales.map(({ order }) => order.buyer)).size,

@@ -14,8 +14,8 @@ export interface Endpoint<Ask, Reply> extends Entry<Ask, Reply> {
 }
 
 /**
- * An entry that moves money, points or coupons, places an order or publishes something. Without an answer nobody knows
- * whether it has happened: only `useDeal` sends it, which knows that third end.
+ * An entry that moves money, points or coupons, places an order or publishes something. When its answer is lost, the mall may
+ * have done it: only `useDeal` sends such entries, since it tells the member where to look.
  */
 export interface Deal<Ask, Reply> extends Entry<Ask, Reply> {
   sentBy: 'useDeal'

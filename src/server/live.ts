@@ -89,11 +89,14 @@ export interface AnchorApplication {
   goods_list: { id: number; cover_pic: string; name: string; original_price: string; virtual_sales: number }[]
 }
 
+export const AnchorStatus = { noLive: 0, hasLive: 1, blocked: 2 } as const
+
 export interface AnchorCentre {
   id: number
   nick_name: string
   head_img: string
   anchor_level: { name: string } | null
+  /** An `AnchorStatus`. */
   status: number
   fans_num: number
   sum_watch_num: number

@@ -30,7 +30,7 @@ function checkMember() {
   if (session.member.get() !== member) followOtherTab()
 }
 
-/** Another tab has logged in or out: closes the former member's pages. A visitor's stay. */
+/** Another tab has logged in or out: closes the former member's pages. A visitor's pages stay open. */
 function followOtherTab() {
   const former = member
   readMember()

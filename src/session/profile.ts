@@ -19,12 +19,12 @@ function endSession() {
 export function applyProfile(profile: UserInfo | undefined, token = session.token.get()) {
   const id = profile && profile.user_id
   if (member !== undefined && member !== id) {
-    // A link that was opened without a login is nothing of the former member's.
+    // A link opened before the login belongs to the new member, so it outlives the former one's data.
     const wayBack = session.isVisitors.get() && session.wayBack.get()
     endSession()
     if (wayBack) session.wayBack.set(wayBack)
     if (topPage()?.path.startsWith('pages/public/')) closeBelow()
-    // The login page was left early: the one in front is the former member's, too.
+    // The login page has been left already, so the page in front is the former member's, too.
     else void restart(HOME)
   }
   if (token) session.token.set(token)

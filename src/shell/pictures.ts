@@ -128,8 +128,8 @@ const needsSheet = (files: File[]) => /iphone|ipad/i.test(navigator.userAgent) &
 
 /**
  * Saves pictures to the phone. False when one couldn't be loaded, or where only a long press saves pictures. Undefined
- * when the share sheet was open: the user knows whether they have saved there. `begin` is called for each picture that
- * is loaded, and returns a function for its end.
+ * when the share sheet was open: the user knows whether they have saved there. `begin` is called before each picture
+ * loads; the function that it returns is called afterwards.
  */
 export async function savePictures(
   pictures: Picture[],
