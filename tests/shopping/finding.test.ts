@@ -125,6 +125,7 @@ it('requests a page again when its answer was lost', async () => {
 it.each([
   ['the first category', '', '服饰', '轻薄羽绒服'],
   ['the one of a link', '?car_id=3', '数码', '澳粒 M5'],
+  ["a link's subcategory, in its category", '?car_id=35', '数码', '复古微单相机套机'],
   ['the first one for a link to none', '?car_id=99', '服饰', '轻薄羽绒服'],
 ])('opens %s', async (_, query, name, goodsName) => {
   const phone = await open(`pages/cat/cat${query}`)
