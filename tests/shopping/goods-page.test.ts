@@ -177,6 +177,18 @@ it('orders what the sheet shows after the mall agrees, and nothing once the shee
   expect(orderData.get()).toMatchObject([{ goods_attr_id: 105, num: 1 }])
 })
 
+it('shows the new stock after an order form that was refused for it', async () => {
+  const phone = await open('pages/goods/detail?proId=5', { as: '13800000002' })
+  await phone.tap('立即购买')
+  const [sku] = findGoods(5).skus
+  sku!.stock = 0
+  await phone.tap('确定')
+  await phone.sees('库存不足')
+  await phone.back()
+  await phone.tap('立即购买')
+  await phone.sees('库存:0')
+})
+
 it('sends with cart and order where the product was found, but not for other products', async () => {
   const phone = await open('pages/index/index')
   const context = { source: { sign: 'album', album_id: 4 }, sign: 'album', name: '外套' }

@@ -14,13 +14,17 @@ export function useGoodsLoad<Data>(ask: () => Promise<Data>) {
     back()
   }
 
-  const load = useLoad(async () => {
-    const found = await ask().catch((error: unknown) => {
-      void leave(error)
-      throw error
-    })
-    // Some malls send an empty list for an unknown product.
-    return Array.isArray(found) ? undefined : found
-  })
+  const load = useLoad(
+    async () => {
+      const found = await ask().catch((error: unknown) => {
+        void leave(error)
+        throw error
+      })
+      // Some malls send an empty list for an unknown product.
+      return Array.isArray(found) ? undefined : found
+    },
+    // An order form may have shown another price, or that nothing is left.
+    { live: true },
+  )
   return { load, leave }
 }
