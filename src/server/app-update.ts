@@ -1,20 +1,20 @@
 import { endpoint } from './endpoint'
 
-/** The version of the client that the mall has published last. */
+/** The latest published version of the client. */
 export interface AppUpdateConfig {
   /** "2.10.0" */
   version: string
-  /** The systems it is for: "android", "ios". */
+  /** The supported systems: "android", "ios". */
   platform?: string[]
   update_url: string
   package_name: string
   apple_id: string | number
-  /** 1: the old one may not be kept. */
+  /** 1: the update is mandatory. */
   is_forced_update: number
   icon_url: string
   /** 1: a package to download; 2: a page; 3: the app market. */
   android_download_way: number | string
-  /** What is new; a line feed, also one written as \\n, begins a paragraph. */
+  /** The changes. Paragraphs are separated by a line feed or by the characters \\n. */
   description: string
 }
 
@@ -32,7 +32,7 @@ export interface Edition {
   /** SHA-256 of the package, in hexadecimal. Packages without it aren't installed. */
   sha256?: string
   remark: string
-  /** 0: the member may decline. */
+  /** 0: the update is optional. */
   compulsive: number | string
 }
 

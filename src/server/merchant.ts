@@ -80,7 +80,7 @@ export interface DeskFigures {
   order_pay_count?: number
 }
 
-/** The mall's review of goods that a merchant wants to sell. */
+/** The mall's review of a merchant's product. */
 export const GoodsReview = { none: 0, pending: 1, refused: 3 } as const
 
 export interface DeskGoods {

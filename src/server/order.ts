@@ -162,10 +162,10 @@ export const RefundStatus = {
   refused: 21,
 } as const
 
-/** Orders with which nothing more happens. */
+/** Final states of an order. */
 export const endedOrders: readonly number[] = [OrderStatus.cancelled, OrderStatus.refunded, OrderStatus.done]
 
-/** Refunds that are still being decided or carried out. */
+/** States of refunds that aren't finished. */
 export const openRefunds: readonly number[] = [
   RefundStatus.requested,
   RefundStatus.approved,

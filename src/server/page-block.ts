@@ -115,7 +115,7 @@ export interface ShopCoupon {
 export type CouponBlock =
   | {
       couponStyle?: 1 | 2
-      /** Without it, the mall's own list is asked for. */
+      /** If absent, the page loads the mall's own list. */
       list?: OfferedCoupon[]
     }
   | { couponStyle: 3; list: ShopCoupon[] }
@@ -158,7 +158,7 @@ export interface GroupGoods {
 }
 
 export interface GroupBlock {
-  /** Without it, the mall's own list is asked for. */
+  /** If absent, the page loads the mall's own list. */
   list?: GroupGoods[]
 }
 

@@ -75,7 +75,7 @@ export const paymentApi = {
   ),
 }
 
-/** The channels of the payment provider behind the "joinpay" types. */
+/** The channels of the payment provider that handles the "joinpay" types. */
 export interface JoinpayPayConfig {
   joinpay_miniprogram_original_id: string | number
   joinpay_wechat_app_payment_open: number

@@ -1,4 +1,4 @@
-/** What the server made of a file. */
+/** An uploaded file. */
 export interface Upload {
   url: string
   thumb_url?: string

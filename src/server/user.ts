@@ -37,7 +37,7 @@ export interface UserInfo {
   enable_broadcast?: number
 }
 
-/** A level above the member's own. */
+/** A higher level than the member's own. */
 export interface MemberLevel {
   name: string
   level: number

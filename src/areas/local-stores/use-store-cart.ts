@@ -9,10 +9,10 @@ import {
   type CartLine,
   cartLine,
   orderLine,
-  outOfCart,
-  renewed,
-  saveShown,
-  takeOut,
+  removeFromCart,
+  mergeLines,
+  saveAndReload,
+  removeLines,
   totalOf,
 } from '@/shared/cart/cart-lines'
 import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
@@ -48,7 +48,7 @@ export function useStoreCart(id: number | '') {
   )
   watch(
     () => load.data,
-    (list = []) => (lines.value = renewed(list.map(cartLine), lines.value)),
+    (list = []) => (lines.value = mergeLines(list.map(cartLine), lines.value)),
   )
 
   const putIntoCart = usePutIntoCart(load)
@@ -62,7 +62,7 @@ export function useStoreCart(id: number | '') {
   const drop = useAction(async (question: string, gone: Line[]) => {
     opened.value = false
     if (!(await confirm({ title: '提示', text: question }))) return
-    await takeOut(load, gone, outOfCart)
+    await removeLines(load, gone, removeFromCart)
   })
 
   return reactive({
@@ -85,7 +85,7 @@ export function useStoreCart(id: number | '') {
     step(line: Line, by: 1 | -1) {
       if (line.num + by < 1) return void drop('亲,是否要删除该商品', [line])
       line.num += by
-      void saveShown(load, line)
+      void saveAndReload(load, line)
     },
     clear: () => drop(id ? '亲,是否要清空购物车' : '亲,是否要清空购物车.再想想!', lines.value),
 

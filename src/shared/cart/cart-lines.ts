@@ -1,7 +1,7 @@
 import { cartApi, type CartItem, GoodsStatus } from '@/server/cart'
 import type { OrderLine } from '@/server/order'
 import { post, tell } from '@/session/request'
-import { isLeft } from '@/shared/goods/is-left'
+import { isInStock } from '@/shared/goods/is-in-stock'
 import { sum } from '@/shared/texts/money'
 import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
@@ -21,14 +21,14 @@ export const cartLine = <Item extends CartItem>(item: Item): CartLine<Item> => (
 })
 
 /** The reason why a line can't be bought; empty if it can. */
-export const flaw = ({ goods, attrs }: CartItem) =>
-  goods.status !== GoodsStatus.onSale ? '商品已下架' : attrs && isLeft(attrs.stock) ? '' : '商品库存不足'
+export const unavailableReason = ({ goods, attrs }: CartItem) =>
+  goods.status !== GoodsStatus.onSale ? '商品已下架' : attrs && isInStock(attrs.stock) ? '' : '商品库存不足'
 
 /** This member may not buy the product or change its quantity. */
 export const isRefused = (line: CartItem) => line.is_not_can_buy === 1
 
 /** A line without the fields that only the cart uses. All others are passed on unchanged. */
-function onwards(line: CartItem & Partial<CartLine> & { store_id?: number }) {
+function withoutCartFields(line: CartItem & Partial<CartLine> & { store_id?: number }) {
   const {
     id: _id,
     attrs: _sku,
@@ -51,15 +51,15 @@ export const totalOf = (lines: { attrs?: { price: number | string }; num: number
   )
 
 export function orderLine(line: CartItem): OrderLine {
-  const { goods_id: id, attr_id: goods_attr_id, ...rest } = onwards(line)
+  const { goods_id: id, attr_id: goods_attr_id, ...rest } = withoutCartFields(line)
   return { ...rest, id, goods_attr_id }
 }
 
 /** Removes lines from the cart at the mall. */
-export const outOfCart = (lines: CartItem[]) =>
+export const removeFromCart = (lines: CartItem[]) =>
   post(cartApi.modify, {
     list: lines.map(line => {
-      const { cart_id: _cart, attr_id: attr, ...rest } = onwards(line)
+      const { cart_id: _cart, attr_id: attr, ...rest } = withoutCartFields(line)
       return { ...rest, attr, num: 0 }
     }),
   })
@@ -81,7 +81,7 @@ export function step(line: CartLine, by: 1 | -1, least: string): boolean {
 type Counted = Pick<CartLine, 'goods_id' | 'attr_id' | 'num' | 'saved' | 'saving'>
 
 /** Merges reloaded lines. A line whose quantity is still being sent is kept: the reloaded one may be older. */
-export const renewed = <Line extends Counted>(lines: Line[], shown: Line[]): Line[] =>
+export const mergeLines = <Line extends Counted>(lines: Line[], shown: Line[]): Line[] =>
   lines.map(
     line => shown.find(one => one.saving && one.goods_id === line.goods_id && one.attr_id === line.attr_id) ?? line,
   )
@@ -118,7 +118,7 @@ async function save(line: Counted, done: string, send: SendQuantity) {
  * Like `saveQuantity`, for carts that may reload in the meantime. Such a reload may bring the old quantity, so the cart
  * is loaded again; also if the mall refused or didn't answer.
  */
-export async function saveShown(load: Loading<unknown>, line: Counted, done = '', send = intoCart) {
+export async function saveAndReload(load: Loading<unknown>, line: Counted, done = '', send = intoCart) {
   if (line.saving) return
   const before = load.data
   saveQuantity(line, done, send)
@@ -130,7 +130,7 @@ export const areSaved = async (lines: Pick<CartLine, 'saving'>[]) =>
   (await Promise.all(lines.map(({ saving }) => saving))).every(isAccepted => isAccepted !== false)
 
 /** Removes lines from a cart, then reloads it. */
-export async function takeOut<Line extends Pick<CartLine, 'num' | 'saving'>>(
+export async function removeLines<Line extends Pick<CartLine, 'num' | 'saving'>>(
   load: Loading<unknown>,
   lines: Line[],
   send: (lines: Line[]) => Promise<unknown>,

@@ -36,13 +36,13 @@ export async function allowsMember(goods_id: number, nums: number): Promise<bool
 }
 
 /** Stores products for an order form, without the cart. Ends the action if the phone's storage is full. */
-export const handOver = (line: Pick<OrderLine, 'id' | 'goods_attr_id' | 'num'>, source?: PurchaseContext) =>
+export const storeForOrderForm = (line: Pick<OrderLine, 'id' | 'goods_attr_id' | 'num'>, source?: PurchaseContext) =>
   mustKeep(orderData, [{ ...line, cart_id: 0, source }])
 
 /** How the shopper came to the product, for the order form. Read from the product page's query. */
 export function orderFormQuery(query: Query, mchId?: number): Query {
   const { sign = '', uid = '', jump_url = '', content_id = '', fundraising_id } = query
-  const way: Record<string, string | number | undefined> =
+  const origin: Record<string, string | number | undefined> =
     sign === 'short_video'
       ? { sign, related_user_id: query.related_user_id ?? '', uid }
       : sign === 'course'
@@ -50,5 +50,5 @@ export function orderFormQuery(query: Query, mchId?: number): Query {
         : jump_url
           ? { jump_url, content_id }
           : { uid, mchId: mchId || undefined }
-  return asQuery({ ...way, fundraising_id: fundraising_id || undefined })
+  return asQuery({ ...origin, fundraising_id: fundraising_id || undefined })
 }

@@ -18,8 +18,8 @@ export function useCartEntry(
 
   async function add({ id: attr }: Sku, num: number) {
     const { source, sign, name } = context()
-    const way = source && { source: JSON.stringify(source), sign, name }
-    const wanted = { goods_id, attr, num, mch_id: mchId(), ...way }
+    const origin = source && { source: JSON.stringify(source), sign, name }
+    const wanted = { goods_id, attr, num, mch_id: mchId(), ...origin }
     await putIntoCart(wanted, () => post(cartApi.add, wanted, { loading: true }))
   }
 

@@ -3,7 +3,7 @@ import type { Sku } from '@/server/goods'
 import { must, useAction } from '@/shared/requests/use-action'
 import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { isLeft } from './is-left'
+import { isInStock } from './is-in-stock'
 import { type SkuGoods, useSkuChoice } from './use-sku-choice'
 
 /** What the page does with the chosen SKU: add it to the cart, or open an order form. */
@@ -78,15 +78,15 @@ export function usePurchase({
 
     /** Buys what the sheet shows once all checks have passed. Until then it stays open. */
     confirm: useAction(async () => {
-      const mine = opened.value
+      const purchase = opened.value
       if (allowsMember && !(await allowsMember(shown.value))) return
       while (newest) if (!(await newest)) return
-      if (!mine || opened.value !== mine || !isOnTop()) return
+      if (!purchase || opened.value !== purchase || !isOnTop()) return
       const { sku } = choice
-      must(sku && isLeft(sku.stock), soldOut)
-      if (!staysOpen || !mine.buy) opened.value = undefined
-      if (!mine.buy) return
-      await mine.buy(sku, shown.value)
+      must(sku && isInStock(sku.stock), soldOut)
+      if (!staysOpen || !purchase.buy) opened.value = undefined
+      if (!purchase.buy) return
+      await purchase.buy(sku, shown.value)
       quantity.value = accepted = 1
     }),
   })

@@ -94,7 +94,7 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
 }
 
 /** The header of the attribute sheet. Products without attributes show no stock. */
-export function headOf(
+export function sheetHeader(
   { use_attr, cover_pic, min_price }: Pick<Goods, 'use_attr' | 'cover_pic' | 'min_price'>,
   { sku }: SkuChoice,
 ) {

@@ -9,7 +9,7 @@ export interface PlaceRegion {
 }
 
 /** Finds regions by name: province, city, district. Empty unless all are found. */
-export async function regionsNamed(names: string[]): Promise<Region[]> {
+export async function findRegions(names: string[]): Promise<Region[]> {
   const regions: Region[] = []
   let level = await regionTree()
   for (const name of names) {
@@ -26,7 +26,7 @@ export async function regionsNamed(names: string[]): Promise<Region[]> {
 /** The province, city and district of a place on the map. */
 export async function regionOf(place: Place): Promise<PlaceRegion> {
   const { REGION_PROVINCE, REGION_CITY, REGION_COUNTRY, ADDRESS } = getAddrInfo(place)
-  const region = await regionsNamed([REGION_PROVINCE, REGION_CITY, REGION_COUNTRY])
+  const region = await findRegions([REGION_PROVINCE, REGION_CITY, REGION_COUNTRY])
   return { region, detail: region.length ? ADDRESS : '' }
 }
 

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import type { GroupBuyGoods } from '@/server/group-buy'
 import type { Sku } from '@/server/goods'
-import { handOver } from '@/shared/goods/goods-purchase'
+import { storeForOrderForm } from '@/shared/goods/goods-purchase'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { useLoginOffer } from '@/shared/requests/use-login-offer'
 import { usePage } from '@/shell/use-page'
@@ -37,7 +37,7 @@ export function useGroupPurchase(
 
   async function buy({ id: goods_attr_id }: Sku, num: number) {
     const { id } = goods()!
-    handOver({ id, goods_attr_id, num })
+    storeForOrderForm({ id, goods_attr_id, num })
     if (isAlone.value) await push('pages/order/submit')
     else await push('mch/group-buy/submit', { goods_id: id, is_index: 1, active_id, now_active_id: offer?.() })
   }

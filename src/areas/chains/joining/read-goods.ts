@@ -1,6 +1,6 @@
 import { type ChainRecord, type ChainGoodsRecord, type ChainCartLine, ChainGoodsType } from '@/server/chain'
 import type { AttrGroup, Sku } from '@/server/goods'
-import { isLeft } from '@/shared/goods/is-left'
+import { isInStock } from '@/shared/goods/is-in-stock'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
 import { readList } from '@/shared/texts/read-json'
 
@@ -55,14 +55,14 @@ export function skuGoods({ goods, attr, type }: ChainGoodsRecord): SkuGoods {
 }
 
 /** The stock covers the minimum quantity of one order. */
-export const isEnough = (stock: number | undefined, least: number) => isLeft(stock) && !(Number(stock) < least)
+export const isEnough = (stock: number | undefined, least: number) => isInStock(stock) && !(Number(stock) < least)
 
 /** Lines of deleted products have neither `goods` nor `attrs`. */
 export const readLines = (lines: ChainCartLine[] = []) => lines.filter(({ goods, attrs }) => goods && attrs)
 
 /** The mall refuses an order that contains such a line. */
 export const isSoldOut = ({ goods, attrs, minimum_num }: ChainCartLine) =>
-  !isLeft(goods.goods_stock) || !isEnough(attrs.stock, minimum_num)
+  !isInStock(goods.goods_stock) || !isEnough(attrs.stock, minimum_num)
 
 /** All products of a chain have the same type. */
 export const goodsTypeOf = ({ goodsUnion }: Pick<ChainRecord, 'goodsUnion'>) =>

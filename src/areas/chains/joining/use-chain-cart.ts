@@ -3,7 +3,7 @@ import type { Sku } from '@/server/goods'
 import { type ChainRecord, chainApi, type ChainGoodsRecord, type ChainCartLine, ChainStatus } from '@/server/chain'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
-import { areSaved, renewed, saveShown, takeOut, totalOf } from '@/shared/cart/cart-lines'
+import { areSaved, mergeLines, saveAndReload, removeLines, totalOf } from '@/shared/cart/cart-lines'
 import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
@@ -31,7 +31,7 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
     () => load.data,
     (list = []) => {
       const anew = list.map((line): ShownCartLine => ({ ...line, saved: line.num }))
-      lines.value = renewed(anew, lines.value)
+      lines.value = mergeLines(anew, lines.value)
     },
   )
   // The stock may have changed since.
@@ -57,7 +57,7 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
     const wanted = by > 0 ? Math.max(least, line.num + 1) : line.num > least ? line.num - 1 : 0
     if (by > 0 && isTooMany(wanted, line.restriction_num, line.attrs.stock)) return
     line.num = wanted
-    void saveShown(load, line, by > 0 ? '加入购物车成功' : '', async ask => {
+    void saveAndReload(load, line, by > 0 ? '加入购物车成功' : '', async ask => {
       await send(ask)
       if (!ask.num && !line.num) lines.value = lines.value.filter(one => one.id !== line.id)
     })
@@ -104,7 +104,7 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
 
     clear: useAction(async (which: ShownCartLine[], text: string) => {
       if (!(await confirm({ title: '提示', text }))) return
-      await takeOut(load, which, lines =>
+      await removeLines(load, which, lines =>
         // The mall accepts one line for each request.
         Promise.all(lines.map(({ goods_id, attr_id: attr }) => send({ goods_id, attr, num: 0 }))),
       )

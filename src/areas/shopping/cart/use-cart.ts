@@ -5,14 +5,14 @@ import {
   areSaved,
   type CartLine,
   cartLine,
-  flaw,
+  unavailableReason,
   isRefused,
   orderLine,
-  outOfCart,
-  renewed,
-  saveShown,
+  removeFromCart,
+  mergeLines,
+  saveAndReload,
   step,
-  takeOut,
+  removeLines,
   totalOf,
 } from '@/shared/cart/cart-lines'
 import { useSelection } from '@/shared/cart/use-selection'
@@ -39,9 +39,9 @@ export function useCart() {
       // Lines without a product are left out.
       const list = all.filter(({ goods }) => goods)
       if (list[0]) mchId.value = list[0].mch_id
-      const anew = list.filter(item => !flaw(item)).map(cartLine)
-      lines.value = renewed(anew, lines.value)
-      invalid.value = list.filter(flaw)
+      const anew = list.filter(item => !unavailableReason(item)).map(cartLine)
+      lines.value = mergeLines(anew, lines.value)
+      invalid.value = list.filter(unavailableReason)
       // Lines that were chosen during a reload stay chosen.
       selected.update()
     },
@@ -53,7 +53,7 @@ export function useCart() {
   const remove = useAction(async () => {
     const gone = selection.value
     if (!gone.length) return
-    await takeOut(load, gone, outOfCart)
+    await removeLines(load, gone, removeFromCart)
     // Lines that were chosen meanwhile stay chosen.
     selected.remove(gone)
     toast('删除成功')
@@ -81,7 +81,7 @@ export function useCart() {
     },
 
     step(line: CartLine, by: 1 | -1) {
-      if (step(line, by, '商品数量最少为1件哦~')) void saveShown(load, line, by > 0 ? '添加成功' : '减少成功')
+      if (step(line, by, '商品数量最少为1件哦~')) void saveAndReload(load, line, by > 0 ? '添加成功' : '减少成功')
     },
     type({ cart_id }: CartLine, text: string) {
       // The cart may have been reloaded since the dialog opened.
@@ -90,7 +90,7 @@ export function useCart() {
       if (!isWholeNumber(text) || Number(text) < 1) return toast('您输入的数量不对')
       if (Number(text) > line.attrs!.stock) return toast('该宝贝不能购买更多')
       line.num = Number(text)
-      void saveShown(load, line, '更改成功')
+      void saveAndReload(load, line, '更改成功')
     },
 
     remove,
@@ -99,7 +99,7 @@ export function useCart() {
       const hidden = invalid.value
       invalid.value = []
       try {
-        await takeOut(load, hidden, outOfCart)
+        await removeLines(load, hidden, removeFromCart)
         toast('更改成功')
       } catch (error) {
         invalid.value = hidden

@@ -1,2 +1,0 @@
-/** Whether something is in stock. An unknown stock counts as available. */
-export const isLeft = (stock: number | string | undefined) => stock === undefined || Number(stock) > 0
