@@ -1,9 +1,11 @@
 import { expect, it } from 'vitest'
 import { addresses } from '../../mall/addresses'
+import { answer } from '../../mall/answer'
 import { couponWallet, takeCoupon } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
+import { preview } from '../../mall/pricing'
 import { orderApi, type OrderLine, OrderStatus } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
 import { formAddressId } from '../../src/shared/places/use-delivery-address'
@@ -218,4 +220,19 @@ it("offers a department's coupon for its products only", async () => {
     return shown
   }
   expect([await names(0), await names(1)]).toEqual([false, true])
+})
+
+it('spends points although the first seller takes none', async () => {
+  answer(orderApi.preview, (ask, { member }) => {
+    const shown = preview(member, ask)
+    shown.list.reverse()[0]!.score.use = false
+    return shown
+  })
+  const { phone } = await openForm('13800000006', [line(1, 101), line(15, 1501)])
+  await phone.tap('使用积分')
+  await phone.sees('已抵扣¥')
+  await phone.rests()
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  expect(phone.asked(orderApi.submit)).toMatchObject([{ use_score: 1 }])
 })
