@@ -151,6 +151,20 @@ it('shows an order as paid when the mall accepts it with an empty answer', async
   await phone.sees('账号与登录')
 })
 
+it.each([
+  ['', '取消'],
+  ['&type=coupon', '账号与登录'],
+])('goes on to the page that the mall names instead of the payment app for coupons only (%s)', async (query, seen) => {
+  const member = findMember('13800000005')!
+  const id = orderId(member.mobile, 2)
+  const payload = { alipay_content: 'order', payed_url: '/pages/user/privacyPolicy/privacyPolicy' }
+  for (const { pay } of [paymentApi, eCouponApi]) answer(pay, () => payload)
+  const phone = await open(`pages/order/pay?orderId=${id}&order_id=${id}${query}`, { as: member.mobile })
+  await phone.tap('支付宝支付')
+  await phone.tap('确认支付')
+  await phone.sees(seen)
+})
+
 it('offers all ways to pay when the mall sends only one of the two sums', async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })

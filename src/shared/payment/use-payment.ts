@@ -33,7 +33,7 @@ export interface PaymentPlan {
   check?: () => void
   /**
    * Sends the payment request. For signed cards `union_id` is enough, since they pay on a page of their own. False:
-   * nothing was sent, and the member knows why.
+   * nothing was sent, and the member knows why; or the next page is open already.
    */
   send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload | undefined | false>
   /** An order is paid, which stays in 待付款 until then. */
@@ -106,7 +106,7 @@ const isMiniProgramOpen = () =>
 
 /** Runs a payment: way, card, password, one request, the payment app, and the result. */
 export function usePayment(plan: PaymentPlan): Payment {
-  const { after, isOnTop, onShow, onUnload, openAddress, path, push, query, replace } = usePage()
+  const { after, isOnTop, onShow, onUnload, path, push, query, replace } = usePage()
   const [paid, paidByApp, unpaid] = plan.words ?? ['支付成功!', '支付成功', '未支付']
   const { cardPage = MALLS_CARDS } = plan
   const settle = useDeal(() => ({ instead: true, ...plan.proof }))
@@ -147,7 +147,6 @@ export function usePayment(plan: PaymentPlan): Payment {
   }
 
   async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
-    if (payload?.payed_url && (await openAddress(payload.payed_url, 'replace'))) return
     if (choice.atOnce) return end(true, choice, paid, 500)
     const { pay_type } = choice.how
     const inMiniProgram = Boolean(plan.miniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
