@@ -47,7 +47,8 @@ export interface RefundDetail {
   order_detail: { refund_status: number }
   express: string
   express_no: string
-  refund: { address: string; mobile: string }
+  /** Where the product is returned to. Absent while the merchant has named no address. */
+  refund?: { address: string; mobile: string }
   goods_list: (Pick<OrderItem, 'goods_info'> & Partial<Pick<OrderItem, 'sign'>>)[]
   reason: string
   refund_price: string
