@@ -312,6 +312,7 @@ export interface MiniRooms {
     status: number
     msg: string
     images: { pic_url: string; url: string }[]
+    /** 2: two rooms in a row. */
     display_type: number
   }
   list: { room_info: MiniRoom[]; errcode: number }

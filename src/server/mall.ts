@@ -16,6 +16,9 @@ export interface NavItem {
   active?: boolean
 }
 
+/** `quick_navigation_style` of a menu that can't be opened. */
+export const CLOSED_MENU = 2
+
 export interface MallSetting {
   name: string
   logo: string

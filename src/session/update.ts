@@ -26,10 +26,13 @@ const updated = stored<string>('updated')
 
 const isWebAddress = (text: unknown): text is string => /^https?:\/\//i.test(String(text))
 
+/** `android_download_way` of an app in the app market. */
+const APP_MARKET = 3
+
 /** Where this phone gets the app: from its store, or from the mall. */
 function sourceOf({ android_download_way, apple_id, package_name, update_url }: AppUpdateConfig) {
   if (system() === 'ios' && apple_id) return `https://apps.apple.com/cn/app/id${encodeURIComponent(apple_id)}`
-  if (system() === 'android' && Number(android_download_way) === 3 && package_name)
+  if (system() === 'android' && Number(android_download_way) === APP_MARKET && package_name)
     return `market://details?id=${encodeURIComponent(package_name)}`
   return isWebAddress(update_url) ? update_url : undefined
 }

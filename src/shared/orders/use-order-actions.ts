@@ -100,10 +100,10 @@ export function useReturns(kept: OrderStatus[]) {
     if (kept.includes(status) || line.refund_status || isGroupOpen(order) || kind === 'coupon') return undefined
     const isService = kind === 'service'
     // For a service, the form only asks whether it was provided.
-    const received = isService ? Number(status > sent) : undefined
+    const isProvided = isService ? Number(status > sent) : undefined
     return {
       name: status > unsent && !isService ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
-      run: () => push(refundForm(order_source, isService), { id: line.id, received, num: line.num }),
+      run: () => push(refundForm(order_source, isService), { id: line.id, received: isProvided, num: line.num }),
     }
   }
 }

@@ -157,9 +157,9 @@ export function usePayment(plan: PaymentPlan): Payment {
       cardPayment.payment_order_union_id = payload?.payment_order_union_id
       cardPayment.at = plan.isOrder ? { to: path, query } : undefined
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
-      const { page, query: card } = pay_type === 'bank' ? cardPage : MALLS_CARDS
+      const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALLS_CARDS
       const proof = JSON.stringify(plan.proof)
-      return void (await replace(page, { ...card, type: QuickPayType.pay, order, proof, buyType: plan.buyType }))
+      return void (await replace(page, { ...cardQuery, type: QuickPayType.pay, order, proof, buyType: plan.buyType }))
     }
     if (inMiniProgram || (pay_type === 'joinpay_alipay' && !isWeChat())) {
       isAway = inMiniProgram
