@@ -3,9 +3,9 @@ import userEvent from '@testing-library/user-event'
 import { closeToast } from 'vant'
 import { afterAll, afterEach, expect, vi } from 'vitest'
 import { respond } from '../mall/http'
-import { findMember, logIn } from '../mall/members'
+import { findMember, logIn, memberOf } from '../mall/members'
 import { type Merchant, openDesk } from '../mall/merchants'
-import type { Entry } from '../src/server/endpoint'
+import { type Entry, LOGIN_NEEDED } from '../src/server/endpoint'
 import { messengerApi } from '../src/server/messenger'
 import { session } from '../src/session/session'
 import { startPhone } from '../src/start'
@@ -202,7 +202,7 @@ export async function open(
       })
     const upload = init.body instanceof FormData
     const answered = upload
-      ? { status: 200, type: 'application/json', body: uploaded() }
+      ? { status: 200, type: 'application/json', body: uploaded(call.headers) }
       : await respond(method, url, call.headers, Buffer.from(String(init.body ?? '')), init.signal ?? undefined)
     // Later, so that the page can react to the answer first.
     setTimeout(() => (underWay -= counts))
@@ -230,8 +230,12 @@ export type Phone = Awaited<ReturnType<typeof open>>
 export const loses = (phone: Phone, { path }: { path: string }) => void (phone.lost = path)
 
 let uploads = 0
-const uploaded = () =>
-  JSON.stringify({ code: 0, msg: 'ok', data: { id: ++uploads, url: `/mall/pictures/upload-${uploads}` } })
+const uploaded = (headers: Record<string, string>) =>
+  JSON.stringify(
+    memberOf(headers['x-access-token'])
+      ? { code: 0, msg: 'ok', data: { id: ++uploads, url: `/mall/pictures/upload-${uploads}` } }
+      : { code: LOGIN_NEEDED, msg: '请先登录', data: null },
+  )
 
 const escaped = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 

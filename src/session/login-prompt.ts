@@ -18,8 +18,11 @@ function keepWayBack(page: OpenPage) {
   else session.wayBack.set(addressOf(page))
 }
 
-/** The mall wants a login for what `page` asked: offers the login page, with one dialog at a time. */
-export async function askForLogin(page: OpenPage) {
+/**
+ * The mall wants a login for what `page` asked: offers the login page, with one dialog at a time. `stays`: the page stays
+ * open when the visitor declines.
+ */
+export async function askForLogin(page: OpenPage, stays = false) {
   if (isShareLoginMandatory() && session.pid.get()) return void loginAfterShare()
   // A covered page asks the mall again when it is shown.
   if (asked.has(page) || page.path === LOGIN || topPage() !== page) return
@@ -31,7 +34,8 @@ export async function askForLogin(page: OpenPage) {
     if (wantsLogin) {
       keepWayBack(page)
       await (page.window.login === 'instead' ? replace : push)(LOGIN)
-    } else if (page.window.login === 'forced') await replace(LOGIN)
+    } else if (stays) return
+    else if (page.window.login === 'forced') await replace(LOGIN)
     else if (stack.length > 1 && page.window.login !== 'optional') back()
   } finally {
     // Not earlier: until the login page is open, other requests of this page may be refused, too.

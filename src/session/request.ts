@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { showLoading, toast } from '@/shell/feedback'
 import { noteChange } from '@/shell/changes'
 import { noteTime } from '@/shell/clock'
-import { showAnew, topPage } from '@/shell/stack'
+import { type OpenPage, showAnew, topPage } from '@/shell/stack'
 import { DESK_LOGIN_NEEDED, type Endpoint, LOGIN_NEEDED, PHONE_NEEDED } from '@/server/endpoint'
 import { expire, rememberMember } from './member'
 import { readReply } from './read-reply'
@@ -194,6 +194,17 @@ function mustBeSameDesk() {
   throw new Outdated()
 }
 
+/**
+ * Opens the login, or the page that binds a phone number, if the mall wants that for what `page` asked. `isTap`: the
+ * user has just done something. `stays`: the page stays open without a login, since it holds what was typed.
+ */
+export function leadToLogin(code: number, page: OpenPage, { isTap = false, stays = false } = {}) {
+  if (code === LOGIN_NEEDED) {
+    expire()
+    void prompts().then(({ askForLogin }) => askForLogin(page, stays))
+  } else if (code === PHONE_NEEDED) void prompts().then(({ askForPhone }) => askForPhone(page, isTap))
+}
+
 /** Sends one request and resolves with the whole envelope, whatever its code. */
 export async function request<Ask, Reply>(
   method: Method,
@@ -224,14 +235,11 @@ export async function request<Ask, Reply>(
     if (to.atDesk && desk !== session.adminToken.get()) throw new Outdated()
     // The login page in front deals with refusals of its own login.
     if (options.token || background || !page) return reply
-    if (reply.code === LOGIN_NEEDED) {
-      // The refusal was for an older login.
-      if (isLogin() && token !== session.token.get()) return await request(method, to, ask, options)
-      expire()
-      void prompts().then(({ askForLogin }) => askForLogin(page))
-    } else if (reply.code === PHONE_NEEDED)
-      void prompts().then(({ askForPhone }) => askForPhone(page, Boolean(to.changes)))
-    else if (reply.code === DESK_LOGIN_NEEDED) {
+    // The refusal was for an older login.
+    if (reply.code === LOGIN_NEEDED && isLogin() && token !== session.token.get())
+      return await request(method, to, ask, options)
+    leadToLogin(reply.code, page, { isTap: Boolean(to.changes) })
+    if (reply.code === DESK_LOGIN_NEEDED) {
       if (desk === session.adminToken.get()) void desks().then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
     }

@@ -2,7 +2,9 @@ import type { Endpoint } from '@/server/endpoint'
 import type { Upload } from '@/server/upload'
 import { apiRoot } from '@/settings'
 import { toast } from '@/shell/feedback'
-import { type Envelope, ownHeaders, send, Unanswered } from './request'
+import { topPage } from '@/shell/stack'
+import { type Envelope, leadToLogin, ownHeaders, send, Unanswered } from './request'
+import { session } from './session'
 
 /** On a slow network a video takes far longer than other requests. */
 const VIDEO_TIME_OUT = 10 * 60_000
@@ -17,11 +19,16 @@ export async function uploadFile(
   const body = new FormData()
   for (const [key, value] of Object.entries(fields)) body.append(key, value)
   body.append(fileKeyName, file)
+  const token = session.token.get()
+  const page = topPage()
   // The browser sets the form's type. Uploads belong to the member, also at a merchant's desk.
   const { 'content-type': _type, 'mch-access-token': _desk, 'x-source': _source, ...headers } = ownHeaders()
   try {
     const until = file.type.startsWith('video/') ? AbortSignal.timeout(VIDEO_TIME_OUT) : undefined
-    return await send<Upload>(apiRoot + to.path, { method: 'POST', headers, body }, false, until)
+    const reply = await send<Upload>(apiRoot + to.path, { method: 'POST', headers, body }, false, until)
+    // Not for an older login: the user may upload the file again.
+    if (page && token === session.token.get()) leadToLogin(reply.code, page, { isTap: true, stays: true })
+    return reply
   } catch (error) {
     if (error instanceof Unanswered && !error.isShown) toast(error.msg)
     throw error

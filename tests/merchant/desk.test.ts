@@ -268,6 +268,34 @@ it("saves the shop's settings, with changes by other clerks and after a lost ans
   expect(phone.text()).not.toContain('********')
 })
 
+it("asks for the member's login when a picture needs one, and keeps the form", async () => {
+  const phone = await open(`${OFFICE}/storeAdmin`, { desk: shop, as: false })
+  await phone.type('请输入店铺名称', '朵拉米新馆')
+  await phone.tap('删除图片1')
+  const upload = async () => {
+    await phone.tap('添加图片')
+    const field = document.querySelector<HTMLInputElement>('input[type=file]')!
+    await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
+  }
+  await upload()
+  await phone.tap('再逛会')
+  await phone.tap('删除图片1')
+  await upload()
+  await phone.tap('去登录')
+  await phone.tap('密码登录')
+  await phone.type('请输入您的手机号', '13800000001')
+  await phone.type('请输入账号密码', '123456')
+  await phone.tap('阅读并同意')
+  await phone.tap('登录')
+  await phone.sees('店铺管理')
+  await phone.tap('删除图片1')
+  await upload()
+  await phone.rests()
+  await phone.tap('确认提交')
+  await phone.sees('更新店铺信息成功')
+  expect(phone.asked(deskApi.saveShop)).toMatchObject([{ name: '朵拉米新馆', logo: expect.stringContaining('upload') }])
+})
+
 it('applies for a shop, then logs in to it', async () => {
   const phone = await open(`${OFFICE}/apply`, { as: '13800000006' })
   for (const [field, text] of [
