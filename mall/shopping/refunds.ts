@@ -160,7 +160,7 @@ export function deskState(one: Case) {
     agreed: requested,
     refused: requested,
     sent: awaitingReturn,
-    received: awaitingMerchant,
+    received: awaitingReturn,
     paid: awaitingMerchant,
   }
   const status = next ? waitsFor[next] : closed

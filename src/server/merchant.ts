@@ -159,7 +159,7 @@ export interface DeskOrder extends Pick<
   user_data?: Buyer
 }
 
-/** `awaitingMerchant`: the merchant has to confirm the goods or to pay. */
+/** `awaitingReturn` lasts until the merchant has confirmed the goods; with `awaitingMerchant` the refund is due. */
 export const DeskRefundStatus = { requested: 1, awaitingReturn: 2, awaitingMerchant: 3, closed: 4 } as const
 
 /** A buyer's refund request. Not every mall sends the flags. */

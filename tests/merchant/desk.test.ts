@@ -11,6 +11,7 @@ import { deskApi, DeskRefundStatus, merchantApi } from '../../src/server/merchan
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { storeApi } from '../../src/server/store'
 import { amountsOf } from '../../src/areas/merchant/business/read-sold'
+import { readRefund } from '../../src/areas/merchant/business/use-refund-requests'
 import { knownUser } from '../../src/session/profile'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
@@ -386,6 +387,11 @@ it('completes an exchange without a refund', async () => {
   await phone.sees('待卖家处理')
   await phone.tap('确认处理')
   await phone.sees('已完成')
+})
+
+it('calls a yes that refunds the money a payment, whatever the flags say', () => {
+  const flags = { is_send: 1, is_confirm: 0, is_refund: 0 }
+  expect(readRefund({ status: DeskRefundStatus.awaitingMerchant, type: 1, ...flags }).steps).toEqual(['pay'])
 })
 
 it('opens the region of a return address in the picker', async () => {

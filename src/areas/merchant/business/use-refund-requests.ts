@@ -10,25 +10,27 @@ import { usePage } from '@/shell/use-page'
 type Step = 'agree' | 'refuse' | 'receive' | 'pay' | 'finish'
 
 /**
- * The state of a refund request and the steps open to the merchant. The mall numbers its states in two ways, so the
- * flags decide. Where there are none, a parcel number means that the goods are on their way back, and `awaitingMerchant` that they
- * have arrived.
+ * The state of a refund request and the steps open to the merchant. While goods come back, the flags decide; where there are
+ * none, a parcel number means that the goods are on their way. With `awaitingMerchant` the mall takes a yes as the payment,
+ * whatever the flags say.
  */
 export function readRefund({
   status,
   type,
   express_no,
   is_send = express_no ? 1 : 0,
-  is_confirm = status === DeskRefundStatus.awaitingMerchant ? 1 : 0,
+  is_confirm,
   is_refund,
 }: Pick<DeskRefund, 'status' | 'type' | 'express_no' | 'is_send' | 'is_confirm' | 'is_refund'>): {
   state: string
   steps: Step[]
 } {
   if (status === DeskRefundStatus.requested) return { state: '待审核', steps: ['refuse', 'agree'] }
+  if (type && status === DeskRefundStatus.awaitingReturn) {
+    if (!is_send) return { state: '待买家发货', steps: [] }
+    if (!is_confirm) return { state: '待卖家收货', steps: ['receive'] }
+  }
   if (status === DeskRefundStatus.awaitingReturn || status === DeskRefundStatus.awaitingMerchant) {
-    if (type && status === DeskRefundStatus.awaitingReturn && !is_send) return { state: '待买家发货', steps: [] }
-    if (type && !is_confirm) return { state: '待卖家收货', steps: ['receive'] }
     // For an exchange new goods are shipped, and nothing is paid.
     if (type === RefundType.exchange) return { state: '待卖家处理', steps: ['finish'] }
     if (!is_refund) return { state: '待卖家退款', steps: ['pay'] }
