@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { userApi } from '../../src/server/user'
@@ -157,4 +158,15 @@ it('opens every statement, then its rows add up to the total', async () => {
       expect(sumOfLines(month)).toBe(cents(add) - cents(sub))
     }
   }
+})
+
+it("converts a currency without a known rate, although the answer's fields for other accounts are null", async () => {
+  const others = { now_balance: null, score: null, balance_rate: null }
+  answer(userApi.balanceTotals, () => ({ name: '购物金', currency_num: '88.00', ...others }) as never)
+  const phone = await open(`${transfers}currency_balance&currencyCode=shopping_gold`)
+  await phone.sees('当前购物金 88.00')
+  expect(phone.text()).not.toContain('可兑换')
+  await phone.type('可转购物金', '17')
+  await phone.tap('确认兑换')
+  await phone.sees('是否确认兑换')
 })

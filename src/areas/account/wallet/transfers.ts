@@ -21,7 +21,7 @@ interface Terms {
   label: string
   /** The fee of a gift in percent. Undefined for conversions. */
   fee?: number | string
-  /** For conversions: the unit of the result, its amount for one unit, and the message if that is 0. */
+  /** For conversions: the unit of the result, its amount for one unit (NaN if unknown), and the message if that is 0. */
   unit?: string
   rate?: number
   worthless?: string
@@ -126,7 +126,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       title: `${name}转${into}`,
       label: `可转${name}`,
       unit: into,
-      rate: Number(totals.balance_rate ?? 0),
+      rate: Number(totals.balance_rate),
       worthless: `当前货币转成${balance}后为0${balance}，转换失败`,
       send: (settle, amount, guard) =>
         isPacket
@@ -155,9 +155,10 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
   return {
     ...ways[mode]!,
     name,
-    held: totals.now_balance ?? totals.score ?? totals.currency_num ?? 0,
+    held: { balance: totals.now_balance, score: totals.score, currency: totals.currency_num }[kind] ?? 0,
     free: isPacket && mode === 'currency_balance' ? totals.can_trans_money : undefined,
-    currencies: offered?.filter(({ enable_currency }) => enable_currency === 1),
+    currencies:
+      mode === 'currency' ? (offered ?? []).filter(({ enable_currency }) => enable_currency === 1) : undefined,
     isGuarded: config.pay_password_status === 1,
     proof: {
       name: `${name}明细`,
