@@ -52,8 +52,9 @@ export const ActivationStatus = { none: 0, some: 1 } as const
 
 /** An order that gave red packets. */
 export interface RedPacketGoodsOrder {
-  order: { order_no: string; attr_list: { attr_name: string }[]; num: number; total_price: string }
-  goods: { cover_pic: string; name: string }
+  order: { order_no: string; attr_list?: { attr_name: string }[]; num: number; total_price: string }
+  /** Missing if the mall has deleted the product. */
+  goods?: { cover_pic: string; name: string }
   /** An `ActivationStatus`. */
   activation_status: number
   give_num: Amount

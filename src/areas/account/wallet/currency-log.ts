@@ -5,10 +5,13 @@ import { told } from '@/shared/texts/told'
 
 /** The statement of one of the mall's currencies. Red packets are one of them. */
 export const currencyLog = (code: string) => async (page: number) =>
-  asLines(await get(userApi.currencyLog, { code, page }), ({ id, desc, created_at, money }) => ({
-    id,
-    title: desc,
-    notes: [created_at],
-    amount: Number(money) < 0 ? `${money}` : told`+${money}`,
-    gain: !(Number(money) < 0),
-  }))
+  asLines(await get(userApi.currencyLog, { code, page }), ({ id, desc, created_at, money }) => {
+    const isSpent = String(money).startsWith('-')
+    return {
+      id,
+      title: desc,
+      notes: [created_at],
+      amount: isSpent ? `${money}` : told`+${money}`,
+      gain: !isSpent,
+    }
+  })
