@@ -1,11 +1,11 @@
-/** An address of the mall server, with what is asked there and what it answers. */
+/** An address of the mall server, with the types of its request and its answer. */
 export interface Entry<Ask, Reply> {
   path: string
-  /** Other records are different afterwards: what pages show from before is asked for again. */
+  /** The request changes records at the mall, so pages reload theirs. */
   changes?: true
-  /** Belongs to a merchant's desk: every request says whose, without the page's doing. */
+  /** Belongs to a merchant's desk. The request layer adds the desk's login. */
   atDesk?: true
-  /** Never set: it only carries the types. */
+  /** Never set. It only carries the types. */
   types?: (ask: Ask) => Reply
 }
 
@@ -14,8 +14,8 @@ export interface Endpoint<Ask, Reply> extends Entry<Ask, Reply> {
 }
 
 /**
- * An entry that moves money, points or coupons, places an order or publishes something. When its answer is lost, the mall may
- * have done it: only `useDeal` sends such entries, since it tells the member where to look.
+ * An entry that moves money, points or coupons, places an order or publishes something. If its answer is lost, the mall
+ * may have done it all the same. Only `useDeal` sends such entries, since it shows the member where to look.
  */
 export interface Deal<Ask, Reply> extends Entry<Ask, Reply> {
   sentBy: 'useDeal'
@@ -24,7 +24,7 @@ export interface Deal<Ask, Reply> extends Entry<Ask, Reply> {
 
 export const endpoint = <Ask, Reply>(path: string): Endpoint<Ask, Reply> => ({ path: path.replace(/^\//, '') })
 
-/** An entry after which something is different at the mall. */
+/** An entry that changes records at the mall. */
 export const change = <Ask, Reply = null>(path: string): Endpoint<Ask, Reply> => ({ ...endpoint(path), changes: true })
 
 export const deal = <Ask, Reply>(path: string, method: Deal<Ask, Reply>['method'] = 'POST'): Deal<Ask, Reply> => ({
@@ -34,24 +34,24 @@ export const deal = <Ask, Reply>(path: string, method: Deal<Ask, Reply>['method'
   method,
 })
 
-/** Entries that a merchant asks at their own desk. */
+/** Marks the entries of the merchants' desk. */
 export function atDesk<Group extends Record<string, Entry<never, unknown>>>(group: Group): Group {
   for (const entry of Object.values(group)) entry.atDesk = true
   return group
 }
 
-/** Codes with which the mall may refuse any request: a login, a phone number or a merchant's login comes first. */
+/** Refusal codes of any request: the member's login, a phone number or the desk's login is missing. */
 export const LOGIN_NEEDED = -1
 export const PHONE_NEEDED = 2
 export const DESK_LOGIN_NEEDED = -3
 
-/** A code that is a word, such as "balance": never digits alone, which would arrive as a number. */
+/** A code in letters, such as "balance". Codes of digits are converted to numbers. */
 export type Word = string & {}
 
-/** A sum as the mall wrote it ("12.00"): count with `Number(amount)`. */
+/** An amount as the mall sent it ("12.00"). To calculate, use `Number(amount)`. */
 export type Amount = string | number
 
-/** A list that comes page by page; the server counts in one of two ways. */
+/** One page of a list. The mall sends the totals in one of two forms. */
 export interface PageOf<Row> {
   list: Row[]
   page_count?: number

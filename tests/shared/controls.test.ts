@@ -1,5 +1,6 @@
 import { type Component, h, ref } from 'vue'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { chainApi } from '../../src/server/chain'
 import type { NavItem } from '../../src/server/mall'
 import { type LinkRules, useLinks } from '../../src/shared/texts/links'
 import { handleQRCode } from '../../src/shared/texts/scanned-route'
@@ -18,7 +19,8 @@ import { showField } from '../../src/shared/forms/show-field'
 import { open } from '../phone'
 
 vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
-vi.mock('../../src/shell/pictures', () => ({
+vi.mock('../../src/shell/pictures', async original => ({
+  ...(await original<object>()),
   choosePictures: vi.fn(),
   compress: vi.fn((file: File) => Promise.resolve(file)),
   previewPictures: vi.fn(),
@@ -291,4 +293,14 @@ it.each([
   showField(refusal)
   expect((document.activeElement as HTMLInputElement).name).toBe(label)
   phone.remove()
+})
+
+it('searches a list, then searches the same word again, then clears the field', async () => {
+  const phone = await open('plugins3/Solitaire/index')
+  await phone.type('搜索会员昵称、接龙活动标题', ' 水果 ')
+  for (const name of ['搜索', '搜索', '清空']) {
+    await phone.tap(name)
+    await phone.rests()
+  }
+  expect(phone.asked(chainApi.list).map(({ search }) => search)).toEqual(['', '水果', '水果', ''])
 })
