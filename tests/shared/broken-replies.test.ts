@@ -141,3 +141,12 @@ it.each([
   await phone.tap('返回')
   await phone.sees('全部分类')
 })
+
+it('finds an empty record in place of a member, then says that there is none', async () => {
+  answer(couponApi.findMember, () => [] as never)
+  const phone = await open('pages/user/balance/transferMoney?modal_type=get_user')
+  await phone.type('转送会员', '99')
+  await phone.tap('搜索')
+  await phone.sees('暂未搜索到相关会员')
+  expect(phone.text()).not.toContain('ID：')
+})
