@@ -7,7 +7,7 @@ import { topPage } from './stack'
 
 /** Taps count as a double tap within this time, in milliseconds, and this distance, in pixels. */
 export const QUICK = 350
-/** So long after the first of many quick taps, in milliseconds, the next one counts again. */
+/** Milliseconds after the first of many quick taps from which on the next one counts again. */
 const LONGEST = 1000
 const NEAR = 24
 

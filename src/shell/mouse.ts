@@ -89,7 +89,7 @@ addEventListener('dragstart', event => {
 for (const type of ['dragover', 'drop'] as const)
   addEventListener(type, event => event.dataTransfer?.types.includes('Files') && event.preventDefault())
 
-/** So many pixels of the wheel turn a picker by one row. */
+/** Pixels of wheel movement that turn a picker by one row. */
 const ROW = 40
 let turned = 0
 

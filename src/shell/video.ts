@@ -10,7 +10,7 @@ export interface ChosenVideo {
 
 /** Coordinates as phones write them into the beginning or the end of a video. */
 const PLACE = /[+-]\d{2}\.\d{2,}[+-]\d{3}\.\d{2,}/g
-/** So many bytes at either end are searched. */
+/** The number of bytes that are searched at either end. */
 const EDGE = 2_000_000
 
 /** Replaces the coordinates by zeros: the mall shows the video to strangers. */

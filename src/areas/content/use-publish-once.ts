@@ -5,7 +5,7 @@ import { toast } from '@/shell/feedback'
 
 /**
  * Publishes a draft unless the mall has it already: an earlier attempt may have succeeded although its answer was lost.
- * `stands` asks whether it is among the member's own.
+ * `isPublished` asks whether the draft is among the member's own entries.
  */
 export function usePublishOnce(proof: Proof) {
   const settle = useDeal(proof)
@@ -13,15 +13,15 @@ export function usePublishOnce(proof: Proof) {
   return async <Form>(
     to: Deal<Form, null>,
     form: NoInfer<Form>,
-    stands: () => Promise<boolean>,
+    isPublished: () => Promise<boolean>,
     { say = false } = {},
   ) => {
     async function find() {
-      const isThere = await stands().catch((why: unknown) => {
+      const isKnown = await isPublished().catch((why: unknown) => {
         if (why instanceof Refused) return false
         throw why
       })
-      if (!isThere) return undefined
+      if (!isKnown) return undefined
       toast('已经提交成功')
       return null
     }
