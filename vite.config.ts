@@ -121,6 +121,13 @@ const policy: Plugin = {
 function ownControls(name: string) {
   if (name === 'VanPopup') return { from: pathTo('src/shell/Popup.vue') }
   if (/^Van(Date|Time)?Picker$/.test(name)) return { name, from: pathTo('src/shell/pickers.ts') }
+  // A field may be typed in before the services have loaded: "12,50" would become 1250.
+  if (name === 'VanField')
+    return {
+      name: 'Field',
+      from: 'vant/es',
+      sideEffects: ['vant/es/field/style/index', pathTo('src/shell/keyboard.ts')],
+    }
   return undefined
 }
 

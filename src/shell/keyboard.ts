@@ -1,7 +1,7 @@
 import { closeTopmost } from './overlays'
 import { toast } from './feedback'
 
-/* Keyboard handling for all pages. Loaded after the start. */
+/* Keyboard handling for all pages. Loaded after the start, or with the first page that has a field. */
 
 /** Vant's controls, and fields that open a choice, react to taps only: Enter and space tap them. */
 const TAPPED = '[role=button], [role=checkbox], [role=radio], [role=switch], input[readonly]'
