@@ -29,5 +29,13 @@ purifier.addHook('afterSanitizeAttributes', node => {
   node.alt ||= ''
 })
 
+/** Browsers need minutes for many thousands of elements inside one another: behind so many, only text is kept. */
+const MOST_ELEMENTS = 5000
+
+function withoutSurplus(html: string) {
+  let count = 0
+  return html.replace(/<[a-z][^<>]*>?/gi, tag => (++count > MOST_ELEMENTS ? '' : tag))
+}
+
 /** Reduces foreign HTML to text, lists, tables, pictures and links. */
-export const cleanHtml = (html: string) => purifier.sanitize(html, ALLOWED)
+export const cleanHtml = (html: string) => purifier.sanitize(withoutSurplus(html), ALLOWED)
