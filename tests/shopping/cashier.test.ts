@@ -165,6 +165,19 @@ it.each([
   await phone.sees(seen)
 })
 
+it("stays open for another way to pay when the payment app can't be opened", async () => {
+  const member = findMember('13800000006')!
+  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  answer(paymentApi.pay, () => ({}))
+  const phone = await openCashier(member.mobile)
+  await phone.tap('支付宝支付')
+  await phone.tap('确认支付')
+  await phone.sees('请换一种')
+  const button = await phone.find('请稍候...')
+  await vi.waitFor(() => expect(button.textContent).toContain('确认支付'), 3000)
+  expect(phone.address()).toContain('pages/order/pay')
+})
+
 it('offers all ways to pay when the mall sends only one of the two sums', async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
