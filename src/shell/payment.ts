@@ -22,10 +22,11 @@ export async function payByApp(
   type: PayType = 'wechat',
 ): Promise<boolean | undefined> {
   const isForWeChat = payload && typeof payload !== 'string'
-  if (isForWeChat && isWeChat()) return payInWeChat(payload)
+  // Alipay's data has no `package`.
+  if (isForWeChat && isWeChat() && payload.package) return payInWeChat(payload)
   if (payload && standIn && !isWeChat())
     return (await openSheet(() => import('./PaymentStandIn.vue'), { payload, type, standIn })) === true
-  if (isForWeChat) await leadToWeChat()
+  if (isForWeChat && !isWeChat()) await leadToWeChat()
   else toast(NOT_HERE)
   return undefined
 }

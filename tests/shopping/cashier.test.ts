@@ -168,9 +168,10 @@ it.each([
 it("stays open for another way to pay when the payment app can't be opened", async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
-  answer(paymentApi.pay, () => ({}))
+  answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: ['joinpay_alipay' as const] }))
+  answer(paymentApi.pay, () => ({ result: 'https://pay.example/1' }))
   const phone = await openCashier(member.mobile)
-  await phone.tap('支付宝支付')
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('MicroMessenger')
   await phone.tap('确认支付')
   await phone.sees('请换一种')
   const button = await phone.find('请稍候...')
