@@ -78,6 +78,21 @@ it('shows nothing of the former merchant after another one logs in', async () =>
   await phone.misses('店铺名称')
 })
 
+it("doesn't fill a merchant's form with what another one has typed before a reload", async () => {
+  const phone = await open(`${OFFICE}/storeAdmin`, { desk: shop })
+  await phone.type('请输入店铺名称', '朵拉米新馆')
+  session.adminToken.set('gone')
+  await phone.tap('确认提交')
+  await phone.sees('登录过期,请重新登录')
+  await phone.reload()
+  await phone.type('请输入您的账号', '13800000002')
+  await phone.type('请输入您的密码', '123456')
+  await phone.tap('登录')
+  await phone.tap('店铺管理')
+  await phone.find('营业状态')
+  expect(document.querySelector<HTMLInputElement>('[placeholder="请输入店铺名称"]')!.value).toBe(merchants[1]!.name)
+})
+
 it('ships an order, accepts its return and refunds it once', async () => {
   const buyer = findMember('13800000004')!
   const { id, detail } = orderOf(buyer.mobile, 3)

@@ -1,4 +1,5 @@
 import { type Ref, watch } from 'vue'
+import { session } from '@/session/session'
 import { formatAddress } from '@/shell/address'
 import { publicQuery } from '@/shell/stack'
 import { stored } from '@/shell/storage'
@@ -18,7 +19,8 @@ export function useKeptFields<Values extends object>(
   const { path, query, window, onSent } = usePage()
   const { former, keep } = useKeptChoices<Partial<Values>>(
     'form_fields',
-    formatAddress(path, publicQuery(query, window)),
+    // In the same tab, another merchant may log in and open the same settings.
+    `${session.mchId.get() ?? ''}${formatAddress(path, publicQuery(query, window))}`,
   )
   const lastSent = stored<Record<string, Partial<Values>>>('sent_forms')
   const pick = (wanted: (keyof Values)[]) =>
