@@ -5,6 +5,7 @@ import {
   type CardForm,
   type CardOffer,
 } from '../../src/server/business-card.ts'
+import { EntrySource } from '../../src/server/goods.ts'
 import { answer, pageOf, perMember, refuse, sharedList } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
@@ -226,7 +227,10 @@ answer(businessCardApi.save, (form, visit) => {
 const safe = (text: string) => text.replace(/[<>&]/g, '')
 answer(businessCardApi.poster, (_, visit) => {
   const card = ownCard(visit.member)
-  const code = pageCode(`/plugins/business-card/index?source=7&id=${card.id}&pid=${visit.member.id}`, visit)
+  const code = pageCode(
+    `/plugins/business-card/index?source=${EntrySource.card}&id=${card.id}&pid=${visit.member.id}`,
+    visit,
+  )
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="900" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
 <rect width="750" height="900" fill="#fff"/><rect width="750" height="240" fill="#bc0100"/>
 <text x="60" y="120" font-size="56" font-weight="700" fill="#fff">${safe(card.full_name).slice(0, 12)}</text>

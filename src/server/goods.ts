@@ -118,6 +118,9 @@ export interface GoodsComment {
   good_rate: number | string
 }
 
+/** Where a link or poster was shared. Requests of members who open it carry this code as `x-source`. */
+export const EntrySource = { home: 1, goodsPoster: 2, goods: 3, topic: 7, card: 7, storeGoods: 8 } as const
+
 export const goodsApi = {
   detail: endpoint<{ id: number; goods_attr_id?: number; activity_id?: number }, GoodsDetail>('api/goods/detail'),
   comments: endpoint<{ goods_id: number; status?: number; page?: number; limit?: number }, GoodsComment>(
@@ -140,5 +143,6 @@ export const goodsApi = {
   brands: endpoint<void, Brand[]>('api/brands/list'),
   /** For bookings the mall reads `tyep`. */
   recommend: endpoint<{ page: number; type?: string; tyep?: string }, PageOf<GoodsBlockItem>>('api/goods/recommend'),
+  /** `source` is an `EntrySource`. */
   poster: endpoint<{ goods_id: number; source: number }, { pic_url: string }>('api/goods/poster'),
 }
