@@ -50,13 +50,13 @@ export default {
     },
   ),
   'mch/o2o/good-shop/index': page({ title: '优选好店' }, () => import('./finding/StoreListPage.vue'), {
-    load: async () => (await get(storeApi.nearbyStores, chosenPlace.position(25))).data?.store_list ?? [],
+    load: async () => (await get(storeApi.nearbyStores, chosenPlace.positionOr(25))).data?.store_list ?? [],
     none: '暂无店铺',
   }),
   'mch/o2o/good-shop/category-store': page({ title: '好店' }, () => import('./finding/StoreListPage.vue'), {
     load: async ({ c_id }) => {
       must(c_id, '暂无门店信息')
-      return (await get(storeApi.storesInCategory, { c_id, ...chosenPlace.position('') })).data?.store_list ?? []
+      return (await get(storeApi.storesInCategory, { c_id, ...chosenPlace.positionOr('') })).data?.store_list ?? []
     },
     none: '暂无店铺',
   }),
@@ -71,7 +71,7 @@ export default {
     () => import('./finding/StoreListPage.vue'),
     {
       load: async ({ searchKey = '' }) =>
-        (await post(storeApi.findStores, { ...chosenPlace.position(''), type: 1, key_word: searchKey })).list ?? [],
+        (await post(storeApi.findStores, { ...chosenPlace.positionOr(''), type: 1, key_word: searchKey })).list ?? [],
       none: '没有搜索到有关的门店哦~',
       search: false,
     },

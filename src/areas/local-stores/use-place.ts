@@ -4,7 +4,7 @@ import { useAction } from '@/shared/requests/use-action'
 import { choosePlace } from '@/shell/location'
 import { usePage } from '@/shell/use-page'
 
-const readCoordinates = () => Object.values(chosenPlace.position('')).join()
+const readCoordinates = () => Object.values(chosenPlace.positionOr('')).join()
 
 /** The location for which stores are shown. */
 export function usePlace() {
@@ -15,7 +15,7 @@ export function usePlace() {
     /** No location is known, and the user has chosen none. */
     isMissing: false,
     change: useAction(async () => {
-      const { lat, lng } = chosenPlace.position(undefined)
+      const { lat, lng } = chosenPlace.positionOr(undefined)
       const chosen = await choosePlace(lat && lng ? { latitude: lat, longitude: lng } : undefined, false)
       if (!chosen) return void (place.isMissing = place.name === undefined)
       chosenPlace.keep(chosen)

@@ -15,7 +15,7 @@ export const chosenPlace = {
     address.set(place.name)
   },
   /** The position for the mall. Each page sends its own value for an unknown one, and the mall's answers differ by it. */
-  position<None>(none: None): { lat: number | None; lng: number | None } {
+  positionOr<None>(none: None): { lat: number | None; lng: number | None } {
     return { lat: lat.get() ?? none, lng: lng.get() ?? none }
   },
 }
