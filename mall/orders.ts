@@ -8,6 +8,7 @@ import {
   type OrderExpress,
   type OrderItem,
   OrderStatus,
+  ParcelType,
   RefundStatus,
 } from '../src/server/order.ts'
 import { addresses, addressFor, wholeAddress } from './addresses.ts'
@@ -337,7 +338,7 @@ export const parcels = new Map<string, Pick<KeptOrder, 'send_at' | 'confirm_at'>
 
 /** Local stores deliver by bicycle, without a courier. */
 const BY_BICYCLE = {
-  send_type: 2,
+  send_type: ParcelType.other,
   express: '',
   express_no: '',
   express_code: '',
@@ -359,7 +360,7 @@ export function ship(
   order.detailExpress = [
     {
       id: order.id,
-      send_type: 1,
+      send_type: ParcelType.courier,
       express_no: `XD${order.order_no.slice(1)}`,
       express_code: 'XD',
       express: '迅达快递',

@@ -1,3 +1,4 @@
+import { BookingPlace } from '../src/server/booking.ts'
 import { OrderStatus, SUPPLY_CHAIN } from '../src/server/order.ts'
 import { answeredFor } from './booking/services.ts'
 import { DAY, dayText, HOUR, MINUTE, now, openedAt, timeOf, timeText } from './clock.ts'
@@ -99,7 +100,13 @@ function firstOrders(member: Member): KeptOrder[] {
   // A booking, and goods from the supply chain.
   const booking = pastOrder(member, [findGoods(881)], unsent, 26 * HOUR + orderDelay(member), { seller: storeOf(881) })
   const order_form = { goods_list: [{ form: answeredFor(dayText(now() + 2 * DAY)) }] }
-  Object.assign(booking, { is_offline: 1, send_type: 1, send_type_text: '到店', status_text: '待核销', order_form })
+  Object.assign(booking, {
+    is_offline: 1,
+    send_type: BookingPlace.atStore,
+    send_type_text: '到店',
+    status_text: '待核销',
+    order_form,
+  })
   Object.assign(booking.detail![0]!, { sign: 'booking' })
   const supplied = buy([37], received, 9 * DAY)
   supplied.order_source = SUPPLY_CHAIN

@@ -1,4 +1,5 @@
 import {
+  ALL_GROUP_ORDERS,
   groupBuyApi,
   type GroupBuyOffer,
   type GroupMember,
@@ -176,9 +177,11 @@ answer(groupBuyApi.groupOfOrder, ({ order_no }, { member }) => {
 answer(groupBuyApi.orders, ({ status, active_status, page, limit }, { member }) => {
   const wanted = orders(member)
     .filter(({ active }) => active)
-    .filter(order => Number(status) === 10 || order.status === Number(status))
+    .filter(order => Number(status) === ALL_GROUP_ORDERS || order.status === Number(status))
     .filter(
-      order => !active_status || (order.now_group_buy_status === GroupStatus.open) === (Number(active_status) === 1),
+      order =>
+        !active_status ||
+        (order.now_group_buy_status === GroupStatus.open) === (Number(active_status) === GroupStatus.open),
     )
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
   return pageOf(

@@ -2,7 +2,6 @@ import { chainApi } from '../../src/server/chain.ts'
 import { answer } from '../answer.ts'
 import { picture } from '../pictures.ts'
 
-/** The home page's banners and icons, which lead to all pages of the area. */
 const icon = (name: string, file: string, url: string) => ({
   name,
   icon: picture(`menu-${file}.webp`),
@@ -10,6 +9,7 @@ const icon = (name: string, file: string, url: string) => ({
   openType: 'navigate',
 })
 
+/** The icons lead to all pages of the area. */
 answer(chainApi.front, () => ({
   banner: {
     height: 160,

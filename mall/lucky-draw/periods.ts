@@ -43,12 +43,12 @@ export interface Entry {
 const MOST = 30
 const MONTH = 30 * DAY
 
-/** Made with the first request for raffles. */
+/** Created with the first request for raffles. */
 let begun: ReturnType<typeof firstRaffles> | undefined
 const kept = () => (begun ??= firstRaffles())
 
 export const periods = () => kept().periods
-/** Empty until then. */
+/** The entries, without creating the first raffles. */
 export const entriesSoFar = () => [...(begun?.entries ?? [])]
 export const entries = () => kept().entries
 /** The orders of prizes won before today. */

@@ -8,7 +8,7 @@ import {
   type FullReturnAddress,
 } from '../../src/server/merchant.ts'
 import { RefundType } from '../../src/server/refund.ts'
-import { type OrderItem, OrderStatus } from '../../src/server/order.ts'
+import { type OrderItem, OrderStatus, ParcelType } from '../../src/server/order.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { timeOf } from '../clock.ts'
 import { memberById, initialMembers } from '../members.ts'
@@ -134,7 +134,13 @@ answer(deskApi.ship, ({ order_id, is_express, express, express_no, remarksValue 
     ship(one, undefined, { express, express_no, express_content: remarksValue })
   } else {
     const express_content = remarksValue || '商家自行配送，请留意电话'
-    ship(one, undefined, { send_type: 2, express: '', express_no: '', express_code: '', express_content })
+    ship(one, undefined, {
+      send_type: ParcelType.other,
+      express: '',
+      express_no: '',
+      express_code: '',
+      express_content,
+    })
   }
   return null
 })

@@ -36,7 +36,7 @@ const done = sharedList<Done>(() =>
 )
 
 /** Redeems the code of an order or of electronic coupons, once. */
-function clerk({ code }: { code: string | number }, visit: Visit) {
+function redeem({ code }: { code: string | number }, visit: Visit) {
   const { id } = requireClerk(visit.member)
   const before = done()
   const record = redeemCoupons(visit.member, String(code)) ?? recordOf(redeemOrder(visit.member, String(code)))
@@ -44,9 +44,9 @@ function clerk({ code }: { code: string | number }, visit: Visit) {
   visit.msg = '核销成功'
   return null
 }
-answer(clerkApi.redeem, clerk, 'POST')
-answer(clerkApi.redeemByLink, clerk, 'GET')
-answer(bookingApi.redeem, clerk)
+answer(clerkApi.redeem, redeem, 'POST')
+answer(clerkApi.redeemByLink, redeem, 'GET')
+answer(bookingApi.redeem, redeem)
 
 function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[] } {
   const { id, nickname: name, avatar: avatar_url } = requireClerk(member)

@@ -268,7 +268,7 @@ answer(orderApi.requestRefund, ({ order_detail_id, type, is_receipt, reason, rem
   return null
 })
 
-answer(orderApi.cases, ({ page, limit }, { member }) =>
+answer(orderApi.refunds, ({ page, limit }, { member }) =>
   pageOf(
     refunds(member).map(({ line, price }) => ({
       order_detail_id: line.id,
@@ -281,7 +281,7 @@ answer(orderApi.cases, ({ page, limit }, { member }) =>
   ),
 )
 
-answer(orderApi.case, ({ order_detail_id }, { member }) => {
+answer(orderApi.refund, ({ order_detail_id }, { member }) => {
   const found = findCase(member, order_detail_id)
   const { id, line, express, express_no, goesTo, reason, price, created_at, order_no, refusal } = found
   return {

@@ -1,4 +1,4 @@
-import { voucherApi } from '../../src/server/voucher.ts'
+import { ShopCashType, voucherApi } from '../../src/server/voucher.ts'
 import { payOut, termsOf, wordsFor } from '../account/withdrawals.ts'
 import { answer } from '../answer.ts'
 import { move } from '../ledger.ts'
@@ -9,7 +9,7 @@ import { accountOf, cashableTurnover, checkAccount, ledgerOf, received, sumOf } 
 
 /** The account for a withdrawal: a member's, or a shop's turnover or earnings. */
 const cashAccount = ({ account_type, merchant_cash_type }: { account_type?: unknown; merchant_cash_type?: unknown }) =>
-  Number(account_type) === 1 && Number(merchant_cash_type) !== 2
+  Number(account_type) === 1 && Number(merchant_cash_type) !== ShopCashType.earnings
     ? 'shop_turnover'
     : accountOf('voucher', { account_type })
 

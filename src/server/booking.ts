@@ -99,7 +99,6 @@ export interface BookingOrder extends Order {
   order_form?: { goods_list?: { form?: BookingField[] }[] }
 }
 
-/** Bookings: the mall's sub-group "plugin.appointment". */
 export const bookingApi = {
   service: endpoint<{ goods_id: number }, { list: Service }>('plugin/booking/api/goods/detail'),
   services: endpoint<{ cat_id?: ''; keyword?: string; page: number; limit?: number }, PageOf<ServiceCard>>(

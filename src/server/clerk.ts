@@ -25,7 +25,7 @@ export interface Redemption {
 
 export const RedemptionType = { orders: 1, eCoupons: 2 } as const
 
-/** Clerks redeem customers' codes. The mall's sub-group "plugin.clerk_user". */
+/** Clerks redeem customers' codes. */
 export const clerkApi = {
   login: change<ClerkName, { check_id: number }>('plugin/clerk_user/api/clerk-user/login'),
   /** `from` is a `RedemptionType`. */

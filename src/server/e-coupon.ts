@@ -57,7 +57,7 @@ export interface ECouponApproval {
 /** The lists of a member's coupons. */
 export const ECouponStatus = { inactive: 0, active: 1, used: 2, expired: 3 } as const
 
-/** Electronic coupons: the mall's sub-group "plugin.e_coupon". */
+/** Electronic coupons. */
 export const eCouponApi = {
   /** `status` is an `ECouponStatus`. */
   list: endpoint<{ status: number; page: number; limit: number }, PageOf<UserECoupon>>(

@@ -57,6 +57,9 @@ export interface OpenGroup {
 
 export const GroupStatus = { open: 1, complete: 2, failed: 3 } as const
 
+/** Status that asks for all group orders. */
+export const ALL_GROUP_ORDERS = 10
+
 export interface GroupInfo {
   /** A `GroupStatus`. */
   status: number
@@ -84,7 +87,6 @@ interface GroupIds {
 export type GroupOrderAsk = Omit<OrderAsk, 'deduct_currencies'> & GroupIds
 export type GroupSubmitAsk = Pick<OrderSubmitAsk, 'list' | 'user_address_id' | 'use_score'> & GroupIds
 
-/** Group buying: the mall's sub-group "plugin.group". */
 export const groupBuyApi = {
   /** The group that an order belongs to, if it has one. */
   groupOfOrder: endpoint<{ order_no: string }, { active_id?: number } | null>(

@@ -281,6 +281,7 @@ export const anchorApi = {
   marketCategories: endpoint<void, LiveCategory[]>(`${at}/cat/list`),
   addGoods: change<{ goods_id: string }>(`${at}/goods/add`),
   removeGoods: change<{ goods_id: number }>(`${at}/goods/del`),
+  /** `status` 0: all, 1: not received yet, 2: received. `active_status` 1: not sent yet, 2: sent. */
   orders: endpoint<{ status: number; active_status?: number; page: number; limit: 20 }, PageOf<LiveOrder>>(
     `${at}/order/list`,
   ),

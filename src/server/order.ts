@@ -212,7 +212,7 @@ export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
 export interface OrderListAsk {
   /** All orders if empty. */
   status: number | ''
-  /** For group buys. 1: the group isn't complete; 2: it is. */
+  /** For group buys: `GroupStatus.open` or `GroupStatus.complete`. */
   active_status?: 1 | 2
   page: number
   limit: number
@@ -265,10 +265,10 @@ export const orderApi = {
   confirm: change<{ order_id: number }>('api/order/confirm'),
   remindSend: change<{ order_id: number }>('api/order/remind-send'),
   review: change<OrderReview>('api/order/comment'),
-  cases: endpoint<{ page: number; limit: number }, PageOf<RefundEntry>>('api/order/refund-list'),
+  refunds: endpoint<{ page: number; limit: number }, PageOf<RefundEntry>>('api/order/refund-list'),
   refundOptions: endpoint<{ order_detail_id: number }, { detail: RefundData }>('api/order/to-refund-submit'),
   requestRefund: change<RefundRequest>('api/order/do-refund-submit'),
-  case: endpoint<{ order_detail_id: number }, { detail: RefundDetail }>('api/order/refund-detail'),
+  refund: endpoint<{ order_detail_id: number }, { detail: RefundDetail }>('api/order/refund-detail'),
   couriers: endpoint<void, { list: { name: string }[] }>('api/order/express-list'),
   sendBack: change<ReturnShipment>('api/order/refund-send'),
   applyForLevel: change<MemberLevelApplication>('api/identity/upgrade-member-level'),

@@ -66,7 +66,6 @@ export type PacketMove =
   | ({ operate_type: 'transfer'; money: string; to_user_id: string } & Guarded)
   | ({ operate_type: 'to_balance' | 'to_score'; money: string } & Guarded)
 
-/** The mall's sub-group "plugin.red_packet". */
 export const redPacketApi = {
   centre: endpoint<{ page?: number }, RedPacketCenter>('plugin/red_packet/api/red-packet-user/center'),
   /** The same address as `move`. */

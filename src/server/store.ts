@@ -274,7 +274,7 @@ export interface StoreApplication {
 /** What follows the payment of an order: some products open or extend a store. */
 export const StorePaidStep = { orders: 0, application: 1, storeRights: 2 } as const
 
-/** Local stores: the mall's sub-group "plugin.shop". */
+/** Local stores. */
 export const storeApi = {
   detail: endpoint<{ id: number } & Whereabouts, StoreRecord>('plugin/o2o_store/api/store/index'),
   allGoods: endpoint<
@@ -355,7 +355,7 @@ export const storeApi = {
   registerClerk: change<ClerkName, { check_id: number }>('plugin/o2o_store/api/check/login'),
   /** GET at the same address: whether the member is registered. */
   clerkState: endpoint<void, { check_id: number }>('plugin/o2o_store/api/check/login'),
-  /** The clerk, and the orders they have written off. */
+  /** The clerk, and the orders they have redeemed. */
   clerkRecord: endpoint<
     { page: number },
     ClerkRecord & { avatar_url?: string } & PageOf<{

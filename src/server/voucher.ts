@@ -9,6 +9,9 @@ interface OfAccount {
   account_type?: 1
 }
 
+/** What a shop withdraws. */
+export const ShopCashType = { turnover: 1, earnings: 2 } as const
+
 /** A voucher account. `diy_name` is the mall's name for it. */
 export interface VoucherAccount {
   diy_name: string
@@ -194,7 +197,7 @@ export const voucherApi = {
   recharge: deal<AmountPaid & { union_id: 0; from: 1 }, PaymentPayload>(`${plugin}/account/recharge`),
   rechargeLog: endpoint<{ page: number }, PageOf<VoucherEntry>>(`${plugin}/account/recharge-log`),
 
-  /** `merchant_cash_type` 1: a shop's turnover; 2: its earnings. */
+  /** `merchant_cash_type` is a `ShopCashType`. */
   withdrawalSettings: endpoint<OfAccount & { merchant_cash_type?: string }, VoucherCashSetting>(
     `${plugin}/cash/setting`,
   ),

@@ -61,7 +61,7 @@ export interface CashRecord {
 /** The account that money is withdrawn from. */
 export const WithdrawalSource = { income: 1, balance: 2 } as const
 
-/** Withdrawals of income and balance: the sub-group "plugin.extensions.cash". */
+/** Withdrawals of income and balance. */
 export const withdrawalApi = {
   /** `from` is a `WithdrawalSource`. */
   settings: endpoint<{ from: 1 | 2 }, CashSetting>('api/cash/cash-setting'),

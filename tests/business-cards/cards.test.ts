@@ -144,10 +144,10 @@ it('loses the answer to a message and sends it once; the visitor appears among t
   const owner = await open('plugins/business-card/my/index')
   await owner.tap('消息')
   await owner.sees(new RegExp(`${guest.nickname}.*有货吗`))
-  const clues = await open('plugins/business-card/my/clue')
-  await clues.sees(guest.nickname)
-  await clues.tap(/^间推客户/)
-  await clues.tap('商机')
+  const leads = await open('plugins/business-card/my/clue')
+  await leads.sees(guest.nickname)
+  await leads.tap(/^间推客户/)
+  await leads.tap('商机')
 })
 
 it('keeps the choices inside a tab while another tab or department is open', async () => {

@@ -330,7 +330,7 @@ it('gets no answer to a form, then finds its record and goes on', async () => {
   loses(refund, orderApi.requestRefund)
   await refund.tap('提交')
   await refund.sees('已收到您的售后退款信息')
-  expect(refund.asked(orderApi.case)).toHaveLength(1)
+  expect(refund.asked(orderApi.refund)).toHaveLength(1)
 
   const level = await open('pages/goods/memberUpgrade?member_level=1', { as: '13800000006' })
   await level.type('请输入姓名', '林小满')

@@ -83,7 +83,7 @@ it('shows a refund to buyer and seller at each step, and pays it once', async ()
   const [one] = claims(lifestyle!)
   const before = [buyer, lifestyle!].map(who => holding(who, 'balance'))
   const states = async () => {
-    const { data } = await ask(orderApi.case, { order_detail_id }, phone)
+    const { data } = await ask(orderApi.refund, { order_detail_id }, phone)
     return [data.detail.order_detail.refund_status, deskState(one!).status]
   }
   expect(await states()).toEqual([RefundStatus.requested, DeskRefundStatus.requested])
@@ -225,10 +225,10 @@ it('restores balances, stock and commissions once an order is refunded completel
     const wanted = { order_detail_id: id, type: '1', is_receipt: 1, reason: '质量问题', pic_list: [] }
     expect((await ask(orderApi.requestRefund, wanted, phone)).code).toBe(0)
     vi.setSystemTime(Date.now() + 10_000)
-    const { data } = await ask(orderApi.case, { order_detail_id: id }, phone)
+    const { data } = await ask(orderApi.refund, { order_detail_id: id }, phone)
     await ask(orderApi.sendBack, { id: data.detail.id, express: '云雀快运', express_no: 'YQ20260102' }, phone)
     vi.setSystemTime(Date.now() + 10_000)
-    expect((await ask(orderApi.case, { order_detail_id: id }, phone)).data.detail.status_text).toBe('已退款')
+    expect((await ask(orderApi.refund, { order_detail_id: id }, phone)).data.detail.status_text).toBe('已退款')
   }
   expect(await everything()).toEqual(before)
   vi.useRealTimers()

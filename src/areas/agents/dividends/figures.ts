@@ -78,4 +78,7 @@ export const figures: readonly Figure[] = [
   },
 ]
 
+/** In addresses, the two lists of recommended stores follow the figures: direct ones, then indirect ones. */
+export const DIRECT_STORES = figures.length
+
 export const figureAt = (index: string | undefined) => figures[Number(index)]

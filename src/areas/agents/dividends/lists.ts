@@ -4,7 +4,7 @@ import { get } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { told } from '@/shared/texts/told'
-import { figureAt } from './figures'
+import { DIRECT_STORES, figureAt } from './figures'
 import type { Table } from './TablePage.vue'
 
 /** All days of a figure's period. */
@@ -25,14 +25,14 @@ export const days: Table = {
   },
 }
 
-const DIRECT = '6'
+const isDirect = (index: string | undefined) => Number(index) === DIRECT_STORES
 
 /** Stores recommended by the member, or by those stores. */
 export const recommended: Table = {
-  title: ({ index }) => (index === DIRECT ? '服务店铺A总数' : '服务店铺B总数'),
+  title: ({ index }) => (isDirect(index) ? '服务店铺A总数' : '服务店铺B总数'),
   heads: () => ['日期', '代理商名称'],
   async ask({ index }, page) {
-    const reply = await get(storeBonusApi.recommendedStores, { page, indirect: index === DIRECT ? 0 : 1 })
+    const reply = await get(storeBonusApi.recommendedStores, { page, indirect: isDirect(index) ? 0 : 1 })
     return { ...asRows(reply, ({ created_at, name }) => [created_at, name] as const), total: reply.count || 0 }
   },
 }

@@ -8,6 +8,9 @@ import { unlessEmpty } from '@/shared/requests/unless-empty'
 import { secondsUntil } from '@/shared/texts/time'
 import type { Query } from '@/shell/address'
 
+/** `orderDetailType` in the address of an order's page: the side that opens it. */
+export const OrderSide = { buyer: 1, seller: 2 } as const
+
 /** A chain order, the same for lists and the order's page. */
 export interface ChainOrder {
   order: ReadOrder

@@ -14,8 +14,8 @@ export interface LiveInfo {
   asked: number
 }
 
-/** Ended, with (1) or without a recording. */
-export const hasEnded = ({ status }: LiveRecord) => status === LiveStatus.recorded || status < 0
+/** With or without a recording. */
+export const hasEnded = ({ status }: LiveRecord) => status === LiveStatus.recorded || status < LiveStatus.announced
 
 /** The live that this phone broadcasts: it continues after a page reload. */
 export const broadcastHere = storedInTab<number>('filmedLive')

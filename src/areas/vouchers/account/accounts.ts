@@ -1,5 +1,5 @@
 import { protectedBalanceApi } from '@/server/protected-balance'
-import { voucherApi, type VoucherAccount } from '@/server/voucher'
+import { ShopCashType, voucherApi, type VoucherAccount } from '@/server/voucher'
 import { words } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
@@ -144,12 +144,12 @@ export const shopAccount = {
       {
         name: '营业额转出',
         to: 'protect/merchant_consumer/consumer_withdraw',
-        query: { from: 2, merchant_cash_type: 1 },
+        query: { from: 2, merchant_cash_type: ShopCashType.turnover },
       },
       {
         name: '收益转出',
         to: 'protect/merchant_consumer/consumer_withdraw',
-        query: { from: 2, merchant_cash_type: 2 },
+        query: { from: 2, merchant_cash_type: ShopCashType.earnings },
       },
     ],
   })),

@@ -1,5 +1,5 @@
 import { protectedBalanceApi } from '@/server/protected-balance'
-import { voucherApi } from '@/server/voucher'
+import { ShopCashType, voucherApi } from '@/server/voucher'
 import type { Payout } from '@/server/wallet'
 import { get } from '@/session/request'
 import { readTerms, type WithdrawalTerms } from '@/shared/payment/withdrawal'
@@ -8,9 +8,6 @@ import { told } from '@/shared/texts/told'
 import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import type { AccountOwner } from './ledgers'
-
-/** The `merchant_cash_type` of a shop's turnover. */
-const TURNOVER = '1'
 
 /** Withdraws vouchers as money, from a member's account or from a shop's turnover or earnings. */
 const withdrawalOf = (of: AccountOwner, home: PagePath) => ({
@@ -35,7 +32,7 @@ const withdrawalOf = (of: AccountOwner, home: PagePath) => ({
     return payout.transaction_password ? undefined : ({ page: home, instead: true } as const)
   },
   proof: ({ merchant_cash_type }: Query): Proof => ({
-    name: merchant_cash_type === TURNOVER ? '可提现营业额' : '账户明细',
+    name: Number(merchant_cash_type) === ShopCashType.turnover ? '可提现营业额' : '账户明细',
     page: home,
   }),
 })
