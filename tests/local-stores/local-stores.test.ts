@@ -98,6 +98,16 @@ it('changes quantities in the bag, then the mall has them, and the last piece is
   await phone.sees('提交订单')
   expect(shopOrderData.get()).toMatchObject([{ id: CAKE, goods_attr_id: 20501, num: 1 }])
   expect(phone.asked(cartApi.modify).map(({ list }) => list[0]!.num)).toEqual([2, 3, 1])
+
+  // Sold out while the order form was open.
+  sku!.stock = 0
+  await phone.back()
+  await phone.rests()
+  await phone.tap('购物袋')
+  await phone.tap('去结算')
+  await phone.rests()
+  sku!.stock = stock
+  expect(phone.address()).toContain('mch/o2o/shop/index')
 })
 
 it('changes the bag while answers get lost, then it shows what the mall has', async () => {

@@ -43,8 +43,9 @@ export function useStoreCart(id: number | '') {
   const goods = shallowRef<StoreGoods>()
   const lines = ref<Line[]>([])
   // A request would ask visitors to log in.
-  const load = useLoad(async () =>
-    isLogin() ? ((await get(storeApi.cart, { id })).list ?? []).filter(({ goods }) => goods) : [],
+  const load = useLoad(
+    async () => (isLogin() ? ((await get(storeApi.cart, { id })).list ?? []).filter(({ goods }) => goods) : []),
+    { live: true },
   )
   watch(
     () => load.data,
