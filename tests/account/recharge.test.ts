@@ -88,3 +88,20 @@ it('opens the recharge page while recharges are closed, then it says so and goes
   await phone.sees('当前未开通充值功能')
   await vi.waitFor(() => expect(phone.address()).toBe('/pages/user/index'), 5000)
 })
+
+it('comes back from a payment page before the mall has the money, then waits for it', async () => {
+  const payment = [{ pay_type: 'joinpay_alipay' as const, name: '支付宝', icon: '' }]
+  const list = { def_recharge_num: ['100'], is_user_recharge_num: 0, min_recharge_num: '', has_give: 0 }
+  answer(userApi.rechargeSettings, () => ({ balance_name: '余额', payment, list }))
+  answer(paymentApi.pay, () => ({ payment_order_union_id: 78, result: 'https://pay.invalid/' }))
+  let is_pay = 0
+  answer(orderApi.isPaid, () => ({ is_pay }))
+  const phone = await open('pages/user/balance/details', { as: '13800000005' })
+  await phone.tap('充值')
+  await phone.tap('立即充值')
+  await phone.sees('网页由 pay.invalid 提供')
+  await phone.back()
+  await phone.sees('暂未确认到账，如已支付请稍候')
+  is_pay = 1
+  await vi.waitFor(() => expect(phone.text()).toContain('充值成功'), 4000)
+})
