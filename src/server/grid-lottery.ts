@@ -24,7 +24,7 @@ export interface GridWin {
   price?: Amount
   /** Points. */
   num?: number
-  /** `type` 2 takes `sub_price` off from `coupon_min_price` on; others have `discount` in tenths of the price. */
+  /** `type` is a `CouponType`. For amounts, `sub_price` is taken off; `discount` is in tenths of the price. */
   coupon?: { type: number; coupon_min_price: Amount; sub_price: Amount; discount: Amount }
   goods?: Pick<PrizeGoods, 'price'>
   goods_id?: number

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { Address } from '@/server/address'
-import type { OrderAsk, OrderLine, OrderPreview, OrderSubmitAsk } from '@/server/order'
+import { type OrderAsk, type OrderLine, type OrderPreview, OrderStatus, type OrderSubmitAsk } from '@/server/order'
 import { Refused, tell } from '@/session/request'
 import { session } from '@/session/session'
 import type { Value } from '@/shell/address'
@@ -50,7 +50,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
   ...requests
 }: OrderSettings<Preview, Of>): OrderState<Preview> {
   const { query, after, back, isOnTop, push, replace } = usePage()
-  const settle = useDeal({ name: '订单', page: orders, query: { status: 0 }, instead: true })
+  const settle = useDeal({ name: '订单', page: orders, query: { status: OrderStatus.unpaid }, instead: true })
   const goods_list = lines.get() ?? []
   const mch_id = Number(query.mchId) || 0
   const { former, keep } = useKeptChoices<{ remark: string; chosen: OrderChoices }>(

@@ -26,6 +26,9 @@ const TEAM: Award = ['团队奖', 'team_award', 0]
 const PEER: Award = ['平级奖', 'peer_award', 1]
 const LEAP: Award = ['越级奖', 'leapfrog_award', 2]
 
+/** `type` in addresses: the school's programme, which has no team. */
+const COURSES = '2'
+
 interface DealerProgramme {
   title?: (query: Query) => string
   team: PagePath
@@ -56,8 +59,7 @@ function dealers(
     empty,
     joinButton: invite,
     async load({ type }) {
-      // Type 2 is the school's programme, which has no team.
-      const ofCourses = type === '2'
+      const ofCourses = type === COURSES
       const info: AgentInfo = ofCourses ? (await get(courseAgentApi.info)).info : await get(entries.info)
       const log = ofCourses ? courseAgentApi.log : entries.log
       const figure = (key: string, name: string, amount: number | string | undefined) => ({
@@ -91,7 +93,7 @@ function dealers(
   }
 
   const agents: Programme = {
-    title: ({ type, title: own }) => (type === '2' && own) || caption('agent_name', '我的团队'),
+    title: ({ type, title: own }) => (type === COURSES && own) || caption('agent_name', '我的团队'),
     empty: '暂无客户',
     emptyButton: invite,
     async load() {
@@ -136,7 +138,7 @@ function dealers(
 const words = captionsOf('agent')
 
 export const dealer = dealers(agentApi, {
-  title: ({ type, title }) => (type === '2' && title) || words.caption('agent_name', '经销商中心'),
+  title: ({ type, title }) => (type === COURSES && title) || words.caption('agent_name', '经销商中心'),
   team: 'plugins/extensions/dealer/agency',
   rights: 'plugins/extensions/dealer/interests/index',
   awards: [TEAM, PEER, LEAP, ['市场补贴', '', 3]],

@@ -29,6 +29,9 @@ export const voucherTransfer: Transfer = {
   proof: () => ({ name: '转账明细', page: 'protect/consumer/dialogue/comsumer_transfer_list' }),
 }
 
+const POINTS = String(TransferAccount.points)
+const PROTECTED = String(TransferAccount.protectedBalance)
+
 const protectedName = ({ title }: Query) => title || '储值宝'
 
 /** Transfers points or protected balance to a friend. The mall asks for no password. */
@@ -38,15 +41,15 @@ export const friendTransfer: Transfer = {
     const held = (amount: string | number | undefined) => (amount === undefined ? undefined : `当前可用：${amount}`)
     return {
       ways: [
-        { type: '1', name: words.points, held: held(userInfo.value?.score) },
+        { type: POINTS, name: words.points, held: held(userInfo.value?.score) },
         {
-          type: '2',
+          type: PROTECTED,
           name: account?.info?.diy_name ?? protectedName(query),
           held: held(account?.info?.money),
           isMoney: true,
         },
       ],
-      first: query.type === '1' ? '1' : '2',
+      first: query.type === POINTS ? POINTS : PROTECTED,
     }
   },
   send: (settle, { user_id, price, type }) => settle(friendApi.transfer, { user_id, price, type }),
