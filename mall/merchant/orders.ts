@@ -2,6 +2,7 @@ import {
   type Buyer,
   deskApi,
   type DeskRefund,
+  DeskRefundStatus,
   type DeskLine,
   type DeskOrder,
   type FullDeskRefund,
@@ -90,6 +91,10 @@ function caseOf(one: Case): DeskRefund {
   }
 }
 
+/** The tab that lists a request: goods on their way back wait for the merchant, whatever its status says. */
+const tabOf = ({ status, is_send }: DeskRefund) =>
+  is_send && status === DeskRefundStatus.awaitingReturn ? DeskRefundStatus.awaitingMerchant : status
+
 const isAbout = (keyword: string, { order_no, detail = [] }: DeskOrder | DeskRefund) =>
   order_no.includes(keyword) || detail.some(({ goods_info }) => goods_info.name.includes(keyword))
 
@@ -101,7 +106,7 @@ answer(deskApi.orders, (wish, { merchant }) => {
   const keyword = String(wish.keyword)
   const cases = casesOf(merchant)
   if ((wish.order_type as string) === 'refund_order') {
-    const wanted = cases.map(caseOf).filter(one => Number(refund_status) < 0 || one.status === Number(refund_status))
+    const wanted = cases.map(caseOf).filter(one => Number(refund_status) < 0 || tabOf(one) === Number(refund_status))
     return pageOf(
       wanted.filter(one => isAbout(keyword, one)),
       page,
