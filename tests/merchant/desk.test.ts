@@ -104,6 +104,8 @@ it('ships an order, accepts its return and refunds it once', async () => {
   await phone.sees('请选择快递公司')
   await phone.tap('快递公司')
   await phone.tap('云雀快运')
+  // The phone has reloaded the page while the merchant copied the number from another app.
+  await phone.reload()
   await phone.type('快递单号', 'YQ20261223')
   await phone.tap('确认提交')
   await phone.sees('发货成功')
