@@ -4,11 +4,11 @@ import { type Merchant, merchantAt } from './merchants.ts'
 
 /** A request, as handlers see it. */
 export interface Visit {
-  /** The member who is logged in. Reading it without a login refuses with -1. */
+  /** The member who is logged in. Reading it without a login refuses with `LOGIN_NEEDED`. */
   readonly member: Member
   /**
-   * The merchant who is logged in. Reading it refuses with -3 unless the desk's token belongs to the `mch_id` of the
-   * request.
+   * The merchant who is logged in. Reading it refuses with `DESK_LOGIN_NEEDED` unless the desk's token belongs to the
+   * `mch_id` of the request.
    */
   readonly merchant: Merchant
   readonly guest: boolean
@@ -72,7 +72,7 @@ export function sharedList<Row>(...past: (() => Row[])[]) {
   return Object.assign(all, { beginWith: (make: () => Row[]) => void past.push(make) })
 }
 
-const affairs = { first: [] as (() => void)[], last: [] as (() => void)[] }
+const routines = { first: [] as (() => void)[], last: [] as (() => void)[] }
 
 /**
  * Updates rows as time passes, such as orders that expire. Runs before each request is answered, since nothing runs in
@@ -81,20 +81,20 @@ const affairs = { first: [] as (() => void)[], last: [] as (() => void)[] }
  */
 export function onEveryRequest<Row>(
   rows: () => readonly Row[],
-  goOn: (row: Row) => void,
-  turn: keyof typeof affairs = 'first',
+  update: (row: Row) => void,
+  turn: keyof typeof routines = 'first',
 ) {
-  affairs[turn].push(() => {
+  routines[turn].push(() => {
     for (const row of rows().slice())
       try {
-        goOn(row)
+        update(row)
       } catch (error) {
         if (!(error instanceof Refusal)) throw error
       }
   })
 }
 
-const seeToAffairs = () => [...affairs.first, ...affairs.last].forEach(run => run())
+const runRoutines = () => [...routines.first, ...routines.last].forEach(run => run())
 
 /** A page of rows with both kinds of counts that the client reads. */
 export function pageOf<Row>(rows: Row[], page: number | string = 1, limit: number | string = 10) {
@@ -138,7 +138,7 @@ export async function dispatch(
     msg: 'ok',
   }
   try {
-    seeToAffairs()
+    runRoutines()
     const data = (await run(ask as never, visit)) ?? null
     return { code: 0, msg: visit.msg, data, ...visit.beside }
   } catch (error) {

@@ -47,7 +47,7 @@ interface KeptCoupon extends UserCoupon {
 
 let count = 0
 
-const own = (offer: OfferedCoupon, owner: Member): KeptCoupon => {
+const newCoupon = (offer: OfferedCoupon, owner: Member): KeptCoupon => {
   const { id: _id, is_receive: _taken, type, ...coupon_data } = offer
   return {
     id: ++count,
@@ -67,11 +67,11 @@ const own = (offer: OfferedCoupon, owner: Member): KeptCoupon => {
 /** Initial members start with a coupon, the first one also with used and expired ones. */
 const kept = sharedList(() =>
   initialMembers.flatMap(member => [
-    own(offers[0]!, member),
+    newCoupon(offers[0]!, member),
     ...(member.id === 1
       ? [
-          { ...own(offers[2]!, member), is_use: 1 },
-          { ...own(offers[4]!, member), expire_at: `${day(-5)} 23:59:59` },
+          { ...newCoupon(offers[2]!, member), is_use: 1 },
+          { ...newCoupon(offers[4]!, member), expire_at: `${day(-5)} 23:59:59` },
         ]
       : []),
   ]),
@@ -106,7 +106,7 @@ export function offersFor(visit: Visit, offered = offers): OfferedCoupon[] {
 /** Adds a coupon to a member's wallet, without the limit for claims. */
 export function giveCoupon(member: Member, id: number | string): UserCoupon {
   const offer = [...offers, ...storeOffers].find(one => one.id === Number(id)) ?? refuse('优惠券不存在')
-  const coupon = own(offer, member)
+  const coupon = newCoupon(offer, member)
   kept().unshift(coupon)
   return coupon
 }

@@ -11,7 +11,7 @@ import { sum } from './money.ts'
 import { paidSellerOf } from './order-book.ts'
 import { everyOrder, type KeptOrder, newOrder, onePieceOf, addPastOrders, setStatus, ship } from './orders.ts'
 
-interface Course {
+interface PastOrderOptions {
   /** By default the merchant of the goods. */
   seller?: Holder
   /** By default the price of the goods. */
@@ -61,7 +61,7 @@ export function pastOrder(
     received = 3 * DAY,
     cancelled = 30 * MINUTE,
     isRefunded,
-  }: Course = {},
+  }: PastOrderOptions = {},
 ): KeptOrder {
   const lines = onePieceOf(goods).map(line => ({ ...line, unit_price: price ?? line.unit_price }))
   const total = sum(lines, ({ unit_price }) => unit_price)

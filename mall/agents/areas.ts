@@ -46,6 +46,7 @@ const regionById = (id: number) =>
   regions.find(one => one.id === id) ??
   townsOf(Math.floor(id / 1000)).find(one => one.id === id) ??
   refuse('请选择正确的区域')
+/** The id of a town is its district's id and three more digits. */
 const parentOf = (id: number) =>
   id > 999_999 ? Math.floor(id / 1000) : (regions.find(one => one.id === id)?.parent_id ?? 0)
 const wholeArea = (id: number): Agency['area'] =>
@@ -54,19 +55,21 @@ const areaText = ({ form }: Applied) => placeText(form.area.map(({ name }) => na
 
 const TAKEN = '该区域已有代理，请选择其他区域'
 
+const { inReview, approved, refused } = ReviewStatus
+
 /** Applications from before today. */
-const INITIAL: [member: number, region: number, state: 1 | 2][] = [
-  [1, 310_000, 2],
-  [1, 330_100, 1],
-  [2, 330_106, 1],
-  [3, 330_106_001, 1],
-  [4, 330_105, 1],
-  [5, 310_000, 1],
-  [6, 440_000, 1],
+const INITIAL: [member: number, region: number, state: ReviewStatus][] = [
+  [1, 310_000, refused],
+  [1, 330_100, approved],
+  [2, 330_106, approved],
+  [3, 330_106_001, approved],
+  [4, 330_105, approved],
+  [5, 310_000, approved],
+  [6, 440_000, approved],
 ]
 
 const regionOf = ({ form }: Applied) => form.area.at(-1)!.id
-const isApproved = ({ state }: Applied) => state === ReviewStatus.approved
+const isApproved = ({ state }: Applied) => state === approved
 
 /** Each region has one agent. */
 const newApplicationList = () =>
@@ -77,7 +80,7 @@ const newApplicationList = () =>
         const by = initialMembers[id - 1]!
         const path = wholeArea(region)
         const form = { realname: by.nickname, mobile: by.mobile, area: path, depth: path.length }
-        return { by, form, at: now() - (60 + at) * DAY, state, reason: state === ReviewStatus.refused ? TAKEN : '' }
+        return { by, form, at: now() - (60 + at) * DAY, state, reason: state === refused ? TAKEN : '' }
       }),
   })
 const applications = { area: newApplicationList(), consumption: newApplicationList() }
@@ -123,7 +126,7 @@ export const isAreaAgent = (member: Member, depth: number) =>
 
 export const areaStanding = (member: Member) => ({
   is_area_agent: agenciesOf(member, 'area').length ? 1 : 0,
-  is_applying: applicationsOf(member, 'area').some(({ state }) => !state) ? 1 : 0,
+  is_applying: applicationsOf(member, 'area').some(({ state }) => state === inReview) ? 1 : 0,
 })
 
 /** The area of an application. Refuses ids that don't belong together. */
@@ -144,7 +147,7 @@ function apply(
 ) {
   if (!realname || String(mobile).length < 11) refuse('请填写真实姓名和电话号码')
   const same = applicationsOf(member, programme).find(one => regionOf(one) === of.at(-1)!.id)
-  if (same && same.state !== ReviewStatus.refused) refuse(same.state ? '您已是该区域的代理' : '您的申请正在审核中')
+  if (same && same.state !== refused) refuse(same.state === approved ? '您已是该区域的代理' : '您的申请正在审核中')
   applications[programme].send(member, { realname, mobile, area: of, depth })
 }
 
@@ -275,9 +278,10 @@ answer(olderAreaAgentApi.info, (_, { member }) => {
   const agency = agenciesOf(member, 'area').at(-1)
   if (!agency) {
     const last = applicationsOf(member, 'area')[0]
-    const status = last?.state ?? ReviewStatus.inReview
-    const may = { protocol: agreement, is_apply: last && !status ? 0 : 1, status, reason: last?.reason }
-    refuse(may.is_apply ? '您还不是区域代理' : '您的申请正在审核中', 1, may)
+    const status = last?.state ?? inReview
+    const isWaiting = last?.state === inReview
+    const standing = { protocol: agreement, is_apply: isWaiting ? 0 : 1, status, reason: last?.reason }
+    refuse(isWaiting ? '您的申请正在审核中' : '您还不是区域代理', 1, standing)
   }
   return {
     avatar_url: member.avatar,

@@ -121,8 +121,8 @@ answer(bookingApi.submit, (ask, { member }) => {
 function firstBookings(member: Member): KeptOrder[] {
   const book = (goodsId: number, status: OrderStatus, daysAgo: number) => {
     const seller = storeOf(goodsId)
-    const course = { seller, address: wholeAddress(seller), byHand: true, received: daysAgo * DAY - HOUR }
-    const order = pastOrder(member, [findService(goodsId)], status, daysAgo * DAY + orderDelay(member), course)
+    const options = { seller, address: wholeAddress(seller), byHand: true, received: daysAgo * DAY - HOUR }
+    const order = pastOrder(member, [findService(goodsId)], status, daysAgo * DAY + orderDelay(member), options)
     return booked(order, answeredFor(today()))
   }
   return [book(281, OrderStatus.sent, 1), book(481, OrderStatus.received, 4)]

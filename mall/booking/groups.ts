@@ -213,7 +213,7 @@ function firstGroups(): Group[] {
   const begin = (offer: (typeof running)[number], members: Member[], lasts: number, status: OrderStatus) => {
     const one = open(offer, lasts)
     const goods = findGoods(offer.goods_id)
-    const course = {
+    const options = {
       price: groupPrice(goods.skus[0]!),
       sent: HOUR,
       received: 2 * DAY,
@@ -221,7 +221,7 @@ function firstGroups(): Group[] {
       isRefunded: true,
     }
     members.forEach((member, at) =>
-      take(one, pastOrder(member, [goods], status, (90 - at * 20) * MINUTE - Math.min(0, lasts), course)),
+      take(one, pastOrder(member, [goods], status, (90 - at * 20) * MINUTE - Math.min(0, lasts), options)),
     )
     one.status = groupStatusOf(status)
     for (const order of one.orders) order.now_group_buy_status = one.status

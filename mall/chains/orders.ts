@@ -237,9 +237,9 @@ addPastOrders(() => {
     const chain = chains().find(({ id }) => id === chainId)!
     const point = delivery === DeliveryType.pickup ? pointInUse(chain.delivery.pick_up_id) : undefined
     const address = point && [point.province, point.city, point.county, point.address].join(' ')
-    const course = { seller: memberById(chain.owner), address, byHand: Boolean(point) }
+    const options = { seller: memberById(chain.owner), address, byHand: Boolean(point) }
     const times = { sent: HOUR, received: 2 * HOUR, cancelled: HOUR }
-    const order = pastOrder(memberById(buyer), [chain.goods[nth]!.goods], status, ago, { ...course, ...times })
+    const order = pastOrder(memberById(buyer), [chain.goods[nth]!.goods], status, ago, { ...options, ...times })
     join(order, chain, delivery, point)
     return order
   }

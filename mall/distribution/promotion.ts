@@ -94,8 +94,9 @@ const agreement = '推荐好友购买商品，好友确认收货后，佣金转�
 function infoOf(member: Member) {
   if (!isDistributor(member)) {
     const { state: status, reason } = applications.last(member) ?? { state: undefined, reason: '' }
-    const may = { is_apply: status === ReviewStatus.inReview ? 0 : 1, status: status ?? 0, reason, protocol: agreement }
-    refuse(may.is_apply ? '您还不是分销商' : '您的申请正在审核中', 1, may)
+    const isWaiting = status === ReviewStatus.inReview
+    const standing = { is_apply: isWaiting ? 0 : 1, status: status ?? 0, reason, protocol: agreement }
+    refuse(isWaiting ? '您的申请正在审核中' : '您还不是分销商', 1, standing)
   }
   const { frozen, settled, yesterday, total } = earnings(member)
   const guide = referrerOf(member)

@@ -1,4 +1,4 @@
-import { type LocalHome, storeApi, type Whereabouts } from '../../src/server/store.ts'
+import { type LocalHome, storeApi, StoreSearch, type Whereabouts } from '../../src/server/store.ts'
 import { answer, pageOf, perMember, type Visit } from '../answer.ts'
 import { picture } from '../pictures.ts'
 import { storeCategories, stores } from '../data/stores.ts'
@@ -10,8 +10,8 @@ const banners = [
   { picUrl: picture('local-3.webp'), goodsId: 302 },
 ]
 
-/** The first product of each store. */
-const favourites = stores.flatMap(store => goodsOf(store).slice(0, 1)).filter(({ id }) => id > 200)
+/** The first product of each store. Store 1 is left out: it stands in for the mall itself. */
+const favourites = stores.filter(({ id }) => id !== 1).flatMap(store => goodsOf(store).slice(0, 1))
 
 const STORES_A_PAGE = 5
 
@@ -94,7 +94,7 @@ answer(
   ({ key_word, type, lat, lng }, visit) => {
     const word = String(key_word).trim()
     remember(word, visit)
-    if (Number(type) === 1) return { list: storesWith(word, { lat, lng }) as never }
+    if (Number(type) === StoreSearch.stores) return { list: storesWith(word, { lat, lng }) as never }
     return { list: goodsWith(word).map(storeGoods) }
   },
   'POST',

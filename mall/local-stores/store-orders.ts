@@ -104,11 +104,11 @@ answer(storeApi.submit, (ask, { member }) => {
 function firstOrders(member: Member): KeptOrder[] {
   const buy = (goodsIds: number[], pickup: boolean, ago: number, status: 'unsent' | 'sent' | 'received') => {
     const seller = storeOf(goodsIds[0]!)
-    const course = { seller, address: pickup ? wholeAddress(seller) : undefined, byHand: pickup }
+    const options = { seller, address: pickup ? wholeAddress(seller) : undefined, byHand: pickup }
     const times = { sent: 15 * MINUTE, received: 45 * MINUTE }
     const goods = similarGoods(member, goodsIds.map(findGoods), goodsOf(seller))
     return ofStore(
-      pastOrder(member, goods, OrderStatus[status], ago + orderDelay(member), { ...course, ...times }),
+      pastOrder(member, goods, OrderStatus[status], ago + orderDelay(member), { ...options, ...times }),
       seller,
       pickup,
     )

@@ -31,7 +31,7 @@ export interface Joining {
   buyer: number
   order: KeptOrder
   activity: DrawActivity
-  mode: 1 | 2
+  mode: DrawMode
   status: DrawOrderStatus
   rounds: Round[]
 }
@@ -412,13 +412,13 @@ function firstJoinings(): Joining[] {
       const status = statusIn(round, buyer)
       // Orders of different groups differ in time.
       const before = (3 + members.length - place) * MINUTE + at * 397
-      const course = { sent: HOUR, received: 2 * DAY, cancelled: before, isRefunded: true }
+      const options = { sent: HOUR, received: 2 * DAY, cancelled: before, isRefunded: true }
       const order = pastOrder(
         memberById(buyer),
         [activity.goods],
         orderStatuses[status],
         daysAgo * DAY + before,
-        course,
+        options,
       )
       order.now_group_buy_status = status
       if (status === DrawOrderStatus.waiting) order.status_text = '待开奖'

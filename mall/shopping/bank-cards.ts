@@ -61,10 +61,11 @@ const mobiles = perMember(member => ({
   cards: new Map<number, string>([[1, member.mobile]]),
   payments: new Map<number, string>(),
 }))
-const awaited = perMember(() => new Map<number, BankCard>())
+/** Cards that wait for the SMS code of their signature. */
+const unsigned = perMember(() => new Map<number, BankCard>())
 
 export const nextCardId = (member: Member) =>
-  Math.max(0, ...bankCards(member).map(({ id }) => id), ...awaited(member).keys()) + 1
+  Math.max(0, ...bankCards(member).map(({ id }) => id), ...unsigned(member).keys()) + 1
 
 answer(quickPayApi.cards, ({ page, page_size }, { member }) =>
   pageOf(
@@ -80,21 +81,21 @@ answer(quickPayApi.addCard, (ask, { member }) => {
   if (!/^\d{17}[\dX]$/i.test(ask.id_no)) refuse('身份证号码格式有误')
   if (ask.cardType === 'CC' && !/^\d{3}$/.test(ask.cvv)) refuse('请输入正确的安全码')
   const isSame = (one: BankCard) => one.bank_card_no === ask.card_no
-  const known = bankCards(member).find(isSame) ?? [...awaited(member).values()].find(isSame)
+  const known = bankCards(member).find(isSame) ?? [...unsigned(member).values()].find(isSame)
   if (known?.is_auth) refuse('该银行卡已签约')
   sendCode(ask.mobile)
   const added = known ?? cardAt(nextCardId(member), ask.bankName, ask.card_no, ask.cardTypeName, ask.pay_name)
-  awaited(member).set(added.id, added)
+  unsigned(member).set(added.id, added)
   mobiles(member).cards.set(added.id, ask.mobile)
   return { card_id: added.id }
 })
 
 answer(quickPayApi.sign, ({ card_id, sms_code }, visit) => {
   const { member } = visit
-  const signed = awaited(member).get(card_id) ?? refuse('银行卡不存在')
+  const signed = unsigned(member).get(card_id) ?? refuse('银行卡不存在')
   checkCode(mobiles(member).cards.get(card_id)!, sms_code)
   signed.is_auth = 1
-  awaited(member).delete(card_id)
+  unsigned(member).delete(card_id)
   if (!bankCards(member).includes(signed)) bankCards(member).push(signed)
   visit.msg = '签约成功'
   return null

@@ -179,7 +179,7 @@ onEveryRequest(kept, one => {
     takeStep(one, one.refusal ? 'refused' : 'agreed')
   }
   if (nextSteps(one)[0] === 'received') takeStep(one, 'received')
-  // Refused while the seller has too little money, and tried again.
+  // This fails while the seller lacks the money; the next request tries again.
   if (nextSteps(one)[0] === 'paid') takeStep(one, 'paid')
 })
 
@@ -318,9 +318,10 @@ answer(orderApi.sendBack, ({ id, express, express_no }, visit) => {
 
 const options = (...names: string[]) => names.map((name, at) => ({ code: String((at + 1) * 10), name }))
 
+const WITH_RETURN = '退货'
 const questions = {
   reasonsType: options('不想要了', '质量问题', '发错货', '与描述不符'),
-  serviceType: options('退货', '仅退款'),
+  serviceType: options(WITH_RETURN, '仅退款'),
   pickType: options('上门取件', '客户发货'),
   packageType: options('无包装', '包装完整', '包装破损'),
 }
@@ -339,7 +340,8 @@ answer(supplyRefundApi.submit, (asked, visit) => {
   if (!reasonsDescription) refuse('请填写退款说明')
   const pic_list = JSON.parse(vouchers) as string[]
   if (!pic_list.length) refuse('请上传凭证')
-  const returns = String(serviceTypeCode) === '10'
+  const service = questions.serviceType.find(({ code }) => code === String(serviceTypeCode))
+  const returns = service?.name === WITH_RETURN
   const wish = { returns, isReceived: true, reason: reason.name, remark: reasonsDescription, pic_list }
   requestRefund(visit.member, order_detail_id, wish)
   visit.msg = '提交成功'

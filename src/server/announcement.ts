@@ -6,7 +6,7 @@ export interface Announcement {
   url: string
 }
 
-/** The announcements of the mall's group "consumer". */
+/** Payments received, as announcements that the phone reads out. */
 export const announcementApi = {
   /** Code 33: nothing new. `v` prevents cached answers. */
   latest: endpoint<{ v: number }, Announcement>('api/payment/broadcast/get-latest-broadcast'),

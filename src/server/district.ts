@@ -13,7 +13,7 @@ export interface Town {
   name: string
 }
 
-/** All provinces, cities and districts. Belongs to the mall's group "user". */
+/** All provinces, cities and districts. */
 export const addressInfo = endpoint<void, RegionNode[]>('api/user/address-info')
 
 export const districtApi = {

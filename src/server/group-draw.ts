@@ -54,6 +54,7 @@ export interface DrawNews {
 
 /** Single: one piece in one draw. Continuous: a draw for each piece. */
 export const DrawMode = { single: 1, continuous: 2 } as const
+export type DrawMode = (typeof DrawMode)[keyof typeof DrawMode]
 
 export interface DrawJoinInfo extends DrawPrize {
   joinNum: number | string

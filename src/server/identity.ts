@@ -18,7 +18,7 @@ export interface PendingLogin {
   key?: string
 }
 
-/** The mall's group "default": logins, phone numbers, uploads, agreements. */
+/** Logins, phone numbers, uploads and agreements. */
 export const identityApi = {
   login: endpoint<{ username: string; password: string; captcha: string }, { access_token: string }>(
     'api/identity/login',

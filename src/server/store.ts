@@ -274,6 +274,9 @@ export interface StoreApplication {
 /** What follows the payment of an order: some products open or extend a store. */
 export const StorePaidStep = { orders: 0, application: 1, storeRights: 2 } as const
 
+/** What a search finds. */
+export const StoreSearch = { stores: 1, goods: 2 } as const
+
 /** Local stores. */
 export const storeApi = {
   detail: endpoint<{ id: number } & Whereabouts, StoreRecord>('plugin/o2o_store/api/store/index'),
@@ -337,11 +340,11 @@ export const storeApi = {
     'plugin/o2o_store/api/index/search',
   ),
   /** POST at the same address: finds products. */
-  findGoods: endpoint<Whereabouts & { type: 2; key_word: string }, { list: StoreGoods[] }>(
+  findGoods: endpoint<Whereabouts & { type: typeof StoreSearch.goods; key_word: string }, { list: StoreGoods[] }>(
     'plugin/o2o_store/api/index/search',
   ),
   /** Finds stores. */
-  findStores: endpoint<Whereabouts & { type: 1; key_word: string }, { list: NearbyStore[] }>(
+  findStores: endpoint<Whereabouts & { type: typeof StoreSearch.stores; key_word: string }, { list: NearbyStore[] }>(
     'plugin/o2o_store/api/index/search',
   ),
   forgetSearches: change<void>('plugin/o2o_store/api/index/empty-search'),

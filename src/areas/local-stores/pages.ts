@@ -1,5 +1,5 @@
 import { get, post } from '@/session/request'
-import { storeApi } from '@/server/store'
+import { storeApi, StoreSearch } from '@/server/store'
 import { chosenPlace } from '@/shared/places/chosen-place'
 import { must } from '@/shared/requests/use-action'
 import { formatAddress } from '@/shell/address'
@@ -71,7 +71,13 @@ export default {
     () => import('./finding/StoreListPage.vue'),
     {
       load: async ({ searchKey = '' }) =>
-        (await post(storeApi.findStores, { ...chosenPlace.positionOr(''), type: 1, key_word: searchKey })).list ?? [],
+        (
+          await post(storeApi.findStores, {
+            ...chosenPlace.positionOr(''),
+            type: StoreSearch.stores,
+            key_word: searchKey,
+          })
+        ).list ?? [],
       none: '没有搜索到有关的门店哦~',
       search: false,
     },
