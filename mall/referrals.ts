@@ -1,3 +1,4 @@
+import { Referral } from '../src/server/customer.ts'
 import { perMember } from './answer.ts'
 import { addMember, type Member, members, initialMembers } from './members.ts'
 
@@ -19,8 +20,8 @@ export function addReferral(member: Member, by: number | string | undefined) {
 // A customer who joined today and hasn't bought anything.
 addReferral(Object.assign(addMember('13800000009'), { nickname: '沈星禾' }), 1)
 
-/** The members referred by a member, or with `level` 2 those referred by them. */
-export const customersOf = (member: Member, level: 1 | 2 = 1): Member[] =>
-  level === 1
+/** A member's direct customers, or with `Referral.indirect` the indirect ones. */
+export const customersOf = (member: Member, referral: number | string = Referral.direct): Member[] =>
+  Number(referral) !== Referral.indirect
     ? members.filter(one => referrerOf(one) === member)
     : customersOf(member).flatMap(customer => customersOf(customer))

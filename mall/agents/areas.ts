@@ -1,3 +1,4 @@
+import { Referral } from '../../src/server/customer.ts'
 import {
   olderAreaAgentApi,
   areaAgentApi,
@@ -229,7 +230,7 @@ for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumpt
     ),
   )
   answer(entries.agentsBelow, ({ level, page, limit }, { member }) => {
-    const team = [...customersOf(member), ...customersOf(member, 2)]
+    const team = [...customersOf(member), ...customersOf(member, Referral.indirect)]
     const below = agentsOf(programme).filter(one => levelOf(one.form.depth) === Number(level) && team.includes(one.by))
     return pageOf(
       below.map(one => {

@@ -25,7 +25,7 @@ const TYPES: ((member: Member) => unknown)[] = [
 ]
 answer(teamCustomerApi.list, ({ flag, type, page, limit }, { member }) =>
   pageOf(
-    customersOf(member, Number(flag) === 2 ? 2 : 1)
+    customersOf(member, flag)
       .filter(TYPES[Number(type)] ?? TYPES[0]!)
       .map(one => ({
         children: { id: one.id, nickname: one.nickname, avatar_url: one.avatar, mobile: maskMobile(one.mobile) },

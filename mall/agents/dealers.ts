@@ -39,7 +39,7 @@ for (const [programme, entries] of dealing) {
     pageOf(rewards(member, programme, type).map(commissionLog), page, limit),
   )
   answer(entries.team, ({ page, level, flag }, { member }) => {
-    const team = Number(flag) ? customersOf(member, Number(flag) === 2 ? 2 : 1) : teamOf(member)
+    const team = Number(flag) ? customersOf(member, flag) : teamOf(member)
     const rows = onLevel(team, level).map(one => teamMember(one, rewardSums(one, programme).total_price))
     return {
       ...pageOf(rows, page),

@@ -1,3 +1,4 @@
+import { Referral } from '../../src/server/customer.ts'
 import type { OrderItem } from '../../src/server/order.ts'
 import {
   storeBonusApi,
@@ -62,9 +63,9 @@ const applications = applicationList<StoreApplicationForm>({
 
 const storeOf = (member: Member) => records(member).store ?? refuse('您还不是店铺代理')
 
-/** Stores recommended by a member (1), or by those stores (2). */
-const recommended = (member: Member, level: 1 | 2) =>
-  customersOf(member, level).flatMap(customer => records(customer).store ?? [])
+/** Stores of a member's direct or indirect customers. */
+const recommended = (member: Member, referral: number = Referral.direct) =>
+  customersOf(member, referral).flatMap(customer => records(customer).store ?? [])
 
 const LEVELS = ['普通店铺', '银牌店铺', '金牌店铺']
 /** Shares of an order: for the store, for its referrer, and for the referrer's referrer. */
@@ -237,7 +238,7 @@ const STATES = ['', '待结算', '已结算', '无效']
 
 answer(storeBonusApi.orders, ({ store_id, status, keyword, page }, { member }) => {
   const ownStore = storeOf(member)
-  const stores = [ownStore, ...recommended(member, 1), ...recommended(member, 2)]
+  const stores = [ownStore, ...recommended(member), ...recommended(member, Referral.indirect)]
   const rows = salesFor(member).filter(
     sale =>
       (!store_id || sale.store.owner.id === Number(store_id)) &&
@@ -297,8 +298,8 @@ answer(storeBonusApi.serviceStores, ({ direct, search_date_type, start_date, end
     return !start_date || (day >= dayOf(start_date) && day <= dayOf(end_date))
   }
   const stores = [
-    ...(Number(direct) === 2 ? [] : recommended(member, 1)),
-    ...(Number(direct) === 1 ? [] : recommended(member, 2)),
+    ...(Number(direct) === Referral.indirect ? [] : recommended(member)),
+    ...(Number(direct) === Referral.direct ? [] : recommended(member, Referral.indirect)),
   ]
   return pageOf(
     stores
@@ -360,8 +361,8 @@ answer(storeBonusApi.totals, (_, { member }) => {
     order_user_num: buyers(ownSales),
     customer_num: customersOf(member).length,
     order_buy_user_num: buyersAgain(ownSales),
-    direct_store_num: recommended(member, 1).length,
-    indirect_store_num: recommended(member, 2).length,
+    direct_store_num: recommended(member).length,
+    indirect_store_num: recommended(member, Referral.indirect).length,
   }
 })
 
@@ -399,7 +400,7 @@ for (const [entry, value, count] of series)
     }
   })
 answer(storeBonusApi.recommendedStores, ({ page, indirect }, { member }) => {
-  const stores = recommended(member, Number(indirect) ? 2 : 1)
+  const stores = recommended(member, Number(indirect) ? Referral.indirect : Referral.direct)
   return {
     ...pageOf(
       stores.map(({ owner, name, created_at }) => ({ id: owner.id, name, created_at: created_at.slice(0, 10) })),

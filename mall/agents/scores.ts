@@ -1,3 +1,4 @@
+import { Referral } from '../../src/server/customer.ts'
 import { scoreLevelApi } from '../../src/server/score-level.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, now, timeOf, timeText } from '../clock.ts'
@@ -101,7 +102,7 @@ answer(scoreLevelApi.info, (_, { member }) => {
       usable_score_val: Math.max(0, scoreOf(member)),
       total_childs: teamOf(member).length,
       total_direct_childs: customersOf(member).length,
-      total_indirect_childs: customersOf(member, 2).length,
+      total_indirect_childs: customersOf(member, Referral.indirect).length,
       total_price: sum(settled, ({ direct, indirect }) => direct + indirect),
       total_direct_price: sum(settled, ({ direct }) => direct),
       total_indirect_price: sum(settled, ({ indirect }) => indirect),
@@ -140,7 +141,9 @@ answer(scoreLevelApi.purchases, ({ page }, { member }) => pageOf(purchases(membe
 answer(scoreLevelApi.commissions, ({ page, flag }, { member }) =>
   pageOf(
     settlements(member)
-      .filter(({ direct, indirect }) => (Number(flag) === 1 ? direct : Number(flag) === 2 ? indirect : true))
+      .filter(({ direct, indirect }) =>
+        Number(flag) === Referral.direct ? direct : Number(flag) === Referral.indirect ? indirect : true,
+      )
       .map(({ last, direct, indirect, points }) => ({
         total_direct_price: yuan(direct),
         total_indirect_price: yuan(indirect),
@@ -152,7 +155,7 @@ answer(scoreLevelApi.commissions, ({ page, flag }, { member }) =>
 )
 answer(scoreLevelApi.recommended, ({ page, flag }, { member }) =>
   pageOf(
-    customersOf(member, Number(flag) === 2 ? 2 : 1).map(one => teamMember(one, yuan(spent(one)))),
+    customersOf(member, flag).map(one => teamMember(one, yuan(spent(one)))),
     page,
   ),
 )

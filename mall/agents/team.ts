@@ -1,3 +1,4 @@
+import { Referral } from '../../src/server/customer.ts'
 import type { TeamMember } from '../../src/server/programme.ts'
 import { dayText, timeText } from '../clock.ts'
 import { customersOf } from '../referrals.ts'
@@ -7,10 +8,11 @@ import { piecesKept } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
 import { type Earning, sharedOf } from '../programmes.ts'
 
-export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
+export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, Referral.indirect)]
 
 /** 0 without customers, 1 with customers, 2 if these have customers, too. */
-export const rankOf = (member: Member) => (customersOf(member, 2).length ? 2 : customersOf(member).length ? 1 : 0)
+export const rankOf = (member: Member) =>
+  customersOf(member, Referral.indirect).length ? 2 : customersOf(member).length ? 1 : 0
 
 /** The time of the first referral. Earlier dividends don't go to this member. */
 export const firstReferralAt = (member: Member) => Math.min(...customersOf(member).map(one => one.joinedAt))
@@ -39,7 +41,7 @@ export const teamMember = (member: Member, total_price: string): TeamMember => (
   created_at: timeText(member.joinedAt),
   team_count: teamOf(member).length,
   first_team_count: customersOf(member).length,
-  other_team_count: customersOf(member, 2).length,
+  other_team_count: customersOf(member, Referral.indirect).length,
   total_price,
 })
 

@@ -8,8 +8,8 @@ import {
   type RadarClient,
   type RadarFigures,
   RadarSpan,
-  Referral,
 } from '../../src/server/business-card.ts'
+import { Referral } from '../../src/server/customer.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'
 import { customersOf, referrerOf } from '../referrals.ts'
@@ -73,13 +73,16 @@ function clientsPage(owner: Member, [direct, indirect]: [Member[], Member[]], as
 }
 
 /** The member's direct and indirect customers. */
-export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, 2)]
+export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, Referral.indirect)]
 
 /** Direct and indirect clients. Other visitors of the card count as direct ones. */
 function bothLevels(member: Member): [Member[], Member[]] {
   const known = new Set([member, ...teamOf(member)])
   const visitors = new Set(tracksOf(member).map(({ visitor }) => memberById(visitor)))
-  return [[...customersOf(member), ...[...visitors].filter(one => !known.has(one))], customersOf(member, 2)]
+  return [
+    [...customersOf(member), ...[...visitors].filter(one => !known.has(one))],
+    customersOf(member, Referral.indirect),
+  ]
 }
 
 const ordersOf = (buyers: Member[], since = '', until = '9') => {

@@ -1,5 +1,11 @@
 import { CommissionType } from '../../src/server/distribution.ts'
-import { type CustomerRecord, customerApi, type FilterDefinition, rankingApi } from '../../src/server/customer.ts'
+import {
+  Referral,
+  type CustomerRecord,
+  customerApi,
+  type FilterDefinition,
+  rankingApi,
+} from '../../src/server/customer.ts'
 import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
@@ -42,15 +48,15 @@ const customerCounts = (member: Member) => ({
   level2_zn: '间推客户',
   level_team_zn: '团队客户',
   user_direct_total: customersOf(member).length,
-  user_indirect_total: customersOf(member, 2).length,
-  user_team_total: customersOf(member).length + customersOf(member, 2).length,
+  user_indirect_total: customersOf(member, Referral.indirect).length,
+  user_team_total: customersOf(member).length + customersOf(member, Referral.indirect).length,
   loss_user_direct_total: 0,
   loss_user_indirect_total: 0,
   loss_user_team_total: 0,
 })
 
 /** The members whose data a member may see: their own, and that of their customers on two levels. */
-const visibleTo = (member: Member) => [member, ...customersOf(member), ...customersOf(member, 2)]
+const visibleTo = (member: Member) => [member, ...customersOf(member), ...customersOf(member, Referral.indirect)]
 
 const lastSeen = (one: Member) =>
   isLoggedIn(one)
@@ -224,7 +230,7 @@ answer(rankingApi.filters, () => filters)
 answer(rankingApi.filterOptions, ({ page, condition }, { member }) => {
   type Chosen = { name: string; val: string } | ''
   const { order, area, team } = JSON.parse(condition || '{}') as { order?: string; area?: Chosen; team?: Chosen }
-  const rows = [...customersOf(member), ...customersOf(member, 2)]
+  const rows = [...customersOf(member), ...customersOf(member, Referral.indirect)]
     .filter(one => !order || order === 'all' || spent(one) > 0 === (order === 'yes'))
     .filter(one => !area || isAreaAgent(one, Number(area.val)))
     .filter(one => {

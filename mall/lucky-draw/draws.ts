@@ -1,3 +1,4 @@
+import { Referral } from '../../src/server/customer.ts'
 import { DrawMode, DrawOrderStatus, type DrawResult, groupDrawApi } from '../../src/server/group-draw.ts'
 import { OrderStatus } from '../../src/server/order.ts'
 import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
@@ -359,7 +360,7 @@ answer(groupDrawApi.paid, ({ order_sn }, { member }) =>
 answer(groupDrawApi.outcome, ({ order_id }, { member }) => resultOf(find(member, order_id)))
 
 answer(groupDrawApi.customers, ({ page, pagesize, direct_type }, { member }) => {
-  const levels = [customersOf(member), customersOf(member, 2)]
+  const levels = [customersOf(member), customersOf(member, Referral.indirect)]
   const asked = levels[Number(direct_type) - 1] ?? []
   return {
     ...pageOf(

@@ -118,9 +118,6 @@ export interface RadarClient {
   status_name: string
 }
 
-/** Direct clients were referred by the owner, indirect ones by the owner's clients. */
-export const Referral = { direct: 1, indirect: 2 } as const
-
 /** Stages of a client's follow-up. */
 export const ClientStage = { none: 0, interested: 1, comparing: 2, closing: 3, closed: 4 } as const
 

@@ -1,5 +1,8 @@
 import { type Amount, endpoint, type PageOf } from './endpoint'
 
+/** Direct customers were referred by the member, indirect ones by the member's customers. */
+export const Referral = { direct: 1, indirect: 2 } as const
+
 /** Numbers of customers: direct ones, their customers, and the whole team. */
 export interface CustomerCounts {
   level1_zn?: string
@@ -133,7 +136,7 @@ export const teamCustomerApi = {
   info: endpoint<void, { team_level?: { name: string; count: number }[]; team_commission?: object | null }>(
     'api/user-team/info',
   ),
-  /** `flag` 1: direct customers; 2: their customers. `type` 0: all; 1: dealers; 2: members with a team; 3: area agents. */
+  /** `flag` is a `Referral`. `type` 0: all; 1: dealers; 2: members with a team; 3: area agents. */
   list: endpoint<{ flag: number; type: number; page: number; limit: number }, PageOf<TeamCustomer>>(
     'api/user-team/list',
   ),

@@ -68,7 +68,7 @@ interface LogAsk {
 const dealers = (root: string) => ({
   info: endpoint<void, AgentInfo>(`${root}/info`),
   log: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
-  /** `flag` 1: the member's customers; 2: their customers; 0: both. */
+  /** `flag` is a `Referral`; 0: both. */
   team: endpoint<
     { page: number; level: number; flag: number },
     PageOf<TeamMember> & { level_list?: { level: number; name: string; total: Amount }[] }

@@ -41,7 +41,7 @@ export const scoreLevelApi = {
     { page: number },
     PageOf<{ id?: number; money: Amount; score_val: Amount; order_no: string; created_at: string }>
   >(path('buy-log-list')),
-  /** `flag` 1: for customers; 2: for their customers. */
+  /** `flag` is a `Referral`. */
   commissions: endpoint<
     { page: number; flag?: number },
     PageOf<{

@@ -133,7 +133,7 @@ export const storeBonusApi = {
     { page: number },
     PageOf<{ id?: number; avatar_url: string; nickname: string; user_id: number; mobile: string; time: string }>
   >(path('userTeam/list')),
-  /** `direct` 0: all stores; 1: recommended by the member; 2: by those. Dates need `search_date_type` -1. */
+  /** `direct` is a `Referral`; 0: all stores. Dates need `search_date_type` -1. */
   serviceStores: endpoint<
     {
       direct: number

@@ -1,4 +1,5 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
+import { Referral } from '@/server/customer'
 import {
   agentApi,
   type AgentInfo,
@@ -100,7 +101,7 @@ function dealers(
       // The page shows what it gets if one request fails.
       const [info, { level_list = [] }] = await Promise.all([
         get(entries.info).catch(() => undefined),
-        get(entries.team, { page: 1, level: 0, flag: 1 }).catch(() => ({ level_list: [] })),
+        get(entries.team, { page: 1, level: 0, flag: Referral.direct }).catch(() => ({ level_list: [] })),
       ])
       const referrer = info?.is_parent ? info.parent_agent : undefined
       const who = referrer ?? info
