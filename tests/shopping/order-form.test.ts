@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { answer } from '../../mall/answer'
-import { couponWallet, takeCoupon } from '../../mall/coupons'
+import { couponWallet, takeCoupon, transferCoupon } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
@@ -118,6 +118,22 @@ it('uses a coupon for one kind of goods only, and once', async () => {
   await phone.tap('去支付')
   await phone.sees('确认支付')
   expect(couponWallet(member).coupons.filter(({ is_use }) => is_use)).toHaveLength(1)
+})
+
+it('goes on without a coupon that was given away on another phone', async () => {
+  const mobile = '13800000009'
+  takeCoupon(findMember(mobile)!, 2)
+  const { phone, member } = await openForm(mobile)
+  await phone.tap('请选择优惠券')
+  await phone.tap('使用')
+  await phone.misses('请选择优惠券')
+  await phone.rests()
+  for (const coupon of couponWallet(member).coupons) transferCoupon(coupon, findMember('13800000001')!)
+  await phone.tap('去支付')
+  await phone.sees('优惠券不存在')
+  await phone.sees('合计: ¥ 459 .00')
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
 })
 
 it('sends with the order where the purchase comes from', async () => {

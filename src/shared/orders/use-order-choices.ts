@@ -42,25 +42,29 @@ export function useOrderChoices<Preview extends ChoicePreview>(
   const currencies = shallowRef<OrderPreview['currency_list']>([])
   const declined = shallowRef<CouponGroup>()
   /** The choices of the last preview that the mall accepted. */
-  let accepted = former && NONE
+  let accepted = NONE
 
   const preview = useLoad(
     async () => {
       const wanted = { ...chosen }
+      const isNewest = () => isSame(wanted, chosen)
       try {
         return await ask(wanted)
       } catch (error) {
-        const isNewest = () => isSame(wanted, chosen)
-        if (!accepted || isSame(wanted, accepted) || !isNewest() || !isFinalNo(error)) throw error
-        // If the mall accepts the order without the last choice, that choice was refused, not the order.
-        const former = await ask({ ...accepted }).catch(() => {
-          throw error
-        })
-        if (isNewest()) {
-          tell(error)
-          Object.assign(chosen, accepted)
+        if (!isFinalNo(error)) throw error
+        // If the mall accepts the order with earlier choices, or without any, a choice was refused, not the order. Also an
+        // accepted choice can be refused later: the coupon may have been used on another phone.
+        for (const earlier of isSame(accepted, NONE) ? [NONE] : [accepted, NONE]) {
+          if (isSame(wanted, earlier) || !isNewest()) continue
+          const answer = await ask({ ...earlier }).catch(() => undefined)
+          if (!answer) continue
+          if (isNewest()) {
+            tell(error)
+            Object.assign(chosen, earlier)
+          }
+          return answer
         }
-        return former
+        throw error
       }
     },
     { live: true },
