@@ -68,7 +68,10 @@ const recommended = (member: Member, referral: number = Referral.direct) =>
   customersOf(member, referral).flatMap(customer => records(customer).store ?? [])
 
 const LEVELS = ['普通店铺', '银牌店铺', '金牌店铺']
-/** Shares of an order: for the store, for its referrer, and for the referrer's referrer. */
+/**
+ * Shares of an order: for the store, for its referrer, and for the referrer's referrer. An earning's `kind` is its
+ * place here.
+ */
 const RATES = [0.03, 0.01, 0.005]
 
 /** The member's store, if it was open when the order was placed. */

@@ -1,4 +1,4 @@
-import { businessCardApi, RadarSpan, type StaffRow } from '../../src/server/business-card.ts'
+import { businessCardApi, RadarSpan, type StaffRow, ViewedKind } from '../../src/server/business-card.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { type Member, memberById } from '../members.ts'
@@ -116,9 +116,9 @@ answer(businessCardApi.staffAnalysis, ({ department_id, page }, { member }) => {
 })
 answer(businessCardApi.popularityRanking, ({ page_type, time_type, department_id, page }, { member }) => {
   const people = staff(member, department_id)
-  if (Number(page_type) === 1)
+  if (Number(page_type) === ViewedKind.goods)
     return pageOf(mostOrdered(ownersOf(member, department_id).flatMap(teamOf), time_type), page)
-  if (Number(page_type) > 2) return pageOf([], page)
+  if (Number(page_type) !== ViewedKind.cards) return pageOf([], page)
   return pageOf(
     people
       .map(card => {

@@ -233,6 +233,9 @@ const root = 'plugin/business_card/api/'
 const at = <Ask, Reply>(path: string) => endpoint<Ask, Reply>(root + path)
 const changeAt = <Ask>(path: string) => change<Ask>(root + path)
 
+/** What the popularity ranking counts views of. */
+export const ViewedKind = { goods: 1, cards: 2, news: 3, lives: 4 } as const
+
 export const businessCardApi = {
   list: at<{ keywords?: string; page: number }, PageOf<CardEntry>>('business-card/list'),
   detail: at<{ id: string }, BusinessCard>('business-card/my'),
@@ -274,6 +277,6 @@ export const businessCardApi = {
     PageOf<{ avatar_url: string; nickname: string; total: number | string }>
   >('radar/sales-ranking'),
   staffAnalysis: at<{ department_id: number; page: number }, PageOf<StaffRow>>('radar/ai-analysis'),
-  /** `page_type` 1 to 4: products, cards, news or lives. */
+  /** `page_type` is a `ViewedKind`. */
   popularityRanking: at<RadarAsk & { page_type: number; page: number }, PageOf<PopularityRow>>('radar/hot-ranking'),
 }

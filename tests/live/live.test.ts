@@ -331,6 +331,7 @@ it('announces a live with products from the market, and refuses changes shortly 
   const { start_time } = phone.asked(anchorApi.saveNotice)[0]!
   expect(again.asked(anchorApi.saveNotice)[0]).toMatchObject({ goods_id: '12,17,2', start_time })
 
+  // The live is announced for 50 hours from now.
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 49.8 * 3_600_000)
   await again.tap('编辑')
   await again.sees('开播前15分钟不能修改')

@@ -8,6 +8,9 @@ import { get } from '@/session/request'
 import type { Query } from '@/shell/address'
 import type { Transfer } from './TransferForm.vue'
 
+/** The `pay_type` of a transfer that arrives as vouchers. */
+const AS_VOUCHERS = '3'
+
 /** Transfers vouchers to another member. */
 export const voucherTransfer: Transfer = {
   async terms() {
@@ -21,7 +24,7 @@ export const voucherTransfer: Transfer = {
     return {
       held: `当前余额：${money ?? 0}`,
       ways,
-      first: ways.find(({ type }) => type === '3')?.type,
+      first: ways.find(({ type }) => type === AS_VOUCHERS)?.type,
       password: { status: config?.pay_password_status, isSet: config?.is_transaction_password },
     }
   },
