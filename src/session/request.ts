@@ -288,10 +288,13 @@ const caller = (method: Method): Caller => {
 export const get = caller('GET')
 export const post = caller('POST')
 
-/** Shows the user why something failed, unless a login or the binding of a phone number has opened for it. */
+/** Whether a login, or the page that binds a phone number, has opened for a refusal: it needs no message. */
+export const hasLedToLogin = ({ code }: Refused) => code === LOGIN_NEEDED || code === PHONE_NEEDED
+
+/** Shows the user why something failed. */
 export function tell(error: unknown) {
   if (error instanceof Refused) {
-    if (error.code !== LOGIN_NEEDED && error.code !== PHONE_NEEDED) toast(error.msg)
+    if (!hasLedToLogin(error)) toast(error.msg)
   } else if (error instanceof Unanswered) {
     if (!error.isShown) toast(error.msg)
   } else if (!(error instanceof Outdated)) {

@@ -1,6 +1,6 @@
 import { identityApi } from '@/server/identity'
 import type { Endpoint } from '@/server/endpoint'
-import { cover, Refused } from '@/session/request'
+import { cover, hasLedToLogin, Refused } from '@/session/request'
 import { uploadFile } from '@/session/upload-file'
 import type { Upload } from '@/server/upload'
 import { toast } from '@/shell/feedback'
@@ -33,6 +33,7 @@ export async function pickAndUpload(count = 1): Promise<string[]> {
   const replies = await Promise.allSettled(files.map(async file => uploadPicture(await compress(file))))
   done()
   // A lost network has been reported already.
-  if (replies.some(reply => reply.status === 'rejected' && reply.reason instanceof Refused)) toast('上传图片失败')
+  const isRefused = (reason: unknown) => reason instanceof Refused && !hasLedToLogin(reason)
+  if (replies.some(reply => reply.status === 'rejected' && isRefused(reply.reason))) toast('上传图片失败')
   return replies.flatMap(reply => (reply.status === 'fulfilled' ? [reply.value] : []))
 }
