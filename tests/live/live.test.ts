@@ -208,6 +208,9 @@ it("opens the anchor's or the viewer's page from any link, and keeps a live runn
   )
   const list = await open('live/pages/liveHistory/index', { as: '13800000002' })
   await list.sees('一杯手冲的早晨')
+  await list.tap('删除')
+  await list.tap('确定')
+  await list.misses('一杯手冲的早晨')
 })
 
 it("starts a co-host's camera only after both sides have agreed", async () => {
@@ -310,7 +313,7 @@ it('requires both sides of the ID card, then shows the application as under revi
   await later.tap('返回首页')
 })
 
-it('announces a live with products from the market, and refuses changes shortly before it starts', async () => {
+it('announces a live with products from the market, takes subscribers, and refuses changes shortly before it starts', async () => {
   // The mall's server runs in another time zone.
   vi.stubEnv('TZ', 'UTC')
   const phone = await open('live/pages/creatNotice/index?id=5')
@@ -324,6 +327,18 @@ it('announces a live with products from the market, and refuses changes shortly 
   await phone.tap('创建完成')
   await phone.sees('预告管理')
   expect(phone.asked(anchorApi.saveNotice)[0]).toMatchObject({ id: '5', goods_id: '12,17,2' })
+
+  const showcase = await open('live/pages/showcase/index')
+  await showcase.sees('羊毛双面呢')
+  const profile = await open('live/pages/anchor_info/edit')
+  await profile.type('昵称', '晚风')
+  await profile.tap('保存')
+  await profile.sees('保存成功')
+  const viewer = await open('live/pages/trailer/subscribe?id=5', { as: '13800000005' })
+  await viewer.sees('晚风')
+  await viewer.tap('立即预约')
+  await viewer.sees('135人已预约')
+
   const again = await open('live/pages/creatNotice/index?id=5')
   await again.find('创建完成')
   await again.tap('创建完成')
