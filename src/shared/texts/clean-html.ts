@@ -29,8 +29,11 @@ purifier.addHook('afterSanitizeAttributes', node => {
   node.alt ||= ''
 })
 
-/** Browsers need minutes for many thousands of elements inside one another: behind so many, only text is kept. */
-const MOST_ELEMENTS = 5000
+/**
+ * Browsers need minutes for a hundred thousand elements inside one another. Behind this many, only text is kept: more than
+ * the longest tables have.
+ */
+const MOST_ELEMENTS = 10_000
 
 function withoutSurplus(html: string) {
   let count = 0
