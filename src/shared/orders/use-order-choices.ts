@@ -78,7 +78,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(
         .flatMap(part => part.same_goods_list)
         .filter(group => group.coupon_list?.some(({ id }) => id === group.usable_user_coupon_id))
         .map(({ goods_id, usable_user_coupon_id }) => ({ goods_id, user_coupon_id: usable_user_coupon_id }))
-      // Some previews don't say whether points are used: the switch stays. Not every seller takes them.
+      // Some previews don't say whether points are used: the switch stays. Some sellers take no points.
       const scores = answer.list.flatMap(({ score }) => score ?? [])
       if (scores.length) chosen.use_score = scores.some(({ use }) => Number(use)) ? 1 : 0
       if (answer.currency_list?.length) currencies.value = answer.currency_list
