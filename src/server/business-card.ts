@@ -58,6 +58,7 @@ export interface CardOffer {
   department_id: number
   position_id: number
   department_list: Named[]
+  /** `bcpid`: the id of the department. */
   position_list: (Named & { bcpid: number | string })[]
   /** JSON text: [{ company_img }]. */
   company_img: string

@@ -11,9 +11,9 @@ export async function askForDeskLogin(page: OpenPage) {
   closeDesk()
   if (topPage() !== page) return
   const { back, choose } = steps(() => topPage() === page)
-  const isBack = choose<boolean>('mch/merchant/business/login', { over: 1 })
+  const loggedIn = choose<boolean>('mch/merchant/business/login', { expired: 1 })
   toast('登录过期,请重新登录')
-  if (!(await isBack)) back()
+  if (!(await loggedIn)) back()
 }
 
 /** The merchant whose desk was closed last: their pages may still be open. */

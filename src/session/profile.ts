@@ -35,14 +35,14 @@ export function applyProfile(profile: UserInfo | undefined, token = session.toke
   readMember()
 }
 
-/** Asks for the profile again. A refusal removes it; without an answer the last one stays. */
+/** Asks for the profile again. A refusal removes it, except in the background; without an answer it stays. */
 export async function refreshProfile({ background = false } = {}) {
   const reply = await request('POST', userApi.info, undefined, { background }).catch(() => undefined)
   if (reply?.code === 0) applyProfile(reply.data)
   else if (reply && !background) forgetProfile()
 }
 
-/** The profile, which is asked for unless it is here; undefined for visitors. Throws when no answer comes. */
+/** The stored profile, or the mall's answer if none is stored; undefined for visitors. Throws when no answer comes. */
 export async function knownUser(): Promise<UserInfo | undefined> {
   if (userInfo.value || !isLogin()) return userInfo.value
   const reply = await request('POST', userApi.info)

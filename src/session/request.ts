@@ -16,7 +16,7 @@ export interface Envelope<Data> {
   data: Data
 }
 
-/** The mall has answered with another code than 0. */
+/** The mall has answered with another code than 0. Refusals by the client itself have code 1. */
 export class Refused extends Error {
   readonly code: number
   readonly msg: string

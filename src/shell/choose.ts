@@ -1,9 +1,9 @@
-import { questions } from './overlays'
+import { CANCELLED, questions } from './overlays'
 
 /** Offers rows to choose from, with the present choice marked; undefined when the user chooses none. */
 export const chooseRow = (rows: string[], title?: string, chosen?: number) =>
   new Promise<number | undefined>(resolve =>
-    questions.push({ rows, title, chosen, answer: row => resolve(row < 0 ? undefined : row) }),
+    questions.push({ rows, title, chosen, answer: row => resolve(row === CANCELLED ? undefined : row) }),
   )
 
 /** Offers records to choose from, by their names. */

@@ -13,8 +13,12 @@ export interface Question {
   rows?: string[]
   /** The present choice. */
   chosen?: number
+  /** Receives the chosen row, 0 for the confirm button, or `CANCELLED`. */
   answer: (row: number) => void
 }
+
+/** The answer to a question that was closed without a choice. */
+export const CANCELLED = -1
 
 export const questions: Question[] = shallowReactive([])
 
@@ -25,7 +29,7 @@ export function answer(row: number) {
 /** Closes the topmost dialog or sheet, as a tap beside it would; false when there is none. */
 export function closeTopmost(): boolean {
   if (questions.length) {
-    answer(-1)
+    answer(CANCELLED)
     return true
   }
   const height = (overlay: HTMLElement) => Number(overlay.style.zIndex) || 0
@@ -39,6 +43,6 @@ export function closeTopmost(): boolean {
 
 /** Closes all dialogs and the topmost sheet. */
 export function closeAll() {
-  while (questions.length) answer(-1)
+  while (questions.length) answer(CANCELLED)
   closeTopmost()
 }

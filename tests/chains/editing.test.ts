@@ -81,7 +81,7 @@ it('splits the price of a box between supplier and organiser, and refuses prices
   const { data: activity } = await say(organiser, groupCallApi.activity, { group_call_role_id: 1, activity_id: 1 })
   const draft = draftOfCall(activity, 1)
   draft.start = dateFormat(Date.now())
-  draft.delivery = { byCourier: false, fetched: true, first: 2, point: { id: 2, name: '' } }
+  draft.delivery = { byCourier: false, byPickup: true, first: 2, point: { id: 2, name: '' } }
   const [box, ...others] = draft.goods[0]!.kinds!
   expect(Number(draft.goods[0]!.price)).toBe(Math.min(...[box!, ...others].map(({ price }) => Number(price))))
   const selling = (price: string) => {

@@ -88,7 +88,7 @@ export function draftOf(chain: ChainRecord, { copy }: { copy: boolean }): ChainD
     end: found.end,
     delivery: {
       byCourier: chain.open_postage === 1,
-      fetched: chain.open_pick_up === 1,
+      byPickup: chain.open_pick_up === 1,
       point: chain.pick_up_id ? { id: chain.pick_up_id, name: '' } : undefined,
       first: chain.default_delivery as DeliveryChoice['first'],
       postage: String(chain.postage ?? ''),

@@ -8,9 +8,10 @@ import { storedInTab } from '@/shell/storage'
 
 export interface DeliveryChoice {
   byCourier: boolean
-  fetched: boolean
+  byPickup: boolean
   /** The pickup point. */
   point?: Pick<PickupPoint, 'id' | 'name'>
+  /** The default: the delivery type that buyers see first. 0: none. */
   first: 0 | DeliveryType
   /** Kept from the published chain: the editor has no field for it. */
   postage?: string
@@ -107,5 +108,5 @@ export async function startDraft(draft: ChainDraft): Promise<boolean> {
   return true
 }
 
-export const deliveryText = ({ byCourier, fetched }: DeliveryChoice) =>
-  [byCourier && '快递', fetched && '自提'].filter(Boolean).join('/') || '无需物流'
+export const deliveryText = ({ byCourier, byPickup }: DeliveryChoice) =>
+  [byCourier && '快递', byPickup && '自提'].filter(Boolean).join('/') || '无需物流'

@@ -13,7 +13,7 @@ export function missingIn(draft: ChainDraft): string | undefined {
   }
   if (kind === 'group_call' && !isSentBySupplier(call!) && !delivery?.point) return '请选择自提点'
   if (kind === 'relay' && !delivery) return '请选择物流方式'
-  if (kind === 'relay' && delivery!.fetched && !delivery!.point) return '请选择自提地点'
+  if (kind === 'relay' && delivery!.byPickup && !delivery!.point) return '请选择自提地点'
   if (!start) return '请选择开始时间'
   if (!end) return '请选择结束时间'
   if (end <= start) return '结束时间须晚于开始时间'
@@ -121,8 +121,8 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
       : {
           ...common,
           open_postage: switchOf(delivery?.byCourier),
-          open_pick_up: switchOf(delivery?.fetched),
-          ...(delivery?.fetched && delivery.point && { pick_up_id: delivery.point.id }),
+          open_pick_up: switchOf(delivery?.byPickup),
+          ...(delivery?.byPickup && delivery.point && { pick_up_id: delivery.point.id }),
           default_delivery: delivery?.first ?? 0,
           goodsList: rows.map(one => ({ attrGroups: [], goods: one })),
         }

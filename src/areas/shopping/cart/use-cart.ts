@@ -83,7 +83,7 @@ export function useCart() {
     step(line: CartLine, by: 1 | -1) {
       if (step(line, by, '商品数量最少为1件哦~')) void saveAndReload(load, line, by > 0 ? '添加成功' : '减少成功')
     },
-    type({ cart_id }: CartLine, text: string) {
+    setQuantity({ cart_id }: CartLine, text: string) {
       // The cart may have been reloaded since the dialog opened.
       const line = lines.value.find(one => one.cart_id === cart_id)
       if (!line) return

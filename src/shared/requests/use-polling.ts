@@ -6,7 +6,7 @@ import type { PagedList } from './use-paged-list'
  * Reloads every `ms` milliseconds while `isAwaited`. A lost network is reported once: later requests run in the background
  * until one is answered.
  */
-export function useNews(
+export function usePolling(
   from: Pick<Loaded<unknown> | PagedList<unknown>, 'loading' | 'failure' | 'reload' | 'reloadQuietly'>,
   ms: number,
   isAwaited: () => unknown = () => true,
