@@ -120,10 +120,11 @@ it('uses a coupon for one kind of goods only, and once', async () => {
   expect(couponWallet(member).coupons.filter(({ is_use }) => is_use)).toHaveLength(1)
 })
 
-it('goes on without a coupon that was given away on another phone', async () => {
-  const mobile = '13800000009'
+it('goes on without a coupon that was given away on another phone, and still spends points', async () => {
+  const mobile = '13800000004'
   takeCoupon(findMember(mobile)!, 2)
   const { phone, member } = await openForm(mobile)
+  await phone.tap('使用积分')
   await phone.tap('请选择优惠券')
   await phone.tap('使用')
   await phone.misses('请选择优惠券')
@@ -131,7 +132,7 @@ it('goes on without a coupon that was given away on another phone', async () => 
   for (const coupon of couponWallet(member).coupons) transferCoupon(coupon, findMember('13800000001')!)
   await phone.tap('去支付')
   await phone.sees('优惠券不存在')
-  await phone.sees('合计: ¥ 459 .00')
+  await phone.sees('合计: ¥ 449 .00')
   await phone.tap('去支付')
   await phone.sees('确认支付')
 })

@@ -3,7 +3,7 @@ import type { UserCoupon } from '@/server/coupon'
 import type { CouponUse, OrderPreview, PreviewGroup } from '@/server/order'
 import { tell } from '@/session/request'
 import { toast } from '@/shell/feedback'
-import { isFinalNo } from '@/shared/requests/is-final-no'
+import { isFinalNo, unlessRefused } from '@/shared/requests/is-final-no'
 import { useLoad } from '@/shared/requests/use-load'
 
 /** The coupons, points and currencies that pay part of an order, in the server's spelling. */
@@ -52,15 +52,17 @@ export function useOrderChoices<Preview extends ChoicePreview>(
         return await ask(wanted)
       } catch (error) {
         if (!isFinalNo(error)) throw error
-        // If the mall accepts the order with earlier choices, or without any, a choice was refused, not the order. Also an
-        // accepted choice can be refused later: the coupon may have been used on another phone.
-        for (const earlier of isSame(accepted, NONE) ? [NONE] : [accepted, NONE]) {
-          if (isSame(wanted, earlier) || !isNewest()) continue
-          const answer = await ask({ ...earlier }).catch(() => undefined)
+        // If the mall accepts the order with fewer choices, a choice was refused, not the order. Also an accepted choice can
+        // be refused later: the coupon may have been used on another phone.
+        const refused = [wanted]
+        for (const fewer of [accepted, { ...wanted, use_coupon_list: [] }, NONE]) {
+          if (!isNewest() || refused.some(one => isSame(one, fewer))) continue
+          const answer = await unlessRefused(ask({ ...fewer }))
+          refused.push(fewer)
           if (!answer) continue
           if (isNewest()) {
             tell(error)
-            Object.assign(chosen, earlier)
+            Object.assign(chosen, fewer)
           }
           return answer
         }
