@@ -158,6 +158,9 @@ it('opens every statement, then its rows add up to the total', async () => {
       expect(sumOfLines(month)).toBe(cents(add) - cents(sub))
     }
   }
+  const withdrawals = await open('pages/user/balance/typeList?type=2', { as: me })
+  await withdrawals.tap('¥100.00')
+  await withdrawals.sees('提现金额 ¥100.00')
 })
 
 it("converts a currency without a known rate, although the answer's fields for other accounts are null", async () => {
