@@ -330,7 +330,12 @@ it('announces a live with products from the market, takes subscribers, and refus
 
   const showcase = await open('live/pages/showcase/index')
   await showcase.sees('羊毛双面呢')
-  const profile = await open('live/pages/anchor_info/edit')
+  const profile = await open('live/pages/anchor_info/index')
+  await profile.tap('头像')
+  const field = document.querySelector<HTMLInputElement>('input[type=file]')!
+  await profile.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
+  await vi.waitFor(() => expect(profile.top.querySelector('img')!.src).toContain('upload'))
+  await profile.tap(/^名称/)
   await profile.type('昵称', '晚风')
   await profile.tap('保存')
   await profile.sees('保存成功')
