@@ -292,7 +292,7 @@ export const post = caller('POST')
 export const hasLedToLogin = ({ code }: Refused) => code === LOGIN_NEEDED || code === PHONE_NEEDED
 
 /** Shows the user why something failed. */
-export function tell(error: unknown) {
+export function showError(error: unknown) {
   if (error instanceof Refused) {
     if (!hasLedToLogin(error)) toast(error.msg)
   } else if (error instanceof Unanswered) {

@@ -6,7 +6,7 @@ import type { PagePath } from '@/shell/page-path'
 import type { CardWriter, ShareCard } from '@/shell/stack'
 import { userInfo } from './member'
 import { applyProfile } from './profile'
-import { post, tell } from './request'
+import { post, showError } from './request'
 import { isLogin } from './session'
 
 /** The link to an address of the app. Its `pid` is the member who shares, unless the address has one. */
@@ -42,7 +42,7 @@ export async function shareCard(written: CardWriter) {
     if (isLogin() && !userInfo.value) applyProfile(await post(userApi.info, undefined, { loading: true }))
     card = await written()
   } catch (error) {
-    return tell(error)
+    return showError(error)
   }
   const { title, text, path, shared } = card
   const url = linkTo(path)

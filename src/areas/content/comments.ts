@@ -4,7 +4,7 @@ import { postApi } from '@/server/post'
 import { shortVideoApi, type VideoComment } from '@/server/short-video'
 import { userInfo } from '@/session/member'
 import { knownUser } from '@/session/profile'
-import { get, post, tell, Unanswered } from '@/session/request'
+import { get, post, showError, Unanswered } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { must, useAction } from '@/shared/requests/use-action'
 import { usePagedList } from '@/shared/requests/use-paged-list'
@@ -102,7 +102,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
         comment.like_num = Number(comment.like_num || 0) + (comment.is_praise ? 1 : -1)
       } catch (error) {
         void list.reload()
-        tell(error)
+        showError(error)
       } finally {
         liking.delete(comment.id)
       }

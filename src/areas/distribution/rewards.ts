@@ -13,10 +13,10 @@ import { MoneyDirection } from '@/server/wallet'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
-import { unlessRefused } from '@/shared/requests/is-final-no'
+import { unlessRefused } from '@/shared/requests/refusals'
 import { must } from '@/shared/requests/use-action'
 import { dateFormat } from '@/shared/texts/time'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 
 type Line = readonly [name: string, value: string | undefined]
 
@@ -46,7 +46,7 @@ const reward = (kind: keyof typeof logs, lines: (row: RewardRecord) => Line[]): 
               lines: [
                 ...lines(row),
                 ['奖励时间', row.created_at] as const,
-                ['奖励金额', told`+${row.price}元`, 'sum'] as const,
+                ['奖励金额', unlessMissing`+${row.price}元`, 'sum'] as const,
               ],
             }))
           },
@@ -58,12 +58,12 @@ const reward = (kind: keyof typeof logs, lines: (row: RewardRecord) => Line[]): 
 
 export const rebuy = reward('rebuy', row => [
   ['结算月份', row.month],
-  ['订单总金额', told`${row.total_order_price}元`],
+  ['订单总金额', unlessMissing`${row.total_order_price}元`],
   ['商品总数量', `${row.total_order_goods_num || 0}件`],
 ])
 export const subsidy = reward('subsidy', row => [
   ['结算月份', row.month],
-  ['新增团队人数', told`${row.team_new_count}人`],
+  ['新增团队人数', unlessMissing`${row.team_new_count}人`],
 ])
 export const team = reward('team', () => [])
 
@@ -79,7 +79,11 @@ export const points: Programme = {
   async load() {
     const held = await unlessRefused(get(scoreApi.info))
     return {
-      person: held && { name: held.nickname, picture: held.avatar_url, facts: [told`账号ID: ${held.user_id}`] },
+      person: held && {
+        name: held.nickname,
+        picture: held.avatar_url,
+        facts: [unlessMissing`账号ID: ${held.user_id}`],
+      },
       figures: held && [
         { name: `累计${words.points}`, value: String(held.total_score ?? 0) },
         { name: `可用${words.points}`, value: String(held.score ?? 0) },
@@ -90,7 +94,7 @@ export const points: Programme = {
         async ask(page) {
           const reply = await get(scoreApi.log, { page, status })
           return asRows(reply, row => ({
-            name: told`${row.score}${words.points}`,
+            name: unlessMissing`${row.score}${words.points}`,
             timeText: '发放时间',
             time: row.created_at,
             status: name,
@@ -125,7 +129,7 @@ export const aiGroupIncome: Programme = {
               lines: [
                 [
                   '金额',
-                  told`${{ [received]: '+', [spent]: '-' }[row.changes_dir]}${row.money}`,
+                  unlessMissing`${{ [received]: '+', [spent]: '-' }[row.changes_dir]}${row.money}`,
                   row.changes_dir === spent ? 'sum loss' : 'sum gain',
                 ],
                 ['状态', row.is_settle ? '已结算' : '未结算'],

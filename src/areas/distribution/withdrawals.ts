@@ -6,13 +6,13 @@ import type { Captions } from '@/server/mall'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { readTerms } from '@/shared/payment/withdrawal'
-import { unlessRefused } from '@/shared/requests/is-final-no'
+import { unlessRefused } from '@/shared/requests/refusals'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { captionsOf } from '@/shared/texts/captions'
 import { cents } from '@/shared/texts/money'
 import type { Query } from '@/shell/address'
 import type { Payout } from '@/server/wallet'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 
 /** Whether the query's `from` is the balance. Default: the income. */
 const isFromBalance = ({ from }: Query) => Number(from) === WithdrawalSource.balance
@@ -86,7 +86,7 @@ export const withdrawals: Programme = {
                       caption('withdraw_fee', '扣除手续费'),
                       `${cents(row.service_charge) ? '-' : ''}${inUnit(row.service_charge)}`,
                     ],
-                    [caption('withdraw_actual', '实际到账'), told`+${inUnit(row.fact_price)}`, 'sum'],
+                    [caption('withdraw_actual', '实际到账'), unlessMissing`+${inUnit(row.fact_price)}`, 'sum'],
                   ] as const)),
             ],
           }))

@@ -3,7 +3,7 @@ import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { agreement } from './apply/agreement'
@@ -59,7 +59,7 @@ export default {
           title: nickname,
           picture: avatar_url,
           notes: [`打赏${name ?? ''}`, reward_time],
-          amount: told`+${money}`,
+          amount: unlessMissing`+${money}`,
           gain: true,
           under: `${type === GiftType.points ? words.points : words.balance}收益`,
         }),

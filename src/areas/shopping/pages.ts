@@ -5,7 +5,7 @@ import { ReviewStatus } from '@/server/review-status'
 import { get, post } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -92,7 +92,7 @@ export default {
       return {
         icon: 'failed',
         title: '审核失败',
-        text: told`原因：${refuse}`,
+        text: unlessMissing`原因：${refuse}`,
         buttons: [{ name: '重新填写', to: 'pages/goods/memberUpgrade', query: { member_level }, by: 'push' }],
       }
     },

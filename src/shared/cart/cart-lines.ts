@@ -1,6 +1,6 @@
 import { cartApi, type CartItem, GoodsStatus } from '@/server/cart'
 import type { OrderLine } from '@/server/order'
-import { post, tell } from '@/session/request'
+import { post, showError } from '@/session/request'
 import { isInStock } from '@/shared/goods/is-in-stock'
 import { sum } from '@/shared/texts/money'
 import type { Loading } from '@/shared/requests/use-load'
@@ -108,7 +108,7 @@ async function save(line: Counted, done: string, send: SendQuantity) {
     } catch (error) {
       line.num = line.saved
       isAccepted = false
-      tell(error)
+      showError(error)
     }
   }
   return isAccepted

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { couponApi, type OfferedCoupon, ReceiveType } from '@/server/coupon'
 import { get, post, Unanswered } from '@/session/request'
 import { session } from '@/session/session'
-import { isFinalNo } from '@/shared/requests/is-final-no'
+import { isFinalNo } from '@/shared/requests/refusals'
 import { toast } from '@/shell/feedback'
 import { useAction } from '@/shared/requests/use-action'
 

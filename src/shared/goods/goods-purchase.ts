@@ -1,5 +1,5 @@
 import { orderApi, type OrderLine } from '@/server/order'
-import { get, Refused, tell } from '@/session/request'
+import { get, Refused, showError } from '@/session/request'
 import { asQuery, type Query } from '@/shell/address'
 import { confirm, toast } from '@/shell/feedback'
 import { topPage } from '@/shell/stack'
@@ -16,7 +16,7 @@ export async function allowsQuantity(goods_id: number, nums: number): Promise<bo
     await get(orderApi.checkLimits, { goods_id, nums })
     return true
   } catch (error) {
-    tell(error)
+    showError(error)
     return false
   }
 }

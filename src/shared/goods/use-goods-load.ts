@@ -1,6 +1,6 @@
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { isFinalNo } from '@/shared/requests/is-final-no'
+import { isFinalNo } from '@/shared/requests/refusals'
 import { useLoad } from '@/shared/requests/use-load'
 
 /** Loads the product of a page. If the mall refuses it, the page shows the reason and closes. */

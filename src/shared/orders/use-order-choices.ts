@@ -1,9 +1,9 @@
 import { reactive, shallowRef, watch } from 'vue'
 import type { UserCoupon } from '@/server/coupon'
 import type { CouponUse, OrderPreview, PreviewGroup } from '@/server/order'
-import { tell } from '@/session/request'
+import { showError } from '@/session/request'
 import { toast } from '@/shell/feedback'
-import { isFinalNo, unlessRefused } from '@/shared/requests/is-final-no'
+import { isFinalNo, unlessRefused } from '@/shared/requests/refusals'
 import { useLoad } from '@/shared/requests/use-load'
 
 /** The coupons, points and currencies that pay part of an order, in the server's spelling. */
@@ -61,7 +61,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(
           refused.push(fewer)
           if (!answer) continue
           if (isNewest()) {
-            tell(error)
+            showError(error)
             Object.assign(chosen, fewer)
           }
           return answer

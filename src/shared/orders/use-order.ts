@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { Address } from '@/server/address'
 import { type OrderAsk, type OrderLine, type OrderPreview, OrderStatus, type OrderSubmitAsk } from '@/server/order'
-import { Refused, tell } from '@/session/request'
+import { Refused, showError } from '@/session/request'
 import { session } from '@/session/session'
 import type { Value } from '@/shell/address'
 import { toast } from '@/shell/feedback'
@@ -83,7 +83,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
   let incomplete: number | undefined
   function fail(error: unknown) {
     if (!goods_list.length) {
-      tell(error)
+      showError(error)
       return void after(0, back)
     }
     const { address_id } = ((error instanceof Refused && error.data) || {}) as { address_id?: number }

@@ -3,7 +3,7 @@ import type { BankCard, PayData, PayType } from '@/server/payment'
 import { imageRoot } from '@/settings'
 import { mallSetting, words } from '@/session/mall-config'
 import { cents } from '@/shared/texts/money'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 
 /** A way to pay, as shown by PayTypes.vue. */
 export interface PayOption {
@@ -29,7 +29,7 @@ export interface PayCard {
 
 /** "招商银行(1234)", or the bank alone if the mall sends no number. */
 export const cardName = ({ bank, bank_card_no }: Pick<BankCard, 'bank' | 'bank_card_no'>) =>
-  `${bank ?? ''}${told`(${bank_card_no?.slice(-4)})`}`
+  `${bank ?? ''}${unlessMissing`(${bank_card_no?.slice(-4)})`}`
 
 const captions: Record<PayType, string> = {
   balance: '',

@@ -4,7 +4,7 @@ import type { Payout, PayoutType } from '@/server/wallet'
 import type { BankCard } from '@/server/payment'
 import { hasCardPages, payPicture } from './pay-types'
 import { must } from '@/shared/requests/use-action'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { PagePath } from '@/shell/page-path'
 import type { PasswordState } from './pay-password'
 
@@ -136,13 +136,13 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
   } = setting
   const notesOf = (rate?: Amount) => {
     const lines = [
-      told`${withdrawal_rule || '手续费费率'} ${rate && Number(rate)}%`,
-      told`到账说明：${arrival_instructions}`,
+      unlessMissing`${withdrawal_rule || '手续费费率'} ${rate && Number(rate)}%`,
+      unlessMissing`到账说明：${arrival_instructions}`,
     ].filter(Boolean)
     return [
       ...(Number(rate) || arrival_instructions ? [{ title: own.costTitle ?? '费用说明', lines }] : []),
       ...(Number(deduct_amount)
-        ? [{ title: '固定金额扣除说明', lines: [`${deduct_amount}${told`(${unit})`}`, deduct_text] }]
+        ? [{ title: '固定金额扣除说明', lines: [`${deduct_amount}${unlessMissing`(${unit})`}`, deduct_text] }]
         : []),
     ]
   }

@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { Address } from '@/server/address'
-import { get, tell } from '@/session/request'
+import { get, showError } from '@/session/request'
 import { userApi } from '@/server/user'
-import { isFinalNo } from '@/shared/requests/is-final-no'
+import { isFinalNo } from '@/shared/requests/refusals'
 import { refusals } from '@/shell/changes'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
@@ -35,7 +35,7 @@ export function useDeliveryAddress(usual: () => Address | null | undefined, isRe
       if (isFinalNo(error)) formAddressId.remove()
       // Without an answer the shown address stays. Only a refusal means that it was deleted.
       else if (chosen.value?.id === wanted) return
-      else tell(error)
+      else showError(error)
     }
     // An address that can't be shown isn't used.
     id.value = 0

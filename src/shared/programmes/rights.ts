@@ -1,5 +1,5 @@
 import type { RightsLevel } from '@/server/programme'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 
 interface Holder {
   nickname: string
@@ -14,7 +14,11 @@ export const rightsOf = (info: () => Promise<Holder | undefined>, levels: () => 
     const holder = await info()
     if (!holder) return undefined
     const { nickname, avatar_url, user_id, level_name } = holder
-    return { name: nickname, picture: avatar_url, facts: [told`账号ID: ${user_id}`, told`等级: ${level_name}`] }
+    return {
+      name: nickname,
+      picture: avatar_url,
+      facts: [unlessMissing`账号ID: ${user_id}`, unlessMissing`等级: ${level_name}`],
+    }
   },
   levels,
 })

@@ -1,9 +1,9 @@
 import { onScopeDispose, ref } from 'vue'
-import { Refused, tell } from '@/session/request'
+import { Refused, showError } from '@/session/request'
 import { changeCount, refusals } from '@/shell/changes'
 import '@/shell/double-tap'
 import type { Stored } from '@/shell/storage'
-import { isFinalNo } from './is-final-no'
+import { isFinalNo } from './refusals'
 
 /** Ends an action and shows `text` unless `condition` holds. */
 export function must(condition: unknown, text: string): asserts condition {
@@ -41,7 +41,7 @@ export function useAction<Args extends unknown[]>(run: (...args: Args) => unknow
     try {
       await run(...args)
     } catch (error) {
-      tell(error)
+      showError(error)
       if (isFinalNo(error)) void showFieldOf(error)
       if (isFinalNo(error) && changeCount() !== before) refusals.value++
     } finally {

@@ -1,6 +1,6 @@
 import type { Captions } from '@/server/mall'
 import { mallConfig } from '@/session/mall-config'
-import { told } from './told'
+import { unlessMissing } from './unless-missing'
 
 const tables = {
   area: 'area_customize_name_data',
@@ -22,7 +22,7 @@ export function captionsOf(from: keyof typeof tables | (() => Captions | null | 
       return isSet(element_checked) ? '' : element || '元'
     },
     /** An amount with its unit; empty if the mall has left it out. */
-    inUnit: (sum: number | string | undefined) => told`${sum}` && `${sum}${words.unit}`,
+    inUnit: (sum: number | string | undefined) => unlessMissing`${sum}` && `${sum}${words.unit}`,
   }
   return words
 }

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { identityApi } from '@/server/identity'
-import { get, tell } from '@/session/request'
+import { get, showError } from '@/session/request'
 import { returnToOwnMall } from '@/session/session'
 
 /** The mall's settings for new members: whether the agreement starts ticked, and whether they may name an inviter. */
@@ -11,6 +11,6 @@ export function useInviteConfig() {
   get(identityApi.inviteSettings).then(config => {
     if (config?.is_checked_agreement) agreed.value = true
     isInvited.value = config?.is_invite_register === 1
-  }, tell)
+  }, showError)
   return { agreed, isInvited }
 }

@@ -1,7 +1,7 @@
 import { get } from '@/session/request'
 import { userApi } from '@/server/user'
 import { asLines } from '@/shared/ledgers/ledger-lines'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 
 /** The statement of one of the mall's currencies. Red packets are one of them. */
 export const currencyLog = (code: string) => async (page: number) =>
@@ -11,7 +11,7 @@ export const currencyLog = (code: string) => async (page: number) =>
       id,
       title: desc,
       notes: [created_at],
-      amount: isSpent ? `${money}` : told`+${money}`,
+      amount: isSpent ? `${money}` : unlessMissing`+${money}`,
       gain: !isSpent,
     }
   })

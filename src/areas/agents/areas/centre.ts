@@ -1,12 +1,12 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { AreaCommissionStatus } from '@/server/area-agent'
-import { get, tell } from '@/session/request'
+import { get, showError } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
-import { unlessRefused } from '@/shared/requests/is-final-no'
+import { unlessRefused } from '@/shared/requests/refusals'
 import { captionsOf } from '@/shared/texts/captions'
 import { dateFormat } from '@/shared/texts/time'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import { type AreaSet, askAgent, levelName } from './area-sets'
 
 const words = captionsOf('area')
@@ -22,7 +22,7 @@ export const centreOf = (set: AreaSet): Programme => ({
   empty: '暂无记录',
   async load({ agent_id = '' }) {
     const { caption, inUnit, unit } = words
-    const [info, levels] = await Promise.all([askAgent(set, agent_id), unlessRefused(set.levels(), tell)])
+    const [info, levels] = await Promise.all([askAgent(set, agent_id), unlessRefused(set.levels(), showError)])
     const logs = [
       ['全部', 'all'],
       [caption('waiting_settlement', '待结算'), 'wait_settled'],
@@ -35,7 +35,7 @@ export const centreOf = (set: AreaSet): Programme => ({
         picture: info.avatar_url,
         facts: [
           `${caption('area', '区域')}: ${info.this_area || '暂无'}`,
-          told`${caption('my_agent', '代理身份')}: ${levelName(levels, info.level)}`,
+          unlessMissing`${caption('my_agent', '代理身份')}: ${levelName(levels, info.level)}`,
         ],
       },
       figures: [

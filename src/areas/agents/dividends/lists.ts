@@ -3,7 +3,7 @@ import { storeBonusApi } from '@/server/store-bonus'
 import { get } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { asLines } from '@/shared/ledgers/ledger-lines'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import { DIRECT_STORES, figureAt } from './figures'
 import type { Table } from './TablePage.vue'
 
@@ -55,7 +55,7 @@ export const earnings = {
         id,
         title: type_msg,
         notes: [...(desc ? [`说明：${desc}`] : []), created_at],
-        amount: told`+${money}`,
+        amount: unlessMissing`+${money}`,
         gain: true,
       })),
       figures: [{ name: '服务店铺累计收益', value: `¥${reply.total_income || 0}` }],

@@ -15,7 +15,7 @@ import { rightsOf } from '@/shared/programmes/rights'
 import { invite, teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { captionsOf } from '@/shared/texts/captions'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import { type Display, displayWith, plainDisplay } from './display'
@@ -71,7 +71,7 @@ function dealers(
         person: {
           name: info.nickname,
           picture: info.avatar_url,
-          facts: [told`账号ID: ${info.user_id}`, told`等级: ${info.level_name}`],
+          facts: [unlessMissing`账号ID: ${info.user_id}`, unlessMissing`等级: ${info.level_name}`],
         },
         figures: [
           figure('waiting_settlement', '未结算', info.frozen_price),
@@ -113,7 +113,7 @@ function dealers(
           picture: who.avatar_url,
           facts: [
             `${caption('my_team_level', '等级')}:${who.level_name ?? ''}`,
-            told`${account}${referrer ? ':' : 'ID:'}${who.user_id}`,
+            unlessMissing`${account}${referrer ? ':' : 'ID:'}${who.user_id}`,
           ],
         },
         levels: level_list.map(({ total, ...level }) => ({ ...level, count: total })),

@@ -15,7 +15,7 @@ import { invite, teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
 import { captionsOf } from '@/shared/texts/captions'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { PagePath } from '@/shell/page-path'
 import { type Display, displayWith, plainDisplay } from './display'
 
@@ -43,7 +43,7 @@ function shareholders(
     lines: [
       ['商品名称', row.goods_name],
       ['商品金额', words.inUnit(row.goods_price), 'sum'],
-      [caption('dividend_proportion_shareholders', '股东分红比例'), told`${row.price}%`],
+      [caption('dividend_proportion_shareholders', '股东分红比例'), unlessMissing`${row.price}%`],
       ['订单编号', row.order_no],
     ] as const,
   })
@@ -64,7 +64,10 @@ function shareholders(
         person: {
           name: info.nickname,
           picture: info.avatar_url,
-          facts: [told`${caption('id_name', '账号ID')}: ${info.user_id}`, told`股东等级: ${info.level_name}`],
+          facts: [
+            unlessMissing`${caption('id_name', '账号ID')}: ${info.user_id}`,
+            unlessMissing`股东等级: ${info.level_name}`,
+          ],
         },
         figures: [
           {

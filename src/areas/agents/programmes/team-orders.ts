@@ -6,7 +6,7 @@ import { get, post, Refused } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { invite } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 
 /** The orders of a member's team. */
 export const achievement: Programme = {
@@ -35,7 +35,7 @@ export const achievement: Programme = {
               lines: [
                 ['商品名称', row.goods_name],
                 ['订单编号', row.order_no],
-                ['商品金额', told`${row.goods_price}元`, 'sum'],
+                ['商品金额', unlessMissing`${row.goods_price}元`, 'sum'],
                 ['单量', row.indicators_num],
               ] as const,
             })),
@@ -72,7 +72,7 @@ export const customers: Programme = {
     ])
     if (team instanceof Refused) return { person, tabs: [], empty: team.msg }
     const { team_level = [], team_commission } = team
-    const counted = KINDS.map((name, kind) => name + told`(${parts[kind]?.pagination?.total_count}人)`)
+    const counted = KINDS.map((name, kind) => name + unlessMissing`(${parts[kind]?.pagination?.total_count}人)`)
     return {
       person,
       heading: team_level.length ? '团队会员' : undefined,
@@ -92,8 +92,8 @@ export const customers: Programme = {
               ['手机号', children.mobile],
               ['订单数量', `${row.order_count || 0}个`],
               ['团队人数', `${row.team_user_count || 0}人`],
-              ['订单金额', told`${row.total_price}元`],
-              ['团队金额', told`${row.team_total_price}元`, 'sum'],
+              ['订单金额', unlessMissing`${row.total_price}元`],
+              ['团队金额', unlessMissing`${row.team_total_price}元`, 'sum'],
             ] as const,
           })),
       })),

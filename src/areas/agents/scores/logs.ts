@@ -1,11 +1,11 @@
 import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
 import { scoreLevelApi } from '@/server/score-level'
 import { inMallsWords, words } from '@/session/mall-config'
-import { post, tell } from '@/session/request'
+import { post, showError } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
-import { unlessRefused } from '@/shared/requests/is-final-no'
+import { unlessRefused } from '@/shared/requests/refusals'
 import { cents } from '@/shared/texts/money'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import { askInfo, type FigureName, figuresOf, personOf } from './figures'
 
 const named = (tab: ProgrammeTab) => ({ ...tab, name: inMallsWords(tab.name) })
@@ -14,7 +14,7 @@ const log = (title: string, figures: FigureName[], tabs: ProgrammeTab[]): Progra
   title: () => inMallsWords(title),
   empty: '暂无记录',
   async load() {
-    const info = await unlessRefused(askInfo(), tell)
+    const info = await unlessRefused(askInfo(), showError)
     return { person: info && personOf(info), figures: info && figuresOf(info, figures), tabs: tabs.map(named) }
   },
 })
@@ -30,7 +30,7 @@ export const exchanges = log(
           time: row.created_at,
           timeText: '兑换时间',
           lines: [
-            ['您已成功兑换智赋分销等级', told`LV${row.exchange_level}`],
+            ['您已成功兑换智赋分销等级', unlessMissing`LV${row.exchange_level}`],
             ['已扣除分值', row.score_val, 'sum'],
           ] as const,
         })),
@@ -49,7 +49,11 @@ export const purchases = log(
           time: row.created_at,
           timeText: '消费时间',
           lines: [
-            [told`您消费了${row.money}元，已获得智赋分销分值` || '已获得智赋分销分值', told`+${row.score_val}`, 'sum'],
+            [
+              unlessMissing`您消费了${row.money}元，已获得智赋分销分值` || '已获得智赋分销分值',
+              unlessMissing`+${row.score_val}`,
+              'sum',
+            ],
             ['订单编号', row.order_no],
           ] as const,
         })),
@@ -70,11 +74,11 @@ export const points = log(
           lines: [
             [
               '您的佣金金额',
-              told`${row.total_direct_price ?? row.total_indirect_price}` &&
+              unlessMissing`${row.total_direct_price ?? row.total_indirect_price}` &&
                 `+${((cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100).toFixed(2)}元`,
               'sum',
             ],
-            [`您获得的${words.points}奖励`, told`+${row.reward_score}`],
+            [`您获得的${words.points}奖励`, unlessMissing`+${row.reward_score}`],
           ] as const,
         })),
     },
@@ -90,7 +94,9 @@ export const income = log(
       asRows(await post(scoreLevelApi.commissions, { page, flag: at + 1 }), row => ({
         time: row.created_at,
         timeText: '结算时间',
-        lines: [['您的佣金金额', told`${at ? row.total_indirect_price : row.total_direct_price}元`, 'sum']] as const,
+        lines: [
+          ['您的佣金金额', unlessMissing`${at ? row.total_indirect_price : row.total_direct_price}元`, 'sum'],
+        ] as const,
       })),
   })),
 )
@@ -106,7 +112,7 @@ export const promotion = log(
         picture: row.avatar_url,
         id: row.user_id,
         lines: [
-          ['消费金额', told`${row.total_price}元`, 'sum'],
+          ['消费金额', unlessMissing`${row.total_price}元`, 'sum'],
           ['邀请时间', row.created_at],
         ] as const,
       })),

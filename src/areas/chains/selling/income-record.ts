@@ -3,11 +3,11 @@ import { chainIncomeApi, type ChainIncomeRecord, ChainIncomeType } from '@/serve
 import { get } from '@/session/request'
 import { facts } from '@/shared/layout/FactList.vue'
 import { dateFormat } from '@/shared/texts/time'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
 export const amountOf = ({ type, money }: ChainIncomeRecord) =>
-  told`${type === ChainIncomeType.received ? '+' : '-'}${money}`
+  unlessMissing`${type === ChainIncomeType.received ? '+' : '-'}${money}`
 
 /** The details of one entry, with its order. */
 export async function incomeRecord(query: Query): Promise<Details[]> {

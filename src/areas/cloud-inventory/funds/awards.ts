@@ -3,7 +3,7 @@ import { cloudInventoryApi } from '@/server/cloud-inventory'
 import { post } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
 export async function awards(page: number): Promise<LedgerPage> {
@@ -12,13 +12,13 @@ export async function awards(page: number): Promise<LedgerPage> {
     const isSettled = Boolean(row.is_settlement ?? 0)
     return {
       id: row.id,
-      title: told`团队等级：LV${row.grant_level}`,
+      title: unlessMissing`团队等级：LV${row.grant_level}`,
       notes: [
-        told`团队业绩：${row.achievement_sum}元`,
-        told`奖励比例：${row.award_proportion}%`,
+        unlessMissing`团队业绩：${row.achievement_sum}元`,
+        unlessMissing`奖励比例：${row.award_proportion}%`,
         `奖励时间：${dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')}`,
       ],
-      amount: told`${row.actual_money}元`,
+      amount: unlessMissing`${row.actual_money}元`,
       under: `我的收益，${isSettled ? '已结算' : '待结算'}`,
       state: isSettled ? 'done' : 'waiting',
     } as const
@@ -41,7 +41,7 @@ export const achievers = {
       id,
       title: user?.nickname ?? '',
       picture: user?.avatar_url,
-      notes: [told`ID：${user?.id}`, told`手机号：${user?.mobile}`],
+      notes: [unlessMissing`ID：${user?.id}`, unlessMissing`手机号：${user?.mobile}`],
       amount: row.personal_achievement,
       under: '个人业绩 (元)',
     })),

@@ -3,7 +3,7 @@ import { ChangeDirection, cloudInventoryApi } from '@/server/cloud-inventory'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
 /** The mall sends the reason of such changes as text. */
@@ -39,7 +39,7 @@ export const stockLog = {
       return {
         title: (row.changes_type === OTHER ? row.text : reasons[row.changes_type]) || '库存变动',
         notes: [`商品：${row.goods_name ?? ''}`, row.created_at],
-        amount: gain === undefined ? '' : told`${gain ? '+' : '-'}${row.num}`,
+        amount: gain === undefined ? '' : unlessMissing`${gain ? '+' : '-'}${row.num}`,
         gain,
       }
     })
@@ -83,7 +83,7 @@ export const fundLog = {
           ...(row.goods_name ? [`商品：${row.goods_name}`] : []),
           dateFormat(row.updated_at, 'yyyy-MM-dd hh:mm:ss'),
         ],
-        amount: told`${gain ? '+' : '-'}${row.money}`,
+        amount: unlessMissing`${gain ? '+' : '-'}${row.money}`,
         gain,
         under: isSettled ? '已结算' : '未结算',
         state: isSettled ? 'done' : 'waiting',

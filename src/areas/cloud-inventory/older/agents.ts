@@ -1,7 +1,7 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { stockAgentApi } from '@/server/stock'
 import { get } from '@/session/request'
-import { unlessRefused } from '@/shared/requests/is-final-no'
+import { unlessRefused } from '@/shared/requests/refusals'
 import { rightsOf } from '@/shared/programmes/rights'
 import { ownWords, teamStanding } from '@/shared/programmes/team'
 

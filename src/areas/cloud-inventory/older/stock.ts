@@ -2,8 +2,8 @@ import type { Programme, ProgrammeRecord } from '@/families/ProgrammePage.vue'
 import { stockAgentApi, type StockReward } from '@/server/stock'
 import { get } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
-import { unlessRefused } from '@/shared/requests/is-final-no'
-import { told } from '@/shared/texts/told'
+import { unlessRefused } from '@/shared/requests/refusals'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 
 export const shipments = {
   tabs: true,
@@ -15,8 +15,8 @@ export const shipments = {
       picture: row.cover_pic,
       goods: row.goods_name,
       note: `数量:${row.num ?? 0} 件`,
-      receiver: told`收货人:${[row.name, row.mobile].filter(Boolean).join(' ')}`,
-      address: told`地址:${row.address}`,
+      receiver: unlessMissing`收货人:${[row.name, row.mobile].filter(Boolean).join(' ')}`,
+      address: unlessMissing`地址:${row.address}`,
     })),
   receive: (order_id: number) => get(stockAgentApi.confirm, { order_id }, { loading: true }),
 } as const
@@ -29,9 +29,9 @@ const reward = (row: StockReward, status?: string): ProgrammeRecord => ({
   status,
   lines: [
     ['商品名称', row.goods_name],
-    ['订单金额', told`${row.order_price}元`],
+    ['订单金额', unlessMissing`${row.order_price}元`],
     ['订单编号', row.order_no],
-    ['奖励', told`${row.price}元`, 'sum'],
+    ['奖励', unlessMissing`${row.price}元`, 'sum'],
   ],
 })
 

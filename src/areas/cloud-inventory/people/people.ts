@@ -1,7 +1,7 @@
 import { cloudInventoryApi } from '@/server/cloud-inventory'
-import { get, tell } from '@/session/request'
+import { get, showError } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
-import { unlessRefused } from '@/shared/requests/is-final-no'
+import { unlessRefused } from '@/shared/requests/refusals'
 import type { People } from './PeoplePage.vue'
 
 /** The members that an agent has referred. */
@@ -38,7 +38,7 @@ export const wholesalers: People = {
   ],
   kinds: async () => [
     { name: '全部批发商类型', value: '' },
-    ...((await unlessRefused(get(cloudInventoryApi.levels), tell)) ?? [])
+    ...((await unlessRefused(get(cloudInventoryApi.levels), showError)) ?? [])
       .filter(({ is_use }) => is_use === 1)
       .map(({ name, level }) => ({ name, value: level })),
   ],

@@ -3,7 +3,7 @@ import { type AwardRow, shortVideoApi, ViewAwardType } from '@/server/short-vide
 import { post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { dateFormat } from '@/shared/texts/time'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 
 const memberOf = ({ nickname, avatar_url, user_id, created_at }: AwardRow) => ({
   name: nickname,
@@ -54,7 +54,7 @@ export const dividends: Programme = {
     const { nickname, avatar_url, user_id, unsettled, settled, sum_award, yt_award } = await post(shortVideoApi.awards)
     const sums = { 未结算: unsettled, 已结算: settled, 今日收益: sum_award, 总收益: yt_award }
     return {
-      person: { name: nickname, picture: avatar_url, facts: [told`ID:${user_id}`] },
+      person: { name: nickname, picture: avatar_url, facts: [unlessMissing`ID:${user_id}`] },
       figures: Object.entries(sums).map(([name, sum]) => ({ name, value: `${sum || 0}元` })),
       tabs: [sales, rewards('观看奖励')].map(rewardedAt),
     }

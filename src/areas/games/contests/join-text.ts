@@ -1,5 +1,5 @@
 import type { Amount } from '@/server/endpoint'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 
 /** The text of the entry button, with the fee. */
-export const joinText = (price: Amount | undefined) => told`我要参加（支付¥${price}）` || '我要参加'
+export const joinText = (price: Amount | undefined) => unlessMissing`我要参加（支付¥${price}）` || '我要参加'

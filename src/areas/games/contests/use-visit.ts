@@ -1,7 +1,7 @@
 import { contestApi } from '@/server/contest'
 import { userInfo } from '@/session/member'
 import { refreshProfile } from '@/session/profile'
-import { post, tell } from '@/session/request'
+import { post, showError } from '@/session/request'
 import { keepReferrer } from '@/shared/goods/use-goods-entry'
 import { usePage } from '@/shell/use-page'
 
@@ -14,7 +14,7 @@ export function useVisit() {
   onShow(async () => {
     await refreshProfile()
     const visit_user_id = userInfo.value?.user_id
-    if (visit_user_id) post(contestApi.reportVisit, { visit_user_id, share_user_id, activity_type }).catch(tell)
+    if (visit_user_id) post(contestApi.reportVisit, { visit_user_id, share_user_id, activity_type }).catch(showError)
   })
   return query
 }

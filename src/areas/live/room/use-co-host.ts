@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
 import { anchorApi } from '@/server/live'
 import type { GroupMember, MessageKind, RoomMessages } from '@/server/messenger'
-import { post, tell } from '@/session/request'
+import { post, showError } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { confirm, toast } from '@/shell/feedback'
@@ -52,7 +52,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     cancel: useAction(async () => {
       if (coHost.step !== 'on') return leaveWith(isAnchor() ? 'ANCHOR_LIANMAI_NOT' : 'USER_LIANMAI_NOT')
       if (!isAnchor()) return leaveWith('CANCEL_LIANMAI')
-      void send('ANCHOR_LIANMAI_CANCEL').catch(tell)
+      void send('ANCHOR_LIANMAI_CANCEL').catch(showError)
       try {
         await post(anchorApi.unmix, of(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
       } catch (error) {
@@ -63,8 +63,8 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       end('连麦已取消')
     }),
     /** The viewer's picture has arrived at the mall. */
-    sent: () => send('USER_LIANMAI_PUSH_SUCCESS').catch(tell),
-    failed: (why: string) => leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI', why).catch(tell),
+    sent: () => send('USER_LIANMAI_PUSH_SUCCESS').catch(showError),
+    failed: (why: string) => leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI', why).catch(showError),
   })
 
   const isPartnerHere = () => room.members.some(({ id }) => id === coHost.partner?.id)
@@ -116,7 +116,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       start()
       await send('ANCHOR_LIANMAI_PUSH_SUCCESS')
     } catch (error) {
-      tell(error)
+      showError(error)
       // The request may have succeeded although its answer was lost.
       void post(anchorApi.unmix, of(viewer), { background: true }).catch(() => {})
       if (isWanted()) await leaveWith('ERROR_LIANMAI').catch(() => {})
@@ -141,8 +141,8 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       if (!isMe(question.to) || !asking) return
       // Both have asked each other: that counts as agreed.
       if (coHost.step === 'asking' && coHost.partner?.id === from) coHost.step = 'joining'
-      else if (!coHost.isOpen) void room.send('ANCHOR_LIANMAI_NOT_OPEN', question).catch(tell)
-      else if (coHost.step !== 'none') void send('BUSY_LIANMAI', from).catch(tell)
+      else if (!coHost.isOpen) void room.send('ANCHOR_LIANMAI_NOT_OPEN', question).catch(showError)
+      else if (coHost.step !== 'none') void send('BUSY_LIANMAI', from).catch(showError)
       else {
         begin('asked', asking)
         if (!isOnTop()) toast(`${asking.nick}想和你连麦，请返回直播间`)
@@ -177,7 +177,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       }
       // The camera doesn't restart after a reload, so the anchor is told to end it.
       else if (!['joining', 'on'].includes(coHost.step) && coHostedLive.get() === info.data!.record.id)
-        void send('CANCEL_LIANMAI', info.data!.record.user_id).catch(tell)
+        void send('CANCEL_LIANMAI', info.data!.record.user_id).catch(showError)
     },
   )
   watch(

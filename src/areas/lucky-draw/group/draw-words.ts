@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { groupDrawApi, type DrawCaptions } from '@/server/group-draw'
-import { get, tell } from '@/session/request'
+import { get, showError } from '@/session/request'
 import { stored } from '@/shell/storage'
 
 const OWN = {
@@ -37,6 +37,6 @@ export async function fetchDrawWords() {
     captions.value = await get(groupDrawApi.captions)
     kept.set(captions.value)
   } catch (error) {
-    tell(error)
+    showError(error)
   }
 }

@@ -1,10 +1,10 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { groupDrawApi, type QuotaEntry } from '@/server/group-draw'
-import { get, tell } from '@/session/request'
+import { get, showError } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
-import { unlessRefused } from '@/shared/requests/is-final-no'
+import { unlessRefused } from '@/shared/requests/refusals'
 import { signed } from '@/shared/texts/money'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import { drawWord } from './draw-words'
 
 /** The customers that a member has referred, on two levels, with what they have paid in draws. */
@@ -15,13 +15,17 @@ export const promotion: Programme = {
       { name: '二级客户', direct_type: 2 },
     ]
     const [{ user, level_name = '' } = {}, first, second] = await Promise.all([
-      unlessRefused(get(groupDrawApi.member), tell),
+      unlessRefused(get(groupDrawApi.member), showError),
       ...levels.map(({ direct_type }) =>
         get(groupDrawApi.customers, { page: 1, pagesize: 10, direct_type }).catch(() => undefined),
       ),
     ] as const)
     return {
-      person: { name: user?.nickname ?? '', picture: user?.avatar_url, facts: [told`ID：${user?.id}`, level_name] },
+      person: {
+        name: user?.nickname ?? '',
+        picture: user?.avatar_url,
+        facts: [unlessMissing`ID：${user?.id}`, level_name],
+      },
       figures: [
         { name: '推广人数', value: `${(first ?? second)?.pepole_sum ?? 0}` },
         ...[first, second].map((reply, at) => ({
@@ -83,7 +87,7 @@ export const quota: Programme = {
               id: reward.child_id,
               lines: [
                 ['活动序号', number(page, at++)],
-                ['奖励额度', told`¥${reward.money}`, 'sum'],
+                ['奖励额度', unlessMissing`¥${reward.money}`, 'sum'],
                 ['拼中时间', reward.created_at],
                 ['推荐时间', reward.register_at],
               ],

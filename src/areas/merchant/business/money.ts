@@ -8,7 +8,7 @@ import { asLines } from '@/shared/ledgers/ledger-lines'
 import { readTerms } from '@/shared/payment/withdrawal'
 import type { Settle } from '@/shared/requests/use-deal'
 import { dateFormat } from '@/shared/texts/time'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
 const time = (at: number | string) => dateFormat(at, 'yyyy-MM-dd hh:mm:ss')
@@ -18,7 +18,7 @@ export const account = {
   ask: async (page: number): Promise<LedgerPage> =>
     asLines(await post(deskApi.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
       const gain = type === MoneyDirection.received
-      return { id, title: desc, notes: [time(created_at)], amount: told`${gain ? '+' : '-'}${money}`, gain }
+      return { id, title: desc, notes: [time(created_at)], amount: unlessMissing`${gain ? '+' : '-'}${money}`, gain }
     }),
 }
 
@@ -44,7 +44,7 @@ export const payouts = {
         id,
         title: inMallsWords(titles[type] ?? '提现'),
         notes: [time(created_at)],
-        amount: told`-${price}`,
+        amount: unlessMissing`-${price}`,
         under,
         state,
       }

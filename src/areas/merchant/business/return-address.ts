@@ -1,7 +1,7 @@
 import type { AddressDraft } from '@/shared/places/use-address-book'
 import { deskApi, type FullReturnAddress } from '@/server/merchant'
 import { get, post } from '@/session/request'
-import { unlessRefused } from '@/shared/requests/is-final-no'
+import { unlessRefused } from '@/shared/requests/refusals'
 
 /** Province, city and district; the mall sends them as a record or as one text. */
 export const regionNames = (address: string | FullReturnAddress['address'] | undefined) =>

@@ -1,6 +1,6 @@
 import { computed, reactive, watch } from 'vue'
 import { goodsApi, type Goods } from '@/server/goods'
-import { get, Refused, tell } from '@/session/request'
+import { get, Refused, showError } from '@/session/request'
 import type { SkuChoice } from '@/shared/goods/use-sku-choice'
 
 /**
@@ -26,7 +26,7 @@ export function useSkuPrice(
     } catch (error) {
       asked.delete(goods_attr_id)
       if (error instanceof Refused) refused(error)
-      else tell(error)
+      else showError(error)
     }
   }
 

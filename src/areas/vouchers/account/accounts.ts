@@ -4,7 +4,7 @@ import { words } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { formatNumber, sumOrZero as sum } from '@/shared/texts/money'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { PagePath } from '@/shell/page-path'
 import type { Figure } from '../FigureGrid.vue'
 import type { Account } from './AccountPage.vue'
@@ -80,7 +80,7 @@ const movementsOf = (of: AccountOwner) => async (page: number, type: string) =>
     voucherLine(
       { ...row, created_at: row.created_at?.slice(0, 16), money: formatNumber(row.money) },
       reasonOf(row),
-      told`来源类型：${row.from_type_name}`,
+      unlessMissing`来源类型：${row.from_type_name}`,
     ),
   )
 

@@ -5,7 +5,7 @@ import { MoneyDirection } from '@/server/wallet'
 import { get } from '@/session/request'
 import { asLines, type LedgerLine } from '@/shared/ledgers/ledger-lines'
 import { asRows } from '@/shared/requests/as-rows'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
 /** 1 asks for the shop's account; without it the mall answers for the member's own. */
@@ -16,11 +16,12 @@ export interface AccountOwner {
 /** A line of a ledger. Some ledgers name the source, too. */
 export function voucherLine({ created_at, type, money }: VoucherEntry, title: string, source = ''): LedgerLine {
   const gain = type === MoneyDirection.received
-  return { title, notes: [source, created_at], amount: told`${gain ? '+' : '-'}${money}`, gain }
+  return { title, notes: [source, created_at], amount: unlessMissing`${gain ? '+' : '-'}${money}`, gain }
 }
-export const reasonOf = ({ desc }: VoucherEntry) => told`说明：${desc}`
+export const reasonOf = ({ desc }: VoucherEntry) => unlessMissing`说明：${desc}`
 const reasonedLine = (row: VoucherEntry) => voucherLine(row, reasonOf(row))
-export const sourcedLine = (row: VoucherEntry) => voucherLine(row, reasonOf(row), told`来源：${row.from_type_name}`)
+export const sourcedLine = (row: VoucherEntry) =>
+  voucherLine(row, reasonOf(row), unlessMissing`来源：${row.from_type_name}`)
 
 /** The ledger of the amount that may still be withdrawn. */
 export const allowance = (of: AccountOwner) => ({
@@ -47,7 +48,9 @@ export const livingVouchers = {
     const reply = await get(voucherApi.basicSalaries, { page, created_at })
     const figures = [{ name: '收入', value: `${reply?.total_money ?? 0}元` }]
     return {
-      ...asLines(reply, row => voucherLine({ ...row, type: MoneyDirection.received }, told`来源：${row.desc}`)),
+      ...asLines(reply, row =>
+        voucherLine({ ...row, type: MoneyDirection.received }, unlessMissing`来源：${row.desc}`),
+      ),
       figures,
     }
   },

@@ -4,7 +4,7 @@ import type { Payout } from '@/server/wallet'
 import { get } from '@/session/request'
 import { readTerms, type WithdrawalTerms } from '@/shared/payment/withdrawal'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import type { AccountOwner } from './ledgers'
@@ -21,7 +21,7 @@ const withdrawalOf = (of: AccountOwner, home: PagePath) => ({
     return {
       ...terms,
       figures: [
-        { name: '当前已获赠的消费券', value: told`+${out_money}` },
+        { name: '当前已获赠的消费券', value: unlessMissing`+${out_money}` },
         { name: of.account_type ? '可提现额度' : '可提现金额', value: `${income}元` },
       ],
     }

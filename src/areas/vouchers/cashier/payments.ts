@@ -10,7 +10,7 @@ import { keepReferrer } from '@/shared/goods/use-goods-entry'
 import { payCard, type PayOption, payOptions, signedCards } from '@/shared/payment/pay-types'
 import { must } from '@/shared/requests/use-action'
 import type { Proof } from '@/shared/requests/use-deal'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { AmountPayment } from './AmountCashier.vue'
 
 function statement(type?: string): Proof {
@@ -53,8 +53,8 @@ export const byCode: AmountPayment = {
     const terms = await get(voucherApi.payeeTerms, { id })
     must(terms.user, NOBODY)
     const names: Partial<Record<PayType, string>> = {
-      balance_protect: told`${terms.balance_proctect_name}支付`,
-      consumption_protect: told`${terms.consumption_protect_name}支付`,
+      balance_protect: unlessMissing`${terms.balance_proctect_name}支付`,
+      consumption_protect: unlessMissing`${terms.consumption_protect_name}支付`,
       joinpay_wechat: '微信-汇聚支付',
       // The mall calls "bank" 银行卡支付 as well.
       joinpay_fast: '银行卡快捷支付',

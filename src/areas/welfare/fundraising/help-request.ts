@@ -1,6 +1,6 @@
 import { type HelpRequest, HelpStatus } from '@/server/fundraising'
 import { readList } from '@/shared/texts/read-json'
-import { told } from '@/shared/texts/told'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 
 const texts: Partial<Record<number, string>> = {
   [HelpStatus.inReview]: '申请中',
@@ -33,7 +33,7 @@ export const cardOf = (request: HelpRequest): HelpCard => {
     percent: Number(total_price) ? Math.min(100, (Number(cur_price || 0) / Number(total_price)) * 100) : 0,
     name: patient_name,
     avatar: user?.avatar_url,
-    sums: [told`急需${total_price}元`, told`已筹${cur_price}元`],
+    sums: [unlessMissing`急需${total_price}元`, unlessMissing`已筹${cur_price}元`],
     about: [patient_name, Number(sex) === 1 ? '男' : '女', age && `${age}岁`, disease].filter(Boolean).join(' '),
   }
 }

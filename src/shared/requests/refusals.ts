@@ -5,13 +5,13 @@ import { Refused } from '@/session/request'
 export const isFinalNo = (error: unknown): error is Refused =>
   error instanceof Refused && error.code !== LOGIN_NEEDED && error.code !== PHONE_NEEDED
 
-/** Undefined after a refusal, for data that the page can do without. `tell` receives the refusal. */
+/** Undefined after a refusal, for data that the page can do without. `onRefusal` receives the refusal. */
 export const unlessRefused = <Data>(
   question: Promise<Data>,
-  tell?: (why: Refused) => void,
+  onRefusal?: (why: Refused) => void,
 ): Promise<Data | undefined> =>
   question.catch((error: unknown) => {
     if (!isFinalNo(error)) throw error
-    tell?.(error)
+    onRefusal?.(error)
     return undefined
   })
