@@ -10,7 +10,9 @@ export interface AreaAgent {
   nickname: string
   level: number
   this_area: string
+  /** Commissions that aren't settled. */
   frozen_price: Amount
+  /** Settled commissions. */
   is_price: Amount
   yesterday_price: Amount
   total_price: Amount
@@ -125,7 +127,9 @@ export interface OlderAreaAgent {
   user_id: number
   level_name: string
   is_area: number
+  /** Commissions that aren't settled. */
   frozen_price: Amount
+  /** Settled commissions. */
   is_price: Amount
   yesterday_price: Amount
   total_price: Amount

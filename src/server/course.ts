@@ -23,6 +23,7 @@ export interface WholeCourse extends Course {
   detail: string
   /** 0: a course for member levels is open to all members. */
   allow_member_levels: Amount
+  /** The price before a reduction, struck through. */
   line_off_price: Amount
   shares: Amount
   downloads: Amount

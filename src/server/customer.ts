@@ -5,6 +5,7 @@ export const Referral = { direct: 1, indirect: 2 } as const
 
 /** Numbers of customers: direct ones, their customers, and the whole team. */
 export interface CustomerCounts {
+  /** The mall's captions for the three groups. */
   level1_zn?: string
   level2_zn?: string
   level_team_zn?: string
@@ -25,10 +26,12 @@ export interface CustomerOverview extends CustomerCounts {
   /** Today's figures for the requested level. */
   level_list?: {
     add_counts?: number
+    /** Active customers. */
     huoyue_counts?: number
     add_order_counts?: number
     pay_order_counts?: number
     total_price?: Amount
+    /** The member's income from them. */
     shouyu_money?: Amount
   }
 }

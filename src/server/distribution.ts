@@ -48,7 +48,9 @@ export interface DistributionInfo {
   is_rebuy?: number
   is_subsidy?: number
   is_team?: number
+  /** Commissions that aren't settled. */
   frozen_price?: Amount
+  /** Settled commissions. */
   is_price?: Amount
   yesterday_price?: Amount
   /** `yesterday_price`, as the course programme may spell it. */

@@ -37,7 +37,9 @@ export interface Goods {
   min_price: string
   max_price?: string
   original_price: string
+  /** Text of a tag beside the price. */
   price_type?: Word
+  /** 1: belongs to 智能拼团, group buys that the mall forms itself. */
   is_ai_goods?: number
   is_show_integral_price?: number
   integral_price?: string

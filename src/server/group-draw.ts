@@ -60,6 +60,7 @@ export interface DrawJoinInfo extends DrawPrize {
   joinNum: number | string
   images: string[]
   list: DrawNews[]
+  /** 1: the page shows `list`. */
   is_show_lunbo: number
   /** A `DrawMode`. */
   default_group_type: number
@@ -160,6 +161,7 @@ export interface DrawResult {
   goods_name: string
   cover_pic: string
   money: string
+  /** 1: the page shows `list`. */
   is_show_lunbo: number
   list: DrawNews[]
   created_at: string
@@ -170,6 +172,7 @@ export interface DrawResult {
   attend_type: number
   status_text: string
   text: string
+  /** The winners; empty before the draw. */
   qi_shu_list: Winner[]
   /** One for each draw of the order. */
   rows?: { status: Word; text: string; qi_shu_list: Winner[] }[]
@@ -300,7 +303,7 @@ export const groupDrawApi = {
   outcome: endpoint<{ order_id: number }, DrawResult>('/plugin/lucky_group/api/group/group-detail'),
   publicity: endpoint<
     { activity_id: number; goods_id: number; page: number; limit: number },
-    PageOf<{ qi_shu: number | string; avatar_url?: string[] }>
+    PageOf<{ /** The number of the draw. */ qi_shu: number | string; avatar_url?: string[] }>
   >('/plugin/lucky_group/api/goods/win-gong-shi'),
 
   /** Bank cards that commissions are paid out to. */

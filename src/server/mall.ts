@@ -10,7 +10,9 @@ export interface NavItem {
   text: string
   color: string
   active_color: string
+  /** The item stands higher than the others. */
   hump?: boolean
+  /** A badge: this number, or a dot if `isDot` is set. */
   num?: number
   isDot?: number
   active?: boolean

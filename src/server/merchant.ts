@@ -282,6 +282,7 @@ export interface ShopGoodsAsk {
   page: number
   /** A `ShopGoodsSort`. */
   sort?: number
+  /** 1: ascending. */
   price_sort_type?: 0 | 1
   cat_id?: number | ''
   keyword?: string

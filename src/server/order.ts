@@ -113,8 +113,11 @@ export interface OrderItem {
     num: number
     is_refund?: number
   }
+  /** A `RefundStatus`. */
   refund_status: number
+  /** 0: no refund was requested. */
   diy_refund_status: number
+  /** The programme that sold the product, such as "booking". */
   sign: string
 }
 
@@ -198,6 +201,7 @@ export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   score_deduction_price: string
   coupon_discount_price: string
   express_price: string
+  /** A random reduction. */
   order_rand_amount: string
   total_pay_price: string
   order_source: string

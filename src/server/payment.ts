@@ -31,6 +31,7 @@ export interface PayData {
   orderNo: string
   amount: string
   order_amount?: string
+  /** A random reduction. */
   rand_amount: string
   supportPayTypes: PayType[]
   balance: string

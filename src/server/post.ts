@@ -22,6 +22,7 @@ export interface Post {
   cate_id?: number
   front_cover?: string
   source?: { url?: string[]; front_cover?: string }
+  /** Width and height of the video in pixels. */
   video_wide?: number | string
   video_long?: number | string
   avatar_url?: string

@@ -33,7 +33,9 @@ export interface AgentInfo {
   avatar_url?: string
   user_id: number
   level_name?: string
+  /** Commissions that aren't settled. */
   frozen_price?: Amount
+  /** Settled commissions. */
   is_price?: Amount
   yesterday_price?: Amount
   total_price?: Amount

@@ -30,6 +30,7 @@ export interface VideoForm {
   related_lon: number | ''
   related_address: string
   related_detailed_address: string
+  /** Width and height of the video in pixels. */
   video_wide: number
   video_long: number
 }
