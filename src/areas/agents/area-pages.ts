@@ -1,20 +1,22 @@
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
-import { areaAgency, type AreaSet, consumerAgency } from './areas/area-sets'
+import { areaAgency, type AreaProgramme, consumerAgency } from './areas/area-programmes'
 import { agentsOf, centreOf } from './areas/centre'
 
-const programme = () => import('@/families/ProgrammePage.vue')
+const programmePage = () => import('@/families/ProgrammePage.vue')
 
 /** Pages that both programmes have. */
-const centre = (set: AreaSet) => page({ title: '区域代理中心', bar: 'theme' }, programme, centreOf(set))
-const agents = (set: AreaSet) => page({ title: '我的代理', bar: 'theme' }, programme, agentsOf(set))
-const form = (set: AreaSet) =>
-  page({ title: '申请区域代理', bar: 'theme' }, () => import('./areas/AreaFormPage.vue'), { set })
-const regions = (set: AreaSet) =>
-  page({ title: '申请代理', bar: 'theme' }, () => import('./areas/AreaRegionsPage.vue'), { set })
-const records = (set: AreaSet) =>
-  page({ title: '我的区域', bar: 'theme' }, () => import('./areas/AreaRecordsPage.vue'), { set })
-const sent = ({ pages }: AreaSet) =>
+const centre = (programme: AreaProgramme) =>
+  page({ title: '区域代理中心', bar: 'theme' }, programmePage, centreOf(programme))
+const agents = (programme: AreaProgramme) =>
+  page({ title: '我的代理', bar: 'theme' }, programmePage, agentsOf(programme))
+const form = (programme: AreaProgramme) =>
+  page({ title: '申请区域代理', bar: 'theme' }, () => import('./areas/AreaFormPage.vue'), { programme })
+const regions = (programme: AreaProgramme) =>
+  page({ title: '申请代理', bar: 'theme' }, () => import('./areas/AreaRegionsPage.vue'), { programme })
+const records = (programme: AreaProgramme) =>
+  page({ title: '我的区域', bar: 'theme' }, () => import('./areas/AreaRecordsPage.vue'), { programme })
+const sent = ({ pages }: AreaProgramme) =>
   page({ title: '申请成功', bar: 'theme', proof: pages.records }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({
       icon: 'done',

@@ -7,7 +7,7 @@ import { unlessRefused } from '@/shared/requests/refusals'
 import { captionsOf } from '@/shared/texts/captions'
 import { dateFormat } from '@/shared/texts/time'
 import { unlessMissing } from '@/shared/texts/unless-missing'
-import { type AreaSet, askAgent, levelName } from './area-sets'
+import { type AreaProgramme, askAgent, levelName } from './area-programmes'
 
 const words = captionsOf('area')
 const STATES: Record<number, string> = {
@@ -16,13 +16,17 @@ const STATES: Record<number, string> = {
   [AreaCommissionStatus.invalid]: '无效',
 }
 
-/** An agent's commissions. */
-export const centreOf = (set: AreaSet): Programme => ({
+/** The page of an agent's commissions. */
+export const centreOf = (programme: AreaProgramme): Programme => ({
   title: () => words.caption('area_name', '区域代理中心'),
   empty: '暂无记录',
   async load({ agent_id = '' }) {
     const { caption, inUnit, unit } = words
-    const [info, levels] = await Promise.all([askAgent(set, agent_id), unlessRefused(set.levels(), showError)])
+    const [info, levels] = await Promise.all([
+      askAgent(programme, agent_id),
+      unlessRefused(programme.levels(), showError),
+    ])
+    /** The tabs' names, with the mall's `type`. */
     const logs = [
       ['全部', 'all'],
       [caption('waiting_settlement', '待结算'), 'wait_settled'],
@@ -45,14 +49,14 @@ export const centreOf = (set: AreaSet): Programme => ({
         { name: caption('total_revenue', '总收益'), value: `${info.total_price || 0}${unit}` },
       ],
       links: [
-        { name: caption('my_area', '我的区域'), icon: 'order', to: set.pages.records },
-        { name: caption('regional_agent', '代理区域'), icon: 'place', to: set.pages.regions },
-        { name: caption('my_agent', '我的代理'), icon: 'user', to: set.pages.agents },
+        { name: caption('my_area', '我的区域'), icon: 'order', to: programme.pages.records },
+        { name: caption('regional_agent', '代理区域'), icon: 'place', to: programme.pages.regions },
+        { name: caption('my_agent', '我的代理'), icon: 'user', to: programme.pages.agents },
       ],
       tabs: logs.map(([name, type]) => ({
         name,
         async ask(page) {
-          const reply = await get(set.api.log, { page, limit: 10, type, agent_id: info.agent_id ?? '' })
+          const reply = await get(programme.api.log, { page, limit: 10, type, agent_id: info.agent_id ?? '' })
           return asRows(reply, log => ({
             ...memberOf(log),
             time: dateFormat(log.created_at, 'yyyy年MM月dd日 hh:mm:ss'),
@@ -70,8 +74,8 @@ export const centreOf = (set: AreaSet): Programme => ({
   },
 })
 
-/** The agents below a member, by level. */
-export const agentsOf = ({ api, levels }: AreaSet): Programme => ({
+/** The page of the agents below a member, by level. */
+export const agentsOf = ({ api, levels }: AreaProgramme): Programme => ({
   load: async () => ({
     tabs: (await levels()).map(({ name, level }) => ({
       name,

@@ -4,7 +4,7 @@ import { storeBonusApi, type StoreTotals } from '@/server/store-bonus'
 interface Figure {
   total: keyof StoreTotals
   ask: (typeof storeBonusApi)['turnoverChart']
-  /** The field of a day that holds the value. */
+  /** The field of a `StoreDay` that holds the value. */
   value: 'price' | 'count' | 'money'
   topTitle: string
   dataTitle: string
@@ -14,7 +14,7 @@ interface Figure {
   title: string
 }
 
-/** Addresses name a figure by its index. */
+/** Addresses of pages refer to a figure by its index here. */
 export const figures: readonly Figure[] = [
   {
     total: 'money',
@@ -78,7 +78,7 @@ export const figures: readonly Figure[] = [
   },
 ]
 
-/** In addresses, the two lists of recommended stores follow the figures: direct ones, then indirect ones. */
+/** `index` in addresses for the list of directly recommended stores. The next number is the list of indirect ones. */
 export const DIRECT_STORES = figures.length
 
 export const figureAt = (index: string | undefined) => figures[Number(index)]

@@ -7,11 +7,14 @@ import { unlessMissing } from '@/shared/texts/unless-missing'
 import { DIRECT_STORES, figureAt } from './figures'
 import type { Table } from './TablePage.vue'
 
+/** The mall's `search_date_type` for seven days. */
+const SEVEN_DAYS = 1
+
 /** All days of a figure's period. */
 export const days: Table = {
   title: ({ index }) => figureAt(index)?.title ?? '数据详情',
   heads: ({ index }) => ['日期', figureAt(index)?.tabTitle ?? ''],
-  async ask({ index, search_date_type = 1 }) {
+  async ask({ index, search_date_type = SEVEN_DAYS }) {
     const figure = figureAt(index)
     if (!figure) return { list: [] }
     const { time, total, list } = await get(figure.ask, { search_date_type }, { loading: true })
@@ -27,7 +30,7 @@ export const days: Table = {
 
 const isDirect = (index: string | undefined) => Number(index) === DIRECT_STORES
 
-/** Stores recommended by the member, or by those stores. */
+/** Stores recommended by the member, or by the member's recommended stores. */
 export const recommended: Table = {
   title: ({ index }) => (isDirect(index) ? '服务店铺A总数' : '服务店铺B总数'),
   heads: () => ['日期', '代理商名称'],

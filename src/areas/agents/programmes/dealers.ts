@@ -20,14 +20,14 @@ import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import { type Display, displayWith, plainDisplay } from './display'
 
-/** A kind of reward: its default caption, the key of the mall's caption, and the `type` in requests. */
+/** A kind of reward: its default caption, the key of the mall's caption ('' if it has none), and `type` in requests. */
 type Award = readonly [name: string, key: string, type: number]
 
 const TEAM: Award = ['团队奖', 'team_award', 0]
 const PEER: Award = ['平级奖', 'peer_award', 1]
 const LEAP: Award = ['越级奖', 'leapfrog_award', 2]
 
-/** `type` in addresses: the school's programme, which has no team. */
+/** `type` in the pages' addresses: with this value they show the school's programme, which has no team. */
 const COURSES = '2'
 
 interface DealerProgramme {
@@ -38,16 +38,16 @@ interface DealerProgramme {
   display?: Display
 }
 
-/** A programme with rewards for a team's sales. */
-function dealers(
+/** The pages of a programme with rewards for a team's sales. */
+function dealerPages(
   entries: DealerEntries,
-  { title, team, rights, awards, display: { words, sum, status, empty } = plainDisplay }: DealerProgramme,
+  { title, team, rights, awards, display: { words, formatSum, showsStatus, empty } = plainDisplay }: DealerProgramme,
 ) {
   const { caption } = words
   const rowOf = (row: AgentLog) => ({
     ...memberOf(row),
     time: row.created_at,
-    status: status ? row.status : undefined,
+    status: showsStatus ? row.status : undefined,
     lines: [
       ['商品名称', row.course?.name ?? row.goods_name],
       ['商品金额', words.inUnit(row.course?.price ?? row.goods_price)],
@@ -60,12 +60,12 @@ function dealers(
     empty,
     joinButton: invite,
     async load({ type }) {
-      const ofCourses = type === COURSES
-      const info: AgentInfo = ofCourses ? (await get(courseAgentApi.info)).info : await get(entries.info)
-      const log = ofCourses ? courseAgentApi.log : entries.log
+      const isForCourses = type === COURSES
+      const info: AgentInfo = isForCourses ? (await get(courseAgentApi.info)).info : await get(entries.info)
+      const log = isForCourses ? courseAgentApi.log : entries.log
       const figure = (key: string, name: string, amount: number | string | undefined) => ({
         name: caption(key, name),
-        value: `${sum(amount || 0)}${words.unit}`,
+        value: `${formatSum(amount || 0)}${words.unit}`,
       })
       return {
         person: {
@@ -80,40 +80,40 @@ function dealers(
           figure('total_revenue', '总收益', info.total_price),
         ],
         links: [
-          ...(ofCourses ? [] : [{ name: caption('my_team', '我的团队'), icon: 'user', to: team } as const]),
+          ...(isForCourses ? [] : [{ name: caption('my_team', '我的团队'), icon: 'user', to: team } as const]),
           { name: '我的收益', icon: 'wallet', to: 0 },
           { name: '收益明细', icon: 'order', to: 0 },
           { name: caption('commission_revenues', '权益中心'), icon: 'star', to: rights },
         ],
-        tabs: awards.map(([name, key, kind]) => ({
+        tabs: awards.map(([name, key, awardType]) => ({
           name: caption(key, name),
-          ask: async page => asRows(await get(log, { type: kind, page, limit: 20 }), rowOf),
+          ask: async page => asRows(await get(log, { type: awardType, page, limit: 20 }), rowOf),
         })),
       }
     },
   }
 
   const agents: Programme = {
-    title: ({ type, title: own }) => (type === COURSES && own) || caption('agent_name', '我的团队'),
+    title: ({ type, title: ownTitle }) => (type === COURSES && ownTitle) || caption('agent_name', '我的团队'),
     empty: '暂无客户',
     emptyButton: invite,
     async load() {
-      // The page shows what it gets if one request fails.
+      // If one request fails, the page shows what the other one brings.
       const [info, { level_list = [] }] = await Promise.all([
         get(entries.info).catch(() => undefined),
         get(entries.team, { page: 1, level: 0, flag: Referral.direct }).catch(() => ({ level_list: [] })),
       ])
       const referrer = info?.is_parent ? info.parent_agent : undefined
-      const who = referrer ?? info
+      const person = referrer ?? info
       const account = caption('my_team_account_number', '账号')
       return teamStanding({
         words,
-        person: who && {
-          name: referrer ? `${caption('my_team_recommender', '推荐人')}: ${who.nickname}` : who.nickname,
-          picture: who.avatar_url,
+        person: person && {
+          name: referrer ? `${caption('my_team_recommender', '推荐人')}: ${person.nickname}` : person.nickname,
+          picture: person.avatar_url,
           facts: [
-            `${caption('my_team_level', '等级')}:${who.level_name ?? ''}`,
-            unlessMissing`${account}${referrer ? ':' : 'ID:'}${who.user_id}`,
+            `${caption('my_team_level', '等级')}:${person.level_name ?? ''}`,
+            unlessMissing`${account}${referrer ? ':' : 'ID:'}${person.user_id}`,
           ],
         },
         levels: level_list.map(({ total, ...level }) => ({ ...level, count: total })),
@@ -121,7 +121,9 @@ function dealers(
           caption('my_team_direct_push_customer', '直推客户'),
           caption('my_team_interpulsion_customer', '间推客户'),
         ],
-        ask: (page, level, kind) => get(entries.team, { page, level, flag: level ? 0 : kind + 1 }),
+        ask: (page, level, kind) =>
+          // Only the whole team (level 0) is split into direct and indirect customers.
+          get(entries.team, { page, level, flag: level ? 0 : [Referral.direct, Referral.indirect][kind]! }),
       })
     },
   }
@@ -138,7 +140,7 @@ function dealers(
 
 const words = captionsOf('agent')
 
-export const dealer = dealers(agentApi, {
+export const dealer = dealerPages(agentApi, {
   title: ({ type, title }) => (type === COURSES && title) || words.caption('agent_name', '经销商中心'),
   team: 'plugins/extensions/dealer/agency',
   rights: 'plugins/extensions/dealer/interests/index',
@@ -146,14 +148,14 @@ export const dealer = dealers(agentApi, {
   display: displayWith(words),
 })
 
-export const bonusDealer = dealers(bonusAgentApi, {
+export const bonusDealer = dealerPages(bonusAgentApi, {
   title: ({ name }) => name || '招商中心',
   team: 'plugins2/merchants-bonus/dealer/agency',
   rights: 'plugins2/merchants-bonus/dealer/interests/index',
   awards: [TEAM, PEER, LEAP, ['招商分红', '', 7]],
 })
 
-export const education = dealers(teamAgentApi, {
+export const education = dealerPages(teamAgentApi, {
   team: 'plugins2/tovrel/education/agency',
   rights: 'plugins2/tovrel/education/interests/index',
   awards: [TEAM, PEER],

@@ -4,18 +4,18 @@ import { formatNumber, numFormatVal } from '@/shared/texts/money'
 /** How a programme is displayed. */
 export interface Display {
   words: Words
-  sum: (amount: number | string) => string
+  formatSum: (amount: number | string) => string
   /** Whether rewards show their status. */
-  status: boolean
+  showsStatus: boolean
   empty: string
 }
 
-export const plainDisplay: Display = { words: ownWords, sum: String, status: true, empty: '暂无记录' }
+export const plainDisplay: Display = { words: ownWords, formatSum: String, showsStatus: true, empty: '暂无记录' }
 
 /** With the mall's captions, and large sums shortened. */
 export const displayWith = (words: Words): Display => ({
   words,
-  sum: amount => numFormatVal(formatNumber(amount)),
-  status: false,
+  formatSum: amount => numFormatVal(formatNumber(amount)),
+  showsStatus: false,
   empty: '暂无数据',
 })

@@ -25,15 +25,15 @@ interface ShareholderProgramme {
   display?: Display
 }
 
-const periods: Record<number, string> = { [DividendPeriod.daily]: '昨日', [DividendPeriod.weekly]: '上周' }
+const PERIODS: Record<number, string> = { [DividendPeriod.daily]: '昨日', [DividendPeriod.weekly]: '上周' }
 
-/** A programme that shares out a pool every day, week or month. */
-function shareholders(
+/** The pages of a programme that shares out a pool every day, week or month. */
+function shareholderPages(
   entries: ShareholderEntries,
-  { team, rights, display: { words, sum, empty } = plainDisplay }: ShareholderProgramme,
+  { team, rights, display: { words, formatSum, empty } = plainDisplay }: ShareholderProgramme,
 ) {
   const { caption } = words
-  const ask = async () => (await get(entries.info)).info
+  const askInfo = async () => (await get(entries.info)).info
 
   const dividendOf = (row: AgentLog) => ({
     ...memberOf(row),
@@ -47,7 +47,7 @@ function shareholders(
       ['订单编号', row.order_no],
     ] as const,
   })
-  const dividends = (name: string, type: number) => ({
+  const dividendTab = (name: string, type: number) => ({
     name,
     ask: async (page: number) => asRows(await get(entries.log, { type, page, limit: 20 }), dividendOf),
   })
@@ -57,9 +57,9 @@ function shareholders(
     empty,
     closesOnRefusal: true,
     async load() {
-      const info = await ask()
+      const info = await askInfo()
       must(info.is_boss !== 0, '你不是股东')
-      const period = periods[Number(info.period)] ?? '上个月'
+      const period = PERIODS[Number(info.period)] ?? '上个月'
       return {
         person: {
           name: info.nickname,
@@ -72,11 +72,11 @@ function shareholders(
         figures: [
           {
             name: `${period}${caption('yesterday_dividend', '分红池')}`,
-            value: `${sum(info.yesterday_total_price || 0)}${words.unit}`,
+            value: `${formatSum(info.yesterday_total_price || 0)}${words.unit}`,
           },
           {
             name: caption('current_shareholders_income', '本期股东收益'),
-            value: `${sum(info.yesterday_price || 0)}${words.unit}`,
+            value: `${formatSum(info.yesterday_price || 0)}${words.unit}`,
           },
           { name: caption('income_proportion', '收益比例'), value: `${info.income_rate || 0}%` },
         ],
@@ -87,8 +87,8 @@ function shareholders(
           { name: caption('commission_revenues', '权益中心'), icon: 'star', to: rights },
         ],
         tabs: [
-          dividends(caption('dividend_income', '分红收益'), DividendType.share),
-          dividends(caption('additional_income', '额外奖励'), DividendType.extra),
+          dividendTab(caption('dividend_income', '分红收益'), DividendType.share),
+          dividendTab(caption('additional_income', '额外奖励'), DividendType.extra),
           {
             name: caption('settlement_record', '结算记录'),
             ask: async page =>
@@ -113,8 +113,8 @@ function shareholders(
     empty: '暂无客户',
     emptyButton: invite,
     async load() {
-      // The list is shown without it.
-      const info = await ask().catch(() => undefined)
+      // The team is shown even if the member's own record can't be loaded.
+      const info = await askInfo().catch(() => undefined)
       return teamStanding({
         words,
         person: info && referrerOrSelf(info),
@@ -125,7 +125,7 @@ function shareholders(
     },
   }
 
-  return { centre, team: agents, rights: rightsOf(ask, async () => (await get(entries.levels)).level_list) }
+  return { centre, team: agents, rights: rightsOf(askInfo, async () => (await get(entries.levels)).level_list) }
 }
 
 const referrerOrSelf = (info: ShareholderInfo) =>
@@ -139,13 +139,13 @@ const referrerOrSelf = (info: ShareholderInfo) =>
 
 const words = captionsOf('boss')
 
-export const shareholder = shareholders(shareholderApi, {
+export const shareholder = shareholderPages(shareholderApi, {
   team: 'plugins/extensions/partner/agency',
   rights: 'plugins/extensions/partner/interests',
   display: displayWith(words),
 })
 
-export const storeShareholder = shareholders(bonusShareholderApi, {
+export const storeShareholder = shareholderPages(bonusShareholderApi, {
   team: 'plugins2/merchants-bonus/partner/agency',
   rights: 'plugins2/merchants-bonus/partner/interests',
 })

@@ -1,5 +1,5 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { teamCustomerApi } from '@/server/customer'
+import { Referral, teamCustomerApi } from '@/server/customer'
 import { distributionApi } from '@/server/distribution'
 import { teamAgentApi } from '@/server/programme'
 import { get, post, Refused } from '@/session/request'
@@ -8,7 +8,7 @@ import { invite } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 
-/** The orders of a member's team. */
+/** The page of the orders of a member's team. */
 export const achievement: Programme = {
   empty: '暂无记录',
   async load() {
@@ -45,11 +45,12 @@ export const achievement: Programme = {
   },
 }
 
-const KINDS = ['直推客户', '间推客户']
-const askCustomers = (kind: number, type: number, page: number, limit = 20) =>
-  post(teamCustomerApi.list, { flag: kind + 1, type, page, limit })
+const KINDS = [
+  { name: '直推客户', referral: Referral.direct },
+  { name: '间推客户', referral: Referral.indirect },
+]
 
-/** A member's customers, with their own and their team's orders. */
+/** The page of a member's customers, with their own and their team's orders. */
 export const customers: Programme = {
   empty: '暂无客户',
   emptyButton: invite,
@@ -61,18 +62,24 @@ export const customers: Programme = {
         facts: [info.parent_level_name, info.mobile].flatMap(fact => fact || []),
       }))
       .catch(() => undefined)
-    const [team, person, ...parts] = await Promise.all([
+    const [team, person, ...firstPages] = await Promise.all([
       post(teamCustomerApi.info).catch(async (error: unknown) => {
         // The referrer is shown even if the team is refused.
         if (error instanceof Refused && (await recommender)) return error
         throw error
       }),
       recommender,
-      ...KINDS.map((_, kind) => askCustomers(kind, 0, 1, 1).catch(() => undefined)),
+      // Asked only for the number of customers.
+      ...KINDS.map(({ referral }) =>
+        post(teamCustomerApi.list, { flag: referral, type: 0, page: 1, limit: 1 }).catch(() => undefined),
+      ),
     ])
     if (team instanceof Refused) return { person, tabs: [], empty: team.msg }
     const { team_level = [], team_commission } = team
-    const counted = KINDS.map((name, kind) => name + unlessMissing`(${parts[kind]?.pagination?.total_count}人)`)
+    const names = KINDS.map(({ name }) => name)
+    const namesWithCounts = names.map(
+      (name, index) => name + unlessMissing`(${firstPages[index]?.pagination?.total_count}人)`,
+    )
     return {
       person,
       heading: team_level.length ? '团队会员' : undefined,
@@ -80,22 +87,26 @@ export const customers: Programme = {
       figures: team_level.map(({ name, count }) => ({ name, value: `${count || 0}人` })),
       tabs: (team_commission ? ['全部', '经销', '团队', '代理'] : []).map((name, type) => ({
         name,
-        kinds: type ? KINDS : counted,
+        // The counts are those of the first tab, 全部.
+        kinds: type ? names : namesWithCounts,
         ask: async (page, kind) =>
-          asRows(await askCustomers(kind, type, page), ({ children, ...row }) => ({
-            name: children.nickname,
-            picture: children.avatar_url,
-            id: children.id,
-            time: row.created_at,
-            timeText: '加入时间',
-            lines: [
-              ['手机号', children.mobile],
-              ['订单数量', `${row.order_count || 0}个`],
-              ['团队人数', `${row.team_user_count || 0}人`],
-              ['订单金额', unlessMissing`${row.total_price}元`],
-              ['团队金额', unlessMissing`${row.team_total_price}元`, 'sum'],
-            ] as const,
-          })),
+          asRows(
+            await post(teamCustomerApi.list, { flag: KINDS[kind]!.referral, type, page, limit: 20 }),
+            ({ children, ...row }) => ({
+              name: children.nickname,
+              picture: children.avatar_url,
+              id: children.id,
+              time: row.created_at,
+              timeText: '加入时间',
+              lines: [
+                ['手机号', children.mobile],
+                ['订单数量', `${row.order_count || 0}个`],
+                ['团队人数', `${row.team_user_count || 0}人`],
+                ['订单金额', unlessMissing`${row.total_price}元`],
+                ['团队金额', unlessMissing`${row.team_total_price}元`, 'sum'],
+              ] as const,
+            }),
+          ),
       })),
     }
   },

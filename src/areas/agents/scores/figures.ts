@@ -20,8 +20,8 @@ export const personOf = ({ nickname, avatar_url, user_id, level }: Partial<Score
 
 export const yuan = (amount: number | string | undefined) => `¥${formatNumber(amount || 0)}`
 
-/** The figures at the top of the pages. */
-const sources = {
+/** The figures at the top of the pages, and their values. */
+const figureValues = {
   我的分值: info => info.usable_score_val,
   推广人数: info => info.total_childs,
   我的收益: info => yuan(info.total_price),
@@ -35,7 +35,7 @@ const sources = {
   直推会员: info => info.total_direct_childs,
   间推会员: info => info.total_indirect_childs,
 } satisfies Record<string, (info: Partial<ScoreLevelInfo>) => number | string | undefined>
-export type FigureName = keyof typeof sources
+export type FigureName = keyof typeof figureValues
 
 export const figuresOf = (info: Partial<ScoreLevelInfo>, names: readonly FigureName[]) =>
-  names.map(name => ({ name: inMallsWords(name), value: String(sources[name](info) || 0) }))
+  names.map(name => ({ name: inMallsWords(name), value: String(figureValues[name](info) || 0) }))

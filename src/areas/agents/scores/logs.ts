@@ -1,4 +1,5 @@
 import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
+import { Referral } from '@/server/customer'
 import { scoreLevelApi } from '@/server/score-level'
 import { inMallsWords, words } from '@/session/mall-config'
 import { post, showError } from '@/session/request'
@@ -8,18 +9,20 @@ import { cents } from '@/shared/texts/money'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import { askInfo, type FigureName, figuresOf, personOf } from './figures'
 
-const named = (tab: ProgrammeTab) => ({ ...tab, name: inMallsWords(tab.name) })
+/** A tab whose name has the mall's own word for points. */
+const withMallsWords = (tab: ProgrammeTab) => ({ ...tab, name: inMallsWords(tab.name) })
 
-const log = (title: string, figures: FigureName[], tabs: ProgrammeTab[]): Programme => ({
+/** A page with the member, figures and tabs of records. */
+const logPage = (title: string, figures: FigureName[], tabs: ProgrammeTab[]): Programme => ({
   title: () => inMallsWords(title),
   empty: '暂无记录',
   async load() {
     const info = await unlessRefused(askInfo(), showError)
-    return { person: info && personOf(info), figures: info && figuresOf(info, figures), tabs: tabs.map(named) }
+    return { person: info && personOf(info), figures: info && figuresOf(info, figures), tabs: tabs.map(withMallsWords) }
   },
 })
 
-export const exchanges = log(
+export const exchanges = logPage(
   '兑换记录',
   ['我的分值', '兑换次数'],
   [
@@ -38,7 +41,7 @@ export const exchanges = log(
   ],
 )
 
-export const purchases = log(
+export const purchases = logPage(
   '自购分值记录',
   ['我的分值', '消费金额'],
   [
@@ -61,7 +64,7 @@ export const purchases = log(
   ],
 )
 
-export const points = log(
+export const points = logPage(
   '积分记录',
   ['积分奖励', '佣金金额'],
   [
@@ -85,29 +88,33 @@ export const points = log(
   ],
 )
 
-export const income = log(
+export const income = logPage(
   '我的收益',
   ['直推佣金 (元)', '间推佣金 (元)'],
-  (['直推佣金', '间推佣金'] as const).map((name, at) => ({
-    name,
+  ([Referral.direct, Referral.indirect] as const).map(referral => ({
+    name: referral === Referral.direct ? '直推佣金' : '间推佣金',
     ask: async page =>
-      asRows(await post(scoreLevelApi.commissions, { page, flag: at + 1 }), row => ({
+      asRows(await post(scoreLevelApi.commissions, { page, flag: referral }), row => ({
         time: row.created_at,
         timeText: '结算时间',
         lines: [
-          ['您的佣金金额', unlessMissing`${at ? row.total_indirect_price : row.total_direct_price}元`, 'sum'],
+          [
+            '您的佣金金额',
+            unlessMissing`${referral === Referral.direct ? row.total_direct_price : row.total_indirect_price}元`,
+            'sum',
+          ],
         ] as const,
       })),
   })),
 )
 
-export const promotion = log(
+export const promotion = logPage(
   '推广统计',
   ['推广总人数', '直推会员', '间推会员'],
-  (['直推会员', '间推会员'] as const).map((name, at) => ({
-    name,
+  ([Referral.direct, Referral.indirect] as const).map(referral => ({
+    name: referral === Referral.direct ? '直推会员' : '间推会员',
     ask: async page =>
-      asRows(await post(scoreLevelApi.recommended, { page, flag: at + 1 }), row => ({
+      asRows(await post(scoreLevelApi.recommended, { page, flag: referral }), row => ({
         name: row.nickname || '默认用户',
         picture: row.avatar_url,
         id: row.user_id,
