@@ -71,6 +71,7 @@ export interface CardForm {
   department_id: number
   mobile: string
   email: string
+  /** Always empty: the form doesn't ask for it. */
   wechat_qrcode: ''
   company_address: string
   landline: string
@@ -234,6 +235,9 @@ const root = 'plugin/business_card/api/'
 const at = <Ask, Reply>(path: string) => endpoint<Ask, Reply>(root + path)
 const changeAt = <Ask>(path: string) => change<Ask>(root + path)
 
+/** What the sales ranking compares. */
+export const SalesMeasure = { clients: 1, leads: 2, orders: 3, sales: 4 } as const
+
 /** What the popularity ranking counts views of. */
 export const ViewedKind = { goods: 1, cards: 2, news: 3, lives: 4 } as const
 
@@ -272,7 +276,7 @@ export const businessCardApi = {
   activityChart: at<RadarAsk, { list: ChartData }>('radar/user-activity-stat'),
   /** Shares from 0 to 1. */
   interests: at<RadarAsk, { list: { name: string; data: number | string }[] }>('radar/interest-stat'),
-  /** `page_type` 1 to 4: by clients, leads, orders or sales. */
+  /** `page_type` is a `SalesMeasure`. */
   salesRanking: at<
     { department_id: number; page_type: number; page: number },
     PageOf<{ avatar_url: string; nickname: string; total: number | string }>

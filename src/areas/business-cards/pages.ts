@@ -26,6 +26,7 @@ export default {
           newestFirst: true,
           push: true,
         },
+        // Every other `type`, such as the clients page's "clentList".
         '': {
           history: 'client-history',
           hint: '搜索他的名字吧',

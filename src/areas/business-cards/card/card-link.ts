@@ -4,19 +4,19 @@ import { post } from '@/session/request'
 import { copyText } from '@/shell/clipboard'
 import type { ShareCard } from '@/shell/stack'
 
-type Shown = Pick<BusinessCard, 'id' | 'user_id' | 'app_share_title'>
+type LinkedCard = Pick<BusinessCard, 'id' | 'user_id' | 'app_share_title'>
 
-/** Tells the owner's radar, without waiting for the answer. */
-const report = ({ user_id, id: model_id }: Shown, track_type: CardAction) =>
+/** Reports an action to the card's owner, without waiting for the answer. */
+const report = ({ user_id, id: model_id }: LinkedCard, track_type: CardAction) =>
   void post(businessCardApi.addAction, { track_user_id: user_id, model_id, track_type }).catch(() => {})
 
-export function copyNumber(card: Shown & Pick<BusinessCard, 'mobile'>) {
+export function copyNumber(card: LinkedCard & Pick<BusinessCard, 'mobile'>) {
   report(card, CardAction.numberCopied)
   return copyText(card.mobile)
 }
 
 /** A link to the card, or to the list of cards while the card is loading. */
-export const linkOf = (card?: Shown, picture?: string): ShareCard =>
+export const linkOf = (card?: LinkedCard, picture?: string): ShareCard =>
   card
     ? {
         title: card.app_share_title,

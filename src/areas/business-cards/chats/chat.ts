@@ -4,15 +4,16 @@ import { storedInTab } from '@/shell/storage'
 /** The other member of the open chat. Each browser tab has its own. */
 export const chatPartner = storedInTab<ChatPerson>('other_info')
 
+/** The member's id. Chats write it as a number or as "user_" and the number. */
 export const idOf = (account: number | string) => Number(String(account).replace('user_', ''))
 
 /**
- * The other member of a chat. A message names its sender, and as `otherInfo` the partner of the member who saved it. So
- * a member who has saved the chat and written nothing has no name in it.
+ * The other member of a chat. In a message, `userinfo` is the sender and `otherInfo` the partner of the member who saved
+ * it. When every `otherInfo` is `me`, the partner's name comes from a message that the partner has written.
  */
 export function partnerOf(chat: ChatRecord[], me: number): ChatPerson {
-  const named = chat.findLast(({ msg }) => idOf(msg.otherInfo.id) !== me)
-  if (named) return named.msg.otherInfo
+  const aboutPartner = chat.findLast(({ msg }) => idOf(msg.otherInfo.id) !== me)
+  if (aboutPartner) return aboutPartner.msg.otherInfo
   const { id } = chat.at(-1)!.msg.userinfo
   const { username = '', avatar_url = '' } = chat.findLast(({ type }) => idOf(type) !== me)?.msg.userinfo ?? {}
   return { id: `user_${id}`, nickname: username, avatar_url }
