@@ -14,22 +14,22 @@ answer(userApi.saveAddress, (address, { member }) => {
   if (!/^1\d{10}$/.test(address.mobile)) refuse('请输入正确的手机号码')
   if (!address.city_id) refuse('请选择所在城市')
   if (!address.detail.trim()) refuse('请输入详细的收货地址')
-  const known = book.find(one => one.id === Number(address.id))
-  if (address.id && !known) refuse('地址不存在')
-  const kept = { ...address, id: known?.id ?? Math.max(0, ...book.map(({ id }) => id)) + 1 }
+  const former = book.find(({ id }) => id === Number(address.id))
+  if (address.id && !former) refuse('地址不存在')
+  const saved = { ...address, id: former?.id ?? Math.max(0, ...book.map(({ id }) => id)) + 1 }
   // There is always one default address, at first the only one.
-  if (kept.is_default) book.forEach(one => (one.is_default = 0))
-  else if (!book.some(one => one.is_default && one !== known)) kept.is_default = 1
-  if (known) Object.assign(known, kept)
-  else book.push(kept)
-  return { id: kept.id }
+  if (saved.is_default) book.forEach(other => (other.is_default = 0))
+  else if (!book.some(other => other.is_default && other !== former)) saved.is_default = 1
+  if (former) Object.assign(former, saved)
+  else book.push(saved)
+  return { id: saved.id }
 })
 
 answer(userApi.removeAddress, ({ id }, visit) => {
   const book = addresses(visit.member)
-  const at = book.findIndex(address => address.id === Number(id))
-  if (at < 0) refuse('地址不存在')
-  book.splice(at, 1)
+  const index = book.findIndex(address => address.id === Number(id))
+  if (index < 0) refuse('地址不存在')
+  book.splice(index, 1)
   visit.msg = '删除成功'
   return null
 })

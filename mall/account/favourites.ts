@@ -7,11 +7,11 @@ import { initialMembers } from '../members.ts'
 import { favouriteStores } from '../local-stores/store-front.ts'
 import { findStore, nearbyStore } from '../local-stores/stores.ts'
 
-/** Newest first. */
+/** The ids of favourite products, newest first. The demo member has several. */
 const favourites = perMember<{ id: number; goods_id: number }[]>(member =>
   (member.id === 1 ? [53, 44, 20, 68, 7] : initialMembers.includes(member) ? [7] : []).map(
-    (goods_id, at, { length }) => ({
-      id: length - at,
+    (goods_id, index, { length }) => ({
+      id: length - index,
       goods_id,
     }),
   ),
@@ -19,11 +19,12 @@ const favourites = perMember<{ id: number; goods_id: number }[]>(member =>
 
 /** The field `collect` of a product's details. */
 export function favouriteOf(visit: Visit, goodsId: number): Goods['collect'] {
-  const found = visit.guest ? undefined : favourites(visit.member).find(({ goods_id }) => goods_id === goodsId)
-  return { is_collect: found ? 1 : 0, collect_id: found?.id ?? 0 }
+  const favourite = visit.guest ? undefined : favourites(visit.member).find(({ goods_id }) => goods_id === goodsId)
+  return { is_collect: favourite ? 1 : 0, collect_id: favourite?.id ?? 0 }
 }
 
-let count = 5
+/** The demo data has the ids up to 5. */
+let lastId = 5
 
 answer(favouriteApi.list, ({ page }, { member }) => {
   const rows = favourites(member).map(({ id, goods_id }) => {
@@ -44,17 +45,17 @@ answer(storeApi.favourites, ({ page, ...place }, { member }) => {
 answer(favouriteApi.add, ({ goods_id }, visit) => {
   const saved = favourites(visit.member)
   const { id } = findGoods(goods_id)
-  if (saved.some(one => one.goods_id === id)) refuse('您已收藏过该商品')
-  saved.unshift({ id: ++count, goods_id: id })
+  if (saved.some(favourite => favourite.goods_id === id)) refuse('您已收藏过该商品')
+  saved.unshift({ id: ++lastId, goods_id: id })
   visit.msg = '收藏成功'
   return null
 })
 
 answer(favouriteApi.remove, ({ id }, visit) => {
   const saved = favourites(visit.member)
-  const at = saved.findIndex(one => one.id === Number(id))
-  if (at < 0) refuse('收藏不存在')
-  saved.splice(at, 1)
+  const index = saved.findIndex(favourite => favourite.id === Number(id))
+  if (index < 0) refuse('收藏不存在')
+  saved.splice(index, 1)
   visit.msg = '取消收藏成功'
   return null
 })

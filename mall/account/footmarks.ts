@@ -5,19 +5,19 @@ import type { Member } from '../members.ts'
 
 /** Viewed products, newest first. Only the demo member has some from the start. */
 const viewed = perMember<{ id: number; goods_id: number }[]>(member =>
-  (member.id === 1 ? [12, 3, 40, 21, 66, 8, 53, 30, 17, 45, 5, 61, 26] : []).map((goods_id, at, { length }) => ({
-    id: length - at,
+  (member.id === 1 ? [12, 3, 40, 21, 66, 8, 53, 30, 17, 45, 5, 61, 26] : []).map((goods_id, index, { length }) => ({
+    id: length - index,
     goods_id,
   })),
 )
 
 /** Moves a product that was viewed before to the top of the list. */
 export function rememberGoods(member: Member, goods_id: number) {
-  const all = viewed(member)
-  const id = Math.max(0, ...all.map(one => one.id)) + 1
-  const before = all.findIndex(one => one.goods_id === goods_id)
-  if (before >= 0) all.splice(before, 1)
-  all.unshift({ id, goods_id })
+  const entries = viewed(member)
+  const id = Math.max(0, ...entries.map(entry => entry.id)) + 1
+  const former = entries.findIndex(entry => entry.goods_id === goods_id)
+  if (former >= 0) entries.splice(former, 1)
+  entries.unshift({ id, goods_id })
 }
 
 answer(viewedGoodsApi.list, ({ page }, { member }) => {
@@ -29,9 +29,9 @@ answer(viewedGoodsApi.list, ({ page }, { member }) => {
 })
 
 answer(viewedGoodsApi.remove, ({ id }, { member }) => {
-  const all = viewed(member)
-  const at = all.findIndex(one => one.id === Number(id))
-  if (at < 0) refuse('浏览记录不存在')
-  all.splice(at, 1)
+  const entries = viewed(member)
+  const index = entries.findIndex(entry => entry.id === Number(id))
+  if (index < 0) refuse('浏览记录不存在')
+  entries.splice(index, 1)
   return null
 })

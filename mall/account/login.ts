@@ -32,9 +32,9 @@ answer(identityApi.login, ({ username, password, captcha }, visit) => {
   return { access_token: logIn(member) }
 })
 
-function checkPassword(password: string, again: string) {
+function checkPassword(password: string, repeated: string) {
   if (password.length < 6) refuse('密码至少6位')
-  if (password !== again) refuse('两次输入的密码不一致')
+  if (password !== repeated) refuse('两次输入的密码不一致')
 }
 
 answer(identityApi.register, ({ mobile, password, confirm_password, captcha, invite_mobile }, visit) => {
@@ -57,20 +57,20 @@ answer(identityApi.resetPassword, ({ mobile, password, confirm_password, captcha
 })
 
 /** Keys of logins through the messaging app that still need a phone number. */
-const pending = new Set<string>()
+const pendingKeys = new Set<string>()
 
 /** The demo mall can't check the code, so each of these logins needs a phone number. */
 answer(identityApi.messagingAppLogin, ({ code }) => {
   if (!code) refuse('授权失败')
   const key = randomUUID()
-  pending.add(key)
+  pendingKeys.add(key)
   return { access_token: '', config: { all_network_enable: 1 }, key }
 })
 
 answer(identityApi.bindLogin, ({ key = '', mobile, captcha }, visit) => {
-  if (!pending.has(key)) refuse('登录已失效，请重新登录')
+  if (!pendingKeys.has(key)) refuse('登录已失效，请重新登录')
   checkCode(mobile, captcha)
-  pending.delete(key)
+  pendingKeys.delete(key)
   visit.msg = '绑定成功'
   return { access_token: logIn(findMember(mobile) ?? join(visit, mobile)) }
 })

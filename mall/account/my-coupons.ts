@@ -5,7 +5,7 @@ import { memberById } from '../members.ts'
 
 answer(couponApi.list, ({ page, status }, { member }) => {
   const usable = usableCoupons(member)
-  const others = couponWallet(member).coupons.filter(one => !usable.includes(one))
+  const others = couponWallet(member).coupons.filter(coupon => !usable.includes(coupon))
   return pageOf(Number(status) === WalletFilter.usable ? usable : others, page)
 })
 

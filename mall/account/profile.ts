@@ -6,8 +6,8 @@ import { answer, perMember, refuse } from '../answer.ts'
 import { closeAccount, findMember, isClosed, memberById } from '../members.ts'
 import { hasOpenRefund, orders } from '../orders.ts'
 
-answer(couponApi.findMember, ask => {
-  const found = 'mobile' in ask ? findMember(ask.mobile) : memberById(ask.user_id)
+answer(couponApi.findMember, question => {
+  const found = 'mobile' in question ? findMember(question.mobile) : memberById(question.user_id)
   // A gift to a closed account would be lost.
   if (!found || isClosed(found)) return refuse('会员不存在')
   const { id, nickname, avatar } = found

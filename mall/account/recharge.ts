@@ -1,7 +1,7 @@
 import { orderApi } from '../../src/server/order.ts'
 import type { PaymentPayload, PaymentRequest } from '../../src/server/payment.ts'
 import { userApi } from '../../src/server/user.ts'
-import type { RechargeConfig } from '../../src/server/wallet.ts'
+import { GiftCondition, type RechargeConfig } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse, type Visit } from '../answer.ts'
 import { yuan } from '../money.ts'
 import { checkCardPayment, signedCards } from '../shopping/bank-cards.ts'
@@ -17,7 +17,7 @@ const settings: RechargeConfig['list'] = {
   min_recharge_num: 10,
   has_give: 1,
   active: {
-    give_cond: 0,
+    give_cond: GiftCondition.single,
     give_desc: '充值成功后，奖励会立即发放到您的账户。\n每次充值按所达到的最高一档赠送，不累计。',
     give_info: [
       { num: 100, data: [{ type: 'score', name: '积分', data: 20 }] },
@@ -57,12 +57,13 @@ interface PaidIn {
   id: number
   amount: number
   isPaid: boolean
+  /** Adds the amount to the account. */
   arrive: () => void
 }
 
 const paidIn = perMember((): PaidIn[] => [])
-/** Orders are paid through the same entry: these ids must differ from theirs. */
-let last = 8_000_000
+/** The last id. Orders are paid through the same entry: these ids must differ from theirs. */
+let lastId = 8_000_000
 
 function settle(payment: PaidIn) {
   if (payment.isPaid) refuse('该笔充值已支付')
@@ -77,15 +78,17 @@ export function payIn(
   arrive: () => void,
 ): PaymentPayload {
   const amount = amountOf(pay_price)
-  const payment = { id: ++last, amount, isPaid: false, arrive }
+  const payment = { id: ++lastId, amount, isPaid: false, arrive }
   paidIn(member).push(payment)
   const ids = { union_id: payment.id, payment_order_union_id: payment.id }
   return ['joinpay_fast', 'bank'].includes(pay_type) ? ids : { ...startPayment(amount, () => settle(payment)), ...ids }
 }
 
+const GREATEST_AMOUNT = 1_000_000
+
 /** Parses a typed amount, and refuses anything else. */
 export function amountOf(text: number | string) {
-  if (!/^\d+(\.\d{1,2})?$/.test(String(text)) || !Number(text) || Number(text) > 1_000_000) refuse('金额有误')
+  if (!/^\d+(\.\d{1,2})?$/.test(String(text)) || !Number(text) || Number(text) > GREATEST_AMOUNT) refuse('金额有误')
   return Number(text)
 }
 

@@ -21,12 +21,14 @@ import { picture } from '../pictures.ts'
 import { convert, give } from './wallet.ts'
 
 const DAILY_PACKETS = 3
+/** In cents. A grab brings a random amount up to this one. */
+const GREATEST_GRAB = 880
 
 /** Writes an amount of cents in yuan. */
 const fromCents = (amount: number) => yuan(amount / 100)
 
 /** Former orders of the demo member, with the cents they gave in red packets and the cents already activated. */
-const FORMER_ORDERS: [daysAgo: number, goodsId: number, gave: number, had: number][] = [
+const FORMER_ORDERS: [daysAgo: number, goodsId: number, gave: number, activated: number][] = [
   [36, 38, 6660, 6660],
   [15, 29, 4990, 886],
 ]
@@ -36,13 +38,16 @@ const formerOrderNo = (daysAgo: number) =>
     .replaceAll('-', '')}00100000`
 
 /** Activated cents, by order number. */
-const activated = perMember(
-  ({ id }) => new Map(id === 1 ? FORMER_ORDERS.map(([daysAgo, , , had]) => [formerOrderNo(daysAgo), had]) : []),
+const activatedCents = perMember(
+  ({ id }) =>
+    new Map(id === 1 ? FORMER_ORDERS.map(([daysAgo, , , activated]) => [formerOrderNo(daysAgo), activated]) : []),
 )
 
-/** An order that gave red packets. Amounts are in cents. */
+/** An order that gave red packets. */
 interface PacketOrder extends Pick<RedPacketGoodsOrder, 'order' | 'goods'> {
+  /** In cents. */
   gave: number
+  /** The seller, who pays for them. */
   giver: Holder
 }
 
@@ -63,29 +68,33 @@ function packetOrders(member: Member): PacketOrder[] {
       }
     })
   const formerOrders = FORMER_ORDERS.map(([daysAgo, goodsId, gave]) => {
-    const found = findGoods(goodsId)
-    const { name, skus } = found
+    const product = findGoods(goodsId)
+    const { name, skus } = product
     const { attr_list, pic_url: cover_pic } = skus[0]!
     const order = { order_no: formerOrderNo(daysAgo), num: 1, total_price: fromCents(gave * 10), attr_list }
-    return { order, goods: { name, cover_pic }, gave, giver: merchantOf(found) }
+    return { order, goods: { name, cover_pic }, gave, giver: merchantOf(product) }
   })
   return member.id === 1 ? [...currentOrders, ...formerOrders] : currentOrders
 }
 
-const activatedOf = (member: Member, { order }: PacketOrder) => activated(member).get(order.order_no) ?? 0
+const activatedOf = (member: Member, { order }: PacketOrder) => activatedCents(member).get(order.order_no) ?? 0
 
 // After a refund, red packets that were already activated for the order are taken back.
 onEveryRequest(
-  () => members.flatMap(member => [...activated(member)].map(([order_no, had]) => ({ member, order_no, had }))),
-  ({ member, order_no, had }) => {
-    const order = everyOrder().find(one => one.order_no === order_no)
-    const more = order ? had - packetsOf(order) : 0
-    if (!order || more <= 0) return
-    transferAmount('balance', more / 100, [member, '红包收回'], [order.seller(), '红包收回'], 'reward', order_no)
-    activated(member).set(order_no, had - more)
+  () =>
+    members.flatMap(member =>
+      [...activatedCents(member)].map(([order_no, activated]) => ({ member, order_no, activated })),
+    ),
+  ({ member, order_no, activated }) => {
+    const order = everyOrder().find(order => order.order_no === order_no)
+    const excess = order ? activated - packetsOf(order) : 0
+    if (!order || excess <= 0) return
+    transferAmount('balance', excess / 100, [member, '红包收回'], [order.seller(), '红包收回'], 'reward', order_no)
+    activatedCents(member).set(order_no, activated - excess)
   },
 )
 
+/** The cents that haven't been activated yet. */
 const frozen = (member: Member) =>
   packetOrders(member).reduce((all, packetOrder) => all + packetOrder.gave - activatedOf(member, packetOrder), 0)
 
@@ -106,23 +115,24 @@ answer(operate, (ask, visit) => {
   }
   if (since(grabsOf(member), startOfDay()).length >= DAILY_PACKETS) refuse('今日领取次数已用完，明天再来吧')
   // The oldest order comes first. Its seller pays.
-  const packetOrder = packetOrders(member).findLast(one => activatedOf(member, one) < one.gave)
+  const packetOrder = packetOrders(member).findLast(order => activatedOf(member, order) < order.gave)
   if (!packetOrder) return refuse('红包已领完，去购物获得更多红包吧')
   const { gave, giver, order } = packetOrder
   const before = activatedOf(member, packetOrder)
-  const amount = Math.min(gave - before, Math.ceil(Math.random() * 880))
+  const amount = Math.min(gave - before, Math.ceil(Math.random() * GREATEST_GRAB))
   const taker: [Member, string] = [member, '抢红包']
   const grab = transferAmount('balance', amount / 100, [giver, '发放红包'], taker, 'red_packet_grab', order.order_no)
-  activated(member).set(order.order_no, before + amount)
+  activatedCents(member).set(order.order_no, before + amount)
   return { wallet_log_id: grab.id, granb_money: fromCents(amount) }
 })
 
 /** The grab with this id, or the last one of today. */
 function grabOf(member: Member, id?: number) {
   const grabs = grabsOf(member)
-  return grabs.find(one => one.id === id) ?? since(grabs, startOfDay())[0]
+  return grabs.find(grab => grab.id === id) ?? since(grabs, startOfDay())[0]
 }
 
+/** The members who shared a grab, by the shared link's key. */
 const shares = new Map<string, { member: Member; grab?: Movement }>()
 
 answer(redPacketApi.grabResult, ({ page, wallet_log_id, share_key = '' }, { member }) => {
@@ -169,6 +179,7 @@ answer(redPacketApi.shareInfo, ({ wallet_log_id }, { member }) => {
   }
 })
 
+/** The log's types of movements, by the ledger's kinds. */
 const kinds: Record<string, [type: number, name: string]> = {
   reward: [1, '购物红包'],
   transfer: [2, '转送'],
@@ -213,14 +224,15 @@ answer(redPacketApi.centre, ({ page }, { member }) => {
 answer(userApi.redPacketOrder, ({ page }, { member }) => {
   const list = packetOrders(member).map((packetOrder): RedPacketGoodsOrder => {
     const { gave, order, goods } = packetOrder
-    const had = activatedOf(member, packetOrder)
+    const activated = activatedOf(member, packetOrder)
     return {
       order,
       goods,
-      activation_status: had === 0 ? ActivationStatus.none : had < gave ? ActivationStatus.some : 2,
+      activation_status:
+        activated === 0 ? ActivationStatus.none : activated < gave ? ActivationStatus.some : ActivationStatus.all,
       give_num: fromCents(gave),
-      can_trans: fromCents(gave - had),
-      had_trans: fromCents(had),
+      can_trans: fromCents(gave - activated),
+      had_trans: fromCents(activated),
     }
   })
   return { is_goods_active_show: 1, list_data: pageOf(list, page) }

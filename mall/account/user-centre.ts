@@ -80,7 +80,7 @@ const services = [
   entry('健康设备', 'favourite', '/vorq/index2/index2'),
 ]
 
-/** All counts are 0 for visitors. */
+/** The member's orders, amounts and coupons. All are 0 for visitors. */
 function countsOf(member?: Member) {
   const ownOrders = member ? orders(member) : []
   return {
@@ -102,7 +102,6 @@ answer(mallApi.userCentre, (_, visit) => {
   return {
     config: {
       user_center: {
-        top_style: 1,
         top_pic_url: picture('user-top.webp'),
         member_pic_url: picture('mine_def_touxiang_3x.webp'),
         account_show_type: AccountLine.id,
@@ -130,10 +129,8 @@ answer(mallApi.userCentre, (_, visit) => {
         ],
         user_tool_menus: tools,
         user_tool_menu_title: '我的工具',
-        user_tool_menu_style: 2,
         menus: services,
         menu_title: '更多服务',
-        menu_style: 2,
       },
     },
   }

@@ -43,5 +43,5 @@ answer(userApi.levelEntry, () => ({ member_center_entry: 1 }))
 answer(userApi.benefits, (_, { member: { level } }) => ({
   up_data: { level, expired_date: level ? `${Number(dayText().slice(0, 4)) + 1}-06-30` : '' },
   balance_name: '余额',
-  member_benefit_list: levels.filter(one => one.level > level),
+  member_benefit_list: levels.filter(higher => higher.level > level),
 }))

@@ -40,23 +40,26 @@ const currencies = [
   { code: 'shopping_gold', name: '购物金', balance_rate: 0.9, exchange_rate_currency: 1, transfer_fee_rate: 2 },
   { code: 'red_packet', name: '红包', balance_rate: 1, exchange_rate_currency: 0, transfer_fee_rate: 0 },
 ]
-const findCurrency = (code: string | undefined) => currencies.find(one => one.code === code) ?? refuse('货币不存在')
+const findCurrency = (code: string | undefined) =>
+  currencies.find(currency => currency.code === code) ?? refuse('货币不存在')
 
 const log = (member: Member, account: Account) => movements(member).filter(entry => entry.account === account)
 const sumOf = (entries: Movement[]) => sum(entries, ({ amount }) => amount)
 const received = (entries: Movement[]) => entries.filter(({ amount }) => amount > 0)
 
-/** Filters of the balance statement. A filter's number is its position, from 1. */
-const kinds: [label: string, ...kinds: string[]][] = [
-  ['充值', 'recharge'],
-  ['购物', 'order', 'pk'],
-  ['退款', 'refund'],
-  ['提现', 'withdraw'],
-  ['转送', 'transfer', 'fee'],
-  ['兑换', 'convert'],
-  ['奖励', 'gift', 'reward', 'red_packet_grab', 'video', 'rebate'],
-]
-const ofKind = (entries: Movement[], code: number) => entries.filter(({ kind }) => kinds[code - 1]?.includes(kind, 1))
+/** Filters of the balance statement: the ledger's kinds of movements, by the filter's name. */
+const filters: Record<string, string[]> = {
+  充值: ['recharge'],
+  购物: ['order', 'pk'],
+  退款: ['refund'],
+  提现: ['withdraw'],
+  转送: ['transfer', 'fee'],
+  兑换: ['convert'],
+  奖励: ['gift', 'reward', 'red_packet_grab', 'video', 'rebate'],
+}
+/** A filter's code is its position, from 1. */
+const filterNames = Object.keys(filters)
+const ofKind = (entries: Movement[], filter = '') => entries.filter(({ kind }) => filters[filter]?.includes(kind))
 
 answer(userApi.balanceTotals, ({ code, currency_name }, { member }) => {
   if (code === 'score') return { score: holding(member, 'score'), is_score_transfer: 1, is_score_balance: 1 }
@@ -77,9 +80,9 @@ answer(userApi.balanceTotals, ({ code, currency_name }, { member }) => {
   return {
     now_balance: yuan(holding(member, 'balance')),
     today_income: yuan(sumOf(received(all.filter(({ at, kind }) => at >= startOfDay() && kind !== 'withdraw')))),
-    top_up_num: yuan(sumOf(ofKind(all, 1))),
-    use_num: yuan(-sumOf(ofKind(all, 2))),
-    withdraw_num: yuan(-sumOf(ofKind(all, 4))),
+    top_up_num: yuan(sumOf(ofKind(all, '充值'))),
+    use_num: yuan(-sumOf(ofKind(all, '购物'))),
+    withdraw_num: yuan(-sumOf(ofKind(all, '提现'))),
     balance_charge_status: 1,
     is_balance_transfer: 1,
     is_balance_score: 1,
@@ -103,11 +106,15 @@ answer(userApi.balance, ({ page, limit, search_date, search_type }, { member }) 
   const all = log(member, 'balance').filter(
     ({ at }) => !search_date || timeText(at).startsWith(search_date.slice(0, 7)),
   )
-  return pageOf((Number(search_type) ? ofKind(all, Number(search_type)) : all).map(balanceEntry), page, limit)
+  return pageOf(
+    (Number(search_type) ? ofKind(all, filterNames[Number(search_type) - 1]) : all).map(balanceEntry),
+    page,
+    limit,
+  )
 })
 
 answer(userApi.balanceTypes, () => ({
-  list: Object.fromEntries(kinds.map(([label], at) => [String(at + 1), label])),
+  list: Object.fromEntries(filterNames.map((name, index) => [String(index + 1), name])),
 }))
 
 answer(userApi.balanceLogTotal, ({ date }, { member }) => {
@@ -126,7 +133,7 @@ const statusTexts = {
 answer(userApi.balanceLog, ({ type, page }, { member }) => {
   if (String(type) !== BalanceLogType.withdrawals)
     return pageOf(
-      ofKind(log(member, 'balance'), String(type) === BalanceLogType.purchases ? 2 : 1).map(balanceEntry),
+      ofKind(log(member, 'balance'), String(type) === BalanceLogType.purchases ? '购物' : '充值').map(balanceEntry),
       page,
     )
   const fromBalance = withdrawals(member).filter(({ account }) => account === 'balance')
@@ -142,7 +149,9 @@ answer(userApi.balanceLog, ({ type, page }, { member }) => {
   return pageOf(rows, page) as never
 })
 
+/** Rewards become valid after this time. */
 const WAITING = 7 * DAY
+/** Points expire after this time. */
 const VALID = 365 * DAY
 
 answer(userApi.scoreLog, ({ page, limit }, { member }) => {
@@ -158,7 +167,7 @@ answer(userApi.scoreLog, ({ page, limit }, { member }) => {
     score: Math.abs(entry.amount),
     current_score: entry.rest,
     expire_date: entry.amount > 0 ? timeText(entry.at + (waits(entry) ? WAITING : VALID)) : '',
-    status: waits(entry) ? PointsPeriod.pending : 1,
+    status: waits(entry) ? PointsPeriod.pending : PointsPeriod.valid,
   }))
   return {
     ...pageOf(rows, page, limit),

@@ -26,19 +26,19 @@ function shares(amount: number, rate = 0) {
 }
 
 /** Newest first. Withdrawals of the demo data have been paid. */
-export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(who =>
-  movements(who)
+export const withdrawals = perMember<KeptWithdrawal[], Member | Seller>(owner =>
+  movements(owner)
     .filter(({ kind }) => kind === 'withdraw')
-    .map(({ account, amount, at }, place, { length }) => ({
-      id: length - place,
+    .map(({ account, amount, at }, index, { length }) => ({
+      id: length - index,
       account,
       at,
       price: yuan(-amount),
       ...shares(-amount),
       status: WithdrawalStatus.paid,
-      type: place === length - 1 ? 'bank' : 'wechat',
-      extra: JSON.stringify({ name: nameOf(who) }),
-      username: nameOf(who),
+      type: index === length - 1 ? 'bank' : 'wechat',
+      extra: JSON.stringify({ name: nameOf(owner) }),
+      username: nameOf(owner),
       reject_content: '',
     })),
 )
@@ -71,13 +71,14 @@ export const methodNames: Record<PayoutType, string> = {
   balance_protect: '储值宝',
 }
 /** Withdrawals to another account at the mall are paid at once. */
-const WITHIN: readonly PayoutType[] = ['balance', 'balance_protect']
+const WITHIN_MALL: readonly PayoutType[] = ['balance', 'balance_protect']
 
 interface Terms {
   /** The ways to be paid out, by default with the name from `methodNames`. `case_service_fee` replaces `rate`. */
   ways: (Omit<CashType, 'name'> & { name?: string })[]
   /** In percent. */
   rate?: number
+  /** The smallest amount that may be withdrawn. */
   least?: number
   /** The amount that may be withdrawn. Default: all that the account holds. */
   free?: number
@@ -108,32 +109,32 @@ export function payOut(
 ): KeptWithdrawal {
   const { price, type, transaction_password, ...payee } = payout
   const amount = Number(price)
-  const before = withdrawals(who)
+  const earlier = withdrawals(who)
   if (!/^\d+(\.\d{1,2})?$/.test(String(price)) || !amount) refuse('请输入正确的提现金额')
   if (amount < Number(setting.min_money)) refuse(`最少提现${setting.min_money}元`)
-  const way = setting.cash_type_name.find(one => one.type === type) ?? refuse('请选择提现方式')
+  const way = setting.cash_type_name.find(way => way.type === type) ?? refuse('请选择提现方式')
   if (amount > Number(user_info.income)) refuse('您的可提现金额不足以提现')
   checkPaymentPassword(who, transaction_password)
   const { at } = move(who, account, -amount, '提现', 'withdraw')
   const arrives = shares(amount, Number(way.case_service_fee ?? setting.cash_service_fee))
-  const isThere = WITHIN.includes(type)
-  if (isThere) move(who, type, Number(arrives.fact_price), `提现到${methodNames[type]}`, 'withdraw_in')
+  const isPaid = WITHIN_MALL.includes(type)
+  if (isPaid) move(who, type, Number(arrives.fact_price), `提现到${methodNames[type]}`, 'withdraw_in')
   const username = payee.name || nameOf(who)
-  const made: KeptWithdrawal = {
-    id: before.length + 1,
+  const withdrawal: KeptWithdrawal = {
+    id: earlier.length + 1,
     account,
     at,
     price: yuan(amount),
     ...arrives,
-    status: isThere ? WithdrawalStatus.paid : WithdrawalStatus.pending,
+    status: isPaid ? WithdrawalStatus.paid : WithdrawalStatus.pending,
     type,
     extra: JSON.stringify({ ...payee, name: username }),
     username,
     reject_content: '',
   }
-  before.unshift(made)
-  if (!isThere) payments.send(who, made)
-  return made
+  earlier.unshift(withdrawal)
+  if (!isPaid) payments.send(who, withdrawal)
+  return withdrawal
 }
 
 /** The mall's message after a withdrawal was submitted. */

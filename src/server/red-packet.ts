@@ -3,6 +3,7 @@ import type { Guarded } from './wallet'
 
 /** The result of a successful grab. */
 export interface GrabReceipt {
+  /** Identifies the grab. */
   wallet_log_id: number
   granb_money: string
 }
@@ -19,7 +20,9 @@ export interface GrabResult {
   end_time: string
   /** The grab that the page shows. */
   grab_info?: { money: string; user: Grabber }
+  /** The sum that the member has grabbed today. */
   today_already_grab_num: Amount
+  /** The member's remaining chances today. */
   user_can_grab_times: number
   /** Members without red packets can't grab. */
   user_red_packet_money: number | string
@@ -36,8 +39,16 @@ export interface RedPacketShare {
 /** Red packets are frozen at first. Only activated ones can be given away or converted. */
 export interface RedPacketCenter {
   /** Missing for members who have never had any. */
-  red_packet_user?: { money: string; can_trans_money: string; had_trans_money: string }
+  red_packet_user?: {
+    /** Frozen. */
+    money: string
+    /** Activated, and still there. */
+    can_trans_money: string
+    /** Already converted or given away. */
+    had_trans_money: string
+  }
   yesterday_income: number | string
+  /** Names of the log's types. */
   type_name_list: Record<string, string>
   /** `exchange_rate` into balance is in percent. */
   currency?: { exchange_rate: number | string; enable_balance: number; enable_transmit: number }
@@ -47,8 +58,8 @@ export interface RedPacketCenter {
   red_packet_log: PageOf<{ id: number; type: number; money: string; desc: string; created_at: string }>
 }
 
-/** How many of an order's red packets have been activated. Any other value means all. */
-export const ActivationStatus = { none: 0, some: 1 } as const
+/** How many of an order's red packets have been activated. Any value but the first two means all. */
+export const ActivationStatus = { none: 0, some: 1, all: 2 } as const
 
 /** An order that gave red packets. */
 export interface RedPacketGoodsOrder {
@@ -57,7 +68,9 @@ export interface RedPacketGoodsOrder {
   goods?: { cover_pic: string; name: string }
   /** An `ActivationStatus`. */
   activation_status: number
+  /** The red packets that the order gave. */
   give_num: Amount
+  /** Those that are still frozen, and those that have been activated. */
   can_trans: number | string
   had_trans: number | string
 }

@@ -41,6 +41,7 @@ export interface UserInfo {
 export interface MemberLevel {
   name: string
   level: number
+  /** Its benefits. */
   rule?: { pic_url: string; title: string; content: string }[]
 }
 
@@ -90,8 +91,9 @@ export const userApi = {
   redPacketOrder: endpoint<{ page: number }, { is_goods_active_show: number; list_data: PageOf<RedPacketGoodsOrder> }>(
     'api/user/red-packet-goods-order',
   ),
+  /** `cash_id` is the id of a withdrawal. */
   withdrawal: endpoint<{ cash_id: string }, { info: Withdrawal }>('api/cash/cash-log-info'),
-  /** Null while the mall takes no recharges. */
+  /** Null while the mall takes no recharges. `is_new` asks for the current form of the answer. */
   rechargeSettings: endpoint<{ is_new: 1 }, RechargeConfig | null>('api/user/recharge-config'),
   transferTerms: endpoint<void, OptionConfig>('api/user/option-conifg'),
   exchangeableCurrencies: endpoint<void, CurrencyOption[]>('api/user/get-can-exchange-currency'),

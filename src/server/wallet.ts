@@ -21,7 +21,7 @@ export interface BalanceTotals {
   name?: string
   currency_num?: Amount
   is_transfer?: number
-  /** A `ConversionTarget`. */
+  /** A `ConversionTarget`; 0 if it can't be converted. */
   enable_balance?: number
   transfer_fee_rate?: Amount
   /** Units of balance for one unit of the currency. */
@@ -91,8 +91,8 @@ export interface Payout extends Guarded {
   wechat_qrcode: string
 }
 
-/** Any other value means that the points are valid. */
-export const PointsPeriod = { pending: 0 } as const
+/** Any value but 0 means that the points are valid. */
+export const PointsPeriod = { pending: 0, valid: 1 } as const
 
 export interface ScoreLogEntry {
   id: number
@@ -160,19 +160,25 @@ export interface RechargeGift {
   data: Amount | { id: number; min_price: string; discount_method: string; num: Amount }[]
 }
 
+/** What gifts depend on: a single recharge, or the sum of all. */
+export const GiftCondition = { single: 0, sum: 1 } as const
+
 export interface RechargeConfig {
   payment: RechargePayEntry[]
   balance_name: string
   list: {
+    /** The amounts to choose from. */
     def_recharge_num?: (number | string)[]
     /** 1: members may type an amount from `min_recharge_num` on. */
     is_user_recharge_num: number
     min_recharge_num: Amount
+    /** 1: recharges bring gifts. */
     has_give: number
     active?: {
+      /** The gifts from the amount `num` on. */
       give_info: { num: Amount; data?: RechargeGift[] }[]
       give_desc?: string
-      /** 0: gifts depend on a single recharge; 1: on the sum of all recharges. */
+      /** A `GiftCondition`. */
       give_cond: number
     }
   }

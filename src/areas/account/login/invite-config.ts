@@ -5,12 +5,13 @@ import { returnToOwnMall } from '@/session/session'
 
 /** The mall's settings for new members: whether the agreement starts ticked, and whether they may name an inviter. */
 export function useInviteConfig() {
+  // Members log in and register at this client's own mall, even if a link has led to another one.
   returnToOwnMall()
   const agreed = ref(false)
-  const isInvited = ref(false)
+  const canNameInviter = ref(false)
   get(identityApi.inviteSettings).then(config => {
     if (config?.is_checked_agreement) agreed.value = true
-    isInvited.value = config?.is_invite_register === 1
+    canNameInviter.value = config?.is_invite_register === 1
   }, showError)
-  return { agreed, isInvited }
+  return { agreed, canNameInviter }
 }

@@ -20,10 +20,10 @@ const mark = storedInTab<string>('web_login')
 
 /** Reads the code before the "#" of the return address and removes it there: it works only once. */
 function takeCode() {
-  const brought = new URLSearchParams(location.search)
-  const code = brought.get('code')
+  const parameters = new URLSearchParams(location.search)
+  const code = parameters.get('code')
   if (code) history.replaceState(history.state, '', location.pathname + location.hash)
-  const isOurs = brought.get('mark') === mark.get()
+  const isOurs = parameters.get('mark') === mark.get()
   mark.remove()
   return isOurs && code
 }
@@ -39,7 +39,9 @@ export function useWebLogin() {
   const { query, isOnTop, replace } = usePage()
   const isLeaving = ref(false)
 
+  /** Logs in with the code that the messaging app's page has put into the address. */
   const enter = useAction(async (code: string) => {
+    // A contest's player has shared the link: the mall counts the new member for them.
     if (query.pk_share_user_id)
       session.contest.set({ share_user_id: query.pk_share_user_id, activity_id: query.pk_activity_id ?? '' })
     const contest = session.contest.get() ?? { share_user_id: '', activity_id: '' }
@@ -59,19 +61,21 @@ export function useWebLogin() {
     isLeaving.value = true
     const newMark = crypto.getRandomValues(new Uint32Array(4)).join('')
     mark.set(newMark)
-    const back = new URL(location.href)
-    back.searchParams.set('mark', newMark)
+    const returnAddress = new URL(location.href)
+    returnAddress.searchParams.set('mark', newMark)
     const contest = session.contest.get()
-    const from = contest ? `?pk_share_user_id=${contest.share_user_id}&pk_activity_id=${contest.activity_id}` : ''
-    const ask = new URLSearchParams({
+    const contestQuery = contest
+      ? `?pk_share_user_id=${contest.share_user_id}&pk_activity_id=${contest.activity_id}`
+      : ''
+    const authorization = new URLSearchParams({
       appid: appId,
       connect_redirect: '1',
-      redirect_uri: back.href + from,
+      redirect_uri: returnAddress.href + contestQuery,
       response_type: 'code',
       scope: 'snsapi_userinfo',
       state: String(mallId),
     })
-    location.replace(`${authorizationPage}?${ask}#wechat_redirect`)
+    location.replace(`${authorizationPage}?${authorization}#wechat_redirect`)
   }
 
   const isOffered = isWeChat() && Boolean(authorizationPage && appId)

@@ -6,7 +6,8 @@ import { userApi } from '@/server/user'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { type CurrencyOption, ExchangeType, type Guarded } from '@/server/wallet'
 
-const SAID = { say: true }
+/** The mall's own message is shown after a success. */
+const SHOW_MESSAGE = { say: true }
 
 /** The page with the statement of each account. */
 const statements = {
@@ -21,9 +22,11 @@ interface Terms {
   label: string
   /** The fee of a gift in percent. Undefined for conversions. */
   fee?: number | string
-  /** For conversions: the unit of the result, its amount for one unit (NaN if unknown), and the message if that is 0. */
+  /** For conversions: the unit of the result. */
   unit?: string
+  /** For conversions: units of the result for one unit. NaN: unknown. */
   rate?: number
+  /** For conversions: the message if `rate` is 0. */
   worthless?: string
   /** `target`: the id of the receiver, or the code of the currency to buy. */
   send: (settle: Settle, amount: string, guard: Guarded, target: string) => Promise<unknown>
@@ -44,8 +47,8 @@ export interface Transfer extends Terms {
 }
 
 /**
- * Loads the terms of a transfer and the available amount. `code` is the currency to give or convert. Red packets are a
- * currency with an entry of their own.
+ * Loads the terms of a transfer and the available amount. `mode` is the page's `modal_type`: a key of `termsOfModes`.
+ * `code` is the currency to give or convert. Red packets are a currency with an entry of their own.
  */
 export async function readTransfer(mode: string, code = '', intoPoints = false): Promise<Transfer> {
   const kind = mode.startsWith('currency_') ? 'currency' : mode.startsWith('score') ? 'score' : 'balance'
@@ -56,23 +59,23 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
   ])
   const { balance, points } = words
   const name = { balance, score: points, currency: totals.name ?? '' }[kind]
-  const into = intoPoints ? points : balance
+  const resultName = intoPoints ? points : balance
   const isPacket = code === 'red_packet'
 
-  const ways: Record<string, Terms> = {
+  const termsOfModes: Record<string, Terms> = {
     get_user: {
       title: `${balance}转送`,
       label: '转送金额',
       fee: config.forwarding_charge ?? '',
       send: (settle, amount, guard, user_id) =>
-        settle(userApi.giveBalance, { user_id, balance: amount, ...guard }, SAID),
+        settle(userApi.giveBalance, { user_id, balance: amount, ...guard }, SHOW_MESSAGE),
     },
     balance: {
       title: `${balance}转${points}`,
       label: `可转${balance}`,
       unit: points,
       rate: Number(config.balance_score_ratio),
-      send: (settle, amount, guard) => settle(userApi.balanceToPoints, { balance: amount, ...guard }, SAID),
+      send: (settle, amount, guard) => settle(userApi.balanceToPoints, { balance: amount, ...guard }, SHOW_MESSAGE),
     },
     currency: {
       title: `${balance}转货币`,
@@ -87,14 +90,15 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
             exchange_type: ExchangeType.balanceToCurrency,
             ...guard,
           },
-          SAID,
+          SHOW_MESSAGE,
         ),
     },
     score: {
       title: `${points}赠送`,
       label: `转送${points}`,
       fee: config.transfer_poundage ?? '',
-      send: (settle, amount, guard, user_id) => settle(userApi.givePoints, { user_id, score: amount, ...guard }, SAID),
+      send: (settle, amount, guard, user_id) =>
+        settle(userApi.givePoints, { user_id, score: amount, ...guard }, SHOW_MESSAGE),
     },
     score_balance: {
       title: `${points}转${balance}`,
@@ -102,7 +106,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       unit: balance,
       rate: Number(config.score_balance_ratio) && 1 / Number(config.score_balance_ratio),
       worthless: `${points}转成${balance}后为0${balance}，转换失败`,
-      send: (settle, amount, guard) => settle(userApi.pointsToBalance, { score: amount, ...guard }, SAID),
+      send: (settle, amount, guard) => settle(userApi.pointsToBalance, { score: amount, ...guard }, SHOW_MESSAGE),
     },
     currency_user: {
       title: `${name}转送`,
@@ -118,14 +122,14 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
                 to_user_id: to,
                 ...guard,
               },
-              SAID,
+              SHOW_MESSAGE,
             )
-          : settle(userApi.giveCurrency, { balance: amount, code, user_id: to, ...guard }, SAID),
+          : settle(userApi.giveCurrency, { balance: amount, code, user_id: to, ...guard }, SHOW_MESSAGE),
     },
     currency_balance: {
-      title: `${name}转${into}`,
+      title: `${name}转${resultName}`,
       label: `可转${name}`,
-      unit: into,
+      unit: resultName,
       rate: Number(totals.balance_rate),
       worthless: `当前货币转成${balance}后为0${balance}，转换失败`,
       send: (settle, amount, guard) =>
@@ -137,7 +141,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
                 money: amount,
                 ...guard,
               },
-              SAID,
+              SHOW_MESSAGE,
             )
           : settle(
               userApi.exchangeCurrency,
@@ -147,13 +151,13 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
                 exchange_type: intoPoints ? ExchangeType.currencyToPoints : ExchangeType.currencyToBalance,
                 ...guard,
               },
-              SAID,
+              SHOW_MESSAGE,
             ),
     },
   }
-  must(Object.hasOwn(ways, mode), '无法识别的转送方式')
+  must(Object.hasOwn(termsOfModes, mode), '无法识别的转送方式')
   return {
-    ...ways[mode]!,
+    ...termsOfModes[mode]!,
     name,
     held: { balance: totals.now_balance, score: totals.score, currency: totals.currency_num }[kind] ?? 0,
     free: isPacket && mode === 'currency_balance' ? totals.can_trans_money : undefined,
