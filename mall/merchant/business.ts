@@ -14,6 +14,7 @@ import { soldBy } from '../orders.ts'
 import { picture } from '../pictures.ts'
 
 interface Papers extends MerchantForm {
+  /** The picture behind the shop's name. */
   background: string
   /** The password hasn't been changed since the mall assigned it. */
   isFresh: boolean
@@ -41,6 +42,9 @@ export const papers = perMember<Papers, Merchant>(({ id, name, clerks }) => {
   }
 })
 
+const SHORTEST_PASSWORD = 6
+
+/** The shop that a member has opened. */
 const ownedBy = ({ id }: Member) => merchants.find(({ clerks }) => clerks[0] === id)
 
 const recordOf = (id: number, form: MerchantForm): MerchantRecord => ({
@@ -64,13 +68,14 @@ const recordOf = (id: number, form: MerchantForm): MerchantRecord => ({
   },
 })
 
+/** `own`: the shop that the form belongs to, if it is open already. */
 function check(form: MerchantForm, own?: Merchant) {
   const { realname, mobile, name, username, address, mch_common_cat_id } = form
   if (![realname, name.trim(), username, address].every(Boolean)) refuse('资料不完整')
   if (!/^1\d{10}$/.test(mobile)) refuse('联系电话不正确')
   if (!categories.some(({ id }) => id === Number(mch_common_cat_id))) refuse('请选择店铺类型')
-  const others = merchants.filter(one => one !== own)
-  if (others.some(one => papers(one).username === username)) refuse('用户名已被使用')
+  const others = merchants.filter(merchant => merchant !== own)
+  if (others.some(merchant => papers(merchant).username === username)) refuse('用户名已被使用')
 }
 
 answer(merchantApi.categories, () => categories.map(({ id, name }) => ({ id, name })))
@@ -92,7 +97,7 @@ answer(merchantApi.settings, () => ({
 const applications = applicationList<MerchantForm>({
   fault({ form }) {
     const name = form.name.trim()
-    return merchants.some(one => one.name === name) && `店铺名称“${name}”已被使用。`
+    return merchants.some(merchant => merchant.name === name) && `店铺名称“${name}”已被使用。`
   },
   accept({ by, form }) {
     const opened = {
@@ -111,9 +116,10 @@ const applications = applicationList<MerchantForm>({
 })
 
 function statusOf(member: Member) {
-  const last = applications.last(member)
+  const application = applications.last(member)
   const shop = ownedBy(member)
-  if (!shop) return last && { id: member.id, review_status: last.state, review_remark: last.reason }
+  if (!shop)
+    return application && { id: member.id, review_status: application.state, review_remark: application.reason }
   const { username, password, isFresh } = papers(shop)
   const mchUser = {
     admin_login_url: 'https://merchant.orvane.example/admin',
@@ -135,7 +141,7 @@ answer(merchantApi.apply, (form, visit) => {
   const { member } = visit
   if (statusOf(member)?.review_status === ReviewStatus.approved) refuse('您已是入驻商家')
   check(form)
-  if (form.password.length < 6) refuse('密码至少6位')
+  if (form.password.length < SHORTEST_PASSWORD) refuse(`密码至少${SHORTEST_PASSWORD}位`)
   if (!form.license_img) refuse('请上传营业执照')
   // A pending application is replaced, so that a member gets one shop.
   const sent = applications.last(member)
@@ -147,50 +153,53 @@ answer(merchantApi.apply, (form, visit) => {
 
 answer(merchantApi.login, ({ username, password }) => {
   if (!username) refuse('请输入账号')
-  const shop = merchants.find(one => papers(one).username === username && papers(one).password === password)
+  const shop = merchants.find(merchant => {
+    const login = papers(merchant)
+    return login.username === username && login.password === password
+  })
   return shop ? { token: openDesk(shop), mch: { id: shop.id } } : refuse('账号或密码错误')
 })
 
-/** Visitors of a shop. Those before today are a fixed number. */
+/** The visitors of a shop today. Each of its brands has brought some before the demo mall started. */
 export const visitors = perMember<{ today: number }, Merchant>(({ brands }) => ({ today: brands.length * 43 }))
 
-answer(deskApi.figures, (_, { merchant: mine }) => {
-  const today = soldBy(mine).filter(order => isPaid(order) && order.pay_at.startsWith(dayText()))
+answer(deskApi.figures, (_, { merchant }) => {
+  const today = soldBy(merchant).filter(order => isPaid(order) && order.pay_at.startsWith(dayText()))
   const pieces = today.flatMap(({ detail }) => detail ?? []).reduce((sum, { num }) => sum + Number(num), 0)
   return {
     detail: {
-      day_order_pay_price_count: total(today, one => one.total_pay_price),
-      visit_count: visitors(mine).today,
+      day_order_pay_price_count: total(today, order => order.total_pay_price),
+      visit_count: visitors(merchant).today,
       order_goods_count: today.length,
       order_pay_count: pieces,
     },
   }
 })
 
-answer(deskApi.updatePassword, ({ password, confirm_password }, { merchant: mine, headers }) => {
-  if (password.length < 6) refuse('密码至少6位')
+answer(deskApi.updatePassword, ({ password, confirm_password }, { merchant, headers }) => {
+  if (password.length < SHORTEST_PASSWORD) refuse(`密码至少${SHORTEST_PASSWORD}位`)
   if (password !== confirm_password) refuse('两次输入的密码不一致')
-  Object.assign(papers(mine), { password, isFresh: false })
-  closeOtherDesks(mine, headers['mch-access-token'])
+  Object.assign(papers(merchant), { password, isFresh: false })
+  closeOtherDesks(merchant, headers['mch-access-token'])
   return null
 })
 
-answer(deskApi.shop, (_, { merchant: mine }) => {
-  const { background } = papers(mine)
-  const record = recordOf(mine.id, { ...papers(mine), name: mine.name })
+answer(deskApi.shop, (_, { merchant }) => {
+  const { background } = papers(merchant)
+  const record = recordOf(merchant.id, { ...papers(merchant), name: merchant.name })
   return {
     ...record,
-    status: mine.isOpen ? 1 : 0,
-    store: { ...record.store, cover_url: mine.logo, pic_url: [{ pic_url: background }] },
+    status: merchant.isOpen ? 1 : 0,
+    store: { ...record.store, cover_url: merchant.logo, pic_url: [{ pic_url: background }] },
   }
 })
 
-answer(deskApi.saveShop, (form, { merchant: mine }) => {
-  check(form, mine)
+answer(deskApi.saveShop, (form, { merchant }) => {
+  check(form, merchant)
   const name = form.name.trim()
-  if (merchants.some(one => one !== mine && one.name === name)) refuse('店铺名称已被使用')
+  if (merchants.some(other => other !== merchant && other.name === name)) refuse('店铺名称已被使用')
   const { status, logo, bg_pic_url, id: _, password: __, ...rest } = form
-  Object.assign(papers(mine), rest, { background: bg_pic_url[0]?.pic_url ?? '' })
-  Object.assign(mine, { name, logo, isOpen: Number(status) === 1 })
+  Object.assign(papers(merchant), rest, { background: bg_pic_url[0]?.pic_url ?? '' })
+  Object.assign(merchant, { name, logo, isOpen: Number(status) === 1 })
   return null
 })

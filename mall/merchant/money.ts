@@ -11,9 +11,9 @@ import { soldBy } from '../orders.ts'
 /** The fee for withdrawals in percent. */
 const FEE = 1
 
-/** Merchants can withdraw the money of an order once the buyer has received the goods. */
+/** Merchants can withdraw the money of an order once the buyer has received the goods; until then it is `waiting`. */
 function assetsOf(merchant: Merchant) {
-  const all = sum(
+  const earned = sum(
     movements(merchant).filter(({ account, kind }) => account === 'balance' && ['order', 'refund'].includes(kind)),
     ({ amount }) => amount,
   )
@@ -21,7 +21,7 @@ function assetsOf(merchant: Merchant) {
     soldBy(merchant).filter(order => isPaid(order) && !isReceived(order)),
     refundAmount,
   )
-  return { waiting, settled: all - waiting, available: Math.max(0, holding(merchant, 'balance') - waiting) }
+  return { waiting, settled: earned - waiting, available: Math.max(0, holding(merchant, 'balance') - waiting) }
 }
 
 answer(deskApi.assets, (_, { merchant }) => {
@@ -52,7 +52,7 @@ answer(deskApi.accountLog, ({ page, limit }, { merchant }) =>
 
 answer(deskApi.withdrawals, ({ page, limit }, { merchant }) =>
   pageOf(
-    withdrawals(merchant).map(({ at, ...one }) => ({ ...one, created_at: at })),
+    withdrawals(merchant).map(({ at, ...withdrawal }) => ({ ...withdrawal, created_at: at })),
     page,
     limit,
   ),

@@ -1,4 +1,5 @@
 import {
+  Agreement,
   type Buyer,
   deskApi,
   type DeskRefund,
@@ -23,31 +24,32 @@ import { requestRefund, type Case, claims, couriers, deskState, nextSteps, takeS
  * Refund requests from two members, created when the merchant first opens the list, so that there is something to
  * decide.
  */
-const openSampleCases = perMember<void, Merchant>(mine => {
+const openSampleRequests = perMember<void, Merchant>(merchant => {
   const wishes = [
     { returns: true, isReceived: true, reason: '质量问题', remark: '边上有一道裂纹，想退货。', pic_list: [] },
     { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] },
   ]
-  for (const [at, member] of initialMembers.slice(-2).entries()) {
-    const bought = orders(member).find(({ status, seller }) => status === OrderStatus.unsent && seller() === mine)
-    if (bought) requestRefund(member, bought.detail![0]!.id, wishes[at]!)
+  for (const [index, member] of initialMembers.slice(-2).entries()) {
+    const bought = orders(member).find(({ status, seller }) => status === OrderStatus.unsent && seller() === merchant)
+    if (bought) requestRefund(member, bought.detail![0]!.id, wishes[index]!)
   }
 })
 
-function casesOf(mine: Merchant) {
-  openSampleCases(mine)
-  return claims(mine)
+function requestsOf(merchant: Merchant) {
+  openSampleRequests(merchant)
+  return claims(merchant)
 }
 
+/** The desk's times are seconds since 1970, those of buyers' orders are texts. */
 const seconds = (text: string) => (text ? timeOf(text) : '')
 
-function lineOf(of: KeptOrder, line: OrderItem): DeskLine {
+function lineOf(order: KeptOrder, line: OrderItem): DeskLine {
   const { name, pic_url, attr_list, total_original_price } = line.goods_info
   return {
     id: line.id,
     refund_status: line.refund_status,
     unit_price: total_original_price,
-    total_price: yuan(linePrice(of, line)),
+    total_price: yuan(linePrice(order, line)),
     goods_info: { name, pic_url, num: line.num, attr_list: attr_list.map(({ attr_name }) => ({ attr_name })) },
   }
 }
@@ -57,37 +59,37 @@ function buyerOf(order: KeptOrder): Buyer {
   return { id, nickname, avatar_url: avatar, mobile }
 }
 
-const orderOf = (one: KeptOrder): DeskOrder => ({
-  id: one.id,
-  order_no: one.order_no,
-  status: one.status,
-  created_at: seconds(one.created_at) as never,
-  pay_at: seconds(one.pay_at) as never,
-  remark: one.remark,
-  name: one.name,
-  mobile: one.mobile,
-  address: one.address,
-  express_price: one.express_price,
-  express: one.detailExpress?.[0]?.express,
-  express_no: one.detailExpress?.[0]?.express_no,
-  score_deduction_price: one.score_deduction_price,
-  coupon_discount_price: one.coupon_discount_price,
-  total_pay_price: one.total_pay_price,
-  detail: one.detail!.map(line => lineOf(one, line)),
-  user_data: buyerOf(one),
+const deskOrderOf = (order: KeptOrder): DeskOrder => ({
+  id: order.id,
+  order_no: order.order_no,
+  status: order.status,
+  created_at: seconds(order.created_at) as never,
+  pay_at: seconds(order.pay_at) as never,
+  remark: order.remark,
+  name: order.name,
+  mobile: order.mobile,
+  address: order.address,
+  express_price: order.express_price,
+  express: order.detailExpress?.[0]?.express,
+  express_no: order.detailExpress?.[0]?.express_no,
+  score_deduction_price: order.score_deduction_price,
+  coupon_discount_price: order.coupon_discount_price,
+  total_pay_price: order.total_pay_price,
+  detail: order.detail!.map(line => lineOf(order, line)),
+  user_data: buyerOf(order),
 })
 
-function caseOf(one: Case): DeskRefund {
-  const { id, order: of, order_no, returns, price, line, goesTo, done } = one
+function deskRefundOf(request: Case): DeskRefund {
+  const { id, order, order_no, returns, price, line, goesTo, done } = request
   return {
     id,
     order_no,
-    ...deskState(one),
+    ...deskState(request),
     type: returns ? RefundType.withReturn : RefundType.refundOnly,
     refund_price: price,
     reality_refund_price: done.paid ? price : '0.00',
     address_id: goesTo.id,
-    detail: [lineOf(of, line)],
+    detail: [lineOf(order, line)],
   }
 }
 
@@ -99,47 +101,49 @@ const isAbout = (keyword: string, { order_no, detail = [] }: DeskOrder | DeskRef
   order_no.includes(keyword) || detail.some(({ goods_info }) => goods_info.name.includes(keyword))
 
 /** Orders that the merchant hasn't deleted. Deleted ones still count in the figures. */
-const listed = (merchant: Merchant) => soldBy(merchant).filter(({ hiddenFrom }) => !hiddenFrom.includes('seller'))
+const listedOrders = (merchant: Merchant) => soldBy(merchant).filter(({ hiddenFrom }) => !hiddenFrom.includes('seller'))
 
-answer(deskApi.orders, (wish, { merchant }) => {
-  const { page, limit, status, refund_status } = wish
-  const keyword = String(wish.keyword)
-  const cases = casesOf(merchant)
-  if ((wish.order_type as string) === 'refund_order') {
-    const wanted = cases.map(caseOf).filter(one => Number(refund_status) < 0 || tabOf(one) === Number(refund_status))
+answer(deskApi.orders, (ask, { merchant }) => {
+  const { page, limit, status, refund_status } = ask
+  const keyword = String(ask.keyword)
+  const requests = requestsOf(merchant)
+  if ((ask.order_type as string) === 'refund_order') {
+    const matching = requests
+      .map(deskRefundOf)
+      .filter(request => Number(refund_status) < 0 || tabOf(request) === Number(refund_status))
     return pageOf(
-      wanted.filter(one => isAbout(keyword, one)),
+      matching.filter(request => isAbout(keyword, request)),
       page,
       limit,
     ) as never
   }
-  const wanted = listed(merchant).filter(one => Number(status) < 0 || one.status === Number(status))
+  const matching = listedOrders(merchant).filter(order => Number(status) < 0 || order.status === Number(status))
   return pageOf(
-    wanted
-      .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
-      .map(orderOf)
-      .filter(one => isAbout(keyword, one)),
+    matching
+      .toSorted((a, b) => b.created_at.localeCompare(a.created_at))
+      .map(deskOrderOf)
+      .filter(order => isAbout(keyword, order)),
     page,
     limit,
   )
 })
 
 const findSold = (merchant: Merchant, id: number) =>
-  listed(merchant).find(one => one.id === Number(id)) ?? refuse('订单不存在')
+  listedOrders(merchant).find(order => order.id === Number(id)) ?? refuse('订单不存在')
 
-answer(deskApi.order, ({ id }, { merchant }) => ({ detail: orderOf(findSold(merchant, id)) }))
+answer(deskApi.order, ({ id }, { merchant }) => ({ detail: deskOrderOf(findSold(merchant, id)) }))
 
 answer(deskApi.ship, ({ order_id, is_express, express, express_no, remarksValue }, { merchant }) => {
-  const one = findSold(merchant, order_id)
-  if (one.status !== OrderStatus.unsent) refuse('订单当前不能发货')
-  if (hasOpenRefund(one)) refuse('买家已申请售后，请先处理')
+  const order = findSold(merchant, order_id)
+  if (order.status !== OrderStatus.unsent) refuse('订单当前不能发货')
+  if (hasOpenRefund(order)) refuse('买家已申请售后，请先处理')
   if (Number(is_express)) {
     if (!express || !couriers.includes(express)) refuse('请选择快递公司')
     if (!/^[\w-]{6,30}$/.test(express_no)) refuse('请填写正确的快递单号')
-    ship(one, undefined, { express, express_no, express_content: remarksValue })
+    ship(order, undefined, { express, express_no, express_content: remarksValue })
   } else {
     const express_content = remarksValue || '商家自行配送，请留意电话'
-    ship(one, undefined, {
+    ship(order, undefined, {
       send_type: ParcelType.other,
       express: '',
       express_no: '',
@@ -151,22 +155,22 @@ answer(deskApi.ship, ({ order_id, is_express, express, express_no, remarksValue 
 })
 
 answer(deskApi.recycle, ({ order_id }, { merchant }) => {
-  const one = findSold(merchant, order_id)
-  if (one.status !== OrderStatus.done) refuse('订单当前不能删除')
-  one.hiddenFrom.push('seller')
+  const order = findSold(merchant, order_id)
+  if (order.status !== OrderStatus.done) refuse('订单当前不能删除')
+  order.hiddenFrom.push('seller')
   return null
 })
 
-const findCase = (merchant: Merchant, id: number) =>
-  casesOf(merchant).find(one => one.id === Number(id)) ?? refuse('没有找到售后申请')
+const findRequest = (merchant: Merchant, id: number) =>
+  requestsOf(merchant).find(request => request.id === Number(id)) ?? refuse('没有找到售后申请')
 
 answer(deskApi.refund, ({ id }, { merchant }): { detail: FullDeskRefund } => {
-  const one = findCase(merchant, id)
-  const { order: of, created_at, done, reason, remark, pic_list, express, express_no } = one
-  const { score_deduction_price, coupon_discount_price, total_pay_price } = of
+  const request = findRequest(merchant, id)
+  const { order, created_at, done, reason, remark, pic_list, express, express_no } = request
+  const { score_deduction_price, coupon_discount_price, total_pay_price } = order
   return {
     detail: {
-      ...caseOf(one),
+      ...deskRefundOf(request),
       created_at: seconds(created_at),
       confirm_at: done.agreed ? Math.floor(done.agreed / 1000) : '',
       reason,
@@ -174,46 +178,53 @@ answer(deskApi.refund, ({ id }, { merchant }): { detail: FullDeskRefund } => {
       pic_list,
       express,
       express_no,
-      user_data: buyerOf(of),
+      user_data: buyerOf(order),
       order: { score_deduction_price, coupon_discount_price, total_pay_price },
     },
   }
 })
 
 answer(deskApi.decide, ({ order_refund_id, is_agree, address_id }, visit) => {
-  const one = findCase(visit.merchant, order_refund_id)
-  if (Number(is_agree) === 2) {
-    takeStep(one, 'refused')
+  const request = findRequest(visit.merchant, order_refund_id)
+  if (Number(is_agree) === Agreement.no) {
+    takeStep(request, 'refused')
     visit.msg = '已拒绝'
     return null
   }
-  const [next] = nextSteps(one)
+  const [next] = nextSteps(request)
   if (!next) refuse('当前售后不能进行此操作')
   if (next === 'sent') refuse('请等待买家寄回商品')
   if (next === 'agreed') {
-    const to = returnAddresses(visit.merchant).find(({ id }) => id === Number(address_id)) ?? refuse('请选择退货地址')
-    one.goesTo = { id: to.id, address: `${textOf(to)} ${to.address_detail} ${to.name}`, mobile: to.mobile }
+    const address =
+      returnAddresses(visit.merchant).find(({ id }) => id === Number(address_id)) ?? refuse('请选择退货地址')
+    request.goesTo = {
+      id: address.id,
+      address: `${textOf(address)} ${address.address_detail} ${address.name}`,
+      mobile: address.mobile,
+    }
   }
-  takeStep(one, next)
+  takeStep(request, next)
   visit.msg = { agreed: '已同意', received: '确认收货成功', paid: '退款成功', refused: '' }[next]
   return null
 })
 
 answer(deskApi.receiveReturn, ({ refund_order_id }, { merchant }) => {
-  takeStep(findCase(merchant, refund_order_id), 'received')
+  takeStep(findRequest(merchant, refund_order_id), 'received')
   return null
 })
 
 const textOf = ({ address: { province, city, district } }: FullReturnAddress) =>
   [province, city, district].filter(Boolean).join(' ')
 
-/** The initial merchants have a return address. */
-const returnAddresses = perMember<FullReturnAddress[], Merchant>(mine =>
-  merchants.indexOf(mine) < 3
+/** The number of merchants at the start of the demo mall. They have a return address; later ones add their own. */
+const INITIAL_MERCHANTS = 3
+
+const returnAddresses = perMember<FullReturnAddress[], Merchant>(merchant =>
+  merchants.indexOf(merchant) < INITIAL_MERCHANTS
     ? [
         {
           id: 1,
-          store_id: mine.id,
+          store_id: merchant.id,
           name: '退货组',
           mobile: '13900000088',
           address: { province: '浙江省', city: '杭州市', district: '余杭区' },
@@ -224,10 +235,10 @@ const returnAddresses = perMember<FullReturnAddress[], Merchant>(mine =>
 )
 
 const findAddress = (merchant: Merchant, id: number) =>
-  returnAddresses(merchant).find(one => one.id === Number(id)) ?? refuse('地址不存在')
+  returnAddresses(merchant).find(address => address.id === Number(id)) ?? refuse('地址不存在')
 
 answer(deskApi.returnAddresses, (_, { merchant }) =>
-  returnAddresses(merchant).map(one => ({ ...one, address: textOf(one).replaceAll(' ', '') })),
+  returnAddresses(merchant).map(record => ({ ...record, address: textOf(record).replaceAll(' ', '') })),
 )
 answer(deskApi.returnAddress, ({ id }, { merchant }) => findAddress(merchant, id))
 
@@ -237,16 +248,16 @@ answer(deskApi.saveReturnAddress, ({ id, name, mobile, address, address_detail }
   const [province = '', city = '', district = ''] = address.split(',')
   if (!province) refuse('请选择城市')
   if (!address_detail) refuse('请输入详细的地址')
-  const mine = returnAddresses(merchant)
+  const addresses = returnAddresses(merchant)
   const saved = { name, mobile, address: { province, city, district }, address_detail }
   if (Number(id)) Object.assign(findAddress(merchant, id), saved)
-  else mine.push({ ...saved, id: Math.max(0, ...mine.map(one => one.id)) + 1, store_id: merchant.id })
+  else addresses.push({ ...saved, id: Math.max(0, ...addresses.map(({ id }) => id)) + 1, store_id: merchant.id })
   return null
 })
 
 answer(deskApi.removeReturnAddress, ({ id }, visit) => {
-  const mine = returnAddresses(visit.merchant)
-  mine.splice(mine.indexOf(findAddress(visit.merchant, id)), 1)
+  const addresses = returnAddresses(visit.merchant)
+  addresses.splice(addresses.indexOf(findAddress(visit.merchant, id)), 1)
   visit.msg = '删除成功'
   return null
 })

@@ -11,7 +11,7 @@ import { shopOrders, type KeptOrder } from '../orders.ts'
 import { requireClerk } from './clerks.ts'
 import { redeemCoupons, usedBefore } from './e-coupons.ts'
 
-interface Done extends Redemption {
+interface KeptRedemption extends Redemption {
   /** The clerk's id. */
   clerk: number
 }
@@ -23,7 +23,7 @@ const recordOf = ({ order_no, total_pay_price, confirm_at }: KeptOrder): Redempt
 })
 
 /** All redeemed codes, newest first. Those from before today belong to the first member. */
-const done = sharedList<Done>(() =>
+const redemptions = sharedList<KeptRedemption>(() =>
   [
     ...shopOrders()
       .filter(
@@ -32,15 +32,16 @@ const done = sharedList<Done>(() =>
       )
       .map(recordOf),
     ...usedBefore(),
-  ].map(one => ({ ...one, clerk: 1 })),
+  ].map(redemption => ({ ...redemption, clerk: 1 })),
 )
 
 /** Redeems the code of an order or of electronic coupons, once. */
 function redeem({ code }: { code: string | number }, visit: Visit) {
   const { id } = requireClerk(visit.member)
-  const before = done()
+  // The list is made from redeemed orders at first use. After this order's change it would contain the order twice.
+  const earlier = redemptions()
   const record = redeemCoupons(visit.member, String(code)) ?? recordOf(redeemOrder(visit.member, String(code)))
-  before.unshift({ ...record, clerk: id })
+  earlier.unshift({ ...record, clerk: id })
   visit.msg = '核销成功'
   return null
 }
@@ -48,11 +49,11 @@ answer(clerkApi.redeem, redeem, 'POST')
 answer(clerkApi.redeemByLink, redeem, 'GET')
 answer(bookingApi.redeem, redeem)
 
-function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[] } {
+function clerkRecordOf(member: Member): ClerkRecord & { orders: KeptRedemption[]; coupons: KeptRedemption[] } {
   const { id, nickname: name, avatar: avatar_url } = requireClerk(member)
-  const mine = done().filter(one => one.clerk === id)
-  const orders = mine.filter(one => one.order_no)
-  const places = stores.filter(({ clerks }) => clerks.includes(id))
+  const own = redemptions().filter(({ clerk }) => clerk === id)
+  const orders = own.filter(({ order_no }) => order_no)
+  const ownStores = stores.filter(({ clerks }) => clerks.includes(id))
   return {
     check_data: {
       name,
@@ -60,19 +61,19 @@ function deskOf(member: Member): ClerkRecord & { orders: Done[]; coupons: Done[]
       order_amount: total(orders, ({ order_money = 0 }) => order_money),
       order_number: orders.length,
     },
-    store_data: { name: places.length > 1 ? `${places[0]!.name}等${places.length}家` : places[0]!.name },
+    store_data: { name: ownStores.length > 1 ? `${ownStores[0]!.name}等${ownStores.length}家` : ownStores[0]!.name },
     orders,
-    coupons: mine.filter(one => one.ecoupon_name),
+    coupons: own.filter(({ ecoupon_name }) => ecoupon_name),
   }
 }
 
 answer(clerkApi.info, ({ page, from }, { member }) => {
-  const { orders, coupons, ...desk } = deskOf(member)
-  return { ...desk, ...pageOf(Number(from) === RedemptionType.eCoupons ? coupons : orders, page) }
+  const { orders, coupons, ...clerk } = clerkRecordOf(member)
+  return { ...clerk, ...pageOf(Number(from) === RedemptionType.eCoupons ? coupons : orders, page) }
 })
 
 answer(storeApi.clerkRecord, ({ page }, { member }) => {
-  const { orders, store_data, check_data } = deskOf(member)
+  const { orders, store_data, check_data } = clerkRecordOf(member)
   const { avatar_url, ...clerkData } = check_data
   const rows = orders.map(({ order_no = '', order_money = '', check_time }) => ({
     order: { order_no, total_pay_price: order_money },

@@ -18,6 +18,7 @@ export interface MerchantForm {
   password: string
   /** The name of the shop. */
   name: string
+  /** The id of a `MerchantKind`. */
   mch_common_cat_id: number | string
   province_id: number | string
   city_id: number | string
@@ -74,9 +75,12 @@ export interface MerchantStatus {
 
 /** A merchant's figures for today. */
 export interface DeskFigures {
+  /** The money paid. */
   day_order_pay_price_count?: Amount
   visit_count?: number
+  /** The number of paid orders. */
   order_goods_count?: number
+  /** The number of pieces paid for. */
   order_pay_count?: number
 }
 
@@ -94,9 +98,13 @@ export interface DeskGoods {
 }
 
 export interface MerchantAssets {
+  /** Can be withdrawn. */
   account_money?: string
+  /** Not settled yet: the buyers haven't confirmed their goods. */
   not_close_money?: string
+  /** Settled. */
   close_money?: string
+  /** The terms for fees. */
   desc?: string
 }
 
@@ -159,10 +167,10 @@ export interface DeskOrder extends Pick<
   user_data?: Buyer
 }
 
-/** `awaitingReturn` lasts until the merchant has confirmed the goods; with `awaitingMerchant` the refund is due. */
+/** `awaitingReturn` lasts until the merchant has confirmed the goods; in `awaitingMerchant` the refund is due. */
 export const DeskRefundStatus = { requested: 1, awaitingReturn: 2, awaitingMerchant: 3, closed: 4 } as const
 
-/** A buyer's refund request. Not every mall sends the flags. */
+/** A buyer's refund request. Not every mall sends `is_send`, `is_confirm` and `is_refund`. */
 export interface DeskRefund {
   id: number
   order_no: string
@@ -170,13 +178,17 @@ export interface DeskRefund {
   status: number
   /** A `RefundType`. */
   type: number
+  /** 1: the buyer has sent the goods back. */
   is_send?: number
+  /** 1: the merchant has received them. */
   is_confirm?: number
+  /** 1: the money was paid back. */
   is_refund?: number
   /** The tracking number of the returned goods. */
   express_no?: string
   refund_price: string
   reality_refund_price: string
+  /** The `ReturnAddress` that the goods go to. */
   address_id: number
   detail?: DeskLine[]
 }
@@ -212,9 +224,12 @@ export interface OrderShipment {
   remarksValue: string
 }
 
-/** `is_agree` 1 confirms the next step, such as the return or the payment; 2 refuses. */
+/** `yes` confirms the next step of a refund request, such as the return or the payment. */
+export const Agreement = { yes: 1, no: 2 } as const
+
 export interface RefundDecision {
   order_refund_id: number
+  /** An `Agreement`. */
   is_agree: 1 | 2
   type: number | string
   refund_price: string

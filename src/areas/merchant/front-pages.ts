@@ -2,14 +2,15 @@ import type { Outcome } from '@/families/OutcomePage.vue'
 import type { Query } from '@/shell/address'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
-import { storeClerk, mallClerk } from './clerks/clerk-pages'
+import { storeClerk, mallClerk } from './clerks/clerk-roles'
 
 const clerkLogin = () => import('./clerks/ClerkLoginPage.vue')
 const clerkHome = () => import('./clerks/ClerkHomePage.vue')
 
-const grey = { bar: '#F7F7F7', refresh: true, bottom: 50 } as const
+/** The coupon pages have a grey title bar and load more shortly before the end. */
+const couponWindow = { bar: '#F7F7F7', refresh: true, bottom: 50 } as const
 
-const writtenOff = ({ success }: Query): Outcome => ({
+const redemptionOutcome = ({ success }: Query): Outcome => ({
   ...(success ? { icon: 'done', title: '核销成功' } : { icon: 'wait', title: '请在核销记录中查看结果' }),
   buttons: [{ name: '确定', to: 'mch/verifier/index' }],
 })
@@ -21,33 +22,37 @@ export default {
   'mch/merchant/cat': page({ title: '分类' }, () => import('./front/ShopCategoriesPage.vue')),
   'mch/merchant/search': page({ title: '搜索' }, () => import('./front/ShopSearchPage.vue')),
 
-  'mch/verifier/login': page({ title: '验证身份' }, clerkLogin, { work: mallClerk }),
-  'mch/verifier/index': page({ title: '核销员', bar: 'theme' }, clerkHome, { work: mallClerk }),
+  'mch/verifier/login': page({ title: '验证身份' }, clerkLogin, { role: mallClerk }),
+  'mch/verifier/index': page({ title: '核销员', bar: 'theme' }, clerkHome, { role: mallClerk }),
   'mch/verifier/scanCode': page({ title: '核销' }, () => import('./clerks/CodePage.vue')),
-  'mch/o2o/review/index': page({ title: '验证身份' }, clerkLogin, { work: storeClerk }),
-  'mch/o2o/review/review_info': page({ title: '核销员' }, clerkHome, { work: storeClerk }),
+  'mch/o2o/review/index': page({ title: '验证身份' }, clerkLogin, { role: storeClerk }),
+  'mch/o2o/review/review_info': page({ title: '核销员' }, clerkHome, { role: storeClerk }),
   'mch/o2o/review/write_off': page({ title: '核销' }, () => import('./clerks/PickupCodePage.vue')),
   'mch/o2o/write-off/blank': page(
     { title: '核销', texts: ['scene', 'code'] },
     () => import('./clerks/ClerkRedeemPage.vue'),
   ),
 
+  // The mall names its electronic coupons, so the page sets its title.
   'mch/e_coupon/list': page({ title: '' }, () => import('./e-coupons/ECouponsPage.vue')),
   'mch/verifier/e_coupon': page({ title: '电子券' }, () => import('./e-coupons/OwnedCouponsPage.vue')),
   'mch/e_coupon/gift': page(
-    { title: '电子券赠送', ...grey, own: ['item', 'name'] },
+    { title: '电子券赠送', ...couponWindow, own: ['item', 'name'] },
     () => import('./e-coupons/GiftPage.vue'),
   ),
-  'mch/e_coupon/center': page({ title: '领券中心', ...grey }, () => import('./e-coupons/ECouponCentrePage.vue')),
+  'mch/e_coupon/center': page(
+    { title: '领券中心', ...couponWindow },
+    () => import('./e-coupons/ECouponCentrePage.vue'),
+  ),
   'mch/e_coupon/approval': page(
-    { title: '订单核销', ...grey, texts: ['scene', 'code'] },
+    { title: '订单核销', ...couponWindow, texts: ['scene', 'code'] },
     () => import('./clerks/ApprovalPage.vue'),
   ),
   'mch/e_coupon/approvalSuccess': page(
-    { title: '订单核销', ...grey, own: ['success'] },
+    { title: '订单核销', ...couponWindow, own: ['success'] },
     () => import('@/families/OutcomePage.vue'),
     {
-      outcome: writtenOff,
+      outcome: redemptionOutcome,
     },
   ),
 } satisfies PageTable

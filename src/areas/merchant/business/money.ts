@@ -11,14 +11,20 @@ import { dateFormat } from '@/shared/texts/time'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
-const time = (at: number | string) => dateFormat(at, 'yyyy-MM-dd hh:mm:ss')
+const time = (timestamp: number | string) => dateFormat(timestamp, 'yyyy-MM-dd hh:mm:ss')
 
 /** Movements of the merchant's account. */
 export const account = {
   ask: async (page: number): Promise<LedgerPage> =>
     asLines(await post(deskApi.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
-      const gain = type === MoneyDirection.received
-      return { id, title: desc, notes: [time(created_at)], amount: unlessMissing`${gain ? '+' : '-'}${money}`, gain }
+      const isGain = type === MoneyDirection.received
+      return {
+        id,
+        title: desc,
+        notes: [time(created_at)],
+        amount: unlessMissing`${isGain ? '+' : '-'}${money}`,
+        gain: isGain,
+      }
     }),
 }
 
@@ -28,6 +34,7 @@ const titles: Partial<Record<PayoutType, string>> = {
   bank: '银行卡提现',
   balance: '余额提现',
 }
+/** The text and colour of a withdrawal's state. */
 const states: Record<number, readonly [name: string, state: 'waiting' | 'done' | 'failed'] | undefined> = {
   [WithdrawalStatus.pending]: ['待处理', 'waiting'],
   [WithdrawalStatus.approved]: ['已同意', 'waiting'],
@@ -39,18 +46,19 @@ const states: Record<number, readonly [name: string, state: 'waiting' | 'done' |
 export const payouts = {
   ask: async (page: number): Promise<LedgerPage> =>
     asLines(await post(deskApi.withdrawals, { page, limit: 10 }), ({ id, type, price, status, created_at }) => {
-      const [under, state] = states[status] ?? []
+      const [stateName, stateColour] = states[status] ?? []
       return {
         id,
         title: inMallsWords(titles[type] ?? '提现'),
         notes: [time(created_at)],
         amount: unlessMissing`-${price}`,
-        under,
-        state,
+        under: stateName,
+        state: stateColour,
       }
     }),
 }
 
+/** What the withdrawal form asks, sends and opens afterwards. */
 export const withdrawal = {
   terms: async () => readTerms(await post(deskApi.withdrawalSettings), { firstAgain: true, hidesCost: true }),
   async send(settle: Settle, payout: Payout, { from }: Query) {

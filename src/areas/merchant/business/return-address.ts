@@ -14,22 +14,23 @@ export const returnAddress = {
   async load(id: number): Promise<AddressDraft> {
     const { name, mobile, address, address_detail } = await post(deskApi.returnAddress, { id })
     // The mall stores names without region ids.
-    const region = regionNames(address).map(one => ({ id: 0, name: one }))
+    const region = regionNames(address).map(name => ({ id: 0, name }))
     return { id, name, mobile, region, detail: address_detail }
   },
+  /** Looks for an address that was sent without an answer. */
   find: async ({ name, mobile, region, detail }: AddressDraft) =>
     ((await post(deskApi.returnAddresses)) ?? []).find(
-      one =>
-        one.name === name &&
-        one.mobile === mobile &&
-        one.address_detail === detail &&
-        regionNames(one.address).join('') === region.map(place => place.name).join(''),
+      record =>
+        record.name === name &&
+        record.mobile === mobile &&
+        record.address_detail === detail &&
+        regionNames(record.address).join('') === region.map(place => place.name).join(''),
     ),
   async save({ id, name, mobile, region, detail }: AddressDraft) {
     const store_id = id
       ? (await post(deskApi.returnAddress, { id })).store_id
       : ((await unlessRefused(post(deskApi.shop)))?.store?.id ?? '')
-    const address = region.map(one => one.name).join(',')
+    const address = region.map(place => place.name).join(',')
     await post(deskApi.saveReturnAddress, { store_id, id, name, mobile, address, address_detail: detail })
   },
   remove: async (id: number) => get(deskApi.removeReturnAddress, { id }, { say: true }),

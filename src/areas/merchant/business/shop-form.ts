@@ -1,9 +1,10 @@
 import type { FormRow } from '@/families/ApplicationForm.vue'
 import type { MerchantForm, MerchantKind, MerchantRecord } from '@/server/merchant'
 
+/** A choice in a picker: one category, or province, city and district. */
 type Chosen = { id: number; name: string }[]
 
-/** Fields that the application and the shop's settings have in common. */
+/** The fields of the application, which the shop's settings have, too. */
 export const emptyForm = () => ({
   realname: '',
   mobile: '',
@@ -52,9 +53,8 @@ export const placeRows: FormRow<keyof ShopForm>[] = [
 
 /** Fills the form from a record. A category that the mall no longer has keeps its id, without a name. */
 export function readForm(record: MerchantRecord, kinds: MerchantKind[]): ShopForm {
-  const { realname, mobile, wechat, mchUser, store, service_mobile, mch_common_cat_id } = record
+  const { realname, mobile, wechat, mchUser, store, service_mobile, mch_common_cat_id: kindId } = record
   const names = store.address_str?.split(' ') ?? []
-  const kind = mch_common_cat_id
   return {
     realname,
     mobile,
@@ -62,9 +62,9 @@ export function readForm(record: MerchantRecord, kinds: MerchantKind[]): ShopFor
     username: mchUser?.username ?? '',
     password: mchUser?.password ?? '',
     name: store.name,
-    kind: kind ? [{ id: kind, name: kinds.find(({ id }) => id === kind)?.name ?? '' }] : [],
+    kind: kindId ? [{ id: kindId, name: kinds.find(({ id }) => id === kindId)?.name ?? '' }] : [],
     region: [store.province_id, store.city_id, store.district_id]
-      .map((id, at) => ({ id, name: names[at] ?? '' }))
+      .map((id, index) => ({ id, name: names[index] ?? '' }))
       .filter(({ id }) => id),
     address: store.address,
     service_mobile: service_mobile || mobile,

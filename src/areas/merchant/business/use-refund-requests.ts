@@ -1,4 +1,4 @@
-import { deskApi, type DeskRefund, DeskRefundStatus } from '@/server/merchant'
+import { Agreement, deskApi, type DeskRefund, DeskRefundStatus } from '@/server/merchant'
 import { RefundType } from '@/server/refund'
 import { post } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
@@ -7,12 +7,13 @@ import { type Proof, useDeal } from '@/shared/requests/use-deal'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
+/** What the merchant can do about a refund request. `finish` ends an exchange, for which nothing is paid. */
 type Step = 'agree' | 'refuse' | 'receive' | 'pay' | 'finish'
 
 /**
- * The state of a refund request and the steps open to the merchant. While goods come back, the flags decide; where there are
- * none, a parcel number means that the goods are on their way. With `awaitingMerchant` the mall takes a yes as the payment,
- * whatever the flags say.
+ * The state of a refund request and the steps open to the merchant. While goods come back, the mall's flags decide; at a
+ * mall without flags, a parcel number means that the goods are on their way. With `awaitingMerchant` the mall pays the
+ * refund when the merchant agrees, whatever the flags say.
  */
 export function readRefund({
   status,
@@ -45,7 +46,7 @@ export const refundTypes: Record<number, string | undefined> = {
   [RefundType.exchange]: '换货',
 }
 
-const names: Record<Step, string> = {
+const stepNames: Record<Step, string> = {
   agree: '同意',
   refuse: '拒绝',
   receive: '确认收货',
@@ -53,50 +54,54 @@ const names: Record<Step, string> = {
   finish: '确认处理',
 }
 
-interface Differences {
+interface PageDifferences {
   /** Tells the merchant that a return address is needed before opening the list of addresses. */
   asksForAddress?: boolean
   /** Confirms returned goods with a request of its own. */
-  takesOver?: boolean
-  /** The page shows this one request, and is replaced by a new one when no answer came. */
-  isCase?: boolean
+  confirmsReturns?: boolean
+  /** The page shows a single request. When no answer comes, it is replaced by one that shows the result. */
+  isDetailPage?: boolean
 }
 
 /** The merchant's decisions on refund requests, one at a time. `reload` refreshes the page. */
-export function useRefundRequests(reload: () => unknown, { asksForAddress, takesOver, isCase }: Differences) {
+export function useRefundRequests(
+  reload: () => unknown,
+  { asksForAddress, confirmsReturns, isDetailPage }: PageDifferences,
+) {
   const { choose } = usePage()
-  let about = 0
+  /** The request that was decided last. */
+  let decidedId = 0
   const settle = useDeal((): Proof => ({
     name: '售后详情',
     page: 'mch/merchant/business/refundDetail',
-    query: { id: about },
-    instead: isCase || undefined,
+    query: { id: decidedId },
+    instead: isDetailPage || undefined,
   }))
   /** The address for returned goods, chosen once for all requests that are accepted on this page. */
   let address: number | undefined
 
-  const decide = useAction(async (step: Step, one: DeskRefund) => {
-    const { id, type, refund_price, address_id } = one
+  const decide = useAction(async (step: Step, refund: DeskRefund) => {
+    const { id, type, refund_price, address_id } = refund
     if (step === 'agree' && address === undefined) {
       if (asksForAddress && !(await confirm({ text: '请先选择退货地址' }))) return
       const chosen = await choose<{ id: number; text: string }>('mch/merchant/business/addressList')
       address = chosen?.id
       return chosen && toast(`已选好退货地址：${chosen.text}，请再点一次“同意”`)
     }
-    // The mall applies a yes to whichever step is next. Check that it is still the step that was tapped.
+    // The mall takes an approval for whichever step is next. Check that it is still the step that was tapped.
     const { detail } = await post(deskApi.refund, { id }, { loading: true })
-    if (!readRefund({ ...one, ...detail }).steps.includes(step)) {
+    if (!readRefund({ ...refund, ...detail }).steps.includes(step)) {
       await reload()
       return toast('售后状态已更新，请再确认一次')
     }
-    about = id
-    if (step === 'receive' && takesOver) {
+    decidedId = id
+    if (step === 'receive' && confirmsReturns) {
       await settle(deskApi.receiveReturn, { refund_order_id: id })
       toast('确认收货成功')
     } else {
       const decision = {
         order_refund_id: id,
-        is_agree: step === 'refuse' ? 2 : 1,
+        is_agree: step === 'refuse' ? Agreement.no : Agreement.yes,
         type,
         refund_price,
         address_id: step === 'agree' ? address! : address_id,
@@ -111,10 +116,10 @@ export function useRefundRequests(reload: () => unknown, { asksForAddress, takes
     void reload()
   })
 
-  return (one: DeskRefund): OrderAction[] =>
-    readRefund(one).steps.map(step => ({
-      name: names[step],
+  return (refund: DeskRefund): OrderAction[] =>
+    readRefund(refund).steps.map(step => ({
+      name: stepNames[step],
       look: step === 'refuse' ? 'quiet' : 'main',
-      run: () => decide(step, one),
+      run: () => decide(step, refund),
     }))
 }

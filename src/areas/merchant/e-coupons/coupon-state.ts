@@ -1,16 +1,17 @@
 import type { UserECoupon } from '@/server/e-coupon'
 
-/** The states of the member's coupons, as pages name them to one another; the mall coupon-state from 0. */
+/** The state of a member's coupons, as it stands in the addresses of pages. The mall's own numbers begin at 0. */
 export const CouponState = { inactive: -1, active: 0, used: 1, expired: 2 } as const
 export type CouponState = (typeof CouponState)[keyof typeof CouponState]
+/** The names of the states, in their order. */
 export const states = ['未激活', '已激活', '已兑换', '已过期'] as const
 
-/** A coupon in the wallet, in the state that was asked for: one kind may stand in several. */
+/** A member's coupons of one kind that are in one state. The same kind may stand in several tabs. */
 export type OwnedCoupon = UserECoupon & { status: CouponState }
 
-/** The mall may leave coupon-state out. */
-export const countOf = (coupon: Partial<UserECoupon>, what: 'receive' | 'active' | 'used' | 'expired') =>
-  Number(coupon[`${what}_amount`]) || 0
+/** How many of the coupons are in a state. The mall may leave a count out. */
+export const countOf = (coupon: Partial<UserECoupon>, state: 'receive' | 'active' | 'used' | 'expired') =>
+  Number(coupon[`${state}_amount`]) || 0
 
 /** How many coupons can be activated or given away. */
 export const available = (coupon: Partial<UserECoupon>, status: CouponState) =>

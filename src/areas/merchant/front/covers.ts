@@ -1,7 +1,10 @@
 import { pluginsImageRoot } from '@/settings'
 
-/** A picture from the folder of the merchants' pages. */
+/** A picture from the merchants' folder at the mall. */
 export const ownPicture = (name: string) => `${pluginsImageRoot}merchant/assets/img/${name}`
 
-/** The shop's logo, or a default one: the mall may send a short placeholder in place of an address. */
-export const coverOf = (address = '') => (address.length > 10 ? address : ownPicture('logo.png'))
+/** The mall may send a short placeholder in place of an address. */
+const LONGEST_PLACEHOLDER = 10
+
+/** The shop's logo, or a default one. */
+export const coverOf = (address = '') => (address.length > LONGEST_PLACEHOLDER ? address : ownPicture('logo.png'))

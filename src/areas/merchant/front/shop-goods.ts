@@ -1,4 +1,5 @@
 import type { ShopGoods } from '@/server/merchant'
 
 /** Goods of a merchant for the grid, with the number sold. */
-export const cards = (goods: readonly ShopGoods[] = []) => goods.map(({ sales, ...one }) => ({ ...one, note: sales }))
+export const cards = (goods: readonly ShopGoods[] = []) =>
+  goods.map(({ sales, ...product }) => ({ ...product, note: sales }))

@@ -5,12 +5,13 @@ import type { OrderAction } from '@/shared/orders/order-view'
 import { useAction } from '@/shared/requests/use-action'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { isClaimed } from './read-sold'
+import { hasOpenRefund } from './read-desk-order'
 
 /**
- * The buttons of an order at the merchant's desk. `changed` is called after a deletion, `renew` after one that failed.
+ * The buttons of an order at the merchant's desk. `afterDeletion` runs when an order was deleted, `reload` when that
+ * failed.
  */
-export function useSold(changed: () => unknown, renew = changed) {
+export function useDeskOrderActions(afterDeletion: () => unknown, reload = afterDeletion) {
   const { push } = usePage()
 
   const remove = useAction(async ({ id }: DeskOrder) => {
@@ -18,16 +19,16 @@ export function useSold(changed: () => unknown, renew = changed) {
     try {
       await post(deskApi.recycle, { order_id: id, is_recycle: 1 }, { loading: true })
     } catch (error) {
-      await renew()
+      await reload()
       throw error
     }
-    await changed()
+    await afterDeletion()
     toast('删除成功')
   })
 
-  return (one: DeskOrder, removal: string): OrderAction[] => {
-    if (one.status === OrderStatus.unsent && !isClaimed(one))
-      return [{ name: '发货', look: 'main', run: () => push('mch/merchant/business/sendGood', { id: one.id }) }]
-    return one.status === OrderStatus.done ? [{ name: removal, look: 'quiet', run: () => remove(one) }] : []
+  return (order: DeskOrder, deletionName: string): OrderAction[] => {
+    if (order.status === OrderStatus.unsent && !hasOpenRefund(order))
+      return [{ name: '发货', look: 'main', run: () => push('mch/merchant/business/sendGood', { id: order.id }) }]
+    return order.status === OrderStatus.done ? [{ name: deletionName, look: 'quiet', run: () => remove(order) }] : []
   }
 }

@@ -11,55 +11,63 @@ import { stored } from '@/shell/storage'
 /** Set while the member is logged in as a clerk on this phone. */
 export const checkId = stored<number | string>('check_id')
 
-/** What clerks' pages need. The mall has two kinds of clerks: its own, and those of local stores. */
-export interface ClerkPages {
-  login: (who: ClerkName) => Promise<{ check_id: number | string }>
-  identity: PagePath
-  home: PagePath
-  /** The page on which codes are entered, and the caption of the button to it. */
-  codes: PagePath
+/** What the clerks' pages need. The mall has two kinds of clerks: its own, and those of local stores. */
+export interface ClerkRole {
+  login: (clerk: ClerkName) => Promise<{ check_id: number | string }>
+  loginPage: PagePath
+  homePage: PagePath
+  /** The page on which codes are entered. */
+  codePage: PagePath
+  /** The caption of the button to `codePage`. */
   button: string
+  /** Above the redeemed codes. */
   heading: string
   tabs: readonly { name: string; ask: (page: number) => Promise<ClerkRecord & PageOf<Redemption>> }[]
   /** Skips the login when the clerk is logged in already, and shows a way to log out. */
-  keeps?: boolean
+  staysLoggedIn?: boolean
   /** The message for members who aren't clerks, before the login page opens. */
   noClerk?: string
 }
 
-export const mallClerk: ClerkPages = {
-  login: who => post(clerkApi.login, who, { loading: true }),
-  identity: 'mch/verifier/login',
-  home: 'mch/verifier/index',
-  codes: 'mch/verifier/scanCode',
+/** The position of the electronic coupons in the tabs of `mallClerk`. */
+export const E_COUPON_TAB = 1
+
+export const mallClerk: ClerkRole = {
+  login: clerk => post(clerkApi.login, clerk, { loading: true }),
+  loginPage: 'mch/verifier/login',
+  homePage: 'mch/verifier/index',
+  codePage: 'mch/verifier/scanCode',
   button: '核销',
   heading: '核销明细',
   tabs: [
     { name: '订单', ask: page => post(clerkApi.info, { page, from: RedemptionType.orders }) },
     { name: '电子券', ask: page => post(clerkApi.info, { page, from: RedemptionType.eCoupons }) },
   ],
-  keeps: true,
+  staysLoggedIn: true,
 }
 
 const noClerk = '请先绑定核销员身份！'
 
-function mustBeClerk(refusal: unknown) {
-  must(!(refusal instanceof Refused && refusal.code === 1), noClerk)
-  throw refusal
+/** The code with which the mall refuses members who aren't clerks. */
+const NO_CLERK = 1
+
+function explainRefusal(error: unknown) {
+  must(!(error instanceof Refused && error.code === NO_CLERK), noClerk)
+  throw error
 }
 
-export const storeClerk: ClerkPages = {
-  login: who => post(storeApi.registerClerk, who, { loading: true }),
-  identity: 'mch/o2o/review/index',
-  home: 'mch/o2o/review/review_info',
-  codes: 'mch/o2o/review/write_off',
+export const storeClerk: ClerkRole = {
+  login: clerk => post(storeApi.registerClerk, clerk, { loading: true }),
+  loginPage: 'mch/o2o/review/index',
+  homePage: 'mch/o2o/review/review_info',
+  codePage: 'mch/o2o/review/write_off',
   button: '核销订单',
   heading: '核销记录',
   tabs: [
     {
       name: '订单',
       async ask(page) {
-        if (page === 1) await get(storeApi.clerkState).catch(mustBeClerk)
+        if (page === 1) await get(storeApi.clerkState).catch(explainRefusal)
         const reply = await get(storeApi.clerkRecord, { page })
         const list = readEach(reply.list, ({ order, check_time }) => ({
           order_no: order.order_no,
@@ -75,4 +83,4 @@ export const storeClerk: ClerkPages = {
 }
 
 /** Where a clerk can check whether a code was redeemed. */
-export const proof = { name: '核销记录', page: mallClerk.home, instead: true } as const
+export const proof = { name: '核销记录', page: mallClerk.homePage, instead: true } as const

@@ -5,7 +5,7 @@ import { facts } from '@/shared/layout/FactList.vue'
 import type { Party, SoldGoods } from '@/shared/orders/order-view'
 import { returns } from '@/shared/orders/read-order'
 import { readEach } from '@/shared/requests/as-rows'
-import { cents, formatNumber, signed } from '@/shared/texts/money'
+import { cents, formatNumber, signed, sum } from '@/shared/texts/money'
 
 const goodsOf = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: DeskLine): SoldGoods => ({
   picture: pic_url,
@@ -24,8 +24,8 @@ export const refundGoods = ({ detail }: Lines) => readEach(detail, goodsOf)
 export const packedGoods = ({ detail }: Lines) =>
   readEach(detail, line => ({ ...goodsOf(line), state: returns[line.refund_status ?? 0] }))
 
-/** A refund is open: nothing may be shipped until it is settled. */
-export const isClaimed = ({ detail }: Lines) =>
+/** Nothing may be shipped until open refunds are settled. */
+export const hasOpenRefund = ({ detail }: Lines) =>
   (detail || []).some(({ refund_status = 0 }) => openRefunds.includes(refund_status))
 
 export const buyerOf = (buyer?: Buyer): Party => ({ name: buyer?.nickname ?? '', picture: buyer?.avatar_url })
@@ -36,9 +36,9 @@ export const buyerFacts = (buyer?: Buyer) => [
 ]
 
 /** The order's total. Some malls leave it out of the list: then the totals of the lines are added. */
-export function sumOf({ total_pay_price, detail }: DeskOrder) {
-  const lines = (detail || []).reduce((sum, { total_price }) => sum + cents(total_price), 0)
-  return total_pay_price ?? (lines ? formatNumber(lines / 100) : undefined)
+export function totalOf({ total_pay_price, detail }: DeskOrder) {
+  const linesTotal = sum(detail || [], ({ total_price }) => total_price)
+  return total_pay_price ?? (linesTotal ? formatNumber(linesTotal) : undefined)
 }
 
 const states: Record<OrderStatus, string> = {
@@ -63,17 +63,17 @@ export const parcelFacts = ({ express, express_no }: { express?: string; express
   { name: '快递单号', value: express_no || '暂时无法显示快递单号' },
 ]
 
-/** The amount paid, with postage and discounts. */
+/** The amount paid, with postage and discounts, for the page of an order. */
 export function amountsOf(
   order: Partial<
     Pick<DeskOrder, 'detail' | 'express_price' | 'score_deduction_price' | 'coupon_discount_price' | 'total_pay_price'>
   >,
-  name = '实际支付：',
+  totalName = '实际支付：',
 ) {
-  const goods = readEach(order.detail, ({ unit_price, goods_info: { num } }) => cents(unit_price) * num)
-  /** Discounts that the mall doesn't itemise; without them the amounts don't add up. */
-  const others =
-    goods.reduce((sum, price) => sum + price, cents(order.express_price)) -
+  const linePrices = readEach(order.detail, ({ unit_price, goods_info: { num } }) => cents(unit_price) * num)
+  /** Discounts that the mall doesn't itemise, in cents; without them the amounts don't add up. */
+  const otherDiscounts =
+    linePrices.reduce((total, price) => total + price, cents(order.express_price)) -
     cents(order.score_deduction_price) -
     cents(order.coupon_discount_price) -
     cents(order.total_pay_price)
@@ -82,8 +82,8 @@ export function amountsOf(
       ['配送费', `¥${order.express_price}`, Number(order.express_price)],
       [`${words.points}抵扣`, signed('-', order.score_deduction_price)],
       ['优惠券', signed('-', order.coupon_discount_price)],
-      ['其他优惠', signed('-', others / 100), order.total_pay_price && others > 0],
+      ['其他优惠', signed('-', otherDiscounts / 100), order.total_pay_price && otherDiscounts > 0],
     ),
-    paid: { name, price: order.total_pay_price },
+    paid: { name: totalName, price: order.total_pay_price },
   }
 }
