@@ -15,6 +15,7 @@ export const VOUCHERS = '消费保'
 export const accountOf = (kind: string, { account_type }: { account_type?: unknown }): Account =>
   Number(account_type) === 1 ? `shop_${kind}` : kind
 
+/** The first clerk is the owner. */
 export const hasShop = (member: Member) => merchants.some(({ clerks }) => clerks[0] === member.id)
 
 const applications = applicationList<null>()
@@ -102,11 +103,11 @@ export const ledgerOf = (member: Member, ...accounts: Account[]) =>
 export const sumOf = (entries: Movement[]) => sum(entries, ({ amount }) => amount)
 export const received = (entries: Movement[]) => entries.filter(({ amount }) => amount > 0)
 
-const dayOf = (at: number) => dayText(at)
 /** Yesterday's income. */
 export const ofYesterday = (entries: Movement[]) =>
-  sumOf(received(entries).filter(({ at }) => dayOf(at) === dayOf(now() - DAY)))
+  sumOf(received(entries).filter(({ at }) => dayText(at) === dayText(now() - DAY)))
 
+/** The accounts that the log shows, by its `type`. */
 const KINDS = ['voucher', 'bean', 'welfare_bean']
 
 answer(voucherApi.log, ({ page, limit, type, ...of }, { member }) => {

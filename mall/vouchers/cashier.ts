@@ -70,7 +70,7 @@ answer(voucherApi.payeeTerms, ({ id }, { member }) => ({
 answer(payeeCodeApi.toPay, ({ id }) => ({ supportPayTypes: TYPES.slice(0, 1), user: payeeOf(memberById(id)) }))
 
 /** Payments from the balance up to this amount need no password. */
-const FREE = 200
+const MOST_WITHOUT_PASSWORD = 200
 
 answer(payeeCodeApi.pay, ({ id, pay_price, pay_type, transaction_password }, { member }) => {
   const payee = memberById(id)
@@ -85,23 +85,23 @@ answer(payeeCodeApi.pay, ({ id, pay_price, pay_type, transaction_password }, { m
   }
   if (!account) return payIn(member, { pay_price, pay_type }, receive)
   if (account !== 'balance' || transaction_password) checkPaymentPassword(member, transaction_password)
-  else if (amount > FREE) refuse(`超过${FREE}元请扫对方的收款码付款`)
+  else if (amount > MOST_WITHOUT_PASSWORD) refuse(`超过${MOST_WITHOUT_PASSWORD}元请扫对方的收款码付款`)
   receive()
   return {}
 })
 
 answer(payeeCodeApi.proceeds, ({ page }, { member }) => {
-  const mine = proceeds().filter(({ payee }) => payee === member.id)
-  const days = [...new Set(mine.map(({ at }) => dayText(at)))]
+  const ownProceeds = proceeds().filter(({ payee }) => payee === member.id)
+  const days = [...new Set(ownProceeds.map(({ at }) => dayText(at)))]
   const groups = days.map((date): DayOfProceeds => {
-    const ofDay = mine.filter(({ at }) => timeText(at).startsWith(date))
+    const ofDay = ownProceeds.filter(({ at }) => timeText(at).startsWith(date))
     return {
       date,
       total: ofDay.length,
       pirce: yuan(sum(ofDay, ({ price }) => price)),
       list: ofDay.map(({ payer, price, at }) => ({
         payUser: { nickname: memberById(payer).nickname },
-        time: timeText(at).slice(11),
+        time: timeText(at).slice(date.length + 1),
         pay_price: yuan(price),
       })),
     }

@@ -22,21 +22,21 @@ const friends = perMember((member): Member[] => {
   return initialMembers.filter(({ id }) => id !== member.id && (member.id === 1 ? id < 6 : id === 1))
 })
 
-const shown = ({ id, nickname, avatar, mobile }: Member): Friend => ({
+const friendOf = ({ id, nickname, avatar, mobile }: Member): Friend => ({
   id,
   nickname,
   avatar_url: avatar,
   mobile: maskMobile(mobile),
 })
 
-answer(friendApi.list, ({ page }, { member }) => pageWithoutCount(friends(member).map(shown), page))
+answer(friendApi.list, ({ page }, { member }) => pageWithoutCount(friends(member).map(friendOf), page))
 
 answer(friendApi.search, ({ keyword, page }, { member }) => {
   const word = String(keyword).trim()
-  const found = members.filter(
-    one => one !== member && (String(one.id) === word || one.mobile === word || one.nickname.includes(word)),
+  const matches = members.filter(
+    other => other !== member && (String(other.id) === word || other.mobile === word || other.nickname.includes(word)),
   )
-  return pageWithoutCount(found.map(shown), page)
+  return pageWithoutCount(matches.map(friendOf), page)
 })
 
 answer(friendApi.add, ({ user_id }, { member }) => {
@@ -101,11 +101,12 @@ function transfer(member: Member, to: number, account: Account, price: number, f
   transferAmount(account, price - fee, [member, given(taker, what)], [taker, taken(member, what)], 'transfer', '', into)
   if (fee) move(member, account, -fee, '转账手续费', 'fee')
   const at = now()
-  const made = { from: member.id, to: taker.id, account, into, price: cents(price - fee) / 100, at }
-  transfers().unshift({ id: transfers().length + 1, ...made })
+  const record = { from: member.id, to: taker.id, account, into, price: cents(price - fee) / 100, at }
+  transfers().unshift({ id: transfers().length + 1, ...record })
 }
 
-function talk(member: Member, user_id: string, page: number, accounts: Account[]) {
+/** The transfers between two members from some accounts. */
+function transfersBetween(member: Member, user_id: string, page: number, accounts: Account[]) {
   const other = memberById(user_id)
   const between = transfers().filter(
     ({ from, to, account }) =>
@@ -127,9 +128,11 @@ function talk(member: Member, user_id: string, page: number, accounts: Account[]
   return pageWithoutCount(rows, page)
 }
 
-answer(voucherApi.transferRecords, ({ page, user_id }, { member }) => talk(member, user_id, page, ['voucher']))
+answer(voucherApi.transferRecords, ({ page, user_id }, { member }) =>
+  transfersBetween(member, user_id, page, ['voucher']),
+)
 answer(friendApi.transferRecords, ({ page, user_id }, { member }) =>
-  talk(member, user_id, page, ['score', 'balance_protect']),
+  transfersBetween(member, user_id, page, ['score', 'balance_protect']),
 )
 
 /** Vouchers arrive as vouchers or as beans, each with its own fee. */

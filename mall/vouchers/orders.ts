@@ -22,11 +22,11 @@ import {
   yieldsOf,
 } from './accounts.ts'
 
-/** Each order is paid back in ten weekly parts. */
+/** Each order is paid back in parts, one a week. */
 const PARTS = 10
-const WEEK = 7
+const DAYS_PER_PART = 7
 
-interface Kept {
+interface KeptVoucherOrder {
   id: number
   isShops: boolean
   money: number
@@ -44,7 +44,7 @@ const beginnings = (member: Member): [money: number, daysAgo: number][] =>
       ]
     : [[100, 24]]
 
-const orders = perMember<Kept[]>(member => {
+const orders = perMember<KeptVoucherOrder[]>(member => {
   if (!initialMembers.includes(member)) return []
   const bought = beginnings(member)
   const made = [false, ...(hasShop(member) ? [true] : [])].flatMap(isShops =>
@@ -58,62 +58,63 @@ const orders = perMember<Kept[]>(member => {
     })),
   )
   // An order that becomes active with the member's next purchase.
-  const asleep = { id: made.length + 1, isShops: false, money: 300, daysAgo: 1, at: openedAt - DAY }
-  return [...(member.id === 1 ? [{ ...asleep, isActive: false }] : []), ...made]
+  const inactive = { id: made.length + 1, isShops: false, money: 300, daysAgo: 1, at: openedAt - DAY }
+  return [...(member.id === 1 ? [{ ...inactive, isActive: false }] : []), ...made]
 })
 
-const partsOf = ({ daysAgo, isActive }: Kept) => (isActive ? Math.min(PARTS, Math.floor(daysAgo / WEEK)) : 0)
-const numberOf = ({ id, isShops }: Kept) => `XF${isShops ? 'S' : 'M'}${String(id).padStart(6, '0')}`
+const partsOf = ({ daysAgo, isActive }: KeptVoucherOrder) =>
+  isActive ? Math.min(PARTS, Math.floor(daysAgo / DAYS_PER_PART)) : 0
+const numberOf = ({ id, isShops }: KeptVoucherOrder) => `XF${isShops ? 'S' : 'M'}${String(id).padStart(6, '0')}`
 
 addPastMovements(member =>
-  orders(member).flatMap((one): Past[] => {
-    const of = { account_type: one.isShops ? 1 : 0 }
-    const gifts = Array.from({ length: partsOf(one) }, (_, part): Past => [
-      one.daysAgo - (part + 1) * WEEK,
+  orders(member).flatMap((order): Past[] => {
+    const of = { account_type: order.isShops ? 1 : 0 }
+    const gifts = Array.from({ length: partsOf(order) }, (_, part): Past => [
+      order.daysAgo - (part + 1) * DAYS_PER_PART,
       accountOf('gift_voucher', of),
-      one.money / PARTS,
+      order.money / PARTS,
       '消费券订单赠送',
       'gift',
       VOUCHERS,
-      numberOf(one),
+      numberOf(order),
     ])
-    if (one.isShops || !one.isActive) return gifts
-    return [[one.daysAgo, 'voucher', one.money, `${VOUCHERS}订单`, 'recharge'], ...gifts]
+    if (order.isShops || !order.isActive) return gifts
+    return [[order.daysAgo, 'voucher', order.money, `${VOUCHERS}订单`, 'recharge'], ...gifts]
   }),
 )
 
 function addOrder(member: Member, money: number) {
   const all = orders(member)
-  for (const one of all) {
-    if (one.isActive) continue
-    Object.assign(one, { isActive: true, daysAgo: 0, at: now() })
-    move(member, 'voucher', one.money, `${VOUCHERS}订单激活`, 'recharge')
+  for (const order of all) {
+    if (order.isActive) continue
+    Object.assign(order, { isActive: true, daysAgo: 0, at: now() })
+    move(member, 'voucher', order.money, `${VOUCHERS}订单激活`, 'recharge')
   }
-  const id = Math.max(0, ...all.map(one => one.id)) + 1
+  const id = Math.max(0, ...all.map(({ id }) => id)) + 1
   all.unshift({ id, isShops: false, money, daysAgo: 0, at: now(), isActive: true })
 }
 
-function statusOf(one: Kept) {
+function statusOf(order: KeptVoucherOrder) {
   const { inactive, completed, running, pending } = VoucherOrderStatus
-  const parts = partsOf(one)
-  if (!one.isActive) return inactive
+  const parts = partsOf(order)
+  if (!order.isActive) return inactive
   if (parts === PARTS) return completed
   return parts ? running : pending
 }
 
-function shown(one: Kept): VoucherOrder {
-  const parts = partsOf(one)
-  const income = (one.money * parts) / PARTS
+function recordOf(order: KeptVoucherOrder): VoucherOrder {
+  const parts = partsOf(order)
+  const income = (order.money * parts) / PARTS
   return {
-    id: one.id,
-    status: statusOf(one),
-    created_at: dayText(one.at),
-    release_at: dayText(one.at + PARTS * WEEK * DAY),
-    now_money: yuan(one.money),
+    id: order.id,
+    status: statusOf(order),
+    created_at: dayText(order.at),
+    release_at: dayText(order.at + PARTS * DAYS_PER_PART * DAY),
+    now_money: yuan(order.money),
     income: yuan(income),
-    can_income: yuan(one.money - income),
+    can_income: yuan(order.money - income),
     can_cash_money: yuan(income),
-    out_no: numberOf(one),
+    out_no: numberOf(order),
   }
 }
 
@@ -127,7 +128,7 @@ answer(voucherApi.info, (of, { member }) => {
   const month = timeText().slice(0, 7)
   const turnover = ledgerOf(member, 'shop_turnover')
   const [earned, used] = [false, true].map(isUsed =>
-    sumOf(turnover.filter(one => (one.kind === 'withdraw') === isUsed)),
+    sumOf(turnover.filter(({ kind }) => (kind === 'withdraw') === isUsed)),
   )
   return {
     info: {
@@ -136,13 +137,13 @@ answer(voucherApi.info, (of, { member }) => {
       out_info: {
         money: total(active, ({ money }) => money),
         out_money: yuan(holding(member, accountOf('gift_voucher', of))),
-        wait_money: total(active.map(shown), ({ can_income }) => can_income),
+        wait_money: total(active.map(recordOf), ({ can_income }) => can_income),
         other_money: yuan(holding(member, accountOf('allowance', of))),
       },
       basic_salary: {
         basic_salary: yuan(sumOf(living.filter(({ at }) => timeText(at).startsWith(month)))),
         total_basic_salary: yuan(sumOf(living)),
-        recommend: yuan(performance(member) * 0.02),
+        recommend: yuan(performance(member) * REFERRAL_SHARE),
       },
       ...yieldsOf(member, of),
       ...(Number(of.account_type) === 1 && {
@@ -158,16 +159,18 @@ answer(voucherApi.info, (of, { member }) => {
 })
 
 const orderedBy = (member: Member) => sum(ordersOf(member, {}), ({ money, isActive }) => (isActive ? money : 0))
+/** The part of the customers' orders that the member gets. */
+const REFERRAL_SHARE = 0.02
 const performance = (member: Member) => sum(customersOf(member), orderedBy)
 
 answer(voucherApi.recommended, (_, { member }) => {
   const customers = customersOf(member)
-  const rows = customers.map(one => ({
-    created_at: timeText(one.joinedAt),
-    avatar_url: one.avatar,
-    nickname: one.nickname,
-    user_id: one.id,
-    desc: `累计消费券订单 ${yuan(orderedBy(one))}`,
+  const rows = customers.map(customer => ({
+    created_at: timeText(customer.joinedAt),
+    avatar_url: customer.avatar,
+    nickname: customer.nickname,
+    user_id: customer.id,
+    desc: `累计消费券订单 ${yuan(orderedBy(customer))}`,
   }))
   return {
     ...pageOf(rows, 1, 50),
@@ -177,7 +180,7 @@ answer(voucherApi.recommended, (_, { member }) => {
 })
 
 answer(voucherApi.orders, ({ page, type, ...of }, { member }) => {
-  const rows = ordersOf(member, of).map(shown)
+  const rows = ordersOf(member, of).map(recordOf)
   return pageOf(
     rows.filter(({ status }) => Number(type) < 0 || status === Number(type)),
     page,
@@ -185,23 +188,24 @@ answer(voucherApi.orders, ({ page, type, ...of }, { member }) => {
 })
 
 answer(voucherApi.orderLog, ({ page, id, ...of }, { member }) => {
-  const one = ordersOf(member, of).find(order => order.id === Number(id))
-  const gifts = ledgerOf(member, accountOf('gift_voucher', of)).filter(({ note }) => one && note === numberOf(one))
+  const order = ordersOf(member, of).find(order => order.id === Number(id))
+  const gifts = ledgerOf(member, accountOf('gift_voucher', of)).filter(({ note }) => order && note === numberOf(order))
   return pageOf(gifts.map(entryOf), page)
 })
 
-const SCALE = 5
+/** The fee of an order that is paid with received vouchers, in percent. */
+const FEE = 5
 
 answer(voucherApi.giftInfo, (of, { member }) => {
   const gifts = accountOf('gift_voucher', of)
-  const asleep = ordersOf(member, of).filter(({ isActive }) => !isActive)
-  const free = holding(member, gifts)
+  const inactive = ordersOf(member, of).filter(({ isActive }) => !isActive)
+  const available = holding(member, gifts)
   return {
-    out_money: yuan(free),
-    freeze_out_money: total(asleep, ({ money }) => money),
+    out_money: yuan(available),
+    freeze_out_money: total(inactive, ({ money }) => money),
     income: yuan(sumOf(received(ledgerOf(member, gifts)))),
-    return_info: [50, 100, 200, 500, 1000].filter(amount => amount <= free),
-    return_scale: SCALE,
+    return_info: [50, 100, 200, 500, 1000].filter(amount => amount <= available),
+    return_scale: FEE,
     is_transaction_password: member.paymentPassword ? 1 : 0,
     pay_password_status: 1,
   }
@@ -220,7 +224,7 @@ answer(voucherApi.turnIntoOrder, ({ money, transaction_password }, visit) => {
   const amount = amountOf(money)
   checkPaymentPassword(member, transaction_password)
   move(member, 'gift_voucher', -amount, '复购消费券', 'comeback')
-  const rest = Math.round(amount * (100 - SCALE)) / 100
+  const rest = Math.round(amount * (100 - FEE)) / 100
   move(member, 'voucher', rest, `复购${VOUCHERS}订单`, 'comeback')
   addOrder(member, rest)
   visit.msg = '复购成功'

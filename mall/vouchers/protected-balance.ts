@@ -62,11 +62,14 @@ answer(protectedBalanceApi.log, ({ page, limit }, { member }) =>
   ),
 )
 
-const RATE = 0.5
+/** The fee of withdrawals, in percent. */
+const FEE = 0.5
+/** The most that can be paid in at once. */
+const MOST = 50_000
 
 const termsFor = (member: Member) =>
   termsOf(member, 'balance_protect', {
-    rate: RATE,
+    rate: FEE,
     least: 0,
     ways: [
       { type: 'alipay', account: { name: member.nickname, mobile: member.mobile } },
@@ -107,13 +110,13 @@ answer(voucherApi.protectedBalanceSettings, (_, { member }) => ({
   config: {
     is_transaction_password: member.paymentPassword ? 1 : 0,
     pay_password_status: 1,
-    recharge_limit_desc: '单笔最多转入50000元',
+    recharge_limit_desc: `单笔最多转入${MOST}元`,
   },
 }))
 
 answer(voucherApi.rechargeProtectedBalance, (ask, { member }) => {
   const amount = amountOf(ask.pay_price)
-  if (amount > 50_000) refuse('单笔最多转入50000元')
+  if (amount > MOST) refuse(`单笔最多转入${MOST}元`)
   const from = accountOfPayType[ask.pay_type]
   if (!from)
     return payIn(member, ask, () => void move(member, 'balance_protect', amount, `转入${PROTECTED}`, 'recharge'))

@@ -49,12 +49,12 @@ answer(voucherApi.withdraw, (payout, visit) => {
   const { member } = visit
   const account = cashAccount(payout)
   checkAccount(member, payout)
-  const made = payOut(member, account, payout, termsFor(member, account))
+  const withdrawal = payOut(member, account, payout, termsFor(member, account))
   if (account === 'shop_turnover') {
-    const amount = Number(made.price)
+    const amount = Number(withdrawal.price)
     move(member, 'shop_allowance', -amount, '营业额转出', 'withdraw_fee')
-    made.undo = () => void move(member, 'shop_allowance', amount, '提现退回', 'withdraw_fee')
+    withdrawal.undo = () => void move(member, 'shop_allowance', amount, '提现退回', 'withdraw_fee')
   }
-  visit.msg = wordsFor(made)
+  visit.msg = wordsFor(withdrawal)
   return null
 })

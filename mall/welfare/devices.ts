@@ -37,16 +37,17 @@ const profileOf = (member: Member) => ({
 })
 
 answer(deviceApi.code, ({ device_sn, password }, { member }) => {
-  const device = DEVICES.find(one => one.device_sn === String(device_sn)) ?? refuse('设备不存在')
+  const device = DEVICES.find(device => device.device_sn === String(device_sn)) ?? refuse('设备不存在')
   const { own, used } = service(member)
   const isRegistered = own.includes(device)
   const total_num = TREATMENTS * own.length
   let code = used.find(
-    one => one.password === String(password) || (one.store_id === device.store.id && one.at > now() - VALID),
+    use => use.password === String(password) || (use.store_id === device.store.id && use.at > now() - VALID),
   )?.password
   if (isRegistered && !code) {
     if (used.length >= total_num) code = NoPassword.noTreatments
     else {
+      // Six digits that differ from one use to the next.
       code = String(100_000 + ((member.id * 7919 + used.length * 104_729) % 900_000))
       used.unshift({
         password: code,
@@ -68,7 +69,7 @@ answer(deviceApi.list, (_, { member }) => ({
   list: service(member).own.map(({ name, device_sn }) => ({ name, device_sn })),
 }))
 answer(deviceApi.register, ({ store_id, device_sn }, { member }) => {
-  const device = DEVICES.find(one => one.device_sn === String(device_sn) && one.store.id === Number(store_id))
+  const device = DEVICES.find(device => device.device_sn === String(device_sn) && device.store.id === Number(store_id))
   if (!device) refuse('门店没有这台设备')
   const { own } = service(member)
   if (!own.includes(device)) own.push(device)
@@ -77,7 +78,7 @@ answer(deviceApi.register, ({ store_id, device_sn }, { member }) => {
 answer(deviceApi.uses, ({ store_id, page }, { member }) =>
   pageOf(
     service(member)
-      .used.filter(one => !store_id || one.store_id === Number(store_id))
+      .used.filter(use => !store_id || use.store_id === Number(store_id))
       .map(({ at, password }) => ({ password, created_at: timeText(at) })),
     page,
   ),

@@ -93,8 +93,8 @@ answer(fundraisingApi.requests, (ask, visit) => {
     .map(currentOf)
     .filter(({ status }) => status === HelpStatus.approved)
   if (!('id' in ask)) return { list: ask.sort === 'asc' ? accepted.toReversed() : accepted }
-  const mine = visit.guest ? [] : requestsOf(visit.member)
-  return { list: [...mine, ...accepted].filter(({ id }) => id === Number(ask.id)).slice(0, 1) }
+  const ownRequests = visit.guest ? [] : requestsOf(visit.member)
+  return { list: [...ownRequests, ...accepted].filter(({ id }) => id === Number(ask.id)).slice(0, 1) }
 })
 answer(fundraisingApi.goods, () => ({
   list: stock.slice(0, 6).map(({ id, price, name, pictures }) => ({
@@ -111,7 +111,7 @@ answer(fundraisingApi.documents, ({ disease }) => ({
 answer(
   fundraisingApi.ownRequests,
   ({ status }, { member }) => ({
-    list: requestsOf(member).filter(one => !status || one.status === Number(status)),
+    list: requestsOf(member).filter(request => !status || request.status === Number(status)),
   }),
   'GET',
 )

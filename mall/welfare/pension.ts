@@ -10,11 +10,12 @@ import { shopOrders } from '../orders.ts'
 import { payDues } from '../programmes.ts'
 
 /** Received goods of this price bring a node, and some credit for medical care. */
-const PRICE = 100
-const CREDIT = 50
+const PRICE_PER_NODE = 100
+const CREDIT_PER_NODE = 50
 /** A node becomes valid when its goods can't be returned any more. */
-const WAITS = 14 * DAY
-const LASTS = 365 * DAY
+const WAITING_TIME = 14 * DAY
+/** How long a node is valid. */
+const LIFETIME = 365 * DAY
 /** Paid for each valid node on Mondays, in yuan. */
 const DIVIDEND = 0.5
 
@@ -30,30 +31,38 @@ function nodesOf(member: Member) {
   const bought = shopOrders()
     .filter(order => order.buyer === member.id && isReceived(order))
     .map(order => {
-      const got = timeOf(order.confirm_at)
-      return { id: order.id, desc: '购物获得', got, from: got + WAITS, worth: Math.floor(paidForGoods(order) / PRICE) }
+      const receivedAt = timeOf(order.confirm_at)
+      return {
+        id: order.id,
+        desc: '购物获得',
+        receivedAt,
+        validFrom: receivedAt + WAITING_TIME,
+        count: Math.floor(paidForGoods(order) / PRICE_PER_NODE),
+      }
     })
   const granted = applications
     .all()
     .filter(({ by, state }) => by === member && state === ReviewStatus.approved)
-    .map(({ id, at }) => ({ id: -id, desc: '申请分红节点', got: at, from: at, worth: 1 }))
-  return [...granted, ...bought].filter(({ worth }) => worth > 0).toSorted((one, other) => other.got - one.got)
+    .map(({ id, at }) => ({ id: -id, desc: '申请分红节点', receivedAt: at, validFrom: at, count: 1 }))
+  return [...granted, ...bought]
+    .filter(({ count }) => count > 0)
+    .toSorted((one, other) => other.receivedAt - one.receivedAt)
 }
 type Node = ReturnType<typeof nodesOf>[number]
 
-const isValid = ({ from }: Node, at = now()) => at >= from && at < from + LASTS
-const isWaiting = ({ from }: Node) => now() < from
-const worthOf = (nodes: Node[]) => sum(nodes, ({ worth }) => worth)
+const isValid = ({ validFrom }: Node, at = now()) => at >= validFrom && at < validFrom + LIFETIME
+const isWaiting = ({ validFrom }: Node) => now() < validFrom
+const countOf = (nodes: Node[]) => sum(nodes, ({ count }) => count)
 
 /** One for each Monday with valid nodes, the newest first. */
 function dividendsOf(member: Member) {
   const nodes = nodesOf(member)
-  const found: { at: number; amount: number }[] = []
-  for (let at = startOfWeek(); nodes.some(({ from }) => from <= at); at -= 7 * DAY) {
-    const amount = worthOf(nodes.filter(node => isValid(node, at))) * DIVIDEND
-    if (amount) found.push({ at, amount })
+  const dividends: { at: number; amount: number }[] = []
+  for (let at = startOfWeek(); nodes.some(({ validFrom }) => validFrom <= at); at -= 7 * DAY) {
+    const amount = countOf(nodes.filter(node => isValid(node, at))) * DIVIDEND
+    if (amount) dividends.push({ at, amount })
   }
-  return found
+  return dividends
 }
 payDues({
   title: '养老节点分红',
@@ -64,8 +73,8 @@ payDues({
 
 const entryOf = (node: Node): NodeEntry => ({
   desc: node.desc,
-  created_at: timeText(node.got),
-  expire_date: dayText(isWaiting(node) ? node.from : node.from + LASTS),
+  created_at: timeText(node.receivedAt),
+  expire_date: dayText(isWaiting(node) ? node.validFrom : node.validFrom + LIFETIME),
   status: isWaiting(node) ? NodeStatus.pending : NodeStatus.valid,
 })
 
@@ -73,8 +82,8 @@ answer(pensionApi.info, (_, { member }) => {
   const nodes = nodesOf(member)
   return {
     info: {
-      valid_node: worthOf(nodes.filter(node => isValid(node))),
-      wait_node: worthOf(nodes.filter(isWaiting)),
+      valid_node: countOf(nodes.filter(node => isValid(node))),
+      wait_node: countOf(nodes.filter(isWaiting)),
       bonus_price: total(dividendsOf(member), ({ amount }) => amount),
       is_apply: applications.last(member) ? 1 : 0,
     },
@@ -82,7 +91,7 @@ answer(pensionApi.info, (_, { member }) => {
 })
 answer(pensionApi.log, ({ page, limit }, { member }) =>
   pageWithoutCount(
-    nodesOf(member).map(node => ({ ...entryOf(node), node: node.worth })),
+    nodesOf(member).map(node => ({ ...entryOf(node), node: node.count })),
     page,
     limit,
   ),
@@ -103,13 +112,13 @@ answer(pensionApi.medicalSecurity, ({ page, limit }, { member }) => {
   const nodes = nodesOf(member).filter(({ id }) => id > 0)
   return {
     ...pageWithoutCount(
-      nodes.map(node => ({ ...entryOf(node), score: node.worth * CREDIT })),
+      nodes.map(node => ({ ...entryOf(node), score: node.count * CREDIT_PER_NODE })),
       page,
       limit,
     ),
     info: {
-      total_amount: worthOf(nodes) * CREDIT,
-      valid_amount: worthOf(nodes.filter(node => isValid(node))) * CREDIT,
+      total_amount: countOf(nodes) * CREDIT_PER_NODE,
+      valid_amount: countOf(nodes.filter(node => isValid(node))) * CREDIT_PER_NODE,
     },
   }
 })

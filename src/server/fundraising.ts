@@ -36,6 +36,7 @@ export interface HelpRequest {
   cur_price: Amount
   help_num: number
   patient_name: string
+  /** 1: male. */
   sex?: Amount
   age?: Amount
   disease: string

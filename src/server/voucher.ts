@@ -194,6 +194,7 @@ export const voucherApi = {
 
   /** null while the account can't be recharged. */
   rechargeSettings: endpoint<void, VoucherRecharge | null>(`${plugin}/account/recharge-config`),
+  /** `from` says what is bought: 1 vouchers, 2 protected balance. */
   recharge: deal<AmountPaid & { union_id: 0; from: 1 }, PaymentPayload>(`${plugin}/account/recharge`),
   rechargeLog: endpoint<{ page: number }, PageOf<VoucherEntry>>(`${plugin}/account/recharge-log`),
 

@@ -3,7 +3,7 @@ import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { memberAccount, protectedBalance, shopAccount } from './account/accounts'
-import { allowance, livingVouchers, orderChanges, promotion, transferLog } from './account/ledgers'
+import { allowance, livingVouchers, orderPayouts, promotion, transferLog } from './account/ledgers'
 import { memberWithdrawal, shopWithdrawal } from './account/withdrawals'
 import { byCode, fromBalance, transferIn } from './cashier/payments'
 import { friendChat, friendTransfer, voucherChat, voucherTransfer } from './friends/transfers'
@@ -38,11 +38,11 @@ export default {
       load: async () => [{ html: (await get(protectedBalanceApi.info)).info.trade_content }],
     },
   ),
-  'protect/consumer/capital/capital_veriation_list': page({ title: '变动金额明细' }, ledger, orderChanges({})),
+  'protect/consumer/capital/capital_veriation_list': page({ title: '变动金额明细' }, ledger, orderPayouts({})),
   'protect/merchant_consumer/capital/capital_veriation_list': page(
     { title: '变动金额明细' },
     ledger,
-    orderChanges(shop),
+    orderPayouts(shop),
   ),
   'protect/consumer/capital/rest_beenout': page({ title: '其他资金' }, ledger, allowance({})),
   'protect/merchant_consumer/capital/rest_beenout': page({ title: '可用提现额度明细' }, ledger, allowance(shop)),
@@ -59,15 +59,15 @@ export default {
     { title: '订单明细', own: ['title'], login: 'instead' },
     () => import('./account/RechargeLogPage.vue'),
   ),
-  'protect/consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { of: {} }),
-  'protect/merchant_consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { of: shop }),
+  'protect/consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { owner: {} }),
+  'protect/merchant_consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { owner: shop }),
   'protect/consumer/capital/earnings_beenout': page({ title: '更多' }, orders, {
-    of: {},
-    changes: 'protect/consumer/capital/capital_veriation_list',
+    owner: {},
+    payouts: 'protect/consumer/capital/capital_veriation_list',
   }),
   'protect/merchant_consumer/capital/earnings_beenout': page({ title: '更多' }, orders, {
-    of: shop,
-    changes: 'protect/merchant_consumer/capital/capital_veriation_list',
+    owner: shop,
+    payouts: 'protect/merchant_consumer/capital/capital_veriation_list',
   }),
   'protect/consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, memberWithdrawal),
   'protect/merchant_consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, shopWithdrawal),

@@ -12,7 +12,12 @@ import { type AccountOwner, reasonOf, voucherLine } from './ledgers'
 
 type Amount = string | number | undefined
 
+/** The mall wants this `from` in withdrawals of vouchers. */
+const OF_VOUCHERS = 2
+
 const count = (value: Amount) => value || 0
+/** "2026-12-23 07:35" */
+const withoutSeconds = (time?: string) => time?.slice(0, 16) ?? ''
 
 /** The home page of a voucher account, a member's or a shop's. */
 const homeOf =
@@ -22,13 +27,13 @@ const homeOf =
     own: (account: VoucherAccount) => Pick<Account, 'actions'> & {
       figures?: readonly Figure[]
       groups?: Account['groups']
-      last?: Account['groups']
+      lastGroups?: Account['groups']
     },
   ) =>
   async (): Promise<Account> => {
     const { info } = await get(voucherApi.info, of)
     const { diy_name = '消费保', money, out_info, capital_info: beans, consumption_info: welfare } = info
-    const { figures = [], groups = [], last = [], actions } = own({ ...info, diy_name })
+    const { figures = [], groups = [], lastGroups = [], actions } = own({ ...info, diy_name })
     return {
       name: diy_name,
       caption: diy_name,
@@ -63,7 +68,7 @@ const homeOf =
             { name: '累计获得消费券', value: count(welfare.total_income) },
           ],
         },
-        ...last,
+        ...lastGroups,
       ],
       actions,
       kinds: [
@@ -78,7 +83,7 @@ const homeOf =
 const movementsOf = (of: AccountOwner) => async (page: number, type: string) =>
   asLines(await get(voucherApi.log, { page, limit: 10, ...of, type }), row =>
     voucherLine(
-      { ...row, created_at: row.created_at?.slice(0, 16), money: formatNumber(row.money) },
+      { ...row, created_at: withoutSeconds(row.created_at), money: formatNumber(row.money) },
       reasonOf(row),
       unlessMissing`来源类型：${row.from_type_name}`,
     ),
@@ -116,11 +121,11 @@ export const memberAccount = {
     actions: [
       { name: `${diy_name}订单`, to: 'protect/consumer/recharge_consumer' },
       { name: '转消费券', to: 'protect/friend/friend', query: { title: diy_name, type: 'consumer' } },
-      { name: '转出', to: 'protect/consumer/consumer_withdraw', query: { from: 2 } },
+      { name: '转出', to: 'protect/consumer/consumer_withdraw', query: { from: OF_VOUCHERS } },
     ],
   })),
   ask: movementsOf({}),
-  turnedAway: { words: '请申请', to: 'protect/consumer/apply_consumer' },
+  withoutAccount: { text: '请申请', to: 'protect/consumer/apply_consumer' },
 } as const
 
 /** The voucher account of the member's shop. */
@@ -129,7 +134,7 @@ export const shopAccount = {
     figures: [
       { name: '可用提现额度', value: sum(out_info?.other_money), to: 'protect/merchant_consumer/capital/rest_beenout' },
     ],
-    last: [
+    lastGroups: [
       {
         title: '营业额',
         figures: turnover && [
@@ -144,17 +149,17 @@ export const shopAccount = {
       {
         name: '营业额转出',
         to: 'protect/merchant_consumer/consumer_withdraw',
-        query: { from: 2, merchant_cash_type: ShopCashType.turnover },
+        query: { from: OF_VOUCHERS, merchant_cash_type: ShopCashType.turnover },
       },
       {
         name: '收益转出',
         to: 'protect/merchant_consumer/consumer_withdraw',
-        query: { from: 2, merchant_cash_type: ShopCashType.earnings },
+        query: { from: OF_VOUCHERS, merchant_cash_type: ShopCashType.earnings },
       },
     ],
   })),
   ask: movementsOf({ account_type: 1 }),
-  turnedAway: { words: '你不是商家', to: 'pages/user/index' },
+  withoutAccount: { text: '你不是商家', to: 'pages/user/index' },
 } as const
 
 /** The protected balance, which earns interest each day. */
@@ -187,6 +192,6 @@ export const protectedBalance = {
   },
   ask: async (page: number) =>
     asLines(await get(protectedBalanceApi.log, { page, limit: 10 }), row =>
-      voucherLine({ ...row, created_at: row.created_at?.slice(0, 16) }, row.desc),
+      voucherLine({ ...row, created_at: withoutSeconds(row.created_at) }, row.desc),
     ),
 }

@@ -24,14 +24,14 @@ export const sourcedLine = (row: VoucherEntry) =>
   voucherLine(row, reasonOf(row), unlessMissing`来源：${row.from_type_name}`)
 
 /** The ledger of the amount that may still be withdrawn. */
-export const allowance = (of: AccountOwner) => ({
-  ask: async (page: number) => asLines(await get(voucherApi.serviceCharges, { page, ...of }), reasonedLine),
+export const allowance = (owner: AccountOwner) => ({
+  ask: async (page: number) => asLines(await get(voucherApi.serviceCharges, { page, ...owner }), reasonedLine),
 })
 
 /** The payouts of one voucher order. */
-export const orderChanges = (of: AccountOwner) => ({
+export const orderPayouts = (owner: AccountOwner) => ({
   ask: async (page: number, { id = '0' }: Query) =>
-    asLines(await get(voucherApi.orderLog, { page, id, ...of }), sourcedLine),
+    asLines(await get(voucherApi.orderLog, { page, id, ...owner }), sourcedLine),
 })
 
 const months = [{ key: 'created_at', month: 'this' }] as const

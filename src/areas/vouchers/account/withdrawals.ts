@@ -10,24 +10,24 @@ import type { PagePath } from '@/shell/page-path'
 import type { AccountOwner } from './ledgers'
 
 /** Withdraws vouchers as money, from a member's account or from a shop's turnover or earnings. */
-const withdrawalOf = (of: AccountOwner, home: PagePath) => ({
+const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
   async terms({ merchant_cash_type }: Query): Promise<WithdrawalTerms> {
-    const reply = await get(voucherApi.withdrawalSettings, { ...of, merchant_cash_type })
+    const reply = await get(voucherApi.withdrawalSettings, { ...owner, merchant_cash_type })
     const terms = readTerms(reply, {
       addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'pages/bankCard/add_card/add_card' },
-      shareFirst: !of.account_type,
+      shareFirst: !owner.account_type,
     })
     const { income = 0, out_money } = reply.user_info
     return {
       ...terms,
       figures: [
         { name: '当前已获赠的消费券', value: unlessMissing`+${out_money}` },
-        { name: of.account_type ? '可提现额度' : '可提现金额', value: `${income}元` },
+        { name: owner.account_type ? '可提现额度' : '可提现金额', value: `${income}元` },
       ],
     }
   },
   async send(settle: Settle, payout: Payout, { from, merchant_cash_type }: Query) {
-    await settle(voucherApi.withdraw, { ...payout, from, merchant_cash_type, ...of }, { say: true })
+    await settle(voucherApi.withdraw, { ...payout, from, merchant_cash_type, ...owner }, { say: true })
     // After a withdrawal with a password, the form stays open for the next one.
     return payout.transaction_password ? undefined : ({ page: home, instead: true } as const)
   },

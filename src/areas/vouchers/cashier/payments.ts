@@ -23,20 +23,20 @@ function statement(type?: string): Proof {
 
 /** Adds the member's cards to ways that need one and come without a list. */
 async function withCards(options: PayOption[]): Promise<PayOption[]> {
-  const isBare = ({ type, cards }: PayOption) => type === 'bank' || cards?.length === 0
-  if (!options.some(isBare)) return options
+  const lacksCards = ({ type, cards }: PayOption) => type === 'bank' || cards?.length === 0
+  if (!options.some(lacksCards)) return options
   // Without cards, the other ways still work.
-  const known = await get(quickPayApi.cards, { page: 1, page_size: 20 }).catch(() => undefined)
-  const cards = (known?.list ?? []).map(card => ({
+  const reply = await get(quickPayApi.cards, { page: 1, page_size: 20 }).catch(() => undefined)
+  const cards = (reply?.list ?? []).map(card => ({
     ...payCard(card),
     signed: String(card.is_sign) !== '0',
     signable: true,
   }))
-  return options.map(option => (isBare(option) ? { ...option, cards } : option))
+  return options.map(option => (lacksCards(option) ? { ...option, cards } : option))
 }
 
 /** Without a payee the page would look like a payment into the member's own account. */
-const NOBODY = '没有找到收款人'
+const NO_PAYEE = '没有找到收款人'
 
 const toPerson = {
   button: '确认转账',
@@ -51,7 +51,7 @@ export const byCode: AmountPayment = {
   async load({ id = '', pid }) {
     keepReferrer(pid, undefined)
     const terms = await get(voucherApi.payeeTerms, { id })
-    must(terms.user, NOBODY)
+    must(terms.user, NO_PAYEE)
     const names: Partial<Record<PayType, string>> = {
       balance_protect: unlessMissing`${terms.balance_proctect_name}支付`,
       consumption_protect: unlessMissing`${terms.consumption_protect_name}支付`,
@@ -73,7 +73,7 @@ export const fromBalance: AmountPayment = {
   remarks: true,
   async load({ id = '' }) {
     const { user, supportPayTypes } = await get(payeeCodeApi.toPay, { id })
-    must(user, NOBODY)
+    must(user, NO_PAYEE)
     return { payee: user, options: payOptions(supportPayTypes?.filter(type => type === 'balance')) }
   },
 }

@@ -9,7 +9,7 @@ import type { Query } from '@/shell/address'
 import type { Transfer } from './TransferForm.vue'
 
 /** The `pay_type` of a transfer that arrives as vouchers. */
-const AS_VOUCHERS = '3'
+export const AS_VOUCHERS = '3'
 
 /** Transfers vouchers to another member. */
 export const voucherTransfer: Transfer = {
@@ -33,7 +33,7 @@ export const voucherTransfer: Transfer = {
 }
 
 const POINTS = String(TransferAccount.points)
-const PROTECTED = String(TransferAccount.protectedBalance)
+const PROTECTED_BALANCE = String(TransferAccount.protectedBalance)
 
 const protectedName = ({ title }: Query) => title || '储值宝'
 
@@ -46,13 +46,13 @@ export const friendTransfer: Transfer = {
       ways: [
         { type: POINTS, name: words.points, held: held(userInfo.value?.score) },
         {
-          type: PROTECTED,
+          type: PROTECTED_BALANCE,
           name: account?.info?.diy_name ?? protectedName(query),
           held: held(account?.info?.money),
           isMoney: true,
         },
       ],
-      first: query.type === POINTS ? POINTS : PROTECTED,
+      first: query.type === POINTS ? POINTS : PROTECTED_BALANCE,
     }
   },
   send: (settle, { user_id, price, type }) => settle(friendApi.transfer, { user_id, price, type }),
@@ -63,13 +63,13 @@ export const friendTransfer: Transfer = {
 
 export const voucherChat = {
   records: voucherApi.transferRecords,
-  words: ({ title, type_text }: TransferRecord) => [title, type_text] as const,
+  textsOf: ({ title, type_text }: TransferRecord) => [title, type_text] as const,
   to: 'protect/consumer/dialogue/consumer_transfer',
 } as const
 
 export const friendChat = {
   records: friendApi.transferRecords,
-  words: ({ type }: TransferRecord, query: Query) =>
+  textsOf: ({ type }: TransferRecord, query: Query) =>
     [`请收${words.points}`, `${type === TransferAccount.points ? words.points : protectedName(query)}通行`] as const,
   to: 'protect/friend/transfer',
 } as const
