@@ -14,8 +14,14 @@ export const openedAt = now()
 export const timeText = (at = now()) =>
   new Date((Math.floor(at) + HERE) * 1000).toISOString().slice(0, 19).replace('T', ' ')
 
+/** 2026-12-23 07:35 */
+export const minuteText = (at = now()) => timeText(at).slice(0, 16)
+
 /** 2026-12-23 */
 export const dayText = (at = now()) => timeText(at).slice(0, 10)
+
+/** 2026-12 */
+export const monthText = (at = now()) => timeText(at).slice(0, 7)
 
 export const timeOf = (text: string) =>
   Date.parse(`${text.slice(0, 19).replace(' ', 'T')}${text.length > 10 ? '' : 'T00:00:00'}+08:00`) / 1000

@@ -15,7 +15,7 @@ import { ReviewStatus } from '../../src/server/review-status.ts'
 import { placeText } from '../addresses.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { type Application, applicationList } from '../applications.ts'
-import { DAY, now, timeOf, timeText } from '../clock.ts'
+import { DAY, now, minuteText, timeOf } from '../clock.ts'
 import { regions, townsOf } from '../district.ts'
 import { customersOf } from '../referrals.ts'
 import { maskMobile, type Member, initialMembers } from '../members.ts'
@@ -23,43 +23,46 @@ import { yuan } from '../money.ts'
 import { type Earning, programme as shareOut, sumsOf } from '../programmes.ts'
 import { orderLog } from './team.ts'
 
-/** The two programmes, each with its level numbers and rates from provinces down. */
+/**
+ * The two programmes. From provinces down: the mall's numbers of the levels, and an agent's shares of orders from the area.
+ */
 const programmes = {
   area: { levels: [4, 3, 2, 1], rates: [0.005, 0.01, 0.02, 0.03] },
   consumption: { levels: [1, 2, 3, 4, 5], rates: [0.004, 0.008, 0.015, 0.02, 0.02] },
 }
 type Programme = keyof typeof programmes
-const OWN_LEVELS = ['省代', '市代', '区代', '镇代']
-const CONSUMER_LEVELS = ['省级代理', '市级代理', '区县代理', '乡镇代理', '街道代理']
+const AREA_LEVELS = ['省代', '市代', '区代', '镇代']
+const CONSUMPTION_LEVELS = ['省级代理', '市级代理', '区县代理', '乡镇代理', '街道代理']
 const KINDS = ['province', 'city', 'district', 'town', 'street'] as const
 
 interface Agency {
   realname: string
   mobile: string
-  /** The area with the regions around it, from the province down. */
+  /** The path to the area, from the province down. */
   area: { id: number; name: string }[]
   /** An `AreaDepth`. */
   depth: number
 }
-type Applied = Application<Agency>
+type AgencyApplication = Application<Agency>
+
+/** Other regions have ids of six digits. A town's id is that of its district and three more digits. */
+const isTown = (id: number) => id > 999_999
+const districtOfTown = (id: number) => Math.floor(id / 1000)
 
 const regionById = (id: number) =>
-  regions.find(one => one.id === id) ??
-  townsOf(Math.floor(id / 1000)).find(one => one.id === id) ??
-  refuse('请选择正确的区域')
-/** The id of a town is its district's id and three more digits. */
+  (isTown(id) ? townsOf(districtOfTown(id)) : regions).find(region => region.id === id) ?? refuse('请选择正确的区域')
 const parentOf = (id: number) =>
-  id > 999_999 ? Math.floor(id / 1000) : (regions.find(one => one.id === id)?.parent_id ?? 0)
-const wholeArea = (id: number): Agency['area'] =>
-  id ? [...wholeArea(parentOf(id)), { id, name: regionById(id).name }] : []
-const areaText = ({ form }: Applied) => placeText(form.area.map(({ name }) => name))
+  isTown(id) ? districtOfTown(id) : (regions.find(region => region.id === id)?.parent_id ?? 0)
+/** The path to a region, from the province down. */
+const pathTo = (id: number): Agency['area'] => (id ? [...pathTo(parentOf(id)), { id, name: regionById(id).name }] : [])
+const areaText = ({ form }: AgencyApplication) => placeText(form.area.map(({ name }) => name))
 
 const TAKEN = '该区域已有代理，请选择其他区域'
 
 const { inReview, approved, refused } = ReviewStatus
 
-/** Applications from before today. */
-const INITIAL: [member: number, region: number, state: ReviewStatus][] = [
+/** Applications from before today: ids of members and regions. */
+const INITIAL_APPLICATIONS: [member: number, region: number, state: ReviewStatus][] = [
   [1, 310_000, refused],
   [1, 330_100, approved],
   [2, 330_106, approved],
@@ -69,19 +72,19 @@ const INITIAL: [member: number, region: number, state: ReviewStatus][] = [
   [6, 440_000, approved],
 ]
 
-const regionOf = ({ form }: Applied) => form.area.at(-1)!.id
-const isApproved = ({ state }: Applied) => state === approved
+const regionIdOf = ({ form }: AgencyApplication) => form.area.at(-1)!.id
+const isApproved = ({ state }: AgencyApplication) => state === approved
 
-/** Each region has one agent. */
+/** A region can have only one agent. */
 const newApplicationList = () =>
   applicationList<Agency>({
-    fault: (one, agents) => agents.some(other => regionOf(other) === regionOf(one)) && TAKEN,
+    fault: (application, agents) => agents.some(agent => regionIdOf(agent) === regionIdOf(application)) && TAKEN,
     past: () =>
-      INITIAL.map(([id, region, state], at) => {
+      INITIAL_APPLICATIONS.map(([id, region, state], index) => {
         const by = initialMembers[id - 1]!
-        const path = wholeArea(region)
+        const path = pathTo(region)
         const form = { realname: by.nickname, mobile: by.mobile, area: path, depth: path.length }
-        return { by, form, at: now() - (60 + at) * DAY, state, reason: state === refused ? TAKEN : '' }
+        return { by, form, at: now() - (60 + index) * DAY, state, reason: state === refused ? TAKEN : '' }
       }),
   })
 const applications = { area: newApplicationList(), consumption: newApplicationList() }
@@ -98,7 +101,7 @@ const commissionProgramme = (title: string, programme: Programme) =>
     kind: `${programme}_area`,
     shares: ({ address, created_at }, paid) =>
       agentsOf(programme)
-        .filter(one => timeOf(created_at) >= one.at && `${address} `.startsWith(`${areaText(one)} `))
+        .filter(agent => timeOf(created_at) >= agent.at && `${address} `.startsWith(`${areaText(agent)} `))
         .map(({ id, by, form }) => ({
           to: by.id,
           kind: id,
@@ -110,7 +113,7 @@ const earnings = {
   consumption: commissionProgramme('消费区域佣金', 'consumption'),
 }
 
-const commissionsOf = (programme: Programme, { by, id }: Applied) =>
+const commissionsOf = (programme: Programme, { by, id }: AgencyApplication) =>
   earnings[programme](by).filter(({ kind }) => kind === id)
 
 const { pending, settled, invalid } = AreaCommissionStatus
@@ -134,22 +137,25 @@ export const areaStanding = (member: Member) => ({
 function areaOf({ province_id, city_id, district_id, town_id }: AreaApplicationForm, depth: number) {
   const ids = [province_id, city_id, district_id, town_id].map(Number)
   const length = Math.min(depth, AreaDepth.town)
-  const path = wholeArea(ids[length - 1] ?? 0)
-  if (path.length !== length || ids.some((id, at) => id !== (path[at]?.id ?? 0))) refuse('请选择正确的区域')
+  const path = pathTo(ids[length - 1] ?? 0)
+  if (path.length !== length || ids.some((id, index) => id !== (path[index]?.id ?? 0))) refuse('请选择正确的区域')
   return path
 }
+
+const MOBILE_LENGTH = 11
 
 function apply(
   programme: Programme,
   member: Member,
   { realname, mobile }: { realname: string; mobile: string },
-  of: Agency['area'],
+  path: Agency['area'],
   depth: number,
 ) {
-  if (!realname || String(mobile).length < 11) refuse('请填写真实姓名和电话号码')
-  const same = applicationsOf(member, programme).find(one => regionOf(one) === of.at(-1)!.id)
-  if (same && same.state !== refused) refuse(same.state === approved ? '您已是该区域的代理' : '您的申请正在审核中')
-  applications[programme].send(member, { realname, mobile, area: of, depth })
+  if (!realname || String(mobile).length < MOBILE_LENGTH) refuse('请填写真实姓名和电话号码')
+  const earlier = applicationsOf(member, programme).find(application => regionIdOf(application) === path.at(-1)!.id)
+  if (earlier && earlier.state !== refused)
+    refuse(earlier.state === approved ? '您已是该区域的代理' : '您的申请正在审核中')
+  applications[programme].send(member, { realname, mobile, area: path, depth })
 }
 
 for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumption: consumptionAreaApi }) as [
@@ -162,10 +168,10 @@ for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumpt
   answer(entries.info, ({ agent_id }, { member }) => {
     const agencies = agenciesOf(member, programme)
     const agency = agencies.find(({ id }) => id === Number(agent_id)) ?? agencies.at(-1)
-    const all = agentsOf(programme)
-    const counts = KINDS.map((kind, at) => [
+    const agents = agentsOf(programme)
+    const counts = KINDS.map((kind, index) => [
       `${kind}_agent_count`,
-      all.filter(({ form }) => form.depth === at + 1).length,
+      agents.filter(({ form }) => form.depth === index + 1).length,
     ])
     return {
       info: {
@@ -181,9 +187,10 @@ for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumpt
   })
   answer(entries.log, ({ page, limit, type, agent_id }, { member }) => {
     const agency = agenciesOf(member, programme).find(({ id }) => id === Number(agent_id))
-    const wanted = { wait_settled: pending, settled, invalid }[type]
+    /** Undefined for all. */
+    const wantedStatus = { wait_settled: pending, settled, invalid }[type]
     const rows = (agency ? commissionsOf(programme, agency) : []).filter(
-      one => wanted === undefined || statusOf(one) === wanted,
+      commission => wantedStatus === undefined || statusOf(commission) === wantedStatus,
     )
     return {
       ...pageOf(
@@ -216,30 +223,32 @@ for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumpt
   })
   answer(entries.applications, ({ page }, { member }) =>
     pageOf(
-      applicationsOf(member, programme).map(one => ({
-        id: one.id,
-        realname: one.form.realname,
-        address: areaText(one),
-        level: levelOf(one.form.depth),
-        status: one.state,
-        marks: isApproved(one) ? '资料齐全' : one.reason,
-        created_at: timeText(one.at).slice(0, 16),
-        agent_id: isApproved(one) ? one.id : 0,
+      applicationsOf(member, programme).map(application => ({
+        id: application.id,
+        realname: application.form.realname,
+        address: areaText(application),
+        level: levelOf(application.form.depth),
+        status: application.state,
+        marks: isApproved(application) ? '资料齐全' : application.reason,
+        created_at: minuteText(application.at),
+        agent_id: isApproved(application) ? application.id : 0,
       })),
       page,
     ),
   )
   answer(entries.agentsBelow, ({ level, page, limit }, { member }) => {
     const team = [...customersOf(member), ...customersOf(member, Referral.indirect)]
-    const below = agentsOf(programme).filter(one => levelOf(one.form.depth) === Number(level) && team.includes(one.by))
+    const below = agentsOf(programme).filter(
+      ({ form, by }) => levelOf(form.depth) === Number(level) && team.includes(by),
+    )
     return pageOf(
-      below.map(one => {
-        const { id, nickname, avatar, mobile } = one.by
+      below.map(agent => {
+        const { id, nickname, avatar, mobile } = agent.by
         return {
-          id: one.id,
+          id: agent.id,
           avatar_url: avatar,
           nickname,
-          address: areaText(one),
+          address: areaText(agent),
           user_id: id,
           mobile: maskMobile(mobile),
         }
@@ -250,24 +259,24 @@ for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumpt
   })
 
   const regionRow = ({ id, name }: { id: number; name: string }): AreaRegion => {
-    const depth = wholeArea(id).length
+    const depth = pathTo(id).length
     return {
       id,
       name,
       level: KINDS[depth - 1] as AreaRegion['level'],
       level_number: programme === 'consumption' ? depth : undefined,
       agent_list: agentsOf(programme)
-        .filter(one => regionOf(one) === id)
+        .filter(agent => regionIdOf(agent) === id)
         .map(({ by: { avatar, nickname } }) => ({ avatar_url: avatar, nickname })),
     }
   }
   answer(entries.regionsBelow, ({ parent_id }) =>
-    regions.filter(one => one.parent_id === (Number(parent_id) || 0)).map(regionRow),
+    regions.filter(region => region.parent_id === (Number(parent_id) || 0)).map(regionRow),
   )
   answer(entries.towns, ({ district_id }) => townsOf(district_id).map(regionRow))
 }
 
-answer(consumptionAreaApi.levels, () => CONSUMER_LEVELS.map((name, at) => ({ level: at + 1, name })))
+answer(consumptionAreaApi.levels, () => CONSUMPTION_LEVELS.map((name, index) => ({ level: index + 1, name })))
 
 const agreement = [
   '一、区域代理按所代理区域内已付款订单的金额获得佣金，买家确认收货后结算。',
@@ -278,7 +287,7 @@ const agreement = [
 answer(olderAreaAgentApi.info, (_, { member }) => {
   const agency = agenciesOf(member, 'area').at(-1)
   if (!agency) {
-    const last = applicationsOf(member, 'area')[0]
+    const [last] = applicationsOf(member, 'area')
     const status = last?.state ?? inReview
     const isWaiting = last?.state === inReview
     const standing = { protocol: agreement, is_apply: isWaiting ? 0 : 1, status, reason: last?.reason }
@@ -288,17 +297,17 @@ answer(olderAreaAgentApi.info, (_, { member }) => {
     avatar_url: member.avatar,
     nickname: member.nickname,
     user_id: member.id,
-    level_name: OWN_LEVELS[agency.form.depth - 1]!,
+    level_name: AREA_LEVELS[agency.form.depth - 1]!,
     is_area: 1,
     ...sumsOf(commissionsOf('area', agency)),
   }
 })
 answer(olderAreaAgentApi.log, ({ page, status }, { member }) => {
-  const wanted = [undefined, pending, settled, invalid][Number(status)]
+  const wantedStatus = [undefined, pending, settled, invalid][Number(status)]
   const rows = agenciesOf(member, 'area')
     .slice(-1)
     .flatMap(agency => commissionsOf('area', agency))
-    .filter(one => wanted === undefined || statusOf(one) === wanted)
+    .filter(commission => wantedStatus === undefined || statusOf(commission) === wantedStatus)
   return pageOf(
     rows.map(row => ({ ...logOf(row), status: STATES[statusOf(row)]! })),
     page,
@@ -308,8 +317,9 @@ answer(olderAreaAgentApi.apply, ({ address, ...person }, visit) => {
   const names = address.split(' ')
   const path = names.reduce<Agency['area']>((above, name) => {
     const parent = above.at(-1)?.id ?? 0
-    const inside = above.length < AreaDepth.district ? regions.filter(one => one.parent_id === parent) : townsOf(parent)
-    return [...above, inside.find(one => one.name === name) ?? refuse('请选择正确的区域')]
+    const inside =
+      above.length < AreaDepth.district ? regions.filter(region => region.parent_id === parent) : townsOf(parent)
+    return [...above, inside.find(region => region.name === name) ?? refuse('请选择正确的区域')]
   }, [])
   if (path.length !== AreaDepth.town) refuse('请选择正确的区域')
   apply('area', visit.member, person, path, AreaDepth.town)

@@ -17,23 +17,29 @@ answer(teamCustomerApi.info, (_, { member }) => ({
   team_level: levelsOf(member, RANKS).toReversed(),
   team_commission: rankOf(member) ? { rate: 10 } : null,
 }))
-const TYPES: ((member: Member) => unknown)[] = [
+/** The filters, by the mall's `type`: all, dealers, members with a team, area agents. */
+const FILTERS: ((member: Member) => unknown)[] = [
   () => true,
   rankOf,
-  one => teamOf(one).length > 1,
-  one => areaStanding(one).is_area_agent,
+  member => teamOf(member).length > 1,
+  member => areaStanding(member).is_area_agent,
 ]
 answer(teamCustomerApi.list, ({ flag, type, page, limit }, { member }) =>
   pageOf(
     customersOf(member, flag)
-      .filter(TYPES[Number(type)] ?? TYPES[0]!)
-      .map(one => ({
-        children: { id: one.id, nickname: one.nickname, avatar_url: one.avatar, mobile: maskMobile(one.mobile) },
-        created_at: timeText(one.joinedAt),
-        order_count: bought(one).length,
-        team_user_count: teamOf(one).length,
-        total_price: yuan(spent(one)),
-        team_total_price: total(teamOf(one), spent),
+      .filter(FILTERS[Number(type)] ?? FILTERS[0]!)
+      .map(customer => ({
+        children: {
+          id: customer.id,
+          nickname: customer.nickname,
+          avatar_url: customer.avatar,
+          mobile: maskMobile(customer.mobile),
+        },
+        created_at: timeText(customer.joinedAt),
+        order_count: bought(customer).length,
+        team_user_count: teamOf(customer).length,
+        total_price: yuan(spent(customer)),
+        team_total_price: total(teamOf(customer), spent),
       })),
     page,
     limit,
@@ -48,17 +54,18 @@ const countedOrders = (team: Member[]) =>
 
 answer(teamAgentApi.achievement, ({ page }, { member }) => {
   if (!rankOf(member)) refuse('您还没有团队业绩')
-  const all = countedOrders(teamOf(member))
-  const branches = customersOf(member).map(one => countedOrders([one, ...customersOf(one)]).length)
-  const others = all.length - Math.max(...branches)
+  const teamOrders = countedOrders(teamOf(member))
+  /** Numbers of orders: each direct customer with their own customers is a branch. */
+  const branches = customersOf(member).map(customer => countedOrders([customer, ...customersOf(customer)]).length)
+  const smallerBranches = teamOrders.length - Math.max(...branches)
   return {
     ...personOf(member, RANKS),
     mobile: maskMobile(member.mobile),
-    team_price: all.length,
-    elite_price: others,
-    equal_condition: Math.round((others / Math.max(1, all.length)) * 100),
+    team_price: teamOrders.length,
+    elite_price: smallerBranches,
+    equal_condition: Math.round((smallerBranches / Math.max(1, teamOrders.length)) * 100),
     ...pageOf(
-      all.map(order => ({ ...orderLog(order), status: order.status_text, indicators_num: 1 })),
+      teamOrders.map(order => ({ ...orderLog(order), status: order.status_text, indicators_num: 1 })),
       page,
     ),
   }

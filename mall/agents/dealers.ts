@@ -1,5 +1,6 @@
 import {
   agentApi,
+  AwardType,
   bonusAgentApi,
   courseAgentApi,
   type DealerEntries,
@@ -27,30 +28,30 @@ function infoOf(member: Member, programme: DealerKey) {
   }
 }
 
-const dealing: [DealerKey, DealerEntries][] = [
+const dealerProgrammes: [DealerKey, DealerEntries][] = [
   ['agent', agentApi],
   ['merchants_bonus', bonusAgentApi],
   ['team_edu', teamAgentApi],
 ]
 
-for (const [programme, entries] of dealing) {
+for (const [programme, entries] of dealerProgrammes) {
   answer(entries.info, (_, { member }) => infoOf(member, programme))
   answer(entries.log, ({ type, page, limit }, { member }) =>
     pageOf(rewards(member, programme, type).map(commissionLog), page, limit),
   )
   answer(entries.team, ({ page, level, flag }, { member }) => {
     const team = Number(flag) ? customersOf(member, flag) : teamOf(member)
-    const rows = onLevel(team, level).map(one => teamMember(one, rewardSums(one, programme).total_price))
+    const rows = onLevel(team, level).map(customer => teamMember(customer, rewardSums(customer, programme).total_price))
     return {
       ...pageOf(rows, page),
-      level_list: levelsOf(member, RANKS).map(({ count, ...one }) => ({ ...one, total: count })),
+      level_list: levelsOf(member, RANKS).map(({ count, ...teamLevel }) => ({ ...teamLevel, total: count })),
     }
   })
   answer(entries.levels, () => ({
-    list: RANKS.slice(1).map((name, at) => ({
-      name,
-      detail: ['推荐的好友下单，得团队奖\n成员名单和业绩随时可查', '另得平级奖和越级奖\n每月专属培训'][at]!,
-    })),
+    list: [
+      { name: RANKS[1]!, detail: '推荐的好友下单，得团队奖\n成员名单和业绩随时可查' },
+      { name: RANKS[2]!, detail: '另得平级奖和越级奖\n每月专属培训' },
+    ],
   }))
 }
 
@@ -76,9 +77,10 @@ answer(courseAgentApi.info, (_, { member }) => {
 })
 answer(courseAgentApi.log, ({ type, page, limit }, { member }) =>
   pageOf(
-    (Number(type) ? [] : courseAgents.commissions(member)).map(one => ({
-      ...courseLog(one),
-      course: { name: one.course.name, price: yuan(one.paid) },
+    // Courses bring no other rewards.
+    (Number(type) === AwardType.team ? courseAgents.commissions(member) : []).map(commission => ({
+      ...courseLog(commission),
+      course: { name: commission.course.name, price: yuan(commission.paid) },
     })),
     page,
     limit,

@@ -10,7 +10,7 @@ import {
 import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
-import { DAY, dayText, now, timeText } from '../clock.ts'
+import { DAY, dayText, minuteText, now } from '../clock.ts'
 import { customersOf, referrerOf } from '../referrals.ts'
 import { findGoods, goodsCard, addUnlistedGoods } from '../goods.ts'
 import { maskMobile, isLoggedIn, type Member, memberById, members, initialMembers } from '../members.ts'
@@ -27,12 +27,14 @@ interface Store {
   logo: string
   link_name: string
   mobile: string
+  /** An index of `LEVELS`. */
   level: 1 | 2
   created_at: string
   suggest_name: string
   suggest_mobile: string
 }
 
+/** Stores from before today, by their owner's id. */
 const INITIAL_STORES: Record<number, [name: string, picture: number]> = {
   1: ['小满生活铺', 3],
   2: ['一航优选', 5],
@@ -41,42 +43,43 @@ const INITIAL_STORES: Record<number, [name: string, picture: number]> = {
   7: ['糖糖烘焙', 10],
 }
 
-const records = perMember((owner): { store?: Store } => {
-  const [name, nth] = (initialMembers.includes(owner) && INITIAL_STORES[owner.id]) || []
+const storeRecords = perMember((owner): { store?: Store } => {
+  const [name, pictureNumber] = (initialMembers.includes(owner) && INITIAL_STORES[owner.id]) || []
   if (!name) return {}
   const { nickname: link_name, mobile } = owner
-  const since = timeText(now() - (90 - owner.id * 9) * DAY).slice(0, 16)
-  const store = { owner, name, logo: picture(`store-${nth}.webp`), link_name, mobile, created_at: since }
+  // Members with higher ids opened their stores later.
+  const created_at = minuteText(now() - (90 - owner.id * 9) * DAY)
+  const store = { owner, name, logo: picture(`store-${pictureNumber}.webp`), link_name, mobile, created_at }
   return { store: { ...store, level: owner.id === 1 ? 2 : 1, suggest_name: '', suggest_mobile: '' } }
 })
 
 const applications = applicationList<StoreApplicationForm>({
   fault: ({ by, form: { name } }) =>
-    (members.some(member => records(member).store?.name === name) && '店铺名称已被使用，请换一个名称') ||
+    (members.some(member => storeRecords(member).store?.name === name) && '店铺名称已被使用，请换一个名称') ||
     (!entryOrderOf(by) && '开店商品已退款，请重新购买'),
   accept({ by: owner, form: { name, link_name, mobile, suggest_name, suggest_mobile } }) {
     entryOrderOf(owner)!.final = line => isEntryProduct(line) && '店铺已开通，开店商品不能退款'
     const store = { owner, name, link_name, mobile, suggest_name, suggest_mobile, level: 1 } as const
-    records(owner).store = { ...store, logo: picture('store-11.webp'), created_at: timeText().slice(0, 16) }
+    storeRecords(owner).store = { ...store, logo: picture('store-11.webp'), created_at: minuteText() }
   },
 })
 
-const storeOf = (member: Member) => records(member).store ?? refuse('您还不是店铺代理')
+const storeOf = (member: Member) => storeRecords(member).store ?? refuse('您还不是店铺代理')
 
 /** Stores of a member's direct or indirect customers. */
-const recommended = (member: Member, referral: number = Referral.direct) =>
-  customersOf(member, referral).flatMap(customer => records(customer).store ?? [])
+const recommendedStores = (member: Member, referral: number = Referral.direct) =>
+  customersOf(member, referral).flatMap(customer => storeRecords(customer).store ?? [])
 
 const LEVELS = ['普通店铺', '银牌店铺', '金牌店铺']
 /**
- * Shares of an order: for the store, for its referrer, and for the referrer's referrer. An earning's `kind` is its
- * place here.
+ * Shares of an order: for the store's owner, for the owner's referrer, and for the referrer's referrer. An earning's
+ * `kind` is its index here.
  */
 const RATES = [0.03, 0.01, 0.005]
 
 /** The member's store, if it was open when the order was placed. */
 function openStore(owner: Member | undefined, { created_at }: KeptOrder): Store | undefined {
-  const store = owner && records(owner).store
+  const store = owner && storeRecords(owner).store
   return store && created_at >= store.created_at ? store : undefined
 }
 
@@ -87,30 +90,30 @@ const earnings = programme({
   title: '店铺分红',
   kind: 'store_bonus',
   shares(order, paid) {
-    const store = storeOfOrder(order)
-    const owners = [store?.owner]
-    for (const _ of RATES.slice(1)) owners.push(owners.at(-1) && referrerOf(owners.at(-1)!))
+    const owner = storeOfOrder(order)?.owner
+    const referrer = owner && referrerOf(owner)
+    const owners = [owner, referrer, referrer && referrerOf(referrer)]
     return RATES.flatMap((rate, kind) => {
-      const owner = owners[kind]
-      return owner && openStore(owner, order) ? [{ to: owner.id, kind, amount: paid * rate }] : []
+      const member = owners[kind]
+      return member && openStore(member, order) ? [{ to: member.id, kind, amount: paid * rate }] : []
     })
   },
 })
 
-/** Orders that a member's store earns with, newest first. */
+/** Orders that a member's store earns with, newest first. Those of recommended stores aren't the member's own. */
 const salesFor = (member: Member) =>
-  earnings(member).map(one => ({ ...one, store: storeOfOrder(one.order)!, isOwn: one.kind === 0 }))
+  earnings(member).map(earning => ({ ...earning, store: storeOfOrder(earning.order)!, isOwn: earning.kind === 0 }))
 type Sale = ReturnType<typeof salesFor>[number]
 
 const isKept = ({ isLost }: Sale) => !isLost
 const isSettled = (sale: Sale) => sale.isSettled
 const isWaiting = (sale: Sale) => isKept(sale) && !isSettled(sale)
-const money = (sales: Sale[]) => total(sales, ({ order }) => sharedOf(order))
-const share = (sales: Sale[]) => total(sales, ({ amount }) => amount)
+const turnover = (sales: Sale[]) => total(sales, ({ order }) => sharedOf(order))
+const commission = (sales: Sale[]) => total(sales, ({ amount }) => amount)
 const buyers = (sales: Sale[]) => new Set(sales.map(({ order }) => order.buyer)).size
-const buyersAgain = (sales: Sale[]) => {
-  const all = sales.map(({ order }) => order.buyer)
-  return new Set(all.filter((buyer, at) => all.indexOf(buyer) !== at)).size
+const returningBuyers = (sales: Sale[]) => {
+  const buyerIds = sales.map(({ order }) => order.buyer)
+  return new Set(buyerIds.filter((id, index) => buyerIds.indexOf(id) !== index)).size
 }
 
 const entryProducts = addUnlistedGoods(
@@ -141,9 +144,10 @@ const entryOrderOf = (member: Member) =>
   )
 
 const gateOf = (member: Member): StoreGate => {
-  if (records(member).store) return 'is_store'
-  const sent = applications.last(member)
-  return sent ? (sent.state === ReviewStatus.refused ? 'refuse' : 'apply') : 'none'
+  if (storeRecords(member).store) return 'is_store'
+  const application = applications.last(member)
+  if (!application) return 'none'
+  return application.state === ReviewStatus.refused ? 'refuse' : 'apply'
 }
 
 const CONDITIONS: Record<StoreGate, string> = {
@@ -196,13 +200,14 @@ answer(storeBonusApi.summary, (_, { member }) => {
     logo,
     name,
     level_name: LEVELS[level]!,
-    today_sale_money: money(today),
-    today_user: customersOf(member).filter(one => isLoggedIn(one) || today.some(({ order }) => order.buyer === one.id))
-      .length,
-    today_new_user: customersOf(member).filter(one => joinedOn(one) === dayText()).length,
+    today_sale_money: turnover(today),
+    today_user: customersOf(member).filter(
+      customer => isLoggedIn(customer) || today.some(({ order }) => order.buyer === customer.id),
+    ).length,
+    today_new_user: customersOf(member).filter(customer => joinedOn(customer) === dayText()).length,
     today_order_user: buyers(today),
-    forzen_commission: share(sales.filter(isWaiting)),
-    settled_commission: share(sales.filter(isSettled)),
+    forzen_commission: commission(sales.filter(isWaiting)),
+    settled_commission: commission(sales.filter(isSettled)),
   }
 })
 answer(storeBonusApi.profile, (_, { member }) => {
@@ -237,11 +242,12 @@ answer(
 )
 
 const stateOf = (sale: Sale) => (isKept(sale) ? (isSettled(sale) ? '已结算' : '待结算') : '无效')
+/** By the mall's `status` in requests. The first stands for all. */
 const STATES = ['', '待结算', '已结算', '无效']
 
 answer(storeBonusApi.orders, ({ store_id, status, keyword, page }, { member }) => {
   const ownStore = storeOf(member)
-  const stores = [ownStore, ...recommended(member), ...recommended(member, Referral.indirect)]
+  const stores = [ownStore, ...recommendedStores(member), ...recommendedStores(member, Referral.indirect)]
   const rows = salesFor(member).filter(
     sale =>
       (!store_id || sale.store.owner.id === Number(store_id)) &&
@@ -285,8 +291,8 @@ answer(storeBonusApi.clients, ({ page }, { member }) =>
   ),
 )
 
-/** Pads the client's dates, such as 2026-1-5. */
-const dayOf = (text: string) =>
+/** The client's dates may have no zeros, as 2026-1-5. */
+const padDate = (text: string) =>
   text
     .split('-')
     .map(part => part.padStart(2, '0'))
@@ -294,28 +300,29 @@ const dayOf = (text: string) =>
 
 answer(storeBonusApi.serviceStores, ({ direct, search_date_type, start_date, end_date, keyword, page }, { member }) => {
   storeOf(member)
+  /** The length of the period before today. Undefined for chosen dates. */
   const days = [1, 7, 30][Number(search_date_type)]
   const isWithin = ({ order }: Sale) => {
     const day = order.created_at.slice(0, 10)
     if (days) return day >= dayText(now() - days * DAY) && day < dayText()
-    return !start_date || (day >= dayOf(start_date) && day <= dayOf(end_date))
+    return !start_date || (day >= padDate(start_date) && day <= padDate(end_date))
   }
   const stores = [
-    ...(Number(direct) === Referral.indirect ? [] : recommended(member)),
-    ...(Number(direct) === Referral.direct ? [] : recommended(member, Referral.indirect)),
+    ...(Number(direct) === Referral.indirect ? [] : recommendedStores(member)),
+    ...(Number(direct) === Referral.direct ? [] : recommendedStores(member, Referral.indirect)),
   ]
   return pageOf(
     stores
       .filter(({ name }) => name.includes(String(keyword)))
       .map(store => {
-        const sales = salesFor(store.owner).filter(one => one.isOwn && isKept(one) && isWithin(one))
+        const sales = salesFor(store.owner).filter(sale => sale.isOwn && isKept(sale) && isWithin(sale))
         return {
           id: store.owner.id,
           logo: store.logo,
           name: store.name,
           level_name: LEVELS[store.level]!,
           created_at: store.created_at,
-          order_money: money(sales),
+          order_money: turnover(sales),
           order_num: sales.length,
         }
       }),
@@ -350,60 +357,65 @@ answer(storeBonusApi.commissions, ({ page }, { member }) => {
       })),
       page,
     ),
-    total_income: share(settled.filter(({ isOwn }) => !isOwn)),
+    total_income: commission(settled.filter(({ isOwn }) => !isOwn)),
   }
 })
 
 answer(storeBonusApi.totals, (_, { member }) => {
-  const all = salesFor(member).filter(isKept)
-  const ownSales = all.filter(({ isOwn }) => isOwn)
+  const sales = salesFor(member).filter(isKept)
+  const ownSales = sales.filter(({ isOwn }) => isOwn)
   return {
-    money: money(ownSales),
+    money: turnover(ownSales),
     order_num: ownSales.length,
-    commission: share(all),
+    commission: commission(sales),
     order_user_num: buyers(ownSales),
     customer_num: customersOf(member).length,
-    order_buy_user_num: buyersAgain(ownSales),
-    direct_store_num: recommended(member).length,
-    indirect_store_num: recommended(member, Referral.indirect).length,
+    order_buy_user_num: returningBuyers(ownSales),
+    direct_store_num: recommendedStores(member).length,
+    indirect_store_num: recommendedStores(member, Referral.indirect).length,
   }
 })
 
-/** Counts a figure of a store over a period. */
+/** Makes a function that counts a figure of a member's sales between two days. */
 const ofSales =
-  (count: (sales: Sale[]) => number | string, isShared = false) =>
+  (count: (sales: Sale[]) => number | string, withRecommendedStores = false) =>
   (member: Member, first: string, last: string) =>
     count(
       salesFor(member).filter(sale => {
         const day = sale.order.created_at.slice(0, 10)
-        return isKept(sale) && (sale.isOwn || isShared) && day >= first && day <= last
+        return isKept(sale) && (sale.isOwn || withRecommendedStores) && day >= first && day <= last
       }),
     )
-const series = [
-  [storeBonusApi.turnoverChart, 'price', ofSales(money)],
+/** The charts, with the field of a day for the value. */
+const charts = [
+  [storeBonusApi.turnoverChart, 'price', ofSales(turnover)],
   [storeBonusApi.orderChart, 'count', ofSales(sales => sales.length)],
-  [storeBonusApi.commissionChart, 'money', ofSales(share, true)],
+  [storeBonusApi.commissionChart, 'money', ofSales(commission, true)],
   [storeBonusApi.buyerChart, 'count', ofSales(buyers)],
-  [storeBonusApi.returningBuyerChart, 'count', ofSales(buyersAgain)],
+  [storeBonusApi.returningBuyerChart, 'count', ofSales(returningBuyers)],
   [
     storeBonusApi.customerChart,
     'count',
     (member: Member, first: string, last: string) =>
-      customersOf(member).filter(one => joinedOn(one) >= first && joinedOn(one) <= last).length,
+      customersOf(member).filter(customer => joinedOn(customer) >= first && joinedOn(customer) <= last).length,
   ],
 ] as const
-for (const [entry, value, count] of series)
+for (const [entry, value, count] of charts)
   answer(entry, ({ search_date_type }, { member }) => {
-    const length = [0, 7, 30, 90][Number(search_date_type)] ?? 7
-    const dates = Array.from({ length }, (_, at) => dayText(now() + (at - length + 1) * DAY))
+    const dayCount = { 1: 7, 2: 30, 3: 90 }[Number(search_date_type)] ?? 7
+    const dates = Array.from({ length: dayCount }, (_, index) => dayText(now() - (dayCount - 1 - index) * DAY))
     return {
       time: `${dates[0]} 至 ${dates.at(-1)}`,
       total: count(member, dates[0]!, dates.at(-1)!),
-      list: dates.map((date): StoreDay => ({ day: date.slice(5), date, [value]: count(member, date, date) })),
+      list: dates.map((date): StoreDay => ({
+        day: date.slice('2026-'.length),
+        date,
+        [value]: count(member, date, date),
+      })),
     }
   })
 answer(storeBonusApi.recommendedStores, ({ page, indirect }, { member }) => {
-  const stores = recommended(member, Number(indirect) ? Referral.indirect : Referral.direct)
+  const stores = recommendedStores(member, Number(indirect) ? Referral.indirect : Referral.direct)
   return {
     ...pageOf(
       stores.map(({ owner, name, created_at }) => ({ id: owner.id, name, created_at: created_at.slice(0, 10) })),

@@ -11,7 +11,7 @@ import { type KeptOrder, orders } from '../orders.ts'
 import { type Earning, programme, upline } from '../programmes.ts'
 import { teamMember, teamOf } from './team.ts'
 
-/** `rates` are the shares of purchases by friends and by their friends. */
+/** `rates` are the shares of purchases by direct and by indirect customers. */
 const levels = [
   { id: 1, name: 'LV1', upgrade_score_val: 50, rates: [0.01, 0.005] },
   { id: 2, name: 'LV2', upgrade_score_val: 120, rates: [0.02, 0.01] },
@@ -39,25 +39,24 @@ const MONTH = 30 * DAY
 
 /** Newest first. The demo member's last level ended yesterday. */
 const exchanges = perMember(member =>
-  (member === initialMembers[0] ? [31, 62] : []).map((days, at) => ({
-    id: 2 - at,
+  (member === initialMembers[0] ? [31, 62] : []).map((days, index) => ({
+    id: 2 - index,
     exchange_level: 2,
     score_val: 120,
     created_at: timeText(now() - days * DAY),
   })),
 )
 const scoreOf = (member: Member) =>
-  [purchases(member), exchanges(member)]
-    .map(rows => rows.reduce((sum, { score_val }) => sum + score_val, 0))
-    .reduce((earned, given) => earned - given)
+  sum(purchases(member), ({ score_val }) => score_val) - sum(exchanges(member), ({ score_val }) => score_val)
 
 const levelOf = (member: Member, at = now()) =>
   exchanges(member).find(({ created_at }) => timeOf(created_at) <= at && at < timeOf(created_at) + MONTH)
     ?.exchange_level ?? 0
 
-const friends = upline({ 1: { level: 1, rate: 1 }, 2: { level: 2, rate: 1 } })
+/** The direct and the indirect referrer, each with the whole price. Their levels decide their shares of it. */
+const referrers = upline({ 1: { level: 1, rate: 1 }, 2: { level: 2, rate: 1 } })
 const shares = (order: KeptOrder, paid: number) =>
-  friends(order, paid).map(({ to, kind = 1, amount }) => {
+  referrers(order, paid).map(({ to, kind = 1, amount }) => {
     const level = levels.find(({ id }) => id === levelOf(memberById(to), timeOf(order.created_at)))
     return { to, kind, amount: amount * (level?.rates[kind - 1] ?? 0) }
   })
@@ -67,26 +66,29 @@ const points = programme({
   account: 'score',
   title: '智赋分销奖励',
   kind: 'reward',
-  shares: (...order) => shares(...order).map(one => ({ ...one, amount: Math.ceil(cents(one.amount) / 100) })),
+  shares: (...order) => shares(...order).map(share => ({ ...share, amount: Math.ceil(cents(share.amount) / 100) })),
 })
 
 /** Commissions and points by day. */
 function settlements(member: Member) {
-  const settled = (rows: Earning[]) => rows.filter(({ isSettled }) => isSettled)
-  const money = settled(commissions(member))
-  const all = {
-    1: money.filter(({ kind }) => kind === 1),
-    2: money.filter(({ kind }) => kind === 2),
-    points: settled(points(member)),
-  }
+  const settled = (earnings: Earning[]) => earnings.filter(({ isSettled }) => isSettled)
+  const settledCommissions = settled(commissions(member))
+  const direct = settledCommissions.filter(({ kind }) => kind === Referral.direct)
+  const indirect = settledCommissions.filter(({ kind }) => kind === Referral.indirect)
+  const settledPoints = settled(points(member))
   const dayOf = ({ order }: Earning) => order.confirm_at.slice(0, 10)
-  return [...new Set(all.points.map(dayOf))]
+  return [...new Set(settledPoints.map(dayOf))]
     .toSorted()
     .reverse()
     .map(day => {
-      const on = (rows: Earning[]) => sum(rows, one => (dayOf(one) === day ? one.amount : 0))
-      const times = all.points.map(({ order }) => order.confirm_at).filter(time => time.startsWith(day))
-      return { last: times.toSorted().at(-1)!, direct: on(all[1]), indirect: on(all[2]), points: on(all.points) }
+      const sumOfDay = (earnings: Earning[]) => sum(earnings, earning => (dayOf(earning) === day ? earning.amount : 0))
+      const times = settledPoints.map(({ order }) => order.confirm_at).filter(time => time.startsWith(day))
+      return {
+        last: times.toSorted().at(-1)!,
+        direct: sumOfDay(direct),
+        indirect: sumOfDay(indirect),
+        points: sumOfDay(settledPoints),
+      }
     })
 }
 
@@ -125,7 +127,7 @@ answer(scoreLevelApi.exchange, ({ id }, visit) => {
   const { member } = visit
   if (!id) refuse('请选择您要转换的等级')
   if (levelOf(member)) refuse('您本月已兑换过等级')
-  const level = offers(member).find(one => one.id === Number(id)) ?? refuse('您的分值不足')
+  const level = offers(member).find(offer => offer.id === Number(id)) ?? refuse('您的分值不足')
   exchanges(member).unshift({
     id: exchanges(member).length + 1,
     exchange_level: level.id,
@@ -155,7 +157,7 @@ answer(scoreLevelApi.commissions, ({ page, flag }, { member }) =>
 )
 answer(scoreLevelApi.recommended, ({ page, flag }, { member }) =>
   pageOf(
-    customersOf(member, flag).map(one => teamMember(one, yuan(spent(one)))),
+    customersOf(member, flag).map(customer => teamMember(customer, yuan(spent(customer)))),
     page,
   ),
 )

@@ -1,4 +1,4 @@
-import { bonusShareholderApi, DividendPeriod, shareholderApi } from '../../src/server/programme.ts'
+import { bonusShareholderApi, DividendPeriod, DividendType, shareholderApi } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, startOfDay, now, timeOf, timeText } from '../clock.ts'
 import { referrerOf } from '../referrals.ts'
@@ -11,75 +11,81 @@ import { firstReferralAt, levelsOf, onLevel, orderLog, personOf, rankOf, teamMem
 
 const RANKS = ['普通会员', '银牌股东', '金牌股东']
 
-/** The share of an order that goes into the pool, and a shareholder's percentages of the pool. */
-const POOL = 0.02
+/** The part of an order's price that goes into the pool. */
+const POOL_RATE = 0.02
+/** A shareholder's percentages of the pool, by `DividendType`: a dividend, and an extra reward for large orders. */
 const SHARES = [5, 1]
-/** Orders from this sum on give extra rewards. */
-const LARGE = 300
-const KINDS = ['分红收益', '额外奖励']
+const TYPE_NAMES = ['分红收益', '额外奖励']
+const LARGE_ORDER = 300
 
-/** Days since the first Monday of 1970, so that weeks begin on Mondays. */
-const dayOf = (at: number) => Math.floor((startOfDay(at) - timeOf('1970-01-05')) / DAY)
-const dateOf = (day: number) => dayText(timeOf('1970-01-05') + day * DAY)
+/** Days are counted from a Monday, so that weeks begin on Mondays. */
+const FIRST_DAY = timeOf('1970-01-05')
+const dayOf = (at: number) => Math.floor((startOfDay(at) - FIRST_DAY) / DAY)
+const dateOf = (day: number) => dayText(FIRST_DAY + day * DAY)
 
-/** Received orders without full refund, newest first. */
-const receivedOrders = (kind = 0) =>
+/** Received orders that count for a dividend or an extra reward, newest first. Fully refunded ones don't count. */
+const receivedOrders = (type: number = DividendType.share) =>
   shopOrders()
-    .filter(order => isReceived(order) && paidForGoods(order) >= (kind ? LARGE : 0.01))
+    .filter(order => {
+      const paid = paidForGoods(order)
+      return isReceived(order) && (type === DividendType.extra ? paid >= LARGE_ORDER : paid > 0)
+    })
     .toSorted((one, other) => other.confirm_at.localeCompare(one.confirm_at))
 
 const isShareholder = (member: Member) => rankOf(member) > 0
 
-const shareOf = (orders: KeptOrder[], percent = 100) => Math.round(sum(orders, paidForGoods) * POOL * percent) / 100
+const shareOf = (orders: KeptOrder[], percent = 100) =>
+  Math.round(sum(orders, paidForGoods) * POOL_RATE * percent) / 100
 
-/** Two programmes that differ in their period only. */
+/** The two programmes. `days` is the length of a period. */
 const programmes = [
   { entries: shareholderApi, title: '股东分红', kind: 'boss', period: DividendPeriod.daily, days: 1 },
   { entries: bonusShareholderApi, title: '门店股东分红', kind: 'store_boss', period: DividendPeriod.weekly, days: 7 },
 ]
 
-export const dividendSums = programmes.map(({ entries, title, kind: programme, period, days }) => {
+export const dividendSums = programmes.map(({ entries, title, kind, period: dividendPeriod, days }) => {
   const periodOf = (at: number) => Math.floor(dayOf(at) / days)
-  const received = (period: number, kind?: number) =>
-    receivedOrders(kind).filter(({ confirm_at }) => periodOf(timeOf(confirm_at)) === period)
+  const received = (period: number, type?: number) =>
+    receivedOrders(type).filter(({ confirm_at }) => periodOf(timeOf(confirm_at)) === period)
 
   /** The payouts to each shareholder for past periods, newest first. */
   const settlements = () =>
     [...new Set(receivedOrders().map(({ confirm_at }) => periodOf(timeOf(confirm_at))))]
-      .filter(ended => ended < periodOf(now()))
-      .flatMap(ended =>
-        SHARES.map((percent, kind) => ({
-          key: ended * 2 + kind,
-          kind,
-          first: ended * days,
-          last: ended * days + days - 1,
-          at: timeOf(dateOf(ended * days + days)),
-          amount: shareOf(received(ended, kind), percent),
+      .filter(period => period < periodOf(now()))
+      .flatMap(period =>
+        SHARES.map((percent, type) => ({
+          key: period * SHARES.length + type,
+          type,
+          firstDay: period * days,
+          lastDay: (period + 1) * days - 1,
+          at: timeOf(dateOf((period + 1) * days)),
+          amount: shareOf(received(period, type), percent),
         })),
       )
       .filter(({ amount }) => amount)
   payDues({
     title,
-    kind: programme,
+    kind,
     dues: () =>
       settlements().flatMap(({ key, at, amount }) =>
         members.filter(member => firstReferralAt(member) < at).map(({ id }) => ({ to: id, key, amount, at })),
       ),
   })
+  /** The payouts to a member. */
   const settledFor = (member: Member) => settlements().filter(({ at }) => firstReferralAt(member) < at)
 
   answer(entries.info, (_, { member }) => {
     const referrer = referrerOf(member)
-    const running = periodOf(now())
+    const currentPeriod = periodOf(now())
     return {
       info: {
         ...personOf(member, RANKS),
         mobile: maskMobile(member.mobile),
         is_boss: Number(isShareholder(member)),
-        period,
-        yesterday_total_price: yuan(shareOf(received(running - 1))),
+        period: dividendPeriod,
+        yesterday_total_price: yuan(shareOf(received(currentPeriod - 1))),
         yesterday_price: yuan(
-          SHARES.reduce((sum, percent, kind) => sum + shareOf(received(running, kind), percent), 0),
+          SHARES.reduce((sum, percent, type) => sum + shareOf(received(currentPeriod, type), percent), 0),
         ),
         income_rate: SHARES[0],
         is_parent: referrer ? 1 : 0,
@@ -102,12 +108,12 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
   )
   answer(entries.payouts, ({ page, limit }, { member }) =>
     pageOf(
-      settledFor(member).map(({ key, first, last, at, kind, amount }) => ({
+      settledFor(member).map(({ key, firstDay, lastDay, at, type, amount }) => ({
         id: key,
         created_at: timeText(at),
-        start_time: dateOf(first),
-        end_time: dateOf(last),
-        price_type: KINDS[kind]!,
+        start_time: dateOf(firstDay),
+        end_time: dateOf(lastDay),
+        price_type: TYPE_NAMES[type]!,
         price: yuan(amount),
       })),
       page,
@@ -117,7 +123,7 @@ export const dividendSums = programmes.map(({ entries, title, kind: programme, p
   const sumFor = (member: Member) => total(settledFor(member), ({ amount }) => amount)
   answer(entries.team, ({ page, level }, { member }) =>
     pageOf(
-      onLevel(teamOf(member), level).map(one => teamMember(one, sumFor(one))),
+      onLevel(teamOf(member), level).map(customer => teamMember(customer, sumFor(customer))),
       page,
     ),
   )

@@ -8,6 +8,7 @@ import { piecesKept } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
 import { type Earning, sharedOf } from '../programmes.ts'
 
+/** A member's direct and indirect customers. */
 export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, Referral.indirect)]
 
 /** 0 without customers, 1 with customers, 2 if these have customers, too. */
@@ -15,11 +16,11 @@ export const rankOf = (member: Member) =>
   customersOf(member, Referral.indirect).length ? 2 : customersOf(member).length ? 1 : 0
 
 /** The time of the first referral. Earlier dividends don't go to this member. */
-export const firstReferralAt = (member: Member) => Math.min(...customersOf(member).map(one => one.joinedAt))
+export const firstReferralAt = (member: Member) => Math.min(...customersOf(member).map(({ joinedAt }) => joinedAt))
 
 /** `level` is the rank plus 1, or 0 for all members. */
 export const onLevel = (team: Member[], level: number | string) =>
-  team.filter(one => !Number(level) || rankOf(one) + 1 === Number(level))
+  team.filter(member => !Number(level) || rankOf(member) + 1 === Number(level))
 
 export const levelsOf = (member: Member, ranks: string[]) =>
   ranks.map((name, rank) => ({ level: rank + 1, name, count: onLevel(teamOf(member), rank + 1).length }))
@@ -45,7 +46,7 @@ export const teamMember = (member: Member, total_price: string): TeamMember => (
   total_price,
 })
 
-/** The items of an order that weren't returned. If all were returned, all of them. */
+/** The items of an order that weren't returned, or all items if none is left. */
 export function keptLines(order: KeptOrder) {
   const keptItems = order.detail!.filter(line => piecesKept(order, line))
   return keptItems.length ? keptItems : order.detail!

@@ -4,6 +4,7 @@ import {
   agentApi,
   type AgentInfo,
   type AgentLog,
+  AwardType,
   bonusAgentApi,
   courseAgentApi,
   type DealerEntries,
@@ -20,12 +21,12 @@ import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import { type Display, displayWith, plainDisplay } from './display'
 
-/** A kind of reward: its default caption, the key of the mall's caption ('' if it has none), and `type` in requests. */
+/** A kind of reward: its default caption, the key of the mall's caption ('' if it has none), and an `AwardType`. */
 type Award = readonly [name: string, key: string, type: number]
 
-const TEAM: Award = ['团队奖', 'team_award', 0]
-const PEER: Award = ['平级奖', 'peer_award', 1]
-const LEAP: Award = ['越级奖', 'leapfrog_award', 2]
+const TEAM: Award = ['团队奖', 'team_award', AwardType.team]
+const PEER: Award = ['平级奖', 'peer_award', AwardType.peer]
+const LEAP: Award = ['越级奖', 'leapfrog_award', AwardType.leapfrog]
 
 /** `type` in the pages' addresses: with this value they show the school's programme, which has no team. */
 const COURSES = '2'
@@ -144,7 +145,7 @@ export const dealer = dealerPages(agentApi, {
   title: ({ type, title }) => (type === COURSES && title) || words.caption('agent_name', '经销商中心'),
   team: 'plugins/extensions/dealer/agency',
   rights: 'plugins/extensions/dealer/interests/index',
-  awards: [TEAM, PEER, LEAP, ['市场补贴', '', 3]],
+  awards: [TEAM, PEER, LEAP, ['市场补贴', '', AwardType.marketSubsidy]],
   display: displayWith(words),
 })
 
@@ -152,7 +153,7 @@ export const bonusDealer = dealerPages(bonusAgentApi, {
   title: ({ name }) => name || '招商中心',
   team: 'plugins2/merchants-bonus/dealer/agency',
   rights: 'plugins2/merchants-bonus/dealer/interests/index',
-  awards: [TEAM, PEER, LEAP, ['招商分红', '', 7]],
+  awards: [TEAM, PEER, LEAP, ['招商分红', '', AwardType.merchantBonus]],
 })
 
 export const education = dealerPages(teamAgentApi, {
