@@ -4,10 +4,11 @@ import {
   CardAction,
   type CardForm,
   type CardOffer,
+  leadingRoles,
 } from '../../src/server/business-card.ts'
 import { EntrySource } from '../../src/server/goods.ts'
 import { answer, pageOf, perMember, refuse, sharedList } from '../answer.ts'
-import { DAY, now, timeText } from '../clock.ts'
+import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
 import { type Member, memberById, initialMembers } from '../members.ts'
 import { yuan } from '../money.ts'
@@ -22,10 +23,11 @@ interface KeptTag {
 
 export interface KeptCard extends Omit<CardForm, 'tag' | 'id' | 'wechat_qrcode'> {
   id: number
+  /** The member's id. */
   owner: number
   tags: KeptTag[]
   likedBy: Set<number>
-  at: number
+  createdAt: number
 }
 
 /** A visitor's action on a card. */
@@ -33,34 +35,45 @@ export interface Track {
   owner: number
   visitor: number
   action: '查看' | '转发' | '复制' | '点赞'
-  what: '名片' | '电话号码'
-  at: number
+  object: '名片' | '电话号码'
+  time: number
 }
 
-/** Allows a member to create a card of the company. */
+/** The code word that allows a member to create a card of the company. */
 const COMMAND = '8888'
 const company = { company_name: 'Orvane 商城', company_address: '杭州市西湖区文三路 100 号' }
 export const departments = [
   { id: 1, name: '销售部' },
   { id: 2, name: '市场部' },
 ]
+/** A role that sees only its own card's figures. */
+const EMPLOYEE_ROLE = 3
+/** `bcpid` is the department. */
 const positions = [
   { id: 1, name: '销售经理', bcpid: 1 },
   { id: 2, name: '销售顾问', bcpid: 1 },
   { id: 3, name: '市场专员', bcpid: 2 },
 ]
 
-let count = 100
-const tagOf = (name: string): KeptTag => ({ id: ++count, name, likedBy: new Set() })
+/** Cards and tags added at runtime have higher ids than the initial ones. */
+let lastId = 100
+const newTag = (name: string): KeptTag => ({ id: ++lastId, name, likedBy: new Set() })
+
+/** The member whose card belongs to the head of the company. */
+export const HEAD_OF_COMPANY = 1
+/** Works in the marketing department; the other initial owners work in sales. */
+const MARKETER = 4
+/** The first members have a card from the beginning. */
+const INITIAL_CARDS = 4
 
 export const cards = sharedList<KeptCard>(() =>
-  initialMembers.slice(0, 4).map(({ id, nickname, mobile, avatar }) => ({
+  initialMembers.slice(0, INITIAL_CARDS).map(({ id, nickname, mobile, avatar }) => ({
     id,
     owner: id,
     head_img: avatar,
     full_name: nickname,
-    position_id: id === 1 ? 1 : id === 4 ? 3 : 2,
-    department_id: id === 4 ? 2 : 1,
+    position_id: id === HEAD_OF_COMPANY ? 1 : id === MARKETER ? 3 : 2,
+    department_id: id === MARKETER ? 2 : 1,
     mobile,
     email: `card${id}@example.com`,
     company_address: company.company_address,
@@ -68,16 +81,22 @@ export const cards = sharedList<KeptCard>(() =>
     introduction: '用心挑选每一件好物，有需要随时联系我。',
     images: [picture('banner-1.webp')],
     videos: '',
-    tags: ['专业', '热情'].map(tagOf),
-    likedBy: new Set([2, 3].filter(one => one !== id)),
-    at: now() - id * 9 * DAY,
+    tags: ['专业', '热情'].map(newTag),
+    likedBy: new Set([2, 3].filter(liker => liker !== id)),
+    createdAt: now() - id * 9 * DAY,
   })),
 )
 
 export const tracks = sharedList<Track>(() =>
   initialMembers.slice(1, 7).flatMap(({ id }) => [
-    { owner: 1, visitor: id, action: '查看', what: '名片', at: now() - id * 20000 },
-    { owner: 1, visitor: id, action: '复制', what: '电话号码', at: now() - id * 20000 - 300 },
+    { owner: HEAD_OF_COMPANY, visitor: id, action: '查看', object: '名片', time: now() - id * 5 * HOUR },
+    {
+      owner: HEAD_OF_COMPANY,
+      visitor: id,
+      action: '复制',
+      object: '电话号码',
+      time: now() - id * 5 * HOUR - 5 * MINUTE,
+    },
   ]),
 )
 
@@ -87,12 +106,14 @@ const findCard = (id: number | string) => cards().find(card => card.id === Numbe
 export const positionOf = ({ position_id }: KeptCard) => positions.find(({ id }) => id === position_id)?.name ?? ''
 export const shareTitleOf = ({ full_name }: KeptCard) => `您好，我是${full_name}，这是我的名片`
 
-export const note = (card: KeptCard, visitor: Member, action: Track['action'], what: Track['what'] = '名片') => {
-  if (card.owner !== visitor.id) tracks().unshift({ owner: card.owner, visitor: visitor.id, action, what, at: now() })
+/** Adds an action to the radar of the card's owner. The owner's own actions don't count. */
+const addTrack = (card: KeptCard, visitor: Member, action: Track['action'], object: Track['object'] = '名片') => {
+  if (card.owner !== visitor.id)
+    tracks().unshift({ owner: card.owner, visitor: visitor.id, action, object, time: now() })
 }
 
 function recordOf(card: KeptCard, member: Member): BusinessCard {
-  const { owner, tags, likedBy, at: _, ...rest } = card
+  const { owner, tags, likedBy, createdAt: _, ...rest } = card
   const visitors = [...new Set(tracks().flatMap(track => (track.owner === owner ? [track.visitor] : [])))]
   return {
     ...rest,
@@ -105,7 +126,7 @@ function recordOf(card: KeptCard, member: Member): BusinessCard {
     visitors: visitors.length,
     likes: likedBy.size,
     is_like: Number(likedBy.has(member.id)),
-    role_id: owner === 1 ? 1 : 3,
+    role_id: owner === HEAD_OF_COMPANY ? leadingRoles[0]! : EMPLOYEE_ROLE,
     browsing_history: {
       total: visitors.length,
       list: visitors.map(id => ({
@@ -141,14 +162,14 @@ answer(businessCardApi.list, ({ keywords = '', page }) =>
         mobile: card.mobile,
         email: card.email,
         head_img: card.head_img,
-        created_at: timeText(card.at),
+        created_at: timeText(card.createdAt),
       })),
     page,
   ),
 )
 answer(businessCardApi.detail, ({ id }, { member }) => {
   const card = id ? findCard(id) : ownCard(member)
-  note(card, member, '查看')
+  addTrack(card, member, '查看')
   return recordOf(card, member)
 })
 
@@ -156,7 +177,7 @@ const toggle = (likes: Set<number>, { id }: Member) => void (likes.delete(id) ||
 answer(businessCardApi.like, ({ id }, { member }) => {
   const card = findCard(id)
   toggle(card.likedBy, member)
-  if (card.likedBy.has(member.id)) note(card, member, '点赞')
+  if (card.likedBy.has(member.id)) addTrack(card, member, '点赞')
   return null
 })
 answer(businessCardApi.likeTag, ({ id }, { member }) => {
@@ -165,19 +186,20 @@ answer(businessCardApi.likeTag, ({ id }, { member }) => {
   return null
 })
 answer(businessCardApi.addAction, ({ model_id, track_type }, { member }) => {
-  if (Number(track_type) === CardAction.numberCopied) note(findCard(model_id), member, '复制', '电话号码')
-  else note(findCard(model_id), member, '转发')
+  if (Number(track_type) === CardAction.numberCopied) addTrack(findCard(model_id), member, '复制', '电话号码')
+  else addTrack(findCard(model_id), member, '转发')
   return null
 })
 
-const invited = perMember(() => ({ is: false }))
+/** Whether the member has typed the right command. */
+const invitation = perMember(() => ({ isAccepted: false }))
 answer(businessCardApi.toEdit, (ask, { member }) => {
   if ('id' in ask) {
     const card = ownCard(member)
     return card.id === Number(ask.id) ? recordOf(card, member) : refuse('只能编辑自己的名片')
   }
   if (ask.card_token !== COMMAND) refuse('添加命令有误')
-  invited(member).is = true
+  invitation(member).isAccepted = true
   return {
     ...company,
     id: businessCard(member)?.id,
@@ -189,29 +211,29 @@ answer(businessCardApi.toEdit, (ask, { member }) => {
   } satisfies CardOffer
 })
 
-function fill(card: KeptCard, { tag, ...sent }: CardForm) {
+function fillCard(card: KeptCard, { tag, ...sent }: CardForm) {
   const { wechat_qrcode: _, ...form } = sent
   if (!form.full_name.trim()) refuse('请输入姓名')
   if (!/^1\d{10}$/.test(form.mobile)) refuse('手机号格式有误')
   if (form.images.length > 8) refuse('最多只能上传8张')
-  const removed = tag.map(one => Number(one.id))
-  const added = tag.filter(one => !one.id).map(one => tagOf(one.name))
-  // The form can't change these.
-  const { id, owner, likedBy, at } = card
+  const removedIds = tag.map(({ id }) => Number(id))
+  const added = tag.filter(({ id }) => !id).map(({ name }) => newTag(name))
+  // The form may carry other values for these fields, but can't change them.
+  const { id, owner, likedBy, createdAt } = card
   Object.assign(card, form, {
     id,
     owner,
     likedBy,
-    at,
-    tags: [...card.tags.filter(one => !removed.includes(one.id)), ...added],
+    createdAt,
+    tags: [...card.tags.filter(({ id }) => !removedIds.includes(id)), ...added],
   })
 }
 answer(businessCardApi.create, (form, visit) => {
   const { member } = visit
-  if (!invited(member).is) refuse('请先输入添加命令')
+  if (!invitation(member).isAccepted) refuse('请先输入添加命令')
   if (businessCard(member)) refuse('你已创建了名片！')
-  const card = { id: ++count, owner: member.id, tags: [], likedBy: new Set(), at: now() } as unknown as KeptCard
-  fill(card, form)
+  const card = { id: ++lastId, owner: member.id, tags: [], likedBy: new Set(), createdAt: now() } as unknown as KeptCard
+  fillCard(card, form)
   cards().unshift(card)
   visit.msg = '创建成功'
   return null
@@ -219,12 +241,12 @@ answer(businessCardApi.create, (form, visit) => {
 answer(businessCardApi.save, (form, visit) => {
   const card = ownCard(visit.member)
   if (card.id !== Number(form.id)) refuse('只能编辑自己的名片')
-  fill(card, form)
+  fillCard(card, form)
   visit.msg = '保存成功'
   return null
 })
 
-const safe = (text: string) => text.replace(/[<>&]/g, '')
+const withoutMarkup = (text: string) => text.replace(/[<>&]/g, '')
 answer(businessCardApi.poster, (_, visit) => {
   const card = ownCard(visit.member)
   const code = pageCode(
@@ -233,7 +255,7 @@ answer(businessCardApi.poster, (_, visit) => {
   )
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="900" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
 <rect width="750" height="900" fill="#fff"/><rect width="750" height="240" fill="#bc0100"/>
-<text x="60" y="120" font-size="56" font-weight="700" fill="#fff">${safe(card.full_name).slice(0, 12)}</text>
+<text x="60" y="120" font-size="56" font-weight="700" fill="#fff">${withoutMarkup(card.full_name).slice(0, 12)}</text>
 <text x="60" y="180" font-size="30" fill="#fff">${company.company_name} · ${positionOf(card)}</text>
 <image href="${code}" x="175" y="300" width="400" height="400"/>
 <text x="375" y="780" font-size="30" text-anchor="middle" fill="#555">扫一扫，收下我的名片</text></svg>`

@@ -21,28 +21,32 @@ import { shopOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { businessCard, ownCard, positionOf, shareTitleOf, type Track, tracks } from './cards.ts'
 
+/** Names of the `ClientStage`s. */
 const STAGES = ['新客户', '意向客户', '比较客户', '待成交客户', '已成交客户']
 
+/** What an owner has noted about a client. */
 interface ClientFile {
+  /** A `ClientStage`. */
   stage: number
   /** Time of the owner's first follow-up; 0: none yet. */
-  followed: number
+  firstFollowUp: number
   info: ClientInfo | null
-  notes: { at: number; text: string }[]
+  notes: { time: number; text: string }[]
 }
 
 const files = perMember(() => new Map<number, ClientFile>())
 function fileOf(owner: Member, client: Member) {
-  const mine = files(owner)
-  if (!mine.has(client.id)) mine.set(client.id, { stage: ClientStage.none, followed: 0, info: null, notes: [] })
-  return mine.get(client.id)!
+  const ownFiles = files(owner)
+  if (!ownFiles.has(client.id))
+    ownFiles.set(client.id, { stage: ClientStage.none, firstFollowUp: 0, info: null, notes: [] })
+  return ownFiles.get(client.id)!
 }
 
 const tracksOf = (owner: Member) => tracks().filter(track => track.owner === owner.id)
 
 /** Clients were referred by the owner, directly or not, or have visited the owner's card. */
 function isClient(owner: Member, client: Member) {
-  for (let by = referrerOf(client); by; by = referrerOf(by)) if (by === owner) return true
+  for (let referrer = referrerOf(client); referrer; referrer = referrerOf(referrer)) if (referrer === owner) return true
   return tracksOf(owner).some(({ visitor }) => visitor === client.id)
 }
 function clientOf(owner: Member, id: number | string) {
@@ -76,65 +80,76 @@ function clientsPage(owner: Member, [direct, indirect]: [Member[], Member[]], as
 export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, Referral.indirect)]
 
 /** Direct and indirect clients. Other visitors of the card count as direct ones. */
-function bothLevels(member: Member): [Member[], Member[]] {
+function clientsOf(member: Member): [Member[], Member[]] {
   const known = new Set([member, ...teamOf(member)])
   const visitors = new Set(tracksOf(member).map(({ visitor }) => memberById(visitor)))
   return [
-    [...customersOf(member), ...[...visitors].filter(one => !known.has(one))],
+    [...customersOf(member), ...[...visitors].filter(visitor => !known.has(visitor))],
     customersOf(member, Referral.indirect),
   ]
 }
 
-const ordersOf = (buyers: Member[], since = '', until = '9') => {
+/** Comes after every time in text order. */
+const NO_END = '9'
+const ordersOf = (buyers: Member[], since = '', until = NO_END) => {
   const ids = new Set(buyers.map(({ id }) => id))
   return shopOrders().filter(order => ids.has(order.buyer) && order.created_at >= since && order.created_at < until)
 }
-const paidBy = (...about: Parameters<typeof ordersOf>) => {
-  const found = ordersOf(...about).filter(paidForGoods)
-  return { count: found.length, sum: total(found, paidForGoods), buyers: new Set(found.map(({ buyer }) => buyer)).size }
+const paidBy = (...choice: Parameters<typeof ordersOf>) => {
+  const paid = ordersOf(...choice).filter(paidForGoods)
+  return { count: paid.length, sum: total(paid, paidForGoods), buyers: new Set(paid.map(({ buyer }) => buyer)).size }
 }
 
-/** The days of a `RadarSpan`. All but yesterday include today. */
+/** Number of days in each `RadarSpan`. */
+const SPAN_DAYS: Record<number, number> = {
+  [RadarSpan.yesterday]: 1,
+  [RadarSpan.days7]: 7,
+  [RadarSpan.days15]: 15,
+  [RadarSpan.days30]: 30,
+}
+/** The first day of a `RadarSpan` and the day after it. All but yesterday include today. */
 function spanOf(type: number | string): [since: string, until: string] {
-  const back = (days: number) => dayText(now() - days * DAY)
-  if (Number(type) === RadarSpan.yesterday) return [back(1), back(0)]
-  const days = [0, 7, 15, 30][Number(type)]
-  return [days ? back(days - 1) : '', '9']
+  const daysAgo = (days: number) => dayText(now() - days * DAY)
+  if (Number(type) === RadarSpan.yesterday) return [daysAgo(1), daysAgo(0)]
+  const days = SPAN_DAYS[Number(type)]
+  return [days ? daysAgo(days - 1) : '', NO_END]
 }
 
 /** The first action of each visitor of a card. */
-export function firstLooks(owner: Member) {
+export function firstVisits(owner: Member) {
   const first = new Map<number, Track>()
   for (const track of tracksOf(owner))
-    if (track.at <= (first.get(track.visitor)?.at ?? track.at)) first.set(track.visitor, track)
+    if (track.time <= (first.get(track.visitor)?.time ?? track.time)) first.set(track.visitor, track)
   return [...first.values()]
 }
 
 export function figuresOf(owners: Member[], type: number | string): RadarFigures {
   const [since, until] = spanOf(type)
-  const isWithin = ({ at }: Track) => timeText(at) >= since && timeText(at) < until
-  const seen = owners.flatMap(owner => tracksOf(owner).filter(isWithin))
+  const isWithin = ({ time }: Track) => timeText(time) >= since && timeText(time) < until
+  const recentTracks = owners.flatMap(owner => tracksOf(owner).filter(isWithin))
   const { count, sum, buyers } = paidBy(owners.flatMap(teamOf), since, until)
-  const atStage = (stage: number) =>
+  const countAtStage = (stage: number) =>
     owners.reduce((total, owner) => total + [...files(owner).values()].filter(file => file.stage === stage).length, 0)
-  const visitors = owners.reduce((total, owner) => total + firstLooks(owner).filter(isWithin).length, 0)
+  const visitors = owners.reduce((total, owner) => total + firstVisits(owner).filter(isWithin).length, 0)
   return {
     new_client_total: visitors,
-    browse_total: seen.filter(({ action }) => action === '查看').length,
+    browse_total: recentTracks.filter(({ action }) => action === '查看').length,
     new_clue_total: visitors,
     team_order_count: count,
     team_order_total: sum,
     order_user_total: buyers,
-    intent_total: atStage(ClientStage.interested),
-    compare_total: atStage(ClientStage.comparing),
-    clinch_total: atStage(ClientStage.closing),
+    intent_total: countAtStage(ClientStage.interested),
+    compare_total: countAtStage(ClientStage.comparing),
+    clinch_total: countAtStage(ClientStage.closing),
   }
 }
 
+/** Leads in the card centre. */
+const SHOWN_LEADS = 5
 answer(businessCardApi.centre, ({ time_type }, { member }) => {
   const card = ownCard(member)
   const newest = new Map<number, Track>()
-  for (const track of tracksOf(member).sort((a, b) => b.at - a.at))
+  for (const track of tracksOf(member).sort((a, b) => b.time - a.time))
     if (!newest.has(track.visitor)) newest.set(track.visitor, track)
   return {
     ...figuresOf([member], time_type),
@@ -148,12 +163,13 @@ answer(businessCardApi.centre, ({ time_type }, { member }) => {
       app_share_title: shareTitleOf(card),
     },
     new_clue_list: {
-      list: [...newest.values()].slice(0, 5).map(({ visitor, at }) => {
+      list: [...newest.values()].slice(0, SHOWN_LEADS).map(({ visitor, time }) => {
         const { nickname, avatar, mobile } = memberById(visitor)
         return {
           user_id: visitor,
           user_data: { avatar_url: avatar, nickname, mobile },
-          time: timeText(at).slice(0, 16),
+          // Without the seconds.
+          time: timeText(time).slice(0, 16),
         }
       }),
     },
@@ -161,16 +177,16 @@ answer(businessCardApi.centre, ({ time_type }, { member }) => {
 })
 
 answer(businessCardApi.clients, ({ keywords, ...ask }, { member }) => {
-  const levels = bothLevels(member)
-  const all = levels.flat()
-  const kept = all.map(client => fileOf(member, client))
+  const levels = clientsOf(member)
+  const clients = levels.flat()
+  const clientFiles = clients.map(client => fileOf(member, client))
   const team = teamOf(member)
   const { count, sum } = paidBy(team)
   return {
     ...clientsPage(member, levels, ask, keywords),
     header_stat: {
-      client_total: all.length,
-      ...progressOf(kept),
+      client_total: clients.length,
+      ...progressOf(clientFiles),
       fans_total: businessCard(member)?.likedBy.size ?? 0,
       team_total: team.length,
       team_order_count: count,
@@ -180,15 +196,15 @@ answer(businessCardApi.clients, ({ keywords, ...ask }, { member }) => {
 })
 answer(businessCardApi.leads, (ask, { member }) => {
   const visitors = new Set(tracksOf(member).map(({ visitor }) => visitor))
-  const [direct, indirect] = bothLevels(member).map(level => level.filter(({ id }) => visitors.has(id)))
+  const [direct, indirect] = clientsOf(member).map(level => level.filter(({ id }) => visitors.has(id)))
   return clientsPage(member, [direct!, indirect!], ask)
 })
 answer(businessCardApi.team, ({ user_id, ...ask }, { member }) =>
-  clientsPage(member, bothLevels(clientOf(member, user_id)), ask),
+  clientsPage(member, clientsOf(clientOf(member, user_id)), ask),
 )
 function follow(owner: Member, client: Member) {
   const file = fileOf(owner, client)
-  file.followed ||= now()
+  file.firstFollowUp ||= now()
   return file
 }
 answer(businessCardApi.classifyClient, ({ user_id, user_type }, { member }) => {
@@ -197,16 +213,18 @@ answer(businessCardApi.classifyClient, ({ user_id, user_type }, { member }) => {
   return null
 })
 
+/** Paid orders that make a client a regular buyer. */
+const REGULAR_ORDERS = 5
 /** Tags that the mall sets by itself. */
 function tagsOf(owner: Member, client: Member) {
-  const did = new Set(tracksOf(owner).flatMap(({ visitor, action }) => (visitor === client.id ? [action] : [])))
+  const actions = new Set(tracksOf(owner).flatMap(({ visitor, action }) => (visitor === client.id ? [action] : [])))
   const { count } = paidBy([client])
   return [
-    did.has('查看') && '看过名片',
-    did.has('复制') && '存了电话',
-    did.has('点赞') && '点过赞',
-    did.has('转发') && '转发过名片',
-    count && (count > 4 ? '经常下单' : '下过单'),
+    actions.has('查看') && '看过名片',
+    actions.has('复制') && '存了电话',
+    actions.has('点赞') && '点过赞',
+    actions.has('转发') && '转发过名片',
+    count && (count >= REGULAR_ORDERS ? '经常下单' : '下过单'),
   ].filter(tag => typeof tag === 'string')
 }
 
@@ -230,55 +248,64 @@ answer(businessCardApi.saveClient, ({ id, basic_info }, { member }) => {
 })
 answer(businessCardApi.addFollowUp, ({ user_id, remark }, { member }) => {
   if (!remark.trim()) refuse('请输入跟进记录')
-  follow(member, clientOf(member, user_id)).notes.unshift({ at: now(), text: remark })
+  follow(member, clientOf(member, user_id)).notes.unshift({ time: now(), text: remark })
   return null
 })
 
-const momentOf = (at: number, { id, avatar, nickname }: Member) => ({
-  date: dayText(at),
-  time: timeText(at).slice(11, 16),
+/** When a client did something, and the client's name and picture. */
+const momentOf = (time: number, { id, avatar, nickname }: Member) => ({
+  date: dayText(time),
+  // Hours and minutes.
+  time: timeText(time).slice(11, 16),
   user_id: id,
   user_data: { avatar_url: avatar, nickname },
 })
 answer(businessCardApi.followUps, ({ user_id, page }, { member }) => {
   const client = clientOf(member, user_id)
   return pageOf(
-    fileOf(member, client).notes.map(({ at, text }) => ({ ...momentOf(at, client), text })),
+    fileOf(member, client).notes.map(({ time, text }) => ({ ...momentOf(time, client), text })),
     page,
   )
 })
 
-const behaviour = (owner: Member) =>
+/** What visitors did with the owner's card, the newest first. */
+const actionsOf = (owner: Member) =>
   tracksOf(owner)
-    .sort((a, b) => b.at - a.at)
-    .map(({ at, visitor, action, what }) => ({
-      ...momentOf(at, memberById(visitor)),
+    .sort((a, b) => b.time - a.time)
+    .map(({ time, visitor, action, object }) => ({
+      ...momentOf(time, memberById(visitor)),
       text: '',
       action_name: action,
-      type_name: what,
+      type_name: object,
     }))
-answer(businessCardApi.actions, ({ page }, { member }) => pageOf(behaviour(member), page))
+answer(businessCardApi.actions, ({ page }, { member }) => pageOf(actionsOf(member), page))
 answer(businessCardApi.browsingHistory, ({ user_id, date = '', page }, { member }) => {
   const client = clientOf(member, user_id)
-  const seen = behaviour(member).filter(row => row.user_id === client.id)
-  const timesUntil = (at: number) => seen.slice(at).filter(({ type_name }) => type_name === seen[at]!.type_name).length
+  const actions = actionsOf(member).filter(action => action.user_id === client.id)
+  /** How often the client had viewed the same thing by then. Earlier actions have a higher index. */
+  const timesUntil = (index: number) =>
+    actions.slice(index).filter(({ type_name }) => type_name === actions[index]!.type_name).length
   return pageOf(
-    seen.map((row, at) => ({ ...row, text: `第${timesUntil(at)}次` })).filter(row => row.date.startsWith(date)),
+    actions
+      .map((action, index) => ({ ...action, text: `第${timesUntil(index)}次` }))
+      .filter(action => action.date.startsWith(date)),
     page,
   )
 })
 
+/** Products in a list of the most popular ones. */
+const MAX_POPULAR = 10
 /** The products that clients ordered most in a period: `total` counts orders, `sales` pieces that were paid for. */
 export function mostOrdered(clients: Member[], type: number | string): PopularProduct[] {
-  const found = new Map<number, { total: number; sales: number }>()
+  const countsByGoods = new Map<number, { total: number; sales: number }>()
   for (const order of ordersOf(clients, ...spanOf(type)))
     for (const { goods_id, num } of order.detail ?? []) {
-      const { total, sales } = found.get(goods_id) ?? { total: 0, sales: 0 }
-      found.set(goods_id, { total: total + 1, sales: sales + (paidForGoods(order) ? Number(num) : 0) })
+      const { total, sales } = countsByGoods.get(goods_id) ?? { total: 0, sales: 0 }
+      countsByGoods.set(goods_id, { total: total + 1, sales: sales + (paidForGoods(order) ? Number(num) : 0) })
     }
-  return [...found]
-    .toSorted(([, one], [, other]) => other.total - one.total || other.sales - one.sales)
-    .slice(0, 10)
+  return [...countsByGoods]
+    .toSorted(([, a], [, b]) => b.total - a.total || b.sales - a.sales)
+    .slice(0, MAX_POPULAR)
     .map(([model_id, counts]) => {
       const { name, cover_pic } = goodsCard(findGoods(model_id))
       return { model_id, name, image: cover_pic, ...counts }
@@ -297,11 +324,12 @@ answer(businessCardApi.actionsByKind, ({ time_type }, { member }) => {
   }
 })
 
-/** Counts the moments by day, for the last days. */
-export function daily(name: string, moments: string[], type: number | string): ChartData {
-  const days = [1, 7, 15, 30][Number(type)] ?? 30
-  const dates = Array.from({ length: days }, (_, at) => dayText(now() - (days - 1 - at) * DAY))
+/** A chart that counts moments by day, up to today. Moments are written as texts. */
+export function countByDay(name: string, moments: string[], type: number | string): ChartData {
+  const days = SPAN_DAYS[Number(type)] ?? 30
+  const dates = Array.from({ length: days }, (_, index) => dayText(now() - (days - 1 - index) * DAY))
   return {
+    // Month and day.
     categories: dates.map(date => date.slice(5)),
     series: [{ name, data: dates.map(date => moments.filter(moment => moment.startsWith(date)).length) }],
   }
@@ -309,21 +337,23 @@ export function daily(name: string, moments: string[], type: number | string): C
 
 answer(businessCardApi.clientAnalysis, ({ time_type, user_id }, { member }) => {
   const client = clientOf(member, user_id)
-  const mine = tracksOf(member).filter(({ visitor }) => visitor === client.id)
-  const of = (what: Track['what']) => mine.filter(track => track.what === what).length
+  const clientTracks = tracksOf(member).filter(({ visitor }) => visitor === client.id)
+  const countOf = (object: Track['object']) => clientTracks.filter(track => track.object === object).length
   return {
     interest_list: [
-      { name: '名片', data: of('名片') },
-      { name: '电话号码', data: of('电话号码') },
+      { name: '名片', data: countOf('名片') },
+      { name: '电话号码', data: countOf('电话号码') },
     ],
-    access_list: daily(
+    access_list: countByDay(
       '访问',
-      mine.map(({ at }) => timeText(at)),
+      clientTracks.map(({ time }) => timeText(time)),
       time_type,
     ),
     user_source: {
       categories: ['名片', '商城', '分享'],
-      series: [{ name: '来源', data: [mine.length, paidBy([client]).count, referrerOf(client) === member ? 1 : 0] }],
+      series: [
+        { name: '来源', data: [clientTracks.length, paidBy([client]).count, referrerOf(client) === member ? 1 : 0] },
+      ],
     },
     hot_list: mostOrdered([client], time_type),
   }
@@ -331,7 +361,8 @@ answer(businessCardApi.clientAnalysis, ({ time_type, user_id }, { member }) => {
 
 export const filesOf = (owner: Member) => [...files(owner).values()]
 
-export const progressOf = (kept: ClientFile[]) => ({
-  follow_total: kept.filter(({ stage, followed }) => followed && stage < ClientStage.closed).length,
-  deal_total: kept.filter(({ stage }) => stage === ClientStage.closed).length,
+/** How many clients are being followed up, and how many have bought. */
+export const progressOf = (clientFiles: ClientFile[]) => ({
+  follow_total: clientFiles.filter(({ stage, firstFollowUp }) => firstFollowUp && stage < ClientStage.closed).length,
+  deal_total: clientFiles.filter(({ stage }) => stage === ClientStage.closed).length,
 })
