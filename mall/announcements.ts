@@ -1,4 +1,4 @@
-import { type Announcement, announcementApi } from '../src/server/announcement.ts'
+import { type Announcement, announcementApi, NOTHING_NEW } from '../src/server/announcement.ts'
 import { answer, perMember, refuse } from './answer.ts'
 import type { Member } from './members.ts'
 
@@ -13,11 +13,11 @@ export function announcePayment(member: Member) {
   waiting(member).push({ id: ++count, url: chime })
 }
 
-answer(announcementApi.latest, (_, { member }) => waiting(member)[0] ?? refuse('暂无播报', 33))
+answer(announcementApi.latest, (_, { member }) => waiting(member)[0] ?? refuse('暂无播报', NOTHING_NEW))
 
 answer(announcementApi.markPlayed, ({ broadcast_id }, { member }) => {
-  const heard = waiting(member).findIndex(({ id }) => id === broadcast_id)
-  if (heard >= 0) waiting(member).splice(heard, 1)
+  const index = waiting(member).findIndex(({ id }) => id === broadcast_id)
+  if (index >= 0) waiting(member).splice(index, 1)
   return null
 })
 
@@ -30,13 +30,17 @@ answer(announcementApi.settings, ({ is_turn_on }, visit) => {
 /** Three rising notes in place of speech, as a WAV file with 8 bits at 8000 Hz. */
 const chime = (() => {
   const rate = 8000
+  /** In hertz. */
   const notes = [659, 784, 1047]
-  const sound = Buffer.alloc(notes.length * rate * 0.25, 0)
+  const noteLength = rate / 4
+  const sound = Buffer.alloc(notes.length * noteLength)
   for (let at = 0; at < sound.length; at++) {
-    const note = Math.floor(at / (rate * 0.25))
-    const fade = 1 - (at % (rate * 0.25)) / (rate * 0.25)
-    sound[at] = 128 + 90 * fade * Math.sin((2 * Math.PI * notes[note]! * at) / rate)
+    const note = notes[Math.floor(at / noteLength)]!
+    const fade = 1 - (at % noteLength) / noteLength
+    // 128 is silence.
+    sound[at] = 128 + 90 * fade * Math.sin((2 * Math.PI * note * at) / rate)
   }
+  // The length of what follows, the format (uncompressed, one channel), and the length of the sound.
   const head = Buffer.alloc(44)
   head.write('RIFF')
   head.writeUInt32LE(36 + sound.length, 4)

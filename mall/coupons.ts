@@ -15,6 +15,7 @@ const template = (id: number, name: string, sub_price: number, min_price: number
   sub_price: yuan(sub_price),
   discount,
   min_price: String(min_price),
+  // Both kinds, in turn.
   expire_type: id % 2 ? ExpireType.daysAfterTaking : ExpireType.fixedPeriod,
   expire_day: 7,
   begin_at: day(-3),
@@ -65,7 +66,7 @@ const newCoupon = (offer: OfferedCoupon, owner: Member): KeptCoupon => {
 }
 
 /** Initial members start with a coupon, the first one also with used and expired ones. */
-const kept = sharedList(() =>
+const allCoupons = sharedList(() =>
   initialMembers.flatMap(member => [
     newCoupon(offers[0]!, member),
     ...(member.id === 1
@@ -82,13 +83,13 @@ const takenBy = perMember(member => new Set(initialMembers.includes(member) ? [1
 
 export const couponWallet = (member: Member) => ({
   taken: takenBy(member),
-  coupons: kept().filter(({ owner }) => owner === member.id),
+  coupons: allCoupons().filter(({ owner }) => owner === member.id),
 })
 
 export function transferCoupon(coupon: KeptCoupon, to: Member) {
   coupon.owner = to.id
-  kept().splice(kept().indexOf(coupon), 1)
-  kept().unshift(coupon)
+  allCoupons().splice(allCoupons().indexOf(coupon), 1)
+  allCoupons().unshift(coupon)
 }
 
 /** Valid until the end of its last day. */
@@ -100,14 +101,14 @@ export function offersFor(visit: Visit, offered = offers): OfferedCoupon[] {
   const taken = visit.guest ? undefined : couponWallet(visit.member).taken
   return offered
     .map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
-    .sort((one, other) => one.is_receive - other.is_receive)
+    .sort((offer, other) => offer.is_receive - other.is_receive)
 }
 
 /** Adds a coupon to a member's wallet, without the limit for claims. */
 export function giveCoupon(member: Member, id: number | string): UserCoupon {
-  const offer = [...offers, ...storeOffers].find(one => one.id === Number(id)) ?? refuse('优惠券不存在')
+  const offer = [...offers, ...storeOffers].find(offered => offered.id === Number(id)) ?? refuse('优惠券不存在')
   const coupon = newCoupon(offer, member)
-  kept().unshift(coupon)
+  allCoupons().unshift(coupon)
   return coupon
 }
 
@@ -122,7 +123,7 @@ export function takeCoupon(member: Member, id: number | string): UserCoupon {
 /** Store coupons apply to goods of stores. A coupon that begins with a department's name applies to that department. */
 export function couponApplies({ name }: { name: string }, goods: CatalogueGoods) {
   if (storeOffers.some(offer => offer.name === name)) return !stock.some(({ id }) => id === goods.id)
-  const department = categories.find(one => name.startsWith(one.name))
+  const department = categories.find(category => name.startsWith(category.name))
   return !department || department.id === departmentOf(goods)
 }
 

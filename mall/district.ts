@@ -7,6 +7,7 @@ const { province_list, city_list, county_list } = areaList
 /** Cities without districts: towns come directly below them. */
 const UNDIVIDED = ['4419', '4420', '4604', '6202']
 
+/** Regions of one level. Their ids follow that of the region above them, and differ from it by less than `size`. */
 const nodesOf = (level: RegionNode['level'], names: Record<string, string>, size = 0) =>
   Object.entries(names).map(([code, name]): RegionNode => {
     const id = Number(code)
@@ -21,7 +22,7 @@ export const regions = [
 
 answer(addressInfo, () => regions)
 
-export const regionName = (id: number | string) => regions.find(one => one.id === Number(id))?.name ?? ''
+export const regionName = (id: number | string) => regions.find(region => region.id === Number(id))?.name ?? ''
 
 export const townsOf = (district_id: number | string): Town[] =>
   regions.some(({ id, level }) => id === Number(district_id) && level === 'district')

@@ -8,7 +8,7 @@ export interface StockedGoods extends CatalogueGoods {
   skus: Sku[]
   /** Taken off sale by the merchant. Old orders still show it. */
   isOffShelf?: boolean
-  /** The refusal for goods that are only sold elsewhere, such as prizes. */
+  /** For goods that are only sold elsewhere, such as prizes: what a buyer in the shop reads. */
   soldOnly?: string
   /** Sold between members; not shown in the shop. */
   isPrivate?: boolean
@@ -18,11 +18,11 @@ export interface StockedGoods extends CatalogueGoods {
 
 /** Ids are unique for each attribute value: the second colour of goods 12 is 12012, its first size 12021. */
 const attributesOf = ({ id, attributes }: CatalogueGoods): Attribute[][] =>
-  attributes.map((group, at) =>
-    group.values.map((value, which) => ({
-      attr_group_id: id * 10 + at + 1,
+  attributes.map((group, groupIndex) =>
+    group.values.map((value, valueIndex) => ({
+      attr_group_id: id * 10 + groupIndex + 1,
       attr_group_name: group.name,
-      attr_id: id * 1000 + (at + 1) * 10 + which + 1,
+      attr_id: id * 1000 + (groupIndex + 1) * 10 + valueIndex + 1,
       attr_name: value.name,
     })),
   )

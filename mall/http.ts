@@ -17,7 +17,9 @@ const ROOT = '/mall/'
 const LONGEST = { form: 12_000_000, other: 200_000 }
 /** The oldest uploads are deleted beyond this total. */
 const KEPT_BYTES = 100_000_000
+const LARGEST_UPLOAD = 10_000_000
 
+/** Files for fixed names whose last part another name has, too. */
 const ALIKE: Record<string, string> = {
   'subImg/hot.png': 'hot-sale.png',
   'plugins/fundraising/assets/img/banner.png': 'help-banner.png',
@@ -53,8 +55,7 @@ async function showPicture(name: string): Promise<Answered> {
   const upload = uploads.get(name)
   if (upload) return { status: 200, ...upload }
   try {
-    // The client asks for some pictures by fixed names, such as "pay/balance.png". Names with the same last part are
-    // listed in ALIKE.
+    // The client asks for some pictures by fixed names, such as "pay/balance.png".
     const known = ALIKE[name] ?? basename(name)
     const file = join(import.meta.dirname, 'pictures', known.replace(/(png|jpg)$/, 'webp'))
     return { status: 200, type: name.endsWith('mp4') ? 'video/mp4' : 'image/webp', body: await readFile(file) }
@@ -69,7 +70,7 @@ async function keepUpload(headers: Record<string, string | undefined>, body: Buf
     headers: { 'content-type': headers['content-type'] ?? '' },
   }).formData()
   const file = [...form.values()].find(value => typeof value !== 'string')
-  if (!file || file.size > 10_000_000) return json({ code: 1, msg: '上传失败', data: null })
+  if (!file || file.size > LARGEST_UPLOAD) return json({ code: 1, msg: '上传失败', data: null })
   const id = ++uploaded
   const name = `upload-${id}`
   // Other types, such as scripts, would run with the rights of the client's origin.
@@ -121,11 +122,11 @@ export async function respond(
  * Reads the request body. One that is too long is read to its end and dropped, so that the client still receives the
  * answer.
  */
-async function bodyOf(call: IncomingMessage) {
-  const longest = call.headers['content-type']?.startsWith('multipart') ? LONGEST.form : LONGEST.other
+async function bodyOf(request: IncomingMessage) {
+  const longest = request.headers['content-type']?.startsWith('multipart') ? LONGEST.form : LONGEST.other
   const pieces: Buffer[] = []
   let length = 0
-  for await (const piece of call as AsyncIterable<Buffer>) {
+  for await (const piece of request as AsyncIterable<Buffer>) {
     length += piece.length
     if (length > longest) pieces.length = 0
     else pieces.push(piece)
@@ -142,57 +143,61 @@ const isForeign = ({ origin, host, 'sec-fetch-site': site }: IncomingMessage['he
   origin === undefined ? site === 'cross-site' : !origin.endsWith(`//${host}`) && !THIS_MACHINE.test(origin)
 
 /** The demo mall as a middleware for an HTTP server. */
-export async function serve(call: IncomingMessage, out: ServerResponse, next: () => void) {
-  if (!call.url?.startsWith(ROOT)) return next()
-  const isPicture = call.url.startsWith(`${ROOT}pictures/`)
+export async function serve(request: IncomingMessage, response: ServerResponse, next: () => void) {
+  if (!request.url?.startsWith(ROOT)) return next()
+  const isPicture = request.url.startsWith(`${ROOT}pictures/`)
   // Pages in a sandboxed frame count as foreign, but need pictures, too.
-  if (!isPicture && isForeign(call.headers)) {
-    out.statusCode = 403
-    out.end()
+  if (!isPicture && isForeign(request.headers)) {
+    response.statusCode = 403
+    response.end()
     return
   }
   const gone = new AbortController()
-  out.once('close', () => gone.abort())
+  response.once('close', () => gone.abort())
   let body: Buffer | undefined
   try {
-    body = await bodyOf(call)
+    body = await bodyOf(request)
   } catch {
     // The connection was lost.
     return
   }
   if (!body) {
-    out.statusCode = 413
-    out.end()
+    response.statusCode = 413
+    response.end()
     return
   }
-  const answered = await respond(call.method ?? 'GET', call.url, call.headers as never, body, gone.signal).catch(
-    (error: unknown) => {
-      console.error(error)
-      return { status: 500, type: 'text/plain', body: '' }
-    },
-  )
+  const answered = await respond(
+    request.method ?? 'GET',
+    request.url,
+    request.headers as never,
+    body,
+    gone.signal,
+  ).catch((error: unknown) => {
+    console.error(error)
+    return { status: 500, type: 'text/plain', body: '' }
+  })
   // Such as /mall/../x, which isn't below the mall's address.
   if (!answered) return next()
-  out.statusCode = answered.status
-  out.setHeader('content-type', answered.type)
-  out.setHeader('x-content-type-options', 'nosniff')
+  response.statusCode = answered.status
+  response.setHeader('content-type', answered.type)
+  response.setHeader('x-content-type-options', 'nosniff')
   if (isPicture) {
-    out.setHeader('cache-control', 'max-age=86400')
+    response.setHeader('cache-control', 'max-age=86400')
     // Uploaded files aren't trusted: a page among them can't run scripts or reach the client.
-    out.setHeader('content-security-policy', 'sandbox')
+    response.setHeader('content-security-policy', 'sandbox')
   }
-  out.end(partOf(answered.body, call.headers.range, out))
+  response.end(partOf(answered.body, request.headers.range, response))
 }
 
 /** Players seek in a video by asking for a range of bytes. */
-function partOf(body: string | Buffer, range: string | undefined, out: ServerResponse) {
-  if (out.statusCode !== 200 || typeof body === 'string') return body
-  out.setHeader('accept-ranges', 'bytes')
+function partOf(body: string | Buffer, range: string | undefined, response: ServerResponse) {
+  if (response.statusCode !== 200 || typeof body === 'string') return body
+  response.setHeader('accept-ranges', 'bytes')
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range ?? '') ?? []
   if (!from) return body
   const end = Math.min(Number(to || body.length), body.length - 1)
   const isThere = Number(from) <= end
-  out.statusCode = isThere ? 206 : 416
-  out.setHeader('content-range', `bytes ${isThere ? `${from}-${end}` : '*'}/${body.length}`)
+  response.statusCode = isThere ? 206 : 416
+  response.setHeader('content-range', `bytes ${isThere ? `${from}-${end}` : '*'}/${body.length}`)
   return isThere ? body.subarray(Number(from), end + 1) : ''
 }

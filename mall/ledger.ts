@@ -74,7 +74,7 @@ const PAST: Past[] = [
 ]
 
 /** Each seller's movements before today. */
-const SOLD: Past[] = [
+const SELLERS_PAST: Past[] = [
   [95, 'balance', 60_000, '历史货款', 'order'],
   [64, 'balance', -8000, '提现', 'withdraw'],
   [41, 'balance', 12_680, '历史货款', 'order'],
@@ -93,15 +93,15 @@ export const addPastSales = (past: typeof salesOf) => void (salesOf = past)
 export const movements = perMember<Movement[], Holder>(holder => pastOf(holder))
 
 function pastOf(holder: Holder): Movement[] {
-  if ('clerks' in holder) return written([...SOLD, ...salesOf(holder)])
-  const member = initialMembers.find(one => one === holder)
+  if ('clerks' in holder) return withBalances([...SELLERS_PAST, ...salesOf(holder)])
+  const member = initialMembers.find(initial => initial === holder)
   if (!member) return []
   const past = [...(member.id === 1 ? PAST : []), ...pasts.flatMap(of => of(member))]
   const opening = (account: Account, amount: number, title = '开户赠送', kind = 'gift'): Past => {
-    const later = sum(past, ([, moved, much]) => (moved === account ? much : 0))
+    const later = sum(past, ([, movedAccount, change]) => (movedAccount === account ? change : 0))
     return [past.length ? 100 : 20, account, cents(amount - later) / 100, title, kind]
   }
-  return written([
+  return withBalances([
     opening('balance', member.balance, '余额充值', 'recharge'),
     opening('score', member.score),
     opening('shopping_gold', 30),
@@ -109,10 +109,11 @@ function pastOf(holder: Holder): Movement[] {
   ])
 }
 
-function written(past: Past[]): Movement[] {
+/** Works out the balance after each movement. */
+function withBalances(past: Past[]): Movement[] {
   const rests: Record<string, number> = {}
   return past
-    .toSorted(([one], [other]) => other - one)
+    .toSorted(([daysAgo], [otherDaysAgo]) => otherDaysAgo - daysAgo)
     .map(([daysAgo, account, amount, title, kind, source, note = ''], at) => {
       rests[account] = (rests[account] ?? 0) + cents(amount)
       const rest = rests[account]! / 100

@@ -20,10 +20,11 @@ export interface Member {
   joinedAt: number
 }
 
-/** Names, with the days since they joined. */
-const first = { 林小满: 99, 周一航: 75, 许知夏: 45, 陈默: 36, 苏木: 32, 何景行: 27, 唐糖: 24, 顾南: 24 }
+/** By name. */
+const daysSinceJoining = { 林小满: 99, 周一航: 75, 许知夏: 45, 陈默: 36, 苏木: 32, 何景行: 27, 唐糖: 24, 顾南: 24 }
 
-export const members: Member[] = Object.entries(first).map(([nickname, days], at) => ({
+/** The first member has the most, to try things with. The second has no payment password yet. */
+export const members: Member[] = Object.entries(daysSinceJoining).map(([nickname, days], at) => ({
   id: at + 1,
   nickname,
   mobile: `1380000000${at + 1}`,
@@ -55,7 +56,7 @@ export const memberOf = (token: string | undefined) => members.find(({ id }) => 
 export const isLoggedIn = ({ id }: Member) => [...logins.values()].includes(id)
 
 /** Initial members without a login. Only these may be made to join a group or a raffle. */
-export const idleMembers = () => initialMembers.filter(one => !isLoggedIn(one))
+export const idleMembers = () => initialMembers.filter(member => !isLoggedIn(member))
 
 export const findMember = (mobile: string | number) => members.find(member => member.mobile === String(mobile))
 

@@ -56,7 +56,7 @@ export function openDesk(merchant: Merchant): string {
 
 /** Logs out all other sessions of a merchant. */
 export function closeOtherDesks(merchant: Merchant, own: string | undefined) {
-  for (const [token, at] of desks) if (at === merchant && token !== own) desks.delete(token)
+  for (const [token, loggedIn] of desks) if (loggedIn === merchant && token !== own) desks.delete(token)
 }
 
 /** The merchant of a login, if it matches the `mch_id` of the request. */
@@ -67,4 +67,5 @@ export const merchantAt = (token: string | undefined, mch_id: unknown) => {
 
 /** Whether anybody is logged in for this seller. If not, the demo mall acts for it. */
 export const isStaffed = (seller: object) =>
-  [...desks.values()].some(one => one === seller) || members.some(one => one === seller && isLoggedIn(one))
+  [...desks.values()].some(merchant => merchant === seller) ||
+  members.some(member => member === seller && isLoggedIn(member))

@@ -18,7 +18,7 @@ export const linePrice = ({ reduced = {} }: KeptOrder, line: OrderItem) =>
 export const piecesKept = ({ returned }: KeptOrder, { id, num }: OrderItem) => Number(num) - (returned[id] ?? 0)
 
 /** The refunded share of an order, from 0 to 1, after `num` more pieces of these lines are returned. */
-function partBack(order: KeptOrder, lines: OrderItem[] = [], num = Infinity) {
+function refundedShare(order: KeptOrder, lines: OrderItem[] = [], num = Infinity) {
   const all = order.detail!
   const pieces = (line: OrderItem) =>
     Number(line.num) - piecesKept(order, line) + (lines.includes(line) ? Math.min(num, piecesKept(order, line)) : 0)
@@ -42,16 +42,17 @@ export const isReceived = (order: KeptOrder) => isPaid(order) && Boolean(order.c
  */
 export const paidForGoods = (order: KeptOrder) =>
   isPaid(order) && order.paidFrom !== CASH
-    ? Math.round(cents(Number(order.total_pay_price) - Number(order.express_price)) * (1 - partBack(order))) / 100
+    ? Math.round(cents(Number(order.total_pay_price) - Number(order.express_price)) * (1 - refundedShare(order))) / 100
     : 0
 
 /** The refund for some pieces of these lines, by account. Money from outside the mall goes into the balance. */
 export function refundOf(order: KeptOrder, lines = order.detail!, num?: number): [Account, number][] {
-  const [before, after] = [partBack(order), partBack(order, lines, num)]
+  const [before, after] = [refundedShare(order), refundedShare(order, lines, num)]
   const money: [Account, number][] = order.pay_at ? [[order.paidFrom ?? 'balance', Number(order.total_pay_price)]] : []
   return [...money, ...order.spent].map(([account, amount]) => {
     // Points are whole.
     const parts = account === 'score' ? 1 : 100
+    // The addend makes up for rounding errors, as in 0.29 * 100.
     const due = (part: number) => Math.floor(Math.round(amount * parts) * part + 1e-6)
     return [account, (due(after) - due(before)) / parts]
   })
@@ -90,12 +91,12 @@ export function refundOrder(
   }: RefundOptions = {},
 ) {
   const buyer = memberById(order.buyer)
-  const till = paidSellerOf(order)
+  const paidSeller = paidSellerOf(order)
   // Money first: the refund may fail when the seller has too little, and then nothing else may have changed.
   for (const [account, amount] of refundOf(order, lines, num)) {
     if (!amount || account === CASH) continue
     if (OF_THE_MALL.includes(account)) move(buyer, account, amount, '取消订单退回', 'order', order.order_no)
-    else if (till) transferAmount('balance', amount, [till, given], [buyer, title], 'refund', note, account)
+    else if (paidSeller) transferAmount('balance', amount, [paidSeller, given], [buyer, title], 'refund', note, account)
     else move(buyer, account, amount, title, 'refund', note)
   }
   for (const line of lines) {
@@ -109,7 +110,7 @@ export function refundOrder(
 /** Removes pieces from an order and refunds them, as if they had never been ordered. */
 export function cancelPieces(order: KeptOrder, line: OrderItem, num: number, title: string) {
   const [[, money], ...spent] = refundOf(order, [line], num) as [[Account, number], ...[Account, number][]]
-  const kept = 1 + partBack(order) - partBack(order, [line], num)
+  const kept = 1 + refundedShare(order) - refundedShare(order, [line], num)
   refundOrder(order, { lines: [line], num, title })
   const { goods_info: goods } = line
   const gone = Number(goods.total_original_price) * num

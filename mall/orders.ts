@@ -69,7 +69,7 @@ export interface KeptOrder extends Order, Partial<Pick<GroupOrder, 'now_group_bu
   final?: (line: OrderItem) => string | false
 }
 
-const words: Record<OrderStatus, string> = {
+const statusTexts: Record<OrderStatus, string> = {
   [OrderStatus.unpaid]: '待付款',
   [OrderStatus.unsent]: '待发货',
   [OrderStatus.sent]: '待收货',
@@ -83,7 +83,7 @@ const words: Record<OrderStatus, string> = {
 
 export function setStatus(order: Order, status: OrderStatus, at = timeText()) {
   order.status = status
-  order.status_text = words[status]
+  order.status_text = statusTexts[status]
   if (status === OrderStatus.unsent) order.pay_at = at
   if (status === OrderStatus.sent) order.send_at = at
   if (status === OrderStatus.received || status === OrderStatus.done) order.confirm_at ||= at
@@ -102,8 +102,8 @@ export function cancelOrder(order: KeptOrder, title?: string) {
 }
 
 export const TIME_TO_PAY = DAY
-/** A district without delivery. */
-const SUMMIT = 511_181
+/** The id of a district to which nothing is delivered, to try that refusal. */
+const OUT_OF_REACH = 511_181
 
 /** All orders, including sales between members. New orders are added to this list. */
 export const everyOrder = sharedList<KeptOrder>()
@@ -157,7 +157,7 @@ export function placeOrder(
 ): KeptOrder[] {
   // Creates past orders first, so that they have the lower ids.
   const all = everyOrder()
-  const { pickup, reaches = ({ district_id }) => Number(district_id) !== SUMMIT } = terms
+  const { pickup, reaches = ({ district_id }) => Number(district_id) !== OUT_OF_REACH } = terms
   const address = addressFor(addresses(member), ask.user_address_id)
   if (!pickup && !address) refuse('请添加收货地址!')
   // The address may have been deleted on another phone: don't use the default one in its place.
@@ -284,7 +284,7 @@ export function newOrder(member: Member, { seller, lines, full, total, ...rest }
     hiddenFrom: [],
     order_no: `D${dayText().replaceAll('-', '')}${String(member.id).padStart(3, '0')}${String(id).padStart(5, '0')}`,
     status: OrderStatus.unpaid,
-    status_text: words[OrderStatus.unpaid],
+    status_text: statusTexts[OrderStatus.unpaid],
     created_at: timeText(),
     pay_at: '',
     send_at: '',
@@ -317,9 +317,9 @@ export const findSale = (member: Member, id: number | string): KeptOrder | undef
 
 /** The unpaid orders for a number, which names an order or a purchase. */
 export function findUnpaid(member: Member, id: number | string): KeptOrder[] {
-  const mine = boughtBy(member).filter(order => [order.id, order.purchase].includes(Number(id)))
-  if (!mine.length) refuse('订单不存在')
-  const open = mine.filter(({ status }) => status === OrderStatus.unpaid)
+  const own = boughtBy(member).filter(order => [order.id, order.purchase].includes(Number(id)))
+  if (!own.length) refuse('订单不存在')
+  const open = own.filter(({ status }) => status === OrderStatus.unpaid)
   return open.length ? open : refuse('订单已支付或已取消')
 }
 

@@ -41,7 +41,7 @@ const homes = [
 /** Replaces goods by others from the same shelf, so that members don't all have the same orders. */
 export function similarGoods(member: Member, goods: StockedGoods[], shelf: StockedGoods[]) {
   const sold = shelf.filter(({ soldOnly, isOffShelf }) => !soldOnly && !isOffShelf)
-  return goods.map(one => sold[(sold.indexOf(one) + (member.id - 1) * 5) % sold.length]!)
+  return goods.map(product => sold[(sold.indexOf(product) + (member.id - 1) * 5) % sold.length]!)
 }
 /** Spreads the members' past orders over time. */
 export const orderDelay = ({ id }: Member) => (id - 1) * 47 * MINUTE
@@ -84,7 +84,7 @@ export function pastOrder(
 function firstOrders(member: Member): KeptOrder[] {
   const buy = (ids: number[], status: OrderStatus, ago: number) => {
     const usual = ids.map(findGoods)
-    const shelf = stock.filter(one => merchantOf(one) === merchantOf(usual[0]!))
+    const shelf = stock.filter(product => merchantOf(product) === merchantOf(usual[0]!))
     return pastOrder(member, similarGoods(member, usual, shelf), status, ago + orderDelay(member))
   }
   const { unpaid, unsent, sent, received, cancelled, done } = OrderStatus

@@ -10,8 +10,14 @@ import type { Member } from './members.ts'
 import { merchantOf } from './merchants.ts'
 import { cents, sum, total, yuan } from './money.ts'
 
+/** The value of goods from which on a merchant sends them for free. */
 const FREE_EXPRESS = 99
+const POSTAGE = 8
+/** What one point is worth, in yuan. */
 const SCORE_WORTH = 0.01
+/** The value of goods from which on the price is reduced, and by how much. */
+const LARGE_PURCHASE = 500
+const LARGE_PURCHASE_DISCOUNT = 20
 
 /** Credit from the mall for part of a purchase. */
 export const SHOPPING_GOLD = { code: 'shopping_gold', name: '购物金', logo: '' }
@@ -40,7 +46,7 @@ export interface OrderTerms {
   relief?: false
 }
 
-const byCourier = (amount: number) => (amount >= FREE_EXPRESS ? 0 : 8)
+const byCourier = (amount: number) => (amount >= FREE_EXPRESS ? 0 : POSTAGE)
 
 const goodsOfLine = (line: OrderLine) => {
   const goods = findGoods(line.id)
@@ -110,7 +116,7 @@ export function splitBySeller(
       const amount = goodsTotal(goods_list)
       const coupon_list = usableCoupons(member, amount).filter(({ coupon_data }) => couponApplies(coupon_data, goods))
       const wanted = uses.find(use => Number(use.goods_id) === goods.id)
-      const coupon = coupon_list.find(one => one.id === Number(wanted?.user_coupon_id) && !used.has(one))
+      const coupon = coupon_list.find(usable => usable.id === Number(wanted?.user_coupon_id) && !used.has(usable))
       if (coupon) used.add(coupon)
       return {
         goods_id: goods.id,
@@ -123,7 +129,7 @@ export function splitBySeller(
     })
     const amount = sum(groups, ({ total_price }) => total_price)
     const express = sending(amount)
-    const relief = amount >= 500 && relieves !== false ? 20 : 0
+    const relief = amount >= LARGE_PURCHASE && relieves !== false ? LARGE_PURCHASE_DISCOUNT : 0
     const [points, gold] = [payPoints(amount), payGold(amount)]
     return {
       seller: seller ?? merchantOf(lines[0]!.goods),

@@ -70,23 +70,23 @@ export function payDues({ title, kind, account = 'income', dues }: Payer) {
 
   if (account === 'income')
     debts.push(({ id }) =>
-      sum([...paid().values()], one => (one.to === id ? Math.max(0, one.given - cents(one.amount)) / 100 : 0)),
+      sum([...paid().values()], due => (due.to === id ? Math.max(0, due.given - cents(due.amount)) / 100 : 0)),
     )
 
   payers.push(() => {
     const owed = new Map(dues().map(due => [keyOf(due), due]))
     for (const [key, due] of owed) if (!paid().has(key)) paid().set(key, { ...due, given: 0 })
     let isEven = true
-    for (const [key, one] of paid()) {
-      one.amount = owed.get(key)?.amount ?? 0
-      const amount = cents(one.amount)
-      if (amount === one.given) continue
-      const member = memberById(one.to)
+    for (const [key, due] of paid()) {
+      due.amount = owed.get(key)?.amount ?? 0
+      const amount = cents(due.amount)
+      if (amount === due.given) continue
+      const member = memberById(due.to)
       // Takes back no more than the account holds. The rest is deducted from later income.
-      const more = Math.max(amount - one.given, -cents(holding(member, account)))
-      if (more) move(member, account, more / 100, more > 0 ? title : `${title}扣回`, kind, one.note, one.source)
-      one.given += more
-      isEven &&= amount === one.given
+      const more = Math.max(amount - due.given, -cents(holding(member, account)))
+      if (more) move(member, account, more / 100, more > 0 ? title : `${title}扣回`, kind, due.note, due.source)
+      due.given += more
+      isEven &&= amount === due.given
     }
     return isEven
   })
@@ -158,8 +158,8 @@ export function programme({ orders = shopOrders, shares, ...payer }: Programme) 
         const { order_no, confirm_at, buyer } = order
         const due = { to, amount: 0, key: order_no, at: timeOf(confirm_at), source: memberById(buyer), note: order_no }
         // A member's shares of one order appear as one line in their ledger.
-        const one = all.get(`${to} ${order_no}`) ?? due
-        all.set(`${to} ${order_no}`, { ...one, amount: one.amount + amount })
+        const before = all.get(`${to} ${order_no}`) ?? due
+        all.set(`${to} ${order_no}`, { ...before, amount: before.amount + amount })
       }
       return [...all.values()]
     },
@@ -167,7 +167,7 @@ export function programme({ orders = shopOrders, shares, ...payer }: Programme) 
   const earned = ({ id }: Member) =>
     earnings()
       .filter(({ to }) => to === id)
-      .toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
+      .toSorted((earning, other) => other.order.created_at.localeCompare(earning.order.created_at))
   if (!payer.account) waitings.push(member => Number(sumsOf(earned(member)).frozen_price))
   return earned
 }
@@ -190,8 +190,8 @@ export const pendingIncome = (member: Member) => sum(waitings, waiting => waitin
 /** Totals for the pages of programmes. */
 export function sumsOf(earned: Earning[]) {
   const yesterday = dayText(now() - DAY)
-  const sumOf = (isCounted: (one: Earning) => boolean) =>
-    total(earned, one => (!one.isLost && isCounted(one) ? one.amount : 0))
+  const sumOf = (isCounted: (earning: Earning) => boolean) =>
+    total(earned, earning => (!earning.isLost && isCounted(earning) ? earning.amount : 0))
   return {
     frozen_price: sumOf(({ isSettled }) => !isSettled),
     is_price: sumOf(({ isSettled }) => isSettled),

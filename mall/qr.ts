@@ -1,5 +1,6 @@
 /** All codes have the same size: 41 modules a side (version 6), with two blocks of error correction. */
 const SIZE = 41
+/** Bytes of data in a code, and of error correction in each block. */
 const DATA = 136
 const CHECK = 18
 /** The longest text in bytes. */
@@ -7,6 +8,7 @@ export const LONGEST_CODE = DATA - 2
 /** The format bits: low error correction, checkerboard mask. */
 const FORMAT = 0b111011111000100
 
+/** The powers of 2 in the field of 256 numbers that error correction calculates in, and their logarithms. */
 const powers: number[] = []
 const logs: number[] = []
 for (let at = 0, value = 1; at < 255; at++) {
@@ -31,12 +33,18 @@ function checkBytes(bytes: number[]): number[] {
   return rest.slice(bytes.length)
 }
 
+/** The rows of a code, from the top: true for dark squares. */
 function squares(text: string): boolean[][] {
   const bytes = [...new TextEncoder().encode(text)]
   if (bytes.length > LONGEST_CODE) throw new Error(`too long for a code: ${text}`)
-  const bits = [0b0100, ...[bytes.length, ...bytes].flatMap(byte => [byte >> 4, byte & 15]), 0]
+  // In half bytes: the mark of a text in bytes, its length, the text and an end. The rest is filled with two fixed bytes.
+  const nibbles = [0b0100, ...[bytes.length, ...bytes].flatMap(byte => [byte >> 4, byte & 15]), 0]
   const data = Array.from({ length: DATA }, (_, at) =>
-    at < bits.length / 2 ? (bits[at * 2]! << 4) | bits[at * 2 + 1]! : (at - bits.length / 2) % 2 ? 0x11 : 0xec,
+    at < nibbles.length / 2
+      ? (nibbles[at * 2]! << 4) | nibbles[at * 2 + 1]!
+      : (at - nibbles.length / 2) % 2
+        ? 0x11
+        : 0xec,
   )
   const halves = [data.slice(0, DATA / 2), data.slice(DATA / 2)]
   const inTurn = ([one, other]: number[][]) => one!.flatMap((byte, at) => [byte, other![at]!])
@@ -46,11 +54,13 @@ function squares(text: string): boolean[][] {
   const set = (x: number, y: number, dark: boolean) => {
     if (grid[y] && x >= 0 && x < SIZE) grid[y][x] = dark
   }
+  /** Squares around a centre; `light` names the rings that aren't dark, by their distance from it. */
   const rings = (x: number, y: number, reach: number, light: number[]) => {
     for (let down = -reach; down <= reach; down++)
       for (let right = -reach; right <= reach; right++)
         set(x + right, y + down, !light.includes(Math.max(Math.abs(down), Math.abs(right))))
   }
+  // The timing patterns, then the marks in three corners, the small one in the fourth, and the format twice.
   for (let at = 0; at < SIZE; at++) {
     set(6, at, at % 2 === 0)
     set(at, 6, at % 2 === 0)
@@ -87,6 +97,7 @@ function squares(text: string): boolean[][] {
 /** A QR code as an image address. `caption` is a text below it, for typing in. */
 export function qrCode(text: string, caption = ''): string {
   const dots = squares(text).flatMap((row, y) => row.flatMap((dark, x) => (dark ? [`M${x} ${y}h1v1h-1z`] : [])))
+  // With a margin of four squares.
   const side = SIZE + 8
   const height = side + (caption ? 5 : 0)
   const words = `<text x="${SIZE / 2}" y="${SIZE + 5}" font-size="5" font-family="sans-serif" text-anchor="middle">${caption}</text>`

@@ -6,7 +6,7 @@ import { type Member, members } from './members.ts'
 import { picture } from './pictures.ts'
 
 /** Review texts, by first-level category. */
-const said: Record<number, string[]> = {
+const textsByCategory: Record<number, string[]> = {
   1: [
     '面料很舒服，版型也正，165 穿 M 码刚刚好，同事都来问链接。',
     '颜色和图片几乎没有差别，做工细致，没有线头。',
@@ -44,11 +44,13 @@ const said: Record<number, string[]> = {
   ],
   8: ['收到就爱不释手，做工放心，没有味道。', '和描述一致，细节用心，值得这个价。', '送朋友的生日礼物，对方很惊喜。'],
 }
+/** For any goods. */
 const anything = [
   '物流很快，第二天就到了，包装完好。',
   '整体满意，就是快递放得有点远。',
   '一般般，没有期待中那么好，但也能用。',
 ]
+/** Second sentences. */
 const further = [
   '物流也快，隔天就送到门口。',
   '已经推荐给同事了。',
@@ -57,7 +59,7 @@ const further = [
   '第二次买了，一如既往。',
   '客服回复很及时，点个赞。',
 ]
-const briefly = [
+const brief = [
   '很满意，下次还来。',
   '和描述的一样，好评。',
   '不错，值得买。',
@@ -66,7 +68,7 @@ const briefly = [
   '包装好，发货快。',
 ]
 /** Review texts for services, without parcels. */
-const visited = [
+const serviceTexts = [
   '准时开始，没有等，全程很细心。',
   '师傅很耐心，每一步都会先问一声。',
   '店里干净安静，时间过得很快。',
@@ -74,7 +76,7 @@ const visited = [
   '离家近，下次还约这家。',
   '到的时候还在忙，多等了十分钟。',
 ]
-const afterwards = ['已经推荐给同事了。', '活动价很划算。', '第二次来了，一如既往。', '店员都很客气。']
+const furtherForServices = ['已经推荐给同事了。', '活动价很划算。', '第二次来了，一如既往。', '店员都很客气。']
 const surnames = [...'林周许陈苏何唐顾王李张刘赵黄吴徐孙马朱胡']
 const replies = ['感谢您的认可，期待您再次光临！', '谢谢您的建议，我们会和快递沟通改进。']
 
@@ -86,19 +88,19 @@ const turned = <One>(list: One[], by: number) => list.map((_, at) => list[(at + 
 function firstReviews(goodsId: number): Comment[] {
   const { category, pictures, sales, unit } = findGoods(goodsId)
   const isVisit = unit === '次'
-  const fitting = said[Math.floor(category / 10)]!
+  const fitting = textsByCategory[Math.floor(category / 10)]!
   const more = further.flatMap((end, at) => [
     fitting[at % fitting.length]! + end,
-    briefly[at]!,
+    brief[at]!,
     fitting[(at + 1) % 2]! + end,
   ])
-  const [pleased, late] = [turned(visited.slice(0, 5), goodsId), visited[5]!]
+  const [pleased, late] = [turned(serviceTexts.slice(0, 5), goodsId), serviceTexts[5]!]
   const endings = turned(['', ...further], goodsId)
   const all = isVisit
-    ? [...pleased, late, ...afterwards.flatMap(end => pleased.map(one => one + end))]
+    ? [...pleased, late, ...furtherForServices.flatMap(end => pleased.map(text => text + end))]
     : [
         ...new Set([
-          ...turned(fitting, goodsId).map((one, at) => one + endings[at]!),
+          ...turned(fitting, goodsId).map((text, at) => text + endings[at]!),
           ...anything,
           ...turned(more, goodsId * 5),
         ]),
@@ -106,10 +108,11 @@ function firstReviews(goodsId: number): Comment[] {
   // Between 20 and 30 reviews, but no more than buyers.
   const words = all.slice(0, Math.min(sales, 20 + (goodsId % 11)))
   return words.map((content, at) => {
-    const who = goodsId + at * 3
+    const buyer = goodsId + at * 3
     return {
-      avatar: members[who % 8]!.avatar,
-      nickname: `${surnames[who % surnames.length]}**`,
+      avatar: members[buyer % 8]!.avatar,
+      nickname: `${surnames[buyer % surnames.length]}**`,
+      // The sixth buyer isn't quite happy; of the others every fifth gives four stars.
       score: at === 5 ? 3 : at % 5 === 4 ? 4 : 5,
       content,
       time: day(at * 4 + (goodsId % 5) + 1),
@@ -139,6 +142,7 @@ export function addReview(member: Member, goodsId: number, review: Pick<Comment,
   })
 }
 
+/** By the stars that they have. */
 const kinds = [
   { name: '全部', holds: () => true },
   { name: '好评', holds: (score: number) => score >= 4 },

@@ -1,13 +1,16 @@
 import { randomInt } from 'node:crypto'
 import { refuse } from './answer.ts'
 
+/** Milliseconds before another code is sent to a number. */
+const PAUSE = 60_000
+
 const codes = new Map<string, string>()
 const sentAt = new Map<string, number>()
 
 /** Sends a code by SMS. The demo mall prints it in the terminal. */
 export function sendCode(mobile: string | number) {
   if (!/^1\d{10}$/.test(String(mobile))) refuse('请输入正确的手机号')
-  if (Date.now() - (sentAt.get(String(mobile)) ?? 0) < 60_000) refuse('发送过于频繁，请稍后再试')
+  if (Date.now() - (sentAt.get(String(mobile)) ?? 0) < PAUSE) refuse('发送过于频繁，请稍后再试')
   sentAt.set(String(mobile), Date.now())
   const code = String(randomInt(100_000, 1_000_000))
   codes.set(String(mobile), code)

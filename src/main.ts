@@ -13,11 +13,11 @@ for (const event of ['error', 'load'])
     true,
   )
 
-// Loads what the first page can do without; on a bad network, until it is here.
+// Loads what the first page can do without. On a bad network it tries again every five seconds.
 const startServices = () => import('./services').catch(() => setTimeout(startServices, 5000))
 function loadMore() {
   // Most first taps open a product: this loads its page and the shop's rows of the page table.
-  // First of all: the services load in several rounds.
+  // Before the services, which load in several rounds.
   prepare('pages/goods/detail').catch(() => {})
   void startServices()
 }

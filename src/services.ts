@@ -11,11 +11,12 @@ import '@/shell/translation'
 // Vant's controls react to touch events only. Many laptops have a touch screen and a mouse.
 if (!('ontouchstart' in window) || matchMedia('(any-pointer: fine)').matches) void import('@/shell/mouse')
 void loginAfterShare()
+// Announces payments that the member receives.
 void broadcast()
 void appUpdate()
 
 void fetchIcons()
-// They show that the network is lost: then they can't be loaded any more.
+// Messages and questions: without them, a lost network couldn't be shown.
 fetchMessages().catch(() => {})
 fetchQuestions().catch(() => {})
 import('@/shared/layout/open-tab').catch(() => {})

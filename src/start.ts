@@ -50,7 +50,7 @@ function launch() {
 export async function startPhone(into: string | Element) {
   const app = createApp(Phone)
   app.config.errorHandler = error => console.error(error)
-  app.provide(sharing, written => import('@/session/share').then(share => share.shareCard(written)).catch(onLost))
+  app.provide(sharing, writeCard => import('@/session/share').then(share => share.shareCard(writeCard)).catch(onLost))
   const stopWatching = watchMember()
   addEventListener('popstate', onLink)
   launch()

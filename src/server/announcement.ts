@@ -6,9 +6,12 @@ export interface Announcement {
   url: string
 }
 
+/** The refusal code when there is no announcement. */
+export const NOTHING_NEW = 33
+
 /** Payments received, as announcements that the phone reads out. */
 export const announcementApi = {
-  /** Code 33: nothing new. `v` prevents cached answers. */
+  /** Refused with `NOTHING_NEW`. `v`, the present time, prevents cached answers. */
   latest: endpoint<{ v: number }, Announcement>('api/payment/broadcast/get-latest-broadcast'),
   markPlayed: endpoint<{ broadcast_id: number }, null>('api/payment/broadcast/broadcast-callback'),
   settings: change<{ is_turn_on: 0 | 1 }>('api/payment/broadcast/broadcast-setting'),

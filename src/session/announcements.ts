@@ -1,11 +1,9 @@
 import { playSound } from '@/shell/audio'
-import { announcementApi } from '@/server/announcement'
+import { announcementApi, NOTHING_NEW } from '@/server/announcement'
 import { userInfo } from './member'
 import { refreshProfile } from './profile'
 import { request } from './request'
 import { isLogin } from './session'
-
-const NOTHING_NEW = 33
 
 const pause = () => new Promise(next => setTimeout(next, 2000))
 const isWanted = () => userInfo.value?.enable_broadcast === 1
@@ -35,9 +33,9 @@ async function poll() {
     failures = 0
     if (reply.code === 0) {
       await playSound(reply.data.url)
-      const heard = request('POST', announcementApi.markPlayed, { broadcast_id: reply.data.id }, { background: true })
+      const marked = request('POST', announcementApi.markPlayed, { broadcast_id: reply.data.id }, { background: true })
       // Without an answer the mall may send this one again: better than to end all announcements.
-      if (!(await heard.catch(() => undefined))) await pause()
+      if (!(await marked.catch(() => undefined))) await pause()
     } else if (reply.code === NOTHING_NEW) await pause()
     else return
   }

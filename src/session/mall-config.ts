@@ -23,6 +23,7 @@ function leaveClosedMall(error: unknown) {
   void fetchMallConfig()
 }
 
+/** The numbers of the latest request, and of the latest one that was answered. */
 let asked = 0
 let answered = 0
 /** True until the latest request is answered. */

@@ -28,7 +28,7 @@ function read(name: string, value: unknown) {
   if (
     Array.isArray(value) &&
     value.includes(undefined) &&
-    value.every(one => one === undefined || typeof one === 'object')
+    value.every(record => record === undefined || typeof record === 'object')
   )
     return value.filter(() => true)
   const isNumber = typeof value === 'string' ? /^(0|-?[1-9]\d{0,14})$/.test(value) : typeof value === 'boolean'

@@ -78,7 +78,10 @@ const headerText = (value: unknown, none: string) => {
 
 const idText = (value: unknown, none: string) => (isId(value) ? String(value) : none)
 
-/** The headers that say who asks; without arguments, a visitor of the client's own mall. */
+/**
+ * The headers that say who asks; without arguments, a visitor of the client's own mall. `x-parent-id` is -1 when nobody
+ * has shared a link, `x-source` 0 when none was opened.
+ */
 export const headersOf = ({
   mall,
   token,

@@ -13,7 +13,9 @@ export const session = {
   adminToken: storedWord<string>('admin-token'),
   mchId: storedWord<number | string>('mch-id'),
   mallId: storedInTab<number | string>('mall_id'),
+  /** The member whose link led here. */
   pid: storedWord<number | string>('pid'),
+  /** Where that link was shared: an `EntrySource`. */
   source: storedWord<number | string>('source'),
   userInfo: stored<UserInfo>('userInfo'),
   initMenus: stored<UserCenterConfig>('initMenus'),

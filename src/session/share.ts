@@ -1,6 +1,6 @@
 import { userApi } from '@/server/user'
 import { formatAddress, parseAddress } from '@/shell/address'
-import { write } from '@/shell/clipboard'
+import { copySilently } from '@/shell/clipboard'
 import { toast } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
 import type { CardWriter, ShareCard } from '@/shell/stack'
@@ -33,14 +33,14 @@ function htmlOf({ title, picture }: ShareCard, url: string) {
 }
 
 /**
- * Opens the phone's share sheet with a card; where there is none, copies the card. It is written once the profile is
- * here: its link names the member.
+ * Opens the phone's share sheet with a card; where there is none, copies the card. `writeCard` runs once the profile is
+ * here: the card's link names the member.
  */
-export async function shareCard(written: CardWriter) {
+export async function shareCard(writeCard: CardWriter) {
   let card: ShareCard
   try {
     if (isLogin() && !userInfo.value) applyProfile(await post(userApi.info, undefined, { loading: true }))
-    card = await written()
+    card = await writeCard()
   } catch (error) {
     return showError(error)
   }
@@ -52,7 +52,7 @@ export async function shareCard(written: CardWriter) {
   } catch (error) {
     if (error instanceof DOMException && error.name === 'AbortError') return
     // There is no share sheet, or it may not open here.
-    const isCopied = await write(url, htmlOf(card, url))
+    const isCopied = await copySilently(url, htmlOf(card, url))
     toast(isCopied ? '链接已复制，去粘贴给好友吧' : '复制失败')
     if (!isCopied) return
   }

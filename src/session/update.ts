@@ -13,8 +13,8 @@ export const version = __VERSION__
 /** Compares part by part: 2.10.0 is newer than 2.9.0. */
 export function isNewer(offered: string, own = version): boolean {
   const ours = own.split('.').map(Number)
-  for (const [at, part] of offered.split('.').map(Number).entries())
-    if (part !== (ours[at] ?? 0)) return part > (ours[at] ?? 0)
+  for (const [index, part] of offered.split('.').map(Number).entries())
+    if (part !== (ours[index] ?? 0)) return part > (ours[index] ?? 0)
   return false
 }
 
@@ -39,7 +39,7 @@ function sourceOf({ android_download_way, apple_id, package_name, update_url }: 
 
 /** Runs once at each start: offers a newer client if the mall has published one for this phone. */
 export async function appUpdate() {
-  const config = await ask().catch(() => undefined)
+  const config = await fetchConfig().catch(() => undefined)
   if (!config?.platform?.includes(system()) || !isNewer(String(config.version))) return
   const { icon_url: icon, description, version } = config
   const source = sourceOf(config)
@@ -51,7 +51,7 @@ export async function appUpdate() {
 }
 
 /** Sent without a login: the answer is the same for every member. */
-async function ask(): Promise<AppUpdateConfig | null> {
+async function fetchConfig(): Promise<AppUpdateConfig | null> {
   const reply = await fetch(apiRoot + appVersionApi.latest.path, { headers: headersOf() })
   return readReply<Envelope<AppUpdateConfig | null>>(await reply.text()).data
 }

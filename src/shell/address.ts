@@ -27,14 +27,14 @@ export const withoutWords = (id: string) =>
 
 /** Reads "/pages/goods/detail?proId=5", also relative to the folder of `from`. A query may hold a whole address. */
 export function parseAddress(text: string, from = ''): Address {
-  const [, route = '', rest = ''] = /^([^?]*)\??(.*)$/s.exec(text.trim())!
+  const [, route = '', queryText = ''] = /^([^?]*)\??(.*)$/s.exec(text.trim())!
   const folders = /^\.\.?\//.test(route) ? from.split('/').slice(0, -1) : []
   for (const step of route.split('/')) {
     if (step === '..') folders.pop()
     else if (step && step !== '.') folders.push(step)
   }
   const query: Query = {}
-  for (const pair of rest.split('&')) {
+  for (const pair of queryText.split('&')) {
     const [, key = '', value = ''] = /^([^=]*)=?(.*)$/s.exec(pair)!
     if (key) query[decoded(key)] = decoded(value)
   }

@@ -8,10 +8,10 @@ export const chooseRow = (rows: string[], title?: string, chosen?: number) =>
 
 /** Offers records to choose from, by their names. */
 export async function chooseNamed<Row extends { name: string }>(rows: readonly Row[], title?: string, chosen?: Row) {
-  const at = await chooseRow(
+  const index = await chooseRow(
     rows.map(({ name }) => name),
     title,
     chosen && rows.indexOf(chosen),
   )
-  return at === undefined ? undefined : rows[at]
+  return index === undefined ? undefined : rows[index]
 }

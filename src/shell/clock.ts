@@ -4,7 +4,7 @@ let ahead = 0
 /** Corrects a wrong clock by the `date` header of the mall's answers, where the browser may read that. */
 export function noteTime(text: string | null) {
   const difference = Date.now() - Date.parse(text ?? '')
-  // Less than that may be the time that the answer took.
+  // A smaller difference may be the time that the answer took.
   if (!Number.isNaN(difference)) ahead = Math.abs(difference) > 30_000 ? difference : 0
 }
 

@@ -11,12 +11,12 @@ export async function download(address: string, progress?: (percent: number) => 
   const size = Number(reply.headers.get('content-length'))
   if (!progress || !size) return reply.blob()
   const pieces: Uint8Array<ArrayBuffer>[] = []
-  let got = 0
+  let loaded = 0
   const reader = reply.body.getReader()
   for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
     pieces.push(piece.value)
-    got += piece.value.length
-    progress(Math.min(100, Math.floor((got / size) * 100)))
+    loaded += piece.value.length
+    progress(Math.min(100, Math.floor((loaded / size) * 100)))
   }
   return new Blob(pieces, { type: reply.headers.get('content-type') ?? '' })
 }

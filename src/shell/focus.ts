@@ -1,5 +1,5 @@
 /** Properties of the overlay below a pop-up. A tap closes it; it takes no focus, since keyboards have Escape. */
-export const darkening: object = { tabindex: -1, 'aria-label': '关闭' }
+export const overlayProps: object = { tabindex: -1, 'aria-label': '关闭' }
 
 /** Remembers which element has the focus; returns a function that gives it back. */
 export function rememberFocus() {

@@ -61,6 +61,7 @@ async function align() {
         await new Promise<void>(done => {
           onArrival = done
           history.go(Math.max(stack.length, lowest) - depth)
+          // In case the browser reports no arrival.
           setTimeout(done, 1000)
         })
       onArrival = undefined
@@ -89,6 +90,7 @@ async function openLink() {
 function onHistory({ state }: PopStateEvent) {
   if (state && depthOf(state) === undefined) return location.reload()
   const before = depth
+  // A link's entry has no state: it is a new one.
   depth = (state as Entry | null)?.depth ?? before + 1
   if (onArrival) return onArrival()
   if (depth < before) {
@@ -99,9 +101,9 @@ function onHistory({ state }: PopStateEvent) {
   } else if (depth > before) {
     // Forward, or a link. A page that can't open again stays closed. Dialogs and sheets close.
     closeAll()
-    const known = (state as Entry | null)?.pages.at(-1)
-    if (known === null) void align()
-    else void (known ? openAddress(known) : openLink()).then(align)
+    const address = (state as Entry | null)?.pages.at(-1)
+    if (address === null) void align()
+    else void (address ? openAddress(address) : openLink()).then(align)
   }
 }
 

@@ -25,10 +25,10 @@ function keepFocus(event: Event) {
 addEventListener('focus', keepFocus, true)
 
 /** Vant's field also stops Enter, the phone's "go", from submitting its form. Search fields handle it themselves. */
-function keepEnter({ key, target }: KeyboardEvent) {
+function submitsForm({ key, target }: KeyboardEvent) {
   return key === 'Enter' && target instanceof HTMLInputElement && target.form && target.enterKeyHint !== 'search'
 }
-addEventListener('keypress', event => keepEnter(event) && event.stopPropagation(), true)
+addEventListener('keypress', event => submitsForm(event) && event.stopPropagation(), true)
 
 const isForNumbers = (target: EventTarget | null) =>
   target instanceof HTMLInputElement && /^(decimal|numeric|tel)$/.test(target.inputMode || target.type)
@@ -39,6 +39,7 @@ const MOBILE = /^(?:\+86)?[\s-]*(1\d\d)[\s-]*(\d{4})[\s-]*(\d{4})\s*$/
 /** An identity card's number with blanks, "330106 19900307 1234": a field with a length limit would cut off its end. */
 const IDENTITY = /^\s*(\d{6})[\s-]*(\d{4})[\s-]*(\d{4})[\s-]*(\d{3}[\dx])\s*$/i
 
+/** Without invisible marks, such as those for the direction of writing. */
 const withoutMarks = (text: string) => text.replace(/\p{Cf}/gu, '')
 
 /** Removes blanks and invisible marks from a copied mobile or identity number; any other text stays as it is. */
@@ -74,11 +75,11 @@ addEventListener('beforeinput', event => {
 })
 
 // iPhones zoom in on a field with small text, and don't zoom out again.
-const view = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
-if (view && CSS.supports('-webkit-touch-callout', 'none')) {
-  const { content } = view
+const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
+if (viewport && CSS.supports('-webkit-touch-callout', 'none')) {
+  const { content } = viewport
   addEventListener('focusin', ({ target }) => {
-    if ((target as Element).matches('input, textarea')) view.content = `${content}, maximum-scale=1`
+    if ((target as Element).matches('input, textarea')) viewport.content = `${content}, maximum-scale=1`
   })
-  addEventListener('focusout', () => (view.content = content))
+  addEventListener('focusout', () => (viewport.content = content))
 }

@@ -18,6 +18,9 @@ export interface Place extends Position {
 /** Why there is no position: the phone has none, or the user hasn't allowed it. */
 export type NoPosition = 'GPSunauthorized' | 'WENXINunauthorized'
 
+/** A `GeolocationPositionError`'s code. */
+const PERMISSION_DENIED = 1
+
 /** The phone's position, in the coordinates of Chinese maps (GCJ-02) or of GPS. Undefined when it couldn't be read. */
 export async function locate(system: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Position | NoPosition | undefined> {
   if (!window.isSecureContext || !navigator.geolocation) return 'GPSunauthorized'
@@ -32,13 +35,13 @@ export async function locate(system: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Posit
     return { latitude: north, longitude: east }
   } catch (error) {
     const { code } = error as GeolocationPositionError
-    return code === 1 ? 'WENXINunauthorized' : undefined
+    return code === PERMISSION_DENIED ? 'WENXINunauthorized' : undefined
   }
 }
 
-/** Lets the user mark a place on a map; undefined when they give up. With `addressed` they have to type its address. */
-export const choosePlace = (start?: Partial<Place>, addressed = true): Promise<Place | undefined> =>
-  openSheet(() => import('./PlaceChooser.vue'), { start, addressed })
+/** Lets the user mark a place on a map; undefined when they give up. With `needsAddress` they type its address, too. */
+export const choosePlace = (start?: Partial<Place>, needsAddress = true): Promise<Place | undefined> =>
+  openSheet(() => import('./PlaceChooser.vue'), { start, needsAddress })
 
 /** Shows a place on a map. The mall sends its coordinates as numbers or texts. */
 export async function openMap(place: {

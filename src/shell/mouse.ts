@@ -4,7 +4,9 @@
 let pressed: Element | undefined
 /** The element around it that scrolls sideways. */
 let strip: HTMLElement | undefined
-let from = 0
+let lastX = 0
+/** Pixels from which on a movement is no longer a click. */
+const DRAG = 8
 let isDragged = false
 
 /** Without touch events: in a field the mouse selects text, and keys of keypads react to its click. */
@@ -29,10 +31,11 @@ function touch(type: string, { clientX, clientY, pageX, pageY, screenX, screenY 
 addEventListener(
   'pointerdown',
   event => {
+    // Buttons other than the main one have a number above 0.
     if (event.pointerType !== 'mouse' || event.button) return
     pressed = event.target as Element
     strip = findStrip(pressed)
-    from = event.clientX
+    lastX = event.clientX
     isDragged = false
     touch('touchstart', event)
   },
@@ -45,13 +48,13 @@ addEventListener(
     if (!pressed || event.pointerType !== 'mouse') return
     touch('touchmove', event)
     const { clientX } = event
-    if (!isDragged && Math.abs(clientX - from) < 8) return
+    if (!isDragged && Math.abs(clientX - lastX) < DRAG) return
     isDragged = true
     if (!strip) return
     // Otherwise it would snap back at each step.
     strip.style.scrollSnapType = 'none'
-    strip.scrollLeft += from - clientX
-    from = clientX
+    strip.scrollLeft += lastX - clientX
+    lastX = clientX
   },
   true,
 )
@@ -91,6 +94,7 @@ for (const type of ['dragover', 'drop'] as const)
 
 /** Pixels of wheel movement that turn a picker by one row. */
 const ROW = 40
+/** The wheel's movement since the last row. */
 let turned = 0
 
 addEventListener('wheel', ({ target, clientY, deltaY, ctrlKey }) => {

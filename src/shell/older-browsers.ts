@@ -6,16 +6,17 @@ AbortSignal.timeout ??= ms => {
   return end.signal
 }
 
-type Test = (one: unknown, at: number, all: unknown[]) => unknown
+type Test = (value: unknown, index: number, list: unknown[]) => unknown
 
+/** For arrays; `at` is for texts, too. */
 const ofLists: Record<string, (this: unknown[], ...given: never[]) => unknown> = {
-  at(at: number) {
-    return this[at < 0 ? this.length + at : at]
+  at(index: number) {
+    return this[index < 0 ? this.length + index : index]
   },
   findLastIndex(test: Test) {
-    let at = this.length
-    while (at-- && !test(this[at], at, this));
-    return at
+    let index = this.length
+    while (index-- && !test(this[index], index, this));
+    return index
   },
   findLast(test: Test) {
     return this[this.findLastIndex(test)]
@@ -31,8 +32,8 @@ const ofLists: Record<string, (this: unknown[], ...given: never[]) => unknown> =
     changed.splice(...change)
     return changed
   },
-  with(at: number, one: unknown) {
-    return Object.assign([...this], { [at < 0 ? this.length + at : at]: one })
+  with(index: number, value: unknown) {
+    return Object.assign([...this], { [index < 0 ? this.length + index : index]: value })
   },
 }
 

@@ -51,13 +51,13 @@ export interface Page {
 
 // oxlint-disable-next-line typescript/no-explicit-any -- a component's constructor takes anything
 export type PropsOf<C> = C extends new (...args: any) => { $props: infer P extends object } ? P : never
-type Rest<P> = keyof P extends never ? [] : {} extends P ? [props?: P] : [props: P]
+type PropsArgument<P> = keyof P extends never ? [] : {} extends P ? [props?: P] : [props: P]
 
 /** A row of the page table: the window's settings, the component, and its properties. */
 export function page<C extends Component>(
   window: WindowSettings,
   load: () => Promise<{ default: C }>,
-  ...[props]: Rest<PropsOf<C>>
+  ...[props]: PropsArgument<PropsOf<C>>
 ): Page {
   return { window, load, props: props as Record<string, unknown> | undefined }
 }
@@ -65,4 +65,4 @@ export function page<C extends Component>(
 /** Parts of a page's frame that aren't in the first script: they are set when the page table is loaded. */
 export const frameParts = shallowReactive<{ TitleBar?: Component; PullDown?: Component }>({})
 
-export const fetchComponent = async (of: Page) => (of.component ??= (await of.load()).default)
+export const fetchComponent = async (row: Page) => (row.component ??= (await row.load()).default)

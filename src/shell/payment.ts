@@ -80,6 +80,7 @@ export async function openScheme(address: string): Promise<boolean> {
   if (!/android|iphone|ipad/i.test(navigator.userAgent)) return openBeside(address)
   // Otherwise the payment app would take a "&" in the address for its end.
   const code = encodeURIComponent(`${address}?_s=web-other`)
+  // The `saId` is the app's code scanner: it opens the address as if it had been scanned.
   open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')
   return true
 }

@@ -1,14 +1,18 @@
 import { download, saveFile } from './download'
 import { confirm, toast } from './feedback'
-import { darkening } from './focus'
+import { overlayProps } from './focus'
 import { isWeChat } from './payment'
 import { pickFiles } from './pick-files'
 import { openSheet } from './sheet'
 
+/** Bytes from which on a picture is made smaller. */
 const BIG = 1_000_000
+/** Pixels of the long side afterwards. */
 const LONGEST_SIDE = 1600
 /** The short side of a long screenshot stays this long, so that it can be read. */
 const READABLE_WIDTH = 1080
+
+const JPEG_QUALITY = 0.85
 
 /**
  * Lets the user choose up to `count` pictures; an empty list when they cancel. A message about too many names `limit`.
@@ -61,7 +65,7 @@ async function shrink(file: File): Promise<File> {
 
 const blobOf = (canvas: HTMLCanvasElement, type: string) =>
   new Promise<Blob>((resolve, reject) =>
-    canvas.toBlob(blob => (blob ? resolve(blob) : reject(new Error('empty canvas'))), type, 0.85),
+    canvas.toBlob(blob => (blob ? resolve(blob) : reject(new Error('empty canvas'))), type, JPEG_QUALITY),
   )
 
 /** Reads a list of pictures: the mall sends some as JSON text, and a single picture as its address. */
@@ -76,7 +80,7 @@ export function pictureList(pictures: string[] | string | undefined): string[] {
 }
 
 /** Vant passes these on to the preview's pop-up. */
-const popupProps: object = { 'aria-label': '图片', overlayProps: darkening }
+const popupProps: object = { 'aria-label': '图片', overlayProps }
 
 /** Shows pictures on the whole screen, beginning with the one at `at`. */
 export async function previewPictures(pictures: string[] | string, at = 0) {
@@ -116,11 +120,12 @@ async function pngOf(drawing: Blob): Promise<Blob> {
 type Picture = string | HTMLCanvasElement
 
 async function fileOf(picture: Picture): Promise<File> {
-  const found = typeof picture === 'string' ? await download(picture) : await blobOf(picture, 'image/png')
-  const { type } = found
+  const loaded = typeof picture === 'string' ? await download(picture) : await blobOf(picture, 'image/png')
+  const { type } = loaded
   if (!type.startsWith('image/')) throw new Error(`${type} is no picture`)
-  const shown = type.startsWith('image/svg') ? await pngOf(found) : found
-  return new File([shown], `${Date.now()}.${shown.type.slice(6).replace(/\W.*/, '')}`, { type: shown.type })
+  const shown = type.startsWith('image/svg') ? await pngOf(loaded) : loaded
+  const ending = shown.type.replace('image/', '').replace(/\W.*/, '')
+  return new File([shown], `${Date.now()}.${ending}`, { type: shown.type })
 }
 
 /** iPhones save downloads as files: only their share sheet can save a picture in the album. */

@@ -9,8 +9,8 @@ const short = (province: string) => province.replace(/省|市|(壮族|回族|维
 
 const CITY = /^.{1,12}?(自治州|地区|盟|市)/
 /**
- * A district. Housing estates (小区, 社区) have the same ending, and after a street there is no district. Written without
- * lookbehind, which older iPhones lack.
+ * A district. Housing estates (小区, 社区) and the name 红旗 have the same endings, and after a street there is no district.
+ * Written without lookbehind, which older iPhones lack.
  */
 const DISTRICT =
   /^(?:[小社]区|红旗|(?![小社]区|红旗).)(?:[小社]区|红旗|(?!街道|大道|[路街号]|[小社]区|红旗).){0,12}?[区县旗市]/

@@ -2,14 +2,17 @@ import { DomUtil, divIcon, GridLayer, map as createMap, marker, type Coords, typ
 import 'leaflet/dist/leaflet.css'
 import { furtherIcons } from './further-icons'
 
+/** The side of one tile of the map, in pixels. */
 const TILE = 256
 /** The zoom level at which the lengths below are pixels. */
 const BASE = 15
+/** How far the town is rotated, in radians. */
 const TILT = -0.2
 const [COS, SIN] = [Math.cos(TILT), Math.sin(TILT)]
+/** The size of a block. */
 const [WIDE, HIGH] = [150, 120]
 
-/** A number between 0 and 1, always the same for the same block. */
+/** A number between 0 and 1, always the same for the same block. The factors only have to be large and uneven. */
 const chance = (column: number, row: number) => {
   const value = Math.sin(column * 127.1 + row * 311.7) * 43758.5453
   return value - Math.floor(value)
@@ -39,6 +42,7 @@ function drawTile(pen: CanvasRenderingContext2D, { x, y, z }: Coords) {
   each((column, row) => {
     const [x0, y0, x1, y1] = [streetX(column), streetY(row), streetX(column + 1), streetY(row + 1)]
     const kind = chance(column, row)
+    // One block in four is a park, and some of these are lakes.
     if (kind < 0.24) {
       pen.fillStyle = kind < 0.05 ? '#c3dff0' : '#d3e8c8'
       pen.fillRect(x0, y0, x1 - x0, y1 - y0)
@@ -71,6 +75,7 @@ function drawTile(pen: CanvasRenderingContext2D, { x, y, z }: Coords) {
     pen.lineWidth = width
     each((column, row) => {
       const [x0, y0] = [streetX(column), streetY(row)]
+      // Every fifth street down and every fourth across is a main one.
       if ((column % 5 === 0) === isMain) street([x0, y0], [x0, streetY(row + 1)])
       if ((row % 4 === 0) === isMain) street([x0, y0], [streetX(column + 1), y0])
     })
@@ -80,6 +85,7 @@ function drawTile(pen: CanvasRenderingContext2D, { x, y, z }: Coords) {
 class Sketch extends GridLayer {
   override createTile(coords: Coords) {
     const canvas = DomUtil.create('canvas', 'leaflet-tile')
+    // Twice as fine, for the screens of phones.
     canvas.width = canvas.height = TILE * 2
     const pen = canvas.getContext('2d')
     pen?.scale(2, 2)

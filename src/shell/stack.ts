@@ -73,7 +73,7 @@ let fetchRow: (path: string) => Promise<unknown>
 export const fetchRowsWith = (fetch: typeof fetchRow) => (fetchRow = fetch)
 
 // Different from the ids that an earlier run has left in the browser's history.
-let count = Date.now()
+let lastId = Date.now()
 
 /**
  * The part of a query that an address may hold: ids, the texts that the page's row names, and `own` values unless the
@@ -88,7 +88,7 @@ export const publicQuery = (query: Query, { texts = [], own = [] }: WindowSettin
 
 function openPage(path: PagePath, page: Page, query: Query, isForeign = false): OpenPage {
   return shallowReactive({
-    id: ++count,
+    id: ++lastId,
     path,
     query: isForeign ? publicQuery(query, page.window, true) : query,
     page,
@@ -176,21 +176,23 @@ export function close(from: number, way: Departure, result?: unknown) {
   })
 }
 
-const over = (open: OpenPage) => void stack.push(open)
-const instead = (open: OpenPage) => {
+const placeOnTop = (open: OpenPage) => void stack.push(open)
+const replaceTop = (open: OpenPage) => {
   close(Math.max(0, stack.length - 1), 'replace')
   stack.push(open)
 }
-const alone = (open: OpenPage) => {
+const replaceAll = (open: OpenPage) => {
   close(0, 'replace')
   stack.push(open)
 }
 
 /** Navigation that does nothing unless `isWanted`, also after the next page has been loaded. */
 export function steps(isWanted: () => boolean) {
-  const push = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), over, isWanted)
-  const replace = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), instead, isWanted)
-  const restart = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), alone, isWanted)
+  const push = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), placeOnTop, isWanted)
+  const replace = (path: PagePath, values?: Record<string, Value>) =>
+    travel(path, asQuery(values), replaceTop, isWanted)
+  const restart = (path: PagePath, values?: Record<string, Value>) =>
+    travel(path, asQuery(values), replaceAll, isWanted)
 
   /** Goes back. `result` goes to the page that has opened this one with `choose`. Without a page below, home opens. */
   function back(pages = 1, result?: unknown) {
@@ -232,14 +234,14 @@ export function steps(isWanted: () => boolean) {
     /** Opens an address that comes from the mall or this client, such as a menu entry or a stored route. */
     openAddress(text: string, how: 'push' | 'replace' | 'restart' = 'push') {
       const { path, query } = parseAddress(text, topPage()?.path)
-      return travel(path, query, { push: over, replace: instead, restart: alone }[how], isWanted)
+      return travel(path, query, { push: placeOnTop, replace: replaceTop, restart: replaceAll }[how], isWanted)
     },
 
     /** Opens an address that anybody may have written, such as a link or a scanned code: it can't bring all values. */
     openForeign(text: string) {
       // Some apps encode the "?", too. After the path, words of a message may follow.
       const { path, query } = parseAddress(text.includes('?') ? text : decoded(text), topPage()?.path)
-      return travel(/^[\w/-]*/.exec(path)![0], query, over, isWanted, true)
+      return travel(/^[\w/-]*/.exec(path)![0], query, placeOnTop, isWanted, true)
     },
   }
 }

@@ -9,11 +9,11 @@ export interface Stored<T> {
 const folder = location.pathname.replace(/^\/|[^/]*$/g, '')
 
 const keeper =
-  (where: () => Storage) =>
+  (getStorage: () => Storage) =>
   <T>(key: string): Stored<T> => ({
     get() {
       try {
-        const text = where().getItem(folder + key)
+        const text = getStorage().getItem(folder + key)
         return text === null ? undefined : (JSON.parse(text) as T)
       } catch {
         return undefined
@@ -21,7 +21,7 @@ const keeper =
     },
     set(value) {
       try {
-        where().setItem(folder + key, JSON.stringify(value))
+        getStorage().setItem(folder + key, JSON.stringify(value))
         return true
       } catch {
         return false
@@ -29,7 +29,7 @@ const keeper =
     },
     remove() {
       try {
-        where().removeItem(folder + key)
+        getStorage().removeItem(folder + key)
       } catch {
         // Storage is blocked, so nothing is there.
       }
@@ -65,10 +65,12 @@ const KEPT = [
   'contest',
   'lat',
   'lng',
+  // Whether home's pop-up and the chains' advertisements are shown again.
   'times',
-  'updated',
-  'lucky_group_text',
   'adSolitaireBoo',
+  'updated',
+  // The mall's own words for its draws.
+  'lucky_group_text',
 ]
 
 const isMembers = (key: string) =>

@@ -4,7 +4,7 @@ import { type CardWriter, type Departure, type OpenPage, steps, topPage } from '
 export const currentPage: InjectionKey<OpenPage> = Symbol('page')
 
 /** Shares a page's card. Provided by the session, which knows the member who shares. */
-export const sharing: InjectionKey<(written: CardWriter) => unknown> = Symbol('sharing')
+export const sharing: InjectionKey<(writeCard: CardWriter) => unknown> = Symbol('sharing')
 
 /**
  * Access to the page that a component stands on. What is registered here ends with the component. Navigation and timers

@@ -2,7 +2,8 @@ import { computed, ref } from 'vue'
 
 /** Letting go from this distance on refreshes. All distances are in pixels. */
 const ENOUGH = 60
-const HIGHEST = 90
+/** The circle comes down no further. */
+const LOWEST = 90
 /** The direction of a gesture is judged after this distance. */
 const SLACK = 10
 
@@ -26,7 +27,7 @@ export function usePullDown(scroller: () => HTMLElement, refresh: () => Promise<
     if (!distance.value && Math.max(sideways, Math.abs(down)) < SLACK) return
     // A gesture that begins sideways or upwards doesn't pull the page.
     if (!distance.value && down <= sideways) start = undefined
-    else distance.value = Math.max(0, Math.min(HIGHEST, down / 2))
+    else distance.value = Math.max(0, Math.min(LOWEST, down / 2))
   }
   const touchend = async () => {
     start = undefined
