@@ -227,7 +227,7 @@ const filters: FilterDefinition[] = [
   },
 ]
 answer(rankingApi.filters, () => filters)
-answer(rankingApi.filterOptions, ({ page, condition }, { member }) => {
+answer(rankingApi.filteredCustomers, ({ page, condition }, { member }) => {
   type Chosen = { name: string; val: string } | ''
   const { order, area, team } = JSON.parse(condition || '{}') as { order?: string; area?: Chosen; team?: Chosen }
   const rows = [...customersOf(member), ...customersOf(member, Referral.indirect)]

@@ -119,7 +119,7 @@ export const rankingApi = {
   recommended: endpoint<{ sort: string; page?: number }, Ranking>('api/user-statistics/recommend-ranking'),
   filters: endpoint<void, FilterDefinition[]>('api/user-statistics/screen'),
   /** `condition`: the chosen filters as JSON. */
-  filterOptions: endpoint<{ page: number; condition?: string }, PageOf<CustomerRecord> & { page?: number }>(
+  filteredCustomers: endpoint<{ page: number; condition?: string }, PageOf<CustomerRecord> & { page?: number }>(
     'api/user-statistics/screen-data',
   ),
 }

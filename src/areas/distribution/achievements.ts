@@ -1,32 +1,32 @@
-import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import type { Rights } from '@/families/RightsPage.vue'
 import { achievementApi, type AchievementSummary, type GrantRecord, type SettledRecord } from '@/server/achievement'
 import { post } from '@/session/request'
+import { asRows } from '@/shared/requests/as-rows'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
 import { dateFormat } from '@/shared/texts/time'
 
-/** What a reward is based on: the sales of the team, and the member's own orders. */
+/** The page of what a reward is based on: the sales of the team, and the member's own orders. */
 export const grant: Programme = {
   empty: '抱歉，暂时没有业绩哦~',
   async load({ item }) {
     const { grant_id = 0, team_achievement = 0, personal_achievement = 0 } = readJson<GrantRecord>(item)
-    const all = (cents(team_achievement) + cents(personal_achievement)) / 100
+    const total = (cents(team_achievement) + cents(personal_achievement)) / 100
     return {
       figures: [
-        { name: '总业绩(元)', value: formatNumber(all) },
+        { name: '总业绩(元)', value: formatNumber(total) },
         { name: '团队业绩(元)', value: formatNumber(team_achievement) },
         { name: '我的业绩(元)', value: formatNumber(personal_achievement) },
       ],
       tabs: [
         {
           name: '团队业绩',
-          ask: async page => rowsOf(await post(achievementApi.teamSettlements, { page, grant_id }), personOf),
+          ask: async page => rowsOf(await post(achievementApi.teamSettlements, { page, grant_id }), teamLines),
         },
         {
           name: '个人业绩',
-          ask: async page => rowsOf(await post(achievementApi.ownSettlements, { page, grant_id }), orderOf),
+          ask: async page => rowsOf(await post(achievementApi.ownSettlements, { page, grant_id }), orderLines),
         },
       ],
     }
@@ -42,18 +42,18 @@ const rowsOf = <Reply extends { list: SettledRecord[] }>(reply: Reply, linesOf: 
     id: row.user_id,
     lines: linesOf(row),
   }))
-const personOf = ({ mobile, personal_achievement = 0 }: SettledRecord): Lines => [
+const teamLines = ({ mobile, personal_achievement = 0 }: SettledRecord): Lines => [
   ['手机号', mobile],
   ['团队业绩(元)', `${formatNumber(personal_achievement)}元`, 'sum'],
 ]
-const orderOf = ({ created_at, price = 0, name, order_no }: SettledRecord): Lines => [
+const orderLines = ({ created_at, price = 0, name, order_no }: SettledRecord): Lines => [
   ['下单时间', dateFormat(created_at)],
   ['商品名称', name],
   ['订单编号', order_no],
   ['实付金额', `${formatNumber(price)}元`, 'sum'],
 ]
 
-/** The page that leads here passes the member's data in the query. */
+/** The page of the conditions for a reward. Its address brings the member's data. */
 export const conditions: Rights = {
   caption: '',
   async member({ userInfo }) {

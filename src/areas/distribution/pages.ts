@@ -4,7 +4,7 @@ import { conditions, grant } from './achievements'
 import { aiGroupIncome, points, rebuy, rights, subsidy, team } from './rewards'
 import { withdrawal, withdrawals } from './withdrawals'
 
-const programme = () => import('@/families/ProgrammePage.vue')
+const programmePage = () => import('@/families/ProgrammePage.vue')
 const rightsPage = () => import('@/families/RightsPage.vue')
 
 export default {
@@ -19,21 +19,25 @@ export default {
   'plugins/extensions/course/distribution': page(
     { title: '课程分销', refresh: true, texts: ['sign'] },
     () => import('./DistributionPage.vue'),
-    { courses: true },
+    { showsCourses: true },
   ),
-  'plugins/extensions/distribution/rebuy': page({ title: '复购奖励', refresh: true }, programme, rebuy),
-  'plugins/extensions/distribution/subsidy': page({ title: '补贴奖励', refresh: true }, programme, subsidy),
-  'plugins/extensions/distribution/team': page({ title: '团队奖励', refresh: true }, programme, team),
+  'plugins/extensions/distribution/rebuy': page({ title: '复购奖励', refresh: true }, programmePage, rebuy),
+  'plugins/extensions/distribution/subsidy': page({ title: '补贴奖励', refresh: true }, programmePage, subsidy),
+  'plugins/extensions/distribution/team': page({ title: '团队奖励', refresh: true }, programmePage, team),
   'plugins/extensions/distribution/rights': page(
     { title: '权益中心', branded: true, refresh: true },
     rightsPage,
     rights,
   ),
   'plugins/extensions/cash/edit': page({ title: '提现' }, () => import('@/families/WithdrawalForm.vue'), withdrawal),
-  'plugins/extensions/cash/details': page({ title: '提现明细', branded: true }, programme, withdrawals),
+  'plugins/extensions/cash/details': page({ title: '提现明细', branded: true }, programmePage, withdrawals),
   'plugins/extensions/income/income': page({ title: '收益明细' }, () => import('./IncomePage.vue')),
-  'plugins/extensions/score/score': page({ title: '积分宝', branded: true }, programme, points),
-  'plugins/extensions/intelligentGroup/index': page({ title: 'AI智能拼团', bar: 'theme' }, programme, aiGroupIncome),
+  'plugins/extensions/score/score': page({ title: '积分宝', branded: true }, programmePage, points),
+  'plugins/extensions/intelligentGroup/index': page(
+    { title: 'AI智能拼团', bar: 'theme' },
+    programmePage,
+    aiGroupIncome,
+  ),
   'plugins/extensions/poster': page({ title: '分销海报' }, () => import('./MemberPosterPage.vue')),
   'plugins/extensions/team/index': page(
     { title: '我的客户', branded: true },
@@ -54,7 +58,7 @@ export default {
   ),
   'plugins/achievement/myTeam': page(
     { title: '我的团队', refresh: true, proof: 'plugins/achievement/index' },
-    programme,
+    programmePage,
     grant,
   ),
   'plugins/achievement/rightsCenter': page(

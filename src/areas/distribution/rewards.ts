@@ -1,4 +1,3 @@
-import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import {
   distributionApi,
@@ -13,6 +12,7 @@ import { MoneyDirection } from '@/server/wallet'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
+import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { must } from '@/shared/requests/use-action'
 import { dateFormat } from '@/shared/texts/time'
@@ -20,10 +20,15 @@ import { unlessMissing } from '@/shared/texts/unless-missing'
 
 type Line = readonly [name: string, value: string | undefined]
 
-const logs = { rebuy: 'rebuyRewards', subsidy: 'subsidies', team: 'teamRewards' } as const
+/** The entry with the records of each kind of reward. */
+const entries = {
+  rebuy: distributionApi.rebuyRewards,
+  subsidy: distributionApi.subsidies,
+  team: distributionApi.teamRewards,
+}
 
 /** The page with the monthly rewards of one kind. */
-const reward = (kind: keyof typeof logs, lines: (row: RewardRecord) => Line[]): Programme => ({
+const rewardPage = (kind: keyof typeof entries, linesOf: (row: RewardRecord) => Line[]): Programme => ({
   async load() {
     const { info } = await get(distributionApi.info)
     must(info, '暂无数据')
@@ -41,10 +46,10 @@ const reward = (kind: keyof typeof logs, lines: (row: RewardRecord) => Line[]): 
         {
           name: '奖励明细',
           async ask(page) {
-            const reply = await get(distributionApi[logs[kind]], { page })
+            const reply = await get(entries[kind], { page })
             return asRows(reply, row => ({
               lines: [
-                ...lines(row),
+                ...linesOf(row),
                 ['奖励时间', row.created_at] as const,
                 ['奖励金额', unlessMissing`+${row.price}元`, 'sum'] as const,
               ],
@@ -56,39 +61,40 @@ const reward = (kind: keyof typeof logs, lines: (row: RewardRecord) => Line[]): 
   },
 })
 
-export const rebuy = reward('rebuy', row => [
+export const rebuy = rewardPage('rebuy', row => [
   ['结算月份', row.month],
   ['订单总金额', unlessMissing`${row.total_order_price}元`],
   ['商品总数量', `${row.total_order_goods_num || 0}件`],
 ])
-export const subsidy = reward('subsidy', row => [
+export const subsidy = rewardPage('subsidy', row => [
   ['结算月份', row.month],
   ['新增团队人数', unlessMissing`${row.team_new_count}人`],
 ])
-export const team = reward('team', () => [])
+export const team = rewardPage('team', () => [])
 
 export const rights = rightsOf(
   async () => (await get(distributionApi.info)).info,
   async () => (await get(distributionApi.levels)).list,
 )
 
-/** The member's points: given, pending and expired. */
+/** The page of the member's points: given, pending and expired. */
 export const points: Programme = {
   title: () => `${words.points}宝`,
   empty: '暂无记录',
   async load() {
-    const held = await unlessRefused(get(scoreApi.info))
+    const account = await unlessRefused(get(scoreApi.info))
     return {
-      person: held && {
-        name: held.nickname,
-        picture: held.avatar_url,
-        facts: [unlessMissing`账号ID: ${held.user_id}`],
+      person: account && {
+        name: account.nickname,
+        picture: account.avatar_url,
+        facts: [unlessMissing`账号ID: ${account.user_id}`],
       },
-      figures: held && [
-        { name: `累计${words.points}`, value: String(held.total_score ?? 0) },
-        { name: `可用${words.points}`, value: String(held.score ?? 0) },
-        { name: `已用${words.points}`, value: String(held.use_score ?? 0) },
+      figures: account && [
+        { name: `累计${words.points}`, value: String(account.total_score ?? 0) },
+        { name: `可用${words.points}`, value: String(account.score ?? 0) },
+        { name: `已用${words.points}`, value: String(account.use_score ?? 0) },
       ],
+      // In the order of `PointsStatus`.
       tabs: ['已发放', '待发放', '已过期'].map((name, status) => ({
         name,
         async ask(page) {
@@ -110,13 +116,13 @@ export const points: Programme = {
 
 const { received, spent } = MoneyDirection
 
-/** Income from group buys that the mall fills by itself ("AI智能拼团"). */
+/** The page of income from group buys that the mall fills by itself ("AI智能拼团"). */
 export const aiGroupIncome: Programme = {
   load: async () => {
-    const earned = await unlessRefused(post(incomeApi.info))
-    const { ai_frozen_income = 0, ai_payment_income_sum = 0 } = earned?.ai_group_buy ?? {}
+    const income = await unlessRefused(post(incomeApi.info))
+    const { ai_frozen_income = 0, ai_payment_income_sum = 0 } = income?.ai_group_buy ?? {}
     return {
-      figures: earned && [
+      figures: income && [
         { name: '待结算收益(元)', value: `¥${ai_frozen_income}` },
         { name: '已结算收益(元)', value: `¥${ai_payment_income_sum}` },
       ],

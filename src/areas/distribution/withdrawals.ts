@@ -1,20 +1,20 @@
 import { shallowRef } from 'vue'
-import { asRows } from '@/shared/requests/as-rows'
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { withdrawalApi, type CashRecord, WithdrawalSource, WithdrawalStatus } from '@/server/withdrawal'
 import type { Captions } from '@/server/mall'
+import type { Payout } from '@/server/wallet'
+import { type CashRecord, withdrawalApi, WithdrawalSource, WithdrawalStatus } from '@/server/withdrawal'
 import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { readTerms } from '@/shared/payment/withdrawal'
+import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { captionsOf } from '@/shared/texts/captions'
 import { cents } from '@/shared/texts/money'
-import type { Query } from '@/shell/address'
-import type { Payout } from '@/server/wallet'
 import { unlessMissing } from '@/shared/texts/unless-missing'
+import type { Query } from '@/shell/address'
 
-/** Whether the query's `from` is the balance. Default: the income. */
+/** Money is withdrawn from the income, or from the balance if the address says so. */
 const isFromBalance = ({ from }: Query) => Number(from) === WithdrawalSource.balance
 
 export const withdrawal = {
@@ -29,11 +29,11 @@ export const withdrawal = {
       },
     ),
   async send(settle: Settle, payout: Payout & { user_name?: string }, { from }: Query) {
-    const made = await settle(withdrawalApi.submit, { user_name: '', ...payout, from }, { say: true })
+    const reply = await settle(withdrawalApi.submit, { user_name: '', ...payout, from }, { say: true })
     // With a payment password the form stays open for another withdrawal.
     return payout.transaction_password
       ? undefined
-      : ({ page: 'pages/user/balance/withdraw', query: { id: made.cash_id } } as const)
+      : ({ page: 'pages/user/balance/withdraw', query: { id: reply.cash_id } } as const)
   },
   proof: (query: Query): Proof =>
     isFromBalance(query)
@@ -41,21 +41,26 @@ export const withdrawal = {
       : { name: '提现明细', page: 'plugins/extensions/cash/details' },
 }
 
-const own = shallowRef<Captions>()
-const captions = captionsOf(() => own.value)
+/** The mall's own captions for the list of withdrawals. */
+const mallCaptions = shallowRef<Captions>()
+const captions = captionsOf(() => mallCaptions.value)
 
-/** The amount with its fee: a refused withdrawal is returned in full. */
-const wholeOf = ({ service_charge, fact_price }: CashRecord) =>
+/** What comes back from a refused withdrawal: the amount and its fee. */
+const amountWithFee = ({ service_charge, fact_price }: CashRecord) =>
   ((cents(service_charge) + cents(fact_price)) / 100).toFixed(2)
 
-/** The member's withdrawals by status. */
+/** The mall's `status` for all withdrawals. */
+const ALL = -1
+
+/** The page of the member's withdrawals by status. */
 export const withdrawals: Programme = {
   title: () => captions.caption('title_text', '提现明细'),
   empty: '暂无记录',
   async load() {
     const summary = await unlessRefused(get(withdrawalApi.detail))
-    own.value = summary?.withdraw_style as Captions | undefined
+    mallCaptions.value = summary?.withdraw_style as Captions | undefined
     const { caption, inUnit, unit } = captions
+    /** In the order of `WithdrawalStatus`. */
     const states = [
       caption('to_examine', '待审核'),
       caption('to_pay', '待打款'),
@@ -69,17 +74,20 @@ export const withdrawals: Programme = {
         { name: caption('month_withdraw', '本月提现'), value: `${summary.month_cash_price || 0}${unit}` },
         { name: caption('all_withdraw', '累计提现'), value: `${summary.total_cash_price || 0}${unit}` },
       ],
-      tabs: [caption('all_title', '全部'), ...states].map((name, at) => ({
+      tabs: [
+        { name: caption('all_title', '全部'), status: ALL },
+        ...states.map((name, status) => ({ name, status })),
+      ].map(({ name, status }) => ({
         name,
         async ask(page) {
-          const reply = await post(withdrawalApi.list, { page, limit: 20, status: at - 1 })
+          const reply = await post(withdrawalApi.list, { page, limit: 20, status })
           return asRows(reply, row => ({
             lines: [
               [caption('withdraw_status', '提现状态'), states[row.status]],
               ...(row.status === WithdrawalStatus.refused
                 ? ([
                     ...(row.reject_content ? [['驳回原因', row.reject_content] as const] : []),
-                    ['已退回', `+${wholeOf(row)}${unit}`, 'sum'],
+                    ['已退回', `+${amountWithFee(row)}${unit}`, 'sum'],
                   ] as const)
                 : ([
                     [
