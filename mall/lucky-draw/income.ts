@@ -7,7 +7,7 @@ import { type Member, memberById, members, initialMembers } from '../members.ts'
 import { cents, sum, total, yuan } from '../money.ts'
 import { isReceived, paidForGoods } from '../order-book.ts'
 import { payDues } from '../programmes.ts'
-import { bankCards, cardAt, nextCardId } from '../shopping/bank-cards.ts'
+import { bankCards, newCard, nextCardId } from '../shopping/bank-cards.ts'
 import { activityOf, MONEY } from './activities.ts'
 import { type Joining, joinings, MOST, resultsOf, waitingOf } from './draws.ts'
 
@@ -284,12 +284,12 @@ answer(groupDrawApi.addCard, ({ id, payer_name, bank, bank_card_no }, { member }
   const known = bankCards(member)
   if (!/^[1-9](\d{15}|\d{18})$/.test(String(bank_card_no))) refuse('请输入正确的银行卡号')
   if (known.some(one => one.bank_card_no === String(bank_card_no) && one.id !== Number(id))) refuse('该银行卡已添加')
-  if (!id) known.push(cardAt(nextCardId(member), bank, String(bank_card_no), '储蓄卡', payer_name))
+  if (!id) known.push(newCard(nextCardId(member), bank, String(bank_card_no), '储蓄卡', payer_name))
   else {
     const card = known.find(one => one.id === Number(id)) ?? refuse('银行卡不存在')
     // A card with the same number stays signed for quick payment.
     const is_auth = card.bank_card_no === String(bank_card_no) ? card.is_auth : 0
-    Object.assign(card, cardAt(card.id, bank, String(bank_card_no), '储蓄卡', payer_name), { is_auth })
+    Object.assign(card, newCard(card.id, bank, String(bank_card_no), '储蓄卡', payer_name), { is_auth })
   }
   return null
 })

@@ -80,7 +80,7 @@ const deskOrderOf = (order: KeptOrder): DeskOrder => ({
 })
 
 function deskRefundOf(request: Case): DeskRefund {
-  const { id, order, order_no, returns, price, line, goesTo, done } = request
+  const { id, order, order_no, returns, price, line, returnAddress, done } = request
   return {
     id,
     order_no,
@@ -88,7 +88,7 @@ function deskRefundOf(request: Case): DeskRefund {
     type: returns ? RefundType.withReturn : RefundType.refundOnly,
     refund_price: price,
     reality_refund_price: done.paid ? price : '0.00',
-    address_id: goesTo.id,
+    address_id: returnAddress.id,
     detail: [lineOf(order, line)],
   }
 }
@@ -197,7 +197,7 @@ answer(deskApi.decide, ({ order_refund_id, is_agree, address_id }, visit) => {
   if (next === 'agreed') {
     const address =
       returnAddresses(visit.merchant).find(({ id }) => id === Number(address_id)) ?? refuse('请选择退货地址')
-    request.goesTo = {
+    request.returnAddress = {
       id: address.id,
       address: `${textOf(address)} ${address.address_detail} ${address.name}`,
       mobile: address.mobile,

@@ -7,7 +7,7 @@ import { picture } from '../pictures.ts'
 import { checkCode, sendCode } from '../sms.ts'
 
 /** Icons and backgrounds for the cards of some banks. */
-const looks: Record<string, [icon: string, face: string]> = {
+const bankPictures: Record<string, [icon: string, face: string]> = {
   招商银行: ['bank-1.webp', 'card-face-1.webp'],
   中国建设银行: ['bank-2.webp', 'card-face-2.webp'],
   中国农业银行: ['bank.webp', 'card-face-3.webp'],
@@ -16,14 +16,14 @@ const looks: Record<string, [icon: string, face: string]> = {
   中国银行: ['bank.webp', 'card-face-1.webp'],
 }
 
-export const cardAt = (
+export const newCard = (
   id: number,
   name: string,
   bank_card_no: string,
   card_type_name: string,
   payer_name: string,
 ): BankCard => {
-  const [icon, face] = looks[name] ?? ['bank.webp', 'card-face-2.webp']
+  const [icon, face] = bankPictures[name] ?? ['bank.webp', 'card-face-2.webp']
   return {
     id,
     bank: name,
@@ -41,8 +41,8 @@ export const cardAt = (
 export const bankCards = perMember((member): BankCard[] =>
   initialMembers.includes(member)
     ? [
-        { ...cardAt(1, '招商银行', '6225880100006688', '储蓄卡', member.nickname), is_auth: 1 },
-        cardAt(2, '中国建设银行', '6217000010000001234', '储蓄卡', member.nickname),
+        { ...newCard(1, '招商银行', '6225880100006688', '储蓄卡', member.nickname), is_auth: 1 },
+        newCard(2, '中国建设银行', '6217000010000001234', '储蓄卡', member.nickname),
       ]
     : [],
 )
@@ -54,7 +54,7 @@ export const signedCards = (member: Member) =>
     .map(({ id, bank, bank_card_no, icon }) => ({ card_id: id, bank, bank_card_no, icon }))
 
 const findCard = (member: Member, id: number | string) =>
-  bankCards(member).find(one => one.id === Number(id)) ?? refuse('银行卡不存在')
+  bankCards(member).find(card => card.id === Number(id)) ?? refuse('银行卡不存在')
 
 /** The phone numbers that SMS codes were sent to, by card and by payment. */
 const mobiles = perMember(member => ({
@@ -62,49 +62,52 @@ const mobiles = perMember(member => ({
   payments: new Map<number, string>(),
 }))
 /** Cards that wait for the SMS code of their signature. */
-const unsigned = perMember(() => new Map<number, BankCard>())
+const awaitingSignature = perMember(() => new Map<number, BankCard>())
 
 export const nextCardId = (member: Member) =>
-  Math.max(0, ...bankCards(member).map(({ id }) => id), ...unsigned(member).keys()) + 1
+  Math.max(0, ...bankCards(member).map(({ id }) => id), ...awaitingSignature(member).keys()) + 1
 
 answer(quickPayApi.cards, ({ page, page_size }, { member }) =>
   pageOf(
-    bankCards(member).map(one => ({ ...one, is_sign: one.is_auth ? 1 : 0 })),
+    bankCards(member).map(card => ({ ...card, is_sign: card.is_auth ? 1 : 0 })),
     page,
     page_size,
   ),
 )
 
+/** Code of credit cards, which have a security code. */
+const CREDIT_CARD = 'CC'
+
 answer(quickPayApi.addCard, (ask, { member }) => {
   if (!/^\d{16,19}$/.test(ask.card_no)) refuse('银行卡号有误')
   if (!ask.pay_name) refuse('请输入持卡人姓名')
   if (!/^\d{17}[\dX]$/i.test(ask.id_no)) refuse('身份证号码格式有误')
-  if (ask.cardType === 'CC' && !/^\d{3}$/.test(ask.cvv)) refuse('请输入正确的安全码')
-  const isSame = (one: BankCard) => one.bank_card_no === ask.card_no
-  const known = bankCards(member).find(isSame) ?? [...unsigned(member).values()].find(isSame)
+  if (ask.cardType === CREDIT_CARD && !/^\d{3}$/.test(ask.cvv)) refuse('请输入正确的安全码')
+  const isSame = ({ bank_card_no }: BankCard) => bank_card_no === ask.card_no
+  const known = bankCards(member).find(isSame) ?? [...awaitingSignature(member).values()].find(isSame)
   if (known?.is_auth) refuse('该银行卡已签约')
   sendCode(ask.mobile)
-  const added = known ?? cardAt(nextCardId(member), ask.bankName, ask.card_no, ask.cardTypeName, ask.pay_name)
-  unsigned(member).set(added.id, added)
-  mobiles(member).cards.set(added.id, ask.mobile)
-  return { card_id: added.id }
+  const card = known ?? newCard(nextCardId(member), ask.bankName, ask.card_no, ask.cardTypeName, ask.pay_name)
+  awaitingSignature(member).set(card.id, card)
+  mobiles(member).cards.set(card.id, ask.mobile)
+  return { card_id: card.id }
 })
 
 answer(quickPayApi.sign, ({ card_id, sms_code }, visit) => {
   const { member } = visit
-  const signed = unsigned(member).get(card_id) ?? refuse('银行卡不存在')
+  const card = awaitingSignature(member).get(card_id) ?? refuse('银行卡不存在')
   checkCode(mobiles(member).cards.get(card_id)!, sms_code)
-  signed.is_auth = 1
-  unsigned(member).delete(card_id)
-  if (!bankCards(member).includes(signed)) bankCards(member).push(signed)
+  card.is_auth = 1
+  awaitingSignature(member).delete(card_id)
+  if (!bankCards(member).includes(card)) bankCards(member).push(card)
   visit.msg = '签约成功'
   return null
 })
 
 answer(quickPayApi.unsign, ({ card_id }, { member }) => {
-  const signed = findCard(member, card_id)
-  if (!signed.is_auth) refuse('该银行卡未签约')
-  signed.is_auth = 0
+  const card = findCard(member, card_id)
+  if (!card.is_auth) refuse('该银行卡未签约')
+  card.is_auth = 0
   return null
 })
 
@@ -127,14 +130,14 @@ answer(bankCardApi.detail, ({ id }, { member }) => findCard(member, id))
 answer(bankCardApi.add, (ask, { member }) => {
   if (bankCards(member).some(({ bank_card_no }) => bank_card_no === ask.bank_card_no)) refuse('该银行卡已绑定')
   const { bank_name, bank_card_no, card_type_name, payer_name } = ask
-  bankCards(member).push(cardAt(nextCardId(member), bank_name, bank_card_no, card_type_name, payer_name))
+  bankCards(member).push(newCard(nextCardId(member), bank_name, bank_card_no, card_type_name, payer_name))
   return null
 })
 
 /** Removes a card from the payout cards and the quick pay cards: they are the same list. */
 answer(bankCardApi.remove, ({ id }, { member }) => {
-  const gone = findCard(member, id)
-  if (gone.is_auth) refuse('请先解约，再解绑银行卡')
-  bankCards(member).splice(bankCards(member).indexOf(gone), 1)
+  const card = findCard(member, id)
+  if (card.is_auth) refuse('请先解约，再解绑银行卡')
+  bankCards(member).splice(bankCards(member).indexOf(card), 1)
   return null
 })

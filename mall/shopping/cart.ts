@@ -42,6 +42,7 @@ export const carts = perMember<KeptLine[]>(member =>
   !initialMembers.includes(member)
     ? []
     : [
+        // Product, combination and quantity.
         lineOf(1, 102, 1),
         lineOf(12, 1201, 2),
         lineOf(15, 1501, 1),
@@ -51,6 +52,7 @@ export const carts = perMember<KeptLine[]>(member =>
         {
           cart_id: ++count,
           store_id: 0,
+          // No longer sold.
           goods_id: 9001,
           attr_id: 900101,
           num: 1,
@@ -101,12 +103,12 @@ export function putIntoCart(
   const { soldOnly } = findGoods(goods_id)
   if (soldOnly) refuse(soldOnly)
   const lines = carts(member)
-  const line = lines.find(one => one.attr_id === Number(attr) && one.store_id === store_id)
-  const wanted = (line?.num ?? 0) + Number(num)
-  const { stock: left } = findSku(findGoods(goods_id), attr)
-  if (wanted > left) refuse(`库存不足，最多可以购买${left}件`)
-  if (line) line.num = wanted
-  else lines.unshift(lineOf(goods_id, attr, wanted, store_id))
+  const line = lines.find(({ attr_id, store_id: store }) => attr_id === Number(attr) && store === store_id)
+  const quantity = (line?.num ?? 0) + Number(num)
+  const { stock } = findSku(findGoods(goods_id), attr)
+  if (quantity > stock) refuse(`库存不足，最多可以购买${stock}件`)
+  if (line) line.num = quantity
+  else lines.unshift(lineOf(goods_id, attr, quantity, store_id))
 }
 
 answer(cartApi.add, (line, { member }) => {
@@ -117,11 +119,11 @@ answer(cartApi.add, (line, { member }) => {
 answer(cartApi.modify, ({ list }, { member }) => {
   const lines = carts(member)
   for (const { goods_id, attr, num } of list) {
-    const line = lines.find(one => one.attr_id === Number(attr)) ?? refuse('购物车里没有这件商品')
+    const line = lines.find(({ attr_id }) => attr_id === Number(attr)) ?? refuse('购物车里没有这件商品')
     if (num === 0) lines.splice(lines.indexOf(line), 1)
     else {
-      const { stock: left } = findSku(findGoods(goods_id), attr)
-      if (num > left) refuse(`库存不足，最多可以购买${left}件`)
+      const { stock } = findSku(findGoods(goods_id), attr)
+      if (num > stock) refuse(`库存不足，最多可以购买${stock}件`)
       line.num = num
     }
   }

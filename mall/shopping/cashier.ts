@@ -54,37 +54,37 @@ export function payData(member: Member, id: number | string): PayData {
 answer(orderApi.toPay, ({ id, queue_id }, { member }) => payData(member, id || queue_id))
 answer(eCouponApi.toPay, ({ id }, { member }) => payData(member, id))
 
-/** Pays the sellers and marks the orders as paid. */
+/** Pays the sellers and marks the orders as paid. Without `from` the money comes from outside the mall. */
 export function settle(paid: KeptOrder[], from?: Member, account: Account = 'balance') {
-  for (const one of paid) {
-    const amount = account === CASH ? 0 : Number(one.total_pay_price)
-    one.deliver?.()
-    const till = paidSellerOf(one)
-    if (amount && from && till)
-      transferAmount(account, amount, [from, '购物支付'], [till, '订单收入'], 'order', one.order_no, 'balance')
-    else if (amount && from) move(from, account, -amount, '购物支付', 'order', one.order_no, nameOf(one.seller()))
-    else if (amount && till) move(till, 'balance', amount, '订单收入', 'order', one.order_no)
-    if (from || account === CASH) one.paidFrom = account
-    setStatus(one, OrderStatus.unsent)
-    if (one.atCounter) setStatus(one, OrderStatus.received)
-    if (one.deliver) setStatus(one, OrderStatus.done)
+  for (const order of paid) {
+    const amount = account === CASH ? 0 : Number(order.total_pay_price)
+    order.deliver?.()
+    const seller = paidSellerOf(order)
+    if (amount && from && seller)
+      transferAmount(account, amount, [from, '购物支付'], [seller, '订单收入'], 'order', order.order_no, 'balance')
+    else if (amount && from) move(from, account, -amount, '购物支付', 'order', order.order_no, nameOf(order.seller()))
+    else if (amount && seller) move(seller, 'balance', amount, '订单收入', 'order', order.order_no)
+    if (from || account === CASH) order.paidFrom = account
+    setStatus(order, OrderStatus.unsent)
+    if (order.atCounter) setStatus(order, OrderStatus.received)
+    if (order.deliver) setStatus(order, OrderStatus.done)
   }
 }
 
-/** Lets another demo member buy one piece, so that a group buy is completed. */
+/** Lets another demo member buy one piece, so that a group buy is completed. `buyers` have bought already. */
 export function buyAsOther(
   goodsId: number,
-  others: number[],
+  buyers: number[],
   { price, ...terms }: Omit<OrderTerms, 'price'> & { price: (sku: StockedGoods['skus'][number]) => string },
 ): KeptOrder | undefined {
-  const friend = idleMembers().findLast(({ id }) => !others.includes(id))
+  const buyer = idleMembers().findLast(({ id }) => !buyers.includes(id))
   const { skus, isOffShelf } = findGoods(goodsId)
   const sku = skus.find(({ stock }) => stock > 0)
-  if (!friend || !sku || isOffShelf) return undefined
+  if (!buyer || !sku || isOffShelf) return undefined
   const goods_list = [{ id: goodsId, goods_attr_id: sku.id, num: 1, cart_id: 0 }]
   const list = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
   const [order] = placeOrder(
-    friend,
+    buyer,
     { list, user_address_id: 0, use_score: 0, deduct_currencies: [] },
     { ...terms, price: price(sku) },
   )

@@ -6,18 +6,19 @@ import { brands } from '../goods.ts'
 import { picture } from '../pictures.ts'
 
 /** Banners of the categories, by id. */
-const adverts: Record<number, [banner: number, url: string] | undefined> = {
-  1: [1, '/pages/topic/detail?id=1'],
-  2: [1, '/pages/topic/detail?id=2'],
-  3: [3, '/pages/goods/list?cat_id=3'],
-  5: [2, '/pages/topic/detail?id=3'],
-  6: [5, '/pages/goods/list?cat_id=6'],
-  71: [4, '/pages/goods/list?cat_id=71'],
+const adverts: Record<number, { banner: number; url: string } | undefined> = {
+  1: { banner: 1, url: '/pages/topic/detail?id=1' },
+  2: { banner: 1, url: '/pages/topic/detail?id=2' },
+  3: { banner: 3, url: '/pages/goods/list?cat_id=3' },
+  5: { banner: 2, url: '/pages/topic/detail?id=3' },
+  6: { banner: 5, url: '/pages/goods/list?cat_id=6' },
+  71: { banner: 4, url: '/pages/goods/list?cat_id=71' },
 }
 
-const banner = (id: number) => {
+/** The banner of a category; `banner` is counted from 1. */
+const bannerOf = (id: number) => {
   const advert = adverts[id]
-  return advert && { advert_pic: picture(pictures.banners[advert[0] - 1]!), advert_url: advert[1] }
+  return advert && { advert_pic: picture(pictures.banners[advert.banner - 1]!), advert_url: advert.url }
 }
 
 /** The categories, with the style of their page. */
@@ -27,8 +28,8 @@ export const categoryTree: CategoryTree = {
     id,
     name,
     pic_url: picture(pic_url),
-    ...banner(id),
-    child: children.map(child => ({ ...child, pic_url: picture(child.picture), ...banner(child.id) })),
+    ...bannerOf(id),
+    child: children.map(child => ({ ...child, pic_url: picture(child.picture), ...bannerOf(child.id) })),
   })),
 }
 

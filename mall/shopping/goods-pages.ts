@@ -28,29 +28,33 @@ import { reviewsOf, reviewPage } from '../reviews.ts'
 /** Id of the product that is sold to members of a higher level only. */
 export const MEMBERS_ONLY = 58
 
+/** Id of the department whose products show an advertisement. */
+const CLOTHING = 1
+
 /** The coupons for a product. */
-export const couponsFor = (found: StockedGoods, visit: Visit) => {
+export const couponsFor = (goods: StockedGoods, visit: Visit) => {
   const taken = visit.guest ? undefined : couponWallet(visit.member).taken
   return offers
-    .filter(offer => couponApplies(offer, found))
+    .filter(offer => couponApplies(offer, goods))
     .map(offer => ({ ...offer, is_receive: taken?.has(offer.id) ? 1 : 0 }))
 }
 
 answer(goodsApi.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
-  const found = findGoods(id)
-  if (found.isPrivate) refuse(found.soldOnly!)
-  const merchant = merchantOf(found)
-  if (found.isOffShelf && !merchantAt(visit.headers['mch-access-token'], merchant.id)) refuse('商品已下架')
-  if (!visit.guest) rememberGoods(visit.member, found.id)
-  const record = recordOf(found)
+  const goods = findGoods(id)
+  if (goods.isPrivate) refuse(goods.soldOnly!)
+  const merchant = merchantOf(goods)
+  // Merchants can look at their own products.
+  if (goods.isOffShelf && !merchantAt(visit.headers['mch-access-token'], merchant.id)) refuse('商品已下架')
+  if (!visit.guest) rememberGoods(visit.member, goods.id)
+  const record = recordOf(goods)
   return {
     goods: {
       ...record,
-      min_price: goods_attr_id ? findSku(found, goods_attr_id).price : record.min_price,
-      price_type: found.id === MEMBERS_ONLY ? '会员专享' : record.price_type,
-      max_income: found.tags.includes('热销') ? yuan(found.price * DIRECT_RATE) : 0,
-      coupon_list: couponsFor(found, visit),
-      collect: favouriteOf(visit, found.id),
+      min_price: goods_attr_id ? findSku(goods, goods_attr_id).price : record.min_price,
+      price_type: goods.id === MEMBERS_ONLY ? '会员专享' : record.price_type,
+      max_income: goods.tags.includes('热销') ? yuan(goods.price * DIRECT_RATE) : 0,
+      coupon_list: couponsFor(goods, visit),
+      collect: favouriteOf(visit, goods.id),
       ...(!merchant.id && {
         store: {
           logo: picture('logo.webp'),
@@ -59,7 +63,10 @@ answer(goodsApi.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
           address: '浙江省杭州市西湖区文三路 100 号',
         },
       }),
-      ...(found.category < 20 && { publicity_pic: picture('banner-1.webp'), publicity_link: '/pages/coupon/list' }),
+      ...(departmentOf(goods) === CLOTHING && {
+        publicity_pic: picture('banner-1.webp'),
+        publicity_link: '/pages/coupon/list',
+      }),
     },
     mchDetail: merchant.id
       ? {
@@ -75,64 +82,67 @@ answer(goodsApi.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
 answer(goodsApi.comments, ({ goods_id, status, page, limit }) => reviewPage(reviewsOf(goods_id), status, page, limit))
 
 /** The values that products are sorted by, for each `order_key`. */
-const sorters: Record<string, (one: StockedGoods) => number> = {
-  payment_num: one => one.sales,
-  price: one => one.price,
+const sorters: Record<string, (goods: StockedGoods) => number> = {
+  payment_num: goods => goods.sales,
+  price: goods => goods.price,
 }
 
-const namedBy = (words: string[], { name }: StockedGoods) =>
+/** How many of the words the product's name has. */
+const countNamed = (words: string[], { name }: StockedGoods) =>
   words.filter(word => name.toLowerCase().includes(word)).length
 
-function listed(one: StockedGoods): ListedGoods {
-  const { goods_stock, attr_groups } = recordOf(one)
-  return { ...goodsCard(one), goods_stock, unit: '件', attr_groups }
+function listedGoods(goods: StockedGoods): ListedGoods {
+  const { goods_stock, attr_groups } = recordOf(goods)
+  return { ...goodsCard(goods), goods_stock, unit: '件', attr_groups }
 }
 
 /** The text that a search looks in. */
-function textOf(one: StockedGoods) {
-  const department = categories.find(({ id }) => id === departmentOf(one))!
-  const category = department.children.find(({ id }) => id === one.category)!
-  const kinds = one.attributes.flatMap(({ values }) => values.map(({ name }) => name))
-  return [one.name, one.alias, one.brand, department.name, category.name, ...kinds].join(' ').toLowerCase()
+function textOf(goods: StockedGoods) {
+  const department = categories.find(({ id }) => id === departmentOf(goods))!
+  const category = department.children.find(({ id }) => id === goods.category)!
+  const attributes = goods.attributes.flatMap(({ values }) => values.map(({ name }) => name))
+  return [goods.name, goods.alias, goods.brand, department.name, category.name, ...attributes].join(' ').toLowerCase()
 }
 
 /** Pairs of characters, because people write 冬季大衣 in one word. Pairs with a digit match too much. */
-const partsOf = (word: string) =>
-  Array.from({ length: word.length - 1 }, (_, at) => word.slice(at, at + 2)).filter(part => !/\d/.test(part))
+const pairsOf = (word: string) =>
+  Array.from({ length: Math.max(0, word.length - 1) }, (_, start) => word.slice(start, start + 2)).filter(
+    pair => !/\d/.test(pair),
+  )
 
 answer(goodsApi.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', order_by, page, limit }) => {
   const asked = String(keyword).toLowerCase().split(/\s+/)
-  const isNamed = (one: StockedGoods) => asked.every(word => textOf(one).includes(word))
-  // When no product matches all keywords, products that match a part are shown.
-  const isKnown = stock.some(isNamed)
-  const words = isKnown ? asked : asked.flatMap(partsOf)
+  const hasAllWords = (goods: StockedGoods) => asked.every(word => textOf(goods).includes(word))
+  // When no product has all words, products that have a part of one are shown.
+  const isKnown = stock.some(hasAllWords)
+  const words = isKnown ? asked : asked.flatMap(pairsOf)
   const brand = brands.find(({ id }) => id === Number(brand_id))
   const found = stock.filter(
-    one =>
-      !one.isOffShelf &&
-      (isKnown ? isNamed(one) : words.some(word => textOf(one).includes(word))) &&
-      (!Number(cat_id) || [one.category, departmentOf(one)].includes(Number(cat_id))) &&
-      (!label || isLabelled(one, label)) &&
-      (!brand || brand.name === one.brand),
+    goods =>
+      !goods.isOffShelf &&
+      (isKnown ? hasAllWords(goods) : words.some(word => textOf(goods).includes(word))) &&
+      (!Number(cat_id) || [goods.category, departmentOf(goods)].includes(Number(cat_id))) &&
+      (!label || isLabelled(goods, label)) &&
+      (!brand || brand.name === goods.brand),
   )
   const sorter = sorters[order_key]
   const sign = order_by === 'asc' ? 1 : -1
-  if (sorter) found.sort((one, other) => sign * (sorter(one) - sorter(other)))
+  if (sorter) found.sort((a, b) => sign * (sorter(a) - sorter(b)))
   // Products that have the keyword in their name come first.
-  else found.sort((one, other) => namedBy(words, other) - namedBy(words, one))
+  else found.sort((a, b) => countNamed(words, b) - countNamed(words, a))
   // The client offers the brands of the first product's category, so products bear the requested one.
-  const inPlace = found.map(one => ({
-    ...listed(one),
-    cat_id: one.category === Number(cat_id) ? one.category : departmentOf(one),
+  const rows = found.map(goods => ({
+    ...listedGoods(goods),
+    cat_id: goods.category === Number(cat_id) ? goods.category : departmentOf(goods),
   }))
-  return pageOf(inPlace, page, limit)
+  return pageOf(rows, page, limit)
 })
 
-// Each `type` of page gets other recommendations.
+// Every third product. Each `type` of page starts elsewhere, so that it gets other ones.
 answer(goodsApi.recommend, ({ page, type = '' }) => {
   const start = (type.length * 11) % stock.length
-  const turned = [...stock.slice(start), ...stock.slice(0, start)]
-  return pageOf(turned.filter(({ isOffShelf }, at) => at % 3 === 0 && !isOffShelf).map(goodsCard), page)
+  const rotated = [...stock.slice(start), ...stock.slice(0, start)]
+  return pageOf(rotated.filter(({ isOffShelf }, index) => index % 3 === 0 && !isOffShelf).map(goodsCard), page)
 })
 
 answer(goodsApi.poster, ({ goods_id }, visit) => posterOf(findGoods(goods_id), visit, addressOf(goods_id)))

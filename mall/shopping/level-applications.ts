@@ -28,6 +28,6 @@ answer(orderApi.applyForLevel, ({ name, mobile, member_level }, visit) => {
 })
 
 answer(orderApi.levelApplication, (_, { member }) => {
-  const last = applications.last(member)
-  return last ? { check: last.state, refuse: last.reason, member_level: last.form.level } : null
+  const latest = applications.last(member)
+  return latest ? { check: latest.state, refuse: latest.reason, member_level: latest.form.level } : null
 })

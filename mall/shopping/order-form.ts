@@ -17,10 +17,11 @@ function submit(ask: MallOrderAsk, { member }: Visit) {
   const terms = { sellsApart: Boolean(courses) }
   const placed = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
   if (courses) placed[0]!.courses = courses
-  for (const one of placed)
-    if (ask.sign === 'short_video') one.video = Number(ask.related_id)
-    else one.live = soldIn(member, one)
-  if (ask.fundraising_id) for (const one of placed) one.help = Number(ask.fundraising_id)
+  for (const order of placed) {
+    if (ask.sign === 'short_video') order.video = Number(ask.related_id)
+    else order.live = soldIn(member, order)
+    if (ask.fundraising_id) order.help = Number(ask.fundraising_id)
+  }
   const { token, id, purchase } = placed[0]!
   emptyCart(member, ask)
   return { token, queue_id: purchase, order_id: id }

@@ -11,6 +11,6 @@ export const pointsOfOrders = programme({
   orders: everyOrder,
   shares: (order, paid) => {
     const points = order.detail!.map(line => pointsFor(findGoods(line.goods_id)) * piecesKept(order, line))
-    return paid ? [{ to: order.buyer, amount: points.reduce((sum, each) => sum + each, 0) }] : []
+    return paid ? [{ to: order.buyer, amount: points.reduce((sum, linePoints) => sum + linePoints, 0) }] : []
   },
 })

@@ -8,45 +8,47 @@ import { maskMobile, members } from '../members.ts'
 import { picture } from '../pictures.ts'
 
 interface Story extends Topic {
+  /** Id of its category. */
   kind: number
   blocks: PageBlock[]
 }
 
-const stories = drafts.map(([title, kind, cover, layout, blocks], at): Story => ({
-  id: at + 1,
+const stories = drafts.map(([title, kind, cover, layout, blocks], index): Story => ({
+  id: index + 1,
   title,
   kind,
   cover_pic: picture(cover),
   layout,
-  read_count: 12_806 - at * 947,
+  read_count: 12_806 - index * 947,
   blocks,
 }))
 
 answer(topicApi.types, () => ({ list: kinds }))
 
 answer(topicApi.list, ({ type, page }) => {
-  const found = stories.filter(({ kind }) => Number(type) === kinds[0]!.id || kind === Number(type))
+  // The first category has all topics.
+  const matching = stories.filter(({ kind }) => Number(type) === kinds[0]!.id || kind === Number(type))
   return pageOf(
-    found.map(({ kind: _kind, blocks: _blocks, ...card }) => card),
+    matching.map(({ kind: _kind, blocks: _blocks, ...card }) => card),
     page,
   )
 })
 
 answer(topicApi.detail, ({ id }) => {
-  const story = stories.find(one => one.id === Number(id)) ?? refuse('专题不存在')
+  const story = stories.find(({ id: storyId }) => storyId === Number(id)) ?? refuse('专题不存在')
   story.read_count = Number(story.read_count) + 1
   const { title, cover_pic, blocks } = story
   return { topic: { id: story.id, title, app_share_title: `${title}｜Orvane`, qrcode_pic: cover_pic, detail: blocks } }
 })
 
-const articles = news.map(([title, day, img, ...parts], at): ArticleSummary & Article => ({
-  id: at + 1,
+const articles = news.map(([title, day, img, ...paragraphs], index): ArticleSummary & Article => ({
+  id: index + 1,
   title,
   created_at: `${day} 10:00`,
   img: picture(img),
   content:
     `<p><img src="${picture(img)}"></p>` +
-    parts.map(part => (part.startsWith('#') ? `<h2>${part.slice(1)}</h2>` : `<p>${part}</p>`)).join(''),
+    paragraphs.map(text => (text.startsWith('#') ? `<h2>${text.slice(1)}</h2>` : `<p>${text}</p>`)).join(''),
 }))
 
 answer(articleApi.list, ({ page }) =>
@@ -57,11 +59,12 @@ answer(articleApi.list, ({ page }) =>
 )
 
 answer(articleApi.detail, (ask, { headers }) => {
+  // The page 关于我们 asks by `type`.
   if ('type' in ask) return { article: aboutUs }
-  const found = articles.find(({ id }) => id === Number(ask.id)) ?? refuse('文章不存在')
+  const article = articles.find(({ id }) => id === Number(ask.id)) ?? refuse('文章不存在')
   const sharer = members.find(({ id }) => String(id) === headers['x-parent-id'])
   return {
-    article: found,
+    article,
     share_user: sharer
       ? { avatar_url: sharer.avatar, nickname: sharer.nickname, mobile: maskMobile(sharer.mobile) }
       : null,

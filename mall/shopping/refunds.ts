@@ -21,11 +21,11 @@ import {
   setStatus,
 } from '../orders.ts'
 
-/** The steps of a refund, in this order unless it is refused. */
+/** The steps of a refund, in this order unless it is refused. "sent" and "received" are for returned products. */
 type Step = 'agreed' | 'refused' | 'sent' | 'received' | 'paid'
 
 /** The buyer's request. */
-interface Wish {
+interface RefundWish {
   /** The product is returned, too. */
   returns: boolean
   isReceived: boolean
@@ -35,7 +35,7 @@ interface Wish {
 }
 
 /** The refund of one order line, for buyer and seller. */
-export interface Case extends Wish {
+export interface Case extends RefundWish {
   id: number
   order: KeptOrder
   line: OrderItem
@@ -44,15 +44,15 @@ export interface Case extends Wish {
   order_no: string
   express: string
   express_no: string
-  /** The return address. */
-  goesTo: { id: number; address: string; mobile: string }
+  returnAddress: { id: number; address: string; mobile: string }
   /** The seller's reason for a refusal. */
   refusal?: string
   /** Times of the steps, in milliseconds. */
   done: { asked: number } & Partial<Record<Step, number>>
 }
 
-const words: Record<number, string> = {
+/** The buyer's text for each `RefundStatus`. */
+const statusTexts: Record<number, string> = {
   [RefundStatus.requested]: '售后待处理',
   [RefundStatus.approved]: '退款已同意',
   [RefundStatus.awaitingReturn]: '退款退货中',
@@ -70,35 +70,37 @@ const warehouse = {
 }
 
 /** Milliseconds before a seller without staff takes the next step. */
-const DESK_TAKES = 5000
+const STEP_DELAY = 5000
 
 let count = 0
 
 const kept = sharedList(() =>
+  // Two members begin with a refused refund.
   initialMembers.slice(0, 2).flatMap(member => {
     const order = orders(member).find(({ status, deliver }) => status === OrderStatus.done && !deliver)
     if (!order) return []
     const wish = { returns: false, isReceived: true, reason: reasons[0]!, remark: '', pic_list: [] }
     const refused = openCase(order, order.detail![0]!, wish)
-    const before = Date.now() - 14 * 86_400_000
-    Object.assign(refused, { created_at: timeText(now() - 14 * DAY), done: { asked: before, refused: before } })
+    const twoWeeksAgo = now() - 14 * DAY
+    const time = twoWeeksAgo * 1000
+    Object.assign(refused, { created_at: timeText(twoWeeksAgo), done: { asked: time, refused: time } })
     showBuyer(refused)
     return refused
   }),
 )
 
-function openCase(of: KeptOrder, line: OrderItem, wish: Wish): Case {
+function openCase(order: KeptOrder, line: OrderItem, wish: RefundWish): Case {
   return {
     ...wish,
     id: ++count,
-    order: of,
+    order,
     line,
-    price: refundAmount(of, [line]),
+    price: refundAmount(order, [line]),
     created_at: timeText(),
-    order_no: `T${of.order_no.slice(1)}${count}`,
+    order_no: `T${order.order_no.slice(1)}${count}`,
     express: '',
     express_no: '',
-    goesTo: warehouse,
+    returnAddress: warehouse,
     done: { asked: Date.now() },
   }
 }
@@ -112,23 +114,23 @@ export function nextSteps({ returns, done }: Case): Step[] {
 }
 
 /** Takes a step. The last one pays the money back. */
-export function takeStep(one: Case, step: Step) {
-  if (!nextSteps(one).includes(step)) refuse('当前售后不能进行此操作')
-  const { order: of, line, returns, order_no } = one
+export function takeStep(refund: Case, step: Step) {
+  if (!nextSteps(refund).includes(step)) refuse('当前售后不能进行此操作')
+  const { order, line, returns, order_no } = refund
   if (step === 'paid') {
     // Refunds of other lines since the request can change the amount by a cent.
-    one.price = refundAmount(of, [line])
+    refund.price = refundAmount(order, [line])
     // Shipped products go back to the stock only if they were returned.
-    refundOrder(of, { lines: [line], keeps: Boolean(of.send_at) && !returns, given: '售后退款', note: order_no })
+    refundOrder(order, { lines: [line], keeps: Boolean(order.send_at) && !returns, given: '售后退款', note: order_no })
   }
-  one.done[step] = Date.now()
-  showBuyer(one)
-  if (of.detail!.every(({ refund_status }) => refund_status === RefundStatus.refunded))
-    setStatus(of, OrderStatus.refunded)
+  refund.done[step] = Date.now()
+  showBuyer(refund)
+  if (order.detail!.every(({ refund_status }) => refund_status === RefundStatus.refunded))
+    setStatus(order, OrderStatus.refunded)
 }
 
 /** The status that the buyer sees. */
-function buyerState({ returns, done }: Case) {
+function buyerStatus({ returns, done }: Case) {
   if (done.paid) return RefundStatus.refunded
   if (done.refused) return RefundStatus.refused
   if (!done.agreed) return RefundStatus.requested
@@ -145,25 +147,26 @@ const shownStatus = {
 }
 
 /** Writes the refund's status into the order line. */
-function showBuyer(one: Case) {
-  const state = buyerState(one)
-  one.line.refund_status = state
-  one.line.diy_refund_status = shownStatus[state]
+function showBuyer(refund: Case) {
+  const status = buyerStatus(refund)
+  refund.line.refund_status = status
+  refund.line.diy_refund_status = shownStatus[status]
 }
 
 /** The status that the merchant sees. */
-export function deskState(one: Case) {
-  const { sent, received, paid } = one.done
-  const [next] = nextSteps(one)
+export function deskState(refund: Case) {
+  const { sent, received, paid } = refund.done
+  const [next] = nextSteps(refund)
   const { requested, awaitingReturn, awaitingMerchant, closed } = DeskRefundStatus
-  const waitsFor = {
+  /** The status before each step. */
+  const statusBefore = {
     agreed: requested,
     refused: requested,
     sent: awaitingReturn,
     received: awaitingReturn,
     paid: awaitingMerchant,
   }
-  const status = next ? waitsFor[next] : closed
+  const status = next ? statusBefore[next] : closed
   return { status, is_send: sent ? 1 : 0, is_confirm: received ? 1 : 0, is_refund: paid ? 1 : 0 }
 }
 
@@ -171,70 +174,72 @@ export function deskState(one: Case) {
 const isDoubtful = ({ returns, isReceived, pic_list }: Case) => !returns && isReceived && !pic_list.length
 
 // Sellers without staff take the due steps automatically.
-onEveryRequest(kept, one => {
-  const { seller, isSupplied } = one.order
-  if ((isStaffed(seller()) && !isSupplied) || Date.now() - Math.max(...Object.values(one.done)) < DESK_TAKES) return
-  if (nextSteps(one)[0] === 'agreed') {
-    if (isDoubtful(one)) one.refusal = '请补充商品图片'
-    takeStep(one, one.refusal ? 'refused' : 'agreed')
+onEveryRequest(kept, refund => {
+  const { seller, isSupplied } = refund.order
+  const latestStep = Math.max(...Object.values(refund.done))
+  if ((isStaffed(seller()) && !isSupplied) || Date.now() - latestStep < STEP_DELAY) return
+  if (nextSteps(refund)[0] === 'agreed') {
+    if (isDoubtful(refund)) refund.refusal = '请补充商品图片'
+    takeStep(refund, refund.refusal ? 'refused' : 'agreed')
   }
-  if (nextSteps(one)[0] === 'received') takeStep(one, 'received')
+  if (nextSteps(refund)[0] === 'received') takeStep(refund, 'received')
   // This fails while the seller lacks the money; the next request tries again.
-  if (nextSteps(one)[0] === 'paid') takeStep(one, 'paid')
+  if (nextSteps(refund)[0] === 'paid') takeStep(refund, 'paid')
 })
 
 /** The buyer's refunds: the latest for each order line. */
 export const refunds = (member: Member) =>
   kept().filter(
-    ({ order: { buyer }, line }, at, all) => buyer === member.id && all.findIndex(one => one.line === line) === at,
+    ({ order: { buyer }, line }, index, cases) =>
+      buyer === member.id && cases.findIndex(other => other.line === line) === index,
   )
 
 /** The refunds that a seller is asked for. */
-export const claims = (seller: Holder) => kept().filter(one => one.order.seller() === seller)
+export const claims = (seller: Holder) => kept().filter(({ order }) => order.seller() === seller)
 
 function findLine(member: Member, id: number | string) {
-  const all = refundableOrders(member).flatMap(of => of.detail!.map(line => ({ of, line })))
-  return all.find(({ line }) => line.id === Number(id)) ?? refuse('订单商品不存在')
+  const lines = refundableOrders(member).flatMap(order => order.detail!.map(line => ({ order, line })))
+  return lines.find(({ line }) => line.id === Number(id)) ?? refuse('订单商品不存在')
 }
 
 const findCase = (member: Member, id: number | string) =>
   refunds(member).find(({ line }) => line.id === Number(id)) ?? refuse('没有找到售后申请')
 
-function refundable(member: Member, id: number | string) {
-  const found = findLine(member, id)
-  if (found.of.status === OrderStatus.unpaid || found.of.status === OrderStatus.cancelled)
-    refuse('当前订单不能申请售后')
-  const reason = found.of.final?.(found.line)
+/** An order line for which a refund can be requested now. */
+function refundableLine(member: Member, id: number | string) {
+  const { order, line } = findLine(member, id)
+  if (order.status === OrderStatus.unpaid || order.status === OrderStatus.cancelled) refuse('当前订单不能申请售后')
+  const reason = order.final?.(line)
   if (reason) refuse(reason)
-  if (isUnfinishedGroup(found.of)) refuse('拼团未完成，未成团会自动退款')
+  if (isUnfinishedGroup(order)) refuse('拼团未完成，未成团会自动退款')
   const { none, refused } = RefundStatus
-  if (found.line.refund_status !== none && found.line.refund_status !== refused) refuse('该商品已申请售后')
-  return found
+  if (line.refund_status !== none && line.refund_status !== refused) refuse('该商品已申请售后')
+  return { order, line }
 }
 
 /** Requests a refund, unless there is one for the order line already. */
-export function requestRefund(member: Member, id: number | string, wish: Wish) {
-  const { of, line } = refundable(member, id)
-  const asked = openCase(of, line, wish)
-  kept().unshift(asked)
-  showBuyer(asked)
+export function requestRefund(member: Member, id: number | string, wish: RefundWish) {
+  const { order, line } = refundableLine(member, id)
+  const requested = openCase(order, line, wish)
+  kept().unshift(requested)
+  showBuyer(requested)
 }
 
 const goodsOf = ({ goods_id, goods_info: { name, pic_url, attr_list } }: OrderItem) => ({
   name,
   pic_url,
-  attr_list: attr_list.map(({ attr_name }, at) => ({
-    attr_group_name: findGoods(goods_id).attributes[at]?.name ?? '规格',
+  attr_list: attr_list.map(({ attr_name }, index) => ({
+    attr_group_name: findGoods(goods_id).attributes[index]?.name ?? '规格',
     attr_name,
   })),
 })
 
 answer(orderApi.refundOptions, ({ order_detail_id }, { member }) => {
-  const { of, line } = refundable(member, order_detail_id)
+  const { order, line } = refundableLine(member, order_detail_id)
   return {
     detail: {
       order_detail_id: line.id,
-      refund_price: refundAmount(of, [line]),
+      refund_price: refundAmount(order, [line]),
       refund_reason_list: reasonsFor(line),
       goods_info: goodsOf(line),
     },
@@ -242,9 +247,9 @@ answer(orderApi.refundOptions, ({ order_detail_id }, { member }) => {
 })
 
 /** Cancels an order for the member who sold it. The client names one line and means the whole order. */
-function takeBack(member: Member, line: number) {
+function cancelSale(member: Member, lineId: number) {
   const sale =
-    everyOrder().find(({ seller, detail }) => seller() === member && detail!.some(({ id }) => id === Number(line))) ??
+    everyOrder().find(({ seller, detail }) => seller() === member && detail!.some(({ id }) => id === Number(lineId))) ??
     refuse('订单不存在')
   if (sale.status !== OrderStatus.unsent && sale.status !== OrderStatus.sent) refuse('订单当前不能取消')
   if (sale.status === OrderStatus.sent && sale.detailExpress) refuse('商品已寄出，不能取消')
@@ -253,14 +258,14 @@ function takeBack(member: Member, line: number) {
 
 answer(orderApi.requestRefund, ({ order_detail_id, type, is_receipt, reason, remark, pic_list }, visit) => {
   if (reason === TAKEN_BACK) {
-    takeBack(visit.member, order_detail_id)
+    cancelSale(visit.member, order_detail_id)
     visit.msg = '订单已取消，款项已退回买家'
     return null
   }
-  const { line, of } = findLine(visit.member, order_detail_id)
+  const { line, order } = findLine(visit.member, order_detail_id)
   if (!reasonsFor(line).includes(reason)) refuse('请选择退款原因')
   const returns = Number(type) === RefundType.withReturn
-  if (returns && of.status < OrderStatus.sent) refuse('商品还没有发出，无需退货')
+  if (returns && order.status < OrderStatus.sent) refuse('商品还没有发出，无需退货')
   const isReceived = returns || Number(is_receipt) === 1
   const pictures = Array.isArray(pic_list) ? pic_list : []
   requestRefund(visit.member, order_detail_id, { returns, isReceived, reason, remark, pic_list: pictures })
@@ -272,7 +277,7 @@ answer(orderApi.refunds, ({ page, limit }, { member }) =>
   pageOf(
     refunds(member).map(({ line, price }) => ({
       order_detail_id: line.id,
-      status_text: words[line.refund_status]!,
+      status_text: statusTexts[line.refund_status]!,
       refund_price: price,
       detail: [line],
     })),
@@ -282,18 +287,18 @@ answer(orderApi.refunds, ({ page, limit }, { member }) =>
 )
 
 answer(orderApi.refund, ({ order_detail_id }, { member }) => {
-  const found = findCase(member, order_detail_id)
-  const { id, line, express, express_no, goesTo, reason, price, created_at, order_no, refusal } = found
+  const refund = findCase(member, order_detail_id)
+  const { id, line, express, express_no, returnAddress, reason, price, created_at, order_no, refusal } = refund
   return {
     detail: {
       id,
-      status_text: [words[line.refund_status], refusal].filter(Boolean).join('：'),
-      sign: found.order.order_source,
+      status_text: [statusTexts[line.refund_status], refusal].filter(Boolean).join('：'),
+      sign: refund.order.order_source,
       is_send: express_no ? 1 : 0,
       order_detail: { refund_status: line.refund_status },
       express,
       express_no,
-      refund: goesTo,
+      refund: returnAddress,
       goods_list: [line],
       reason,
       refund_price: price,
@@ -306,17 +311,18 @@ answer(orderApi.refund, ({ order_detail_id }, { member }) => {
 answer(orderApi.couriers, () => ({ list: couriers.map(name => ({ name })) }))
 
 answer(orderApi.sendBack, ({ id, express, express_no }, visit) => {
-  const found = refunds(visit.member).find(one => one.id === Number(id)) ?? refuse('没有找到售后申请')
-  if (nextSteps(found)[0] !== 'sent') refuse('当前售后不需要寄回商品')
+  const refund = refunds(visit.member).find(entry => entry.id === Number(id)) ?? refuse('没有找到售后申请')
+  if (nextSteps(refund)[0] !== 'sent') refuse('当前售后不需要寄回商品')
   if (!couriers.includes(express)) refuse('请选择快递公司')
   if (!/^[\w-]{6,30}$/.test(express_no)) refuse('请填写正确的快递单号')
-  Object.assign(found, { express, express_no })
-  takeStep(found, 'sent')
+  Object.assign(refund, { express, express_no })
+  takeStep(refund, 'sent')
   visit.msg = '提交成功'
   return null
 })
 
-const options = (...names: string[]) => names.map((name, at) => ({ code: String((at + 1) * 10), name }))
+/** The supply chain's codes are 10, 20, 30 and so on. */
+const options = (...names: string[]) => names.map((name, index) => ({ code: String((index + 1) * 10), name }))
 
 const WITH_RETURN = '退货'
 const questions = {
@@ -327,15 +333,15 @@ const questions = {
 }
 
 answer(supplyRefundApi.options, ({ order_detail_id }, { member }) => {
-  const { of, line } = refundable(member, order_detail_id)
+  const { order, line } = refundableLine(member, order_detail_id)
   return {
-    detail: { order_detail_id: line.id, refund_price: refundAmount(of, [line]), goods_info: goodsOf(line) },
+    detail: { order_detail_id: line.id, refund_price: refundAmount(order, [line]), goods_info: goodsOf(line) },
     refund: { ...questions, needVoucher: true },
   }
 })
 
-answer(supplyRefundApi.submit, (asked, visit) => {
-  const { order_detail_id, reasonsTypeCode, serviceTypeCode, reasonsDescription, vouchers } = asked
+answer(supplyRefundApi.submit, (ask, visit) => {
+  const { order_detail_id, reasonsTypeCode, serviceTypeCode, reasonsDescription, vouchers } = ask
   const reason = questions.reasonsType.find(({ code }) => code === String(reasonsTypeCode)) ?? refuse('请选择退款原因')
   if (!reasonsDescription) refuse('请填写退款说明')
   const pic_list = JSON.parse(vouchers) as string[]

@@ -115,9 +115,9 @@ export interface OrderItem {
   }
   /** A `RefundStatus`. */
   refund_status: number
-  /** 0: no refund was requested. */
+  /** 0 until a refund is requested, and after a refusal. */
   diy_refund_status: number
-  /** The programme that sold the product, such as "booking". */
+  /** What was bought: "booking" for a service, "e_coupon" for an electronic coupon. */
   sign: string
 }
 
@@ -205,6 +205,7 @@ export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   order_rand_amount: string
   total_pay_price: string
   order_source: string
+  /** The seller: a local store ("o2o") or a merchant ("mch"). */
   store_data?: { id: number; mch_id: number; name: string; logo_img: string; type: 'o2o' | 'mch' }
   /** The products, in lists of orders. */
   detail?: OrderItem[]

@@ -23,9 +23,11 @@ export default {
           as: 'searchKey',
           async ideas() {
             const { list } = await get(categoryApi.list, { store_id: 0 })
-            return (list ?? []).flatMap(({ child = [] }) => child.slice(0, 2)).map(({ name }) => name)
+            const fromEach = 2
+            return (list ?? []).flatMap(({ child = [] }) => child.slice(0, fromEach)).map(({ name }) => name)
           },
         },
+        // Courses.
         2: {
           history: 'search-course-history',
           hint: '请输入课程名称',

@@ -28,22 +28,24 @@ export function useCart() {
   const { onHide, push } = usePage()
   const load = useLoad(() => get(cartApi.list), { live: true })
   const lines = ref<CartLine[]>([])
+  /** Lines whose product is off the shelf or sold out. */
   const invalid = ref<CartItem[]>([])
+  /** The merchant of the first line; the order form gets it. */
   const mchId = ref<number>()
-  const { chosen, isAll, ...selected } = useSelection(() => lines.value)
+  const { chosen, isAll, ...selectionActions } = useSelection(() => lines.value)
   const editing = ref(false)
 
   watch(
     () => load.data?.list,
-    (all = []) => {
+    (list = []) => {
       // Lines without a product are left out.
-      const list = all.filter(({ goods }) => goods)
-      if (list[0]) mchId.value = list[0].mch_id
-      const anew = list.filter(item => !unavailableReason(item)).map(cartLine)
-      lines.value = mergeLines(anew, lines.value)
-      invalid.value = list.filter(unavailableReason)
+      const items = list.filter(({ goods }) => goods)
+      if (items[0]) mchId.value = items[0].mch_id
+      const available = items.filter(item => !unavailableReason(item)).map(cartLine)
+      lines.value = mergeLines(available, lines.value)
+      invalid.value = items.filter(unavailableReason)
       // Lines that were chosen during a reload stay chosen.
-      selected.update()
+      selectionActions.update()
     },
   )
   onHide(() => (editing.value = false))
@@ -51,11 +53,11 @@ export function useCart() {
   const selection = computed(() => chosen.value.map(id => lines.value.find(({ cart_id }) => cart_id === id)!))
 
   const remove = useAction(async () => {
-    const gone = selection.value
-    if (!gone.length) return
-    await removeLines(load, gone, removeFromCart)
+    const removed = selection.value
+    if (!removed.length) return
+    await removeLines(load, removed, removeFromCart)
     // Lines that were chosen meanwhile stay chosen.
-    selected.remove(gone)
+    selectionActions.remove(removed)
     toast('删除成功')
   })
 
@@ -67,25 +69,26 @@ export function useCart() {
     isAll,
     editing,
     total: computed(() => totalOf(selection.value)),
-    isChosen: selected.isChosen,
+    isChosen: selectionActions.isChosen,
 
     toggle(line: CartLine) {
       if (!editing.value && isRefused(line)) return toast(line.not_can_buy_reason)
-      selected.toggle(line)
+      selectionActions.toggle(line)
     },
-    toggleAll: () => selected.toggleAll(lines.value.filter(line => editing.value || !isRefused(line))),
+    toggleAll: () => selectionActions.toggleAll(lines.value.filter(line => editing.value || !isRefused(line))),
     toggleEditing() {
       editing.value = !editing.value
       // Lines that can't be bought are chosen for deleting only.
       if (!editing.value) chosen.value = selection.value.filter(line => !isRefused(line)).map(({ cart_id }) => cart_id)
     },
 
-    step(line: CartLine, by: 1 | -1) {
-      if (step(line, by, '商品数量最少为1件哦~')) void saveAndReload(load, line, by > 0 ? '添加成功' : '减少成功')
+    step(line: CartLine, change: 1 | -1) {
+      if (step(line, change, '商品数量最少为1件哦~'))
+        void saveAndReload(load, line, change > 0 ? '添加成功' : '减少成功')
     },
     setQuantity({ cart_id }: CartLine, text: string) {
       // The cart may have been reloaded since the dialog opened.
-      const line = lines.value.find(one => one.cart_id === cart_id)
+      const line = lines.value.find(current => current.cart_id === cart_id)
       if (!line) return
       if (!isWholeNumber(text) || Number(text) < 1) return toast('您输入的数量不对')
       if (Number(text) > line.attrs!.stock) return toast('该宝贝不能购买更多')
@@ -96,13 +99,13 @@ export function useCart() {
     remove,
     clearInvalid: useAction(async () => {
       if (!(await confirm({ text: '确定清空失效宝贝吗？' }))) return
-      const hidden = invalid.value
+      const removed = invalid.value
       invalid.value = []
       try {
-        await removeLines(load, hidden, removeFromCart)
+        await removeLines(load, removed, removeFromCart)
         toast('更改成功')
       } catch (error) {
-        invalid.value = hidden
+        invalid.value = removed
         throw error
       }
     }),

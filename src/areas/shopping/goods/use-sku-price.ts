@@ -11,7 +11,7 @@ export function useSkuPrice(
   id: number,
   record: () => Goods | undefined,
   choice: SkuChoice,
-  refused: (why: Refused) => void,
+  onRefused: (refusal: Refused) => void,
 ) {
   const answers = reactive(new Map<number, { min_price: string; price?: string }>())
   const asked = new Set<number>()
@@ -25,11 +25,12 @@ export function useSkuPrice(
       answers.set(goods_attr_id, { min_price: answer.min_price, price })
     } catch (error) {
       asked.delete(goods_attr_id)
-      if (error instanceof Refused) refused(error)
+      if (error instanceof Refused) onRefused(error)
       else showError(error)
     }
   }
 
+  // At once, so that the watcher of the combination asks again.
   watch(record, () => asked.clear(), { flush: 'sync' })
   const chosen = computed(() => (choice.touched ? choice.sku : undefined))
   watch(chosen, sku => sku && void ask(sku.id))
