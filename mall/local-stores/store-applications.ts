@@ -11,6 +11,7 @@ import { openCounter } from './store-counter.ts'
 import { storeCategories, stores } from '../data/stores.ts'
 import { openStore, storeGoods } from './stores.ts'
 
+/** A product that opens a store for some days. */
 const entryProduct = (id: number, name: string, days: number, price: number, picture: string) => ({
   id,
   name,
@@ -28,22 +29,21 @@ const entryProduct = (id: number, name: string, days: number, price: number, pic
   tags: [],
 })
 
-/** Products that open a store, with the number of days they are valid. */
-const entryProducts = new Map(
-  addUnlistedGoods([
-    entryProduct(9101, '门店入驻年卡 365 天', 365, 299, 'join-year.webp'),
-    entryProduct(9102, '门店入驻季卡 90 天', 90, 99, 'join-quarter.webp'),
-  ]).map(goods => [goods, goods.id === 9101 ? 365 : 90]),
-)
+const YEAR_CARD = 9101
+const QUARTER_CARD = 9102
+/** The days that a store is open for one piece of each product. */
+const openDays: Record<number, number | undefined> = { [YEAR_CARD]: 365, [QUARTER_CARD]: 90 }
+const entryProducts = addUnlistedGoods([
+  entryProduct(YEAR_CARD, '门店入驻年卡 365 天', 365, 299, 'join-year.webp'),
+  entryProduct(QUARTER_CARD, '门店入驻季卡 90 天', 90, 99, 'join-quarter.webp'),
+])
 
+/** The days that a member has bought. */
 const daysOf = (member: Member) =>
   orders(member)
     .filter(isPaid)
     .flatMap(({ detail }) => detail ?? [])
-    .reduce((days, { goods_id, num }) => {
-      const bought = [...entryProducts].find(([{ id }]) => id === goods_id)
-      return days + (bought ? bought[1] * Number(num) : 0)
-    }, 0)
+    .reduce((days, { goods_id, num }) => days + (openDays[goods_id] ?? 0) * Number(num), 0)
 
 interface ApplicationForm extends StoreApplication {
   /** The password for the back office after approval. */
@@ -91,7 +91,7 @@ answer(storeApi.joinTerms, (_, { member }) => ({
   data: {
     is_buy: 1,
     status: daysOf(member) ? 1 : 0,
-    list: [...entryProducts.keys()].map(storeGoods),
+    list: entryProducts.map(storeGoods),
     register_agree: agreement([
       '一、入驻商家应当依法取得经营所需的证照，并保证所提交的资料真实有效。',
       '二、商家自行定价、备货和配送，并对所售商品的质量负责。',

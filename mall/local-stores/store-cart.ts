@@ -12,6 +12,7 @@ const addInitialLines = perMember(member => {
   return true
 })
 
+/** The lines of local stores in the member's cart. */
 function storeLines(member: Member): StoreCartLine[] {
   addInitialLines(member)
   return carts(member).flatMap(line => {

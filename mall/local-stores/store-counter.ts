@@ -12,7 +12,7 @@ import { ofStore } from './store-orders.ts'
 import { stores } from '../data/stores.ts'
 import { findStore, type Store } from './stores.ts'
 
-const typesOf = (member: Member): PayType[] => [...accountsOf(member), 'wechat', 'alipay', 'cash']
+const payTypesOf = (member: Member): PayType[] => [...accountsOf(member), 'wechat', 'alipay', 'cash']
 
 /** Added to a store's id. Ids of real products are lower. */
 const COUNTER = 90_000
@@ -53,11 +53,10 @@ function termsOf({ money, list }: CashierAsk): OrderTerms & { seller: Store } {
 }
 
 answer(storeApi.counterPreview, (ask, { member }) => {
-  const shown = preview(member, ask, termsOf(ask))
   return {
-    ...shown,
+    ...preview(member, ask, termsOf(ask)),
     to_pay: {
-      supportPayTypes: typesOf(member),
+      supportPayTypes: payTypesOf(member),
       union_id: 0,
       is_pay_password: member.paymentPassword ? 1 : 0,
       pay_password_status: 1,
@@ -71,7 +70,7 @@ answer(storeApi.counterPreview, (ask, { member }) => {
 answer(storeApi.payAtCounter, ({ pay_type, transaction_password, ...ask }, visit) => {
   const { member } = visit
   const terms = termsOf(ask)
-  if (!typesOf(member).includes(pay_type)) refuse('请选择支付方式')
+  if (!payTypesOf(member).includes(pay_type)) refuse('请选择支付方式')
   if (accountOfPayType[pay_type]) checkPaymentPassword(member, transaction_password)
   const order = ofStore(placeOrder(member, ask, terms)[0]!, terms.seller, true)
   order.atCounter = true

@@ -2,7 +2,7 @@ import { type LocalHome, storeApi, StoreSearch, type Whereabouts } from '../../s
 import { answer, pageOf, perMember, type Visit } from '../answer.ts'
 import { picture } from '../pictures.ts'
 import { storeCategories, stores } from '../data/stores.ts'
-import { goodsOf, isInCategory, type Store, storeGoods, storesNear } from './stores.ts'
+import { goodsOf, isInCategory, MALL_STORE, type Store, storeGoods, storesNear } from './stores.ts'
 
 const banners = [
   { picUrl: picture('local-1.webp'), shopId: 4 },
@@ -10,8 +10,8 @@ const banners = [
   { picUrl: picture('local-3.webp'), goodsId: 302 },
 ]
 
-/** The first product of each store. Store 1 is left out: it stands in for the mall itself. */
-const favourites = stores.filter(({ id }) => id !== 1).flatMap(store => goodsOf(store).slice(0, 1))
+/** The first product of each store. */
+const popularGoods = stores.filter(({ id }) => id !== MALL_STORE).flatMap(store => goodsOf(store).slice(0, 1))
 
 const STORES_A_PAGE = 5
 
@@ -25,7 +25,7 @@ answer(storeApi.home, ({ lat, lng, page = 1 }): { data: LocalHome } => {
       bgImg: picture('join-store.webp'),
       bg_height: 90,
       bgImgIsShow: 1,
-      recommend_goods_list: favourites.map(storeGoods),
+      recommend_goods_list: popularGoods.map(storeGoods),
       recommend_store_list: near.filter(({ open_status }) => open_status).slice(0, 4),
       store_list: near.slice((page - 1) * STORES_A_PAGE, page * STORES_A_PAGE),
       ad_open_list: { is_open: 0, list: [] },
@@ -53,27 +53,27 @@ answer(storeApi.storesInCategory, ({ c_id, lat, lng, page }) => {
 
 answer(storeApi.nearbyStores, place => ({ data: { store_list: storesNear(place) } }))
 
-/** Newest last. */
-const searched = perMember<string[]>(({ id }) => (id === 1 ? ['咖啡', '水果'] : []))
+/** The words that a member has searched for, newest last. */
+const searchedWords = perMember<string[]>(({ id }) => (id === 1 ? ['咖啡', '水果'] : []))
 
 answer(storeApi.searchedWords, (_, { member }) => ({
-  data: { key_word_list: searched(member).map(key_word => ({ key_word })) },
+  data: { key_word_list: searchedWords(member).map(key_word => ({ key_word })) },
 }))
 
 answer(storeApi.forgetSearches, (_, { member }) => {
-  searched(member).length = 0
+  searchedWords(member).length = 0
   return null
 })
 
 function remember(word: string, visit: Visit) {
-  if (word && !visit.guest && !searched(visit.member).includes(word)) searched(visit.member).push(word)
+  if (word && !visit.guest && !searchedWords(visit.member).includes(word)) searchedWords(visit.member).push(word)
 }
 
-/** The word is part of the store's category. */
-const isKind = (word: string) => (store: Store) =>
+/** Whether the word is part of the name of the store's category. */
+const isOfKind = (word: string) => (store: Store) =>
   storeCategories.some(({ id, name }) => name.includes(word) && isInCategory(store, id))
 
-const isNamed =
+const hasInName =
   (word: string) =>
   ({ name }: { name: string }) =>
     name.includes(word)
@@ -81,12 +81,12 @@ const isNamed =
 const storesWith = (word: string, place: Whereabouts) =>
   storesNear(
     place,
-    stores.filter(store => isNamed(word)(store) || isKind(word)(store) || goodsOf(store).some(isNamed(word))),
+    stores.filter(store => hasInName(word)(store) || isOfKind(word)(store) || goodsOf(store).some(hasInName(word))),
   )
 
 /** Products with the word in their name, then other products of stores in such a category. */
 const goodsWith = (word: string) => [
-  ...new Set([...stores.flatMap(goodsOf).filter(isNamed(word)), ...stores.filter(isKind(word)).flatMap(goodsOf)]),
+  ...new Set([...stores.flatMap(goodsOf).filter(hasInName(word)), ...stores.filter(isOfKind(word)).flatMap(goodsOf)]),
 ]
 
 answer(

@@ -12,7 +12,7 @@ import { distanceTo, findStore, goodsOf, storeGoods, storeOf } from './stores.ts
 /** Newest first. */
 export const favouriteStores = perMember<number[]>(member => (initialMembers.includes(member) ? [2] : []))
 
-/** The pictures of each store's banners, by store id. */
+/** The numbers of each store's banner pictures, by store id. */
 const banners: Record<number, number[] | undefined> = { 2: [2], 4: [2], 10: [1, 2] }
 
 answer(storeApi.detail, ({ id, lat, lng }, visit) => {
@@ -22,10 +22,10 @@ answer(storeApi.detail, ({ id, lat, lng }, visit) => {
   const sign = picture(store.sign)
   return {
     store_bg: sign,
-    banner_list: (banners[store.id] ?? []).map((banner, at) => ({
+    banner_list: (banners[store.id] ?? []).map((banner, index) => ({
       picUrl: picture(`store-banner-${banner}.webp`),
       url: '',
-      goodsId: goods[at]!.id,
+      goodsId: goods[index]!.id,
     })),
     banner_style: 1,
     banner_height: 0,
@@ -52,7 +52,7 @@ answer(storeApi.detail, ({ id, lat, lng }, visit) => {
       address,
       distance: distanceTo(store, { lat, lng }),
       mobile,
-      store_images: [sign, ...goods.slice(0, 3).map(one => picture(one.pictures[0]!))],
+      store_images: [sign, ...goods.slice(0, 3).map(({ pictures }) => picture(pictures[0]!))],
       content,
       category_name: storeCategories.find(category => category.id === store.category)!.name,
       open_time,
@@ -73,9 +73,10 @@ answer(storeApi.allGoods, ({ id, page }) => {
 
 answer(storeApi.goodsInCategory, ({ id, c_id }) => {
   const { shelves } = findStore(id)
-  const shelf = shelves.find(one => one.id === Number(c_id) || one.parts?.some(part => part.id === Number(c_id)))
+  const isAsked = ({ id: shelfId }: { id: number }) => shelfId === Number(c_id)
+  const shelf = shelves.find(category => isAsked(category) || category.parts?.some(isAsked))
   if (!shelf) return refuse('没有这个分类')
-  const shown = shelf.parts?.find(part => part.id === Number(c_id)) ?? shelf
+  const shown = shelf.parts?.find(isAsked) ?? shelf
   return {
     goods_list: shown.goods.map(findGoods).map(storeGoods),
     child_list: (shelf.parts ?? []).map(({ id: partId, name }) => ({ id: partId, name })),
@@ -89,19 +90,19 @@ answer(storeApi.addFavourite, ({ store_id }, { member }) => {
 })
 
 answer(storeApi.removeFavourite, ({ store_id }, { member }) => {
-  const saved = favouriteStores(member)
-  const at = saved.indexOf(Number(store_id))
-  if (at < 0) refuse('收藏不存在')
-  saved.splice(at, 1)
+  const favourites = favouriteStores(member)
+  const index = favourites.indexOf(Number(store_id))
+  if (index < 0) refuse('收藏不存在')
+  favourites.splice(index, 1)
   return null
 })
 
 /** The first two products of each store. */
-const favourites = stores.flatMap(store => goodsOf(store).slice(0, 2))
+const popularGoods = stores.flatMap(store => goodsOf(store).slice(0, 2))
 
 answer(storeApi.nearbyGoods, place => ({
   data: {
-    goods_list: favourites
+    goods_list: popularGoods
       .map(goods => ({ ...storeGoods(goods), distance: distanceTo(storeOf(goods.id), place) }))
       .sort((one, other) => Number(one.distance) - Number(other.distance)),
   },
@@ -125,22 +126,24 @@ answer(storeApi.goods, ({ id }, visit) => {
   }
 })
 
+const LEAST_GOOD_SCORE = 4
+
 answer(storeApi.comments, ({ goods_id }) => {
   const comments = reviewsOf(goods_id)
-  const good = comments.filter(({ score }) => Number(score) >= 4).length
+  const goodCount = comments.filter(({ score }) => Number(score) >= LEAST_GOOD_SCORE).length
   return {
     comments,
     comment_count: [
       { index: 0, name: '全部', count: comments.length },
-      { index: 1, name: '好评', count: good },
+      { index: 1, name: '好评', count: goodCount },
     ],
-    good_rate: Math.round((good / comments.length) * 100),
+    good_rate: Math.round((goodCount / comments.length) * 100),
   }
 })
 
-/** `start` gives each page other products. */
-const recommended = (start: number): GoodsBlockItem[] =>
-  favourites.filter((_, at) => at % 4 === start || at % 4 === start + 1).map(goodsCard)
+/** Half of the popular products: two of every four, from `start` on. */
+const recommended = (start: 0 | 2): GoodsBlockItem[] =>
+  popularGoods.filter((_, index) => index % 4 === start || index % 4 === start + 1).map(goodsCard)
 
 answer(storeApi.cartRecommended, ({ page }) => pageOf(recommended(0), page))
 answer(storeApi.recommended, ({ page }) => pageOf(recommended(2), page))

@@ -1,7 +1,7 @@
 import type { CatalogueGoods } from '../data/catalogue.ts'
 import { addUnlistedGoods } from '../goods.ts'
 
-type Choice = [name: string, ...values: string[]]
+type AttributeGroup = [name: string, ...values: string[]]
 
 const goods = (
   id: number,
@@ -10,7 +10,7 @@ const goods = (
   category: number,
   price: number,
   picture: string,
-  choices: Choice[] = [],
+  attributes: AttributeGroup[] = [],
 ): CatalogueGoods => ({
   id,
   name,
@@ -18,23 +18,24 @@ const goods = (
   category,
   price,
   marketPrice: Math.round(price * 1.25),
+  // Looks random, but stays the same.
   sales: 180 + ((id * 97) % 1900),
   stock: 240,
   unit: '份',
   brand: '',
   pictures: [`${picture}.webp`],
-  attributes: choices.map(([group, ...values]) => ({ name: group, values: values.map(value => ({ name: value })) })),
+  attributes: attributes.map(([group, ...values]) => ({ name: group, values: values.map(value => ({ name: value })) })),
   detail: [subtitle, '当天现做，下单后为您准备。配送约 30 分钟，也可以到店自提。'],
   tags: [],
 })
 
-const cup: Choice = ['杯型', '中杯', '大杯']
+const cupSize: AttributeGroup = ['杯型', '中杯', '大杯']
 
 /** The stores' own products. An id begins with the id of the store. */
 addUnlistedGoods([
-  goods(201, '燕麦拿铁', '燕麦奶与晨山拼配，绵密顺口', 72, 26, 'fresh-latte', [['温度', '热', '冰'], cup]),
-  goods(202, '冰美式', '两份浓缩，加满冰块', 72, 18, 'fresh-iced', [cup]),
-  goods(203, '抹茶拿铁', '宇野抹茶现打，微甜', 72, 28, 'fresh-matcha', [['温度', '热', '冰'], cup]),
+  goods(201, '燕麦拿铁', '燕麦奶与晨山拼配，绵密顺口', 72, 26, 'fresh-latte', [['温度', '热', '冰'], cupSize]),
+  goods(202, '冰美式', '两份浓缩，加满冰块', 72, 18, 'fresh-iced', [cupSize]),
+  goods(203, '抹茶拿铁', '宇野抹茶现打，微甜', 72, 28, 'fresh-matcha', [['温度', '热', '冰'], cupSize]),
   goods(204, '埃塞手冲', '茉莉与柑橘的香气，单杯现冲', 72, 36, 'fresh-pour'),
   goods(205, '海盐巧克力蛋糕', '配一杯美式刚刚好', 73, 29, 'fresh-cake'),
   goods(301, '奶油草莓一斤', '今早刚摘，颗颗带香', 71, 32.8, 'fresh-strawberry'),

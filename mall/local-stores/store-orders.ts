@@ -23,7 +23,7 @@ import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
 import { findStore, type Store, storeOf, goodsOf } from './stores.ts'
 
-const modes = [
+const deliveryModes = [
   { name: '商家配送', value: 'express' },
   { name: '到店自提', value: 'offline' },
 ]
@@ -42,13 +42,13 @@ export function ofStore(order: KeptOrder, store: Store, isPickup: boolean): Kept
 }
 
 /** Status texts for orders that are picked up. */
-const pickupWords: Partial<Record<OrderStatus, string>> = {
+const pickupTexts: Partial<Record<OrderStatus, string>> = {
   [OrderStatus.unsent]: '备货中',
   [OrderStatus.sent]: '待自提',
 }
 onEveryRequest(everyOrder, order => {
   if (order.is_offline === 1 && order.store_data?.type === 'o2o')
-    order.status_text = pickupWords[order.status] ?? order.status_text
+    order.status_text = pickupTexts[order.status] ?? order.status_text
 })
 
 /** The store of an order. If the products come from several stores, the first one gets it. */
@@ -58,11 +58,14 @@ const storeOfOrder = (ask: Pick<StoreOrderAsk, 'list'>) =>
 const isPickup = ({ list }: { list: { delivery: { send_type: string }[] }[] }) =>
   list[0]?.delivery[0]?.send_type === 'offline'
 
-/** Delivery is free from 39 yuan on. */
-const byBicycle = (amount: number) => (amount >= 39 ? 0 : 4)
+/** In yuan. */
+const FREE_DELIVERY_FROM = 39
+const DELIVERY_PRICE = 4
+const deliveryPrice = (amount: number) => (amount >= FREE_DELIVERY_FROM ? 0 : DELIVERY_PRICE)
+
 const termsOf = (ask: Pick<StoreOrderAsk, 'list'>): OrderTerms => ({
   seller: storeOfOrder(ask),
-  sending: isPickup(ask) ? () => 0 : byBicycle,
+  sending: isPickup(ask) ? () => 0 : deliveryPrice,
   reaches: ({ city }) => city === '杭州市',
 })
 
@@ -71,10 +74,13 @@ answer(storeApi.preview, (ask, { member }) => {
   const store = storeOfOrder(ask)
   if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
   const { id, name, address, latitude, longitude } = store
-  const shown = preview(member, ask, termsOf(ask))
+  const mallPreview = preview(member, ask, termsOf(ask))
   return {
-    ...shown,
-    list: shown.list.map(part => ({ ...part, delivery: { send_type: 'express', send_type_list: modes } })),
+    ...mallPreview,
+    list: mallPreview.list.map(part => ({
+      ...part,
+      delivery: { send_type: 'express', send_type_list: deliveryModes },
+    })),
     store: {
       id,
       name,
@@ -94,23 +100,23 @@ answer(storeApi.submit, (ask, { member }) => {
   const store = storeOfOrder(ask)
   if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
   const pickup = isPickup(ask) ? wholeAddress(store) : undefined
-  const asked = { ...ask, user_address_id: ask.user_address_id ?? 0 }
-  const order = ofStore(placeOrder(member, asked, { ...termsOf(ask), pickup })[0]!, store, isPickup(ask))
+  const askWithAddress = { ...ask, user_address_id: ask.user_address_id ?? 0 }
+  const order = ofStore(placeOrder(member, askWithAddress, { ...termsOf(ask), pickup })[0]!, store, isPickup(ask))
   emptyCart(member, ask)
   return { token: order.token, queue_id: order.id, order_id: order.id }
 })
 
 /** Past orders of the demo members. */
 function firstOrders(member: Member): KeptOrder[] {
-  const buy = (goodsIds: number[], pickup: boolean, ago: number, status: 'unsent' | 'sent' | 'received') => {
+  const buy = (goodsIds: number[], isPickedUp: boolean, ago: number, status: 'unsent' | 'sent' | 'received') => {
     const seller = storeOf(goodsIds[0]!)
-    const options = { seller, address: pickup ? wholeAddress(seller) : undefined, byHand: pickup }
+    const options = { seller, address: isPickedUp ? wholeAddress(seller) : undefined, byHand: isPickedUp }
     const times = { sent: 15 * MINUTE, received: 45 * MINUTE }
     const goods = similarGoods(member, goodsIds.map(findGoods), goodsOf(seller))
     return ofStore(
       pastOrder(member, goods, OrderStatus[status], ago + orderDelay(member), { ...options, ...times }),
       seller,
-      pickup,
+      isPickedUp,
     )
   }
   return [
@@ -125,7 +131,7 @@ answer(storeApi.orders, ({ status, page, limit }, { member }) => {
   const ownOrders = orders(member)
     .filter(({ store_data }) => store_data?.type === 'o2o')
     .filter(order => status === '' || order.status === Number(status))
-    .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
+    .toSorted((former, latter) => latter.created_at.localeCompare(former.created_at))
   return pageOf(
     ownOrders.map(order => ({ ...order, store: order.store_data! })),
     page,
@@ -145,13 +151,15 @@ answer(storeApi.order, ({ id }, { member }) => {
   }
 })
 
-const waiting: readonly OrderStatus[] = [OrderStatus.unsent, OrderStatus.sent]
+const awaitsPickup: readonly OrderStatus[] = [OrderStatus.unsent, OrderStatus.sent]
 
 /** Marks an order as picked up by its code. A code works once, and only for clerks of its store. */
 export function redeemOrder(clerk: Member, code: string): KeptOrder {
   const order =
-    shopOrders().find(one => one.is_offline === 1 && waiting.includes(one.status) && pickupCode(one) === code) ??
-    refuse('核销码无效或已使用')
+    shopOrders().find(
+      candidate =>
+        candidate.is_offline === 1 && awaitsPickup.includes(candidate.status) && pickupCode(candidate) === code,
+    ) ?? refuse('核销码无效或已使用')
   const seller = order.seller()
   if ('clerks' in seller ? !seller.clerks.includes(clerk.id) : seller !== clerk) refuse('您不是该门店的核销员')
   if (hasOpenRefund(order)) refuse('订单售后中，暂不能核销')

@@ -25,30 +25,40 @@ export interface Store extends Seller {
   announcement: string
   content: string
   services: string[]
-  /** The store's own product categories. `goods` of a category include those of its parts. */
+  /** The store's own product categories. `goods` are ids, and include those of its parts. */
   shelves: { id: number; name: string; goods: number[]; parts?: { id: number; name: string; goods: number[] }[] }[]
 }
 
 /** Whether a store belongs to a category or to one below it. */
 export const isInCategory = ({ category }: Store, id: number | string) => String(category).startsWith(String(id))
 
+/** A product's id is the store's id, followed by two digits. */
+const GOODS_PER_STORE = 100
+
+// Products that also the mall sells are copied, so that each store has its own stock of them.
 for (const id of stores.flatMap(({ shelves }) => shelves.flatMap(({ goods }) => goods)))
-  if (!goodsOnSale(id)) addUnlistedGoods([{ ...catalogue.find(goods => goods.id === id % 100)!, id }])
+  if (!goodsOnSale(id)) addUnlistedGoods([{ ...catalogue.find(goods => goods.id === id % GOODS_PER_STORE)!, id }])
 
 export const findStore = (id: number | string): Store =>
-  stores.find(one => one.id === Number(id)) ?? refuse('门店不存在')
+  stores.find(store => store.id === Number(id)) ?? refuse('门店不存在')
 
 export const goodsOf = ({ shelves }: Store): StockedGoods[] => shelves.flatMap(({ goods }) => goods).map(findGoods)
 
-/** The store that sells a product. Store 1 stands in for products of the mall itself. */
-export const storeOf = (goodsId: number | string): Store => findStore(Math.floor(findGoods(goodsId).id / 100) || 1)
+/** The store that stands in for products of the mall itself. */
+export const MALL_STORE = 1
 
+/** The store that sells a product. */
+export const storeOf = (goodsId: number | string): Store =>
+  findStore(Math.floor(findGoods(goodsId).id / GOODS_PER_STORE) || MALL_STORE)
+
+/** The centre of the town. */
 const CENTRE = { lat: 30.2755, lng: 120.1262 }
+const EARTH_RADIUS_KM = 6371
 
-/** New stores get the centre of the town as their position, and no products. */
-export function openStore(own: Pick<Store, 'name' | 'clerks' | 'category' | 'address' | 'mobile'>): Store {
-  const opened = {
-    ...own,
+/** A new store has the centre of the town as its position, and no products. */
+export function openStore(facts: Pick<Store, 'name' | 'clerks' | 'category' | 'address' | 'mobile'>): Store {
+  const store = {
+    ...facts,
     id: stores.length + 1,
     sign: 'menu-store.webp',
     latitude: CENTRE.lat,
@@ -62,8 +72,8 @@ export function openStore(own: Pick<Store, 'name' | 'clerks' | 'category' | 'add
     services: ['新店'],
     shelves: [],
   }
-  stores.push(opened)
-  return opened
+  stores.push(store)
+  return store
 }
 
 /** Kilometres from a place. Whole degrees mean that the client doesn't know its position: the town's centre is used. */
@@ -72,12 +82,13 @@ export function distanceTo({ latitude, longitude }: Store, { lat, lng }: Whereab
   const from = isKnown ? { lat: Number(lat), lng: Number(lng) } : CENTRE
   const radians = Math.PI / 180
   const [north, east] = [latitude - from.lat, (longitude - from.lng) * Math.cos(((latitude + from.lat) / 2) * radians)]
-  return (Math.hypot(north, east) * radians * 6371).toFixed(2)
+  return (Math.hypot(north, east) * radians * EARTH_RADIUS_KM).toFixed(2)
 }
 
 export function storeGoods(goods: StockedGoods): StoreGoods {
   const { use_attr, attr_groups = [], attr_list } = recordOf(goods)
-  const only = { attr_group_id: 0, attr_group_name: '规格', attr_list: [{ attr_id: 0, attr_name: '默认' }] }
+  /** The group of products without attributes. */
+  const defaultGroup = { attr_group_id: 0, attr_group_name: '规格', attr_list: [{ attr_id: 0, attr_name: '默认' }] }
   return {
     id: goods.id,
     price: yuan(goods.price),
@@ -88,21 +99,24 @@ export function storeGoods(goods: StockedGoods): StoreGoods {
       original_price: yuan(goods.marketPrice),
     },
     use_attr,
-    attr_groups: attr_groups.length ? attr_groups : [only],
+    attr_groups: attr_groups.length ? attr_groups : [defaultGroup],
     attr: attr_list,
   }
 }
 
-export const nearbyStore = (one: Store, place: Whereabouts): NearbyStore => ({
-  id: one.id,
-  name: one.name,
-  logo_img: picture(one.sign),
-  distance: distanceTo(one, place),
-  virtual_sales: one.sales,
-  open_status: one.isOpen ? 1 : 0,
-  service_list: one.services,
-  goods_list: goodsOf(one).slice(0, 6).map(storeGoods),
+const GOODS_IN_LISTS = 6
+
+export const nearbyStore = (store: Store, place: Whereabouts): NearbyStore => ({
+  id: store.id,
+  name: store.name,
+  logo_img: picture(store.sign),
+  distance: distanceTo(store, place),
+  virtual_sales: store.sales,
+  open_status: store.isOpen ? 1 : 0,
+  service_list: store.services,
+  goods_list: goodsOf(store).slice(0, GOODS_IN_LISTS).map(storeGoods),
 })
 
+/** The nearest store first. */
 export const storesNear = (place: Whereabouts, among = stores): NearbyStore[] =>
-  among.map(one => nearbyStore(one, place)).sort((one, other) => Number(one.distance) - Number(other.distance))
+  among.map(store => nearbyStore(store, place)).sort((one, other) => Number(one.distance) - Number(other.distance))

@@ -38,7 +38,7 @@ export default {
     { title: '门店', own: ['name'] },
     () => import('./finding/CategoryStoresPage.vue'),
     {
-      paged: true,
+      isPaged: true,
       addressOf: ({ id, name }) => formatAddress('mch/o2o/classify/classifyThree', { cateId: id, name }),
     },
   ),
@@ -50,15 +50,16 @@ export default {
     },
   ),
   'mch/o2o/good-shop/index': page({ title: '优选好店' }, () => import('./finding/StoreListPage.vue'), {
+    // 25 stands for an unknown position.
     load: async () => (await get(storeApi.nearbyStores, chosenPlace.positionOr(25))).data?.store_list ?? [],
-    none: '暂无店铺',
+    empty: '暂无店铺',
   }),
   'mch/o2o/good-shop/category-store': page({ title: '好店' }, () => import('./finding/StoreListPage.vue'), {
     load: async ({ c_id }) => {
       must(c_id, '暂无门店信息')
       return (await get(storeApi.storesInCategory, { c_id, ...chosenPlace.positionOr('') })).data?.store_list ?? []
     },
-    none: '暂无店铺',
+    empty: '暂无店铺',
   }),
   'mch/o2o/selectCity/index': page({ title: '搜索', own: ['currentCity'] }, () => import('./finding/CityPage.vue')),
   'mch/o2o/search/index': page({ title: '搜索', texts: ['key'] }, () => import('./finding/StoreSearchPage.vue')),
@@ -78,8 +79,8 @@ export default {
             key_word: searchKey,
           })
         ).list ?? [],
-      none: '没有搜索到有关的门店哦~',
-      search: false,
+      empty: '没有搜索到有关的门店哦~',
+      hasSearchBar: false,
     },
   ),
   'mch/o2o/merchant/become': page({ title: '成为商家' }, () => import('./joining/JoinPage.vue')),

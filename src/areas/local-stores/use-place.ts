@@ -16,7 +16,9 @@ export function usePlace() {
     isMissing: false,
     change: useAction(async () => {
       const { lat, lng } = chosenPlace.positionOr(undefined)
-      const chosen = await choosePlace(lat && lng ? { latitude: lat, longitude: lng } : undefined, false)
+      const start = lat && lng ? { latitude: lat, longitude: lng } : undefined
+      const needsAddress = false
+      const chosen = await choosePlace(start, needsAddress)
       if (!chosen) return void (place.isMissing = place.name === undefined)
       chosenPlace.keep(chosen)
       refresh()

@@ -30,21 +30,25 @@ type Line = CartLine<StoreCartLine>
 /** SKUs in lists come without their attributes. A product with a single SKU takes them from its only group. */
 function asGoods({ id, use_attr, attr_groups, attr, attr_list = attr ?? [] }: StoreGoods): SkuGoods {
   const group = attr_groups?.[0]
-  const only = group?.attr_list[0] && [{ ...group, ...group.attr_list[0] }]
-  const skus = attr_list.map(sku => ({ ...sku, original_price: '', attr_list: only ?? [] }))
+  const attributes = group?.attr_list[0] ? [{ ...group, ...group.attr_list[0] }] : []
+  const skus = attr_list.map(sku => ({ ...sku, original_price: '', attr_list: attributes }))
   return { id, use_attr, attr_groups, attr_list: skus }
 }
 
-/** The bag: the cart of one store, or of all stores for ''. */
-export function useStoreCart(id: number | '') {
+/** In place of a store's id. */
+export const ALL_STORES = ''
+
+/** The bag: the cart of one store, or of all stores. */
+export function useStoreCart(storeId: number | typeof ALL_STORES) {
   const { push } = usePage()
-  const opened = ref(false)
+  const isOpen = ref(false)
   /** The product in the attribute sheet. */
-  const goods = shallowRef<StoreGoods>()
+  const chosenGoods = shallowRef<StoreGoods>()
   const lines = ref<Line[]>([])
-  // A request would ask visitors to log in.
+  // Visitors have no cart, and a request would ask them to log in.
   const load = useLoad(
-    async () => (isLogin() ? ((await get(storeApi.cart, { id })).list ?? []).filter(({ goods }) => goods) : []),
+    async () =>
+      isLogin() ? ((await get(storeApi.cart, { id: storeId })).list ?? []).filter(({ goods }) => goods) : [],
     { live: true },
   )
   watch(
@@ -53,60 +57,65 @@ export function useStoreCart(id: number | '') {
   )
 
   const putIntoCart = usePutIntoCart(load)
-  const purchase = usePurchase({ goods: () => goods.value && asGoods(goods.value), allowsMember: useLoginOffer() })
+  const purchase = usePurchase({
+    goods: () => chosenGoods.value && asGoods(chosenGoods.value),
+    allowsMember: useLoginOffer(),
+  })
 
   async function add({ id: attr }: Sku, num: number) {
-    const item = { goods_id: goods.value!.id, attr, num, mch_id: 0 } as const
+    const item = { goods_id: chosenGoods.value!.id, attr, num, mch_id: 0 } as const
     await putIntoCart(item, () => post(storeApi.addToCart, item, { loading: true }))
   }
 
-  const drop = useAction(async (question: string, gone: Line[]) => {
-    opened.value = false
+  /** Removes lines once the member has confirmed it. */
+  const remove = useAction(async (question: string, unwanted: Line[]) => {
+    isOpen.value = false
     if (!(await confirm({ title: '提示', text: question }))) return
-    await removeLines(load, gone, removeFromCart)
+    await removeLines(load, unwanted, removeFromCart)
   })
 
   return reactive({
     load,
     lines,
-    opened,
-    goods,
+    isOpen,
+    chosenGoods,
     purchase,
-    choose(item: StoreGoods) {
-      if (!(item.attr_list ?? item.attr)?.length) return
+    /** Opens the attribute sheet. A product without SKUs can't be bought. */
+    choose(goods: StoreGoods) {
+      if (!(goods.attr_list ?? goods.attr)?.length) return
       // Resets the attributes when the same product is opened again.
-      goods.value = undefined
-      goods.value = item
+      chosenGoods.value = undefined
+      chosenGoods.value = goods
       purchase.choose(add)
     },
     total: computed(() => totalOf(lines.value)),
     /** The lines of a product, one for each SKU. */
-    of: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
+    linesOf: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
 
     step(line: Line, by: 1 | -1) {
-      if (line.num + by < 1) return void drop('亲,是否要删除该商品', [line])
+      if (line.num + by < 1) return void remove('亲,是否要删除该商品', [line])
       line.num += by
       void saveAndReload(load, line)
     },
-    clear: () => drop(id ? '亲,是否要清空购物车' : '亲,是否要清空购物车.再想想!', lines.value),
+    clear: () => remove(storeId === ALL_STORES ? '亲,是否要清空购物车.再想想!' : '亲,是否要清空购物车', lines.value),
 
     settle: useAction(async () => {
       if (load.failure) await load.reload()
       must(!load.failure, load.failure?.text ?? '')
       must(lines.value.length, '暂无商品结算')
-      const gone = lines.value.find(
+      const soldOut = lines.value.find(
         ({ goods, attrs }) => goods.status === GoodsStatus.gone || !(Number(attrs?.stock) > 0),
       )
-      must(!gone, gone ? `${gone.goods.name} 该商品已下架/售罄!` : '')
+      must(!soldOut, soldOut ? `${soldOut.goods.name} 该商品已下架/售罄!` : '')
       if (!(await areSaved(lines.value))) return
       // An order can only have products of one store.
       if (new Set(lines.value.map(({ store_id }) => store_id)).size > 1) {
         toast('不同门店的商品请分别结算')
-        opened.value = false
+        isOpen.value = false
         return void (await push('mch/o2o/cart/index'))
       }
       mustKeep(shopOrderData, lines.value.map(orderLine))
-      opened.value = false
+      isOpen.value = false
       await push('mch/o2o/order/sub')
     }),
   })

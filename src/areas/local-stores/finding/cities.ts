@@ -1,5 +1,5 @@
 /** Cities with their initials. Each line is the group of one letter. */
-const TABLE = `
+const CITIES = `
 阿坝AB 阿克苏AKS 阿拉善ALS 阿勒泰ALT 阿里AL 安康AK 安庆AQ 鞍山AS 安顺AS 安阳AY 澳门AM
 白城BC 百色BS 白山BS 白银BY 蚌埠BB 包头BT 保定BD 宝鸡BJ 保山BS 巴彦淖尔BYNE 巴音郭楞BYGL 巴中BZ 北海BH 北京BJ 本溪BX 毕节BJ 滨州BZ 博尔塔拉BETL 亳州BZ
 沧州CZ 长春CC 常德CD 昌都CD 昌吉CJ 长沙CS 长治CZ 常州CZ 朝阳CY 潮州CZ 承德CD 成都CD 郴州CZ 赤峰CF 池州CZ 重庆CQ 崇左CZ 楚雄CX 滁州CZ
@@ -23,7 +23,7 @@ const TABLE = `
 雅安YA 延安YA 延边YB 盐城YC 阳江YJ 阳泉YQ 扬州YZ 烟台YT 宜宾YB 宜昌YC 宜春YC 伊春YC 伊犁YL 银川YC 营口YK 鹰潭YT 益阳YY 永州YZ 岳阳YY 榆林YL 玉林YL 运城YC 云浮YF 玉树YS 玉溪YX
 枣庄ZZ 张家界ZJJ 张家口ZJK 张掖ZY 漳州ZZ 湛江ZJ 肇庆ZQ 昭通ZT 郑州ZZ 镇江ZJ 中山ZS 中卫ZW 周口ZK 舟山ZS 珠海ZH 驻马店ZMD 株洲ZZ 淄博ZB 自贡ZG 资阳ZY 遵义ZY`
 
-const groups = TABLE.trim()
+const groups = CITIES.trim()
   .split('\n')
   .map(line => line.split(' '))
 
