@@ -1,42 +1,45 @@
 import { achievementApi } from '../../src/server/achievement.ts'
 import { firstReferralAt, orderLog, teamOf } from '../agents/team.ts'
 import { answer, pageOf } from '../answer.ts'
-import { DAY, dayText, now, timeOf, timeText } from '../clock.ts'
+import { DAY, monthText, now, timeOf, timeText } from '../clock.ts'
 import { maskMobile, type Member, members } from '../members.ts'
 import { sum, total, yuan } from '../money.ts'
 import { isReceived, paidForGoods } from '../order-book.ts'
 import { shopOrders, type KeptOrder } from '../orders.ts'
 import { payDues } from '../programmes.ts'
 
-/** The reward in per cent of a month's sales, which must be at least `LEAST` yuan. */
-const PERCENT = 2
-const LEAST = 500
+/** The reward in per cent of a month's sales. */
+const REWARD_PERCENT = 2
+/** The sales of a month, in yuan, that a reward needs. */
+const MINIMUM_SALES = 500
 
-const monthOf = ({ confirm_at }: KeptOrder) => confirm_at.slice(0, 7)
+const monthOf = ({ confirm_at }: KeptOrder) => monthText(timeOf(confirm_at))
 /** The start of the next month. */
-const endOf = (month: string) => timeOf(`${dayText(timeOf(`${month}-01`) + 31 * DAY).slice(0, 7)}-01`)
-const worthOf = (orders: KeptOrder[]) => sum(orders, paidForGoods)
+const endOf = (month: string) => timeOf(`${monthText(timeOf(`${month}-01`) + 31 * DAY)}-01`)
+const salesOf = (orders: KeptOrder[]) => sum(orders, paidForGoods)
 
 /** A member's monthly rewards, the newest first. Each is paid once its month is over. */
 function grantsOf(member: Member) {
   const team = teamOf(member)
-  const people = new Set([member, ...team].map(({ id }) => id))
-  const counted = shopOrders().filter(order => people.has(order.buyer) && isReceived(order) && paidForGoods(order))
-  return [...new Set(counted.map(monthOf))]
+  const buyerIds = new Set([member, ...team].map(({ id }) => id))
+  const countedOrders = shopOrders().filter(
+    order => buyerIds.has(order.buyer) && isReceived(order) && paidForGoods(order),
+  )
+  return [...new Set(countedOrders.map(monthOf))]
     .toSorted()
     .toReversed()
     .map(month => {
-      const orders = counted.filter(order => monthOf(order) === month)
+      const orders = countedOrders.filter(order => monthOf(order) === month)
       const at = endOf(month)
-      const amount = Math.round(worthOf(orders) * PERCENT) / 100
+      const amount = Math.round(salesOf(orders) * REWARD_PERCENT) / 100
       return { id: Number(month.replace('-', '')), at, isSettled: at <= now(), amount, team, orders }
     })
-    .filter(({ at, orders }) => firstReferralAt(member) < at && worthOf(orders) >= LEAST)
+    .filter(({ at, orders }) => firstReferralAt(member) < at && salesOf(orders) >= MINIMUM_SALES)
 }
 type Grant = ReturnType<typeof grantsOf>[number]
 
 const boughtBy = ({ orders }: Grant, { id }: Member) => orders.filter(({ buyer }) => buyer === id)
-const grantOf = (member: Member, id: number | string) => grantsOf(member).find(one => one.id === Number(id))
+const grantOf = (member: Member, id: number | string) => grantsOf(member).find(grant => grant.id === Number(id))
 
 payDues({
   title: '业绩奖励',
@@ -49,11 +52,14 @@ payDues({
     ),
 })
 
-/** Settled, waiting and total rewards. */
 export function achievementSums(member: Member) {
-  const sumOf = (isCounted: (one: Grant) => boolean) =>
-    total(grantsOf(member), one => (isCounted(one) ? one.amount : 0))
-  return { settled: sumOf(one => one.isSettled), waiting: sumOf(one => !one.isSettled), total: sumOf(() => true) }
+  const sumOf = (isCounted: (grant: Grant) => boolean) =>
+    total(grantsOf(member), grant => (isCounted(grant) ? grant.amount : 0))
+  return {
+    settled: sumOf(({ isSettled }) => isSettled),
+    waiting: sumOf(({ isSettled }) => !isSettled),
+    total: sumOf(() => true),
+  }
 }
 
 answer(achievementApi.info, (_, { member }) => {
@@ -73,34 +79,35 @@ answer(achievementApi.grants, ({ type, page, limit }, { member }) =>
   pageOf(
     grantsOf(member)
       .map(grant => {
-        const own = worthOf(boughtBy(grant, member))
+        const ownSales = salesOf(boughtBy(grant, member))
         return {
           grant_id: grant.id,
-          personal_achievement: yuan(own),
-          team_achievement: yuan(worthOf(grant.orders) - own),
-          award_proportion: PERCENT,
+          personal_achievement: yuan(ownSales),
+          team_achievement: yuan(salesOf(grant.orders) - ownSales),
+          award_proportion: REWARD_PERCENT,
           award_money: yuan(grant.amount),
           created_at: timeText(grant.at),
           is_settlement: Number(grant.isSettled),
         }
       })
-      .filter(one => !Number(type) || one.is_settlement === Number(type) - 1),
+      // `type` 0: all; 1: waiting; 2: settled.
+      .filter(({ is_settlement }) => !Number(type) || is_settlement === Number(type) - 1),
     page,
     limit,
   ),
 )
 answer(achievementApi.teamSettlements, ({ page, grant_id }, { member }) => {
   const grant = grantOf(member, grant_id)
-  const rows = (grant?.team ?? []).map(one => ({
-    id: one.id,
-    user_id: one.id,
-    nickname: one.nickname,
-    avatar_url: one.avatar,
-    mobile: maskMobile(one.mobile),
-    personal_achievement: yuan(worthOf(boughtBy(grant!, one))),
+  const rows = (grant?.team ?? []).map(customer => ({
+    id: customer.id,
+    user_id: customer.id,
+    nickname: customer.nickname,
+    avatar_url: customer.avatar,
+    mobile: maskMobile(customer.mobile),
+    personal_achievement: yuan(salesOf(boughtBy(grant!, customer))),
   }))
   return pageOf(
-    rows.filter(one => Number(one.personal_achievement)),
+    rows.filter(({ personal_achievement }) => Number(personal_achievement)),
     page,
   )
 })
@@ -115,4 +122,4 @@ answer(achievementApi.ownSettlements, ({ page, grant_id }, { member }) => {
     page,
   )
 })
-answer(achievementApi.settings, () => ({ enable_rules: 1, rule_rights: `个人与团队当月业绩满 ${LEAST} 元` }))
+answer(achievementApi.settings, () => ({ enable_rules: 1, rule_rights: `个人与团队当月业绩满 ${MINIMUM_SALES} 元` }))

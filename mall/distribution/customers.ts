@@ -9,11 +9,11 @@ import {
 import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
-import { DAY, dayText, startOfWeek, now, timeOf, timeText } from '../clock.ts'
+import { DAY, dayText, minuteText, startOfWeek, now, timeOf, timeText } from '../clock.ts'
 import { customersOf } from '../referrals.ts'
 import { departmentOf, findGoods } from '../goods.ts'
 import { levels } from '../levels.ts'
-import { maskMobile, isLoggedIn, type Member } from '../members.ts'
+import { maskMobile, isLoggedIn, type Member, initialMembers } from '../members.ts'
 import { sum, total, yuan } from '../money.ts'
 import { paidForGoods } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
@@ -58,21 +58,20 @@ const customerCounts = (member: Member) => ({
 /** The members whose data a member may see: their own, and that of their customers on two levels. */
 const visibleTo = (member: Member) => [member, ...customersOf(member), ...customersOf(member, Referral.indirect)]
 
-const lastSeen = (one: Member) =>
-  isLoggedIn(one)
-    ? timeText()
-    : [timeText(one.joinedAt), ...orders(one).map(order => order.created_at)].toSorted().at(-1)!
+const lastSeenAt = (member: Member) =>
+  isLoggedIn(member) ? now() : Math.max(member.joinedAt, ...orders(member).map(order => timeOf(order.created_at)))
 const levelNameOf = ({ level }: Member) => levels[level]!.name
-const newestFirst = (all: Member[]) => all.toSorted((one, other) => other.joinedAt - one.joinedAt)
-const levelOf = (level: unknown) => (Number(level) === CommissionType.indirect ? 2 : 1)
-const mayReadCustomers = (member: Member) => Number(member.id === 1)
+const newestFirst = (customers: Member[]) => customers.toSorted((one, other) => other.joinedAt - one.joinedAt)
+const referralOf = (level: unknown) => (Number(level) === Referral.indirect ? Referral.indirect : Referral.direct)
+/** Only the demo member may read customers' profiles. The mall writes this as 1 or 0. */
+const mayReadCustomers = (member: Member) => Number(member === initialMembers[0])
 
 answer(customerApi.overview, ({ level }, { member }) => {
-  const mine = customersOf(member, levelOf(level))
+  const customers = customersOf(member, referralOf(level))
   const todaysCommissions = commissions(member).filter(
-    ({ kind, order }) => kind === levelOf(level) && order.created_at.startsWith(today()),
+    ({ kind, order }) => kind === referralOf(level) && order.created_at.startsWith(today()),
   )
-  const buyers = mine.filter(({ id }) => todaysCommissions.some(({ order }) => order.buyer === id))
+  const buyers = customers.filter(({ id }) => todaysCommissions.some(({ order }) => order.buyer === id))
   return {
     authority: mayReadCustomers(member),
     username: member.nickname,
@@ -80,8 +79,8 @@ answer(customerApi.overview, ({ level }, { member }) => {
     avatar_url: member.avatar,
     ...customerCounts(member),
     level_list: {
-      add_counts: mine.filter(isNew).length,
-      huoyue_counts: mine.filter(one => lastSeen(one).startsWith(today())).length,
+      add_counts: customers.filter(isNew).length,
+      huoyue_counts: customers.filter(customer => dayText(lastSeenAt(customer)) === today()).length,
       add_order_counts: buyers.length,
       pay_order_counts: buyers.filter(isFirstBuyer).length,
       total_price: total(todaysCommissions, ({ order }) => paidForGoods(order)),
@@ -90,7 +89,7 @@ answer(customerApi.overview, ({ level }, { member }) => {
   }
 })
 answer(customerApi.list, ({ level, page, limit }, { member }) =>
-  pageOf(newestFirst(customersOf(member, levelOf(level))).map(recordOf), page, limit),
+  pageOf(newestFirst(customersOf(member, referralOf(level))).map(recordOf), page, limit),
 )
 answer(customerApi.newToday, ({ page, limit }, { member }) =>
   pageOf(newestFirst(customersOf(member).filter(isNew)).map(recordOf), page, limit),
@@ -98,6 +97,7 @@ answer(customerApi.newToday, ({ page, limit }, { member }) =>
 const goodsIn = (bought: KeptOrder[]) =>
   bought.flatMap(({ detail }) => detail!.map(({ goods_id }) => findGoods(goods_id)))
 
+/** Weeks begin on Monday, so the weekend begins five days later. */
 const isOnWeekend = (at: number) => at >= startOfWeek(at) + 5 * DAY
 
 const tagsOf = (bought: KeptOrder[]) => [
@@ -107,60 +107,70 @@ const tagsOf = (bought: KeptOrder[]) => [
 
 /** The ordered products by department, the most frequent first. */
 function interestsOf(bought: KeptOrder[]) {
-  const all = goodsIn(bought)
+  const goods = goodsIn(bought)
   return categories
     .map(({ id, name }) => ({
       name,
-      list: [...new Set(all)]
-        .filter(one => departmentOf(one) === id)
-        .map(one => ({ name: one.name, counts: all.filter(other => other === one).length }))
+      list: [...new Set(goods)]
+        .filter(product => departmentOf(product) === id)
+        .map(product => ({ name: product.name, counts: goods.filter(other => other === product).length }))
         .toSorted((one, other) => other.counts - one.counts),
     }))
     .filter(({ list }) => list.length)
 }
 
 answer(customerApi.detail, ({ id }, { member }) => {
-  const found =
-    (mayReadCustomers(member) && visibleTo(member).find(one => one.id === Number(id))) || refuse('会员不存在')
-  const theirs = bought(found).toSorted((one, other) => other.created_at.localeCompare(one.created_at))
+  const customer =
+    (mayReadCustomers(member) && visibleTo(member).find(visible => visible.id === Number(id))) || refuse('会员不存在')
+  const purchases = bought(customer).toSorted((one, other) => other.created_at.localeCompare(one.created_at))
   return {
-    avatar_url: found.avatar,
-    name: found.nickname,
-    level_name: levelNameOf(found),
-    mobile: found.mobile,
-    ...customerCounts(found),
-    last_login_at: lastSeen(found).slice(0, 16),
+    avatar_url: customer.avatar,
+    name: customer.nickname,
+    level_name: levelNameOf(customer),
+    mobile: customer.mobile,
+    ...customerCounts(customer),
+    last_login_at: minuteText(lastSeenAt(customer)),
     buy_power: {
-      unit_price: yuan(spent(found) / Math.max(1, theirs.length)),
-      total_orders: theirs.length,
-      total_price: yuan(spent(found)),
-      last_time: theirs[0]?.created_at ?? '',
+      unit_price: yuan(spent(customer) / Math.max(1, purchases.length)),
+      total_orders: purchases.length,
+      total_price: yuan(spent(customer)),
+      last_time: purchases[0]?.created_at ?? '',
     },
-    tag: tagsOf(theirs),
-    user_promote_identity: customersOf(found).length ? [{ name: '分销商', level_name: '金牌' }] : [],
-    interest: interestsOf(theirs),
+    tag: tagsOf(purchases),
+    user_promote_identity: customersOf(customer).length ? [{ name: '分销商', level_name: '金牌' }] : [],
+    interest: interestsOf(purchases),
   }
 })
 
-/** Whether a day is among the last `days` before today. Rankings end with yesterday. */
-const isAmong = (days: number, day: string) => day >= dayText(now() - days * DAY) && day < today()
+/** Whether a time is in the last days before today. Rankings end with yesterday. */
+const isInLastDays = (days: number, time: string) => time >= dayText(now() - days * DAY) && time < today()
 
 /** Commissions on the orders of direct customers. */
 const commissionsIn = (member: Member, days: number) =>
-  commissions(member).filter(({ kind, order }) => kind === CommissionType.direct && isAmong(days, order.created_at))
-const newCustomers = (member: Member) => customersOf(member).filter(one => isAmong(7, timeText(one.joinedAt)))
+  commissions(member).filter(
+    ({ kind, order }) => kind === CommissionType.direct && isInLastDays(days, order.created_at),
+  )
+/** Direct customers who joined in the last seven days. */
+const newCustomers = (member: Member) =>
+  customersOf(member).filter(({ joinedAt }) => isInLastDays(7, timeText(joinedAt)))
 
-const ranking = (member: Member, of: (one: Member) => number, more: (one: Member) => object, least = false) => ({
+/** The member and their customers, ordered by a figure. `figuresOf` adds the figures of a row. */
+const ranking = (
+  member: Member,
+  orderBy: (ranked: Member) => number,
+  figuresOf: (ranked: Member) => object,
+  isAscending = false,
+) => ({
   authority: mayReadCustomers(member),
   list: visibleTo(member)
-    .toSorted((one, other) => (of(other) - of(one)) * (least ? -1 : 1))
-    .map(one => ({
-      user_id: one.id,
-      nickname: one.nickname,
-      avatar_url: one.avatar,
-      mobile: one.mobile,
-      last_login_at: lastSeen(one).slice(0, 10),
-      ...more(one),
+    .toSorted((one, other) => (orderBy(other) - orderBy(one)) * (isAscending ? -1 : 1))
+    .map(ranked => ({
+      user_id: ranked.id,
+      nickname: ranked.nickname,
+      avatar_url: ranked.avatar,
+      mobile: ranked.mobile,
+      last_login_at: dayText(lastSeenAt(ranked)),
+      ...figuresOf(ranked),
     })),
   page: 1,
   page_count: 1,
@@ -169,28 +179,28 @@ const ranking = (member: Member, of: (one: Member) => number, more: (one: Member
 answer(rankingApi.income, (_, { member }) =>
   ranking(
     member,
-    one => Number(earnings(one).total),
-    one => ({
-      user_team_order_price_total: total(customersOf(one), spent),
-      commission_total: earnings(one).total,
+    ranked => Number(earnings(ranked).total),
+    ranked => ({
+      user_team_order_price_total: total(customersOf(ranked), spent),
+      commission_total: earnings(ranked).total,
     }),
   ),
 )
 answer(rankingApi.sales, ({ day }, { member }) =>
   ranking(
     member,
-    one => commissionsIn(one, day).length,
-    one => ({
-      user_direct_order_total: commissionsIn(one, day).length,
-      user_direct_order_price_total: total(commissionsIn(one, day), ({ order }) => paidForGoods(order)),
+    ranked => commissionsIn(ranked, day).length,
+    ranked => ({
+      user_direct_order_total: commissionsIn(ranked, day).length,
+      user_direct_order_price_total: total(commissionsIn(ranked, day), ({ order }) => paidForGoods(order)),
     }),
   ),
 )
 answer(rankingApi.recommended, ({ sort }, { member }) =>
   ranking(
     member,
-    one => newCustomers(one).length,
-    one => ({ user_direct_total: newCustomers(one).length }),
+    ranked => newCustomers(ranked).length,
+    ranked => ({ user_direct_total: newCustomers(ranked).length }),
     sort === 'asc',
   ),
 )
@@ -231,12 +241,12 @@ answer(rankingApi.filteredCustomers, ({ page, condition }, { member }) => {
   type Chosen = { name: string; val: string } | ''
   const { order, area, team } = JSON.parse(condition || '{}') as { order?: string; area?: Chosen; team?: Chosen }
   const rows = [...customersOf(member), ...customersOf(member, Referral.indirect)]
-    .filter(one => !order || order === 'all' || spent(one) > 0 === (order === 'yes'))
-    .filter(one => !area || isAreaAgent(one, Number(area.val)))
-    .filter(one => {
+    .filter(customer => !order || order === 'all' || spent(customer) > 0 === (order === 'yes'))
+    .filter(customer => !area || isAreaAgent(customer, Number(area.val)))
+    .filter(customer => {
       if (!team) return true
-      const others = team.name === 'team' ? customersOf(one, 2) : []
-      return customersOf(one).length + others.length >= Number(team.val)
+      const indirectCustomers = team.name === 'team' ? customersOf(customer, Referral.indirect) : []
+      return customersOf(customer).length + indirectCustomers.length >= Number(team.val)
     })
   return { ...pageOf(rows.map(recordOf), page), page }
 })

@@ -21,7 +21,7 @@ import { commissionLog } from '../agents/team.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { pictures } from '../data/catalogue.ts'
 import { applicationList } from '../applications.ts'
-import { timeText } from '../clock.ts'
+import { monthText, timeText } from '../clock.ts'
 import { awarded, isAgent } from '../cloud-inventory/agents.ts'
 import { videoIncome } from '../content/videos.ts'
 import { customersOf, referrerOf } from '../referrals.ts'
@@ -48,37 +48,35 @@ const isDistributor = (member: Member) =>
 
 answer(incomeApi.info, (_, { member }) => {
   const { today, total, free, withdrawn } = earnings(member)
-  const [agent, bonus, education] = (['agent', 'merchants_bonus', 'team_edu'] as const).map(key =>
-    agentSums(member, key),
-  )
-  const [area, consumption] = (['area', 'consumption'] as const).map(key => areaSums(member, key))
   const programme = (plugin_name: string, total_price: string, is_display = 1) => ({
     plugin_name,
     total_price,
     is_display,
   })
+  /** 1 or 0, as the mall writes `is_display`. */
   const takesPart = Number(isDistributor(member))
-  const [achieved, grouped] = [achievementSums(member), rewardSums(member, 'group')]
+  const achievementRewards = achievementSums(member)
+  const groupRewards = rewardSums(member, 'group')
   const programmes: Record<ProgrammeKey, ProgrammeEntry> = {
     distribution: programme('分销分红', total),
-    agent: programme('经销商分红', agent!.total_price, takesPart),
+    agent: programme('经销商分红', agentSums(member, 'agent').total_price, takesPart),
     boss: programme('股东分红', dividendSums[0]!(member), takesPart),
-    area: programme('区域分红', area!.total_price),
-    consumption_area: programme('消费区域代理', consumption!.total_price),
-    team_edu: programme('团队教育奖', education!.total_price, takesPart),
-    merchants_bonus: programme('招商分红', bonus!.total_price, takesPart),
+    area: programme('区域分红', areaSums(member, 'area').total_price),
+    consumption_area: programme('消费区域代理', areaSums(member, 'consumption').total_price),
+    team_edu: programme('团队教育奖', agentSums(member, 'team_edu').total_price, takesPart),
+    merchants_bonus: programme('招商分红', agentSums(member, 'merchants_bonus').total_price, takesPart),
     course_agent: programme('课程代理', courseAgents.sums(member).total, takesPart),
     stock: programme('云库存奖励', awarded(member), Number(isAgent(member))),
     short_video: programme('短视频分红', videoIncome(member), takesPart),
-    achievement: programme('业绩奖励', achieved.total, takesPart),
+    achievement: programme('业绩奖励', achievementRewards.total, takesPart),
     ai_group_buy: {
-      ...programme('AI智能拼团', grouped.total, takesPart),
-      ai_frozen_income: grouped.waiting,
-      ai_payment_income_sum: grouped.settled,
+      ...programme('AI智能拼团', groupRewards.total, takesPart),
+      ai_frozen_income: groupRewards.waiting,
+      ai_payment_income_sum: groupRewards.settled,
     },
     course_distribution: programme('课程分销', courseDistributors.sums(member).total, takesPart),
   }
-  const waiting = yuan(pendingIncome(member) + sum([achieved, grouped], sums => sums.waiting))
+  const waiting = yuan(pendingIncome(member) + sum([achievementRewards, groupRewards], sums => sums.waiting))
   return {
     total_income: yuan(sum([waiting, free, withdrawn], Number) - debtOf(member)),
     yesterday_income: today,
@@ -99,18 +97,18 @@ function infoOf(member: Member) {
     refuse(isWaiting ? '您的申请正在审核中' : '您还不是分销商', 1, standing)
   }
   const { frozen, settled, yesterday, total } = earnings(member)
-  const guide = referrerOf(member)
-  const last = (kind: 'rebuy' | 'subsidy' | 'team') => yuan(rewards(member, kind)[0]?.amount ?? 0)
+  const referrer = referrerOf(member)
+  const lastReward = (kind: 'rebuy' | 'subsidy' | 'team') => yuan(rewards(member, kind)[0]?.amount ?? 0)
   return {
     info: {
       user_id: member.id,
       nickname: member.nickname,
       avatar_url: member.avatar,
       level_name: '金牌分销商',
-      parent_name: guide?.nickname ?? '平台',
-      parent_avatar_url: guide?.avatar ?? picture('logo.webp'),
-      parent_level_name: guide ? '金牌分销商' : '',
-      mobile: guide ? maskMobile(guide.mobile) : '',
+      parent_name: referrer?.nickname ?? '平台',
+      parent_avatar_url: referrer?.avatar ?? picture('logo.webp'),
+      parent_level_name: referrer ? '金牌分销商' : '',
+      mobile: referrer ? maskMobile(referrer.mobile) : '',
       is_show_distribution_level: 1,
       is_rebuy: 1,
       is_subsidy: 1,
@@ -120,11 +118,11 @@ function infoOf(member: Member) {
       yesterday_price: yesterday,
       total_income: total,
       rebuy_total_price: rewardSums(member, 'rebuy').total,
-      rebuy_last_price: last('rebuy'),
+      rebuy_last_price: lastReward('rebuy'),
       subsidy_total_price: rewardSums(member, 'subsidy').total,
-      subsidy_last_price: last('subsidy'),
+      subsidy_last_price: lastReward('subsidy'),
       team_total_price: rewardSums(member, 'team').total,
-      team_last_price: last('team'),
+      team_last_price: lastReward('team'),
     },
     protocol: agreement,
   }
@@ -139,9 +137,9 @@ answer(courseDistributionApi.info, (_, { member }) => {
 })
 
 answer(distributionApi.log, ({ level, page, limit }, { member }) => {
-  const rows = allCommissions(member).filter(one => !Number(level) || one.kind === Number(level))
+  const rows = allCommissions(member).filter(({ kind }) => !Number(level) || kind === Number(level))
   return pageOf(
-    rows.map(one => ({ ...commissionLog(one), commission_type: one.kind })),
+    rows.map(commission => ({ ...commissionLog(commission), commission_type: commission.kind })),
     page,
     limit,
   )
@@ -150,12 +148,12 @@ answer(courseDistributionApi.log, ({ level, page, limit }, { member }) =>
   pageOf(
     courseDistributors
       .commissions(member)
-      .filter(one => !Number(level) || one.level === Number(level))
-      .map(one => ({
-        ...courseLog(one),
-        course_name: one.course.name,
-        course_price: yuan(one.paid),
-        commission_type: one.level,
+      .filter(commission => !Number(level) || commission.level === Number(level))
+      .map(commission => ({
+        ...courseLog(commission),
+        course_name: commission.course.name,
+        course_price: yuan(commission.paid),
+        commission_type: commission.level,
       })),
     page,
     limit,
@@ -178,18 +176,19 @@ answer(distributionApi.levels, () => ({
   ],
 }))
 
-for (const [list, kind] of [
+for (const [entry, kind] of [
   [distributionApi.rebuyRewards, 'rebuy'],
   [distributionApi.subsidies, 'subsidy'],
   [distributionApi.teamRewards, 'team'],
 ] as const)
-  answer(list, ({ page }, { member }) =>
+  answer(entry, ({ page }, { member }) =>
     pageOf(
       rewards(member, kind).map(({ id, at, amount, months }) => ({
         id,
-        month: timeText(at).slice(0, 7),
+        month: monthText(at),
         price: yuan(amount),
         created_at: timeText(at),
+        // Made up to match the reward.
         total_order_price: yuan(amount * 100),
         total_order_goods_num: 4 * months,
         team_new_count: months,
@@ -198,15 +197,18 @@ for (const [list, kind] of [
     ),
   )
 
-const KINDS: Record<string, string> = { commission: '分销佣金', reward: '奖励', withdraw: '提现' }
-const kindOf = (kind: string) => (KINDS[kind] ? kind : 'reward')
+const INCOME_KINDS: Record<string, string> = { commission: '分销佣金', reward: '奖励', withdraw: '提现' }
+const incomeKindOf = ({ kind }: Movement) => (INCOME_KINDS[kind] ? kind : 'reward')
+
+/** "2026-12" from the client's "2026/12/01". */
+const monthOf = (date: string) => date.replace('/', '-').slice(0, 7)
 
 answer(incomeApi.list, ({ page, limit, date, from_type }, { member }) => {
-  const month = date?.replace('/', '-').slice(0, 7)
+  const month = date && monthOf(date)
   const rows = movements(member)
-    .filter(({ account, kind }) => account === 'income' && (!from_type || kindOf(kind) === from_type))
+    .filter(movement => movement.account === 'income' && (!from_type || incomeKindOf(movement) === from_type))
     .toSorted((one, other) => other.at - one.at)
-    .filter(({ at }) => !month || timeText(at).startsWith(month))
+    .filter(({ at }) => !month || monthText(at) === month)
     .map(({ id, title, source, note, amount, at }) => ({
       id,
       desc: `${title}（${[source, note && `订单${note}`].filter(Boolean).join('，')}）`,
@@ -214,42 +216,45 @@ answer(incomeApi.list, ({ page, limit, date, from_type }, { member }) => {
       money: yuan(Math.abs(amount)),
       created_at: timeText(at),
     }))
-  return { ...pageOf(rows, page, limit), form_type: KINDS }
+  return { ...pageOf(rows, page, limit), form_type: INCOME_KINDS }
 })
 
 answer(incomeApi.total, ({ date }, { member }) => {
-  const month = date.replace('/', '-').slice(0, 7)
-  const moved = movements(member).filter(({ account, at }) => account === 'income' && timeText(at).startsWith(month))
+  const month = monthOf(date)
+  const movementsOfMonth = movements(member).filter(
+    ({ account, at }) => account === 'income' && monthText(at) === month,
+  )
   // Commissions lost by refunds reduce the income, and returned withdrawals reduce the withdrawn amount.
-  const moves = (isTaken: boolean) => sum(moved, ({ kind, amount }) => ((kind === 'withdraw') === isTaken ? amount : 0))
-  return { add: yuan(moves(false)), sub: yuan(-moves(true)) }
+  const withdrawn = sum(movementsOfMonth, ({ kind, amount }) => (kind === 'withdraw' ? amount : 0))
+  const earned = sum(movementsOfMonth, ({ kind, amount }) => (kind === 'withdraw' ? 0 : amount))
+  return { add: yuan(earned), sub: yuan(-withdrawn) }
 })
 
-const pointMoves = (member: Member) => movements(member).filter(({ account }) => account === 'score')
+const pointMovements = (member: Member) => movements(member).filter(({ account }) => account === 'score')
 
 answer(scoreApi.info, (_, { member }) => {
-  const points = (isCounted: (move: Movement) => boolean) =>
-    sum(pointMoves(member), one => (isCounted(one) ? one.amount : 0))
+  const pointsOf = (isCounted: (movement: Movement) => boolean) =>
+    sum(pointMovements(member), movement => (isCounted(movement) ? movement.amount : 0))
   // Points returned with an order don't count as used, nor do points that a refund took back.
-  const use_score = -points(
+  const use_score = -pointsOf(
     ({ amount, kind }) => kind === 'order' || (amount < 0 && kind !== 'reward' && kind !== 'expired'),
   )
   const left = holding(member, 'score')
-  const total_score = left + use_score - points(({ kind }) => kind === 'expired')
+  const total_score = left + use_score - pointsOf(({ kind }) => kind === 'expired')
   const { avatar, nickname, id } = member
   return { avatar_url: avatar, nickname, user_id: id, total_score, score: left, use_score }
 })
 answer(scoreApi.log, ({ page, status }, { member }) => {
   if (Number(status) === PointsStatus.pending) {
-    const onTheWay = pointsOfOrders(member).filter(({ isSettled, isLost }) => !isSettled && !isLost)
+    const pendingPoints = pointsOfOrders(member).filter(({ isSettled, isLost }) => !isSettled && !isLost)
     return pageOf(
-      onTheWay.map(({ amount, order: { id, created_at } }) => ({ id, score: amount, created_at })),
+      pendingPoints.map(({ amount, order: { id, created_at } }) => ({ id, score: amount, created_at })),
       page,
     )
   }
   const isWanted = ({ amount, kind }: Movement) =>
     Number(status) === PointsStatus.expired ? kind === 'expired' : amount > 0 && kind !== 'order'
-  const rows = pointMoves(member)
+  const rows = pointMovements(member)
     .filter(isWanted)
     .map(({ id, amount, at }) => ({ id, score: Math.abs(amount), created_at: timeText(at) }))
   return pageOf(rows, page)
@@ -272,7 +277,7 @@ answer(aiGroupBuyApi.incomeLog, ({ page, limit }, { member }) =>
 )
 
 answer(memberPosterApi.designs, () => ({
-  list: pictures.posters.map((name, at) => ({ id: at + 1, share_url: picture(name) })),
+  list: pictures.posters.map((name, index) => ({ id: index + 1, share_url: picture(name) })),
 }))
 answer(memberPosterApi.poster, ({ id }, visit) =>
   invitationPoster(pictures.posters[Number(id) - 1] ?? refuse('海报不存在'), visit),

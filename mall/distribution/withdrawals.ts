@@ -2,19 +2,21 @@ import { withdrawalApi, WithdrawalStatus, WithdrawalSource } from '../../src/ser
 import type { Payout } from '../../src/server/wallet.ts'
 import { payOut, termsOf, withdrawals, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf } from '../answer.ts'
-import { dayText, startOfWeek, timeText } from '../clock.ts'
+import { dayText, monthText, startOfWeek, timeText } from '../clock.ts'
 import { total, yuan } from '../money.ts'
 import { debtOf } from '../programmes.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
 import type { Member } from '../members.ts'
 import { earnings } from './commissions.ts'
 
-const RATE = 0.6
+const FEE_PERCENT = 0.6
 const accountOf = (from: unknown) => (Number(from) === WithdrawalSource.balance ? 'balance' : 'income')
 /** The payee of the last payout that wasn't refused. */
 function payeeOf(member: Member) {
-  const last = withdrawals(member).find(({ type, status }) => type === 'alipay' && status !== WithdrawalStatus.refused)
-  const { name = member.nickname, mobile = member.mobile }: Partial<Payout> = JSON.parse(last?.extra ?? '{}')
+  const lastPayout = withdrawals(member).find(
+    ({ type, status }) => type === 'alipay' && status !== WithdrawalStatus.refused,
+  )
+  const { name = member.nickname, mobile = member.mobile }: Partial<Payout> = JSON.parse(lastPayout?.extra ?? '{}')
   return { name, mobile }
 }
 
@@ -22,7 +24,7 @@ function incomeTerms(member: Member, from: unknown) {
   const cards = bankCards(member)
   const account = accountOf(from)
   return termsOf(member, account, {
-    rate: RATE,
+    rate: FEE_PERCENT,
     ways: [
       { type: 'alipay', account: payeeOf(member) },
       { type: 'wechat' },
@@ -56,34 +58,36 @@ answer(withdrawalApi.settings, ({ from }, { member }) => {
 
 answer(withdrawalApi.submit, (payout, visit) => {
   const { member } = visit
-  const made = payOut(member, accountOf(payout.from), payout, incomeTerms(member, payout.from))
-  visit.msg = wordsFor(made)
-  return { cash_id: made.id }
+  const withdrawal = payOut(member, accountOf(payout.from), payout, incomeTerms(member, payout.from))
+  visit.msg = wordsFor(withdrawal)
+  return { cash_id: withdrawal.id }
 })
 answer(withdrawalApi.verifyName, (_, visit) => {
   visit.msg = '实名认证成功'
   return null
 })
 
-const incomeOf = (member: Member) => withdrawals(member).filter(({ account }) => account === 'income')
+const withdrawalsOf = (member: Member) => withdrawals(member).filter(({ account }) => account === 'income')
 
 answer(withdrawalApi.detail, (_, { member }) => {
+  /** The sum of withdrawals since a day or month. */
   const since = (begin: string) =>
     total(
-      incomeOf(member).filter(({ at, status }) => timeText(at) >= begin && status !== WithdrawalStatus.refused),
+      withdrawalsOf(member).filter(({ at, status }) => timeText(at) >= begin && status !== WithdrawalStatus.refused),
       ({ price }) => price,
     )
   const { free, withdrawn } = earnings(member)
   return {
     income: free,
     week_cash_price: since(dayText(startOfWeek())),
-    month_cash_price: since(dayText().slice(0, 7)),
+    month_cash_price: since(monthText()),
     total_cash_price: withdrawn,
   }
 })
 answer(withdrawalApi.list, ({ page, limit, status }, { member }) =>
   pageOf(
-    incomeOf(member).filter(one => Number(status) < 0 || one.status === Number(status)),
+    // `status` -1 stands for all.
+    withdrawalsOf(member).filter(withdrawal => Number(status) < 0 || withdrawal.status === Number(status)),
     page,
     limit,
   ),
