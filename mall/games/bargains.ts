@@ -16,9 +16,9 @@ interface KeptBargain {
   /** The kind of goods that is bought. */
   sku: number
   /** Its price when the bargain began. */
-  full: number
+  fullPrice: number
   /** The lowest price that friends can reach. */
-  floor: number
+  lowestPrice: number
   initiator: number
   endsAt: number
   /** The initiator's cut comes first. */
@@ -27,11 +27,12 @@ interface KeptBargain {
   order?: KeptOrder
 }
 
-const LASTS = DAY
+/** How long a bargain runs. */
+const DURATION = DAY
 /** After so many cuts the next one reaches the lowest price. */
 const HELPERS = 6
 /** The end of all offers. */
-const CLOSES = now() + 7 * DAY
+const OFFERS_END = now() + 7 * DAY
 
 const offers = stock.filter(({ id }) => id % 9 === 3)
 
@@ -41,29 +42,39 @@ const offerOf = (goodsId: number | string) =>
 /** Sku and prices for a new bargain. The lowest price is 60 %, in whole yuan. */
 function termsOf({ skus }: StockedGoods) {
   const sku = skus.find(({ stock: left }) => left) ?? skus[0]!
-  const full = cents(sku.price)
-  return { sku: sku.id, stock: sku.stock, full, floor: Math.max(100, Math.floor(full * 0.006) * 100) }
+  const fullPrice = cents(sku.price)
+  return { sku: sku.id, stock: sku.stock, fullPrice, lowestPrice: Math.max(100, Math.floor(fullPrice * 0.006) * 100) }
 }
 
 function begin(goods: StockedGoods, { id: initiator }: Member, ago = 0): KeptBargain {
-  const { sku, full, floor } = termsOf(goods)
-  return { id: ++count, goodsId: goods.id, sku, full, floor, initiator, endsAt: now() - ago + LASTS, cuts: [] }
+  const { sku, fullPrice, lowestPrice } = termsOf(goods)
+  return {
+    id: ++count,
+    goodsId: goods.id,
+    sku,
+    fullPrice,
+    lowestPrice,
+    initiator,
+    endsAt: now() - ago + DURATION,
+    cuts: [],
+  }
 }
 
 /** Some goods can be bought before the lowest price is reached. */
 const canBuyEarly = (goodsId: number) => goodsId % 2 === 0
 
-/** Bargains count in cents. */
-const written = (amount: number) => yuan(amount / 100)
+/** An amount in cents as a price. */
+const priceText = (amount: number) => yuan(amount / 100)
 
 let count = 0
 const bargains = sharedList(firstBargains)
 
 const cutOf = ({ cuts }: KeptBargain) => cuts.reduce((all, { amount }) => all + amount, 0)
-const priceOf = (bargain: KeptBargain) => bargain.full - cutOf(bargain)
-const leftOf = (bargain: KeptBargain) => priceOf(bargain) - bargain.floor
+const priceOf = (bargain: KeptBargain) => bargain.fullPrice - cutOf(bargain)
+const leftOf = (bargain: KeptBargain) => priceOf(bargain) - bargain.lowestPrice
 
 const isBought = ({ order }: KeptBargain) => Boolean(order?.pay_at)
+/** Any status that the client doesn't know means a bargain without a purchase. */
 const EXPIRED = 2
 const statusOf = (bargain: KeptBargain) =>
   isBought(bargain) ? BargainStatus.bought : bargain.endsAt <= now() ? EXPIRED : BargainStatus.running
@@ -79,6 +90,7 @@ const runningOf = (member: Member, goodsId: number) =>
 /** Takes a share of what is left, the last cut all of it. */
 function cut(bargain: KeptBargain, member: Member) {
   const left = leftOf(bargain)
+  // The shares differ a little, as if friends had luck: 30 to 48 percent.
   const share = bargain.cuts.length ? 0.3 + ((bargain.id * 7 + bargain.cuts.length * 3) % 10) / 50 : 0.35
   const isLast = bargain.cuts.length >= HELPERS || left < 100
   const amount = isLast ? left : Math.max(1, Math.round(left * share))
@@ -117,8 +129,8 @@ answer(bargainApi.goods, ({ page }) =>
         goods_id: goods.id,
         cover_pic: picture(goods.pictures[0]!),
         name: goods.name,
-        price: written(termsOf(goods).full),
-        min_price: written(termsOf(goods).floor),
+        price: priceText(termsOf(goods).fullPrice),
+        min_price: priceText(termsOf(goods).lowestPrice),
       })),
     page,
   ),
@@ -128,20 +140,20 @@ answer(bargainApi.detail, ({ goods_id }, visit) => {
   const goods = offerOf(goods_id)
   if (goods.isOffShelf) refuse('商品已下架')
   const { name, pic_list, detail, video_url = '' } = recordOf(goods)
-  const { floor, stock: left } = termsOf(goods)
+  const { lowestPrice, stock: left } = termsOf(goods)
   return {
     goods_id: goods.id,
     name,
-    min_price: written(floor),
+    min_price: priceText(lowestPrice),
     stock: left,
     // Most joined before the mall started.
     join_num: 12 + ((goods.id * 37) % 369) + bargains().filter(({ goodsId }) => goodsId === goods.id).length,
     pic_url: pic_list,
     video_url,
     detail,
-    end_time: CLOSES,
+    end_time: OFFERS_END,
     bargain_order_id: visit.guest ? 0 : (runningOf(visit.member, goods.id)?.id ?? 0),
-    app_share_title: `${name}，最低¥${written(floor)}`,
+    app_share_title: `${name}，最低¥${priceText(lowestPrice)}`,
     app_share_pic: '',
   }
 })
@@ -164,7 +176,7 @@ answer(bargainApi.cut, ({ bargain_order_id }, { member }) => {
   if (!leftOf(bargain)) refuse('已经砍到最低价啦')
   const isOwn = bargain.initiator === member.id
   if (!isOwn && !bargain.cuts.length) refuse('发起人还没有开始砍价')
-  const info = { price: written(cut(bargain, member)) }
+  const info = { price: priceText(cut(bargain, member)) }
   return isOwn ? { info } : { info, bargain: { nickname: memberById(bargain.initiator).nickname } }
 })
 
@@ -179,9 +191,9 @@ answer(bargainApi.list, ({ page, status }, { member }) => {
         goods_id: id,
         goods_name: name,
         cover_pic: picture(pictures[0]!),
-        min_price: written(bargain.floor),
-        bargain_price: written(cutOf(bargain)),
-        reset_price: written(leftOf(bargain)),
+        min_price: priceText(bargain.lowestPrice),
+        bargain_price: priceText(cutOf(bargain)),
+        reset_price: priceText(leftOf(bargain)),
         finish_time_at: bargain.endsAt,
         status: statusOf(bargain),
       }
@@ -195,8 +207,8 @@ answer(bargainApi.activity, ({ bargain_order_id, page }) => {
   const { id, name, pictures } = findGoods(bargain.goodsId)
   const { avatar, nickname } = memberById(bargain.initiator)
   const cuts = bargain.cuts.map(({ member, amount }) => {
-    const by = memberById(member)
-    return { avatar: by.avatar, nickname: by.nickname, price: written(amount) }
+    const friend = memberById(member)
+    return { avatar: friend.avatar, nickname: friend.nickname, price: priceText(amount) }
   })
   return {
     goods_id: id,
@@ -205,11 +217,11 @@ answer(bargainApi.activity, ({ bargain_order_id, page }) => {
     cover_pic: picture(pictures[0]!),
     initiator_avatar: avatar,
     initiator_nickname: nickname,
-    now_price: written(priceOf(bargain)),
-    min_price: written(bargain.floor),
-    bargain_price: written(cutOf(bargain)),
-    worse_price: written(leftOf(bargain)),
-    bargain_price_per: Math.round((cutOf(bargain) / (bargain.full - bargain.floor)) * 100),
+    now_price: priceText(priceOf(bargain)),
+    min_price: priceText(bargain.lowestPrice),
+    bargain_price: priceText(cutOf(bargain)),
+    worse_price: priceText(leftOf(bargain)),
+    bargain_price_per: Math.round((cutOf(bargain) / (bargain.fullPrice - bargain.lowestPrice)) * 100),
     status: statusOf(bargain),
     type: canBuyEarly(id) ? 1 : 0,
     finish_time_at: bargain.endsAt,
@@ -228,7 +240,7 @@ function buying({ list }: Pick<OrderAsk, 'list'>, member: Member) {
     refuse('还没有砍到最低价，再邀请好友帮忙吧')
   if (Number(line.goods_attr_id) !== bargain.sku) refuse('请从砍价页面下单')
   if (Number(line.num) !== 1 || list.length > 1 || list[0]!.goods_list.length > 1) refuse('每次砍价只能购买一件')
-  const terms: OrderTerms = { price: written(priceOf(bargain)), relief: false }
+  const terms: OrderTerms = { price: priceText(priceOf(bargain)), relief: false }
   return { bargain, terms }
 }
 
@@ -255,7 +267,7 @@ function firstBargains(): KeptBargain[] {
   }
   const [first] = initialMembers as [Member]
   const running = begun(first, 0, 5 * HOUR, 2)
-  const atFloor = begun(first, 1, 8 * HOUR, 5)
-  atFloor.cuts.at(-1)!.amount += leftOf(atFloor)
-  return [running, atFloor, begun(first, 2, 3 * DAY, 1), begun(initialMembers[3]!, 3, 2 * HOUR, 1)]
+  const atLowest = begun(first, 1, 8 * HOUR, 5)
+  atLowest.cuts.at(-1)!.amount += leftOf(atLowest)
+  return [running, atLowest, begun(first, 2, 3 * DAY, 1), begun(initialMembers[3]!, 3, 2 * HOUR, 1)]
 }

@@ -101,7 +101,7 @@ const prizes: ContestPrize[] = [
   { prize_level: '三等奖', prize_name: '手作陶瓷马克杯', prize_amount: 5, winner_amount: 5 },
 ]
 
-export const shown = (period: Period): Contest & { people_max_amount: number } => ({
+export const recordOf = (period: Period): Contest & { people_max_amount: number } => ({
   id: period.id,
   name: period.name,
   status: statusOf(period),

@@ -16,7 +16,7 @@ import {
   newTeam,
   type Period,
   personOf,
-  shown,
+  recordOf,
   standingInTeams,
   statusOf,
   type EntryWithTeam,
@@ -34,9 +34,9 @@ function applicationOf({ team }: EntryWithTeam, visit: Visit) {
   if (visit.guest) return TeamRequestStatus.none
   const { id } = visit.member
   if (team.members.includes(id)) return TeamRequestStatus.joined
-  const asked = team.applications.find(({ member }) => member === id)
-  if (!asked) return TeamRequestStatus.none
-  return asked.isRefused ? TeamRequestStatus.refused : TeamRequestStatus.inReview
+  const application = team.applications.find(({ member }) => member === id)
+  if (!application) return TeamRequestStatus.none
+  return application.isRefused ? TeamRequestStatus.refused : TeamRequestStatus.inReview
 }
 
 answer(contestApi.teams, ({ activity_id }, visit) => {
@@ -56,7 +56,7 @@ answer(contestApi.teams, ({ activity_id }, visit) => {
       apply_status: applicationOf(entry, visit),
     }))
   return {
-    activity: shown(period),
+    activity: recordOf(period),
     activity_apply_status: standingInTeams(period, visit.guest ? undefined : visit.member.id),
     list,
   }
@@ -82,8 +82,8 @@ answer(contestApi.ownTeams, ({ limit }, { member }) =>
           performance_goal: goal,
           performance_rank: rank + 1,
           performance: figureText(figureOf(member.id, period), period),
-          begin_time: shown(period).begin_time,
-          end_time: shown(period).end_time,
+          begin_time: recordOf(period).begin_time,
+          end_time: recordOf(period).end_time,
         }
       }),
     1,
@@ -136,7 +136,7 @@ answer(contestApi.team, ({ team_id }, visit) => {
       performance: figureText(teamFigure(entry), period),
       performance_type: period.measure,
       teamLeader: personOf(memberById(entry.member)),
-      activity: shown(period),
+      activity: recordOf(period),
     },
     list: team.members
       .toSorted((a, b) => figureOf(b, period) - figureOf(a, period))
@@ -156,7 +156,7 @@ const isFull = ({ period, team }: EntryWithTeam) => period.perTeam >= 0 && team.
 const isTaken = (member: number, period: Period) =>
   Boolean(teamOfMember(member, period) || entryOf(member, period)?.paidAt)
 
-function takeIn(entry: EntryWithTeam, member: number) {
+function addToTeam(entry: EntryWithTeam, member: number) {
   checkOpen(entry.period, ContestType.team)
   if (isFull(entry)) refuse('战队人数已满')
   if (isTaken(member, entry.period)) refuse('该会员已加入其他战队')
@@ -182,23 +182,24 @@ answer(contestApi.joinTeam, ({ team_id }, visit) => {
   visit.msg = '申请已提交，请等待队长审核'
   return null
 })
+/** Ids of new requests; those of the sample requests are lower. */
 let applications = 1000
 
 answer(contestApi.acceptInvitation, ({ team_id }, visit) => {
   const entry = findTeam(team_id)
   checkFree(entry, visit.member)
-  takeIn(entry, visit.member.id)
+  addToTeam(entry, visit.member.id)
   visit.msg = '加入成功'
   return null
 })
 
 /** Only the leader decides. */
-function led(member: Member, is: (entry: EntryWithTeam) => boolean) {
-  return withTeam().find(entry => entry.member === member.id && is(entry)) ?? refuse('只有队长可以操作')
+function teamLedBy(member: Member, matches: (entry: EntryWithTeam) => boolean) {
+  return withTeam().find(entry => entry.member === member.id && matches(entry)) ?? refuse('只有队长可以操作')
 }
 
 answer(contestApi.teamApplications, ({ team_id, limit }, { member }) => {
-  const { team } = led(member, entry => entry.team.id === Number(team_id))
+  const { team } = teamLedBy(member, entry => entry.team.id === Number(team_id))
   team.isLeaderActive = true
   return pageOf(
     team.applications
@@ -209,23 +210,23 @@ answer(contestApi.teamApplications, ({ team_id, limit }, { member }) => {
   )
 })
 
-const asked = (member: Member, id: number | string) => {
-  const entry = led(member, ({ team }) => team.applications.some(by => by.id === Number(id)))
-  return { entry, application: entry.team.applications.find(by => by.id === Number(id))! }
+const applicationFor = (member: Member, id: number | string) => {
+  const entry = teamLedBy(member, ({ team }) => team.applications.some(application => application.id === Number(id)))
+  return { entry, application: entry.team.applications.find(application => application.id === Number(id))! }
 }
 answer(contestApi.accept, ({ apply_id }, visit) => {
-  const { entry, application } = asked(visit.member, apply_id)
-  takeIn(entry, application.member)
+  const { entry, application } = applicationFor(visit.member, apply_id)
+  addToTeam(entry, application.member)
   visit.msg = '已同意'
   return null
 })
 answer(contestApi.refuse, ({ apply_id }, visit) => {
-  asked(visit.member, apply_id).application.isRefused = true
+  applicationFor(visit.member, apply_id).application.isRefused = true
   visit.msg = '已拒绝'
   return null
 })
 answer(contestApi.removeMember, ({ team_id, user_id }, visit) => {
-  const { team, period } = led(visit.member, entry => entry.team.id === Number(team_id))
+  const { team, period } = teamLedBy(visit.member, entry => entry.team.id === Number(team_id))
   checkOpen(period, ContestType.team)
   if (Number(user_id) === visit.member.id) refuse('不能踢出自己')
   if (!team.members.includes(Number(user_id))) refuse('该会员不在战队中')
@@ -238,5 +239,5 @@ answer(contestApi.removeMember, ({ team_id, user_id }, visit) => {
 onEveryRequest(withTeam, entry => {
   if (entry.team.isLeaderActive) return
   for (const { member, at, isRefused } of entry.team.applications)
-    if (!isRefused && !isTaken(member, entry.period) && now() - at >= MINUTE) takeIn(entry, member)
+    if (!isRefused && !isTaken(member, entry.period) && now() - at >= MINUTE) addToTeam(entry, member)
 })

@@ -32,7 +32,7 @@ import {
   personOf,
   participantsIn,
   salesFor,
-  shown,
+  recordOf,
   standingAlone,
   standingInTeams,
   statusOf,
@@ -64,7 +64,7 @@ answer(contestApi.rules, () => ({
 }))
 
 answer(contestApi.list, ({ activity_type, page, limit }) =>
-  pageOf(periods.filter(({ type }) => type === Number(activity_type)).map(shown), page, limit),
+  pageOf(periods.filter(({ type }) => type === Number(activity_type)).map(recordOf), page, limit),
 )
 
 const ranked = (period: Period) =>
@@ -75,7 +75,7 @@ const ranked = (period: Period) =>
 answer(contestApi.participants, ({ activity_id }, visit) => {
   const period = findPeriod(activity_id)
   return {
-    activity: shown(period),
+    activity: recordOf(period),
     activity_apply_status: standingAlone(period, idOf(visit)),
     list: ranked(period).map(({ entry: { member }, figure }) => ({
       ...personOf(memberById(member)),
@@ -89,11 +89,11 @@ answer(contestApi.participants, ({ activity_id }, visit) => {
 
 answer(contestApi.detail, ({ activity_id }, visit) => {
   const period = findPeriod(activity_id)
-  return { ...shown(period), activity_apply_status: standingAlone(period, idOf(visit)) }
+  return { ...recordOf(period), activity_apply_status: standingAlone(period, idOf(visit)) }
 })
 answer(contestApi.teamContest, ({ id }, visit) => {
   const period = findPeriod(id)
-  return { ...shown(period), activity_apply_status: standingInTeams(period, idOf(visit)) }
+  return { ...recordOf(period), activity_apply_status: standingInTeams(period, idOf(visit)) }
 })
 
 answer(contestApi.own, ({ limit }, { member }) =>
@@ -108,8 +108,8 @@ answer(contestApi.own, ({ limit }, { member }) =>
         performance_type: period.measure,
         performance_goal: goal,
         performance_rank: ranked(period).findIndex(({ entry }) => entry.member === member.id) + 1,
-        begin_time: shown(period).begin_time,
-        end_time: shown(period).end_time,
+        begin_time: recordOf(period).begin_time,
+        end_time: recordOf(period).end_time,
         price: yuan(period.price),
         created_at: timeText(at),
       })),
@@ -195,7 +195,8 @@ answer(contestApi.achievements, ({ user_id, ...ask }) => {
   )
 })
 
-/** A shared help link. Three sample members buy through it, one a minute. */
+const MOST_HELPERS = 3
+/** A shared help link. Some sample members buy through it, one a minute. */
 interface SharedLink {
   by: number
   period: Period
@@ -205,8 +206,8 @@ interface SharedLink {
 const sharedLinks = sharedList((): SharedLink[] => [])
 
 answer(contestApi.reportShare, ({ url }, { member }) => {
-  const asked = new URLSearchParams(String(url).split('?')[1])
-  const period = periods.find(({ id }) => id === Number(asked.get('pk_activity_id')))
+  const query = new URLSearchParams(String(url).split('?')[1])
+  const period = periods.find(({ id }) => id === Number(query.get('pk_activity_id')))
   if (period && !sharedLinks().some(link => link.by === member.id && link.period === period))
     sharedLinks().push({ by: member.id, period, at: now(), helpers: [] })
   return null
@@ -217,7 +218,7 @@ onEveryRequest(sharedLinks, link => {
   const { by, period, helpers } = link
   const takesPart = period.type === ContestType.individual ? entryOf(by, period)?.paidAt : teamOfMember(by, period)
   const isOpen = statusOf(period) === ContestStatus.running && period.measure === PerformanceType.sales
-  if (helpers.length > 2 || now() - link.at < MINUTE || !isOpen || !takesPart) return
+  if (helpers.length >= MOST_HELPERS || now() - link.at < MINUTE || !isOpen || !takesPart) return
   link.at = now()
   const order = buyAsOther(stock[(by * 7 + helpers.length * 11) % stock.length]!.id, [2, by, ...helpers], {
     price: sku => sku.price,

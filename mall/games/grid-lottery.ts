@@ -54,7 +54,7 @@ function rowOf(win: Win): GridWin {
     }
   if (kind === 'score') return { ...row, num: amount }
   if (kind !== 'coupon') return { ...row, price: yuan(amount) }
-  const { type, min_price: coupon_min_price, sub_price, discount } = offers.find(one => one.id === of)!
+  const { type, min_price: coupon_min_price, sub_price, discount } = offers.find(({ id }) => id === of)!
   return { ...row, coupon: { type, coupon_min_price, sub_price, discount: 10 * Number(discount) } }
 }
 

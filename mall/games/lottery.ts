@@ -37,7 +37,7 @@ export const money = (kind: Money, amount: number): Prize => {
 }
 
 export function coupon(id: number): Prize {
-  const { name, sub_price } = offers.find(one => one.id === id)!
+  const { name, sub_price } = offers.find(offer => offer.id === id)!
   return { kind: 'coupon', name, picture: picture(pictures.nav.优惠券), amount: Number(sub_price), of: id }
 }
 
@@ -108,12 +108,12 @@ export function lottery(title: string, prizes: readonly Prize[]) {
   /** Builds the order line from the prize; the client's goods are ignored. */
   function lineOf(member: Member, { list, user_address_id }: PrizeOrderAsk) {
     const { pond_id, scratch_id = pond_id, remark } = list[0]!
-    const found = winsOf(member).find(one => one.id === Number(scratch_id))
-    if (found?.prize.kind !== 'goods') return refuse('没有找到这件奖品')
-    if (isOrdered(found)) refuse('奖品已兑换，请在订单中查看')
-    const line = { id: found.prize.of!, goods_attr_id: skuOf(found.prize), num: 1, cart_id: 0 }
+    const won = winsOf(member).find(({ id }) => id === Number(scratch_id))
+    if (won?.prize.kind !== 'goods') return refuse('没有找到这件奖品')
+    if (isOrdered(won)) refuse('奖品已兑换，请在订单中查看')
+    const line = { id: won.prize.of!, goods_attr_id: skuOf(won.prize), num: 1, cart_id: 0 }
     const part = { mch_id: 0, goods_list: [line], use_coupon_list: [], remark }
-    return { found, ask: { list: [part], user_address_id, use_score: 0, deduct_currencies: [] } }
+    return { won, ask: { list: [part], user_address_id, use_score: 0, deduct_currencies: [] } }
   }
 
   return {
@@ -131,11 +131,11 @@ export function lottery(title: string, prizes: readonly Prize[]) {
     },
 
     preview(member: Member, asked: PrizeOrderAsk): PrizeOrderPreview {
-      const { found, ask } = lineOf(member, asked)
+      const { won, ask } = lineOf(member, asked)
       const { list, user_address, total_price } = preview(member, ask, FREE)
       return {
         list: list.map(({ express_price, same_goods_list }) => ({
-          mch: { name: nameOf(merchantOf(findGoods(found.prize.of!))) },
+          mch: { name: nameOf(merchantOf(findGoods(won.prize.of!))) },
           express_price,
           goods_list: same_goods_list.flatMap(({ goods_list }) =>
             goods_list.map(({ name, num, attr_list, unit_price, goods_attr: { cover_pic } }) => ({
@@ -153,9 +153,9 @@ export function lottery(title: string, prizes: readonly Prize[]) {
     },
 
     order(member: Member, asked: PrizeOrderAsk): OrderSubmitResult {
-      const { found, ask } = lineOf(member, asked)
+      const { won, ask } = lineOf(member, asked)
       const [order] = placeOrder(member, ask, FREE)
-      found.order = order!
+      won.order = order!
       return { token: order!.token, queue_id: order!.id, order_id: order!.id }
     },
   }

@@ -11,8 +11,10 @@ import { shopOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { payDues } from '../programmes.ts'
 
+/** So many friends have to buy. */
 const FRIENDS = 3
-const LASTS = 60 * DAY
+/** How long after the purchase friends count. */
+const DURATION = 60 * DAY
 const REWARD = '推三返一返现'
 
 const promoted = stock.filter(({ id }) => id % 8 === 1)
@@ -44,17 +46,18 @@ const keeps = (order: KeptOrder, line: OrderItem | undefined) =>
   isPaid(order) && line !== undefined && piecesKept(order, line) > 0
 
 /** Sample orders aren't listed by time. */
-const byPayment = (participation: KeptOrder, other: KeptOrder) => participation.pay_at.localeCompare(other.pay_at)
+const byPayment = (order: KeptOrder, other: KeptOrder) => order.pay_at.localeCompare(other.pay_at)
 
 function participations(): Participation[] {
-  const found = new Map<string, Participation>()
+  const firstOrders = new Map<string, Participation>()
   for (const order of shopOrders().toSorted(byPayment).reverse())
     for (const line of order.detail!)
-      if (isPromoted(line.goods_id) && keeps(order, line)) found.set(`${order.buyer} ${line.goods_id}`, { order, line })
-  return [...found.values()]
+      if (isPromoted(line.goods_id) && keeps(order, line))
+        firstOrders.set(`${order.buyer} ${line.goods_id}`, { order, line })
+  return [...firstOrders.values()]
 }
 
-const endOf = ({ order }: Participation) => timeOf(order.pay_at) + LASTS
+const endOf = ({ order }: Participation) => timeOf(order.pay_at) + DURATION
 
 const invitedTo = ({ order, line }: Participation) =>
   invitations().filter(({ by, goodsId }) => by === order.buyer && goodsId === line.goods_id)
@@ -110,11 +113,11 @@ answer(
 <p>4. 好友退款的订单不计入推广下单数量；返还后你或好友退款，不再满足条件的，返还的货款将收回。</p>`,
 )
 
-const isMine =
+const isOwn =
   ({ member }: Visit) =>
   ({ order }: Participation) =>
     order.buyer === member.id
-const shown = (goodsId: number) => {
+const lineData = (goodsId: number) => {
   const { cover_pic, name, price } = goodsCard(findGoods(goodsId))
   return { cover_pic, name, price }
 }
@@ -123,7 +126,7 @@ const friend = ({ avatar, nickname }: Member) => ({ avatar_url: avatar, nickname
 answer(rebateApi.own, ({ page }, visit) => ({
   list: pageOf(
     participations()
-      .filter(isMine(visit))
+      .filter(isOwn(visit))
       .map(participation => {
         const end_at = isRewarded(participation) ? rewardsOf(participation)[0]!.at : endOf(participation)
         return {
@@ -131,7 +134,7 @@ answer(rebateApi.own, ({ page }, visit) => ({
           share_num: invitedTo(participation).length,
           pay_num: friendsOrders(participation).length,
           activity: { end_at, status: end_at <= now() ? RebateStatus.ended : RebateStatus.running },
-          goods: shown(participation.line.goods_id),
+          goods: lineData(participation.line.goods_id),
         }
       }),
     page,
@@ -140,7 +143,7 @@ answer(rebateApi.own, ({ page }, visit) => ({
 
 const find = (id: number | string, visit: Visit) =>
   participations()
-    .filter(isMine(visit))
+    .filter(isOwn(visit))
     .find(({ line }) => line.id === Number(id)) ?? refuse('活动不存在')
 
 answer(rebateApi.invited, ({ r_id, page }, visit) =>
@@ -156,7 +159,7 @@ answer(rebateApi.orders, ({ r_id, page }, visit) => {
     friendsOrders(participation).map(({ order_no, pay_at, buyer, total_pay_price }) => ({
       order_no,
       pay_at,
-      goods_info: shown(participation.line.goods_id),
+      goods_info: lineData(participation.line.goods_id),
       user: friend(memberById(buyer)),
       pay_money: total_pay_price,
     })),
@@ -180,7 +183,7 @@ answer(rebateApi.share, ({ item_id }, { member, headers }) => {
   const { id: goodsId } = findGoods(item_id)
   const by = Number(headers['x-parent-id'])
   const isNew = !invitations().some(
-    participation => participation.by === by && participation.guest === member.id && participation.goodsId === goodsId,
+    invitation => invitation.by === by && invitation.guest === member.id && invitation.goodsId === goodsId,
   )
   if (isNew && isPromoted(goodsId) && by !== member.id && members.some(({ id }) => id === by))
     invitations().unshift({ by, guest: member.id, goodsId, at: now() })

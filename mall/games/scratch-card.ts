@@ -75,7 +75,7 @@ answer(scratchCardApi.draw, (_, { member }) => {
 answer(scratchCardApi.wins, ({ page }, { member }) => pageOf(game.winsOf(member).filter(isPrize).map(rowOf), page))
 
 answer(scratchCardApi.receive, ({ id }, { member }) => {
-  claimed.add(game.winsOf(member).find(one => one.id === Number(id) && isPrize(one)) ?? refuse('没有找到这件奖品'))
+  claimed.add(game.winsOf(member).find(win => win.id === Number(id) && isPrize(win)) ?? refuse('没有找到这件奖品'))
   return null
 })
 

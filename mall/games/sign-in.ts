@@ -16,7 +16,7 @@ const daysOf = (member: Member) =>
   )
 
 /** Consecutive days up to today, or up to yesterday while today isn't signed yet. */
-function inARow(days: Set<string>) {
+function consecutiveDays(days: Set<string>) {
   const isSigned = (ago: number) => days.has(dayText(now() - ago * DAY))
   const last = isSigned(0) ? 0 : 1
   let first = last
@@ -25,11 +25,11 @@ function inARow(days: Set<string>) {
 }
 
 answer(signInApi.month, ({ month }, { member }) => {
-  const [, year, nth] = /^(\d{4})-(\d{2})$/.exec(String(month)) ?? refuse('请选择月份')
+  const [, year, monthNumber] = /^(\d{4})-(\d{2})$/.exec(String(month)) ?? refuse('请选择月份')
   const days = daysOf(member)
-  const count = new Date(Number(year), Number(nth), 0).getDate()
+  const count = new Date(Number(year), Number(monthNumber), 0).getDate()
   return {
-    continue_day: inARow(days),
+    continue_day: consecutiveDays(days),
     sign_in_day: Array.from({ length: count }, (_, at) => {
       const date = `${month}-${String(at + 1).padStart(2, '0')}`
       return { date, day: at + 1, is_sign: Number(days.has(date)) }

@@ -3,6 +3,9 @@ import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { BannerBlock } from './page-block'
 import type { PaymentPayload, PayType } from './payment'
 
+/** `limit` for the lists of contests, which the client shows whole. */
+export const ALL_ROWS = 9999
+
 export interface ContestPrize {
   prize_level: Amount
   prize_name: string
@@ -166,12 +169,12 @@ export interface ContestEntryOrder {
   is_free: number
 }
 
-type ResultsAsk = { activity_id?: number; team_id?: number; user_id: number; limit: 9999 }
+type ResultsAsk = { activity_id?: number; team_id?: number; user_id: number; limit: typeof ALL_ROWS }
 
 export const contestApi = {
   banners: endpoint<void, BannerBlock>('plugin/pk/api/setting/get-banner'),
   rules: endpoint<void, { person: string; team: string }>('plugin/pk/api/setting/get-rules'),
-  list: endpoint<{ page: 1; limit: 9999; activity_type: ContestType }, PageOf<Contest>>(
+  list: endpoint<{ page: 1; limit: typeof ALL_ROWS; activity_type: ContestType }, PageOf<Contest>>(
     'plugin/pk/api/activity/get-list',
   ),
   participants: endpoint<{ activity_id: number }, ContestRanking<ContestParticipant>>(
@@ -182,8 +185,8 @@ export const contestApi = {
     'plugin/pk/api/activity/get-detail-person-activity',
   ),
   teamContest: endpoint<{ id: number }, Contest & ContestStanding>('plugin/pk/api/activity/get-detail'),
-  own: endpoint<{ limit: 9999 }, PageOf<OwnContest>>('plugin/pk/api/personal-member/get-my-list'),
-  ownTeams: endpoint<{ limit: 9999 }, PageOf<OwnTeamContest>>('plugin/pk/api/team/get-list'),
+  own: endpoint<{ limit: typeof ALL_ROWS }, PageOf<OwnContest>>('plugin/pk/api/personal-member/get-my-list'),
+  ownTeams: endpoint<{ limit: typeof ALL_ROWS }, PageOf<OwnTeamContest>>('plugin/pk/api/team/get-list'),
   join: deal<{ activity_id: number; performance_goal: string }, ContestEntryOrder>(
     'plugin/pk/api/activity/person-join',
   ),
@@ -206,7 +209,7 @@ export const contestApi = {
     'plugin/pk/api/pay/pay',
   ),
   team: endpoint<{ team_id: number }, ContestTeamDetail>('plugin/pk/api/team/get-team-member-list'),
-  teamApplications: endpoint<{ team_id: number; limit: 9999 }, PageOf<ContestApplication>>(
+  teamApplications: endpoint<{ team_id: number; limit: typeof ALL_ROWS }, PageOf<ContestApplication>>(
     'plugin/pk/api/team/get-team-member-apply-list',
   ),
   removeMember: change<{ team_id: number; user_id: number }>('plugin/pk/api/team/team-member-out'),

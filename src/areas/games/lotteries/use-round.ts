@@ -19,8 +19,9 @@ export function useRound() {
       const time = 2 * SPEED * steps
       const start = performance.now()
       const stop = every(SPEED, () => {
-        const part = Math.min(1, (performance.now() - start) / time)
-        lit.value = Math.floor(steps * part * (2 - part)) % places
+        const elapsed = Math.min(1, (performance.now() - start) / time)
+        // The light begins at twice the average speed and slows down to a stop.
+        lit.value = Math.floor(steps * elapsed * (2 - elapsed)) % places
       })
       return after(time, () => {
         stop()
