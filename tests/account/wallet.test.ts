@@ -3,6 +3,7 @@ import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { userApi } from '../../src/server/user'
+import { WithdrawalStatus } from '../../src/server/withdrawal'
 import { cents } from '../../src/shared/texts/money'
 import { open, type Phone } from '../phone'
 
@@ -161,6 +162,12 @@ it('opens every statement, then its rows add up to the total', async () => {
   const withdrawals = await open('pages/user/balance/typeList?type=2', { as: me })
   await withdrawals.tap('¥100.00')
   await withdrawals.sees('提现金额 ¥100.00')
+
+  const another = { status: WithdrawalStatus.refused, price: '7.00', type: 'bank', extra: '', username: '' } as const
+  answer(userApi.withdrawal, () => ({ info: another }))
+  const records = await open('pages/user/balance/typeList?type=2', { as: me })
+  await records.tap('¥100.00')
+  await records.sees('没有找到这笔提现的进度')
 })
 
 it("converts a currency without a known rate, although the answer's fields for other accounts are null", async () => {

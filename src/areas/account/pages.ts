@@ -31,7 +31,10 @@ export default {
   'pages/user/balance/details': page({ refresh: true }, () => import('./wallet/BalancePage.vue')),
   'pages/user/balance/list': page({}, () => import('./wallet/BalanceLogPage.vue')),
   'pages/user/balance/typeList': page({}, () => import('./wallet/RecordsPage.vue')),
-  'pages/user/balance/withdraw': page({ title: '提现详情' }, () => import('./wallet/WithdrawalPage.vue')),
+  'pages/user/balance/withdraw': page(
+    { title: '提现详情', own: ['amount'] },
+    () => import('./wallet/WithdrawalPage.vue'),
+  ),
   'pages/user/balance/transferMoney': page(
     { texts: ['modal_type', 'scene', 'currencyCode'] },
     () => import('./wallet/TransferPage.vue'),
