@@ -2,11 +2,10 @@ import { ref } from 'vue'
 import { identityApi } from '@/server/identity'
 import { leaveLogin } from '@/session/login-prompt'
 import { startSession } from '@/session/profile'
-import { request } from '@/session/request'
+import { get } from '@/session/request'
 import { isLogin, session } from '@/session/session'
 import { mallId } from '@/settings'
 import { useAction } from '@/shared/requests/use-action'
-import { toast } from '@/shell/feedback'
 import { isWeChat } from '@/shell/payment'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
@@ -45,10 +44,8 @@ export function useWebLogin() {
     if (query.pk_share_user_id)
       session.contest.set({ share_user_id: query.pk_share_user_id, activity_id: query.pk_activity_id ?? '' })
     const contest = session.contest.get() ?? { share_user_id: '', activity_id: '' }
-    const reply = await request('GET', identityApi.messagingAppLogin, { code, mall_id: mallId, ...contest })
-    toast(reply.msg)
-    if (reply.code !== 0) return
-    const { access_token = '', config, key } = reply.data
+    const question = { code, mall_id: mallId, ...contest }
+    const { access_token = '', config, key } = await get(identityApi.messagingAppLogin, question, { say: true })
     pendingKey = key?.trim()
     const token = access_token.trim()
     if (!token && config?.all_network_enable === 1)
