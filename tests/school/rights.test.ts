@@ -18,7 +18,7 @@ it.each([
   ['by sharing, shared', detail(4, 0, 1), undefined],
 ])('opens a course %s', (_, course, by) => {
   const rights = rightsOf(course)
-  expect(rights.by).toBe(by)
+  expect(rights.opensBy).toBe(by)
   expect(rights.isOpen).toBe(!by)
   const chapter = { id: 1, name: '', video_length: 60 }
   expect(mayPlay(rights, { ...chapter, can_see: '0' })).toBe(!by)

@@ -3,7 +3,7 @@ import { two } from '@/shared/texts/time'
 /** A chapter's length, such as "1分1秒". Exactly one minute is "60秒", one hour "60分0秒". */
 export function durationText(length: number | string | undefined): string {
   let seconds = Math.floor(Number(length))
-  // Already a text.
+  // The mall may send a text such as "12:30".
   if (Number.isNaN(seconds)) return String(length ?? '')
   let minutes = 0
   let hours = 0

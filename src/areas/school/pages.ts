@@ -25,11 +25,11 @@ export default {
   }),
   'plugins/businessSchool/comment': page({ title: '评论', bar: 'theme' }, commentForm, {
     stars: 5,
-    thanks: '评论成功',
+    successText: '评论成功',
     proof: 'plugins/businessSchool/commentList',
   }),
   'plugins/businessSchool/comment_list/comment_list': page({ title: '全部评论' }, comments),
-  'plugins/businessSchool/commentList': page({ title: '全部评论', bar: 'theme' }, comments, { countInBar: true }),
+  'plugins/businessSchool/commentList': page({ title: '全部评论', bar: 'theme' }, comments, { showsCountInBar: true }),
   'plugins/businessSchool/payment/payment': page({ title: '提交订单' }, () => import('./CourseCheckoutPage.vue')),
   'plugins/businessSchool/payment_success/payment_success': page(
     { title: '支付结果', texts: ['orderNo'] },

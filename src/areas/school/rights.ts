@@ -7,7 +7,7 @@ export interface Rights {
   /** Shown in place of the player. */
   lock: string
   /** What opens the course. */
-  by?: 'buying' | 'sharing' | 'level'
+  opensBy?: 'buying' | 'sharing' | 'level'
 }
 
 /** What the member can do with a course. */
@@ -17,9 +17,9 @@ export function rightsOf({ course, is_bought, is_can_play }: CourseDetail): Righ
   const isGranted =
     (course.sell_type === SellType.levels || course.sell_type === SellType.sharing) && access === CourseAccess.open
   if (Number(is_bought) || isForAll || isGranted) return { isOpen: true, lock: '' }
-  if (access === CourseAccess.opensBySharing) return { isOpen: false, lock: '暂无权限观看', by: 'sharing' }
-  if (course.sell_type === SellType.levels) return { isOpen: false, lock: '指定会员可观看', by: 'level' }
-  return { isOpen: false, lock: '购买课程继续观看', by: 'buying' }
+  if (access === CourseAccess.opensBySharing) return { isOpen: false, lock: '暂无权限观看', opensBy: 'sharing' }
+  if (course.sell_type === SellType.levels) return { isOpen: false, lock: '指定会员可观看', opensBy: 'level' }
+  return { isOpen: false, lock: '购买课程继续观看', opensBy: 'buying' }
 }
 
 export const mayPlay = ({ isOpen }: Rights, chapter: Chapter | undefined) =>

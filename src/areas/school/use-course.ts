@@ -21,39 +21,43 @@ interface Place {
 /** Where the member stopped watching, by course id. */
 const places = stored<Record<number, Place>>('course-places')
 
-const listed = ({ chapter_list: chapters }: CourseDetail) =>
+/** The mall sends all chapters, or one of them without a list. */
+const chaptersOf = ({ chapter_list: chapters }: CourseDetail) =>
   Array.isArray(chapters) ? chapters : chapters ? [chapters] : []
 
-const KINDS = /\.(mp4|m4v|mov|webm|m4a|mp3|aac|wav)$/i
+const MEDIA_EXTENSION = /\.(mp4|m4v|mov|webm|m4a|mp3|aac|wav)$/i
 /** The extension of a video or audio file; ".mp4" for other addresses. */
-const endingOf = (address: string) => KINDS.exec(new URL(address, location.href).pathname)?.[0] ?? '.mp4'
+const extensionOf = (address: string) => MEDIA_EXTENSION.exec(new URL(address, location.href).pathname)?.[0] ?? '.mp4'
 
 export interface CourseRules {
   /** Whether a chapter can be played. Unless set, `rightsOf` decides. */
-  opens?: (chapter: Chapter | undefined) => boolean
+  canPlay?: (chapter: Chapter | undefined) => boolean
+  /** The title, picture and link that are shared. */
   card: (course: Partial<CourseDetail['course']>, target: ShareTarget) => ShareCard
 }
 
 /** A course, its current chapter, and the actions of the viewer. */
-export function useCourse(course_id: number, { opens, card }: CourseRules) {
+export function useCourse(course_id: number, { canPlay, card }: CourseRules) {
   const { onShare } = usePage()
-  const found = useLoad(async () => {
+  const detail = useLoad(async () => {
     const reply = await get(courseApi.detail, { course_id })
     return reply.course ? reply : undefined
   })
-  const rights = computed(() => found.data && rightsOf(found.data))
-  const chapters = computed(() => (found.data ? listed(found.data) : []))
+  const rights = computed(() => detail.data && rightsOf(detail.data))
+  const chapters = computed(() => (detail.data ? chaptersOf(detail.data) : []))
 
-  const place = places.get()?.[course_id]
-  const chosen = shallowRef<Chapter | undefined>(place?.chapter)
+  const storedPlace = places.get()?.[course_id]
+  const chosen = shallowRef<Chapter | undefined>(storedPlace?.chapter)
   /** The current record of the chosen chapter; the stored one may be old. */
   const chapter = computed(
     () => chapters.value.find(({ id }) => id === chosen.value?.id) ?? chosen.value ?? chapters.value[0],
   )
-  const mayOpen = (next: Chapter | undefined) => !!rights.value && (opens ? opens(next) : mayPlay(rights.value, next))
-  const isPlayable = computed(() => mayOpen(chapter.value))
-  const lock = computed(() => (opens ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lock))
-  const start = ref(place?.second ?? 0)
+  const isOpen = (candidate: Chapter | undefined) =>
+    !!rights.value && (canPlay ? canPlay(candidate) : mayPlay(rights.value, candidate))
+  const isPlayable = computed(() => isOpen(chapter.value))
+  const lock = computed(() => (canPlay ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lock))
+  /** The second at which the chapter starts. */
+  const start = ref(storedPlace?.second ?? 0)
 
   // An address may work only once, so it is requested with the chapter, not each time the page shows.
   const media = useLoad(
@@ -63,9 +67,9 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
       try {
         return { ...(await post(courseApi.play, { course_id, chapter_id })), chapter_id }
       } catch (error) {
-        // The remembered chapter may have been removed: the course starts from the beginning.
-        const isRemembered = place && chosen.value === place.chapter && chapter_id !== chapters.value[0]?.id
-        if (!isRemembered || !isFinalNo(error)) throw error
+        // The chapter watched last may have been removed: the course starts from the beginning.
+        const isStored = storedPlace && chosen.value === storedPlace.chapter && chapter_id !== chapters.value[0]?.id
+        if (!isStored || !isFinalNo(error)) throw error
         chosen.value = undefined
         start.value = 0
         return null
@@ -75,26 +79,26 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
   )
   watch([() => chapter.value?.id, isPlayable], () => void media.reload())
   /** Undefined while the answer for the previous chapter is still there. */
-  const mediaNow = computed(() => (media.data?.chapter_id === chapter.value?.id ? media.data : undefined))
+  const currentMedia = computed(() => (media.data?.chapter_id === chapter.value?.id ? media.data : undefined))
 
   /** The previous chapter has ended, so this one plays at once. */
-  const goesOn = ref(false)
+  const playsAtOnce = ref(false)
   function choose(next: Chapter) {
     if (next.id === chapter.value?.id) return void (media.failure && media.reload())
     chosen.value = next
     start.value = 0
-    goesOn.value = false
+    playsAtOnce.value = false
   }
   /** Plays the next chapter that can be played. */
-  function goOn() {
-    const at = chapters.value.findIndex(({ id }) => id === chapter.value?.id)
-    const next = chapters.value.slice(at + 1).find(mayOpen)
+  function playNext() {
+    const index = chapters.value.findIndex(({ id }) => id === chapter.value?.id)
+    const next = chapters.value.slice(index + 1).find(isOpen)
     if (!next) return
     choose(next)
-    goesOn.value = true
+    playsAtOnce.value = true
   }
   /** Loading failed or the address has expired: a retry requests a new address. */
-  function lose(second: number) {
+  function showFailure(second: number) {
     start.value = second
     media.data = undefined
     media.failure = { kind: 'mistake', text: '视频/音频加载失败' }
@@ -103,48 +107,48 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     if (chapter.value) places.set({ ...places.get(), [course_id]: { chapter: chapter.value, second } })
   }
 
-  const like = useAction(async (done?: string, undone?: string) => {
-    const star_status = isOn(found.data?.is_likes) ? 0 : 1
-    await get(courseApi.like, { course_id, star_status }).finally(found.reload)
-    if (done) toast(star_status ? done : undone)
+  const like = useAction(async (likedText?: string, unlikedText?: string) => {
+    const star_status = isOn(detail.data?.is_likes) ? 0 : 1
+    await get(courseApi.like, { course_id, star_status }).finally(detail.reload)
+    if (likedText) toast(star_status ? likedText : unlikedText)
   })
 
   const save = useAction(async () => {
     must(chapter.value, '暂无章节可以下载')
-    must(isPlayable.value, opens ? lock.value! : '请购买后再下载')
-    if (Number(found.data?.course.can_download) === 0)
+    must(isPlayable.value, canPlay ? lock.value! : '请购买后再下载')
+    if (Number(detail.data?.course.can_download) === 0)
       return void (await confirm({ title: '提示', text: '该视频/音频暂不支持下载', cancel: false }))
     const { id: chapter_id, name } = chapter.value
-    const end = showLoading('下载中...')
+    const hideLoading = showLoading('下载中...')
     try {
-      const { video_url } = mediaNow.value ?? (await post(courseApi.play, { course_id, chapter_id }))
-      saveFile(await download(video_url), `${name}${endingOf(video_url)}`)
+      const { video_url } = currentMedia.value ?? (await post(courseApi.play, { course_id, chapter_id }))
+      saveFile(await download(video_url), `${name}${extensionOf(video_url)}`)
     } catch {
       must(false, '保存失败,请稍后重试')
     } finally {
-      end()
+      hideLoading()
     }
     toast('保存成功')
     await post(courseApi.download, { course_id, chapter_id })
-    await found.reload()
+    await detail.reload()
   })
 
   /** Sharing opens some courses; for the others it is only counted. */
   const reportShare = useAction(async (relay_type: ShareTarget) => {
-    const opensIt = !opens && rights.value?.by === 'sharing' && courseApi.openByShare.path
-    await (opensIt ? get(courseApi.openByShare, { course_id, relay_type }) : get(courseApi.share, { course_id }))
-    await found.reload()
+    const opensCourse = !canPlay && rights.value?.opensBy === 'sharing' && courseApi.openByShare.path
+    await (opensCourse ? get(courseApi.openByShare, { course_id, relay_type }) : get(courseApi.share, { course_id }))
+    await detail.reload()
   })
   // The title bar can share the course before it has loaded.
   const cardFor = (target: ShareTarget): ShareCard => ({
-    ...card(found.data?.course ?? {}, target),
+    ...card(detail.data?.course ?? {}, target),
     shared: () => reportShare(target),
   })
   onShare(() => cardFor(ShareTarget.friend))
   const share = useAction((target: ShareTarget = ShareTarget.friend) => shareCard(() => cardFor(target)))
 
   return reactive({
-    found,
+    detail,
     rights,
     /** All chapters, or only the first, as the mall sends them. */
     chapters,
@@ -152,16 +156,16 @@ export function useCourse(course_id: number, { opens, card }: CourseRules) {
     isPlayable,
     /** Why the current chapter can't be played. */
     lock,
-    media: mediaNow,
+    media: currentMedia,
     /** Why the chapter didn't load. */
     failure: computed(() => (isPlayable.value && !media.loading ? media.failure : undefined)),
     retry: media.reload,
     start,
     choose,
-    goOn,
-    goesOn,
+    playNext,
+    playsAtOnce,
     keepPlace,
-    lose,
+    showFailure,
     like,
     save,
     share,

@@ -1,26 +1,32 @@
 import type { AlbumPoster, PosterElement } from '@/server/album'
 import { fetchImage } from '@/shell/pictures'
 
+/** The size of the poster on the screen, in px. */
 export const WIDTH = 295
 export const HEIGHT = 401
 /** Drawn larger than shown, so that the QR code can be scanned. */
 const SCALE = 3
 
-const number = (value: number | string | undefined) => Number(value) || 0
+/** The mall places the parts of a poster on a canvas of this size. */
+const MALL_WIDTH = 375
+const MALL_HEIGHT = 667
 
-/** Places a picture on the smaller poster: the free space around it is scaled. */
+const numberOf = (value: number | string | undefined) => Number(value) || 0
+
+/** The size and place of a picture on the poster, which is smaller than the mall's canvas. Scales the space around it. */
 export function pictureAt({ left, top, size }: PosterElement) {
-  const side = (number(size) * WIDTH) / 375
+  const side = (numberOf(size) * WIDTH) / MALL_WIDTH
   return {
     size: side,
-    left: (number(left) * (WIDTH - side)) / (375 - number(size)),
-    top: (number(top) * (HEIGHT - side)) / (667 - number(size)),
+    left: (numberOf(left) * (WIDTH - side)) / (MALL_WIDTH - numberOf(size)),
+    top: (numberOf(top) * (HEIGHT - side)) / (MALL_HEIGHT - numberOf(size)),
   }
 }
 
+/** The place of a text on the poster. */
 export const textAt = ({ left, top }: PosterElement) => ({
-  left: (number(left) * WIDTH) / 375,
-  top: (number(top) * HEIGHT) / 667,
+  left: (numberOf(left) * WIDTH) / MALL_WIDTH,
+  top: (numberOf(top) * HEIGHT) / MALL_HEIGHT,
 })
 
 /** Draws the poster. Fails when one of its pictures can't be loaded. */
@@ -50,7 +56,7 @@ export async function drawPoster(
   }
   if (name?.is_show && viewer?.nickname) {
     const { left, top } = textAt(name)
-    const font = number(name.font) || 14
+    const font = numberOf(name.font) || 14
     pen.font = `${font}px sans-serif`
     pen.fillStyle = name.color || '#000'
     pen.fillText(viewer.nickname, left, top + font)
