@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findStore } from '../../mall/local-stores/stores'
 import { findMember } from '../../mall/members'
@@ -11,7 +12,7 @@ import { eCouponApi, ECouponStatus } from '../../src/server/e-coupon'
 import { scan } from '../../src/shell/scanner'
 import { stack } from '../../src/shell/stack'
 import { OrderStatus } from '../../src/server/order'
-import { open } from '../phone'
+import { loses, open } from '../phone'
 
 vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
 
@@ -147,4 +148,26 @@ it('gives coupons to another member', async () => {
   ])
   const friend = await open('mch/e_coupon/list', { as: '13800000008' })
   await friend.sees('总数量:7 已激活:2 待激活:5')
+})
+
+it('shows the coupons that were given when no answer comes, and finds no friend in an empty one', async () => {
+  const phone = await open('mch/e_coupon/list?status=0', { as: '13800000007' })
+  await phone.tap('去使用')
+  await phone.tap('赠送')
+  await phone.type('请输入赠送数量', '2')
+  await phone.type('请输入好友ID', '8')
+  await phone.tap('搜索')
+  await phone.sees('顾南')
+  await phone.tap('确定')
+  loses(phone, eCouponApi.give)
+  await phone.tap('确认')
+  await phone.tap('去查看')
+  await vi.waitFor(() => expect(phone.address()).toBe('/mch/verifier/e_coupon?status=0'))
+
+  answer<never, unknown>(eCouponApi.findMember, () => ({}))
+  await phone.tap('去使用')
+  await phone.tap('赠送')
+  await phone.type('请输入好友ID', '99')
+  await phone.tap('搜索')
+  await phone.sees('用户不存在')
 })
