@@ -109,8 +109,9 @@ function openCase(order: KeptOrder, line: OrderItem, wish: RefundWish): Case {
 export function nextSteps({ returns, done }: Case): Step[] {
   if (done.refused || done.paid) return []
   if (!done.agreed) return ['agreed', 'refused']
-  if (returns && !done.sent) return ['sent']
-  return returns && !done.received ? ['received'] : ['paid']
+  // Buyers can also hand the product back in person.
+  if (returns && !done.received) return done.sent ? ['received'] : ['sent', 'received']
+  return ['paid']
 }
 
 /** Takes a step. The last one pays the money back. */

@@ -20,6 +20,7 @@ import { loses, open } from '../phone'
 
 const shop = merchants[0]!
 const OFFICE = 'mch/merchant/business'
+const wish = { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] }
 
 it("logs in to the merchant's desk, and out again when the member logs out", async () => {
   const phone = await open(`${OFFICE}/index`)
@@ -158,6 +159,23 @@ it('ships an order, accepts its return and refunds it once', async () => {
   await (await open(`${OFFICE}/orderDetail?id=${claim!.order.id}`, { desk: shop })).sees('已退款')
 })
 
+it('refunds goods that came back without a parcel, in two steps', async () => {
+  const buyer = findMember('13800000003')!
+  const bought = orderOf(buyer.mobile, 3)
+  requestRefund(buyer, bought.detail![0]!.id, { ...wish, returns: true, isReceived: true })
+  const [claim] = claims(shop)
+  takeStep(claim!, 'agreed')
+  const phone = await open(`${OFFICE}/refundDetail?id=${claim!.id}`, { desk: shop })
+  await phone.tap('确认收货')
+  await phone.sees('确定已经当面收到退回的商品吗')
+  expect(claim!.done.received).toBeUndefined()
+  await phone.tap('确定')
+  await phone.sees('待卖家退款')
+  expect(claim!.done.paid).toBeUndefined()
+  await phone.tap('确认打款')
+  await phone.sees('已完成')
+})
+
 it('shows the recipient, and offers no shipping while a refund is open', async () => {
   const buyer = findMember('13800000005')!
   const bought = orderOf(buyer.mobile, 3)
@@ -166,7 +184,6 @@ it('shows the recipient, and offers no shipping while a refund is open', async (
   await phone.sees(/王奶奶 +13911112222/)
   await phone.find('发货')
 
-  const wish = { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] }
   requestRefund(buyer, bought.detail![0]!.id, wish)
   phone = await open(`${OFFICE}/orderDetail?id=${id}`, { desk: shop })
   await phone.sees('售后待处理')

@@ -7,8 +7,11 @@ import { type Proof, useDeal } from '@/shared/requests/use-deal'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
-/** What the merchant can do about a refund request. `finish` ends an exchange, for which nothing is paid. */
-type Step = 'agree' | 'refuse' | 'receive' | 'pay' | 'finish'
+/**
+ * What the merchant can do about a refund request. `receiveInPerson` is for goods that came back without a parcel. `finish`
+ * ends an exchange, for which nothing is paid.
+ */
+type Step = 'agree' | 'refuse' | 'receive' | 'receiveInPerson' | 'pay' | 'finish'
 
 /**
  * The state of a refund request and the steps open to the merchant. While goods come back, the mall's flags decide; at a
@@ -27,10 +30,8 @@ export function readRefund({
   steps: Step[]
 } {
   if (status === DeskRefundStatus.requested) return { state: '待审核', steps: ['refuse', 'agree'] }
-  if (type && status === DeskRefundStatus.awaitingReturn) {
-    if (!is_send) return { state: '待买家发货', steps: [] }
-    if (!is_confirm) return { state: '待卖家收货', steps: ['receive'] }
-  }
+  if (type && status === DeskRefundStatus.awaitingReturn && !is_confirm)
+    return is_send ? { state: '待卖家收货', steps: ['receive'] } : { state: '待买家发货', steps: ['receiveInPerson'] }
   if (status === DeskRefundStatus.awaitingReturn || status === DeskRefundStatus.awaitingMerchant) {
     // For an exchange new goods are shipped, and nothing is paid.
     if (type === RefundType.exchange) return { state: '待卖家处理', steps: ['finish'] }
@@ -50,6 +51,7 @@ const stepNames: Record<Step, string> = {
   agree: '同意',
   refuse: '拒绝',
   receive: '确认收货',
+  receiveInPerson: '确认收货',
   pay: '确认打款',
   finish: '确认处理',
 }
@@ -59,7 +61,10 @@ interface PageDifferences {
   asksForAddress?: boolean
   /** Confirms returned goods with a request of its own. */
   confirmsReturns?: boolean
-  /** The page shows a single request. When no answer comes, it is replaced by one that shows the result. */
+  /**
+   * The page shows a single request. There the merchant can confirm goods that came back without a parcel. When no answer
+   * comes, the page is replaced by one that shows the result.
+   */
   isDetailPage?: boolean
 }
 
@@ -88,6 +93,8 @@ export function useRefundRequests(
       address = chosen?.id
       return chosen && toast(`已选好退货地址：${chosen.text}，请再点一次“同意”`)
     }
+    const question = '买家还没有填写退货快递。确定已经当面收到退回的商品吗？'
+    if (step === 'receiveInPerson' && !(await confirm({ text: question }))) return
     // The mall takes an approval for whichever step is next. Check that it is still the step that was tapped.
     const { detail } = await post(deskApi.refund, { id }, { loading: true })
     if (!readRefund({ ...refund, ...detail }).steps.includes(step)) {
@@ -95,7 +102,8 @@ export function useRefundRequests(
       return toast('售后状态已更新，请再确认一次')
     }
     decidedId = id
-    if (step === 'receive' && confirmsReturns) {
+    // `receiveReturn` only notes the goods. An approval of a return without a parcel might pay the refund at once.
+    if (step === 'receiveInPerson' || (step === 'receive' && confirmsReturns)) {
       await settle(deskApi.receiveReturn, { refund_order_id: id })
       toast('确认收货成功')
     } else {
@@ -117,9 +125,11 @@ export function useRefundRequests(
   })
 
   return (refund: DeskRefund): OrderAction[] =>
-    readRefund(refund).steps.map(step => ({
-      name: stepNames[step],
-      look: step === 'refuse' ? 'quiet' : 'main',
-      run: () => decide(step, refund),
-    }))
+    readRefund(refund)
+      .steps.filter(step => isDetailPage || step !== 'receiveInPerson')
+      .map(step => ({
+        name: stepNames[step],
+        look: step === 'refuse' ? 'quiet' : 'main',
+        run: () => decide(step, refund),
+      }))
 }
