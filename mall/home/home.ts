@@ -24,6 +24,7 @@ const RED = '#BC0100'
 
 const block = <Kind extends BlockKind>(id: Kind, data: BlockData[Kind]) => ({ id, data }) as PageBlock
 
+/** A slide with the banner of this number, from 1. */
 const slide = (banner: number, url: string): Slide => ({
   picUrl: picture(pictures.banners[banner - 1]!),
   url,
@@ -37,14 +38,15 @@ const icon = (name: keyof typeof pictures.nav, url: string, caption: string = na
   openType: 'navigate',
 })
 
-const cube = (nth: number, name: string, new_link_url: string): RubikPicture => ({
-  picUrl: picture(pictures.cubes[nth - 1]!),
+/** A linked picture: the cube of this number, from 1. */
+const cube = (cubeNumber: number, name: string, new_link_url: string): RubikPicture => ({
+  picUrl: picture(pictures.cubes[cubeNumber - 1]!),
   name,
   link: { new_link_url, open_type: 'navigate' },
 })
 
-/** The mall's products in a mixed order. */
-const mixed = stock.map((_, at) => stock[(at * 29 + 4) % stock.length]!)
+/** The mall's products in a mixed order: every 29th, round and round. */
+const mixed = stock.map((_, index) => stock[(index * 29 + 4) % stock.length]!)
 
 const goods = (ids: number[], settings: Partial<BlockData['goods']> = {}) =>
   block('goods', { list: ids.map(id => goodsCard(findGoods(id))), listStyle: 2, showBuyBtn: 1, ...settings })
@@ -53,7 +55,7 @@ const label = (title: string, sub_title: string) => ({
   title,
   sub_title,
   goods_list: stock
-    .filter(one => isLabelled(one, title))
+    .filter(product => isLabelled(product, title))
     .slice(0, 10)
     .map(goodsCard),
 })
@@ -136,13 +138,13 @@ const home = (visit: Visit): BuilderPage => ({
       list: groupOffers()
         .slice(0, 3)
         .map(({ group_buy_goods: { goods_id, price, people } }) => {
-          const one = findGoods(goods_id)
+          const product = findGoods(goods_id)
           return {
-            id: one.id,
-            cover_pic: picture(one.pictures[0]!),
-            productName: one.name,
+            id: product.id,
+            cover_pic: picture(product.pictures[0]!),
+            productName: product.name,
             price,
-            original_price: yuan(one.price),
+            original_price: yuan(product.price),
             g_peopleNums: people,
           }
         }),
@@ -276,10 +278,12 @@ const season = (): BuilderPage => ({
   ],
 })
 
+const isOnSale = (product: (typeof stock)[number]) => !product.isOffShelf && merchantOf(product).isOpen
+
 /** Products below 56 % of their market price, the most reduced first. */
 const reduced = () =>
   stock
-    .filter(one => !one.isOffShelf && merchantOf(one).isOpen && one.price < 0.56 * one.marketPrice)
+    .filter(product => isOnSale(product) && product.price < 0.56 * product.marketPrice)
     .toSorted((one, other) => one.price / one.marketPrice - other.price / other.marketPrice)
     .map(({ id }) => id)
 
@@ -301,18 +305,14 @@ const flashSale = (): BuilderPage => ({
 
 const novelties = (): BuilderPage => ({
   name: '新品首发',
-  page_data: [
-    goods(
-      stock.filter(one => !one.isOffShelf && merchantOf(one).isOpen && isLabelled(one, '新品')).map(({ id }) => id),
-    ),
-  ],
+  page_data: [goods(stock.filter(product => isOnSale(product) && isLabelled(product, '新品')).map(({ id }) => id))],
 })
 
 /** Every kind of block once, as a sample for those who compose pages. */
 const everything = (visit: Visit): BuilderPage => {
-  const all = [home(visit), clothes(), digital(), life(), season()].flatMap(({ page_data }) => page_data)
-  const one = new Map(all.map(part => [part.id, part]))
-  one.set(
+  const blocks = [home(visit), clothes(), digital(), life(), season()].flatMap(({ page_data }) => page_data)
+  const blockOfKind = new Map(blocks.map(part => [part.id, part]))
+  blockOfKind.set(
     'tag',
     block('tag', {
       tabs: {
@@ -328,24 +328,24 @@ const everything = (visit: Visit): BuilderPage => {
     name: '全部组件',
     page_data: [
       block('diyHeader', { backgroundCol: '#fff7e8' }),
-      ...one.values(),
+      ...blockOfKind.values(),
       block('coupon', { couponStyle: 1, list: offers }),
       block('coupon', {
         couponStyle: 3,
         list: merchants
           .filter(({ isOpen }) => isOpen)
-          .map((shop, at) => ({
+          .map((shop, index) => ({
             shopName: shop.name,
             productList: stock
-              .filter(one => merchantOf(one) === shop)
+              .filter(product => merchantOf(product) === shop)
               .slice(0, 3)
               .map(({ pictures: [first], price }) => ({
                 pic_url: picture(first!),
                 pro_price: yuan(price),
               })),
-            coupon_price: offers[at]!.sub_price,
-            coupon_condition: `满${offers[at]!.min_price}可用`,
-            receive: offers[at]!.is_receive === 1,
+            coupon_price: offers[index]!.sub_price,
+            coupon_condition: `满${offers[index]!.min_price}可用`,
+            receive: offers[index]!.is_receive === 1,
           })),
       }),
       block('seckillSlider', {
@@ -365,6 +365,7 @@ const everything = (visit: Visit): BuilderPage => {
   }
 }
 
+/** The composed pages by id. */
 const pages: Record<string, ((visit: Visit) => BuilderPage) | undefined> = {
   '': home,
   1: home,

@@ -12,12 +12,12 @@ answer(couponApi.receive, ({ coupon_id }, { member }) => {
   return null
 })
 
-// Another twelve orders each time, so that the mall looks busy.
+// Twelve orders by the first eight members, others every ten seconds, so that the mall looks busy.
 answer(recentOrderApi.list, () => {
   const start = Math.floor(Date.now() / 10_000)
-  return Array.from({ length: 12 }, (_, at) => {
-    const { nickname, avatar } = members[(start + at) % 8]!
-    const { name } = stock[(start * 12 + at * 5) % stock.length]!
-    return { avatar_url: avatar, remark: `${nickname[0]}** ${at + 1}分钟前下单了${name}` }
+  return Array.from({ length: 12 }, (_, index) => {
+    const { nickname, avatar } = members[(start + index) % 8]!
+    const { name } = stock[(start * 12 + index * 5) % stock.length]!
+    return { avatar_url: avatar, remark: `${nickname[0]}** ${index + 1}分钟前下单了${name}` }
   })
 })

@@ -1,7 +1,7 @@
 import type { Page } from '@/shell/page'
 import HomePage from './HomePage.vue'
 
-/** The home page is part of the app's first script. */
+/** The home page, which is part of the app's first script. */
 export const page: Page = {
   window: { title: '首页', bar: 'own', refresh: true, bottom: 50, texts: ['scene', 'live'] },
   component: HomePage,

@@ -64,26 +64,29 @@ export const removeFromCart = (lines: CartItem[]) =>
     }),
   })
 
-/** Changes a quantity by one, or shows why that isn't possible: `least` if it would fall below 1. */
-export function step(line: CartLine, by: 1 | -1, least: string): boolean {
+/** Changes a quantity by one, or shows why that isn't possible: `atLeastOne` if it would fall below 1. */
+export function step(line: CartLine, by: 1 | -1, atLeastOne: string): boolean {
   const { stock = Infinity } = line.attrs!
-  const why = isRefused(line)
+  const reason = isRefused(line)
     ? line.not_can_buy_reason
     : line.num + by < 1
-      ? least
+      ? atLeastOne
       : by > 0 && line.num >= stock && '该宝贝不能购买更多'
-  if (why) toast(why)
+  if (reason) toast(reason)
   // The stock may have fallen below the quantity in the cart.
   else line.num = Math.min(line.num + by, stock)
-  return !why
+  return !reason
 }
 
+/** The fields that sending a quantity needs. */
 type Counted = Pick<CartLine, 'goods_id' | 'attr_id' | 'num' | 'saved' | 'saving'>
 
 /** Merges reloaded lines. A line whose quantity is still being sent is kept: the reloaded one may be older. */
 export const mergeLines = <Line extends Counted>(lines: Line[], shown: Line[]): Line[] =>
   lines.map(
-    line => shown.find(one => one.saving && one.goods_id === line.goods_id && one.attr_id === line.attr_id) ?? line,
+    line =>
+      shown.find(({ saving, goods_id, attr_id }) => saving && goods_id === line.goods_id && attr_id === line.attr_id) ??
+      line,
   )
 
 /** Sends the new quantity to the mall. */
@@ -91,14 +94,17 @@ export type SendQuantity = (line: { goods_id: number; attr: number; num: number 
 
 const intoCart: SendQuantity = line => post(cartApi.modify, { list: [line] })
 
-/** Sends the quantity. Taps in the meantime are sent together afterwards. A refused quantity is reset. */
+/**
+ * Sends the quantity. Taps in the meantime are sent together afterwards. A refused quantity is reset. `done`: the message
+ * after a success.
+ */
 export function saveQuantity(line: Counted, done = '', send = intoCart) {
   line.saving ??= save(line, done, send).finally(() => (line.saving = undefined))
 }
 
 async function save(line: Counted, done: string, send: SendQuantity) {
   let isAccepted = true
-  // The comparison with `num >= 0` ends the loop for lines without a quantity.
+  // `num >= 0` is false for a line without a quantity, which would never equal the saved one.
   while (line.num >= 0 && line.num !== line.saved) {
     const { goods_id, attr_id: attr, num } = line
     try {

@@ -15,6 +15,7 @@ interface Line {
  */
 export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入成功') {
   const sendOnce = useSendOnce()
+  /** The reload after the last addition. */
   let renewal: Promise<void> | undefined
 
   return async ({ goods_id, attr }: { goods_id: number; attr: number }, put: () => Promise<unknown>) => {

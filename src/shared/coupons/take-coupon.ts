@@ -9,36 +9,36 @@ import { useAction } from '@/shared/requests/use-action'
 /** Where coupons are offered: on a goods page, in the coupon centre, or in a block of a page. */
 export type CouponPlace = 'goods' | 'centre' | 'block'
 
-/** A counter in place of a clock: the number of coupons taken. */
-let now = 0
+/** Counts the coupons taken. The count serves as a clock. */
+let clock = 0
 /** When each offer was taken, by member and offer. Other pages may still hold the offer as not taken. */
 const taken = shallowReactive(new Map<string, number>())
 /** When an offer was first shown. Its own `is_receive` includes everything before that. */
 const shown = new WeakMap<OfferedCoupon, number>()
-const mark = ({ id }: OfferedCoupon) => `${session.member.get()} ${id}`
+const keyOf = ({ id }: OfferedCoupon) => `${session.member.get()} ${id}`
 
 function isTaken(offer: OfferedCoupon) {
-  if (!shown.has(offer)) shown.set(offer, now)
-  return offer.is_receive !== 0 || (taken.get(mark(offer)) ?? 0) > shown.get(offer)!
+  if (!shown.has(offer)) shown.set(offer, clock)
+  return offer.is_receive !== 0 || (taken.get(keyOf(offer)) ?? 0) > shown.get(offer)!
 }
 
 /** Takes coupons for the member, and tells which have been taken. */
 export function useCouponTaking(place: CouponPlace) {
   const take = useAction(async (offer: OfferedCoupon) => {
-    const onGoods = place === 'goods'
-    const ask = { coupon_id: offer.id, receive_type: onGoods ? ReceiveType.product : ReceiveType.elsewhere }
+    const isOnGoods = place === 'goods'
+    const fields = { coupon_id: offer.id, receive_type: isOnGoods ? ReceiveType.product : ReceiveType.elsewhere }
     try {
-      await (onGoods ? post : get)(couponApi.receive, ask, { loading: true })
+      await (isOnGoods ? post : get)(couponApi.receive, fields, { loading: true })
     } catch (error) {
       // The member may have it already, from an earlier request whose answer was lost.
       if (!(error instanceof Unanswered) && !isFinalNo(error)) throw error
       const offers = await get(couponApi.offers, undefined, { quiet: true }).catch(() => undefined)
       if (!offers?.list.some(({ id, is_receive }) => id === offer.id && is_receive)) throw error
     }
-    // Also in the record, for a sheet that is opened again.
+    // Also marks the record, for a sheet that is opened again.
     offer.is_receive = 1
-    taken.set(mark(offer), ++now)
-    if (onGoods) toast('领取成功')
+    taken.set(keyOf(offer), ++clock)
+    if (isOnGoods) toast('领取成功')
   })
   return { take, isTaken }
 }

@@ -10,6 +10,7 @@ import { storedInTab } from '@/shell/storage'
 /** Another entry that takes the pictures. */
 export interface UploadTarget {
   to: Endpoint<FormData, Upload>
+  /** Sent with the picture. */
   fields: Record<string, string>
 }
 
@@ -20,6 +21,7 @@ export const uploadId = (url: string) => uploadIds.get()?.[url]
 /** Uploads a picture and resolves with its address. */
 export async function uploadPicture(file: File, { to, fields }: Partial<UploadTarget> = {}): Promise<string> {
   const reply = await uploadFile(to ?? identityApi.upload, file, 'file', fields)
+  // Every multiple of 100 is a success.
   if (reply?.code % 100 !== 0 || !reply.data?.url) throw new Refused(reply)
   if (reply.data.id) uploadIds.set({ ...uploadIds.get(), [reply.data.url]: reply.data.id })
   return reply.data.url

@@ -11,9 +11,10 @@ export interface UploadedVideo {
   height: number
 }
 
+/** In seconds. */
 const LONGEST = 60
 
-/** Lets the user choose a video and uploads it. Undefined when none was chosen. `bytes`: the largest size. */
+/** Lets the user choose a video and uploads it. Undefined when none was chosen. `bytes`: the size of the largest file. */
 export async function pickAndUploadVideo(bytes = Infinity): Promise<UploadedVideo | undefined> {
   const chosen = await chooseVideo(LONGEST)
   if (!chosen) return undefined

@@ -22,6 +22,7 @@ export function useKeptFields<Values extends object>(
     // In the same tab, another merchant may log in and open the same settings.
     `${session.mchId.get() ?? ''}${formatAddress(path, publicQuery(query, window))}`,
   )
+  /** What was last sent from each form, by the page's path. */
   const lastSent = stored<Record<string, Partial<Values>>>('sent_forms')
   const pick = (wanted: (keyof Values)[]) =>
     Object.fromEntries(wanted.map(key => [key, values.value[key]])) as Partial<Values>

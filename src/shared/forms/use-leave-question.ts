@@ -1,9 +1,9 @@
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
-/** So few filled fields need no question. */
+/** A form with only this many filled fields needs no question. */
 const FEW = 2
-/** So short a text needs no question. */
+/** Texts up to this length are quickly typed again. */
 const SHORT = 40
 const isLong = (field: EventTarget | null) => ((field as HTMLInputElement | null)?.value?.length ?? 0) > SHORT
 

@@ -2,17 +2,18 @@ import { inject, type InjectionKey, onScopeDispose, provide, type Ref } from 'vu
 import { must } from '@/shared/requests/use-action'
 
 export type UploadStatus = 'done' | 'uploading' | 'failed'
-type Grid = Readonly<Ref<UploadStatus | undefined>>
+type GridStatus = Readonly<Ref<UploadStatus | undefined>>
 
-const form: InjectionKey<Set<Grid>> = Symbol('form')
+/** The states of all grids in a form. */
+const gridsKey: InjectionKey<Set<GridStatus>> = Symbol('grids')
 
 /**
  * For forms with pictures: every `UploadGrid` inside reports its state. Returns a function to call before sending: it ends
  * the action while a picture is uploading or has failed.
  */
 export function useUploads(failed = '有图片上传失败，请重新上传或删除') {
-  const grids = new Set<Grid>()
-  provide(form, grids)
+  const grids = new Set<GridStatus>()
+  provide(gridsKey, grids)
   return function mustHaveArrived() {
     const states = [...grids].map(status => status.value)
     must(!states.includes('uploading'), '图片正在上传，请稍候')
@@ -21,8 +22,8 @@ export function useUploads(failed = '有图片上传失败，请重新上传或�
 }
 
 /** Reports the state of the uploads to the form around the grid. */
-export function reportUploads(status: Grid) {
-  const grids = inject(form, undefined)
+export function reportUploads(status: GridStatus) {
+  const grids = inject(gridsKey, undefined)
   grids?.add(status)
   onScopeDispose(() => grids?.delete(status))
 }

@@ -28,8 +28,9 @@ export async function allowsMember(goods_id: number, nums: number): Promise<bool
     await get(orderApi.checkMemberLevel, { goods_id, nums })
     return true
   } catch (error) {
+    // Code 1 refuses the member. Other codes ask for a login, for example.
     if (!(error instanceof Refused) || error.code !== 1) throw error
-    // Not if the shopper has opened another page in the meantime.
+    // No dialog if the shopper has opened another page in the meantime.
     if (topPage() === page) await confirm({ title: '提示', text: '该商品为指定会员购买' })
     return false
   }

@@ -19,8 +19,8 @@ export function useCartEntry(
   async function add({ id: attr }: Sku, num: number) {
     const { source, sign, name } = context()
     const origin = source && { source: JSON.stringify(source), sign, name }
-    const wanted = { goods_id, attr, num, mch_id: mchId(), ...origin }
-    await putIntoCart(wanted, () => post(cartApi.add, wanted, { loading: true }))
+    const line = { goods_id, attr, num, mch_id: mchId(), ...origin }
+    await putIntoCart(line, () => post(cartApi.add, line, { loading: true }))
   }
 
   return reactive({ count: toRef(() => lines.data?.length), add })

@@ -23,7 +23,7 @@ export function useGoodsLoad<Data>(ask: () => Promise<Data>) {
       // Some malls send an empty list for an unknown product.
       return Array.isArray(found) ? undefined : found
     },
-    // An order form may have shown another price, or that nothing is left.
+    // Reloads whenever the page shows: price and stock may have changed.
     { live: true },
   )
   return { load, leave }

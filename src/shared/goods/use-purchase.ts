@@ -41,16 +41,16 @@ export function usePurchase({
   const { isOnTop } = usePage()
   const choice = useSkuChoice(goods, attrId)
   const quantity = ref(1)
-  const shown = computed(() => Math.max(1, Math.min(quantity.value, most?.() ?? Infinity)))
+  const shownQuantity = computed(() => Math.max(1, Math.min(quantity.value, most?.() ?? Infinity)))
   /** The last allowed quantity, and the pending check of the newest one. */
   let accepted = 1
-  let newest: Promise<boolean> | undefined
+  let newestCheck: Promise<boolean> | undefined
   /** The purchase that the sheet is open for. A new object each time. */
   const opened = shallowRef<{ buy?: Buy }>()
 
   return reactive({
     choice,
-    quantity: shown,
+    quantity: shownQuantity,
     most: computed(() => most?.()),
     /** With `allowsQuantity`, 0 can be entered and is refused with a message. */
     least: allowsQuantity ? 0 : 1,
@@ -59,34 +59,34 @@ export function usePurchase({
 
     /** Opens the sheet. Without `buy` it only selects attributes. */
     choose(buy?: Buy) {
-      const why = buy && closed?.()
-      if (why) toast(why)
+      const reason = buy && closed?.()
+      if (reason) toast(reason)
       else opened.value = { buy }
     },
 
     /** Shows a new quantity at once, and returns to the last allowed one if it is refused. */
     async change(wanted: number) {
-      const answer = allowsQuantity?.(wanted) ?? Promise.resolve(true)
-      newest = answer
+      const check = allowsQuantity?.(wanted) ?? Promise.resolve(true)
+      newestCheck = check
       if (wanted) quantity.value = wanted
-      const isAllowed = await answer
+      const isAllowed = await check
       if (isAllowed) accepted = wanted
-      if (answer !== newest) return
-      newest = undefined
+      if (check !== newestCheck) return
+      newestCheck = undefined
       if (!isAllowed) quantity.value = accepted
     },
 
     /** Buys what the sheet shows once all checks have passed. Until then it stays open. */
     confirm: useAction(async () => {
       const purchase = opened.value
-      if (allowsMember && !(await allowsMember(shown.value))) return
-      while (newest) if (!(await newest)) return
+      if (allowsMember && !(await allowsMember(shownQuantity.value))) return
+      while (newestCheck) if (!(await newestCheck)) return
       if (!purchase || opened.value !== purchase || !isOnTop()) return
       const { sku } = choice
       must(sku && isInStock(sku.stock), soldOut)
       if (!staysOpen || !purchase.buy) opened.value = undefined
       if (!purchase.buy) return
-      await purchase.buy(sku, shown.value)
+      await purchase.buy(sku, shownQuantity.value)
       quantity.value = accepted = 1
     }),
   })

@@ -26,7 +26,8 @@ export interface SkuChoice {
   choose: (group: number, value: number) => void
 }
 
-const sorted = (ids: (number | string)[]) => ids.map(String).sort().join(':')
+/** The same text for the same ids in any order. */
+const keyOf = (ids: (number | string)[]) => ids.map(String).sort().join(':')
 
 /** The selected attributes of a product. Starts with the SKU `attrId`, or with the first value of each group. */
 export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number | string): SkuChoice {
@@ -41,28 +42,31 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
   const hasGroups = computed(() => Number(goods()?.use_attr ?? 0) !== 0 && Boolean(goods()?.attr_groups?.length))
   const groups = computed((): AttrGroup[] => {
     if (hasGroups.value) return goods()!.attr_groups!.filter(({ attr_list }) => attr_list?.length)
-    const only = goods()?.attr_list?.[0]?.attr_list?.[0]
-    return only ? [{ ...only, attr_list: [only] }] : []
+    const onlyValue = goods()?.attr_list?.[0]?.attr_list?.[0]
+    return onlyValue ? [{ ...onlyValue, attr_list: [onlyValue] }] : []
   })
 
   const picked = computed(() => {
-    const linked = goods()?.attr_list?.find(({ id }) => id === Number(attrId))?.attr_list ?? []
-    const only = groups.value.find(({ attr_group_id }) => attr_group_id in tapped.value) ?? groups.value[0]
-    return (goods()?.picksOne && only ? [only] : groups.value).map(({ attr_group_id, attr_list }) => {
-      const at = (wanted: (id: number) => boolean) => attr_list.find(({ attr_id }) => wanted(attr_id))
+    const initial = goods()?.attr_list?.find(({ id }) => id === Number(attrId))?.attr_list ?? []
+    const singleGroup = groups.value.find(({ attr_group_id }) => attr_group_id in tapped.value) ?? groups.value[0]
+    return (goods()?.picksOne && singleGroup ? [singleGroup] : groups.value).map(({ attr_group_id, attr_list }) => {
       const value =
-        at(id => id === tapped.value[attr_group_id]) ?? at(id => linked.some(one => one.attr_id === id)) ?? attr_list[0]
+        attr_list.find(({ attr_id }) => attr_id === tapped.value[attr_group_id]) ??
+        attr_list.find(({ attr_id }) => initial.some(attribute => attribute.attr_id === attr_id)) ??
+        attr_list[0]
       return { attr_group_id, attr_id: value?.attr_id ?? 0, attr_name: value?.attr_name ?? '' }
     })
   })
-  const picks = computed(() => Object.fromEntries(picked.value.map(one => [one.attr_group_id, one.attr_id])))
+  const picks = computed(() =>
+    Object.fromEntries(picked.value.map(({ attr_group_id, attr_id }) => [attr_group_id, attr_id])),
+  )
   const names = computed(() => picked.value.map(({ attr_name }) => attr_name).join('， '))
   function skuOf(values: number[]) {
     const entries = goods()?.attr_list ?? []
     if (!hasGroups.value) return entries[0]
-    const sign = sorted(values)
+    const key = keyOf(values)
     // Some lists have the ids in another order than the groups, and a single id as a number.
-    return entries.filter(({ sign_id }) => sorted(String(sign_id).split(':')) === sign).at(-1)
+    return entries.filter(({ sign_id }) => keyOf(String(sign_id).split(':')) === key).at(-1)
   }
   const sku = computed(() => skuOf(picked.value.map(({ attr_id }) => attr_id)))
 
@@ -83,7 +87,7 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
       return Object.keys(tapped.value).length > 0
     },
     isSoldOut(group, value) {
-      const others = goods()?.picksOne ? [] : picked.value.filter(one => one.attr_group_id !== group)
+      const others = goods()?.picksOne ? [] : picked.value.filter(({ attr_group_id }) => attr_group_id !== group)
       const found = skuOf([value, ...others.map(({ attr_id }) => attr_id)])
       return !found || Number(found.stock) === 0
     },

@@ -5,19 +5,19 @@ import { parseAddress } from '@/shell/address'
 import type { usePage } from '@/shell/use-page'
 
 /** Links that always open above the current page. */
-const OVER = ['/plugins/liveBroadcast/index', '/plugins/businessSchool/index', '/plugins/luckyGroup']
+const ALWAYS_ABOVE = ['/plugins/liveBroadcast/index', '/plugins/businessSchool/index', '/plugins/luckyGroup']
 
 /** Opens the link of a tab bar item. */
 export function openTab({ url, open_type }: NavItem, page: ReturnType<typeof usePage>) {
   if (!url || open_type === 'scan_code' || open_type === 'web') return linksOf(page).openLink(url, open_type)
   if (url === '/plugins/business-card/index' && !userInfo.value?.business_card?.is_business_card)
     return page.push('plugins/business-card/business-list')
-  const isOver = open_type === 'navigate' || OVER.some(part => url.includes(part))
+  const opensAbove = open_type === 'navigate' || ALWAYS_ABOVE.some(part => url.includes(part))
   const to = parseAddress(url)
   // Returns to home instead of opening it twice.
-  if (!isOver && to.path === 'pages/index/index') return page.returnTo(to.path, to.query)
+  if (!opensAbove && to.path === 'pages/index/index') return page.returnTo(to.path, to.query)
   return page.openAddress(
     url === '/plugins/short-video/index' ? `${url}?from=short-video` : url,
-    isOver ? 'push' : 'replace',
+    opensAbove ? 'push' : 'replace',
   )
 }

@@ -3,11 +3,12 @@ import { barColours, colours } from '@/session/mall-config'
 import { isDark } from '@/shell/colour'
 import { usePage } from '@/shell/use-page'
 
-/** The background of a page header that continues a coloured title bar; undefined for a white bar. */
+/** The background of a page header that continues a dark title bar; undefined for a light bar. */
 export function useBarColour() {
   const { window } = usePage()
   return computed(() => {
     const bar = (window.branded === true && barColours.value[0]) || window.bar || '#fff'
+    // 'theme' stands for the mall's main colour.
     return isDark(bar) ? (bar === 'theme' ? 'var(--theme)' : bar) : undefined
   })
 }

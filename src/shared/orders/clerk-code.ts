@@ -15,7 +15,7 @@ export async function clerkCode(id: number) {
   }
 }
 
-const WITH_CODE: OrderStatus[] = [OrderStatus.unsent, OrderStatus.sent, OrderStatus.cancelling]
+const STATES_WITH_CODE: OrderStatus[] = [OrderStatus.unsent, OrderStatus.sent, OrderStatus.cancelling]
 
 /** Whether a booking still has a code: not after the visit, nor during a refund. */
-export const hasClerkCode = (order: ReadOrder) => WITH_CODE.includes(order.status) && !isReturned(order)
+export const hasClerkCode = (order: ReadOrder) => STATES_WITH_CODE.includes(order.status) && !isReturned(order)

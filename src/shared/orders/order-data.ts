@@ -9,7 +9,9 @@ export const shopOrderData = storedInTab<OrderLine[]>('shopOrderData')
 /** What led to a purchase, such as an album. Sent with the order, or with the goods in the cart. */
 export interface PurchaseContext {
   source?: object
+  /** The kind of the source. */
   sign?: string
+  /** The source's name. */
   name?: string
   goods_attr_id?: number
 }

@@ -56,8 +56,8 @@ export interface Sum {
 export interface OrderView {
   title: string
   state: { name: string; hint?: string; icon?: IconName }
-  /** `at` is the last step that is done. */
-  progress?: { steps: string[]; at: number }
+  /** `last`: the index of the last step that is done. */
+  progress?: { steps: string[]; last: number }
   to?: Destination
   party?: Party
   goods: SoldGoods[]

@@ -39,12 +39,12 @@ export function readOrder<Entry extends Order>(order: Entry, kind?: ReadOrder['k
       diy_refund_status: line.diy_refund_status ?? line.refund_status,
     }
   })
-  const known = ({ booking: 'service', e_coupon: 'coupon' } as const)[lines[0]?.sign ?? '']
+  const kindInLines = ({ booking: 'service', e_coupon: 'coupon' } as const)[lines[0]?.sign ?? '']
   return {
     ...order,
     status: order.status as OrderStatus,
     lines,
-    kind: kind ?? known ?? (order.is_offline === 1 ? 'pickup' : 'sent'),
+    kind: kind ?? kindInLines ?? (order.is_offline === 1 ? 'pickup' : 'sent'),
   }
 }
 
@@ -54,7 +54,7 @@ export function orderIn({ orderId }: Query) {
   return Number(orderId)
 }
 
-/** The states of a line's refund. */
+/** The texts for the states of a line's refund. */
 export const returns: Record<number, string | undefined> = {
   [RefundStatus.requested]: '售后待处理',
   [RefundStatus.approved]: '退款已同意',
@@ -86,7 +86,7 @@ export const isReturned = ({ lines }: ReadOrder) =>
 /** The order's group or draw is still open: nothing is shipped or refunded yet. */
 export const isGroupOpen = ({ now_group_buy_status }: Order) => now_group_buy_status === GroupStatus.open
 
-/** A paid group purchase that still lacks members. */
+/** A paid group purchase that still lacks members. It is called 待分享. */
 export const isFilling = (order: Order) =>
   order.status === OrderStatus.unsent && isGroupOpen(order) && order.active !== undefined
 const FILLING = '待分享'
@@ -105,7 +105,7 @@ const sumName = ({ status }: ReadOrder) =>
 
 /** An order for a list. The page adds the link and the buttons. */
 export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'> {
-  const pieces = order.lines.reduce((all, { num }) => all + (num || 0), 0)
+  const pieces = order.lines.reduce((total, { num }) => total + (num || 0), 0)
   return {
     head: { name: order.created_at },
     state: isFilling(order) ? FILLING : order.status_text,
@@ -141,7 +141,7 @@ const icons: Partial<Record<OrderStatus, IconName>> = {
 const { unpaid, unsent, sent, received, done } = OrderStatus
 
 /** The steps of each kind of order, and the state after each step. */
-const ways = {
+const stepsOf = {
   sent: { 下单: unpaid, 付款: unsent, 发货: sent, 收货: received, 评价: done },
   pickup: { 下单: unpaid, 付款: unsent, 取货: received, 评价: done },
   service: { 下单: unpaid, 付款: unsent, 服务: received, 评价: done },
@@ -150,19 +150,19 @@ const ways = {
 
 function progressOf({ kind, status }: ReadOrder) {
   if (!([unpaid, unsent, sent, received, done] as OrderStatus[]).includes(status)) return undefined
-  const steps = Object.entries(ways[kind])
-  return { steps: steps.map(([name]) => name), at: steps.findLastIndex(([, state]) => state <= status) }
+  const steps = Object.entries(stepsOf[kind])
+  return { steps: steps.map(([name]) => name), last: steps.findLastIndex(([, state]) => state <= status) }
 }
 
 /** The delivery on an order's page, if the mall sends no text. */
 const deliveries = { sent: '快递配送', pickup: '自提', service: '自提', coupon: '' }
 
 /** A line for a time, unless it is missing. Some servers send seconds, others a finished text. */
-const when = (name: string, at: string | number | undefined) =>
-  facts([name, /^\d+$/.test(`${at}`) ? dateFormat(at) : at, at && at !== '0'])
+const timeRow = (name: string, time: string | number | undefined) =>
+  facts([name, /^\d+$/.test(`${time}`) ? dateFormat(time) : time, time && time !== '0'])
 
 export interface OrderExtras {
-  /** The state and button of a line, such as 退款. */
+  /** Adds to a line, or replaces: its state, or a button such as 退款. */
   line: (line: OrderItem) => Partial<SoldGoods>
   actions: OrderAction[]
   /** The buyer's answers to the store's questions. */
@@ -170,17 +170,17 @@ export interface OrderExtras {
 }
 
 /** An order for its own page. */
-export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] }: OrderExtras): OrderView {
+export function fullOrder(order: ReadOrder, { line: extrasOf, actions, answers = [] }: OrderExtras): OrderView {
   const { status, lines, name, mobile, address } = order
-  const isBack = isReturned(order)
+  const isAllReturned = isReturned(order)
   const awaitsVisit = order.kind === 'service' && (status === unsent || status === sent)
   const goods = lines.map(line => ({
     ...soldGoods(line),
     ...(line.refund_status === RefundStatus.underWay && isOver(order) && { state: '售后中' }),
-    ...more(line),
+    ...extrasOf(line),
   }))
-  /** Discounts that the mall doesn't list: without this row, the amounts wouldn't add up. */
-  const others =
+  /** Discounts that the mall doesn't list, in cents. Without their row, the amounts wouldn't add up. */
+  const otherDiscounts =
     cents(order.total_goods_original_price) +
     cents(order.express_price) -
     cents(order.member_deduction_price_total) -
@@ -193,7 +193,7 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
     state: {
       name: stateOf(order),
       hint:
-        isBack && status !== OrderStatus.cancelled
+        isAllReturned && status !== OrderStatus.cancelled
           ? undefined
           : awaitsVisit
             ? '等待服务'
@@ -208,16 +208,16 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
                     : undefined,
       icon: awaitsVisit ? 'clock' : order.kind === 'pickup' && status === sent ? 'store' : icons[status],
     },
-    progress: isBack ? undefined : progressOf(order),
+    progress: isAllReturned ? undefined : progressOf(order),
     to: { name, mobile, address },
     goods,
     facts: [
       { name: '订单编号', value: order.order_no, copy: true },
-      ...when('创建时间', order.created_at),
-      ...when('支付时间', order.pay_at),
-      ...(order.kind === 'sent' ? when('发货时间', order.send_at) : []),
-      ...when('确认收货', order.confirm_at),
-      ...(status === OrderStatus.cancelled ? when('取消时间', order.cancel_at) : []),
+      ...timeRow('创建时间', order.created_at),
+      ...timeRow('支付时间', order.pay_at),
+      ...(order.kind === 'sent' ? timeRow('发货时间', order.send_at) : []),
+      ...timeRow('确认收货', order.confirm_at),
+      ...(status === OrderStatus.cancelled ? timeRow('取消时间', order.cancel_at) : []),
       ...facts(['配送方式', order.send_type_text || deliveries[order.kind], status >= sent]),
       ...answers,
       { name: '买家留言', value: order.remark || '无' },
@@ -229,9 +229,9 @@ export function fullOrder(order: ReadOrder, { line: more, actions, answers = [] 
       ['优惠券', signed('- ', order.coupon_discount_price)],
       ['运费', signed('+ ', order.express_price)],
       ['随机立减', signed('- ', order.order_rand_amount), cents(order.order_rand_amount) > 0],
-      ['其他优惠', signed('- ', others / 100), order.total_pay_price && others > 0],
+      ['其他优惠', signed('- ', otherDiscounts / 100), order.total_pay_price && otherDiscounts > 0],
     ),
     paid: { name: sumName(order), price: order.total_pay_price },
-    actions: isBack ? [] : actions,
+    actions: isAllReturned ? [] : actions,
   }
 }

@@ -22,7 +22,7 @@ const buttons = {
 
 type Button = keyof typeof buttons
 
-/** The buttons of an order. `own` removes a button (false) or replaces its tap; the new tap receives the usual one. */
+/** The buttons of an order. `own` removes a button (false) or replaces what its tap does; it receives the usual action. */
 export type UsualActions = (
   order: ReadOrder,
   own?: Partial<Record<Button, boolean | ((usual: () => unknown) => unknown)>>,
@@ -45,9 +45,9 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
   onShow(() => isDeleted && leave())
 
   const send = useRowAction(
-    async ({ id }: ReadOrder, by: keyof typeof changes) => {
-      await post(changes[by], { order_id: id }, { loading: true, say: true })
-      isDeleted = by === 'remove' && list !== undefined
+    async ({ id }: ReadOrder, change: keyof typeof changes) => {
+      await post(changes[change], { order_id: id }, { loading: true, say: true })
+      isDeleted = change === 'remove' && list !== undefined
       if (isDeleted) await after(1000, leave)
     },
     // A deleted order can't be loaded.
@@ -90,16 +90,16 @@ export const refundForm = (source: string | undefined, isService: boolean): Page
       ? 'pages/order/refund/huijuRefund'
       : 'pages/order/refund/type'
 
-/** The button for the refund of a line, or for its progress. `kept`: states in which no refund can be asked for. */
-export function useReturns(kept: OrderStatus[]) {
+/** The button for the refund of a line, or for its progress. There is no refund in the states `without`. */
+export function useReturns(without: OrderStatus[]) {
   const { push } = usePage()
   return (order: ReadOrder, line: OrderItem): OrderAction | undefined => {
     const { status, kind, order_source } = order
     if (returns[line.refund_status])
       return { name: '查看进度', run: () => push('pages/order/refund/detail', { id: line.id }) }
-    if (kept.includes(status) || line.refund_status || isGroupOpen(order) || kind === 'coupon') return undefined
+    if (without.includes(status) || line.refund_status || isGroupOpen(order) || kind === 'coupon') return undefined
     const isService = kind === 'service'
-    // For a service, the form only asks whether it was provided.
+    // For a service, the refund form wants to know whether it was provided.
     const isProvided = isService ? Number(status > sent) : undefined
     return {
       name: status > unsent && !isService ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',

@@ -40,6 +40,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(
 ) {
   const chosen = reactive<OrderChoices>({ ...NONE, ...former })
   const currencies = shallowRef<OrderPreview['currency_list']>([])
+  /** The group whose coupon was removed last. */
   const declined = shallowRef<CouponGroup>()
   /** The choices of the last preview that the mall accepted. */
   let accepted = NONE
@@ -56,7 +57,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(
         // be refused later: the coupon may have been used on another phone.
         const refused = [wanted]
         for (const fewer of [accepted, { ...wanted, use_coupon_list: [] }, NONE]) {
-          if (!isNewest() || refused.some(one => isSame(one, fewer))) continue
+          if (!isNewest() || refused.some(choices => isSame(choices, fewer))) continue
           const answer = await unlessRefused(ask({ ...fewer }))
           refused.push(fewer)
           if (!answer) continue
@@ -91,7 +92,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(
   )
 
   const withoutGroup = ({ goods_id }: CouponGroup) => chosen.use_coupon_list.filter(use => use.goods_id !== goods_id)
-  const used = ({ goods_id, coupon_list }: CouponGroup) =>
+  const couponOf = ({ goods_id, coupon_list }: CouponGroup) =>
     coupon_list?.find(({ id }) =>
       chosen.use_coupon_list.some(use => use.goods_id === goods_id && use.user_coupon_id === id),
     )
@@ -103,12 +104,12 @@ export function useOrderChoices<Preview extends ChoicePreview>(
       return currencies.value
     },
     /** The coupon used for a group. */
-    used,
+    used: couponOf,
     /** The text in the coupon row of a group. */
     caption: (group: CouponGroup) =>
       declined.value === group
         ? '不使用优惠券'
-        : group.coupon?.coupon_error || used(group)?.coupon_data.name || '请选择优惠券',
+        : group.coupon?.coupon_error || couponOf(group)?.coupon_data.name || '请选择优惠券',
 
     takeCoupon(group: CouponGroup, coupon: UserCoupon) {
       const others = withoutGroup(group)
@@ -127,7 +128,10 @@ export function useOrderChoices<Preview extends ChoicePreview>(
       void preview.reload()
     },
     useCurrency(code: string, use: boolean) {
-      chosen.deduct_currencies = [...chosen.deduct_currencies.filter(one => one !== code), ...(use ? [code] : [])]
+      chosen.deduct_currencies = [
+        ...chosen.deduct_currencies.filter(currency => currency !== code),
+        ...(use ? [code] : []),
+      ]
       void preview.reload()
     },
     /** The amount that points pay. */

@@ -80,6 +80,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
   const { preview } = choices
   watch([remark, choices.chosen], () => keep({ remark: remark.value, chosen: choices.chosen }))
 
+  /** The id of the incomplete address that was opened last. */
   let incomplete: number | undefined
   function fail(error: unknown) {
     if (!goods_list.length) {
@@ -108,15 +109,21 @@ export function useOrder<Preview extends OrderPreview, Of>({
     must(user_address_id || !address, '请添加收货地址!')
     const { use_coupon_list, use_score, deduct_currencies } = choices.chosen
     const { sign = '', related_id = '', related_user_id = '' } = query
-    const part = { mch_id, goods_list, remark: remark.value, delivery: [{ send_type: 'express' }], use_coupon_list }
+    const sellerPart = {
+      mch_id,
+      goods_list,
+      remark: remark.value,
+      delivery: [{ send_type: 'express' }],
+      use_coupon_list,
+    }
     const pk_info = session.contest.get() ?? ('' as const)
-    const spent = { use_score, deduct_currencies }
-    const whole = { list: [part], user_address_id, ...spent, sign, related_id, related_user_id, pk_info }
-    const [page, next] = await requests.submit(whole, of(), settle)
+    const deductions = { use_score, deduct_currencies }
+    const order = { list: [sellerPart], user_address_id, ...deductions, sign, related_id, related_user_id, pk_info }
+    const [page, pageQuery] = await requests.submit(order, of(), settle)
     // Another order form may be open by now, whose goods are in the same storage.
     if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
     lines.remove()
-    await replace(page, next)
+    await replace(page, pageQuery)
   })
 
   return reactive({

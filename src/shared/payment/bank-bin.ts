@@ -2,7 +2,7 @@ import { must } from '@/shared/requests/use-action'
 import { chooseNamed } from '@/shell/choose'
 import { bankPrefixes } from './bank-prefixes'
 
-/** The bank and kind of a card, as its number tells. */
+/** The bank and kind of a card, found by the first digits of its number. */
 export interface BankBin {
   bankName: string
   bankCode: string
@@ -11,6 +11,7 @@ export interface BankBin {
   cardTypeName: string
 }
 
+/** The names of the card types in the list of prefixes. */
 const kinds: Record<string, string> = { DC: '储蓄卡', CC: '信用卡', SCC: '准贷记卡', PC: '预付费卡' }
 
 const issuers = bankPrefixes
@@ -22,24 +23,25 @@ const issuers = bankPrefixes
     return { bin: { bankName, bankCode, cardType, cardTypeName }, name: `${bankName} ${cardTypeName}`, prefixes }
   })
 
-/** Finds the longest known prefix of the number. */
+/** Finds the issuer by the longest known prefix of the number. Prefixes have three to ten digits. */
 function findIssuer(cardNumber: string) {
-  for (let digits = 10; digits > 2; digits--) {
+  for (let digits = 10; digits >= 3; digits--) {
     const prefix = cardNumber.slice(0, digits)
-    const whole = `${prefix}/${cardNumber.length}`
-    const found = issuers.find(({ prefixes }) => prefixes.includes(prefix) || prefixes.includes(whole))
-    if (found) return found
+    // Some prefixes belong to a bank only for numbers of a certain length.
+    const prefixAndLength = `${prefix}/${cardNumber.length}`
+    const issuer = issuers.find(({ prefixes }) => prefixes.includes(prefix) || prefixes.includes(prefixAndLength))
+    if (issuer) return issuer
   }
   return undefined
 }
 
 /** Checks the number's last digit (Luhn), which finds most typing errors. */
 function isCardNumber(text: string) {
-  const sum = [...text].reverse().reduce((sum, digit, at) => {
-    const value = Number(digit) * (at % 2 ? 2 : 1)
+  const checksum = [...text].reverse().reduce((sum, digit, index) => {
+    const value = Number(digit) * (index % 2 ? 2 : 1)
     return sum + (value > 9 ? value - 9 : value)
   }, 0)
-  return sum % 10 === 0
+  return checksum % 10 === 0
 }
 
 /**
@@ -47,10 +49,10 @@ function isCardNumber(text: string) {
  * the action if the number is invalid.
  */
 export async function getBankBin(cardNumber: string): Promise<BankBin> {
-  const known = findIssuer(cardNumber)
-  if (known) return known.bin
+  const issuer = findIssuer(cardNumber)
+  if (issuer) return issuer.bin
   must(isCardNumber(cardNumber), '银行卡不存在')
-  const named = await chooseNamed(issuers, '没有认出这张卡，请选择发卡银行')
-  must(named, '请选择发卡银行')
-  return named.bin
+  const chosen = await chooseNamed(issuers, '没有认出这张卡，请选择发卡银行')
+  must(chosen, '请选择发卡银行')
+  return chosen.bin
 }

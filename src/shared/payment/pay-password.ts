@@ -2,6 +2,7 @@ import { confirm } from '@/shell/feedback'
 import { openSheet } from '@/shell/sheet'
 import { usePage } from '@/shell/use-page'
 
+/** The mall sends switches in several forms. */
 type Flag = string | number | boolean | null | undefined
 
 export interface PasswordState {
@@ -9,7 +10,7 @@ export interface PasswordState {
   status: Flag
   /** Whether the member has set one: `is_pay_password`, `is_transaction_password` ... */
   isSet: Flag
-  /** Passed to the page that sets the password: with 4 it goes back at once. */
+  /** Passed to the page that sets the password. 4: it goes back as soon as the password is set. */
   pageSource?: 4
 }
 

@@ -68,7 +68,8 @@ export interface CardPage {
   query?: Record<string, Value>
 }
 
-const MALLS_CARDS: CardPage = { page: 'pages/bankCard/add_card/add_card' }
+/** The mall's own page for bank cards. */
+const MALL_CARD_PAGE: CardPage = { page: 'pages/bankCard/add_card/add_card' }
 
 export interface Payment {
   readonly options: readonly PayOption[]
@@ -108,11 +109,12 @@ const isMiniProgramOpen = () =>
 export function usePayment(plan: PaymentPlan): Payment {
   const { after, isOnTop, onShow, onUnload, path, push, query, replace } = usePage()
   const [paid, paidByApp, unpaid] = plan.words ?? ['支付成功!', '支付成功', '未支付']
-  const { cardPage = MALLS_CARDS } = plan
+  const { cardPage = MALL_CARD_PAGE } = plan
   const settle = useDeal(() => ({ instead: true, ...plan.proof }))
   const askPayPassword = usePayPassword()
   const type = ref<string>()
   const card = ref<PayCard>()
+  /** The member is paying in another app. */
   let isAway = false
 
   watchEffect(() => {
@@ -131,9 +133,9 @@ export function usePayment(plan: PaymentPlan): Payment {
   })
 
   /** Shows the result, and waits until it can be read. */
-  async function end(isPaid: boolean | undefined, choice: PayChoice, text: string, ms: number) {
+  async function end(isPaid: boolean | undefined, choice: PayChoice, text: string, milliseconds: number) {
     if (isPaid !== undefined && text) toast(text)
-    await after(ms)
+    await after(milliseconds)
     await plan.ended(isPaid, choice)
   }
 
@@ -157,7 +159,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       cardPayment.payment_order_union_id = payload?.payment_order_union_id
       cardPayment.at = plan.isOrder ? { to: path, query } : undefined
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
-      const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALLS_CARDS
+      const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALL_CARD_PAGE
       const proof = JSON.stringify(plan.proof)
       return void (await replace(page, { ...cardQuery, type: QuickPayType.pay, order, proof, buyType: plan.buyType }))
     }
@@ -192,6 +194,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       if (digits === false) return
       if (digits) choice.how.transaction_password = digits
     }
+    /** The request only starts a payment. If its answer is lost, the member may simply try again. */
     const begins = !atOnce && !plan.places
     const payload = await plan.send(choice, (to, ask, options) =>
       settle(to, ask, { begins, say: atOnce && !paid, ...options }),
@@ -201,8 +204,9 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   // The order form and the cart are empty by now. Without this message, the member might order the same goods again.
   onUnload(way => {
-    const isNew = plan.isOrder && query.queue_id && plan.options()
-    if (way === 'back' && isNew && !pay.busy) toast('订单已提交，可在待付款中支付')
+    // Only a new order has a `queue_id`.
+    const isNewOrder = plan.isOrder && query.queue_id && plan.options()
+    if (way === 'back' && isNewOrder && !pay.busy) toast('订单已提交，可在待付款中支付')
   })
 
   return reactive({

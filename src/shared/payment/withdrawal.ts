@@ -33,7 +33,7 @@ interface Field {
 }
 
 /** The ways to be paid out that the client knows. `picture` is a name for `payPicture`. A chosen card fills the same fields. */
-const known: Record<PayoutType, { picture: string; fields?: readonly Field[] }> = {
+const knownWays: Record<PayoutType, { picture: string; fields?: readonly Field[] }> = {
   auto: {
     picture: 'joinpay_fast',
     fields: [{ key: 'user_name', hint: '点我输入用户姓名', missing: '请输入您的用户姓名' }],
@@ -95,33 +95,41 @@ export interface WithdrawalTerms {
   figures: { name: string; value: string }[]
   /** Shown if the amount is larger than the available one. */
   short: string
+  /** The smallest amount. */
   least: number
   /** The fixed fee of every withdrawal. */
   fixed: number
   ways: PayoutWay[]
+  /** The way that is selected at first. */
   first?: string
   /** After a payout, the first way is selected again; otherwise none. */
   firstAgain?: boolean
   password: PasswordState
   wantsRealName: boolean
   notice?: CashSetting['notice']
+  /** Shows no fee. */
   hidesCost: boolean
+  /** See `TermsDifference`. */
   shareFirst: boolean
 }
 
+/** How a withdrawal differs from the usual one. */
 export interface TermsDifference {
   /** The pages that add a card, by way. Without one, the card is typed. */
   addCard?: Partial<Record<PayoutType, PagePath>>
   /** Shows the rate, but not the fee of an amount. */
   hidesCost?: boolean
   firstAgain?: boolean
-  /** Automatic payouts above 2000 need the member's name. */
+  /** Large automatic payouts need the member's name. */
   named?: boolean
   /** The heading above the rate. */
   costTitle?: string
   /** Divides the rate by 100 before multiplying, as this mall does: some fees differ by a cent. */
   shareFirst?: boolean
 }
+
+/** Automatic payouts above this amount need the member's name. */
+const FREE_AMOUNT = 2000
 
 /** The terms of a withdrawal as texts. Unknown ways are left out. */
 export function readTerms({ setting, user_info, notice }: CashSetting, own: TermsDifference = {}): WithdrawalTerms {
@@ -154,16 +162,16 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     least: Number(setting.min_money) || 0,
     fixed: Number(deduct_amount) || 0,
     ways: (setting.cash_type_name || [])
-      .filter(({ type }) => type in known)
+      .filter(({ type }) => type in knownWays)
       .map(({ type, name, account, bank_card_list = [], case_service_fee = cash_service_fee }) => ({
         type,
         name,
-        icon: payPicture(known[type].picture),
+        icon: payPicture(knownWays[type].picture),
         account,
         rate: case_service_fee === undefined ? undefined : Number(case_service_fee),
         notes: notesOf(case_service_fee),
-        fields: type === 'auto' && !own.named ? [] : (known[type].fields ?? []),
-        freeUpTo: type === 'auto' ? 2000 : undefined,
+        fields: type === 'auto' && !own.named ? [] : (knownWays[type].fields ?? []),
+        freeUpTo: type === 'auto' ? FREE_AMOUNT : undefined,
         // Without a page to add a card, the card is typed.
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),

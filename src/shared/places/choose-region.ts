@@ -15,7 +15,7 @@ export async function findRegions(names: string[]): Promise<Region[]> {
   for (const name of names) {
     // Some cities have no districts.
     if (!level.length) break
-    const found = level.find(one => one.name === name)
+    const found = level.find(region => region.name === name)
     if (!found) return []
     regions.push(found)
     level = found.children ?? []

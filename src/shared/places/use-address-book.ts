@@ -35,23 +35,26 @@ export function useAddressBook() {
       { id: city_id, name: city },
       { id: district_id, name: district },
     ]
-    return { id, name, mobile, detail, region: region.filter(one => one.id) }
+    return { id, name, mobile, detail, region: region.filter(part => part.id) }
   }
 
+  /** The saved address with the same content, for a form whose answer was lost. */
   async function find({ name, mobile, region, detail }: AddressDraft) {
     const { list } = await post(userApi.addresses)
     return list?.find(
-      one =>
-        one.name === name &&
-        one.mobile === mobile &&
-        one.detail === detail &&
-        (one.district_id || 0) === (region[2]?.id ?? 0),
+      address =>
+        address.name === name &&
+        address.mobile === mobile &&
+        address.detail === detail &&
+        (address.district_id || 0) === (region[2]?.id ?? 0),
     )
   }
 
   async function save(draft: AddressDraft): Promise<Address> {
     const { id, name, mobile, region, detail } = draft
-    const [province, city, district] = [0, 1, 2].map(at => region[at] ?? { id: 0, name: '' }) as AddressDraft['region']
+    const [province, city, district] = [0, 1, 2].map(
+      index => region[index] ?? { id: 0, name: '' },
+    ) as AddressDraft['region']
     // A town of another district doesn't count.
     const chosen = town.value?.district_id === district!.id ? town.value : undefined
     const address: Address = {
@@ -69,13 +72,13 @@ export function useAddressBook() {
       detail,
       is_default: isDefault.value ? 1 : 0,
     }
-    const send = async (one: Address) => ({ ...one, ...(await post(userApi.saveAddress, one)) })
+    const send = async (record: Address) => ({ ...record, ...(await post(userApi.saveAddress, record)) })
     try {
       return await send(address)
     } catch (error) {
       if (!id || !isFinalNo(error)) throw error
       const others = await ownAddresses().catch(() => undefined)
-      if (!others || others.some(one => one.id === id)) throw error
+      if (!others || others.some(other => other.id === id)) throw error
       // The address was deleted on another phone. The form now creates a new one.
       draft.id = 0
       return send({ ...address, id: 0 })

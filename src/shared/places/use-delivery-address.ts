@@ -18,7 +18,7 @@ export const pickerAddress = storedInTab<Address>('picker_address')
  */
 export function useDeliveryAddress(usual: () => Address | null | undefined, isRefused: () => boolean = () => false) {
   const { isOnTop, onShow, onUnload, choose } = usePage()
-  /** 0: none chosen. */
+  /** The id of the chosen address, or 0. */
   const id = ref(formAddressId.get() || 0)
   const chosen = shallowRef<Address>()
 

@@ -4,6 +4,7 @@ import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
 import { captionsOf } from '@/shared/texts/captions'
 
+/** The captions of a programme. */
 export type Words = ReturnType<typeof captionsOf>
 
 /** Default captions, for programmes that the mall can't rename. */
@@ -24,7 +25,7 @@ export interface Team {
   ask: (page: number, level: number, kind: number) => Promise<PageOf<TeamMember>>
 }
 
-/** A member's team by level. */
+/** A member's team by level, for the page that shows it. */
 export const teamStanding = ({ words, person, heading, levels = [], kinds, ask }: Team) => ({
   person,
   heading: levels.length ? heading : undefined,

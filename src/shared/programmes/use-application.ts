@@ -24,13 +24,13 @@ export function useApplication() {
     const state = (data ?? {}) as Applicant
     if (Number(state.is_apply) === 1) application.value = state
     if (Number(state.status) !== ReviewStatus.refused) return
-    const next = application.value ? '重新申请' : '知道了'
-    if (!(await confirm({ title: '申请失败', text: state.reason, confirm: next, cancel: '返回' }))) back()
+    const button = application.value ? '重新申请' : '知道了'
+    if (!(await confirm({ title: '申请失败', text: state.reason, confirm: button, cancel: '返回' }))) back()
   }
 
   return {
     application,
-    /** Loads the page for members of the programme. */
+    /** Loads the page for members of the programme, and explains a refusal. */
     orApply:
       <Standing>(load: () => Promise<Standing>) =>
       () =>
@@ -38,7 +38,7 @@ export function useApplication() {
           if (error instanceof Refused) void explain(error)
           throw error
         }),
-    /** Whether the mall has an application: a pending one, or one that was accepted. */
+    /** Whether the mall has an application: a pending one, or one that was accepted. Only members can load `ask`. */
     hasApplied: (ask: () => Promise<unknown>) =>
       ask().then(
         () => true,

@@ -16,9 +16,9 @@ export const notFound: Failure = { kind: 'refused', text: '没有找到' }
  * which the page tried to read a field.
  */
 export function lookOut() {
-  const before = emptyAnswerCount()
+  const countBefore = emptyAnswerCount()
   return (error: unknown) => {
-    const isMissing = error instanceof TypeError && emptyAnswerCount() !== before
+    const isMissing = error instanceof TypeError && emptyAnswerCount() !== countBefore
     // A bug in the page would look the same, so the error is logged.
     if (isMissing) console.error(error)
     return isMissing

@@ -1,14 +1,14 @@
 import { LOGIN_NEEDED, PHONE_NEEDED } from '@/server/endpoint'
 import { Refused } from '@/session/request'
 
-/** A refusal, unless it only asks for a login (-1) or a phone number (2): the request layer opens those pages. */
+/** Whether the mall has refused. If it only asks for a login or a phone number, the request layer opens that page. */
 export const isFinalNo = (error: unknown): error is Refused =>
   error instanceof Refused && error.code !== LOGIN_NEEDED && error.code !== PHONE_NEEDED
 
 /** Undefined after a refusal, for data that the page can do without. `onRefusal` receives the refusal. */
 export const unlessRefused = <Data>(
   question: Promise<Data>,
-  onRefusal?: (why: Refused) => void,
+  onRefusal?: (refusal: Refused) => void,
 ): Promise<Data | undefined> =>
   question.catch((error: unknown) => {
     if (!isFinalNo(error)) throw error

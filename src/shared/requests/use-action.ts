@@ -32,10 +32,10 @@ export interface Action<Args extends unknown[]> {
 /** Runs after a tap. Ignores further taps until it has ended, and shows why it failed. */
 export function useAction<Args extends unknown[]>(run: (...args: Args) => unknown): Action<Args> {
   const busy = ref(false)
-  let gone = false
-  onScopeDispose(() => (gone = true))
+  let isClosed = false
+  onScopeDispose(() => (isClosed = true))
   const action = async (...args: Args) => {
-    if (busy.value || gone) return
+    if (busy.value || isClosed) return
     busy.value = true
     const before = changeCount()
     try {
@@ -43,6 +43,7 @@ export function useAction<Args extends unknown[]>(run: (...args: Args) => unknow
     } catch (error) {
       showError(error)
       if (isFinalNo(error)) void showFieldOf(error)
+      // The page may show an old state, so it loads again.
       if (isFinalNo(error) && changeCount() !== before) refusals.value++
     } finally {
       busy.value = false

@@ -10,6 +10,7 @@ export interface Proof extends DealPlace {
   instead?: true
 }
 
+/** Sends a deal. */
 export interface Settle {
   /** Resolves only when the deal is done. */
   <Ask, Reply>(to: Deal<Ask, Reply>, ask: NoInfer<Ask>, options?: SettleOptions<NoInfer<Reply>>): Promise<Reply>

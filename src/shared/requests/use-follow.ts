@@ -9,7 +9,7 @@ export function useFollow(
   ask?: () => string | undefined,
 ) {
   const followed = ref(false)
-  watch(isFollowed, is => (followed.value = is === 1), { immediate: true })
+  watch(isFollowed, flag => (followed.value = flag === 1), { immediate: true })
 
   const follow = useAction(async () => {
     const next = !followed.value

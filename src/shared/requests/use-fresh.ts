@@ -26,6 +26,7 @@ export function useFresh(
   { live = false }: Freshness = {},
 ) {
   const { isOnTop, onShow } = usePage()
+  /** The number of changes sent before the last request; -1 before the first one. */
   let asked = -1
   onShow(() => {
     if (asked < 0) return

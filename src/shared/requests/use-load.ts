@@ -31,59 +31,60 @@ export function useLoad<Data>(
 ): Loaded<Data> {
   const { onRefresh } = usePage()
   const data = shallowRef<Data>()
-  let round = 0
+  /** The number of the newest request. */
+  let newest = 0
   /** The first request for the current choice: answers to earlier ones are dropped. */
-  let since = 0
+  let firstValid = 0
   /** The request whose answer is shown. */
   let shown = 0
   /** The data belongs to the previous choice. */
   let isFormer = false
-  let late: ReturnType<typeof setTimeout>
-  const giveUp = () => (state.isOther = isFormer)
+  let slowTimer: ReturnType<typeof setTimeout>
+  const markFormer = () => (state.isOther = isFormer)
 
   const state = reactive({
     data,
     loading: false,
     reload() {
-      since = round + 1
+      firstValid = newest + 1
       return askAnew()
     },
     reloadQuietly: () => askAnew(UNSEEN),
   }) as Loaded<Data>
 
   async function askAnew(options?: Options) {
-    const turn = ++round
+    const turn = ++newest
     noteAsked()
     if (!options) state.loading = true
     const wasEmpty = lookOut()
     try {
       const answer = await ask(options)
       // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise.
-      if (turn < since || turn < shown) return
+      if (turn < firstValid || turn < shown) return
       shown = turn
       data.value = answer
       state.isOther = isFormer = false
       state.failure = answer === undefined ? notFound : undefined
     } catch (error) {
-      if (turn !== round || options || error instanceof Outdated) return
-      giveUp()
+      if (turn !== newest || options || error instanceof Outdated) return
+      markFormer()
       if (wasEmpty(error)) {
         data.value = undefined
         state.failure = notFound
       } else state.failure = (data.value === undefined || isFormer ? failureOf : failureOverOld)(error)
     } finally {
-      if (turn === round) state.loading = false
+      if (turn === newest) state.loading = false
     }
   }
 
-  const again = () => (once && state.data !== undefined && !state.failure ? undefined : askAnew())
-  const noteAsked = useFresh(state, again, { live })
-  onRefresh(again)
+  const reloadUnlessFilled = () => (once && state.data !== undefined && !state.failure ? undefined : askAnew())
+  const noteAsked = useFresh(state, reloadUnlessFilled, { live })
+  onRefresh(reloadUnlessFilled)
   if (choice)
     watch(choice, () => {
       isFormer = true
-      clearTimeout(late)
-      late = setTimeout(giveUp, SLOW)
+      clearTimeout(slowTimer)
+      slowTimer = setTimeout(markFormer, SLOW)
       void state.reload()
     })
   void state.reload()

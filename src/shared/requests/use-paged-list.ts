@@ -29,7 +29,7 @@ type Source<Value> = Ref<Value> | (() => Value)
 
 /** Rows that fill a screen. */
 const SCREENFUL = 10
-/** Pages that reload at the same time. Browsers send six requests at once, and the next page needs some of them. */
+/** Pages that reload at the same time. Browsers send six requests at once, and a page that opens needs some of them. */
 const AT_ONCE = 3
 
 /**
@@ -53,13 +53,15 @@ export function usePagedList<Row, Filter>(
   const [filter, freshness] = isRef(first) || typeof first === 'function' ? [first, second] : [undefined, first]
   const { onBottom, onRefresh } = usePage()
   const rows = shallowRef<Row[]>([])
+  /** Counts the reloads. */
   let round = 0
   /** The first round with the current filter. */
-  let since = 0
+  let firstValid = 0
+  /** The last page that is shown; 0 before the first answer. */
   let page = 0
   /** The rows of the last page, as the mall sent them. */
   let latest: readonly Row[] = []
-  /** The last reload failed. */
+  /** The last reload failed, so the rows may be out of date. */
   let isOld = false
 
   /** Loads pages and shows their rows after those in `before`. */
@@ -89,9 +91,11 @@ export function usePagedList<Row, Filter>(
         if (replies.length) questions = askFrom(replies.length)
         if (questions.includes(false)) return
         const answers = questions as Promise<PageOf<Row>>[]
-        const arrived = await Promise.all(answers.map((answer, at) => orOnceMore(answer, pages[replies.length + at]!)))
+        const arrived = await Promise.all(
+          answers.map((answer, index) => orOnceMore(answer, pages[replies.length + index]!)),
+        )
         // A newer request is under way. Its answer replaces this one, which is only needed while the list is empty.
-        if (turn !== round && (page || turn < since)) return
+        if (turn !== round && (page || turn < firstValid)) return
         replies.push(...arrived)
       }
       page = pages.at(-1)!
@@ -132,10 +136,10 @@ export function usePagedList<Row, Filter>(
     }
   }
 
-  const again = (pages: number, options?: Options) => {
+  const loadFirst = (pages: number, options?: Options) => {
     round++
     return load(
-      Array.from({ length: Math.max(1, pages) }, (_, at) => at + 1),
+      Array.from({ length: Math.max(1, pages) }, (_, index) => index + 1),
       [],
       options,
     )
@@ -150,9 +154,9 @@ export function usePagedList<Row, Filter>(
       if (isOld) await list.reload()
       else if (!list.ended) await load([page + 1], rows.value)
     },
-    reload: () => again(page),
-    reloadQuietly: () => again(page, UNSEEN),
-    restart: () => again(1),
+    reload: () => loadFirst(page),
+    reloadQuietly: () => loadFirst(page, UNSEEN),
+    restart: () => loadFirst(1),
   }) as PagedList<Row>
 
   const noteAsked = useFresh(list, list.reload, freshness)
@@ -161,23 +165,24 @@ export function usePagedList<Row, Filter>(
 
   async function startOver() {
     page = 0
-    since = round + 1
+    firstValid = round + 1
     list.ended = false
     list.loading = false
     list.failure = undefined
-    const answer = again(1)
+    const answer = loadFirst(1)
     const turn = round
-    const empty = () => turn === round && page === 0 && (rows.value = [])
-    const late = setTimeout(empty, SLOW)
+    const removeOldRows = () => turn === round && page === 0 && (rows.value = [])
+    const timer = setTimeout(removeOldRows, SLOW)
     await answer
-    clearTimeout(late)
-    empty()
+    clearTimeout(timer)
+    removeOldRows()
   }
   if (filter) watch(() => JSON.stringify(toValue(filter)), startOver)
-  void again(1)
+  void loadFirst(1)
   return list
 }
 
+/** A row's record as text, to compare it. */
 const textOf = (row: unknown) => JSON.stringify(recordOf.get(row as object) ?? row)
 const isSame = (rows: readonly unknown[], others: readonly unknown[]) =>
   rows.map(textOf).join() === others.map(textOf).join()

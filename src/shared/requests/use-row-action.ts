@@ -9,16 +9,17 @@ export function useRowAction<Row, More extends unknown[]>(
   run: (row: Row, ...more: More) => unknown,
   reload: () => unknown,
 ): Action<[Row, ...More]> {
-  const renewing = new Set<Row>()
+  /** Rows whose change is done, while the list reloads. */
+  const outdated = new Set<Row>()
   return useAction(async (row, ...more) => {
-    if (renewing.has(row)) return
+    if (outdated.has(row)) return
     const before = changeCount()
     try {
       await run(row, ...more)
     } finally {
       if (changeCount() !== before) {
-        renewing.add(row)
-        void Promise.resolve(reload()).finally(() => renewing.delete(row))
+        outdated.add(row)
+        void Promise.resolve(reload()).finally(() => outdated.delete(row))
       }
     }
   })

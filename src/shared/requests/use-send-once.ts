@@ -14,9 +14,9 @@ export function useSendOnce() {
   return async <Made>(send: () => Promise<Made>, isThere: () => Promise<unknown>, arrived: string): Promise<Made> => {
     async function look() {
       const wasEmpty = lookOut()
-      const found = await isThere().catch((why: unknown) => {
-        if (why instanceof Refused || wasEmpty(why)) return false
-        throw why
+      const found = await isThere().catch((error: unknown) => {
+        if (error instanceof Refused || wasEmpty(error)) return false
+        throw error
       })
       if (!found) return undefined
       isLost = false
@@ -24,8 +24,8 @@ export function useSendOnce() {
       return found as Made
     }
 
-    const known = isLost && (await look())
-    if (known) return known
+    const foundLater = isLost && (await look())
+    if (foundLater) return foundLater
     try {
       const made = await send()
       isLost = false

@@ -2,6 +2,7 @@ import type { Captions } from '@/server/mall'
 import { mallConfig } from '@/session/mall-config'
 import { unlessMissing } from './unless-missing'
 
+/** The mall's captions for each programme: fields of its configuration. */
 const tables = {
   area: 'area_customize_name_data',
   boss: 'boss_customize_name_data',
@@ -27,4 +28,5 @@ export function captionsOf(from: keyof typeof tables | (() => Captions | null | 
   return words
 }
 
+/** Some malls send switches as texts. */
 const isSet = (flag: unknown) => Boolean(flag) && flag !== '0' && flag !== 'false'

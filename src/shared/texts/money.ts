@@ -17,7 +17,7 @@ export const sum = <Row>(
   rows: readonly Row[],
   amount: (row: Row) => number | string | null | undefined,
   times: (row: Row) => number = () => 1,
-) => rows.reduce((all, row) => all + cents(amount(row)) * times(row), 0) / 100
+) => rows.reduce((total, row) => total + cents(amount(row)) * times(row), 0) / 100
 
 /** An amount with a sign: "+¥8.00". ¥0.00 has no sign; empty if the amount is missing. */
 export function signed(sign: string, price: number | string | null | undefined) {

@@ -3,18 +3,20 @@ import { now } from '@/shell/clock'
 /** Two digits: 7 is 07. */
 export const two = (value: number) => String(value).padStart(2, '0')
 
-/** The mall's times are in China's time zone. */
-const CHINA = 8 * 3_600_000
-const TEXT = /^(\d{4})[-/年](\d\d?)[-/月](\d\d?)日?(?:[ T](\d\d?):(\d\d)(?::(\d\d))?)?$/
+/** The mall's times are in China's time zone, which is this many milliseconds ahead of UTC. */
+const CHINA_AHEAD = 8 * 3_600_000
+/** The server's texts: "2026-12-23 07:35:00", "2026/12/23" or "2026年12月23日". */
+const TIME_TEXT = /^(\d{4})[-/年](\d\d?)[-/月](\d\d?)日?(?:[ T](\d\d?):(\d\d)(?::(\d\d))?)?$/
 
 /** A time in milliseconds, from seconds, milliseconds or the server's texts. NaN for anything else. */
 export function timeOf(time: number | string | null | undefined): number {
   const text = String(time ?? '').trim()
+  // Seconds have ten digits.
   if (/^\d+$/.test(text)) return Number(text) * (text.length === 10 ? 1000 : 1)
-  const parts = TEXT.exec(text)?.slice(1)
+  const parts = TIME_TEXT.exec(text)?.slice(1)
   if (!parts) return Date.parse(text)
   const [year = 0, month = 1, day = 1, ...clock] = parts.map(part => Number(part ?? 0))
-  return Date.UTC(year, month - 1, day, ...clock) - CHINA
+  return Date.UTC(year, month - 1, day, ...clock) - CHINA_AHEAD
 }
 
 /**
@@ -23,7 +25,7 @@ export function timeOf(time: number | string | null | undefined): number {
  */
 export function dateFormat(time: number | string | Date | null | undefined, pattern = 'yyyy-MM-dd hh:mm'): string {
   const date = new Date(
-    time instanceof Date ? time.getTime() - time.getTimezoneOffset() * 60_000 : timeOf(time) + CHINA,
+    time instanceof Date ? time.getTime() - time.getTimezoneOffset() * 60_000 : timeOf(time) + CHINA_AHEAD,
   )
   if (Number.isNaN(date.getTime())) return String(time ?? '')
   const parts: Record<string, string> = {
@@ -55,11 +57,11 @@ export const minutesBetween = (start: number | string, end: number | string) =>
 export function timeAgo(time: number | string | null | undefined): string {
   const seconds = (now() - timeOf(time)) / 1000
   if (Number.isNaN(seconds)) return String(time ?? '')
-  const way = seconds < 0 ? '后' : '前'
+  const suffix = seconds < 0 ? '后' : '前'
   const minutes = Math.floor(Math.abs(seconds) / 60)
   if (minutes < 1) return '刚刚'
-  if (minutes < 60) return `${minutes}分钟${way}`
-  if (minutes < 60 * 24) return `${Math.floor(minutes / 60)}小时${way}`
+  if (minutes < 60) return `${minutes}分钟${suffix}`
+  if (minutes < 60 * 24) return `${Math.floor(minutes / 60)}小时${suffix}`
   const days = Math.floor(minutes / 60 / 24)
-  return days < 30 ? `${days}天${way}` : dateFormat(time, 'yyyy-MM-dd')
+  return days < 30 ? `${days}天${suffix}` : dateFormat(time, 'yyyy-MM-dd')
 }

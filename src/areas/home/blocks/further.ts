@@ -4,14 +4,15 @@ import type { PropsOf } from '@/shell/page'
 import '@/shell/pieces.css'
 import type { BlockView, BlockViews } from '.'
 
-type Load<Data> = () => Promise<BlockView<Data>>
+type LoadView<Data> = () => Promise<BlockView<Data>>
 
+/** A component that is loaded when a page needs it, with the properties for a block's settings. */
 const later =
-  <Data, C extends Component>(load: () => Promise<{ default: C }>, props: (data: Data) => PropsOf<C>): Load<Data> =>
+  <Data, C extends Component>(load: () => Promise<{ default: C }>, props: (data: Data) => PropsOf<C>): LoadView<Data> =>
   async () => ({ component: (await load()).default, props })
 
 /** Components for blocks that are rarely on the first screen. */
-const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
+const further: { [Kind in BlockKind]?: LoadView<BlockData[Kind]> } = {
   topic: later(
     () => import('@/shared/blocks/Thematic.vue'),
     topicData => ({ topicData }),
@@ -74,7 +75,7 @@ const further: { [Kind in BlockKind]?: Load<BlockData[Kind]> } = {
   ),
 }
 
-/** Loads the components for these kinds of blocks into `drawings`. */
+/** Loads the components for these kinds of blocks into `views`. */
 export const load = (kinds: BlockKind[], views: BlockViews) =>
   Promise.allSettled(
     [...new Set(kinds)].map(async kind => {
