@@ -26,11 +26,11 @@ answer(bookingApi.services, ({ keyword = '', page, limit }) =>
   pageOf(
     services
       .filter(({ name, subtitle }) => `${name} ${subtitle}`.includes(String(keyword)))
-      .map(one => ({
-        goods_id: one.id,
-        name: one.name,
-        cover_pic: picture(one.pictures[0]!),
-        price: yuan(one.price),
+      .map(service => ({
+        goods_id: service.id,
+        name: service.name,
+        cover_pic: picture(service.pictures[0]!),
+        price: yuan(service.price),
       })),
     page,
     limit,
@@ -38,15 +38,15 @@ answer(bookingApi.services, ({ keyword = '', page, limit }) =>
 )
 
 answer(bookingApi.service, ({ goods_id }, visit) => {
-  const found = findService(goods_id)
-  const store = storeOf(found.id)
+  const service = findService(goods_id)
+  const store = storeOf(service.id)
   return {
     list: {
-      ...recordOf(found),
-      unit: found.unit,
+      ...recordOf(service),
+      unit: service.unit,
       service_list: ['改期请联系门店', '未使用随时退'],
       coupon_list: offersFor(visit, storeOffers),
-      collect: favouriteOf(visit, found.id),
+      collect: favouriteOf(visit, service.id),
       store: {
         id: store.id,
         cover_url: signOf(store),
@@ -73,11 +73,12 @@ const termsOf = (goodsId: number | string, type: number | undefined): OrderTerms
   return { seller, sending: () => 0, pickup: isAtHome(type) ? undefined : wholeAddress(seller) }
 }
 
+/** The booked service: an order has only one. */
 const lineOf = <Line>(list: { goods_list: Line[] }[]) => list[0]?.goods_list[0] ?? refuse('请选择要预约的服务')
 
 answer(bookingApi.preview, (ask, { member }) => {
-  const shown = preview(member, ask, termsOf(lineOf(ask.list).id, ask.type))
-  return { ...shown, list: shown.list.map(part => ({ ...part, goods_list: [{ form: questions() }] })) }
+  const orderPreview = preview(member, ask, termsOf(lineOf(ask.list).id, ask.type))
+  return { ...orderPreview, list: orderPreview.list.map(part => ({ ...part, goods_list: [{ form: questions() }] })) }
 })
 
 const canBeRedeemed = ({ status }: KeptOrder) => status === OrderStatus.unsent || status === OrderStatus.sent
@@ -96,7 +97,7 @@ onEveryRequest(everyOrder, (order: KeptOrder & Partial<BookingOrder>) => {
 })
 
 /** Turns an order into a booking. */
-function booked(order: KeptOrder, form: BookingField[], type: number = ServiceType.atStore): KeptOrder {
+function asBooking(order: KeptOrder, form: BookingField[], type: number = ServiceType.atStore): KeptOrder {
   const line = order.detail![0]!
   line.sign = 'booking'
   return Object.assign(order, {
@@ -113,19 +114,19 @@ answer(bookingApi.submit, (ask, { member }) => {
   if (Number(ask.list[0]!.store_id) !== storeOf(id).id) refuse('该门店不提供此服务')
   checkAnswers(form)
   const [placed] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, terms)
-  const order = booked(placed!, form, ask.type)
+  const order = asBooking(placed!, form, ask.type)
   return { token: order.token, queue_id: order.id, order_id: order.id }
 })
 
 /** One booking for today and one from the past. */
 function firstBookings(member: Member): KeptOrder[] {
-  const book = (goodsId: number, status: OrderStatus, daysAgo: number) => {
-    const seller = storeOf(goodsId)
+  const addBooking = (serviceId: number, status: OrderStatus, daysAgo: number) => {
+    const seller = storeOf(serviceId)
     const options = { seller, address: wholeAddress(seller), byHand: true, received: daysAgo * DAY - HOUR }
-    const order = pastOrder(member, [findService(goodsId)], status, daysAgo * DAY + orderDelay(member), options)
-    return booked(order, answeredFor(today()))
+    const order = pastOrder(member, [findService(serviceId)], status, daysAgo * DAY + orderDelay(member), options)
+    return asBooking(order, answeredFor(today()))
   }
-  return [book(281, OrderStatus.sent, 1), book(481, OrderStatus.received, 4)]
+  return [addBooking(281, OrderStatus.sent, 1), addBooking(481, OrderStatus.received, 4)]
 }
 addPastOrders(() => initialMembers.flatMap(firstBookings))
 

@@ -39,28 +39,31 @@ interface Group {
 const groups = sharedList(firstGroups)
 onEveryRequest(groups, updateGroup)
 
-/** The last id. */
-let count = 0
+let lastId = 0
 
-const paid = (group: Group) => group.orders.filter(({ pay_at }) => pay_at)
-const lastPaid = (group: Group) => Math.max(...paid(group).map(({ pay_at }) => timeOf(pay_at)))
-const isIn = (group: Group, member: Member) => paid(group).some(({ buyer }) => buyer === member.id)
+const paidOrders = (group: Group) => group.orders.filter(({ pay_at }) => pay_at)
+const lastPaidAt = (group: Group) => Math.max(...paidOrders(group).map(({ pay_at }) => timeOf(pay_at)))
+const isIn = (group: Group, member: Member) => paidOrders(group).some(({ buyer }) => buyer === member.id)
 
-function open({ goods_id: goodsId, people }: GroupBuyOffer['group_buy_goods'], lasts: number): Group {
-  return { id: ++count, goodsId, people, status: GroupStatus.open, endsAt: now() + lasts, orders: [] }
+type Offer = GroupBuyOffer['group_buy_goods']
+
+function openGroup({ goods_id: goodsId, people }: Offer, seconds: number): Group {
+  return { id: ++lastId, goodsId, people, status: GroupStatus.open, endsAt: now() + seconds, orders: [] }
 }
 
-function take(group: Group, order: KeptOrder) {
+function addOrder(group: Group, order: KeptOrder) {
   group.orders.push(order)
   order.active = { id: group.id, goods_id: group.goodsId }
+  // It has a status once it is paid.
   order.now_group_buy_status = 0
 }
 
 /** Completes or ends a group: full groups are shipped, expired ones refunded. */
 function updateGroup(group: Group) {
-  const isAlone = paid(group).length && group.joinedAt && now() - Math.max(group.joinedAt, lastPaid(group)) > 5 * MINUTE
-  if (group.status === GroupStatus.open && now() <= group.endsAt && isAlone) addIdleMember(group)
-  const members = paid(group)
+  const isWaiting =
+    paidOrders(group).length && group.joinedAt && now() - Math.max(group.joinedAt, lastPaidAt(group)) > 5 * MINUTE
+  if (group.status === GroupStatus.open && now() <= group.endsAt && isWaiting) addIdleMember(group)
+  const members = paidOrders(group)
   if (group.status === GroupStatus.open) {
     if (members.length >= group.people) group.status = GroupStatus.complete
     else if (now() > group.endsAt) group.status = GroupStatus.failed
@@ -78,11 +81,11 @@ function updateGroup(group: Group) {
   if (group.status === GroupStatus.failed)
     for (const order of members) if (order.status === OrderStatus.unsent) cancelOrder(order, '拼团未成功退款')
   // Ships a minute after the last payment if the merchant isn't logged in.
-  if (group.status === GroupStatus.complete && now() - lastPaid(group) > MINUTE)
+  if (group.status === GroupStatus.complete && now() - lastPaidAt(group) > MINUTE)
     for (const order of members) if (order.status === OrderStatus.unsent && !isStaffed(order.seller())) ship(order)
 }
 
-/** Adds another member to a group that nobody has joined for five minutes. */
+/** Adds another member to a group that has waited for one. */
 function addIdleMember(group: Group) {
   group.joinedAt = now()
   const friend = buyAsOther(
@@ -90,92 +93,92 @@ function addIdleMember(group: Group) {
     group.orders.map(({ buyer }) => buyer),
     { price: groupPrice, pickup: '浙江省 杭州市 西湖区 学院路 8 号' },
   )
-  if (friend) take(group, friend)
+  if (friend) addOrder(group, friend)
 }
 
-const findGroup = (id: number | string) => groups().find(one => one.id === Number(id)) ?? refuse('拼团不存在')
+const findGroup = (id: number | string) => groups().find(group => group.id === Number(id)) ?? refuse('拼团不存在')
 
 const membersOf = (group: Group): GroupMember[] =>
-  paid(group).map(({ buyer }, at) => ({
+  paidOrders(group).map(({ buyer }, index) => ({
     user: { avatar_url: memberById(buyer).avatar },
-    is_creator: at ? 0 : 1,
+    is_creator: index ? 0 : 1,
   }))
 
 const endOf = ({ endsAt }: Group) => timeText(endsAt)
 
 answer(groupBuyApi.openGroups, ({ goods_id, page }, visit) => {
   const running = groups().filter(
-    one => one.goodsId === Number(goods_id) && one.status === GroupStatus.open && paid(one).length,
+    group => group.goodsId === Number(goods_id) && group.status === GroupStatus.open && paidOrders(group).length,
   )
   return {
     ...pageOf(
-      running.map(one => ({
-        id: one.id,
-        goods_id: one.goodsId,
-        people: one.people,
-        actual_people: paid(one).length,
-        end_at: endOf(one),
-        is_self: !visit.guest && isIn(one, visit.member) ? 1 : 0,
-        active_item_list: membersOf(one),
+      running.map(group => ({
+        id: group.id,
+        goods_id: group.goodsId,
+        people: group.people,
+        actual_people: paidOrders(group).length,
+        end_at: endOf(group),
+        is_self: !visit.guest && isIn(group, visit.member) ? 1 : 0,
+        active_item_list: membersOf(group),
       })),
       page,
     ),
-    total_actual_people: running.reduce((sum, one) => sum + paid(one).length, 0),
+    total_actual_people: running.reduce((sum, group) => sum + paidOrders(group).length, 0),
   }
 })
 
 answer(groupBuyApi.group, ({ id }, visit) => {
-  const one = findGroup(id)
-  const goods = findGoods(one.goodsId)
+  const group = findGroup(id)
+  const goods = findGoods(group.goodsId)
   return {
-    status: one.status,
-    people: one.people,
-    activeItems: membersOf(one),
-    is_self: !visit.guest && isIn(one, visit.member) ? 1 : 0,
-    end_at: endOf(one),
+    status: group.status,
+    people: group.people,
+    activeItems: membersOf(group),
+    is_self: !visit.guest && isIn(group, visit.member) ? 1 : 0,
+    end_at: endOf(group),
     group_buy_price: groupPrice(goods.skus[0]!),
     goods: { name: goods.name, cover_pic: picture(goods.pictures[0]!), original_price: yuan(goods.marketPrice) },
   }
 })
 
-/** The offer, the price and the group to join. Without a group a new one is opened. */
-function joining({ list, active_id }: GroupOrderAsk | GroupSubmitAsk, member: Member) {
+/** The offer, the price and the group to join. `groupToJoin` is missing when a new group is to be opened. */
+function purchaseOf({ list, active_id }: GroupOrderAsk | GroupSubmitAsk, member: Member) {
   const line = list[0]?.goods_list[0] ?? refuse('请选择商品')
   const offer = offerOf(line.id)
-  const found = active_id ? findGroup(active_id) : undefined
-  if (found && (found.status !== GroupStatus.open || found.goodsId !== offer.goods_id))
+  const groupToJoin = active_id ? findGroup(active_id) : undefined
+  if (groupToJoin && (groupToJoin.status !== GroupStatus.open || groupToJoin.goodsId !== offer.goods_id))
     refuse('该团已结束，请参加其他团')
-  if (found && isIn(found, member)) refuse('您已在该团中，邀请好友一起拼吧')
-  if (found?.orders.some(({ buyer, status }) => buyer === member.id && status === OrderStatus.unpaid))
+  if (groupToJoin && isIn(groupToJoin, member)) refuse('您已在该团中，邀请好友一起拼吧')
+  if (groupToJoin?.orders.some(({ buyer, status }) => buyer === member.id && status === OrderStatus.unpaid))
     refuse('您已下单，付款后即可参团')
   const goods = findGoods(line.id)
   const terms: OrderTerms = { price: groupPrice(findSku(goods, line.goods_attr_id || goods.skus[0]!.id)) }
-  return { found, terms, offer }
+  return { groupToJoin, terms, offer }
 }
 
 answer(groupBuyApi.preview, (ask, { member }) => ({
-  ...preview(member, { ...ask, deduct_currencies: [] }, joining(ask, member).terms),
+  ...preview(member, { ...ask, deduct_currencies: [] }, purchaseOf(ask, member).terms),
   currency_list: [],
 }))
 
 answer(groupBuyApi.submit, (ask, { member }) => {
-  const { found, terms, offer } = joining(ask, member)
-  const wanted = { ...ask, user_address_id: ask.user_address_id ?? 0, deduct_currencies: [] }
-  const [order] = placeOrder(member, wanted, terms)
-  const one = found ?? open(offer, DAY)
-  if (!found) groups().unshift(one)
-  one.joinedAt = now()
-  take(one, order!)
+  const { groupToJoin, terms, offer } = purchaseOf(ask, member)
+  const fullAsk = { ...ask, user_address_id: ask.user_address_id ?? 0, deduct_currencies: [] }
+  const [order] = placeOrder(member, fullAsk, terms)
+  const group = groupToJoin ?? openGroup(offer, DAY)
+  if (!groupToJoin) groups().unshift(group)
+  group.joinedAt = now()
+  addOrder(group, order!)
   return { token: order!.token, queue_id: order!.id, order_id: order!.id }
 })
 
 answer(groupBuyApi.groupOfOrder, ({ order_no }, { member }) => {
-  const order = orders(member).find(one => one.order_no === String(order_no))
+  const order = orders(member).find(order => order.order_no === String(order_no))
   return order?.active ? { active_id: order.active.id } : null
 })
 
 answer(groupBuyApi.orders, ({ status, active_status, page, limit }, { member }) => {
-  const wanted = orders(member)
+  const rows = orders(member)
     .filter(({ active }) => active)
     .filter(order => Number(status) === ALL_GROUP_ORDERS || order.status === Number(status))
     .filter(
@@ -185,7 +188,7 @@ answer(groupBuyApi.orders, ({ status, active_status, page, limit }, { member }) 
     )
     .toSorted((one, other) => other.created_at.localeCompare(one.created_at))
   return pageOf(
-    wanted.map(order => ({
+    rows.map(order => ({
       ...order,
       active: order.active!,
       now_group_buy_status: order.now_group_buy_status ?? 0,
@@ -209,9 +212,9 @@ function groupStatusOf(status: OrderStatus) {
 
 /** Groups from before today: the first member's in every state, and others that can be joined. */
 function firstGroups(): Group[] {
-  const running = openingOffers.map(({ group_buy_goods }) => group_buy_goods)
-  const begin = (offer: (typeof running)[number], members: Member[], lasts: number, status: OrderStatus) => {
-    const one = open(offer, lasts)
+  /** `seconds` is the time left; negative for groups that have ended. */
+  const addGroup = (offer: Offer, members: Member[], seconds: number, status: OrderStatus) => {
+    const group = openGroup(offer, seconds)
     const goods = findGoods(offer.goods_id)
     const options = {
       price: groupPrice(goods.skus[0]!),
@@ -220,26 +223,29 @@ function firstGroups(): Group[] {
       cancelled: DAY,
       isRefunded: true,
     }
-    members.forEach((member, at) =>
-      take(one, pastOrder(member, [goods], status, (90 - at * 20) * MINUTE - Math.min(0, lasts), options)),
+    // The opener ordered 90 minutes before the end or before now, the others 20 minutes after each other.
+    members.forEach((member, index) =>
+      addOrder(group, pastOrder(member, [goods], status, (90 - index * 20) * MINUTE - Math.min(0, seconds), options)),
     )
-    one.status = groupStatusOf(status)
-    for (const order of one.orders) order.now_group_buy_status = one.status
-    return one
+    group.status = groupStatusOf(status)
+    for (const order of group.orders) order.now_group_buy_status = group.status
+    return group
   }
   const [first, ...others] = initialMembers as Member[]
-  const at = (nth: number) => running[nth]!
-  const few = (nth: number) => others.slice(nth, nth + at(nth).people - 1)
+  const [firstOffer, secondOffer, thirdOffer, fourthOffer] = openingOffers.map(
+    ({ group_buy_goods }) => group_buy_goods,
+  ) as [Offer, Offer, Offer, Offer]
   const { unsent, sent, received, cancelled } = OrderStatus
   return [
-    begin(at(0), [first!], 40 * MINUTE, unsent),
-    begin(at(1), [first!, ...few(1)], -2 * DAY, sent),
-    begin(at(2), [first!, ...few(2)], -6 * DAY, received),
-    begin(at(3), [others[3]!, first!].slice(0, at(3).people - 1), -4 * DAY, cancelled),
-    begin(at(0), [others[4]!], 95 * MINUTE, unsent),
-    begin(at(1), others.slice(4, 3 + at(1).people), 310 * MINUTE, unsent),
-    begin(at(2), [others[5]!], 20 * HOUR, unsent),
+    addGroup(firstOffer, [first!], 40 * MINUTE, unsent),
+    addGroup(secondOffer, [first!, ...others.slice(1, secondOffer.people)], -2 * DAY, sent),
+    addGroup(thirdOffer, [first!, ...others.slice(2, thirdOffer.people + 1)], -6 * DAY, received),
+    // One member is missing.
+    addGroup(fourthOffer, [others[3]!, first!].slice(0, fourthOffer.people - 1), -4 * DAY, cancelled),
+    addGroup(firstOffer, [others[4]!], 95 * MINUTE, unsent),
+    addGroup(secondOffer, others.slice(4, 3 + secondOffer.people), 310 * MINUTE, unsent),
+    addGroup(thirdOffer, [others[5]!], 20 * HOUR, unsent),
   ]
 }
 
-addPastOrders(() => groups().flatMap(one => one.orders))
+addPastOrders(() => groups().flatMap(group => group.orders))

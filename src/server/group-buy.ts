@@ -2,6 +2,8 @@ import { deal, endpoint, type PageOf } from './endpoint'
 import type { Goods, Sku } from './goods'
 import type { Order, OrderAsk, OrderListAsk, OrderPreview, OrderSubmitAsk, OrderSubmitResult } from './order'
 
+export const GroupOfferStatus = { upcoming: 0, running: 1 } as const
+
 /** An offer to buy goods in a group. */
 export interface GroupBuyOffer {
   group_buy_goods: {
@@ -65,6 +67,7 @@ export interface GroupInfo {
   status: number
   people: number
   activeItems: GroupMember[]
+  /** 1: the member is in this group. */
   is_self: number
   end_at: string
   group_buy_price: string
@@ -92,7 +95,7 @@ export const groupBuyApi = {
   groupOfOrder: endpoint<{ order_no: string }, { active_id?: number } | null>(
     'plugin/group_buy/api/active-item/detail-by-order',
   ),
-  /** `status`: 1 running, 0 not started. */
+  /** `status` is a `GroupOfferStatus`. */
   list: endpoint<{ status: number; page: number }, PageOf<GroupBuyOffer>>('plugin/group_buy/api/index/get-list'),
   detail: endpoint<{ id: number; active_id?: string }, { goods: GroupBuyGoods }>('plugin/group_buy/api/index/detail'),
   openGroups: endpoint<{ goods_id: number; page: number }, PageOf<OpenGroup> & { total_actual_people: number }>(

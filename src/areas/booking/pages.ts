@@ -69,6 +69,7 @@ export default {
         now_active_id,
         ...(active_id && { active_id }),
       })
+      // `is_index` tells the payment page that this is a group order.
       return ['pages/order/pay', { is_index: 1, goods_id, token, queue_id, order_id }]
     },
     needs: () => ({ phone: false }),

@@ -9,18 +9,18 @@ import { usePage } from '@/shell/use-page'
 interface GroupPurchaseSettings {
   attrId?: string
   /** The id of the running offer, needed to open or join a group. The page of a single group leaves it out. */
-  offer?: () => number | undefined
+  offerId?: () => number | undefined
 }
 
 /** Buys goods in a new group, in an existing group, or alone at the usual price. */
 export function useGroupPurchase(
   goods: () => GroupBuyGoods | undefined,
-  { attrId, offer }: GroupPurchaseSettings = {},
+  { attrId, offerId }: GroupPurchaseSettings = {},
 ) {
   const { push } = usePage()
   const isAlone = ref(false)
-  /** The group to join; empty for a new one. */
-  let active_id = ''
+  /** The id of the group to join; empty for a new one. */
+  let groupId = ''
 
   const purchase = usePurchase({
     goods,
@@ -39,7 +39,8 @@ export function useGroupPurchase(
     const { id } = goods()!
     storeForOrderForm({ id, goods_attr_id, num })
     if (isAlone.value) await push('pages/order/submit')
-    else await push('mch/group-buy/submit', { goods_id: id, is_index: 1, active_id, now_active_id: offer?.() })
+    else
+      await push('mch/group-buy/submit', { goods_id: id, is_index: 1, active_id: groupId, now_active_id: offerId?.() })
   }
 
   return reactive({
@@ -51,16 +52,16 @@ export function useGroupPurchase(
       price: price.value,
       stock: sku.value ? stock.value : 0,
     })),
-    join(group: number | string = '') {
+    join(id: number | string = '') {
       isAlone.value = false
-      active_id = String(group)
+      groupId = String(id)
       purchase.choose(buy)
     },
     buyAlone() {
       isAlone.value = true
       purchase.choose(buy)
     },
-    /** Opens the choice of variants for the button tapped last. */
+    /** Opens the choice of variants. The purchase stays alone or in a group, as the button tapped last said. */
     choose: () => purchase.choose(buy),
   })
 }

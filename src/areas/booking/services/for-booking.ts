@@ -1,2 +1,2 @@
-/** Opens a service's page for booking: any `appointment` does, and the mall's own links have this one. */
+/** With `appointment` in its address, a service's page offers to book. The mall's own links have this value. */
 export const forBooking = { appointment: 123 } as const

@@ -3,6 +3,7 @@ import { get, type Options } from '@/session/request'
 import { orderIn, readOrder } from '@/shared/orders/read-order'
 import type { Query } from '@/shell/address'
 
+/** Loads the booking that the page's address names. */
 export const askBooking = async (query: Query, options?: Options) =>
   readOrder((await get(bookingApi.order, { id: orderIn(query) }, options)).detail, 'service')
 
