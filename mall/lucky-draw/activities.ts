@@ -14,12 +14,13 @@ export interface DrawActivity extends DrawPrize {
   fail_attend_prize: string
 }
 
-const FIRST = 14_000
+/** Goods that are sold in draws have ids of their own: this, and the id of the shop's. */
+const FIRST_ID = 14_000
 const drawn = stock.filter(({ id }) => id % 5 === 4)
 const stocked = addUnlistedGoods(
   drawn.map(goods => ({
     ...goods,
-    id: FIRST + goods.id,
+    id: FIRST_ID + goods.id,
     price: Math.max(1, Math.round(goods.price * 0.6)),
     // Sold by the mall itself, which draws and ships automatically.
     brand: '',
@@ -39,7 +40,8 @@ export const activities: DrawActivity[] = stocked.map((goods, at) => ({
   fail_attend_prize_type: at % 3 ? 'balance' : 'score',
 }))
 
-export const MONEY = { balance: '余额', score: '积分' }
+/** Names of the accounts that a compensation can go to. */
+export const accountNames = { balance: '余额', score: '积分' }
 
 export const activityOf = (activityId: number | string, goodsId?: number | string) =>
   activities.find(({ id, goods }) => id === Number(activityId) && (!goodsId || goods.id === Number(goodsId))) ??

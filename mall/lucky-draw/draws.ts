@@ -15,7 +15,7 @@ import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
 import { buyAsOther, pay, payData } from '../shopping/cashier.ts'
 import { signedCards } from '../shopping/bank-cards.ts'
-import { activities, activityOf, type DrawActivity, MONEY } from './activities.ts'
+import { activities, activityOf, type DrawActivity, accountNames } from './activities.ts'
 
 /** One group of an activity and its draw, with the ids of its members. */
 interface Round {
@@ -62,16 +62,16 @@ const joiningsOf = (member: Member) => joinings().filter(({ buyer }) => buyer ==
 
 /** The number of members in the current group. */
 export const fillingOf = (activity: DrawActivity) =>
-  rounds().find(one => one.activity === activity && !one.winners.length)?.members.length ?? 0
+  rounds().find(round => round.activity === activity && !round.winners.length)?.members.length ?? 0
 
 /** Adds the buyer to the next group with a free place. */
 function enter({ activity, buyer }: Joining): Round {
   const free = rounds().find(
-    one =>
-      one.activity === activity &&
-      !one.winners.length &&
-      !one.members.includes(buyer) &&
-      one.members.length < activity.group_num,
+    round =>
+      round.activity === activity &&
+      !round.winners.length &&
+      !round.members.includes(buyer) &&
+      round.members.length < activity.group_num,
   )
   const round = free ?? { activity, members: [], winners: [], drawsAt: Infinity }
   if (!free) rounds().unshift(round)
@@ -99,31 +99,31 @@ function draw(round: Round) {
 }
 
 /** The numbers of pieces won and lost. */
-export function resultsOf({ rounds: mine, buyer }: Joining) {
-  const won = mine.filter(({ winners }) => winners.includes(buyer)).length
-  return { won, lost: mine.length - won }
+export function resultsOf({ rounds: ownRounds, buyer }: Joining) {
+  const won = ownRounds.filter(({ winners }) => winners.includes(buyer)).length
+  return { won, lost: ownRounds.length - won }
 }
 
 const drawsOf = ({ mode, order }: Joining) => (mode === DrawMode.continuous ? order.detail![0]!.num : 1)
 
-function advance(one: Joining) {
-  const { order, activity, buyer } = one
-  if (one.status === DrawOrderStatus.unpaid && order.pay_at) {
-    one.status = DrawOrderStatus.waiting
-    one.rounds = Array.from({ length: drawsOf(one) }, () => enter(one))
+function advance(joining: Joining) {
+  const { order, activity, buyer } = joining
+  if (joining.status === DrawOrderStatus.unpaid && order.pay_at) {
+    joining.status = DrawOrderStatus.waiting
+    joining.rounds = Array.from({ length: drawsOf(joining) }, () => enter(joining))
     // The order isn't shipped before the draw.
-    Object.assign(order, { now_group_buy_status: one.status, status_text: '待开奖' })
+    Object.assign(order, { now_group_buy_status: joining.status, status_text: '待开奖' })
   }
-  if (one.status !== DrawOrderStatus.waiting) return
-  for (const round of one.rounds)
+  if (joining.status !== DrawOrderStatus.waiting) return
+  for (const round of joining.rounds)
     if (!round.winners.length && (round.members.length === activity.group_num || now() >= round.drawsAt)) draw(round)
-  if (one.rounds.some(({ winners }) => !winners.length)) return
-  const { won, lost } = resultsOf(one)
+  if (joining.rounds.some(({ winners }) => !winners.length)) return
+  const { won, lost } = resultsOf(joining)
   // The refund fails while the seller lacks the money: the order then stays as it is until the next request.
   if (!won) cancelOrder(order, '未拼中退款')
   else if (lost) cancelPieces(order, order.detail![0]!, lost, '未拼中退款')
-  one.status = won ? DrawOrderStatus.won : DrawOrderStatus.lost
-  order.now_group_buy_status = one.status
+  joining.status = won ? DrawOrderStatus.won : DrawOrderStatus.lost
+  order.now_group_buy_status = joining.status
   if (won) setStatus(order, OrderStatus.unsent, order.pay_at)
   if (won && !isStaffed(order.seller())) ship(order)
   const { fail_attend_prize_type, fail_attend_prize } = activity
@@ -135,9 +135,9 @@ export const MOST = { pieces: 5, waiting: 10 }
 export const waitingOf = (member: Member) =>
   joiningsOf(member).reduce(
     // Unpaid orders count: they can be paid at any moment.
-    (sum, one) => {
-      if (one.status === DrawOrderStatus.unpaid) return sum + drawsOf(one)
-      return one.status === DrawOrderStatus.waiting ? sum + one.rounds.length : sum
+    (sum, joining) => {
+      if (joining.status === DrawOrderStatus.unpaid) return sum + drawsOf(joining)
+      return joining.status === DrawOrderStatus.waiting ? sum + joining.rounds.length : sum
     },
     0,
   )
@@ -164,12 +164,15 @@ answer(groupDrawApi.toPay, ({ id, queue_id }, { member }) => ({
 answer(groupDrawApi.pay, pay)
 
 const avatarsOf = (members: number[]) => members.map(id => ({ avatar_url: memberById(id).avatar }))
-const roundsOf = (activity: DrawActivity) => rounds().filter(one => one.activity === activity)
+const roundsOf = (activity: DrawActivity) => rounds().filter(round => round.activity === activity)
 /** The other members who have joined, each once. */
 const newsOf = (activity: DrawActivity, reader: Member) =>
   joinings()
-    .filter(one => one.activity === activity && one.status !== DrawOrderStatus.unpaid && one.buyer !== reader.id)
-    .filter((one, at, all) => all.findIndex(({ buyer }) => buyer === one.buyer) === at)
+    .filter(
+      joining =>
+        joining.activity === activity && joining.status !== DrawOrderStatus.unpaid && joining.buyer !== reader.id,
+    )
+    .filter((joining, index, all) => all.findIndex(({ buyer }) => buyer === joining.buyer) === index)
     .slice(0, 8)
     .map(({ id, buyer, order }) => {
       const { avatar, nickname } = memberById(buyer)
@@ -180,11 +183,11 @@ answer(groupDrawApi.joinInfo, ({ activity_id, id }, { member }) => {
   const activity = activityOf(activity_id, id)
   const { group_num, random_win_num, fail_attend_prize, fail_attend_prize_type, goods } = activity
   const all = roundsOf(activity)
-  const members = [...new Set(all.flatMap(one => one.members))]
+  const members = [...new Set(all.flatMap(round => round.members))]
   const list = newsOf(activity, member)
   return {
     joinNum: members.length,
-    images: members.slice(0, 5).map(one => memberById(one).avatar),
+    images: members.slice(0, 5).map(id => memberById(id).avatar),
     list,
     is_show_lunbo: list.length ? 1 : 0,
     default_group_type: DrawMode.single,
@@ -197,7 +200,7 @@ answer(groupDrawApi.joinInfo, ({ activity_id, id }, { member }) => {
     not_win_num: group_num - random_win_num,
     fail_attend_prize,
     fail_attend_prize_type,
-    money_type_arr: MONEY,
+    money_type_arr: accountNames,
     group_goods_limit_num: MOST.pieces,
     group_goods_limit_msg: `每次最多参团${MOST.pieces}件`,
     share_title: goods.name,
@@ -251,14 +254,18 @@ const rowOf = ({ id, order, status, mode }: Joining) => {
     price: total_original_price,
     pay_money: order.total_pay_price,
     buy_nums: num,
-    goods_warehouse: { name, cover_pic: pic_url, goods_sku_desc: attr_list.map(one => one.attr_name).join(' ') },
+    goods_warehouse: {
+      name,
+      cover_pic: pic_url,
+      goods_sku_desc: attr_list.map(({ attr_name }) => attr_name).join(' '),
+    },
   }
 }
 
 answer(groupDrawApi.orders, ({ page, pagesize, status }, { member }) => ({
   ...pageOf(
     joiningsOf(member)
-      .filter(one => !Number(status) || one.status === Number(status))
+      .filter(joining => !Number(status) || joining.status === Number(status))
       .map(rowOf),
     page,
     pagesize,
@@ -278,12 +285,12 @@ answer(groupDrawApi.log, ({ page, pagesize, limit }, { member }) => {
 })
 
 const find = (member: Member, id: number | string) =>
-  joiningsOf(member).find(one => one.id === Number(id)) ?? refuse('订单不存在')
+  joiningsOf(member).find(joining => joining.id === Number(id)) ?? refuse('订单不存在')
 
 answer(groupDrawApi.order, ({ id }, { member }) => {
-  const one = find(member, id)
-  const { order } = one
-  const { price, buy_nums, goods_warehouse: goods, ...row } = rowOf(one)
+  const joining = find(member, id)
+  const { order } = joining
+  const { price, buy_nums, goods_warehouse: goods, ...row } = rowOf(joining)
   return {
     status: row.status,
     status_desc: row.status_desc,
@@ -314,10 +321,10 @@ const statusIn = ({ winners }: Round, buyer: number) => {
   return winners.includes(buyer) ? DrawOrderStatus.won : DrawOrderStatus.lost
 }
 
-function resultOf({ buyer, order, activity, mode, status, rounds: mine }: Joining): DrawResult {
+function resultOf({ buyer, order, activity, mode, status, rounds: ownRounds }: Joining): DrawResult {
   const { name, pic_url } = order.detail![0]!.goods_info
   const list = newsOf(activity, memberById(buyer))
-  const drawsAt = status === DrawOrderStatus.waiting ? Math.max(...mine.map(one => one.drawsAt)) : 0
+  const drawsAt = status === DrawOrderStatus.waiting ? Math.max(...ownRounds.map(round => round.drawsAt)) : 0
   const prize = `${activity.fail_attend_prize}${activity.fail_attend_prize_type === 'score' ? '积分' : '元'}`
   const goods =
     order.status === OrderStatus.refunded
@@ -340,13 +347,13 @@ function resultOf({ buyer, order, activity, mode, status, rounds: mine }: Joinin
     is_show_lunbo: list.length ? 1 : 0,
     list,
     created_at: order.pay_at || order.created_at,
-    counts: mine.find(({ winners }) => !winners.length)?.members.length ?? fillingOf(activity),
+    counts: ownRounds.find(({ winners }) => !winners.length)?.members.length ?? fillingOf(activity),
     surplus_second: Math.max(0, drawsAt - now()),
     attend_type: mode,
     status_text: STATUSES[status],
     text: texts[status],
-    qi_shu_list: avatarsOf(mine.flatMap(({ winners }) => winners)),
-    rows: mine.map((round, at) => ({
+    qi_shu_list: avatarsOf(ownRounds.flatMap(({ winners }) => winners)),
+    rows: ownRounds.map((round, at) => ({
       status: `第${at + 1}次`,
       text: texts[statusIn(round, buyer)],
       qi_shu_list: avatarsOf(round.winners),
@@ -412,7 +419,7 @@ function firstJoinings(): Joining[] {
     for (const [place, buyer] of members.entries()) {
       const status = statusIn(round, buyer)
       // Orders of different groups differ in time.
-      const before = (3 + members.length - place) * MINUTE + at * 397
+      const before = (3 + members.length - place) * MINUTE + at * 400
       const options = { sent: HOUR, received: 2 * DAY, cancelled: before, isRefunded: true }
       const order = pastOrder(
         memberById(buyer),
@@ -436,7 +443,7 @@ function firstJoinings(): Joining[] {
     if (at !== 1) addGroup(at, someOthers(1 + (at % (group_num - 2)), at))
     if (at % 3 === 0) addGroup(at, someOthers(group_num, at + 2), 3 + at)
   }
-  return all.toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
+  return all.toSorted((joining, other) => other.order.created_at.localeCompare(joining.order.created_at))
 }
 addPastOrders(() => allJoinings().map(({ order }) => order))
 addPastMovements(({ id }) =>

@@ -5,6 +5,7 @@ import type { Entry, Period, Prize } from './periods.ts'
 
 export const COINS = 'loot_coin'
 
+/** `total`: the number of codes. */
 const prize = (id: number, total: number, { limit = 10, winners = 1, lasts = DAY } = {}): Prize => ({
   goods: findGoods(id),
   total,
@@ -49,6 +50,7 @@ const drawn: [keyof typeof prizes, ago: number, bought: Bought, won: Record<numb
   ['coat', 18, { 5: 4, 8: 2 }, { 8: 'reviewed' }],
 ]
 
+/** A draw a few minutes after the raffles were first opened. */
 const SOON = 0
 /** Running and coming raffles: days until the draw, codes, and days until the start. */
 const open: [keyof typeof prizes, left: number, bought: Bought, startsIn?: number][] = [
@@ -63,7 +65,8 @@ const open: [keyof typeof prizes, left: number, bought: Bought, startsIn?: numbe
 
 /** When the codes were bought, in days before the demo mall started. */
 const boughtAgo = (name: keyof typeof prizes, drawnAgo: number) => drawnAgo + prizes[name].lasts / DAY / 2
-const JUST = 0.02
+/** In days: the codes of running raffles were bought half an hour ago. */
+const JUST_NOW = 0.02
 
 addPastMovements(({ id }) => {
   const spent = (name: keyof typeof prizes, daysAgo: number, { [id]: num }: Bought): Past[] =>
@@ -72,15 +75,16 @@ addPastMovements(({ id }) => {
     [60, 'score', -1000, '兑换转出', 'convert'],
     [60, COINS, 100, '兑换转入', 'convert'],
     ...drawn.flatMap(([name, ago, bought]) => spent(name, boughtAgo(name, ago), bought)),
-    ...open.flatMap(([name, , bought]) => spent(name, JUST, bought)),
+    ...open.flatMap(([name, , bought]) => spent(name, JUST_NOW, bought)),
   ]
 })
 
 const opened = now()
 const daysFrom = (days: number, from = opened) => from + Math.round(days * DAY)
 
+const FIRST_CODE = 10_000_001
 export const nextCodes = ({ id }: Period, sold: number, num: number) =>
-  Array.from({ length: num }, (_, at) => String(10_000_001 + id * 1000 + sold + at))
+  Array.from({ length: num }, (_, at) => String(FIRST_CODE + id * 1000 + sold + at))
 
 export function firstRaffles() {
   const all: Period[] = []
@@ -105,7 +109,7 @@ export function firstRaffles() {
   const running = open.map(([name, left, , startsIn]) => {
     // Counted from now, so that a draw can be seen whenever the raffles are first opened.
     const endsAt = left === SOON ? now() + 3 * MINUTE : daysFrom(left)
-    return add(name, startsIn ? daysFrom(startsIn) : Math.min(endsAt - prizes[name].lasts, daysFrom(-JUST)), endsAt)
+    return add(name, startsIn ? daysFrom(startsIn) : Math.min(endsAt - prizes[name].lasts, daysFrom(-JUST_NOW)), endsAt)
   })
   for (const [name, ago, bought, won] of drawn) {
     const period = add(name, daysFrom(-ago) - prizes[name].lasts, daysFrom(-ago))
@@ -117,8 +121,8 @@ export function firstRaffles() {
       pastPrizes.push([entry, state])
     }
   }
-  running.forEach((period, at) => enter(period, open[at]![2], daysFrom(-JUST)))
-  for (const one of all)
-    one.term = all.filter(({ prize, endsAt }) => prize === one.prize && endsAt <= one.endsAt).length
+  running.forEach((period, at) => enter(period, open[at]![2], daysFrom(-JUST_NOW)))
+  for (const period of all)
+    period.term = all.filter(({ prize, endsAt }) => prize === period.prize && endsAt <= period.endsAt).length
   return { periods: all, entries, pastPrizes }
 }

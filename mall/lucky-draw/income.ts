@@ -8,7 +8,7 @@ import { cents, sum, total, yuan } from '../money.ts'
 import { isReceived, paidForGoods } from '../order-book.ts'
 import { payDues } from '../programmes.ts'
 import { bankCards, newCard, nextCardId } from '../shopping/bank-cards.ts'
-import { activityOf, MONEY } from './activities.ts'
+import { activityOf, accountNames } from './activities.ts'
 import { type Joining, joinings, MOST, resultsOf, waitingOf } from './draws.ts'
 
 const WEEKS = 12
@@ -24,14 +24,15 @@ const shareOf = (member: Member, { people }: { people: number }) => {
   return place >= 0 && place < people
 }
 const sharesOf = (member: Member) => shares.filter(share => shareOf(member, share))
-const COMING = 8.8
+/** This week's payout for each member, in yuan. */
+const COMING_SHARE = 8.8
 
 addPastMovements(member =>
   sharesOf(member).map(({ daysAgo, price }) => [daysAgo, 'balance', price, '奖金池分红', 'reward']),
 )
 
 const paidShares = (member: Member) => sum(sharesOf(member), ({ price }) => price)
-const comingShare = (member: Member) => (initialMembers.includes(member) ? COMING : 0)
+const comingShare = (member: Member) => (initialMembers.includes(member) ? COMING_SHARE : 0)
 
 function ranking() {
   const all = joinings()
@@ -40,7 +41,7 @@ function ranking() {
       avatar_url: member.avatar,
       nickname: member.nickname,
       win_num: all.filter(({ buyer, status }) => buyer === member.id && status === DrawOrderStatus.won).length,
-      money_sum: yuan(paidShares(member) + COMING),
+      money_sum: yuan(paidShares(member) + COMING_SHARE),
     }))
     .toSorted((one, other) => Number(other.money_sum) - Number(one.money_sum))
 }
@@ -82,11 +83,11 @@ interface Income {
 
 /** A member's income from draws, paid or still to come. */
 function incomes(member: Member): Income[] {
-  const lost = joinings().filter(one => one.buyer === member.id && isDrawn(one) && resultsOf(one).lost)
+  const lost = joinings().filter(joining => joining.buyer === member.id && isDrawn(joining) && resultsOf(joining).lost)
   return [
-    ...lost.map(one => {
-      const { activity, order } = one
-      const money = resultsOf(one).lost * Number(activity.fail_attend_prize)
+    ...lost.map(joining => {
+      const { activity, order } = joining
+      const money = resultsOf(joining).lost * Number(activity.fail_attend_prize)
       const money_type = activity.fail_attend_prize_type
       return {
         money_type,
@@ -111,7 +112,7 @@ function incomes(member: Member): Income[] {
             money_type: 'balance',
             desc: '本周奖金池分红',
             created_at: timeText(),
-            money: COMING,
+            money: COMING_SHARE,
             has_money: 0,
             prize_type: 'pool',
           },
@@ -122,8 +123,10 @@ function incomes(member: Member): Income[] {
 
 answer(groupDrawApi.income, ({ send_type, money_type, page }, { member }) => {
   const all = incomes(member)
-  const kind = (type: string) => all.filter(one => one.money_type === type)
-  const shown = kind(money_type).filter(one => (send_type === 'finish' ? one.has_money : one.money > one.has_money))
+  const kind = (type: string) => all.filter(income => income.money_type === type)
+  const shown = kind(money_type).filter(({ money, has_money }) =>
+    send_type === 'finish' ? has_money : money > has_money,
+  )
   return {
     ...pageOf(
       shown.map(({ money, has_money, desc, created_at, prize_type }) => ({
@@ -135,10 +138,10 @@ answer(groupDrawApi.income, ({ send_type, money_type, page }, { member }) => {
       })),
       page,
     ),
-    money_type_arr: MONEY,
+    money_type_arr: accountNames,
     prize_type_arr: { fail: '未拼中补偿', pool: '奖金池' },
     count_data: Object.fromEntries(
-      Object.keys(MONEY).map(type => [
+      Object.keys(accountNames).map(type => [
         type,
         {
           total_has_moeny: total(kind(type), ({ has_money }) => has_money),
@@ -156,7 +159,7 @@ answer(groupDrawApi.member, (_, { member }) => {
     user: { avatar_url: member.avatar, nickname: member.nickname, id: member.id },
     level_name: member.level ? '金牌团员' : '普通团员',
     can_attend_times: Math.max(0, MOST.waiting - waitingOf(member)),
-    frozen_commission: total(money, one => one.money - one.has_money),
+    frozen_commission: total(money, income => income.money - income.has_money),
     commission: total(money, ({ has_money }) => has_money),
     share_title: '幸运拼团，拼中就发货',
     share_image: '',
@@ -166,8 +169,10 @@ answer(groupDrawApi.member, (_, { member }) => {
 
 const QUOTA_DAYS = 30
 
-/** 5 % of a customer's order, once the customer has received it. */
-const rewardOf = ({ order }: Joining) => (isReceived(order) ? Math.round(paidForGoods(order) * 5) / 100 : 0)
+const REWARD_PERCENT = 5
+/** A part of a customer's order, once the customer has received it. */
+const rewardOf = ({ order }: Joining) =>
+  isReceived(order) ? Math.round(paidForGoods(order) * REWARD_PERCENT) / 100 : 0
 
 /**
  * A winner's referral quota: for some days rewards up to the sum of the order, from the winner's customers who join the
@@ -191,12 +196,12 @@ function quotasOf(member: Member) {
           return activity === won.activity && isDrawn(joining) && isInTime && referrerOf(memberById(buyer)) === member
         })
         // With two wins in the same activity, each customer's order counts once.
-        .filter(one => !counted.has(one))
-        .map(one => {
-          counted.add(one)
-          const reward = Math.min(surplus, rewardOf(one))
+        .filter(joining => !counted.has(joining))
+        .map(joining => {
+          counted.add(joining)
+          const reward = Math.min(surplus, rewardOf(joining))
           surplus = cents(surplus - reward) / 100
-          return { ...one, reward }
+          return { ...joining, reward }
         })
       return { won, joined, money, surplus, issued: money - surplus, left: Math.max(0, until - now()) }
     })
@@ -223,7 +228,7 @@ payDues({
 
 answer(groupDrawApi.rewardQuota, (_, { member }) => {
   const all = quotasOf(member)
-  const surplus = (rows: typeof all) => total(rows, one => one.surplus)
+  const surplus = (rows: typeof all) => total(rows, quota => quota.surplus)
   return {
     total_amount: yuan(holding(member, 'balance')),
     surplus_amount: surplus(all.filter(({ left }) => left)),
@@ -263,14 +268,14 @@ answer(groupDrawApi.rewardLog, ({ activity_id, page, limit }, { member }) =>
     quotasOf(member)
       .filter(({ won }) => won.activity === activityOf(activity_id))
       .flatMap(({ joined }) => joined)
-      .map(one => {
-        const { avatar, nickname, id, joinedAt } = members.find(other => other.id === one.buyer)!
+      .map(({ buyer, reward, order }) => {
+        const { avatar, nickname, id, joinedAt } = members.find(member => member.id === buyer)!
         return {
           avatar_url: avatar,
           nickname,
           child_id: id,
-          money: yuan(one.reward),
-          created_at: one.order.pay_at,
+          money: yuan(reward),
+          created_at: order.pay_at,
           register_at: timeText(joinedAt),
         }
       }),
@@ -281,12 +286,12 @@ answer(groupDrawApi.rewardLog, ({ activity_id, page, limit }, { member }) =>
 
 answer(groupDrawApi.cards, (_, { member }) => ({ list: bankCards(member) }))
 answer(groupDrawApi.addCard, ({ id, payer_name, bank, bank_card_no }, { member }) => {
-  const known = bankCards(member)
+  const cards = bankCards(member)
   if (!/^[1-9](\d{15}|\d{18})$/.test(String(bank_card_no))) refuse('请输入正确的银行卡号')
-  if (known.some(one => one.bank_card_no === String(bank_card_no) && one.id !== Number(id))) refuse('该银行卡已添加')
-  if (!id) known.push(newCard(nextCardId(member), bank, String(bank_card_no), '储蓄卡', payer_name))
+  if (cards.some(card => card.bank_card_no === String(bank_card_no) && card.id !== Number(id))) refuse('该银行卡已添加')
+  if (!id) cards.push(newCard(nextCardId(member), bank, String(bank_card_no), '储蓄卡', payer_name))
   else {
-    const card = known.find(one => one.id === Number(id)) ?? refuse('银行卡不存在')
+    const card = cards.find(card => card.id === Number(id)) ?? refuse('银行卡不存在')
     // A card with the same number stays signed for quick payment.
     const is_auth = card.bank_card_no === String(bank_card_no) ? card.is_auth : 0
     Object.assign(card, newCard(card.id, bank, String(bank_card_no), '储蓄卡', payer_name), { is_auth })
@@ -294,9 +299,9 @@ answer(groupDrawApi.addCard, ({ id, payer_name, bank, bank_card_no }, { member }
   return null
 })
 answer(groupDrawApi.removeCard, ({ id }, { member }) => {
-  const known = bankCards(member)
-  const at = known.findIndex(one => one.id === Number(id))
-  if (at < 0) refuse('银行卡不存在')
-  known.splice(at, 1)
+  const cards = bankCards(member)
+  const index = cards.findIndex(card => card.id === Number(id))
+  if (index < 0) refuse('银行卡不存在')
+  cards.splice(index, 1)
   return null
 })

@@ -40,24 +40,24 @@ export interface Entry {
 }
 
 /** The most periods a member can join in a month. */
-const MOST = 30
+const MOST_A_MONTH = 30
 const MONTH = 30 * DAY
 
 /** Created with the first request for raffles. */
 let begun: ReturnType<typeof firstRaffles> | undefined
-const kept = () => (begun ??= firstRaffles())
+const state = () => (begun ??= firstRaffles())
 
-export const periods = () => kept().periods
+export const periods = () => state().periods
 /** The entries, without creating the first raffles. */
 export const entriesSoFar = () => [...(begun?.entries ?? [])]
-export const entries = () => kept().entries
+export const entries = () => state().entries
 /** The orders of prizes won before today. */
-export const pastPrizes = () => kept().pastPrizes
+export const pastPrizes = () => state().pastPrizes
 
-export const entriesOf = (of: Member | Period) =>
-  entries().filter(({ member, period }) => ('term' in of ? period === of : member === of.id))
+export const entriesOf = (owner: Member | Period) =>
+  entries().filter(({ member, period }) => ('term' in owner ? period === owner : member === owner.id))
 export const findPeriod = (id: number | string) =>
-  periods().find(one => one.id === Number(id)) ?? refuse('夺宝活动不存在')
+  periods().find(period => period.id === Number(id)) ?? refuse('夺宝活动不存在')
 
 export const statusOf = ({ isDrawn, startsAt }: Period) => {
   if (isDrawn) return RaffleStatus.drawn
@@ -67,7 +67,7 @@ const sold = (period: Period) => entriesOf(period).reduce((sum, { codes }) => su
 export const leftOf = (period: Period) => period.prize.total - sold(period)
 
 export const placesLeft = (member: Member) =>
-  Math.max(0, MOST - entriesOf(member).filter(({ at }) => at > now() - MONTH).length)
+  Math.max(0, MOST_A_MONTH - entriesOf(member).filter(({ at }) => at > now() - MONTH).length)
 
 export function join(member: Member, period: Period, num: number, at = now()) {
   const {
@@ -77,7 +77,7 @@ export function join(member: Member, period: Period, num: number, at = now()) {
   if (statusOf(period) !== RaffleStatus.running) refuse(period.isDrawn ? '本期已开奖' : '活动还未开始')
   if (!Number.isInteger(num) || num < 1) refuse('请选择号码数量')
   if (leftOf(period) < num) refuse('剩余号码不足')
-  const before = entriesOf(member).find(one => one.period === period)
+  const before = entriesOf(member).find(entry => entry.period === period)
   if ((before?.codes.length ?? 0) + num > limit) refuse(`每人限兑${limit}个幸运号码`)
   if (!before && !placesLeft(member)) refuse('本月参与次数已用完')
   if (holding(member, COINS) < num) refuse('哆币不足')
@@ -107,7 +107,7 @@ function draw(period: Period) {
     const codes = candidates.flatMap(entry => entry.codes.map(code => ({ entry, code })))
     const { entry, code } = codes[Math.floor(Math.random() * codes.length)]!
     entry.won = code
-    candidates = candidates.filter(one => one !== entry)
+    candidates = candidates.filter(candidate => candidate !== entry)
   }
 }
 

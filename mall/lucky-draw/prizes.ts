@@ -23,18 +23,18 @@ interface WonPrize {
   review?: { score: number; content: string; pictures: string[]; at: number }
 }
 
-const CLAIM = DAY
-/** Points for a review. */
-const REWARD = 20
+/** Winners have this long to claim a prize. */
+const TIME_TO_CLAIM = DAY
+const POINTS_FOR_REVIEW = 20
 
 let created: WonPrize[] | undefined
 const all = () => (created ??= pastOrders())
 
-export const orderOf = (entry: Entry) => all().find(one => one.entry === entry)
+export const orderOf = (entry: Entry) => all().find(prize => prize.entry === entry)
 
 /** In seconds. */
 export const timeToClaim = (entry: Entry) =>
-  entry.won && !orderOf(entry) ? Math.max(0, entry.period.endsAt + CLAIM - now()) : 0
+  entry.won && !orderOf(entry) ? Math.max(0, entry.period.endsAt + TIME_TO_CLAIM - now()) : 0
 
 function createOrder(
   entry: Entry,
@@ -59,10 +59,10 @@ function createOrder(
 const noReceiver = { name: '', mobile: '', address: '', remark: '' }
 
 function expire(entry: Entry): WonPrize {
-  const at = entry.period.endsAt + CLAIM
-  const one = createOrder(entry, noReceiver, at)
-  setStatus(one.order, OrderStatus.cancelled, timeText(at))
-  return one
+  const at = entry.period.endsAt + TIME_TO_CLAIM
+  const prize = createOrder(entry, noReceiver, at)
+  setStatus(prize.order, OrderStatus.cancelled, timeText(at))
+  return prize
 }
 
 function receiverOf(member: Member) {
@@ -82,33 +82,33 @@ const praise = [
 function pastOrders(): WonPrize[] {
   const make = ([entry, state]: [Entry, PastState], at: number): WonPrize => {
     if (state === 'late') return expire(entry)
-    const claimedAt = state === 'claimed' ? now() : entry.period.endsAt + 1800
-    const one = createOrder(entry, receiverOf(memberById(entry.member)), claimedAt)
-    if (state === 'claimed') return one
-    ship(one.order, timeText(claimedAt + MINUTE))
-    if (state === 'sent') return one
-    setStatus(one.order, OrderStatus.received, timeText(claimedAt + 1.5 * DAY))
-    if (state === 'received') return one
+    const claimedAt = state === 'claimed' ? now() : entry.period.endsAt + 30 * MINUTE
+    const prize = createOrder(entry, receiverOf(memberById(entry.member)), claimedAt)
+    if (state === 'claimed') return prize
+    ship(prize.order, timeText(claimedAt + MINUTE))
+    if (state === 'sent') return prize
+    setStatus(prize.order, OrderStatus.received, timeText(claimedAt + 1.5 * DAY))
+    if (state === 'received') return prize
     const pictures = at % 2 ? [] : [picture(entry.period.prize.goods.pictures[0]!)]
-    addReview(one, { score: 5 - (at % 2), content: praise[at % praise.length]!, pictures, at: claimedAt + 1.7 * DAY })
-    return one
+    addReview(prize, { score: 5 - (at % 2), content: praise[at % praise.length]!, pictures, at: claimedAt + 1.7 * DAY })
+    return prize
   }
   return pastPrizes()
     .filter(([, state]) => state !== 'won')
-    .toSorted(([one], [other]) => one.member - other.member)
-    .map((one, at) => ({ ...make(one, at), id: at + 1 }))
+    .toSorted(([entry], [other]) => entry.member - other.member)
+    .map((past, index) => ({ ...make(past, index), id: index + 1 }))
 }
 
-function addReview(one: WonPrize, review: NonNullable<WonPrize['review']>) {
-  one.review = review
-  setStatus(one.order, OrderStatus.done)
+function addReview(prize: WonPrize, review: NonNullable<WonPrize['review']>) {
+  prize.review = review
+  setStatus(prize.order, OrderStatus.done)
 }
 
 onEveryRequest(entriesSoFar, entry => {
-  const one = orderOf(entry)
-  if (!one && entry.won && !timeToClaim(entry)) all().push({ ...expire(entry), id: all().length + 1 })
-  if (!one) return
-  const { order } = one
+  const prize = orderOf(entry)
+  if (!prize && entry.won && !timeToClaim(entry)) all().push({ ...expire(entry), id: all().length + 1 })
+  if (!prize) return
+  const { order } = prize
   if (order.status === OrderStatus.unsent && timeOf(order.pay_at) + MINUTE <= now()) ship(order)
   else confirmAutomatically(order)
 })
@@ -138,7 +138,7 @@ const rowOf = ({ id, entry, order }: WonPrize): PrizeOrder => ({
 
 const ordersOf = (member: Member) => all().filter(({ entry }) => entry.member === member.id)
 const find = (member: Member, id: number) =>
-  ordersOf(member).find(one => one.id === Number(id)) ?? refuse('奖品订单不存在')
+  ordersOf(member).find(prize => prize.id === Number(id)) ?? refuse('奖品订单不存在')
 
 answer(raffleApi.claim, ({ join_id, remark, address_id }, visit) => {
   const { member } = visit
@@ -155,18 +155,20 @@ answer(raffleApi.claim, ({ join_id, remark, address_id }, visit) => {
 })
 
 answer(raffleApi.orders, ({ status, page, limit }, { member }) => {
-  const newest = ordersOf(member).toSorted((one, other) => other.order.created_at.localeCompare(one.order.created_at))
-  const rows = newest.map(rowOf).filter(one => Number(status) === ANY_STATUS || one.status === Number(status))
+  const newest = ordersOf(member).toSorted((prize, other) =>
+    other.order.created_at.localeCompare(prize.order.created_at),
+  )
+  const rows = newest.map(rowOf).filter(row => Number(status) === ANY_STATUS || row.status === Number(status))
   return pageOf(rows, page, limit)
 })
 
 answer(raffleApi.order, ({ id }, { member }) => {
-  const one = find(member, id)
-  const { order, entry } = one
+  const prize = find(member, id)
+  const { order, entry } = prize
   const parcel = order.detailExpress?.[0]
   return {
     detail: {
-      ...rowOf(one),
+      ...rowOf(prize),
       name: order.name,
       mobile: order.mobile,
       address: order.address,
@@ -185,23 +187,23 @@ answer(raffleApi.order, ({ id }, { member }) => {
 })
 
 answer(raffleApi.confirm, ({ order_id }, visit) => {
-  const one = find(visit.member, order_id)
-  if (one.order.status !== OrderStatus.sent) refuse('订单当前不能确认收货')
-  setStatus(one.order, OrderStatus.received)
+  const prize = find(visit.member, order_id)
+  if (prize.order.status !== OrderStatus.sent) refuse('订单当前不能确认收货')
+  setStatus(prize.order, OrderStatus.received)
   visit.msg = '确认收货成功'
   return null
 })
 
 answer(raffleApi.review, ({ id, grade_level, content, pic_list }, visit) => {
   const { member } = visit
-  const one = find(member, id)
-  if (one.order.status !== OrderStatus.received) refuse('订单当前不能评价')
+  const prize = find(member, id)
+  if (prize.order.status !== OrderStatus.received) refuse('订单当前不能评价')
   const score = Number(grade_level)
   if (![1, 2, 3, 4, 5].includes(score)) refuse('请选择评分')
   const pictures = [JSON.parse(String(pic_list || '[]'))].flat().map(String).slice(0, 3)
-  addReview(one, { score, content: String(content ?? '').slice(0, 100), pictures, at: now() })
-  move(member, 'score', REWARD, '晒单奖励', 'reward', one.order.order_no)
-  visit.msg = `评价成功，获得${REWARD}积分`
+  addReview(prize, { score, content: String(content ?? '').slice(0, 100), pictures, at: now() })
+  move(member, 'score', POINTS_FOR_REVIEW, '晒单奖励', 'reward', prize.order.order_no)
+  visit.msg = `评价成功，获得${POINTS_FOR_REVIEW}积分`
   return null
 })
 
@@ -216,7 +218,7 @@ answer(raffleApi.reviews, ({ activity_id, page, limit }) => {
   const { prize } = findPeriod(activity_id)
   const reviewed = all().filter(({ entry, review }) => review && entry.period.prize === prize)
   const comments = reviewed
-    .toSorted((one, other) => other.review!.at - one.review!.at)
+    .toSorted((prize, other) => other.review!.at - prize.review!.at)
     .map(({ entry, review }): Comment => {
       const { avatar, nickname } = memberById(entry.member)
       const { score, content, pictures, at } = review!

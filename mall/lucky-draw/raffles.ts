@@ -35,8 +35,7 @@ import {
 import { orderOf, prizeOf, timeToClaim } from './prizes.ts'
 import { banner, questions, rules } from './raffle-texts.ts'
 
-/** Points for a coin. */
-const RATE = 10
+const POINTS_FOR_COIN = 10
 
 // Rounded up: the phone's countdown must not end before the draw.
 const secondsTo = (at: number) => Math.max(0, Math.ceil(at - now()))
@@ -90,7 +89,7 @@ answer(raffleApi.categories, () => {
   // Only categories with a running raffle.
   const used = new Set(
     periods()
-      .filter(one => statusOf(one) === RaffleStatus.running)
+      .filter(period => statusOf(period) === RaffleStatus.running)
       .map(departmentOf),
   )
   return categories
@@ -100,7 +99,7 @@ answer(raffleApi.categories, () => {
 
 answer(raffleApi.news, () =>
   entries()
-    .toSorted((one, other) => other.at - one.at)
+    .toSorted((entry, other) => other.at - entry.at)
     .slice(0, 10)
     .map(({ member, won, codes, period: { prize, term } }) => ({
       title: won
@@ -111,16 +110,16 @@ answer(raffleApi.news, () =>
 
 answer(raffleApi.zone, ({ status, keyword, cat_id, page, limit }) => {
   const word = String(keyword ?? '').toLowerCase()
-  const found = periods().filter(
-    one =>
-      statusOf(one) === Number(status) &&
-      one.prize.goods.name.toLowerCase().includes(word) &&
-      (!Number(cat_id) || departmentOf(one) === Number(cat_id)),
+  const matches = periods().filter(
+    period =>
+      statusOf(period) === Number(status) &&
+      period.prize.goods.name.toLowerCase().includes(word) &&
+      (!Number(cat_id) || departmentOf(period) === Number(cat_id)),
   )
   // The next draw or start comes first; of the drawn ones, the latest.
   const order = Number(status) === RaffleStatus.drawn ? -1 : 1
   const time = ({ startsAt, endsAt }: Period) => (Number(status) === RaffleStatus.notStarted ? startsAt : endsAt)
-  return pageOf(found.toSorted((one, other) => order * (time(one) - time(other))).map(raffleOf), page, limit)
+  return pageOf(matches.toSorted((period, other) => order * (time(period) - time(other))).map(raffleOf), page, limit)
 })
 
 answer(raffleApi.detail, ({ id }, visit) => {
@@ -159,7 +158,7 @@ answer(raffleApi.draw, () => null)
 answer(raffleApi.participants, ({ id, keyword, page, limit }) => {
   const word = String(keyword ?? '')
   const rows = entriesOf(findPeriod(id))
-    .toSorted((one, other) => other.at - one.at)
+    .toSorted((entry, other) => other.at - entry.at)
     .map(({ member, codes, at, won }) => ({
       ...personOf(member),
       user_id: member,
@@ -187,14 +186,14 @@ const entryOf = (entry: Entry): RaffleEntry => ({
   join_people: entriesOf(entry.period).length,
   goods: prizeOf(entry.period.prize.goods),
 })
-const mineOf = (member: Member) => entriesOf(member).toSorted((one, other) => other.at - one.at)
+const newestEntriesOf = (member: Member) => entriesOf(member).toSorted((entry, other) => other.at - entry.at)
 
 answer(raffleApi.entries, ({ status, page, limit }, { member }) => {
-  const mine = mineOf(member)
-  const count = (wanted: number) => mine.filter(one => entryStatus(one) === wanted).length
+  const ownEntries = newestEntriesOf(member)
+  const count = (wanted: number) => ownEntries.filter(entry => entryStatus(entry) === wanted).length
   return {
     ...pageOf(
-      mine.filter(one => Number(status) === ANY_STATUS || entryStatus(one) === Number(status)).map(entryOf),
+      ownEntries.filter(entry => Number(status) === ANY_STATUS || entryStatus(entry) === Number(status)).map(entryOf),
       page,
       limit,
     ),
@@ -213,7 +212,7 @@ const statusTexts = {
 }
 
 answer(raffleApi.result, ({ id }, { member }) => {
-  const entry = entriesOf(member).find(one => one.id === Number(id)) ?? refuse('夺宝记录不存在')
+  const entry = entriesOf(member).find(({ id: entryId }) => entryId === Number(id)) ?? refuse('夺宝记录不存在')
   const { period, codes } = entry
   const claimed = orderOf(entry)?.order
   return {
@@ -229,7 +228,7 @@ answer(raffleApi.result, ({ id }, { member }) => {
 })
 
 answer(raffleApi.home, (_, { member }) => {
-  const mine = entriesOf(member)
+  const ownEntries = entriesOf(member)
   return {
     ...personOf(member.id),
     level_name: levels[member.level]!.name,
@@ -237,9 +236,9 @@ answer(raffleApi.home, (_, { member }) => {
     balance: yuan(holding(member, 'balance')),
     currency: holding(member, COINS),
     score: holding(member, 'score'),
-    join_number: mine.length,
+    join_number: ownEntries.length,
     remain_join_number: placesLeft(member),
-    win_number: mine.filter(({ won }) => won).length,
+    win_number: ownEntries.filter(({ won }) => won).length,
   }
 })
 
@@ -258,10 +257,10 @@ answer(raffleApi.coinLog, ({ page, limit }, { member }) => ({
     page,
     limit,
   ),
-  exchange_info: { score: holding(member, 'score'), exchange_rate: RATE },
+  exchange_info: { score: holding(member, 'score'), exchange_rate: POINTS_FOR_COIN },
 }))
 
 answer(raffleApi.exchange, ({ score }, visit) => {
   if (!/^[1-9]\d*$/.test(String(score))) refuse('请输入整数积分')
-  return convert(visit, 'score', COINS, String(score), 1 / RATE)
+  return convert(visit, 'score', COINS, String(score), 1 / POINTS_FOR_COIN)
 })

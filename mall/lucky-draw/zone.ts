@@ -3,7 +3,7 @@ import { answer, pageOf } from '../answer.ts'
 import { categories } from '../data/catalogue.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
-import { activities, type DrawActivity, MONEY } from './activities.ts'
+import { activities, type DrawActivity, accountNames } from './activities.ts'
 import { fillingOf } from './draws.ts'
 
 const rowOf = (activity: DrawActivity): DrawGoods => {
@@ -24,12 +24,12 @@ const rowOf = (activity: DrawActivity): DrawGoods => {
 }
 
 const departmentOf = ({ goods }: DrawActivity) => Math.floor(goods.category / 10)
-const departments = categories.filter(({ id }) => activities.some(one => departmentOf(one) === id))
+const departments = categories.filter(({ id }) => activities.some(activity => departmentOf(activity) === id))
 const COLOURS = ['rgb(219,5,5)', 'rgb(188,70,20)', 'rgb(30,110,80)', 'rgb(40,80,160)', 'rgb(250,225,190)']
 
 answer(groupDrawApi.zone, ({ page, pagesize }) => ({
   ...pageOf(activities.map(rowOf), page, pagesize),
-  money_type_arr: MONEY,
+  money_type_arr: accountNames,
   is_display_reward: 1,
   carousel: activities.slice(0, 3).map(({ id, goods, warehouse }, at) => ({
     pic_path: picture(`banner-${at + 1}.webp`),
@@ -43,8 +43,8 @@ answer(groupDrawApi.zone, ({ page, pagesize }) => ({
 }))
 
 answer(groupDrawApi.categories, ({ page, category_id }) => ({
-  ...pageOf(activities.filter(one => departmentOf(one) === Number(category_id)).map(rowOf), page),
-  money_type_arr: MONEY,
+  ...pageOf(activities.filter(activity => departmentOf(activity) === Number(category_id)).map(rowOf), page),
+  money_type_arr: accountNames,
   is_display_reward: 0,
   category: {
     bgcolor: COLOURS[Number(category_id) % COLOURS.length]!,

@@ -3,7 +3,7 @@ import { groupDrawApi, type DrawCaptions } from '@/server/group-draw'
 import { get, showError } from '@/session/request'
 import { stored } from '@/shell/storage'
 
-const OWN = {
+const defaultWords = {
   join_team_text: '拼团',
   join_into_team_text: '参团',
   join_success_text: '拼中',
@@ -25,17 +25,18 @@ const OWN = {
   bonus_pool_bonus_text: '奖金池分红',
 }
 
-const kept = stored<DrawCaptions>('lucky_group_text')
-const captions = shallowRef(kept.get())
+const storedCaptions = stored<DrawCaptions>('lucky_group_text')
+const captions = shallowRef(storedCaptions.get())
 
-/** The mall's own word for a part of its draws, or `own` when it has none. */
-export const drawWord = (key: keyof typeof OWN, own = OWN[key]) => captions.value?.[key] || own
+/** The mall's own word for a part of its draws, or `fallback` when it has none. */
+export const drawWord = (key: keyof typeof defaultWords, fallback = defaultWords[key]) =>
+  captions.value?.[key] || fallback
 
 /** Loads the mall's words. The last ones stay when that fails. */
 export async function fetchDrawWords() {
   try {
     captions.value = await get(groupDrawApi.captions)
-    kept.set(captions.value)
+    storedCaptions.set(captions.value)
   } catch (error) {
     showError(error)
   }

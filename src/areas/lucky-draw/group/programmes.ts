@@ -50,21 +50,22 @@ export const promotion: Programme = {
 }
 
 const LIMIT = 20
-const daysLeft = ({ surplus_time }: QuotaEntry) => Math.ceil(Number(surplus_time ?? 0) / 86_400)
+const SECONDS_A_DAY = 24 * 60 * 60
+const daysLeft = ({ surplus_time }: QuotaEntry) => Math.ceil(Number(surplus_time ?? 0) / SECONDS_A_DAY)
 
 /** The referral quota of one activity: the orders it came from, and the rewards so far. */
 export const quota: Programme = {
   load: async ({ activity_id }) => {
-    const of = { activity_id: Number(activity_id) || 0, limit: LIMIT }
-    const number = (page: number, at: number) => `NO.${(page - 1) * LIMIT + at + 1}`
+    const ask = { activity_id: Number(activity_id) || 0, limit: LIMIT }
+    const number = (page: number, index: number) => `NO.${(page - 1) * LIMIT + index + 1}`
     return {
       tabs: [
         {
           name: '活动排序',
           async ask(page) {
-            let at = 0
-            return asRows(await get(groupDrawApi.rewardQuotaOrders, { ...of, page }), entry => ({
-              name: number(page, at++),
+            let index = 0
+            return asRows(await get(groupDrawApi.rewardQuotaOrders, { ...ask, page }), entry => ({
+              name: number(page, index++),
               time: entry.created_at,
               timeText: '拼中时间',
               status: entry.status_txt,
@@ -80,13 +81,13 @@ export const quota: Programme = {
         {
           name: '我的收益',
           async ask(page) {
-            let at = 0
-            return asRows(await get(groupDrawApi.rewardLog, { ...of, page }), reward => ({
+            let index = 0
+            return asRows(await get(groupDrawApi.rewardLog, { ...ask, page }), reward => ({
               name: reward.nickname,
               picture: reward.avatar_url,
               id: reward.child_id,
               lines: [
-                ['活动序号', number(page, at++)],
+                ['活动序号', number(page, index++)],
                 ['奖励额度', unlessMissing`¥${reward.money}`, 'sum'],
                 ['拼中时间', reward.created_at],
                 ['推荐时间', reward.register_at],
