@@ -20,14 +20,14 @@ interface KeptAlbum {
 }
 
 /** One album for each brand, one page for each picture of its goods. */
-const albums: KeptAlbum[] = [...new Set(stock.map(({ brand }) => brand))].map((name, at) => ({
-  id: at + 1,
+const albums: KeptAlbum[] = [...new Set(stock.map(({ brand }) => brand))].map((name, albumIndex) => ({
+  id: albumIndex + 1,
   name,
   pages: stock
     .filter(({ brand }) => brand === name)
     .flatMap(goods =>
-      goods.pictures.map((file, nth) => ({
-        id: (at + 1) * 1000 + goods.id * 10 + nth,
+      goods.pictures.map((file, pictureIndex) => ({
+        id: (albumIndex + 1) * 1000 + goods.id * 10 + pictureIndex,
         image: picture(file),
         goods: [goods],
       })),
@@ -35,11 +35,12 @@ const albums: KeptAlbum[] = [...new Set(stock.map(({ brand }) => brand))].map((n
 }))
 const [first] = albums
 first!.isRich = true
+// The second page has a video, and all goods of the album.
 first!.pages.splice(1, 0, {
   id: 1,
   video: sampleVideo('clothes').url,
   video_thumb_image: sampleVideo('clothes').cover,
-  goods: first!.pages.flatMap(({ goods }) => goods).filter((goods, at, all) => all.indexOf(goods) === at),
+  goods: [...new Set(first!.pages.flatMap(({ goods }) => goods))],
 })
 
 const albumOf = (id: number | string) => albums.find(album => album.id === Number(id)) ?? refuse('画册不存在')
@@ -97,7 +98,7 @@ answer(albumApi.goods, ({ album_id, album_page_id }) =>
 )
 
 /** The album's cover above a dark area for the viewer's name and the QR code. */
-async function posterGround({ goods }: KeptPage) {
+async function posterBackground({ goods }: KeptPage) {
   const file = await readFile(join(import.meta.dirname, '../pictures', goods[0]!.pictures[0]!))
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="885" height="1203" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">
 <rect width="885" height="1203" fill="#3a2f28"/>
@@ -109,13 +110,13 @@ async function posterGround({ goods }: KeptPage) {
 
 answer(albumApi.share, async ({ album_id, album_page_id }, visit) => {
   const album = albumOf(album_id)
-  const at = album.pages.indexOf(pageIn(album, album_page_id))
-  const from = visit.guest ? '' : `&pid=${visit.member.id}`
-  const route = `/plugins/smart_album/detail/detail?id=${album.id}&swiperIndex=${at}${from}`
+  const pageIndex = album.pages.indexOf(pageIn(album, album_page_id))
+  const referrer = visit.guest ? '' : `&pid=${visit.member.id}`
+  const route = `/plugins/smart_album/detail/detail?id=${album.id}&swiperIndex=${pageIndex}${referrer}`
   return {
     share: { title: `${album.name} 画册`, desc: '翻一翻，喜欢就带回家', image: album.pages[0]!.image! },
     poster: {
-      bg_pic: { url: await posterGround(album.pages[0]!) },
+      bg_pic: { url: await posterBackground(album.pages[0]!) },
       head: { is_show: 1, left: 32, top: 560, size: 56 },
       name: { is_show: 1, left: 100, top: 580, font: 14, color: '#ffffff' },
       qr_code: { is_show: 1, left: 250, top: 530, size: 100, file: pageCode(route, visit) },

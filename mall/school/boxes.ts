@@ -7,17 +7,16 @@ import type { Member } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { everyOrder, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
-import { findCourse, handOut, isWaiting, owns } from './purchases.ts'
+import { findCourse, addGiftCourses, isInUnpaidOrder, owns } from './purchases.ts'
 
-const ACTIVITY = 1
-/** Courses in each box. */
-const COUNT = 3
-const offered = [1, 8, 10, 12, 6, 2, 4].map(findCourse)
+const ACTIVITY_ID = 1
+const COURSES_IN_BOX = 3
+const offeredCourses = [1, 8, 10, 12, 6, 2, 4].map(findCourse)
 
 const [box] = addUnlistedGoods([
   {
     id: 9501,
-    name: `学堂课程盒：任选${COUNT}门课程，附学习手册`,
+    name: `学堂课程盒：任选${COURSES_IN_BOX}门课程，附学习手册`,
     subtitle: '学习手册寄到家，课程付款后即可观看',
     category: 82,
     price: 199,
@@ -32,14 +31,14 @@ const [box] = addUnlistedGoods([
     tags: [],
   },
 ])
-Object.assign(box!, { soldOnly: `请在课程活动中选好${COUNT}门课程后直接购买`, atMost: 1 })
+Object.assign(box!, { soldOnly: `请在课程活动中选好${COURSES_IN_BOX}门课程后直接购买`, atMost: 1 })
 
 answer(courseApi.activity, ({ activity_id }, visit) => {
-  if (Number(activity_id) !== ACTIVITY) refuse('活动不存在')
+  if (Number(activity_id) !== ACTIVITY_ID) refuse('活动不存在')
   return {
     banners: [picture('banner-box.webp')],
-    activity: { id: ACTIVITY, name: `任选${COUNT}门课程`, select_number: COUNT, good_id: box!.id },
-    courses: offered.map(course => ({
+    activity: { id: ACTIVITY_ID, name: `任选${COURSES_IN_BOX}门课程`, select_number: COURSES_IN_BOX, good_id: box!.id },
+    courses: offeredCourses.map(course => ({
       id: course.id,
       logo: course.logo,
       course_name: course.name,
@@ -50,23 +49,24 @@ answer(courseApi.activity, ({ activity_id }, visit) => {
 
 /** The courses chosen for a box; undefined for orders without a box. */
 export function chosenCourses({ list, course_data }: MallOrderAsk, member: Member) {
-  const lines = list.flatMap(part => part.goods_list)
+  const lines = list.flatMap(({ goods_list }) => goods_list)
   if (!lines.some(({ id }) => Number(id) === box!.id)) return undefined
-  const wanted = offered.filter(({ id }) => course_data?.course_list?.map(Number).includes(id))
-  if (wanted.length !== COUNT || course_data.course_list.length !== COUNT) refuse(`请先在课程活动中选择${COUNT}门课程`)
+  const chosen = offeredCourses.filter(({ id }) => course_data?.course_list?.map(Number).includes(id))
+  if (chosen.length !== COURSES_IN_BOX || course_data.course_list.length !== COURSES_IN_BOX)
+    refuse(`请先在课程活动中选择${COURSES_IN_BOX}门课程`)
   if (lines.length > 1 || Number(lines[0]!.num) !== 1) refuse('每次限购1件')
-  for (const course of wanted) {
+  for (const course of chosen) {
     if (owns(member, course)) refuse(`您已拥有《${course.name}》，请重新选择`)
-    if (isWaiting(member, course)) refuse(`《${course.name}》在另一笔待付款订单中`)
+    if (isInUnpaidOrder(member, course)) refuse(`《${course.name}》在另一笔待付款订单中`)
   }
-  return wanted.map(({ id }) => id)
+  return chosen.map(({ id }) => id)
 }
 
-const handedOut = new WeakSet<KeptOrder>()
+const completedOrders = new WeakSet<KeptOrder>()
 
 // Opens the courses once their box is paid.
 onEveryRequest(everyOrder, order => {
-  if (!order.courses || !isPaid(order) || handedOut.has(order)) return
-  handedOut.add(order)
-  handOut(order, order.courses.map(findCourse), timeOf(order.pay_at))
+  if (!order.courses || !isPaid(order) || completedOrders.has(order)) return
+  completedOrders.add(order)
+  addGiftCourses(order, order.courses.map(findCourse), timeOf(order.pay_at))
 })

@@ -7,6 +7,7 @@ import { paidPurchases } from './purchases.ts'
 interface CourseProgramme {
   title: string
   kind: string
+  /** Divides the price of a course among the buyer's referrers. */
   shares: ReturnType<typeof upline>
 }
 
@@ -25,11 +26,11 @@ export function courseProgramme({ title, kind, shares }: CourseProgramme) {
     title,
     kind,
     dues: () =>
-      earned().map(({ id, to, amount, at, customer, orderno }) => ({
+      earned().map(({ id, to, amount, time, customer, orderno }) => ({
         to,
         key: id,
         amount,
-        at,
+        at: time,
         source: customer,
         note: orderno,
       })),
@@ -40,9 +41,13 @@ export function courseProgramme({ title, kind, shares }: CourseProgramme) {
   return {
     commissions,
     sums(member: Member) {
-      const all = commissions(member)
-      const sumOf = (rows: typeof all) => total(rows, ({ amount }) => amount)
-      return { total: sumOf(all), yesterday: sumOf(all.filter(({ at }) => dayText(at) === dayText(now() - DAY))) }
+      const ownCommissions = commissions(member)
+      const yesterday = dayText(now() - DAY)
+      const sumOf = (rows: typeof ownCommissions) => total(rows, ({ amount }) => amount)
+      return {
+        total: sumOf(ownCommissions),
+        yesterday: sumOf(ownCommissions.filter(({ time }) => dayText(time) === yesterday)),
+      }
     },
   }
 }

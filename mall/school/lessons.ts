@@ -1,10 +1,10 @@
 import { type Chapter, CourseAccess, courseApi, SellType } from '../../src/server/course.ts'
 import { answer, pageOf, perMember, refuse, sharedList, type Visit } from '../answer.ts'
-import { DAY, now, timeText } from '../clock.ts'
+import { DAY, HOUR, now, timeText } from '../clock.ts'
 import { findGoods, goodsCard } from '../goods.ts'
 import { type Member, members } from '../members.ts'
 import { picture } from '../pictures.ts'
-import { categories, courses, directoriesOf, type KeptCourse, lessonsOf } from './courses.ts'
+import { categories, Category, courses, directoriesOf, type KeptCourse, lessonsOf } from './courses.ts'
 import { findCourse, lineOff, owns } from './purchases.ts'
 
 const VIDEO = picture('lesson.mp4')
@@ -23,11 +23,15 @@ answer(courseApi.home, () => ({
     { pic_path: picture('banner-listen.webp'), link: '/plugins/businessSchool/details/details?courseId=8' },
   ],
   cate_list: categories,
-  group_list: groups.slice(0, 3).map(({ courses, ...group }) => ({ ...group, course_info: courses })),
+  // Not the last group, which only a link opens.
+  group_list: groups.slice(0, -1).map(({ courses, ...group }) => ({ ...group, course_info: courses })),
   index_title: 'Orvane 学堂',
 }))
 answer(courseApi.inCategory, ({ cate_id, page }) =>
-  pageOf(Number(cate_id) === 1 ? courses : courses.filter(({ category }) => category === Number(cate_id)), page),
+  pageOf(
+    Number(cate_id) === Category.all ? courses : courses.filter(({ category }) => category === Number(cate_id)),
+    page,
+  ),
 )
 answer(courseApi.inGroup, ({ group_id, page }) =>
   pageOf(groups.find(({ id }) => id === Number(group_id))?.courses ?? [], page),
@@ -37,6 +41,7 @@ answer(courseApi.search, ({ key_word }) => {
   return { list, page_count: 1 }
 })
 
+/** What a member has done with the courses. */
 interface Study {
   liked: Set<KeptCourse>
   shared: Set<KeptCourse>
@@ -44,7 +49,7 @@ interface Study {
 }
 const study = perMember<Study>(() => ({ liked: new Set(), shared: new Set(), played: new Set() }))
 
-/** Likes, shares and downloads of each course. */
+/** Likes, shares and downloads of each course: `perMember` also keeps records for other objects than members. */
 const counts = perMember<{ likes: number; shares: number; downloads: number }, KeptCourse>(({ views }) => ({
   likes: Math.round(views / 14),
   shares: Math.round(views / 55),
@@ -61,39 +66,42 @@ function accessOf(course: KeptCourse, member: Member | undefined) {
 }
 
 const chaptersOf = (course: KeptCourse, member: Member | undefined): Chapter[] =>
-  lessonsOf(course).map((lesson, at) => ({
+  lessonsOf(course).map((lesson, index) => ({
     ...lesson,
-    can_see: Number(at === 0 || accessOf(course, member) === CourseAccess.open),
+    can_see: Number(index === 0 || accessOf(course, member) === CourseAccess.open),
   }))
 
-const visitor = (visit: Visit) => (visit.guest ? undefined : visit.member)
+const memberOf = (visit: Visit) => (visit.guest ? undefined : visit.member)
 
-const about = ({ name, introduce, lessons, isSound }: KeptCourse) => `
+const descriptionOf = ({ name, introduce, lessons, isSound }: KeptCourse) => `
   <h3>你会学到</h3><p>${introduce}。全课共 ${lessons} 节${isSound ? '音频' : '视频'}，每节一分钟，随时可以停下来再看。</p>
   <h3>适合谁</h3><ul><li>刚开店，想少走弯路的掌柜</li><li>已经在做，想把方法理顺的运营</li></ul>
   <h3>学完以后</h3><p>把《${name.split('：')[0]}》里的练习做一遍，再到评论里告诉大家结果。</p>`
 
 /** Ids of goods for lessons on filming. */
-const TOOLS = [34, 24, 45]
+const FILMING_GOODS = [34, 24, 45]
 const goodsOf = (course: KeptCourse) =>
-  (course.category === 3 ? TOOLS : []).map(id => {
+  (course.category === Category.filming ? FILMING_GOODS : []).map(id => {
     const { name, cover_pic, price } = goodsCard(findGoods(id))
     return { id, name, cover_pic, price }
   })
 
+/** The course that doesn't allow comments. */
+const WITHOUT_COMMENTS = 12
+
 answer(courseApi.detail, ({ course_id }, visit) => {
   const course = findCourse(course_id)
-  const member = visitor(visit)
+  const member = memberOf(visit)
   return {
     course: {
       ...course,
       ...counts(course),
-      detail: about(course),
+      detail: descriptionOf(course),
       allow_member_levels: course.level ?? 0,
       line_off_price: lineOff(course),
       created_at: '2026-11-08',
       can_download: Number(course.sell_type !== SellType.levels),
-      can_comment: Number(course.id !== 12),
+      can_comment: Number(course.id !== WITHOUT_COMMENTS),
       relay_customize_text: '转发给朋友，免费看全部课时',
     },
     chapter_list: chaptersOf(course, member),
@@ -105,19 +113,19 @@ answer(courseApi.detail, ({ course_id }, visit) => {
 })
 answer(courseApi.chapters, ({ course_id }, visit) => {
   const course = findCourse(course_id)
-  return { list: directoriesOf(course, chaptersOf(course, visitor(visit))) }
+  return { list: directoriesOf(course, chaptersOf(course, memberOf(visit))) }
 })
 
 function openChapter({ course_id, chapter_id }: { course_id: number; chapter_id: number }, visit: Visit) {
   const course = findCourse(course_id)
-  const chapter = chaptersOf(course, visitor(visit)).find(({ id }) => id === Number(chapter_id))
+  const chapter = chaptersOf(course, memberOf(visit)).find(({ id }) => id === Number(chapter_id))
   if (!chapter?.can_see) refuse(chapter ? '您还不能观看该章节' : '章节不存在')
   return course
 }
 
 answer(courseApi.play, (ask, visit) => {
   const course = openChapter(ask, visit)
-  const member = visitor(visit)
+  const member = memberOf(visit)
   if (member && !study(member).played.has(course)) {
     study(member).played.add(course)
     course.views++
@@ -155,15 +163,16 @@ answer(courseApi.openByShare, ({ course_id }, { member }) => {
   return { is_can_play: 1 }
 })
 
-interface Remark {
+interface KeptComment {
   course: KeptCourse
+  /** Missing for an anonymous comment. */
   author?: Member
   score: number
   content: string
-  at: number
+  time: number
 }
 
-const SAID = [
+const SAMPLE_COMMENTS = [
   '讲得很实在，听完当天就把店里的视频重新拍了一遍，播放量翻了一倍。',
   '每节都不长，午休时看一节正好，练习题也有用。',
   '例子贴近小店，不讲空话。希望多出一些进阶内容。',
@@ -173,39 +182,40 @@ const SAID = [
 ]
 
 /** Comments on all courses, newest first. */
-const remarks = sharedList<Remark>(() =>
+const comments = sharedList<KeptComment>(() =>
   courses.flatMap(course =>
-    SAID.slice(course.id % 3).map((content, at) => ({
+    SAMPLE_COMMENTS.slice(course.id % 3).map((content, index) => ({
       course,
-      author: members[((course.id + at) % 7) + 1],
-      score: at % 3 === 2 ? 4 : 5,
+      author: members[((course.id + index) % 7) + 1],
+      // Every third comment has four stars.
+      score: index % 3 === 2 ? 4 : 5,
       content,
-      at: now() - (at * 3 + 1) * DAY - course.id * 4000,
+      time: now() - (index * 3 + 1) * DAY - course.id * HOUR,
     })),
   ),
 )
 
 answer(courseApi.comments, ({ course_id, page, limit }) => {
-  const said = remarks().filter(({ course }) => course.id === Number(course_id))
-  const rows = said.map(({ author, score, content, at }) => ({
+  const ownComments = comments().filter(({ course }) => course.id === Number(course_id))
+  const rows = ownComments.map(({ author, score, content, time }) => ({
     avatar_url: author?.avatar ?? picture('avatar-8.webp'),
     nickname: author?.nickname ?? '匿名用户',
     score,
     content,
-    created_at: timeText(at),
+    created_at: timeText(time),
   }))
-  return { ...pageOf(rows, page, limit), count: said.length }
+  return { ...pageOf(rows, page, limit), count: ownComments.length }
 })
 answer(courseApi.comment, ({ cid, content, score, is_anonymous }, { member }) => {
   const course = findCourse(cid)
-  if (course.id === 12) refuse('该课程暂不支持评论')
+  if (course.id === WITHOUT_COMMENTS) refuse('该课程暂不支持评论')
   if (!(Number(score) >= 1 && Number(score) <= 5) || String(content).trim().length < 10) refuse('请写满10个字并打分')
-  remarks().unshift({
+  comments().unshift({
     course,
     author: Number(is_anonymous) ? undefined : member,
     score: Number(score),
     content: String(content),
-    at: now(),
+    time: now(),
   })
   return null
 })

@@ -11,61 +11,69 @@ import { picture } from '../pictures.ts'
 import { recalculateDues } from '../programmes.ts'
 import { courses, type KeptCourse } from './courses.ts'
 
-const BY_BALANCE = 1
-const BY_APP = 2
+/** Codes of the ways to pay. */
+const PaidBy = { balance: 1, app: 2 } as const
+/** A course can be bought by itself or come with goods. */
+const BoughtAs = { course: 1, gift: 2 } as const
 
 interface Purchase {
   id: number
-  /** The member's number. */
+  /** The member's id. */
   buyer: number
   course: KeptCourse
   paid: number
   orderno: string
-  way: typeof BY_BALANCE | typeof BY_APP
+  paidBy: number
   /** It came with goods. */
   isGift?: boolean
   /** The order for those goods; sample purchases have none. */
   order?: KeptOrder
   isInvalid?: boolean
-  at: number
+  time: number
 }
 
 export const findCourse = (id: number | string) =>
   courses.find(course => course.id === Number(id)) ?? refuse('课程不存在')
 
-const past = (id: number, buyer: number, course: number, daysAgo: number, more: Partial<Purchase> = {}): Purchase => ({
-  id,
-  buyer,
-  course: findCourse(course),
-  paid: Number(findCourse(course).price),
-  orderno: `KC2026${String(id).padStart(8, '0')}`,
-  way: BY_APP,
-  at: openedAt - daysAgo * DAY,
-  ...more,
+interface SamplePurchase extends Partial<Omit<Purchase, 'course'>> {
+  id: number
+  buyer: number
+  courseId: number
+  daysAgo: number
+}
+const samplePurchase = ({ courseId, daysAgo, ...purchase }: SamplePurchase): Purchase => ({
+  course: findCourse(courseId),
+  paid: Number(findCourse(courseId).price),
+  orderno: `KC2026${String(purchase.id).padStart(8, '0')}`,
+  paidBy: PaidBy.app,
+  time: openedAt - daysAgo * DAY,
+  ...purchase,
 })
 
 /** All purchases, newest first. */
-const purchases = sharedList(() => [
-  past(9, 7, 1, 1),
-  past(8, 6, 4, 2),
-  past(7, 5, 2, 3),
-  past(6, 4, 4, 3),
-  past(5, 3, 2, 4),
-  past(4, 2, 1, 5),
-  past(1, 1, 2, 6, { way: BY_BALANCE }),
-  past(2, 1, 4, 20, { isGift: true, paid: 0 }),
-  past(3, 1, 6, 40, { isGift: true, isInvalid: true, paid: 0 }),
-])
+const purchases = sharedList(() =>
+  [
+    { id: 9, buyer: 7, courseId: 1, daysAgo: 1 },
+    { id: 8, buyer: 6, courseId: 4, daysAgo: 2 },
+    { id: 7, buyer: 5, courseId: 2, daysAgo: 3 },
+    { id: 6, buyer: 4, courseId: 4, daysAgo: 3 },
+    { id: 5, buyer: 3, courseId: 2, daysAgo: 4 },
+    { id: 4, buyer: 2, courseId: 1, daysAgo: 5 },
+    { id: 1, buyer: 1, courseId: 2, daysAgo: 6, paidBy: PaidBy.balance },
+    { id: 2, buyer: 1, courseId: 4, daysAgo: 20, isGift: true, paid: 0 },
+    { id: 3, buyer: 1, courseId: 6, daysAgo: 40, isGift: true, isInvalid: true, paid: 0 },
+  ].map(samplePurchase),
+)
 addPastMovements(member => (member.id === 1 ? [[6, 'balance', -99, '购买课程', 'order']] : []))
 
-/** The goods that the course came with were refunded. */
-const isInvalid = ({ isInvalid: was, order }: Purchase) => was || (order && !paidForGoods(order))
+/** A course that came with goods closes when the goods are refunded. */
+const isInvalid = (purchase: Purchase) => purchase.isInvalid || (purchase.order && !paidForGoods(purchase.order))
 
 export const owns = (member: Member, course: KeptCourse) =>
   purchases().some(purchase => purchase.buyer === member.id && purchase.course === course && !isInvalid(purchase))
 
 /** The course is part of an unpaid order for goods. */
-export const isWaiting = (member: Member, course: KeptCourse) =>
+export const isInUnpaidOrder = (member: Member, course: KeptCourse) =>
   everyOrder().some(
     ({ buyer, status, courses: chosen }) => buyer === member.id && !status && chosen?.includes(course.id),
   )
@@ -74,7 +82,7 @@ export const isWaiting = (member: Member, course: KeptCourse) =>
 export const paidPurchases = () =>
   purchases()
     .filter(({ paid }) => paid)
-    .map(purchase => ({ ...purchase, customer: memberById(purchase.buyer), created_at: timeText(purchase.at) }))
+    .map(purchase => ({ ...purchase, customer: memberById(purchase.buyer), created_at: timeText(purchase.time) }))
 
 interface CourseOrder {
   id: number
@@ -86,19 +94,20 @@ interface CourseOrder {
 
 const orders: CourseOrder[] = []
 
-function chosen(list: { id: number }[], member: Member) {
-  const wanted = list.map(({ id }) => findCourse(id))
-  if (!wanted.length) refuse('请选择课程')
-  for (const course of wanted) {
+/** The courses of an order with their total. Refuses those that the member can't buy. */
+function orderedCourses(list: { id: number }[], member: Member) {
+  const chosen = list.map(({ id }) => findCourse(id))
+  if (!chosen.length) refuse('请选择课程')
+  for (const course of chosen) {
     if (owns(member, course)) refuse('您已拥有该课程，可直接观看')
-    if (isWaiting(member, course)) refuse('该课程在待付款订单中，请先付款或取消订单')
+    if (isInUnpaidOrder(member, course)) refuse('该课程在待付款订单中，请先付款或取消订单')
     if (course.sell_type === SellType.levels) refuse('该课程仅限指定会员观看')
   }
-  return { courses: wanted, total: sum(wanted, ({ price }) => price) }
+  return { courses: chosen, total: sum(chosen, ({ price }) => price) }
 }
 
 answer(courseApi.preview, ({ list }, { member }) => {
-  const { courses, total } = chosen(list, member)
+  const { courses, total } = orderedCourses(list, member)
   return {
     list: courses.map(course => ({ ...course, line_off_price: lineOff(course) })),
     total_price: yuan(total),
@@ -111,12 +120,12 @@ export const lineOff = ({ price }: KeptCourse) => (Number(price) ? yuan(Number(p
 answer(courseApi.submit, ({ list }, { member }) => {
   const id = orders.length + 1
   const orderno = `KC${now()}${String(id).padStart(4, '0')}`
-  orders.push({ id, orderno, buyer: member, ...chosen(list, member) })
+  orders.push({ id, orderno, buyer: member, ...orderedCourses(list, member) })
   return { orderno }
 })
 
-const orderOf = (member: Member, isIt: (order: CourseOrder) => boolean) =>
-  orders.find(order => order.buyer === member && isIt(order)) ?? refuse('订单不存在')
+const orderOf = (member: Member, matches: (order: CourseOrder) => boolean) =>
+  orders.find(order => order.buyer === member && matches(order)) ?? refuse('订单不存在')
 
 answer(courseApi.toPay, ({ orderno }, { member }) => {
   const { id, total } = orderOf(member, order => order.orderno === orderno)
@@ -128,40 +137,40 @@ answer(courseApi.toPay, ({ orderno }, { member }) => {
   }
 })
 
-/** Refuses to sell a course twice: two checkouts may be open. */
-function mustBeOpen(order: CourseOrder) {
-  if (order.courses.some(course => owns(order.buyer, course) || isWaiting(order.buyer, course)))
+/** Refuses to sell a course twice, since two checkouts may be open. */
+function mustBeNew(order: CourseOrder) {
+  if (order.courses.some(course => owns(order.buyer, course) || isInUnpaidOrder(order.buyer, course)))
     refuse('您已拥有该课程，请勿重复支付')
 }
 
-function add(purchase: Omit<Purchase, 'id'>) {
+function addPurchase(purchase: Omit<Purchase, 'id'>) {
   purchases().unshift({ id: Math.max(...purchases().map(({ id }) => id)) + 1, ...purchase })
   recalculateDues()
 }
 
-/** Adds the courses of a paid order for goods. */
-export function handOut(order: KeptOrder, chosen: KeptCourse[], at: number) {
+/** Opens the courses that come with a paid order for goods. */
+export function addGiftCourses(order: KeptOrder, gifts: KeptCourse[], time: number) {
   const { buyer, order_no: orderno, paidFrom } = order
-  const way = paidFrom ? BY_BALANCE : BY_APP
-  for (const course of chosen) add({ buyer, course, paid: 0, orderno, way, isGift: true, order, at })
+  const paidBy = paidFrom ? PaidBy.balance : PaidBy.app
+  for (const course of gifts) addPurchase({ buyer, course, paid: 0, orderno, paidBy, isGift: true, order, time })
 }
 
-function complete(order: CourseOrder, way: Purchase['way']) {
-  mustBeOpen(order)
+function complete(order: CourseOrder, paidBy: number) {
+  mustBeNew(order)
   const { buyer, orderno } = order
   for (const course of order.courses)
-    add({ buyer: buyer.id, course, paid: Number(course.price), orderno, way, at: now() })
+    addPurchase({ buyer: buyer.id, course, paid: Number(course.price), orderno, paidBy, time: now() })
 }
 
 answer(courseApi.pay, ({ union_id, pay_type, pay_price, transaction_password }, { member }) => {
   const order = orderOf(member, ({ id }) => id === Number(union_id))
-  mustBeOpen(order)
+  mustBeNew(order)
   if (Number(pay_price) !== order.total) refuse('支付金额有误')
   if (order.total) checkPaymentPassword(member, transaction_password)
-  if (pay_type === 'wechat' && order.total) return startPayment(order.total, () => complete(order, BY_APP))
+  if (pay_type === 'wechat' && order.total) return startPayment(order.total, () => complete(order, PaidBy.app))
   if (pay_type !== 'balance') refuse('不支持的支付方式')
   if (order.total) move(member, 'balance', -order.total, '购买课程', 'order', order.orderno)
-  complete(order, BY_BALANCE)
+  complete(order, PaidBy.balance)
   return {}
 })
 
@@ -194,7 +203,7 @@ answer(courseApi.bought, ({ page }, { member }) =>
         amount: yuan(purchase.paid),
         status: Number(!!isInvalid(purchase)),
         is_delete: 0,
-        created_at: timeText(purchase.at),
+        created_at: timeText(purchase.time),
       })),
     page,
   ),
@@ -216,9 +225,9 @@ answer(courseApi.order, ({ bought_id }, { member }) => {
     ...head(purchase),
     real_pay: yuan(purchase.paid),
     orderno: purchase.orderno,
-    pay_type: purchase.way,
-    buy_type: purchase.isGift ? 2 : 1,
-    created_at: timeText(purchase.at),
-    pay_time: timeText(purchase.at),
+    pay_type: purchase.paidBy,
+    buy_type: purchase.isGift ? BoughtAs.gift : BoughtAs.course,
+    created_at: timeText(purchase.time),
+    pay_time: timeText(purchase.time),
   }
 })
