@@ -8,11 +8,11 @@ import { income, incomeDetailSample, incomeSample, shipments } from './older/sto
 import { members, wholesalers } from './people/people'
 import { agentSample, supplier } from './people/supplier'
 
-const ledger = () => import('@/families/Ledger.vue')
-const outcome = () => import('@/families/OutcomePage.vue')
-const programme = () => import('@/families/ProgrammePage.vue')
-const details = () => import('@/families/DetailsPage.vue')
-const people = () => import('./people/PeoplePage.vue')
+const ledgerPage = () => import('@/families/Ledger.vue')
+const outcomePage = () => import('@/families/OutcomePage.vue')
+const programmePage = () => import('@/families/ProgrammePage.vue')
+const detailsPage = () => import('@/families/DetailsPage.vue')
+const peoplePage = () => import('./people/PeoplePage.vue')
 const shipmentList = () => import('./ShipmentList.vue')
 
 export default {
@@ -48,23 +48,24 @@ export default {
   ),
   'plugins/extensions/cloudInventory/deliverySuccess/deliverySuccess': page(
     { own: ['successName', 'btnName', 'backurl'], proof: 'plugins/extensions/cloudInventory/index' },
-    outcome,
+    outcomePage,
     {
       outcome: ({ successName = '', btnName = '返回', backurl }) => ({
         icon: 'done',
         title: successName,
+        // Links may leave out the first slash.
         buttons: [{ name: btnName, to: backurl ? `/${backurl.replace(/^\//, '')}` : undefined }],
       }),
     },
   ),
   'plugins/extensions/cloudInventory/inventoryDetails/inventoryDetails': page(
     { title: '库存明细', bar: 'theme', texts: ['month'] },
-    ledger,
+    ledgerPage,
     stockLog,
   ),
   'plugins/extensions/cloudInventory/capitalDetails/capitalDetails': page(
     { title: '资金明细', bar: 'theme', texts: ['month'] },
-    ledger,
+    ledgerPage,
     fundLog,
   ),
   'plugins/extensions/cloudInventory/balance/balance': page(
@@ -81,27 +82,29 @@ export default {
   ),
   'plugins/extensions/cloudInventory/teamAchievement/teamAchievement': page(
     { title: '我的团队业绩' },
-    ledger,
+    ledgerPage,
     achievers,
   ),
   'plugins/extensions/cloudInventory/memberManagement/memberManagement': page(
     { title: '会员管理', bar: 'theme' },
-    people,
+    peoplePage,
     members,
   ),
   'plugins/extensions/cloudInventory/wholesalerManage/wholesalerManage': page(
     { title: '批发商管理', bar: 'theme' },
-    people,
+    peoplePage,
     wholesalers,
   ),
   'plugins/extensions/cloudInventory/setIdentity/setIdentity': page(
     { title: '设定代理身份', bar: 'theme' },
     () => import('./people/AppointPage.vue'),
   ),
-  'plugins/extensions/cloudInventory/mySuppliers/mySuppliers': page({ title: '我的供货商', bar: 'theme' }, details, {
-    load: supplier,
-  }),
-  'plugins/extensions/cloudInventory/agencyDetails/agencyDetails': page({ title: '代理详情' }, details, {
+  'plugins/extensions/cloudInventory/mySuppliers/mySuppliers': page(
+    { title: '我的供货商', bar: 'theme' },
+    detailsPage,
+    { load: supplier },
+  ),
+  'plugins/extensions/cloudInventory/agencyDetails/agencyDetails': page({ title: '代理详情' }, detailsPage, {
     load: agentSample,
   }),
   'plugins/extensions/cloudInventory/memberReport/memberReport': page(
@@ -113,7 +116,7 @@ export default {
     () => import('./people/ServicePointsSample.vue'),
   ),
   'plugins/repertory-cloud/index': page({ title: '云库存', branded: true }, () => import('./older/StockHomePage.vue')),
-  'plugins/repertory-cloud/agency': page({ title: '我的代理', branded: true }, programme, agents),
+  'plugins/repertory-cloud/agency': page({ title: '我的代理', branded: true }, programmePage, agents),
   'plugins/repertory-cloud/interests': page(
     { title: '权益中心', branded: true },
     () => import('@/families/RightsPage.vue'),
@@ -126,7 +129,7 @@ export default {
   'plugins/repertory-cloud/cargo/list': page({ title: '发货明细' }, shipmentList, shipments),
   'plugins/repertory-cloud/success': page(
     { title: '发货成功', bar: '#BC0100', proof: 'plugins/repertory-cloud/cargo/list' },
-    outcome,
+    outcomePage,
     {
       outcome: () => ({ icon: 'done', title: '发货成功', text: '商品已发货完成，祝您生活愉快~' }),
     },
@@ -139,7 +142,7 @@ export default {
     { bar: '#BC0100', texts: ['type'] },
     () => import('./older/OlderAddressPage.vue'),
   ),
-  'plugins/repertory-cloud/income/index': page({ title: '我的收益', branded: true }, programme, income),
-  'plugins/repertory-cloud/income/list': page({ title: '收益明细' }, programme, incomeSample),
-  'plugins/repertory-cloud/income/detail': page({ title: '收益详细' }, details, { load: incomeDetailSample }),
+  'plugins/repertory-cloud/income/index': page({ title: '我的收益', branded: true }, programmePage, income),
+  'plugins/repertory-cloud/income/list': page({ title: '收益明细' }, programmePage, incomeSample),
+  'plugins/repertory-cloud/income/detail': page({ title: '收益详细' }, detailsPage, { load: incomeDetailSample }),
 } satisfies PageTable

@@ -6,7 +6,7 @@ import { dateFormat } from '@/shared/texts/time'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
-export async function awards(page: number): Promise<LedgerPage> {
+export async function loadAwards(page: number): Promise<LedgerPage> {
   const reply = await post(cloudInventoryApi.awards, { page })
   const lines = asLines(reply, row => {
     const isSettled = Boolean(row.is_settlement ?? 0)
@@ -33,7 +33,7 @@ export async function awards(page: number): Promise<LedgerPage> {
   }
 }
 
-/** The agents whose restocks an award is for. */
+/** The page of the agents whose restocks an award is for. */
 export const achievers = {
   empty: '暂无团队业绩奖励哦~',
   ask: async (page: number, { id = '' }: Query) =>

@@ -6,9 +6,10 @@ import { dateFormat } from '@/shared/texts/time'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
-/** The mall sends the reason of such changes as text. */
+/** `changes_type` of a change whose reason the mall sends as text. */
 const OTHER = 100
-const reasons: Record<number, string> = {
+/** The reasons of other changes, by `changes_type`. */
+const REASONS: Record<number, string> = {
   101: '上级给自己配货',
   102: '退货退库存',
   103: '系统添加',
@@ -21,11 +22,14 @@ const reasons: Record<number, string> = {
   204: '系统扣减',
 }
 const { stockIn, stockOut } = cloudInventoryApi
+/** `index` in addresses of the stock's log: goods received, or goods given away. */
+export const StockLogIndex = { in: 0, out: 1 } as const
 const lists = [
-  { value: '0', label: '增加库存明细' },
-  { value: '1', label: '减少库存明细' },
+  { value: String(StockLogIndex.in), label: '增加库存明细' },
+  { value: String(StockLogIndex.out), label: '减少库存明细' },
 ]
 
+/** The page of changes of an agent's stock. */
 export const stockLog = {
   choices: [
     { key: 'month', month: 'any' },
@@ -33,11 +37,12 @@ export const stockLog = {
   ],
   empty: '暂无数据',
   async ask(page: number, { index, goods_id = '', month = '' }: Query): Promise<LedgerPage> {
-    const list = index === '1' ? stockOut : stockIn
+    const list = Number(index) === StockLogIndex.out ? stockOut : stockIn
     return asLines(await get(list, { page, limit: 10, goods_id, month }), row => {
+      // Undefined if the mall sends neither direction.
       const gain = { [ChangeDirection.in]: true, [ChangeDirection.out]: false }[row.changes_dir]
       return {
-        title: (row.changes_type === OTHER ? row.text : reasons[row.changes_type]) || '库存变动',
+        title: (row.changes_type === OTHER ? row.text : REASONS[row.changes_type]) || '库存变动',
         notes: [`商品：${row.goods_name ?? ''}`, row.created_at],
         amount: gain === undefined ? '' : unlessMissing`${gain ? '+' : '-'}${row.num}`,
         gain,
@@ -46,7 +51,9 @@ export const stockLog = {
   },
 } as const
 
+/** `changes_type` of a withdrawal. */
 const PAYOUT = '200'
+/** The kinds of changes of an agent's funds, by `changes_type`. */
 const kinds = [
   { value: '', label: '全部' },
   { value: '100', label: '会员买货平级奖' },
@@ -61,14 +68,17 @@ const kinds = [
 const income = { value: String(ChangeDirection.in), label: '收入' }
 const expense = { value: String(ChangeDirection.out), label: '支出' }
 
-/** Payouts are the only expenses. */
-const directions = ({ changes_type: kind }: Query) =>
-  !kind ? [income, expense] : kind === PAYOUT ? [expense] : [income]
+/** Withdrawals are the only expenses. */
+function directionsOf({ changes_type: kind }: Query) {
+  if (!kind) return [income, expense]
+  return kind === PAYOUT ? [expense] : [income]
+}
 
+/** The page of changes of an agent's funds. */
 export const fundLog = {
   choices: [
     { key: 'changes_type', title: '请选择资金变动类型', options: kinds },
-    { key: 'changes_dir', title: '请选择收支类型', options: directions },
+    { key: 'changes_dir', title: '请选择收支类型', options: directionsOf },
     { key: 'month', month: 'any' },
   ],
   empty: '暂无数据',

@@ -1,12 +1,13 @@
 import { cloudInventoryApi } from '@/server/cloud-inventory'
-import type { Query } from '@/shell/address'
 import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
+import type { Query } from '@/shell/address'
 
+/** The page of goods that an agent had delivered. */
 export const pickUps = {
   statuses: ['待发货', '已发货', '已完成'],
   question: '是否对该商品进行收货？',
-  trace: 'plugins/extensions/cloudInventory/extractGoods/viewLogistics',
+  trackingPage: 'plugins/extensions/cloudInventory/extractGoods/viewLogistics',
   ask: async (page: number) =>
     asRows(await get(cloudInventoryApi.pickUps, { page, limit: 10 }), row => ({
       ...row,
@@ -19,11 +20,12 @@ export const pickUps = {
   receive: (id: number) => post(cloudInventoryApi.confirmPickUp, { id }, { loading: true }),
 } as const
 
+/** The page of a delivery's tracking. */
 export const parcel = {
   newestFirst: true,
   async load({ id = '' }: Query) {
-    const found = await post(cloudInventoryApi.pickUpOrder, { id })
-    const goods = { pic_url: found.goods_cover_pic, name: found.goods_name, note: `数量：${found.num ?? 0}` }
-    return { goods: [goods], parcels: [{ express_no: found.express_no, express_code: found.express_code }] }
+    const order = await post(cloudInventoryApi.pickUpOrder, { id })
+    const goods = { pic_url: order.goods_cover_pic, name: order.goods_name, note: `数量：${order.num ?? 0}` }
+    return { goods: [goods], parcels: [{ express_no: order.express_no, express_code: order.express_code }] }
   },
 }

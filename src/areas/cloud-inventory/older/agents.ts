@@ -5,7 +5,7 @@ import { unlessRefused } from '@/shared/requests/refusals'
 import { rightsOf } from '@/shared/programmes/rights'
 import { ownWords, teamStanding } from '@/shared/programmes/team'
 
-/** The member's supplier, and the agents below. */
+/** The page of the member's supplier and the agents below. */
 export const agents: Programme = {
   empty: '暂无客户',
   async load() {

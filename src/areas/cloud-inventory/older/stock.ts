@@ -5,8 +5,9 @@ import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 
+/** The page of goods that an agent had delivered. */
 export const shipments = {
-  tabs: true,
+  showsTabs: true,
   statuses: ['待发货', '待收货', '已完成'],
   question: '确认收货',
   ask: async (page: number, type: number) =>
@@ -21,7 +22,7 @@ export const shipments = {
   receive: (order_id: number) => get(stockAgentApi.confirm, { order_id }, { loading: true }),
 } as const
 
-const reward = (row: StockReward, status?: string): ProgrammeRecord => ({
+const rewardRow = (row: StockReward, status?: string): ProgrammeRecord => ({
   name: row.nickname,
   picture: row.avatar_url,
   id: row.user_id,
@@ -35,13 +36,15 @@ const reward = (row: StockReward, status?: string): ProgrammeRecord => ({
   ],
 })
 
+/** The kinds of income, with the entry and `type` for each. */
 const kinds = [
-  { name: '货款收益', from: stockAgentApi.goodsIncome, type: 0 },
-  { name: '订货奖励', from: stockAgentApi.shoppingRewards, type: 0 },
-  { name: '平级奖励', from: stockAgentApi.restockRewards, type: 1 },
-  { name: '越级奖励', from: stockAgentApi.restockRewards, type: 2 },
+  { name: '货款收益', entry: stockAgentApi.goodsIncome, type: 0 },
+  { name: '订货奖励', entry: stockAgentApi.shoppingRewards, type: 0 },
+  { name: '平级奖励', entry: stockAgentApi.restockRewards, type: 1 },
+  { name: '越级奖励', entry: stockAgentApi.restockRewards, type: 2 },
 ]
 
+/** The page of an agent's income. */
 export const income: Programme = {
   empty: '暂无记录',
   async load() {
@@ -53,9 +56,9 @@ export const income: Programme = {
         { name: '本周收益', value: `${info.week_price ?? 0}元` },
         { name: '本月收益', value: `${info.month_price ?? 0}元` },
       ],
-      tabs: kinds.map(({ name, from, type }) => ({
+      tabs: kinds.map(({ name, entry, type }) => ({
         name,
-        ask: async page => asRows(await get(from, { page, type }), row => reward(row)),
+        ask: async page => asRows(await get(entry, { page, type }), row => rewardRow(row)),
       })),
     }
   },
@@ -72,20 +75,20 @@ const sample: StockReward = {
   price: '10.00',
 }
 
-/** A sample of a list of incomes. */
+/** Sample data: no mall feeds this page. */
 export const incomeSample: Programme = {
   load: async () => ({
     tabs: ['全部', ...kinds.map(({ name }) => name)].map(name => ({
       name,
       ask: async () => ({
-        list: Array.from({ length: 9 }, (_, at) => reward({ ...sample, user_id: at + 1 }, '货款收入')),
+        list: Array.from({ length: 9 }, (_, index) => rewardRow({ ...sample, user_id: index + 1 }, '货款收入')),
         page_count: 1,
       }),
     })),
   }),
 }
 
-/** A sample of an income's details. */
+/** Sample data: no mall feeds this page. */
 export const incomeDetailSample = async () => [
   {
     title: '订单信息',

@@ -4,12 +4,13 @@ import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import type { People } from './PeoplePage.vue'
 
-/** The members that an agent has referred. */
+/** The page of the members that an agent has referred. */
 export const members: People = {
   figures: ({ week, month }) => [
     { name: '本周新增会员', value: week?.new_user },
     { name: '本月新增会员', value: month?.new_user },
   ],
+  // The values are the mall's `is_has_mobile`: members with a phone number are VIPs.
   kinds: async () => [
     { name: 'VIP', value: 1 },
     { name: '会员', value: 0 },
@@ -29,7 +30,7 @@ export const members: People = {
   },
 }
 
-/** The agents that buy from an agent. */
+/** The page of the agents that buy from an agent. */
 export const wholesalers: People = {
   figures: ({ all, week, month }) => [
     { name: '累计批发商人数', value: all?.new_agent },

@@ -28,7 +28,7 @@ const task = {
   ],
 }
 
-/** A sample of an agent with sales tasks. */
+/** Sample data of an agent with sales tasks: no mall feeds this page. */
 export const agentSample = async (): Promise<Details[]> => [
   {
     picture: avatarOf(''),
