@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
 import { bankCards } from '../../mall/shopping/bank-cards'
 import { findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
@@ -168,4 +169,15 @@ it.each([
 ])('recognises %s as %s', async (number, card) => {
   const { bankName, cardTypeName } = await getBankBin(number)
   expect(`${bankName} ${cardTypeName}`).toBe(card)
+})
+
+it('shows a number whose middle the mall hides, and the button for a first card whatever an empty list looks like', async () => {
+  const card = { id: 1, bank: '招商银行', bank_card_no: '622588******6688', icon: '' }
+  answer(bankCardApi.list, () => ({ list: [card] }))
+  const phone = await open('plugins2/bankCard/bankCardList')
+  await phone.sees('6225 88** **** 6688')
+  for (const nothing of [null, []]) {
+    answer(bankCardApi.list, () => nothing as never)
+    await (await open('plugins2/bankCard/bankCardList')).sees('还没有银行卡 添加银行卡')
+  }
 })
