@@ -16,8 +16,8 @@ export interface ClerkCode {
   /** The picture's address. */
   pick_code_ercode: string
   pick_code: string
-  store: { name: string; mobile: string; address: string }
-  person: { name: string; mobile: string }
+  store?: { name: string; mobile: string; address: string }
+  person?: { name: string; mobile: string }
 }
 
 /** A service in a list. */
