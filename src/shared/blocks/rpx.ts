@@ -1,4 +1,4 @@
 import type { Amount } from '@/server/endpoint'
 
-/** A length that a block's settings give for a 750 wide phone. */
+/** A length from a block's settings, where phones are 750 wide. 1rem is 100 of that. */
 export const rpx = (length: Amount) => `${Number(length) / 100}rem`

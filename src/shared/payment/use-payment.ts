@@ -88,7 +88,7 @@ export const cardPayment: {
   union_id?: number | string
   payment_order_union_id?: number
   /** The cashier page of an order, where another way to pay can be chosen. */
-  at?: { to: PagePath; query: Record<string, string> }
+  cashier?: { to: PagePath; query: Record<string, string> }
 } = {}
 
 /** Asks the mall whether it has received a payment by an app or a bank. */
@@ -157,7 +157,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (choice.card) {
       cardPayment.union_id = payload?.union_id
       cardPayment.payment_order_union_id = payload?.payment_order_union_id
-      cardPayment.at = plan.isOrder ? { to: path, query } : undefined
+      cardPayment.cashier = plan.isOrder ? { to: path, query } : undefined
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
       const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALL_CARD_PAGE
       const proof = JSON.stringify(plan.proof)

@@ -10,18 +10,19 @@ export interface WordHistory {
 
 /** The user's search history, stored on the phone under `key`. */
 export function useWordHistory(key: string, newestFirst = false): WordHistory {
-  const kept = stored<string[]>(key)
-  const found = kept.get()
-  const words = shallowRef(Array.isArray(found) ? found.filter(word => typeof word === 'string') : [])
+  const storedWords = stored<string[]>(key)
+  const former = storedWords.get()
+  // Another client at this address may have stored something else under the key.
+  const words = shallowRef(Array.isArray(former) ? former.filter(word => typeof word === 'string') : [])
   return reactive({
     words,
     remember(word: string) {
       words.value = [...new Set(newestFirst ? [word, ...words.value] : [...words.value, word])]
-      kept.set(words.value)
+      storedWords.set(words.value)
     },
     clear() {
       words.value = []
-      kept.remove()
+      storedWords.remove()
     },
   })
 }

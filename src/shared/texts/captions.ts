@@ -16,7 +16,7 @@ export function captionsOf(from: keyof typeof tables | (() => Captions | null | 
   const table = () => (typeof from === 'string' ? mallConfig.value?.get_text?.[tables[from]] : from()) ?? {}
   const words = {
     /** The mall's caption for `key`, or the page's own. */
-    caption: (key: string, own: string) => table()[key] || own,
+    caption: (key: string, ownCaption: string) => table()[key] || ownCaption,
     /** The unit behind amounts; may be empty. */
     get unit() {
       const { element, element_checked } = table()
