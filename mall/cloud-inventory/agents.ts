@@ -6,14 +6,15 @@ import { type Member, members, initialMembers } from '../members.ts'
 import { cents, sum, total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
-/** Agents pay `rate` of the retail price. */
+/** Agents pay `rate` times the retail price. Level 1 is the highest. With `is_use` 0 a level isn't offered. */
 export const levels = [
   { name: '省级代理', level: 1, is_use: 1, rate: 0.5 },
   { name: '市级代理', level: 2, is_use: 1, rate: 0.6 },
   { name: '县级代理', level: 3, is_use: 1, rate: 0.7 },
   { name: '体验代理', level: 4, is_use: 0, rate: 0.9 },
 ]
-export const levelOf = (level: unknown) => levels.find(one => one.level === Number(level)) ?? refuse('请选择代理等级')
+export const levelOf = (level: unknown) =>
+  levels.find(known => known.level === Number(level)) ?? refuse('请选择代理等级')
 
 export interface Agent {
   level: number
@@ -23,42 +24,46 @@ export interface Agent {
   since: number
 }
 
-const FIRST: Record<number, [level: number, above?: number]> = { 1: [1], 2: [2, 1], 3: [3, 1], 5: [3, 2] }
+/** The first agents by member id, with the member id of the agent above. */
+const FIRST_AGENTS: Record<number, [level: number, above?: number]> = { 1: [1], 2: [2, 1], 3: [3, 1], 5: [3, 2] }
 
-const places = perMember<{ agent?: Agent }>(member => {
-  const [level, above] = (initialMembers.includes(member) && FIRST[member.id]) || []
+const agentRecords = perMember<{ agent?: Agent }>(member => {
+  const [level, above] = (initialMembers.includes(member) && FIRST_AGENTS[member.id]) || []
   if (!level) return {}
   return { agent: { level, above: initialMembers.find(({ id }) => id === above), since: member.joinedAt } }
 })
-export const isAgent = (member: Member) => Boolean(places(member).agent)
-export const agentOf = (member: Member) => places(member).agent ?? refuse('您还不是云仓代理')
+export const isAgent = (member: Member) => Boolean(agentRecords(member).agent)
+export const agentOf = (member: Member) => agentRecords(member).agent ?? refuse('您还不是云仓代理')
 export const appoint = (member: Member, level: number, above: Member) =>
-  void (places(member).agent = { level, above, since: now() })
-export const agentsBelow = (member: Member) => members.filter(one => places(one).agent?.above === member)
+  void (agentRecords(member).agent = { level, above, since: now() })
+export const agentsBelow = (member: Member) => members.filter(other => agentRecords(other).agent?.above === member)
 
-/** The nearest first. */
+/** An agent's suppliers up to the mall, the nearest first. */
 export function agentsAbove(member: Member): Member[] {
-  const above = places(member).agent?.above
+  const above = agentRecords(member).agent?.above
   return above ? [above, ...agentsAbove(above)] : []
 }
 
+/** The products that agents can have in stock. */
 export const assortment = stock.slice(0, 12)
-/** Can't be restocked. */
-const givenOnly = assortment[11]!
+/** Agents can't restock this product. */
+const notForSale = assortment.at(-1)!
 export const cloudGoods = (id: unknown) => assortment.find(goods => goods.id === Number(id)) ?? refuse('商品不存在')
 export const cloudCard = ({ id, name, pictures }: StockedGoods) => ({
   goods_id: id,
   cover_pic: picture(pictures[0]!),
   goods_name: name,
 })
+/** The restock price; 0 if the product can't be restocked. */
 export const priceFor = (member: Member, goods: StockedGoods) =>
-  goods === givenOnly ? 0 : cents(goods.price * levelOf(agentOf(member).level).rate) / 100
+  goods === notForSale ? 0 : cents(goods.price * levelOf(agentOf(member).level).rate) / 100
 
-const UNITS = 'cloud_goods_'
-const unitsOf = ({ id }: StockedGoods) => `${UNITS}${id}`
+/** Each product's units are an account of their own. */
+const ACCOUNT_PREFIX = 'cloud_goods_'
+const accountOf = ({ id }: StockedGoods) => `${ACCOUNT_PREFIX}${id}`
 export const FUND = 'cloud_fund'
-export const held = (member: Member, goods: StockedGoods) => holding(member, unitsOf(goods))
-export const heldInAll = (member: Member) => assortment.reduce((all, goods) => all + held(member, goods), 0)
+export const unitsHeld = (member: Member, goods: StockedGoods) => holding(member, accountOf(goods))
+export const allUnitsHeld = (member: Member) => assortment.reduce((sum, goods) => sum + unitsHeld(member, goods), 0)
 
 /** Reasons of stock changes: the title, and `changes_type` for the receiving and for the giving agent. */
 const REASONS = {
@@ -73,46 +78,52 @@ type Reason = keyof typeof REASONS
 /** Moves units between agents. Undefined stands for the mall or a buyer. */
 export function moveUnits(reason: Reason, goods: StockedGoods, num: number, from?: Member, to?: Member) {
   if (!Number.isInteger(num) || num < 1) refuse('请输入正确的数量')
-  if (from && held(from, goods) < num) refuse('云库存不足')
+  if (from && unitsHeld(from, goods) < num) refuse('云库存不足')
   const [title] = REASONS[reason]
-  if (from && to) transferAmount(unitsOf(goods), num, [from, title], [to, title], reason)
-  else if (from) move(from, unitsOf(goods), -num, title, reason)
-  else if (to) move(to, unitsOf(goods), num, title, reason)
+  if (from && to) transferAmount(accountOf(goods), num, [from, title], [to, title], reason)
+  else if (from) move(from, accountOf(goods), -num, title, reason)
+  else if (to) move(to, accountOf(goods), num, title, reason)
 }
 
-export const unitMoves = (member: Member) =>
+/** Changes of an agent's stock, newest first. */
+export const unitMovements = (member: Member) =>
   movements(member)
-    .filter(({ account }) => account.startsWith(UNITS))
-    .map(one => {
-      const [text, received, given] = REASONS[one.kind as Reason]
-      const goods = cloudGoods(one.account.slice(UNITS.length))
-      return { ...one, text, goods, changes_type: one.amount > 0 ? received : given }
+    .filter(({ account }) => account.startsWith(ACCOUNT_PREFIX))
+    .map(movement => {
+      const [text, received, given] = REASONS[movement.kind as Reason]
+      const goods = cloudGoods(movement.account.slice(ACCOUNT_PREFIX.length))
+      return { ...movement, text, goods, changes_type: movement.amount > 0 ? received : given }
     })
 
-/** `changes_type` of incomes. */
+/** `changes_type` of incomes, by the movement's `kind`. */
 const INCOMES = { cloud_sale: 102, cloud_fill: 105, cloud_award: 106 } as const
-const OUT = 200
+/** `changes_type` of a withdrawal. */
+const WITHDRAWAL = 200
+/** The award for a restock, as a part of its price. */
 export const AWARD_RATE = 0.02
+/** Income can be withdrawn a week after the sale. */
+const TIME_TO_SETTLE = 7 * DAY
 
-export const fundMoves = (member: Member) =>
+/** Changes of an agent's funds, newest first. */
+export const fundMovements = (member: Member) =>
   movements(member)
     .filter(({ account }) => account === FUND)
-    .map((one, at, all) => ({
-      ...one,
-      changes_type: INCOMES[one.kind as keyof typeof INCOMES] ?? OUT,
-      isSettled: one.amount < 0 || one.at < now() - 7 * DAY,
-      /** The price of the goods. An award is booked right after it, and so stands before it in this list. */
-      price: one.kind === 'cloud_award' ? all[at + 1]!.amount : one.amount,
+    .map((movement, index, ownFunds) => ({
+      ...movement,
+      changes_type: INCOMES[movement.kind as keyof typeof INCOMES] ?? WITHDRAWAL,
+      isSettled: movement.amount < 0 || movement.at < now() - TIME_TO_SETTLE,
+      /** The price of the goods. It is booked right before its award, so it is the next one in this list. */
+      price: movement.kind === 'cloud_award' ? ownFunds[index + 1]!.amount : movement.amount,
     }))
-export type FundMovement = ReturnType<typeof fundMoves>[number]
+export type FundMovement = ReturnType<typeof fundMovements>[number]
 
 export const sumOf = (moves: readonly Movement[]) => sum(moves, ({ amount }) => amount)
-export const frozen = (member: Member) => sumOf(fundMoves(member).filter(({ isSettled }) => !isSettled))
-export const settled = (member: Member) => sumOf(fundMoves(member).filter(({ isSettled }) => isSettled))
+export const pendingIncome = (member: Member) => sumOf(fundMovements(member).filter(({ isSettled }) => !isSettled))
+export const settledIncome = (member: Member) => sumOf(fundMovements(member).filter(({ isSettled }) => isSettled))
 
-/** What an agent earns by a sale: the price, and for a restock also the mall's award. */
-const incomeOf = (goods: StockedGoods, paid: number, isFill: boolean) =>
-  isFill
+/** What an agent earns by a sale: the price, and for another agent's restock also the mall's award. */
+const incomeOf = (goods: StockedGoods, paid: number, isRestock: boolean) =>
+  isRestock
     ? ([
         [paid, '补货货款', 'cloud_fill', goods.name],
         [cents(paid * AWARD_RATE) / 100, '补货奖励', 'cloud_award', goods.name],
@@ -121,21 +132,21 @@ const incomeOf = (goods: StockedGoods, paid: number, isFill: boolean) =>
 
 /** Delivers a paid restock order: from the nearest agent above with enough units, else from the mall. */
 export function restock(member: Member, goods: StockedGoods, num: number) {
-  const from = agentsAbove(member).find(above => held(above, goods) >= num)
+  const from = agentsAbove(member).find(above => unitsHeld(above, goods) >= num)
   moveUnits('cloud_fill', goods, num, from, member)
   if (!from) return
   for (const [amount, title, kind, note] of incomeOf(goods, priceFor(member, goods) * num, true))
     move(from, FUND, amount, title, kind, note, member)
 }
 
-export const earned = (member: Member) => yuan(sumOf(fundMoves(member).filter(({ amount }) => amount > 0)))
+export const earnedIncome = (member: Member) => yuan(sumOf(fundMovements(member).filter(({ amount }) => amount > 0)))
 
 /** The mall's awards for restocks of agents below. */
-export const awarded = (member: Member) =>
-  total(fundMoves(member), ({ kind, amount }) => (kind === 'cloud_award' ? amount : 0))
+export const awardedIncome = (member: Member) =>
+  total(fundMovements(member), ({ kind, amount }) => (kind === 'cloud_award' ? amount : 0))
 
-/** Past changes. Agents by member id; 0 or none: the mall, or a buyer. */
-const TRADES: [daysAgo: number, reason: Reason, goods: number, num: number, from?: number, to?: number][] = [
+/** Past changes: products by their index in `assortment`, agents by member id. 0 or none is the mall or a buyer. */
+const TRADES: [daysAgo: number, reason: Reason, goodsIndex: number, num: number, from?: number, to?: number][] = [
   [98, 'cloud_fill', 0, 60, 0, 1],
   [97, 'cloud_fill', 1, 40, 0, 1],
   [96, 'cloud_fill', 2, 50, 0, 1],
@@ -152,40 +163,43 @@ const TRADES: [daysAgo: number, reason: Reason, goods: number, num: number, from
   [5, 'cloud_give', 2, 6, 1, 2],
   [3, 'cloud_fill', 4, 2, 1, 3],
   [2, 'cloud_pick_up', 1, 1, 1],
-  ...[82, 68, 51, 37, 25, 9, 4, 1].map((ago, at): (typeof TRADES)[number] => [
-    ago,
+  // Sales to buyers.
+  ...[82, 68, 51, 37, 25, 9, 4, 1].map((daysAgo, index): (typeof TRADES)[number] => [
+    daysAgo,
     'cloud_sale',
-    at % 5,
-    1 + (at % 2),
+    index % 5,
+    1 + (index % 2),
     1,
   ]),
 ]
 
 addPastMovements(member => {
-  const who = (id?: number) => (id ? initialMembers[id - 1] : undefined)
-  const past = TRADES.flatMap(([ago, reason, at, num, from, to]): Past[] => {
-    const goods = assortment[at]!
+  const partnerOf = (id?: number) => (id ? initialMembers[id - 1] : undefined)
+  const past = TRADES.flatMap(([daysAgo, reason, goodsIndex, num, from, to]): Past[] => {
+    const goods = assortment[goodsIndex]!
     const [title] = REASONS[reason]
-    if (to === member.id) return [[ago, unitsOf(goods), num, title, reason, who(from)]]
+    if (to === member.id) return [[daysAgo, accountOf(goods), num, title, reason, partnerOf(from)]]
     if (from !== member.id) return []
-    const buyer = to ?? (ago % 7) + 2
-    const units: Past = [ago, unitsOf(goods), -num, title, reason, who(to)]
+    // Buyers are made up: any of the members 2 to 8.
+    const buyer = to ?? (daysAgo % 7) + 2
+    const units: Past = [daysAgo, accountOf(goods), -num, title, reason, partnerOf(to)]
     if (reason !== 'cloud_fill' && reason !== 'cloud_sale') return [units]
-    const price = to ? goods.price * levelOf(FIRST[to]![0]).rate : goods.price
+    const price = to ? goods.price * levelOf(FIRST_AGENTS[to]![0]).rate : goods.price
     const paid = cents(price * num) / 100
     return [
       units,
       ...incomeOf(goods, paid, Boolean(to)).map(([amount, name, kind, note]): Past => [
-        ago,
+        daysAgo,
         FUND,
         amount,
         name,
         kind,
-        who(buyer),
+        partnerOf(buyer),
         note,
       ]),
     ]
   })
-  if (member.id === 1) past.push([20, FUND, -500, '提现', 'cloud_out'], [20, 'balance', 500, '云仓收益', 'convert'])
+  if (member === initialMembers[0])
+    past.push([20, FUND, -500, '提现', 'cloud_out'], [20, 'balance', 500, '云仓收益', 'convert'])
   return past
 })

@@ -5,7 +5,7 @@ import {
   type CloudPayMethod,
 } from '../../src/server/cloud-inventory.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { dayText, startOfWeek, timeText } from '../clock.ts'
+import { dayText, monthText, startOfWeek, timeText } from '../clock.ts'
 import { customersOf } from '../referrals.ts'
 import type { StockedGoods } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
@@ -22,25 +22,25 @@ import {
   AWARD_RATE,
   cloudCard,
   cloudGoods,
-  frozen,
+  pendingIncome,
   FUND,
-  fundMoves,
-  held,
-  heldInAll,
+  fundMovements,
+  unitsHeld,
+  allUnitsHeld,
   isAgent,
   levelOf,
   levels,
   moveUnits,
   priceFor,
-  settled,
+  settledIncome,
   sumOf,
-  unitMoves,
+  unitMovements,
 } from './agents.ts'
 import { findPickUp, pickUp, pickUps, receive, statusOf, trackingNumber } from './pick-ups.ts'
 import { placeRestockOrder } from './restocking.ts'
 
-const MOST_AT_ONCE = 50
-const QUOTA = 3
+/** Units in one restock order. */
+const MAX_QUANTITY = 50
 
 const profitOf = (member: Member, goods: StockedGoods) => yuan(goods.price - priceFor(member, goods))
 const matches = (member: Member, keyword: unknown) =>
@@ -54,9 +54,9 @@ answer(cloudInventoryApi.info, (_, { member }) => {
     agent_user_id: member.id,
     agent_level_name: levelOf(level).name,
     parent_user_nickname: above?.nickname ?? '',
-    agent_stock_goods_amount: heldInAll(member),
-    agent_frozen_price: yuan(frozen(member)),
-    agent_price: yuan(settled(member)),
+    agent_stock_goods_amount: allUnitsHeld(member),
+    agent_frozen_price: yuan(pendingIncome(member)),
+    agent_price: yuan(settledIncome(member)),
     is_achievement: agentsBelow(member).length ? 1 : 0,
   }
 })
@@ -64,7 +64,7 @@ answer(cloudInventoryApi.info, (_, { member }) => {
 answer(cloudInventoryApi.stock, ({ page, limit }, { member }) => {
   const rows = assortment.map(goods => ({
     ...cloudCard(goods),
-    agent_goods_num: held(member, goods),
+    agent_goods_num: unitsHeld(member, goods),
     goods_price: yuan(goods.price),
     level_agent_price: yuan(priceFor(member, goods)),
     profit: profitOf(member, goods),
@@ -75,7 +75,7 @@ answer(cloudInventoryApi.stock, ({ page, limit }, { member }) => {
     limit,
   )
 })
-answer(cloudInventoryApi.stockTotal, (_, { member }) => heldInAll(member))
+answer(cloudInventoryApi.stockTotal, (_, { member }) => allUnitsHeld(member))
 
 answer(cloudInventoryApi.restockGoods, ({ goods_id }, { member }) => {
   const goods = cloudGoods(goods_id)
@@ -84,7 +84,7 @@ answer(cloudInventoryApi.restockGoods, ({ goods_id }, { member }) => {
     agent_price: yuan(priceFor(member, goods)),
     profit: profitOf(member, goods),
     is_allow_fill: 0,
-    order_num_limit: MOST_AT_ONCE,
+    order_num_limit: MAX_QUANTITY,
   }
 })
 const waysToPay = (member: Member): CloudPayMethod[] => [
@@ -105,15 +105,15 @@ answer(cloudInventoryApi.passwordStatus, (_, { member }) => ({
 }))
 answer(cloudInventoryApi.restock, ({ pay_money, pay_type, num, goods_id, transaction_password }, { member }) => {
   const goods = cloudGoods(goods_id)
-  if (num > MOST_AT_ONCE) refuse(`该商品的补货数量最多为${MOST_AT_ONCE}件`)
+  if (num > MAX_QUANTITY) refuse(`该商品的补货数量最多为${MAX_QUANTITY}件`)
   if (cents(priceFor(member, goods) * num) !== cents(pay_money)) refuse('补货价已变动')
   if (pay_type === 'balance') checkPaymentPassword(member, transaction_password)
   return { union_id: placeRestockOrder(member, [{ goods, num }]).id }
 })
 
 answer(cloudInventoryApi.findMember, ({ id }) => {
-  const found = members.find(one => String(one.id) === String(id)) ?? refuse('没有该用户')
-  return { id: found.id, nickname: found.nickname }
+  const member = members.find(known => String(known.id) === String(id)) ?? refuse('没有该用户')
+  return { id: member.id, nickname: member.nickname }
 })
 answer(cloudInventoryApi.handOverGoods, ({ goods_id }, { member }) => {
   agentOf(member)
@@ -137,16 +137,16 @@ answer(cloudInventoryApi.pickUp, ({ goods_id, num, address_id, password }, { mem
 })
 answer(cloudInventoryApi.pickUps, ({ page, limit }, { member }) =>
   pageOf(
-    pickUps(member).map(one => ({
-      id: one.id,
-      status: statusOf(one),
-      goods_cover_pic: picture(one.goods.pictures[0]!),
-      goods_name: one.goods.name,
-      num: one.num,
-      name: one.name,
-      mobile: one.mobile,
-      address: one.address,
-      created_at: timeText(one.at),
+    pickUps(member).map(order => ({
+      id: order.id,
+      status: statusOf(order),
+      goods_cover_pic: picture(order.goods.pictures[0]!),
+      goods_name: order.goods.name,
+      num: order.num,
+      name: order.name,
+      mobile: order.mobile,
+      address: order.address,
+      created_at: timeText(order.at),
     })),
     page,
     limit,
@@ -157,27 +157,29 @@ answer(cloudInventoryApi.confirmPickUp, ({ id }, { member }) => {
   return null
 })
 answer(cloudInventoryApi.pickUpOrder, ({ id }, { member }) => {
-  const one = findPickUp(member, id)
+  const order = findPickUp(member, id)
   return {
-    goods_cover_pic: picture(one.goods.pictures[0]!),
-    goods_name: one.goods.name,
-    num: one.num,
-    express_no: trackingNumber(member, one),
+    goods_cover_pic: picture(order.goods.pictures[0]!),
+    goods_name: order.goods.name,
+    num: order.num,
+    express_no: trackingNumber(member, order),
     express_code: 'XD',
   }
 })
 
-for (const [list, sign] of [
-  [cloudInventoryApi.stockIn, 1],
-  [cloudInventoryApi.stockOut, -1],
+const directionOf = (amount: number) => (amount > 0 ? ChangeDirection.in : ChangeDirection.out)
+
+for (const [entry, direction] of [
+  [cloudInventoryApi.stockIn, ChangeDirection.in],
+  [cloudInventoryApi.stockOut, ChangeDirection.out],
 ] as const)
-  answer(list, ({ page, limit, goods_id, month }, { member }) => {
-    const rows = unitMoves(member)
-      .filter(({ amount, goods }) => amount * sign > 0 && (!goods_id || goods.id === Number(goods_id)))
+  answer(entry, ({ page, limit, goods_id, month }, { member }) => {
+    const rows = unitMovements(member)
+      .filter(({ amount, goods }) => directionOf(amount) === direction && (!goods_id || goods.id === Number(goods_id)))
       .map(({ changes_type, text, amount, at, goods }) => ({
         changes_type,
         text,
-        changes_dir: sign > 0 ? ChangeDirection.in : ChangeDirection.out,
+        changes_dir: direction,
         num: Math.abs(amount),
         created_at: timeText(at),
         goods_name: goods.name,
@@ -190,8 +192,8 @@ for (const [list, sign] of [
   })
 
 answer(cloudInventoryApi.funds, ({ page, limit, changes_type, changes_dir, month }, { member }) => {
-  const rows = fundMoves(member)
-    .filter(one => !changes_type || one.changes_type === Number(changes_type))
+  const rows = fundMovements(member)
+    .filter(movement => !changes_type || movement.changes_type === Number(changes_type))
     .filter(
       ({ amount, at }) =>
         amount > 0 === (Number(changes_dir) === ChangeDirection.in) && timeText(at).startsWith(month ?? ''),
@@ -200,7 +202,7 @@ answer(cloudInventoryApi.funds, ({ page, limit, changes_type, changes_dir, month
       changes_desc: title,
       updated_at: at,
       goods_name: note,
-      changes_dir: amount > 0 ? ChangeDirection.in : ChangeDirection.out,
+      changes_dir: directionOf(amount),
       money: yuan(Math.abs(amount)),
       is_settle: isSettled ? 1 : 0,
     }))
@@ -209,31 +211,32 @@ answer(cloudInventoryApi.funds, ({ page, limit, changes_type, changes_dir, month
 answer(cloudInventoryApi.moveToBalance, ({ money }, { member }) => {
   const amount = Number(money)
   if (!/^\d+(\.\d{1,2})?$/.test(String(money)) || !amount) refuse('请输入正确的金额')
-  if (amount > settled(member)) refuse('输入的金额大于已结算收益')
+  if (amount > settledIncome(member)) refuse('输入的金额大于已结算收益')
   move(member, FUND, -amount, '提现', 'cloud_out')
   move(member, 'balance', amount, '云仓收益', 'convert')
   return null
 })
 
-function figures(member: Member, begin: string): CloudFigures {
-  const since = (at: number) => timeText(at) >= begin
-  const units = unitMoves(member).filter(({ at }) => since(at))
-  const money = fundMoves(member).filter(({ at }) => since(at))
+/** An agent's figures since a day or month, or in all. */
+function figuresSince(begin: string, member: Member): CloudFigures {
+  const isCounted = (at: number) => timeText(at) >= begin
+  const units = unitMovements(member).filter(({ at }) => isCounted(at))
+  const funds = fundMovements(member).filter(({ at }) => isCounted(at))
   return {
-    income: yuan(sumOf(money.filter(({ amount }) => amount > 0))),
-    expend: yuan(-sumOf(money.filter(({ amount }) => amount < 0))),
+    income: yuan(sumOf(funds.filter(({ amount }) => amount > 0))),
+    expend: yuan(-sumOf(funds.filter(({ amount }) => amount < 0))),
     stock_increase: sumOf(units.filter(({ amount }) => amount > 0)),
     stock_deduction: -sumOf(units.filter(({ amount }) => amount < 0)),
-    new_user: customersOf(member).filter(one => since(one.joinedAt)).length,
-    new_agent: agentsBelow(member).filter(one => since(agentOf(one).since)).length,
+    new_user: customersOf(member).filter(({ joinedAt }) => isCounted(joinedAt)).length,
+    new_agent: agentsBelow(member).filter(agent => isCounted(agentOf(agent).since)).length,
   }
 }
 answer(cloudInventoryApi.report, (_, { member }) => {
   agentOf(member)
   return {
-    all: figures(member, ''),
-    week: figures(member, dayText(startOfWeek())),
-    month: figures(member, timeText().slice(0, 7)),
+    all: figuresSince('', member),
+    week: figuresSince(dayText(startOfWeek()), member),
+    month: figuresSince(monthText(), member),
   }
 })
 
@@ -246,8 +249,8 @@ const personOf = (member: Member) => ({
 answer(cloudInventoryApi.members, ({ page, limit, is_has_mobile, keyword }, { member }) =>
   pageOf(
     customersOf(member)
-      .filter(one => Number(Boolean(one.mobile)) === Number(is_has_mobile) && matches(one, keyword))
-      .map(one => ({ ...personOf(one), inviter_at: timeText(one.joinedAt) })),
+      .filter(customer => Number(Boolean(customer.mobile)) === Number(is_has_mobile) && matches(customer, keyword))
+      .map(customer => ({ ...personOf(customer), inviter_at: timeText(customer.joinedAt) })),
     page,
     limit,
   ),
@@ -256,12 +259,12 @@ answer(cloudInventoryApi.levels, () => levels)
 answer(cloudInventoryApi.wholesalers, ({ page, limit, keyword, level }, { member }) =>
   pageOf(
     agentsBelow(member)
-      .filter(one => (!level || agentOf(one).level === Number(level)) && matches(one, keyword))
-      .map(one => ({
-        ...personOf(one),
-        inviter_at: timeText(agentOf(one).since),
-        stock_goods_count: heldInAll(one),
-        level_name: levelOf(agentOf(one).level).name,
+      .filter(agent => (!level || agentOf(agent).level === Number(level)) && matches(agent, keyword))
+      .map(agent => ({
+        ...personOf(agent),
+        inviter_at: timeText(agentOf(agent).since),
+        stock_goods_count: allUnitsHeld(agent),
+        level_name: levelOf(agentOf(agent).level).name,
       })),
     page,
     limit,
@@ -273,39 +276,44 @@ answer(cloudInventoryApi.supplier, (_, { member }) => {
   return { avatar_url: picture('logo.webp'), nickname: '商城总仓', user_id: 0, mobile: '', level_name: '' }
 })
 
-/** How many more agents of a level a member may appoint. The level must be below their own. */
-const quota = (member: Member, level: number) =>
+/**
+ * How many more agents of a level a member may appoint: three times the level's number in all, but none of their own
+ * level or a higher one.
+ */
+const quotaOf = (member: Member, level: number) =>
   level > agentOf(member).level
-    ? QUOTA * level - agentsBelow(member).filter(one => agentOf(one).level === level).length
+    ? 3 * level - agentsBelow(member).filter(agent => agentOf(agent).level === level).length
     : 0
 answer(cloudInventoryApi.quotas, (_, { member }) => ({
-  list: levels.filter(one => one.is_use).map(({ name, level }) => ({ level_name: name, num: quota(member, level) })),
+  list: levels
+    .filter(({ is_use }) => is_use)
+    .map(({ name, level }) => ({ level_name: name, num: quotaOf(member, level) })),
 }))
 answer(cloudInventoryApi.appoint, ({ target_user_id, level }, { member }) => {
   const to = members.find(({ id }) => id === Number(target_user_id)) ?? refuse('没有该用户')
   if (isAgent(to)) refuse('该用户已经是代理')
-  if (quota(member, levelOf(level).level) < 1) refuse('该等级的代理名额不足')
+  if (quotaOf(member, levelOf(level).level) < 1) refuse('该等级的代理名额不足')
   appoint(to, Number(level), member)
   return null
 })
 
-/** One for each restock order of an agent below. */
+/** An agent's awards: one for each restock order of an agent below. */
 const awardsOf = (member: Member) =>
-  fundMoves(member)
+  fundMovements(member)
     .filter(({ kind }) => kind === 'cloud_award')
-    .map(({ amount, at, isSettled, by: id, price }, place, { length }) => {
+    .map(({ amount, at, isSettled, by: id, price }, index, { length }) => {
       const by = memberById(id!)
-      const sum = yuan(price)
+      const paid = yuan(price)
       return {
-        id: length - place,
+        id: length - index,
         grant_level: 1,
-        achievement_sum: sum,
+        achievement_sum: paid,
         award_proportion: String(AWARD_RATE * 100),
         actual_money: yuan(amount),
         created_at: at,
         is_settlement: isSettled ? 1 : 0,
         user: { id: by.id, avatar_url: by.avatar, nickname: by.nickname, mobile: maskMobile(by.mobile) },
-        personal_achievement: sum,
+        personal_achievement: paid,
       }
     })
 answer(cloudInventoryApi.awards, ({ page, parent_team }, { member }) => {
@@ -315,7 +323,7 @@ answer(cloudInventoryApi.awards, ({ page, parent_team }, { member }) => {
       awards.filter(({ id }) => id === Number(parent_team)),
       page,
     )
-  const sum = (isSettled: number) =>
-    total(awards, one => (one.is_settlement === isSettled ? Number(one.actual_money) : 0))
-  return { ...pageOf(awards, page), statistics: { frozen_price: sum(0), price: sum(1) } }
+  const sumOf = (isSettled: boolean) =>
+    total(awards, award => (Boolean(award.is_settlement) === isSettled ? Number(award.actual_money) : 0))
+  return { ...pageOf(awards, page), statistics: { frozen_price: sumOf(false), price: sumOf(true) } }
 })

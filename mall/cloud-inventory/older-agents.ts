@@ -2,25 +2,25 @@ import { stockAgentApi } from '../../src/server/stock.ts'
 import { answer, pageOf } from '../answer.ts'
 import { maskMobile } from '../members.ts'
 import { timeText } from '../clock.ts'
-import { agentOf, agentsBelow, earned, levels } from './agents.ts'
+import { agentOf, agentsBelow, earnedIncome, levels } from './agents.ts'
 
 answer(stockAgentApi.team, ({ page, level }, { member }) =>
   pageOf(
     agentsBelow(member)
-      .filter(one => !Number(level) || agentOf(one).level === Number(level))
-      .map(one => {
-        const direct = agentsBelow(one)
-        const others = direct.flatMap(agentsBelow)
+      .filter(agent => !Number(level) || agentOf(agent).level === Number(level))
+      .map(agent => {
+        const direct = agentsBelow(agent)
+        const indirect = direct.flatMap(agentsBelow)
         return {
-          nickname: one.nickname,
-          avatar_url: one.avatar,
-          user_id: one.id,
-          mobile: maskMobile(one.mobile),
-          created_at: timeText(agentOf(one).since),
-          team_count: direct.length + others.length,
+          nickname: agent.nickname,
+          avatar_url: agent.avatar,
+          user_id: agent.id,
+          mobile: maskMobile(agent.mobile),
+          created_at: timeText(agentOf(agent).since),
+          team_count: direct.length + indirect.length,
           first_team_count: direct.length,
-          other_team_count: others.length,
-          total_price: earned(one),
+          other_team_count: indirect.length,
+          total_price: earnedIncome(agent),
         }
       }),
     page,
@@ -28,6 +28,6 @@ answer(stockAgentApi.team, ({ page, level }, { member }) =>
 )
 answer(stockAgentApi.levels, () => ({
   list: levels
-    .filter(one => one.is_use)
+    .filter(({ is_use }) => is_use)
     .map(({ name, rate }) => ({ name, detail: `按零售价的 ${rate * 100}% 补货\n下级补货另得奖励` })),
 }))

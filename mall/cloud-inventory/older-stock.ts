@@ -1,6 +1,6 @@
 import { stockAgentApi, type StockReward } from '../../src/server/stock.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { DAY, dayText, startOfWeek, now, timeText } from '../clock.ts'
+import { DAY, dayText, monthText, startOfWeek, now, timeText } from '../clock.ts'
 import { maskMobile, type Member, members } from '../members.ts'
 import {
   agentOf,
@@ -9,9 +9,9 @@ import {
   cloudCard,
   cloudGoods,
   type FundMovement,
-  frozen,
-  fundMoves,
-  held,
+  pendingIncome,
+  fundMovements,
+  unitsHeld,
   levelOf,
   levels,
   priceFor,
@@ -23,7 +23,8 @@ import { yuan } from '../money.ts'
 
 answer(stockAgentApi.info, (_, { member }) => {
   const { level, above } = agentOf(member)
-  const incomes = fundMoves(member).filter(({ amount }) => amount > 0)
+  const incomes = fundMovements(member).filter(({ amount }) => amount > 0)
+  /** The income since a day or month, or in all. */
   const since = (begin: string) => yuan(sumOf(incomes.filter(({ at }) => timeText(at) >= begin)))
   const yesterday = dayText(now() - DAY)
   return {
@@ -31,22 +32,22 @@ answer(stockAgentApi.info, (_, { member }) => {
     nickname: member.nickname,
     user_id: member.id,
     level_name: levelOf(level).name,
-    frozen_price: yuan(frozen(member)),
+    frozen_price: yuan(pendingIncome(member)),
     total_price: since(''),
     yesterday_price: yuan(sumOf(incomes.filter(({ at }) => timeText(at).startsWith(yesterday)))),
     week_price: since(dayText(startOfWeek())),
-    month_price: since(timeText().slice(0, 7)),
+    month_price: since(monthText()),
     is_parent: above ? 1 : 0,
     parent_avatar_url: above?.avatar ?? '',
     parent_name: above?.nickname ?? '',
     parent_level_name: above ? levelOf(agentOf(above).level).name : '',
     parent_mobile: above ? maskMobile(above.mobile) : '',
     level_list: levels
-      .filter(one => one.is_use)
+      .filter(({ is_use }) => is_use)
       .map(({ name, level }) => ({
         name,
         level,
-        count: agentsBelow(member).filter(one => agentOf(one).level === level).length,
+        count: agentsBelow(member).filter(agent => agentOf(agent).level === level).length,
       })),
   }
 })
@@ -54,10 +55,10 @@ answer(stockAgentApi.info, (_, { member }) => {
 answer(stockAgentApi.goods, ({ page }, { member }) =>
   pageOf(
     assortment
-      .filter(goods => held(member, goods))
+      .filter(goods => unitsHeld(member, goods))
       .map(goods => ({
         ...cloudCard(goods),
-        num: held(member, goods),
+        num: unitsHeld(member, goods),
         stock_price: yuan(priceFor(member, goods)),
         sale_price: yuan(goods.price),
       })),
@@ -71,15 +72,15 @@ answer(stockAgentApi.ship, ({ goods_id, num, address_id }, { member }) => {
 answer(stockAgentApi.shipments, ({ page, type }, { member }) =>
   pageOf(
     pickUps(member)
-      .filter(one => statusOf(one) === Number(type))
-      .map(one => ({
-        ...cloudCard(one.goods),
-        id: one.id,
-        num: one.num,
-        name: one.name,
-        mobile: one.mobile,
-        address: one.address,
-        status: statusOf(one),
+      .filter(order => statusOf(order) === Number(type))
+      .map(order => ({
+        ...cloudCard(order.goods),
+        id: order.id,
+        num: order.num,
+        name: order.name,
+        mobile: order.mobile,
+        address: order.address,
+        status: statusOf(order),
       })),
     page,
   ),
@@ -94,7 +95,7 @@ answer(stockAgentApi.restockGoods, (_, { member }) => ({
     .filter(goods => priceFor(member, goods))
     .map(goods => ({
       ...cloudCard(goods),
-      stock_num: held(member, goods),
+      stock_num: unitsHeld(member, goods),
       price: yuan(priceFor(member, goods)),
       origin_price: yuan(goods.price),
       buy_num: 0,
@@ -106,25 +107,25 @@ answer(stockAgentApi.restock, ({ order_detail }, { member }) => {
 })
 answer(stockAgentApi.payData, ({ order_id, pay_type }, visit) => {
   const { member } = visit
-  const one = findRestockOrder(member, order_id) ?? refuse('请先提交订单')
-  if (pay_type === 'WECHAT_PAY') return { config: payByApp(member, one) }
-  payFromBalance(member, one)
+  const order = findRestockOrder(member, order_id) ?? refuse('请先提交订单')
+  if (pay_type === 'WECHAT_PAY') return { config: payByApp(member, order) }
+  payFromBalance(member, order)
   visit.msg = '支付成功'
   return null
 })
 
-const rewards = (member: Member, isWanted: (move: FundMovement) => boolean) =>
-  fundMoves(member)
-    .filter(one => one.amount > 0 && isWanted(one))
-    .map(({ id, amount, at, note, source, by: buyer, price: cost }): StockReward => {
-      const by = members.find(one => one.id === buyer)
+const rewards = (member: Member, isWanted: (movement: FundMovement) => boolean) =>
+  fundMovements(member)
+    .filter(movement => movement.amount > 0 && isWanted(movement))
+    .map(({ id, amount, at, note, source, by: buyerId, price }): StockReward => {
+      const buyer = members.find(member => member.id === buyerId)
       return {
-        avatar_url: by?.avatar ?? '',
-        nickname: by?.nickname ?? source,
-        user_id: by?.id ?? 0,
+        avatar_url: buyer?.avatar ?? '',
+        nickname: buyer?.nickname ?? source,
+        user_id: buyer?.id ?? 0,
         created_at: timeText(at),
         goods_name: note,
-        order_price: yuan(cost),
+        order_price: yuan(price),
         order_no: `YC${at}${id}`,
         price: yuan(amount),
       }

@@ -5,9 +5,9 @@ import { DAY, MINUTE, now, timeText } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
 import type { Member } from '../members.ts'
 import { parcels } from '../orders.ts'
-import { moveUnits, unitMoves } from './agents.ts'
+import { moveUnits, unitMovements } from './agents.ts'
 
-/** Goods of the stock that an agent has had sent home. */
+/** An order to deliver goods from an agent's stock to the agent. */
 interface PickUp {
   id: number
   goods: StockedGoods
@@ -20,20 +20,21 @@ interface PickUp {
   receivedAt?: number
 }
 
-/** The newest first. */
+/** An agent's orders, the newest first. */
 export const pickUps = perMember<PickUp[]>(member => {
   const home = addresses(member)[0]
-  return unitMoves(member)
+  return unitMovements(member)
     .filter(({ kind }) => kind === 'cloud_pick_up')
-    .map(({ goods, amount, at }, place, { length }) => ({
-      id: length - place,
+    .map(({ goods, amount, at }, index, { length }) => ({
+      id: length - index,
       goods,
       num: -amount,
       name: home?.name ?? member.nickname,
       mobile: home?.mobile ?? member.mobile,
       address: home ? wholeAddress(home) : '',
       at,
-      receivedAt: place > 0 ? at + 3 * DAY : undefined,
+      // The newest is still on its way.
+      receivedAt: index > 0 ? at + 3 * DAY : undefined,
     }))
 })
 
@@ -43,31 +44,31 @@ export const statusOf = ({ at, receivedAt }: PickUp) => {
 }
 
 export const findPickUp = (member: Member, id: unknown) =>
-  pickUps(member).find(one => one.id === Number(id)) ?? refuse('提货单不存在')
+  pickUps(member).find(order => order.id === Number(id)) ?? refuse('提货单不存在')
 
 /** The tracking number; empty until the parcel is sent. */
-export function trackingNumber(member: Member, one: PickUp) {
-  if (statusOf(one) === ShipmentStatus.unsent) return ''
-  const number = `XD${one.at}${member.id}`
+export function trackingNumber(member: Member, order: PickUp) {
+  if (statusOf(order) === ShipmentStatus.unsent) return ''
+  const number = `XD${order.at}${member.id}`
   parcels.set(number, {
-    send_at: timeText(one.at + MINUTE),
-    confirm_at: one.receivedAt ? timeText(one.receivedAt) : '',
+    send_at: timeText(order.at + MINUTE),
+    confirm_at: order.receivedAt ? timeText(order.receivedAt) : '',
   })
   return number
 }
 
 export function pickUp(member: Member, goods: StockedGoods, num: number, address_id: unknown) {
   const to = addresses(member).find(({ id }) => id === Number(address_id)) ?? refuse('请选择提货地址')
-  // Reads the earlier ones from the ledger, before this one is added there.
-  const all = pickUps(member)
+  // The first call reads past orders from the ledger, so it comes before this one is added there.
+  const orders = pickUps(member)
   moveUnits('cloud_pick_up', goods, num, member)
   const at = now()
   const { name, mobile } = to
-  all.unshift({ id: all.length + 1, goods, num, name, mobile, address: wholeAddress(to), at })
+  orders.unshift({ id: orders.length + 1, goods, num, name, mobile, address: wholeAddress(to), at })
 }
 
 export function receive(member: Member, id: unknown) {
-  const one = findPickUp(member, id)
-  if (statusOf(one) !== ShipmentStatus.sent) refuse('该提货单不能确认收货')
-  one.receivedAt = now()
+  const order = findPickUp(member, id)
+  if (statusOf(order) !== ShipmentStatus.sent) refuse('该提货单不能确认收货')
+  order.receivedAt = now()
 }

@@ -20,8 +20,8 @@ interface RestockOrder {
 }
 
 const orders = perMember((): RestockOrder[] => [])
-/** The cashier finds orders, recharges and restock orders by id alone, so their ids lie far apart. */
-let last = 9_000_000
+/** The cashier knows only an id, so the ids of orders, recharges and restock orders lie far apart. */
+let lastId = 9_000_000
 
 export function placeRestockOrder(member: Member, lines: Line[]): RestockOrder {
   if (!lines.length) refuse('请选择商品')
@@ -30,38 +30,38 @@ export function placeRestockOrder(member: Member, lines: Line[]): RestockOrder {
     if (!priceFor(member, goods)) refuse('该商品不支持补货')
   }
   const amount = sum(lines, ({ goods, num }) => priceFor(member, goods) * num)
-  const placed = { id: ++last, lines, amount, isPaid: false }
-  orders(member).push(placed)
-  return placed
+  const order = { id: ++lastId, lines, amount, isPaid: false }
+  orders(member).push(order)
+  return order
 }
 
-export const findRestockOrder = (member: Member, id: unknown) => orders(member).find(one => one.id === Number(id))
+export const findRestockOrder = (member: Member, id: unknown) => orders(member).find(order => order.id === Number(id))
 
-function settle(member: Member, one: RestockOrder) {
-  if (one.isPaid) refuse('该补货单已支付')
-  one.isPaid = true
-  for (const { goods, num } of one.lines) restock(member, goods, num)
+function settle(member: Member, order: RestockOrder) {
+  if (order.isPaid) refuse('该补货单已支付')
+  order.isPaid = true
+  for (const { goods, num } of order.lines) restock(member, goods, num)
 }
 
-export function payFromBalance(member: Member, one: RestockOrder) {
-  if (one.isPaid) refuse('该补货单已支付')
-  move(member, 'balance', -one.amount, '云仓补货', 'order', String(one.id))
-  settle(member, one)
+export function payFromBalance(member: Member, order: RestockOrder) {
+  if (order.isPaid) refuse('该补货单已支付')
+  move(member, 'balance', -order.amount, '云仓补货', 'order', String(order.id))
+  settle(member, order)
 }
 
-export const payByApp = (member: Member, one: RestockOrder) => startPayment(one.amount, () => settle(member, one))
+export const payByApp = (member: Member, order: RestockOrder) => startPayment(order.amount, () => settle(member, order))
 
-/** Undefined when the payment is for something else. */
+/** Pays a restock order. Undefined when the payment is for something else. */
 export function payRestockOrder(ask: PaymentRequest | { union_id: 0 }, { member }: Visit): PaymentPayload | undefined {
-  const one = findRestockOrder(member, ask.union_id)
-  if (!one || !('pay_type' in ask)) return undefined
+  const order = findRestockOrder(member, ask.union_id)
+  if (!order || !('pay_type' in ask)) return undefined
   const { pay_type, sms_code, transaction_password } = ask as PaymentRequest
   if (pay_type === 'balance') {
     checkPaymentPassword(member, transaction_password)
-    payFromBalance(member, one)
+    payFromBalance(member, order)
   } else if (pay_type === 'joinpay_fast') {
-    checkCardPayment(member, one.id, sms_code)
-    settle(member, one)
-  } else return payByApp(member, one)
-  return { amount: yuan(one.amount), order_no: `YC${one.id}` }
+    checkCardPayment(member, order.id, sms_code)
+    settle(member, order)
+  } else return payByApp(member, order)
+  return { amount: yuan(order.amount), order_no: `YC${order.id}` }
 }

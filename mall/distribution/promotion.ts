@@ -22,7 +22,7 @@ import { answer, pageOf, refuse } from '../answer.ts'
 import { pictures } from '../data/catalogue.ts'
 import { applicationList } from '../applications.ts'
 import { monthText, timeText } from '../clock.ts'
-import { awarded, isAgent } from '../cloud-inventory/agents.ts'
+import { awardedIncome, isAgent } from '../cloud-inventory/agents.ts'
 import { videoIncome } from '../content/videos.ts'
 import { customersOf, referrerOf } from '../referrals.ts'
 import { holding, type Movement, movements } from '../ledger.ts'
@@ -66,7 +66,7 @@ answer(incomeApi.info, (_, { member }) => {
     team_edu: programme('团队教育奖', agentSums(member, 'team_edu').total_price, takesPart),
     merchants_bonus: programme('招商分红', agentSums(member, 'merchants_bonus').total_price, takesPart),
     course_agent: programme('课程代理', courseAgents.sums(member).total, takesPart),
-    stock: programme('云库存奖励', awarded(member), Number(isAgent(member))),
+    stock: programme('云库存奖励', awardedIncome(member), Number(isAgent(member))),
     short_video: programme('短视频分红', videoIncome(member), takesPart),
     achievement: programme('业绩奖励', achievementRewards.total, takesPart),
     ai_group_buy: {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
-import { heldInAll } from '../../mall/cloud-inventory/agents'
+import { allUnitsHeld } from '../../mall/cloud-inventory/agents'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
@@ -114,14 +114,14 @@ it('refuses too large a quantity, then pays a restock by card', async () => {
   await phone.tap('确定')
   await phone.type('请填写补货数量', '2')
   expect(phone.asked(cloudInventoryApi.restock)).toEqual([])
-  const before = heldInAll(findMember(lower)!)
+  const before = allUnitsHeld(findMember(lower)!)
   await phone.tap('银行卡支付')
   await phone.tap('确定')
   await phone.sees('秒后重发')
   await phone.type('请输入短信验证码', readSms(lower)!)
   await phone.tap('确认支付')
   await phone.sees('支付成功')
-  expect(heldInAll(findMember(lower)!)).toBe(before + 2)
+  expect(allUnitsHeld(findMember(lower)!)).toBe(before + 2)
 })
 
 it('moves settled income to the balance; without an answer it leads to the log', async () => {
