@@ -33,6 +33,7 @@ const programmes = {
 type Programme = keyof typeof programmes
 const AREA_LEVELS = ['省代', '市代', '区代', '镇代']
 const CONSUMPTION_LEVELS = ['省级代理', '市级代理', '区县代理', '乡镇代理', '街道代理']
+/** In the order of `AreaDepth`. */
 const KINDS = ['province', 'city', 'district', 'town', 'street'] as const
 
 interface Agency {
@@ -94,13 +95,14 @@ const applicationsOf = (member: Member, programme: Programme) =>
   applications[programme].all().filter(({ by }) => by === member)
 const agenciesOf = (member: Member, programme: Programme) => applicationsOf(member, programme).filter(isApproved)
 
-/** Commissions for orders delivered to an agent's area. */
+/** Commissions for orders delivered to an agent's area. An earning's `kind` is the id of the agent's application. */
 const commissionProgramme = (title: string, programme: Programme) =>
   shareOut({
     title,
     kind: `${programme}_area`,
     shares: ({ address, created_at }, paid) =>
       agentsOf(programme)
+        // The spaces make sure that only whole names match.
         .filter(agent => timeOf(created_at) >= agent.at && `${address} `.startsWith(`${areaText(agent)} `))
         .map(({ id, by, form }) => ({
           to: by.id,
@@ -207,13 +209,13 @@ for (const [programme, entries] of Object.entries({ area: areaAgentApi, consumpt
     }
   })
   answer(entries.regions, ({ level }) => {
-    const below = (parent: number, depth: number): AreaTree[] =>
+    const treeBelow = (parent: number, depth: number): AreaTree[] =>
       depth
         ? regions
             .filter(({ parent_id }) => parent_id === parent)
-            .map(({ id, name }) => ({ id, name, list: below(id, depth - 1) }))
+            .map(({ id, name }) => ({ id, name, list: treeBelow(id, depth - 1) }))
         : []
-    return below(0, Math.min(AreaDepth.district, Number(level)))
+    return treeBelow(0, Math.min(AreaDepth.district, Number(level)))
   })
   answer(entries.apply, (form, visit) => {
     const depth = levels.indexOf(Number(form.level)) + 1 || refuse('请选择代理身份')
@@ -304,10 +306,10 @@ answer(olderAreaAgentApi.info, (_, { member }) => {
 })
 answer(olderAreaAgentApi.log, ({ page, status }, { member }) => {
   const wantedStatus = [undefined, pending, settled, invalid][Number(status)]
-  const rows = agenciesOf(member, 'area')
-    .slice(-1)
-    .flatMap(agency => commissionsOf('area', agency))
-    .filter(commission => wantedStatus === undefined || statusOf(commission) === wantedStatus)
+  const agency = agenciesOf(member, 'area').at(-1)
+  const rows = (agency ? commissionsOf('area', agency) : []).filter(
+    commission => wantedStatus === undefined || statusOf(commission) === wantedStatus,
+  )
   return pageOf(
     rows.map(row => ({ ...logOf(row), status: STATES[statusOf(row)]! })),
     page,

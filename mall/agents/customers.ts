@@ -57,13 +57,13 @@ answer(teamAgentApi.achievement, ({ page }, { member }) => {
   const teamOrders = countedOrders(teamOf(member))
   /** Numbers of orders: each direct customer with their own customers is a branch. */
   const branches = customersOf(member).map(customer => countedOrders([customer, ...customersOf(customer)]).length)
-  const smallerBranches = teamOrders.length - Math.max(...branches)
+  const ordersOfSmallerBranches = teamOrders.length - Math.max(...branches)
   return {
     ...personOf(member, RANKS),
     mobile: maskMobile(member.mobile),
     team_price: teamOrders.length,
-    elite_price: smallerBranches,
-    equal_condition: Math.round((smallerBranches / Math.max(1, teamOrders.length)) * 100),
+    elite_price: ordersOfSmallerBranches,
+    equal_condition: Math.round((ordersOfSmallerBranches / Math.max(1, teamOrders.length)) * 100),
     ...pageOf(
       teamOrders.map(order => ({ ...orderLog(order), status: order.status_text, indicators_num: 1 })),
       page,

@@ -1,3 +1,4 @@
+import { Referral } from '../../src/server/customer.ts'
 import {
   agentApi,
   AwardType,
@@ -59,7 +60,7 @@ for (const [programme, entries] of dealerProgrammes) {
 export const courseAgents = courseProgramme({
   title: '课程代理佣金',
   kind: 'course_agent',
-  shares: upline({ 1: { level: 1, rate: 0.1 } }),
+  shares: upline({ [Referral.direct]: { level: 1, rate: 0.1 } }),
 })
 
 answer(courseAgentApi.info, (_, { member }) => {

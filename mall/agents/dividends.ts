@@ -10,7 +10,7 @@ import {
 import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
-import { DAY, dayText, minuteText, now } from '../clock.ts'
+import { DAY, dayText, minuteText, now, timeOf } from '../clock.ts'
 import { customersOf, referrerOf } from '../referrals.ts'
 import { findGoods, goodsCard, addUnlistedGoods } from '../goods.ts'
 import { maskMobile, isLoggedIn, type Member, memberById, members, initialMembers } from '../members.ts'
@@ -329,6 +329,7 @@ answer(storeBonusApi.serviceStores, ({ direct, search_date_type, start_date, end
     page,
   )
 })
+const BESTSELLER_COUNT = 10
 answer(storeBonusApi.bestsellers, (_, { member }) => {
   const sold = new Map<number, number>()
   for (const { order, isOwn } of salesFor(member).filter(isKept))
@@ -336,7 +337,7 @@ answer(storeBonusApi.bestsellers, (_, { member }) => {
       sold.set(line.goods_id, (sold.get(line.goods_id) ?? 0) + piecesKept(order, line))
   return [...sold]
     .toSorted(([, one], [, other]) => other - one)
-    .slice(0, 10)
+    .slice(0, BESTSELLER_COUNT)
     .map(([id, sales]) => {
       const { cover_pic, name, price } = goodsCard(findGoods(id))
       return { goods_id: id, cover_pic, name, price: String(price), sales }
@@ -402,6 +403,7 @@ const charts = [
 ] as const
 for (const [entry, value, count] of charts)
   answer(entry, ({ search_date_type }, { member }) => {
+    // `search_date_type` 1: seven days; 2: a month; 3: three months.
     const dayCount = { 1: 7, 2: 30, 3: 90 }[Number(search_date_type)] ?? 7
     const dates = Array.from({ length: dayCount }, (_, index) => dayText(now() - (dayCount - 1 - index) * DAY))
     return {
@@ -418,7 +420,7 @@ answer(storeBonusApi.recommendedStores, ({ page, indirect }, { member }) => {
   const stores = recommendedStores(member, Number(indirect) ? Referral.indirect : Referral.direct)
   return {
     ...pageOf(
-      stores.map(({ owner, name, created_at }) => ({ id: owner.id, name, created_at: created_at.slice(0, 10) })),
+      stores.map(({ owner, name, created_at }) => ({ id: owner.id, name, created_at: dayText(timeOf(created_at)) })),
       page,
     ),
     count: stores.length,

@@ -7,7 +7,7 @@ const rewardProgramme = (title: string, kind: string, kinds: Parameters<typeof u
 
 const { team, peer, leapfrog, marketSubsidy, merchantBonus } = AwardType
 
-/** Programmes that reward members for purchases of their team. */
+/** Programmes that reward the buyer's referrer (level 1) and that member's own referrer (level 2). */
 const programmes = {
   agent: rewardProgramme('经销商分红', 'agent', {
     [team]: { level: 1, rate: 0.03 },

@@ -54,7 +54,10 @@ const levelOf = (member: Member, at = now()) =>
     ?.exchange_level ?? 0
 
 /** The direct and the indirect referrer, each with the whole price. Their levels decide their shares of it. */
-const referrers = upline({ 1: { level: 1, rate: 1 }, 2: { level: 2, rate: 1 } })
+const referrers = upline({
+  [Referral.direct]: { level: 1, rate: 1 },
+  [Referral.indirect]: { level: 2, rate: 1 },
+})
 const shares = (order: KeptOrder, paid: number) =>
   referrers(order, paid).map(({ to, kind = 1, amount }) => {
     const level = levels.find(({ id }) => id === levelOf(memberById(to), timeOf(order.created_at)))
@@ -66,7 +69,8 @@ const points = programme({
   account: 'score',
   title: '智赋分销奖励',
   kind: 'reward',
-  shares: (...order) => shares(...order).map(share => ({ ...share, amount: Math.ceil(cents(share.amount) / 100) })),
+  shares: (order, paid) =>
+    shares(order, paid).map(share => ({ ...share, amount: Math.ceil(cents(share.amount) / 100) })),
 })
 
 /** Commissions and points by day. */
@@ -79,7 +83,7 @@ function settlements(member: Member) {
   const dayOf = ({ order }: Earning) => order.confirm_at.slice(0, 10)
   return [...new Set(settledPoints.map(dayOf))]
     .toSorted()
-    .reverse()
+    .toReversed()
     .map(day => {
       const sumOfDay = (earnings: Earning[]) => sum(earnings, earning => (dayOf(earning) === day ? earning.amount : 0))
       const times = settledPoints.map(({ order }) => order.confirm_at).filter(time => time.startsWith(day))

@@ -43,7 +43,8 @@ const programmes = [
   { entries: bonusShareholderApi, title: '门店股东分红', kind: 'store_boss', period: DividendPeriod.weekly, days: 7 },
 ]
 
-export const dividendSums = programmes.map(({ entries, title, kind, period: dividendPeriod, days }) => {
+/** For each programme, a function for the sum of a member's payouts. */
+const payoutSums = programmes.map(({ entries, title, kind, period: dividendPeriod, days }) => {
   const periodOf = (at: number) => Math.floor(dayOf(at) / days)
   const received = (period: number, type?: number) =>
     receivedOrders(type).filter(({ confirm_at }) => periodOf(timeOf(confirm_at)) === period)
@@ -138,3 +139,6 @@ export const dividendSums = programmes.map(({ entries, title, kind, period: divi
   })
   return sumFor
 })
+
+/** The sum of a member's payouts from the first programme, 股东分红. */
+export const dividendSum = (member: Member) => payoutSums[0]!(member)

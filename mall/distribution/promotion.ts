@@ -15,7 +15,7 @@ import { MoneyDirection } from '../../src/server/wallet.ts'
 import { ReviewStatus } from '../../src/server/review-status.ts'
 import { courseAgents } from '../agents/dealers.ts'
 import { rewardSums as agentSums } from '../agents/rewards.ts'
-import { dividendSums } from '../agents/shareholders.ts'
+import { dividendSum } from '../agents/shareholders.ts'
 import { areaStanding, areaSums } from '../agents/areas.ts'
 import { commissionLog } from '../agents/team.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
@@ -60,7 +60,7 @@ answer(incomeApi.info, (_, { member }) => {
   const programmes: Record<ProgrammeKey, ProgrammeEntry> = {
     distribution: programme('分销分红', total),
     agent: programme('经销商分红', agentSums(member, 'agent').total_price, takesPart),
-    boss: programme('股东分红', dividendSums[0]!(member), takesPart),
+    boss: programme('股东分红', dividendSum(member), takesPart),
     area: programme('区域分红', areaSums(member, 'area').total_price),
     consumption_area: programme('消费区域代理', areaSums(member, 'consumption').total_price),
     team_edu: programme('团队教育奖', agentSums(member, 'team_edu').total_price, takesPart),

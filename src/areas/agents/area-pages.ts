@@ -5,18 +5,18 @@ import { agentsOf, centreOf } from './areas/centre'
 
 const programmePage = () => import('@/families/ProgrammePage.vue')
 
-/** Pages that both programmes have. */
-const centre = (programme: AreaProgramme) =>
+// The pages of an area programme. The mall has two such programmes.
+const centrePage = (programme: AreaProgramme) =>
   page({ title: '区域代理中心', bar: 'theme' }, programmePage, centreOf(programme))
-const agents = (programme: AreaProgramme) =>
+const agentsPage = (programme: AreaProgramme) =>
   page({ title: '我的代理', bar: 'theme' }, programmePage, agentsOf(programme))
-const form = (programme: AreaProgramme) =>
+const formPage = (programme: AreaProgramme) =>
   page({ title: '申请区域代理', bar: 'theme' }, () => import('./areas/AreaFormPage.vue'), { programme })
-const regions = (programme: AreaProgramme) =>
+const regionsPage = (programme: AreaProgramme) =>
   page({ title: '申请代理', bar: 'theme' }, () => import('./areas/AreaRegionsPage.vue'), { programme })
-const records = (programme: AreaProgramme) =>
+const recordsPage = (programme: AreaProgramme) =>
   page({ title: '我的区域', bar: 'theme' }, () => import('./areas/AreaRecordsPage.vue'), { programme })
-const sent = ({ pages }: AreaProgramme) =>
+const sentPage = ({ pages }: AreaProgramme) =>
   page({ title: '申请成功', bar: 'theme', proof: pages.records }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({
       icon: 'done',
@@ -30,16 +30,16 @@ export const areaPages = {
     { title: '区域代理中心', bar: 'theme', branded: true },
     () => import('./areas/OlderAreaPage.vue'),
   ),
-  'plugins/extensions/area2/index': centre(areaAgency),
-  'plugins/extensions/area2/applicationForAgency/applicationForAgency': form(areaAgency),
-  'plugins/extensions/area2/applySuccess/applySuccess': sent(areaAgency),
-  'plugins/extensions/area2/myArea/myArea': regions(areaAgency),
-  'plugins/extensions/area2/myAgent/myAgent': agents(areaAgency),
-  'plugins/extensions/area2/auditList/auditList': records(areaAgency),
-  'protect/consumer/area2/index': centre(consumerAgency),
-  'protect/consumer/area2/applicationForAgency/applicationForAgency': form(consumerAgency),
-  'protect/consumer/area2/applySuccess/applySuccess': sent(consumerAgency),
-  'protect/consumer/area2/myArea/myArea': regions(consumerAgency),
-  'protect/consumer/area2/myAgent/myAgent': agents(consumerAgency),
-  'protect/consumer/area2/auditList/auditList': records(consumerAgency),
+  'plugins/extensions/area2/index': centrePage(areaAgency),
+  'plugins/extensions/area2/applicationForAgency/applicationForAgency': formPage(areaAgency),
+  'plugins/extensions/area2/applySuccess/applySuccess': sentPage(areaAgency),
+  'plugins/extensions/area2/myArea/myArea': regionsPage(areaAgency),
+  'plugins/extensions/area2/myAgent/myAgent': agentsPage(areaAgency),
+  'plugins/extensions/area2/auditList/auditList': recordsPage(areaAgency),
+  'protect/consumer/area2/index': centrePage(consumerAgency),
+  'protect/consumer/area2/applicationForAgency/applicationForAgency': formPage(consumerAgency),
+  'protect/consumer/area2/applySuccess/applySuccess': sentPage(consumerAgency),
+  'protect/consumer/area2/myArea/myArea': regionsPage(consumerAgency),
+  'protect/consumer/area2/myAgent/myAgent': agentsPage(consumerAgency),
+  'protect/consumer/area2/auditList/auditList': recordsPage(consumerAgency),
 } satisfies PageTable

@@ -55,7 +55,7 @@ export const consumerAgency: AreaProgramme = {
   pages: pagesIn('protect/consumer/area2'),
 }
 
-/** The member's record as an agent. It may be missing for others. */
+/** The member's record as an agent; `agent_id` chooses one of their areas. Empty for members who aren't agents. */
 export const askAgent = async ({ api }: AreaProgramme, agent_id?: string): Promise<Partial<AreaAgent>> =>
   (await get(api.info, { agent_id })).info || {}
 

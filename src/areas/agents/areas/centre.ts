@@ -26,8 +26,8 @@ export const centreOf = (programme: AreaProgramme): Programme => ({
       askAgent(programme, agent_id),
       unlessRefused(programme.levels(), showError),
     ])
-    /** The tabs' names, with the mall's `type`. */
-    const logs = [
+    /** The names of the tabs, with the mall's `type`. */
+    const tabs = [
       ['全部', 'all'],
       [caption('waiting_settlement', '待结算'), 'wait_settled'],
       [caption('settle_accounts', '已结算'), 'settled'],
@@ -53,7 +53,7 @@ export const centreOf = (programme: AreaProgramme): Programme => ({
         { name: caption('regional_agent', '代理区域'), icon: 'place', to: programme.pages.regions },
         { name: caption('my_agent', '我的代理'), icon: 'user', to: programme.pages.agents },
       ],
-      tabs: logs.map(([name, type]) => ({
+      tabs: tabs.map(([name, type]) => ({
         name,
         async ask(page) {
           const reply = await get(programme.api.log, { page, limit: 10, type, agent_id: info.agent_id ?? '' })

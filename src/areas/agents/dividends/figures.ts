@@ -1,8 +1,7 @@
-import { storeBonusApi, type StoreTotals } from '@/server/store-bonus'
+import { storeBonusApi } from '@/server/store-bonus'
 
 /** A figure with daily values. */
 interface Figure {
-  total: keyof StoreTotals
   ask: (typeof storeBonusApi)['turnoverChart']
   /** The field of a `StoreDay` that holds the value. */
   value: 'price' | 'count' | 'money'
@@ -15,9 +14,8 @@ interface Figure {
 }
 
 /** Addresses of pages refer to a figure by its index here. */
-export const figures: readonly Figure[] = [
+const figures: readonly Figure[] = [
   {
-    total: 'money',
     ask: storeBonusApi.turnoverChart,
     value: 'price',
     topTitle: '总营业额',
@@ -27,7 +25,6 @@ export const figures: readonly Figure[] = [
     title: '总收入详情',
   },
   {
-    total: 'order_num',
     ask: storeBonusApi.orderChart,
     value: 'count',
     topTitle: '总订单数',
@@ -37,7 +34,6 @@ export const figures: readonly Figure[] = [
     title: '总订单数详情',
   },
   {
-    total: 'commission',
     ask: storeBonusApi.commissionChart,
     value: 'money',
     topTitle: '总收益',
@@ -47,7 +43,6 @@ export const figures: readonly Figure[] = [
     title: '收益详情',
   },
   {
-    total: 'order_user_num',
     ask: storeBonusApi.buyerChart,
     value: 'count',
     topTitle: '下单总人数',
@@ -57,7 +52,6 @@ export const figures: readonly Figure[] = [
     title: '下单人数详情',
   },
   {
-    total: 'customer_num',
     ask: storeBonusApi.customerChart,
     value: 'count',
     topTitle: '累计客户',
@@ -67,7 +61,6 @@ export const figures: readonly Figure[] = [
     title: '客户人数详情',
   },
   {
-    total: 'order_buy_user_num',
     ask: storeBonusApi.returningBuyerChart,
     value: 'count',
     topTitle: '复购人数',

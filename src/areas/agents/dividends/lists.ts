@@ -49,6 +49,7 @@ export const sampleStores: Table = {
   }),
 }
 
+/** The page of the store's settled commissions. */
 export const earnings = {
   empty: '暂无收益',
   async ask(page: number): Promise<LedgerPage> {

@@ -80,6 +80,7 @@ function dealerPages(
           figure('yesterday_earnings', '昨日收益', info.yesterday_price),
           figure('total_revenue', '总收益', info.total_price),
         ],
+        // A link to a number opens the tab with this index.
         links: [
           ...(isForCourses ? [] : [{ name: caption('my_team', '我的团队'), icon: 'user', to: team } as const]),
           { name: '我的收益', icon: 'wallet', to: 0 },

@@ -43,6 +43,7 @@ function shareholderPages(
     lines: [
       ['商品名称', row.goods_name],
       ['商品金额', words.inUnit(row.goods_price), 'sum'],
+      // A dividend's `price` is a percentage.
       [caption('dividend_proportion_shareholders', '股东分红比例'), unlessMissing`${row.price}%`],
       ['订单编号', row.order_no],
     ] as const,
@@ -80,6 +81,7 @@ function shareholderPages(
           },
           { name: caption('income_proportion', '收益比例'), value: `${info.income_rate || 0}%` },
         ],
+        // A link to a number opens the tab with this index.
         links: [
           { name: caption('my_team', '我的团队'), icon: 'user', to: team },
           { name: '我的收益', icon: 'wallet', to: 0 },

@@ -45,6 +45,7 @@ export const achievement: Programme = {
   },
 }
 
+/** The second row of tabs. */
 const KINDS = [
   { name: '直推客户', referral: Referral.direct },
   { name: '间推客户', referral: Referral.indirect },
@@ -55,7 +56,7 @@ export const customers: Programme = {
   empty: '暂无客户',
   emptyButton: invite,
   async load() {
-    const recommender = post(distributionApi.info)
+    const referrer = post(distributionApi.info)
       .then(({ info }) => ({
         name: `推荐人: ${info.parent_name ?? ''}`,
         picture: info.parent_avatar_url,
@@ -65,10 +66,10 @@ export const customers: Programme = {
     const [team, person, ...firstPages] = await Promise.all([
       post(teamCustomerApi.info).catch(async (error: unknown) => {
         // The referrer is shown even if the team is refused.
-        if (error instanceof Refused && (await recommender)) return error
+        if (error instanceof Refused && (await referrer)) return error
         throw error
       }),
-      recommender,
+      referrer,
       // Asked only for the number of customers.
       ...KINDS.map(({ referral }) =>
         post(teamCustomerApi.list, { flag: referral, type: 0, page: 1, limit: 1 }).catch(() => undefined),
@@ -85,6 +86,7 @@ export const customers: Programme = {
       heading: team_level.length ? '团队会员' : undefined,
       empty: '暂无团队数据',
       figures: team_level.map(({ name, count }) => ({ name, value: `${count || 0}人` })),
+      // The mall's `type` is the tab's index.
       tabs: (team_commission ? ['全部', '经销', '团队', '代理'] : []).map((name, type) => ({
         name,
         // The counts are those of the first tab, 全部.
