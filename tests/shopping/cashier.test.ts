@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
 import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
+import { startPayment } from '../../mall/payment-app'
 import { payData } from '../../mall/shopping/cashier'
 import { eCouponApi } from '../../src/server/e-coupon'
 import { orderApi, OrderStatus } from '../../src/server/order'
@@ -140,6 +141,31 @@ it.each([
   await vi.waitFor(() => expect(phone.calls.map(call => call.path)).toContain(next))
   expect(phone.asked(doPay)).toHaveLength(1)
   expect(phone.asked(paymentApi.pay)).toEqual([])
+})
+
+it('asks before an order is paid twice while the mall has not heard of the first payment', async () => {
+  const member = findMember('13800000008')!
+  const order = orderOf(member.mobile, 2)
+  Object.assign(order, { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  answer(paymentApi.pay, () => startPayment('5.00', () => {}))
+  const phone = await open('pages/order/list?status=0', { as: member.mobile })
+  await phone.tap('去支付')
+  await phone.tap('微信支付')
+  await phone.tap('确认支付')
+  await phone.sees('取消')
+  await phone.tap('确认支付')
+  await phone.sees('支付成功')
+  await phone.tap('待付款')
+  await phone.tap('去支付')
+  await phone.tap('余额支付')
+  await phone.tap('确认支付')
+  await phone.sees('这笔订单可能已经付过')
+  await phone.tap('取消')
+  expect(phone.asked(paymentApi.pay)).toHaveLength(1)
+  await phone.tap('确认支付')
+  await phone.tap('再付一次')
+  await phone.typePassword()
+  await vi.waitFor(() => expect(phone.asked(paymentApi.pay)).toHaveLength(2))
 })
 
 it('shows an order as paid when the mall accepts it with an empty answer', async () => {

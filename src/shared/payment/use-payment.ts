@@ -4,10 +4,12 @@ import { orderApi } from '@/server/order'
 import { get, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
-import { toast } from '@/shell/feedback'
+import { now } from '@/shell/clock'
+import { confirm, toast } from '@/shell/feedback'
 import { isWeChat, openMiniProgram, openScheme, paymentAddress, payByApp } from '@/shell/payment'
 import type { Value } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
+import { stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 import { type PasswordState, usePayPassword } from './pay-password'
 import { QuickPayType } from './bank-cards'
@@ -38,6 +40,8 @@ export interface PaymentPlan {
   send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload | undefined | false>
   /** An order is paid, which stays in 待付款 until then. */
   isOrder?: boolean
+  /** The number of that order. The member is asked before it is paid a second time. */
+  orderNo?: () => string | undefined
   /** The payment request also places the order, so there may be an order even without an answer. */
   places?: boolean
   /** Runs after the payment, also if another page is open by then. `isPaid` is undefined if no payment page could be opened. */
@@ -99,6 +103,10 @@ export async function isPaid(payment_order_union_id: number) {
   return reply?.code === 0 && reply.data.is_pay === 1
 }
 
+/** The last order that was paid in a payment app, or may have been. The mall may hear of it minutes later. */
+const appPayment = stored<{ orderNo: string; time: number }>('app_payment')
+const TEN_MINUTES = 600_000
+
 const isMiniProgramOpen = () =>
   get(joinpayConfig).then(
     config => config.joinpay_wechat_app_payment_open === 1,
@@ -131,6 +139,19 @@ export function usePayment(plan: PaymentPlan): Payment {
     const { page, query } = plan.proof
     void (plan.returned ? plan.returned() : replace(page, query))
   })
+
+  function noteAppPayment() {
+    const orderNo = plan.orderNo?.()
+    if (orderNo) appPayment.set({ orderNo, time: now() })
+  }
+
+  /** Until the mall has heard of a payment, its order can be paid again. */
+  function mayPay(): boolean | Promise<boolean> {
+    const last = appPayment.get()
+    if (!last || last.orderNo !== plan.orderNo?.() || now() - last.time > TEN_MINUTES) return true
+    const text = '刚才为它打开过支付应用，商城也许还没有收到结果。确定再付一次吗？'
+    return confirm({ title: '这笔订单可能已经付过', text, confirm: '再付一次' })
+  }
 
   /** Shows the result, and waits until it can be read. */
   async function end(isPaid: boolean | undefined, choice: PayChoice, text: string, milliseconds: number) {
@@ -167,11 +188,13 @@ export function usePayment(plan: PaymentPlan): Payment {
       isAway = inMiniProgram
         ? await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
         : await openPaymentPage(payload?.result)
+      if (isAway) noteAppPayment()
       // The order has been placed: another tap on this page would place a second one.
       if (!isAway && plan.places) await end(undefined, choice, '', 1000)
       return
     }
     const isDone = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
+    if (isDone) noteAppPayment()
     return end(isDone, choice, isDone ? paidByApp : unpaid, 1000)
   }
 
@@ -188,6 +211,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       choice.card = card.value
     }
     plan.check?.()
+    if (!(await mayPay())) return
     const password = plan.password?.()
     if (isBalanceLike(pay_type) && password) {
       const digits = await askPayPassword(password)
