@@ -225,6 +225,9 @@ export interface ChainOrderExtra {
   }
 }
 
+/** The value of `get_type` that lists the chains which the member can copy. */
+export const COPYABLE_CHAINS = 2
+
 export const chainApi = {
   settings: endpoint<void, { is_enable: number }>('plugin/relay/api/relay-config/setting'),
   news: endpoint<void, ChainNews[]>('plugin/relay/api/relay/scroll-bar'),
@@ -240,7 +243,7 @@ export const chainApi = {
     {
       search?: string
       user_id?: number
-      /** 2: chains that can be copied. */ get_type?: 2
+      get_type?: typeof COPYABLE_CHAINS
       page: number
       limit: number
     },

@@ -5,7 +5,7 @@ import { findMember } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
 import { findOrder, pickupCode } from '../../mall/orders'
 import { closeDraft } from '../../src/areas/chains/editing/draft'
-import { draftOfCall, inUnit } from '../../src/areas/chains/editing/group-call'
+import { draftOfActivity, inUnit } from '../../src/areas/chains/editing/group-call'
 import { publishRequest } from '../../src/areas/chains/editing/publish-request'
 import { groupCallApi } from '../../src/server/group-call'
 import { orderApi } from '../../src/server/order'
@@ -79,13 +79,13 @@ it('copies a chain and publishes it once, even when the answer is lost', async (
 it('splits the price of a box between supplier and organiser, and refuses prices below the cost', async () => {
   const [organiser, buyer, supplier] = [findMember('13800000001')!, findMember('13800000003')!, merchants[2]!]
   const { data: activity } = await say(organiser, groupCallApi.activity, { group_call_role_id: 1, activity_id: 1 })
-  const draft = draftOfCall(activity, 1)
+  const draft = draftOfActivity(activity, 1)
   draft.start = dateFormat(Date.now())
-  draft.delivery = { byCourier: false, byPickup: true, first: 2, point: { id: 2, name: '' } }
-  const [box, ...others] = draft.goods[0]!.kinds!
+  draft.delivery = { byCourier: false, byPickup: true, defaultType: 2, point: { id: 2, name: '' } }
+  const [box, ...others] = draft.goods[0]!.skus!
   expect(Number(draft.goods[0]!.price)).toBe(Math.min(...[box!, ...others].map(({ price }) => Number(price))))
   const selling = (price: string) => {
-    draft.goods[0]!.kinds = [{ ...box!, price }, ...others]
+    draft.goods[0]!.skus = [{ ...box!, price }, ...others]
     return say(organiser, chainGoodsApi.publish, publishRequest(draft))
   }
   expect((await selling('53.99')).msg).toBe('原味6件的价格不能低于54.00')

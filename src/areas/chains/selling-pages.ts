@@ -42,8 +42,8 @@ export const sellingPages = {
       ]
     },
     send: async ([line], { orderId }) => {
-      const { pic_url: _goods, ...said } = line!
-      const commentData = JSON.stringify(said)
+      const { pic_url: _, ...review } = line!
+      const commentData = JSON.stringify(review)
       await post(chainApi.review, { order_id: Number(orderId), commentData }, { loading: true })
       toast('评论成功')
     },

@@ -4,16 +4,22 @@ import { readList } from '@/shared/texts/read-json'
 import { pictureList } from '@/shell/pictures'
 import { type ChainDraft, emptyDraft, ownGoods, type DeliveryChoice } from './draft'
 
+/** "2026-12-23 07:35:00" as "2026-12-23 07:35". */
+const withoutSeconds = (time: string | undefined) => (time ?? '').slice(0, 16)
+
 /** 0 becomes a blank field. */
 const blank = (amount: number | string | undefined) => (Number(amount) ? String(amount) : '')
 
 /** A chain's product as editor fields. */
-export function fieldsOf({ goods, ...entry }: ChainGoodsRecord, at: number, isKnown: boolean): ChainGoodsFields {
+export function fieldsOf(
+  { goods, ...terms }: ChainGoodsRecord,
+  { index, keepsIds }: { index: number; /** Not for a copy, which becomes a new product. */ keepsIds: boolean },
+): ChainGoodsFields {
   const { goodsWarehouse: warehouse } = goods!
   const [group] = readList<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)
   return {
-    ...ownGoods(at + 1),
-    ...(isKnown && { id: goods!.id, goods_warehouse_id: goods!.goods_warehouse_id }),
+    ...ownGoods(index + 1),
+    ...(keepsIds && { id: goods!.id, goods_warehouse_id: goods!.goods_warehouse_id }),
     name: warehouse.name ?? '',
     detail: warehouse.detail ?? '',
     pic_url: readList<GoodsPicture>(warehouse.pic_url),
@@ -22,13 +28,13 @@ export function fieldsOf({ goods, ...entry }: ChainGoodsRecord, at: number, isKn
     attr_default_name: group?.attr_list?.map(({ attr_name }) => attr_name).join(' | ') || '默认',
     price: String(goods!.price ?? ''),
     // A copy of a sold-out product starts with a blank stock instead of 0.
-    stock: isKnown ? String(goods!.goods_stock ?? '') : blank(goods!.goods_stock),
+    stock: keepsIds ? String(goods!.goods_stock ?? '') : blank(goods!.goods_stock),
     status: goods!.status || 1,
     unit: warehouse.unit ?? '',
     cost_price: blank(warehouse.cost_price),
-    minimum_num: blank(entry.minimum_num),
-    restriction_status: entry.restriction_status,
-    restriction_num: blank(entry.restriction_num),
+    minimum_num: blank(terms.minimum_num),
+    restriction_status: terms.restriction_status,
+    restriction_num: blank(terms.restriction_num),
     original_price: blank(warehouse.original_price),
   }
 }
@@ -36,8 +42,8 @@ export function fieldsOf({ goods, ...entry }: ChainGoodsRecord, at: number, isKn
 /**
  * What may change on the server during editing: orders reduce the stock, and the chain may be ended on another phone.
  */
-const serverValues = ({ end_at, goodsUnion = [] }: ChainRecord): ChainDraft['found'] & object => ({
-  end: (end_at ?? '').slice(0, 16),
+const serverValuesOf = ({ end_at, goodsUnion = [] }: ChainRecord): ChainDraft['serverValues'] & object => ({
+  end: withoutSeconds(end_at),
   goods: Object.fromEntries(
     goodsUnion.flatMap(({ goods, minimum_num }) =>
       goods ? [[goods.id, { stock: String(goods.goods_stock ?? ''), minimum_num: blank(minimum_num) }]] : [],
@@ -50,25 +56,29 @@ const serverValues = ({ end_at, goodsUnion = [] }: ChainRecord): ChainDraft['fou
  * an ended chain.
  */
 export function refreshDraft(draft: ChainDraft, chain: ChainRecord) {
-  const { found } = draft
-  if (!found) return
-  const newest = serverValues(chain)
-  if (draft.end === found.end) draft.end = newest.end || found.end
-  for (const one of draft.goods)
-    if (one.stock === found.goods[one.id!]?.stock) one.stock = newest.goods[one.id!]?.stock || one.stock
-  draft.found = newest
+  const { serverValues: previous } = draft
+  if (!previous) return
+  const newest = serverValuesOf(chain)
+  if (draft.end === previous.end) draft.end = newest.end || previous.end
+  for (const product of draft.goods)
+    if (product.stock === previous.goods[product.id!]?.stock)
+      product.stock = newest.goods[product.id!]?.stock || product.stock
+  draft.serverValues = newest
 }
 
 /** Turns a chain into a draft, either to change it or to copy it. */
 export function draftOf(chain: ChainRecord, { copy }: { copy: boolean }): ChainDraft {
   const kind = chain.goodsUnion[0]?.type === ChainGoodsType.mall ? 'goods' : 'relay'
-  const blocks = (chain.content ?? []).map(({ id, type, content }, at): ChainBlockFields => {
-    const place = { sort: at + 1, ...(!copy && id && { id }) }
+  const blocks = (chain.content ?? []).map(({ id, type, content }, index): ChainBlockFields => {
+    const common = { sort: index + 1, ...(!copy && id && { id }) }
     return type === BlockType.largePictures || type === BlockType.smallPictures
-      ? { ...place, type, content: pictureList(content) }
-      : { ...place, type, content: String(content ?? '') }
+      ? { ...common, type, content: pictureList(content) }
+      : { ...common, type, content: String(content ?? '') }
   })
-  const goods = chain.goodsUnion.flatMap((one, at) => (one.goods ? [fieldsOf(one, at, !copy || kind === 'goods')] : []))
+  const goods = chain.goodsUnion.flatMap((record, index) =>
+    // A copy sells the same products of the mall, but new ones of the organiser.
+    record.goods ? [fieldsOf(record, { index, keepsIds: !copy || kind === 'goods' })] : [],
+  )
   const empty = emptyDraft()
   const draft: ChainDraft = {
     ...empty,
@@ -78,19 +88,19 @@ export function draftOf(chain: ChainRecord, { copy }: { copy: boolean }): ChainD
     goods: goods.length ? goods : empty.goods,
   }
   if (copy) return draft
-  const found = serverValues(chain)
+  const serverValues = serverValuesOf(chain)
   return {
     ...draft,
     id: chain.id,
-    found,
+    serverValues,
     // `publishRequest` adds the seconds.
-    start: (chain.start_at ?? '').slice(0, 16),
-    end: found.end,
+    start: withoutSeconds(chain.start_at),
+    end: serverValues.end,
     delivery: {
       byCourier: chain.open_postage === 1,
       byPickup: chain.open_pick_up === 1,
       point: chain.pick_up_id ? { id: chain.pick_up_id, name: '' } : undefined,
-      first: chain.default_delivery as DeliveryChoice['first'],
+      defaultType: chain.default_delivery as DeliveryChoice['defaultType'],
       postage: String(chain.postage ?? ''),
       freeFrom: String(chain.postage_free_money ?? ''),
     },

@@ -1,5 +1,5 @@
-import { BlockType, type DeliveryType } from '@/server/chain'
 import { type Ref, ref, watch } from 'vue'
+import { BlockType, type DeliveryType } from '@/server/chain'
 import type { GroupCallActivity, SupplierSku } from '@/server/group-call'
 import type { PickupPoint } from '@/server/pickup-point'
 import type { ChainGoodsFields, ChainBlockFields } from '@/server/chain-goods'
@@ -11,22 +11,25 @@ export interface DeliveryChoice {
   byPickup: boolean
   /** The pickup point. */
   point?: Pick<PickupPoint, 'id' | 'name'>
-  /** The default: the delivery type that buyers see first. 0: none. */
-  first: 0 | DeliveryType
-  /** Kept from the published chain: the editor has no field for it. */
+  /** The delivery type that buyers see first. 0: none. */
+  defaultType: 0 | DeliveryType
+  /** Kept from the published chain, since the editor has no field for it. */
   postage?: string
+  /** The sum from which on delivery is free; kept like `postage`. */
   freeFrom?: string
 }
 
 /** A supplier's SKU with the organiser's price and stock. */
 export interface DraftSku {
-  of: SupplierSku
+  supplied: SupplierSku
   price: string
   stock: string
 }
 
-/** `kinds`: the SKUs of a supplier's product. */
-export type DraftGoods = ChainGoodsFields & { kinds?: DraftSku[] }
+export type DraftGoods = ChainGoodsFields & { /** Only of a supplier's product. */ skus?: DraftSku[] }
+
+/** The description page's `index` for a published product, which belongs to no draft. */
+export const PUBLISHED_GOODS = -1
 
 export interface ChainDraft {
   /** Absent for a new chain. */
@@ -39,9 +42,9 @@ export interface ChainDraft {
   kind: 'relay' | 'goods' | 'group_call'
   goods: DraftGoods[]
   /** The published chain's latest values on the server; products by id. */
-  found?: { end: string; goods: Record<number, Pick<DraftGoods, 'stock' | 'minimum_num'>> }
+  serverValues?: { end: string; goods: Record<number, Pick<DraftGoods, 'stock' | 'minimum_num'>> }
   /** The supplier's offer, with the `groupCallRoleId` of its link. */
-  call?: Omit<GroupCallActivity, 'goods' | 'introduce'> & { role: number }
+  activity?: Omit<GroupCallActivity, 'goods' | 'introduce'> & { role: number }
   delivery?: DeliveryChoice
   /** As "2026-12-23 07:35". */
   start: string
@@ -79,20 +82,20 @@ export const emptyDraft = (): ChainDraft => ({
   end: '',
 })
 
-const place = storedInTab<ChainDraft>('chain-draft')
+const storedDraft = storedInTab<ChainDraft>('chain-editor-draft')
 const current = ref<ChainDraft>()
-watch(current, draft => draft && place.set(draft), { deep: true, flush: 'sync' })
+watch(current, draft => draft && storedDraft.set(draft), { deep: true, flush: 'sync' })
 
 /** The draft of the chain being edited. The editor shares it with its side pages, and it survives a page reload. */
 export function useDraft(): Ref<ChainDraft | undefined> {
-  current.value ??= place.get()
+  current.value ??= storedDraft.get()
   return current
 }
 
 /** Runs when the editor closes. Going back discards the draft; otherwise it is kept for the next time. */
 export function closeDraft({ keep }: { keep: boolean }) {
   current.value = undefined
-  if (!keep) place.remove()
+  if (!keep) storedDraft.remove()
 }
 
 const isFilledIn = (draft: ChainDraft) => {
@@ -102,8 +105,9 @@ const isFilledIn = (draft: ChainDraft) => {
 
 /** Replaces the draft, after a question if something was filled in. False if the member keeps the old one. */
 export async function startDraft(draft: ChainDraft): Promise<boolean> {
-  const before = useDraft().value
-  if (before && isFilledIn(before) && !(await confirm({ text: '已填写的接龙内容将被替换，是否继续？' }))) return false
+  const previous = useDraft().value
+  if (previous && isFilledIn(previous) && !(await confirm({ text: '已填写的接龙内容将被替换，是否继续？' })))
+    return false
   current.value = draft
   return true
 }

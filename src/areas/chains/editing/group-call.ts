@@ -17,39 +17,37 @@ export const isSentBySupplier = ({ distribution }: Pick<GroupCallActivity, 'dist
   distribution.type === SupplyDelivery.supplier
 
 /** The lowest allowed price: the supplier's cost of a box or a piece. */
-export const costOf = (kind: SupplierSku, unit: SalesUnit) =>
-  formatNumber(unit === SalesUnit.box ? kind.cost_price : Number(kind.cost_price) / piecesIn(kind))
+export const costOf = (sku: SupplierSku, unit: SalesUnit) =>
+  formatNumber(unit === SalesUnit.box ? sku.cost_price : Number(sku.cost_price) / piecesIn(sku))
 
 /** The supplier's suggested price. */
-export const priceOf = (kind: SupplierSku, unit: SalesUnit) =>
-  formatNumber(Number(kind.price || 0) * (unit === SalesUnit.box ? piecesIn(kind) : 1))
+export const priceOf = (sku: SupplierSku, unit: SalesUnit) =>
+  formatNumber(Number(sku.price || 0) * (unit === SalesUnit.box ? piecesIn(sku) : 1))
 
 /** Converts price and stock to the other unit. */
-export function inUnit({ of, price, stock }: DraftSku, unit: SalesUnit): DraftSku {
-  const pieces = piecesIn(of)
+export function inUnit({ supplied, price, stock }: DraftSku, unit: SalesUnit): DraftSku {
+  const pieces = piecesIn(supplied)
   return unit === SalesUnit.box
-    ? { of, price: formatNumber(Number(price) * pieces), stock: String(Math.floor(Number(stock) / pieces)) }
-    : { of, price: formatNumber(Number(price) / pieces), stock: String(Number(stock) * pieces) }
+    ? { supplied, price: formatNumber(Number(price) * pieces), stock: String(Math.floor(Number(stock) / pieces)) }
+    : { supplied, price: formatNumber(Number(price) / pieces), stock: String(Number(stock) * pieces) }
 }
 
 /** "6件": the pieces in a box. `unit` is mostly a code, seldom a word. */
-export const packText = (kind: SupplierSku) =>
-  `${piecesIn(kind)}${/\D/.test(String(kind.unit ?? '')) ? kind.unit : '件'}`
+export const packText = (sku: SupplierSku) => `${piecesIn(sku)}${/\D/.test(String(sku.unit ?? '')) ? sku.unit : '件'}`
 
-export const nameOf = (kind: SupplierSku, by: SalesUnit) =>
-  by === SalesUnit.box ? `${kind.title}${packText(kind)}` : kind.title
+export const nameOf = (sku: SupplierSku, unit: SalesUnit) =>
+  unit === SalesUnit.box ? `${sku.title}${packText(sku)}` : sku.title
 
-export const lowestPrice = (kinds: DraftSku[]) =>
-  formatNumber(Math.min(...kinds.map(({ price }) => cents(price))) / 100)
+export const lowestPrice = (skus: DraftSku[]) => formatNumber(Math.min(...skus.map(({ price }) => cents(price))) / 100)
 
-export const soldKinds = (kinds: DraftSku[], unit: SalesUnit) =>
-  kinds.map(({ of, price, stock }): SoldSku => ({
+export const soldSkus = (skus: DraftSku[], unit: SalesUnit) =>
+  skus.map(({ supplied, price, stock }): SoldSku => ({
     attr_data: {
-      attr_group_id: of.attr_type_id,
-      attr_group_name: of.attr_type_title,
-      attr_id: of.id,
-      attr_name: nameOf(of, unit),
-      full_container_num: of.unit_number,
+      attr_group_id: supplied.attr_type_id,
+      attr_group_name: supplied.attr_type_title,
+      attr_id: supplied.id,
+      attr_name: nameOf(supplied, unit),
+      full_container_num: supplied.unit_number,
       unit_code: unit,
     },
     stock: Number(stock),
@@ -61,27 +59,27 @@ export const soldKinds = (kinds: DraftSku[], unit: SalesUnit) =>
     member_price: {},
   }))
 
-export function soldGroups(kinds: DraftSku[], unit: SalesUnit): SoldGroup[] {
+export function soldGroups(skus: DraftSku[], unit: SalesUnit): SoldGroup[] {
   const groups = new Map<number, SoldGroup>()
-  for (const { of, stock } of kinds) {
-    const { attr_type_id, attr_type_title, id, unit_number, unit: piece } = of
+  for (const { supplied, stock } of skus) {
+    const { attr_type_id, attr_type_title, id, unit_number, unit: piece } = supplied
     const group = groups.get(attr_type_id) ?? {
       attr_group_id: attr_type_id,
       attr_group_name: attr_type_title,
       attr_list: [],
     }
     const packed = { pic_url: '', stock: Number(stock), unit_number, unit: piece } as const
-    group.attr_list.push({ attr_id: id, attr_name: nameOf(of, unit), ...packed })
+    group.attr_list.push({ attr_id: id, attr_name: nameOf(supplied, unit), ...packed })
     groups.set(attr_type_id, group)
   }
   return [...groups.values()]
 }
 
-export function supplyTerms(kinds: DraftSku[]): SupplyTerms {
-  const costs = kinds.map(({ of }) => Number(of.cost_price || 0))
-  const prices = kinds.map(({ of }) => Number(of.price || 0) * piecesIn(of))
+export function supplyTerms(skus: DraftSku[]): SupplyTerms {
+  const costs = skus.map(({ supplied }) => Number(supplied.cost_price || 0))
+  const prices = skus.map(({ supplied }) => Number(supplied.price || 0) * piecesIn(supplied))
   return {
-    attrGroupsLength: kinds.length,
+    attrGroupsLength: skus.length,
     minCostPrice: formatNumber(Math.min(...costs)),
     maxCostPrice: formatNumber(Math.max(...costs)),
     minPrice: formatNumber(Math.min(...prices)),
@@ -89,20 +87,22 @@ export function supplyTerms(kinds: DraftSku[]): SupplyTerms {
   }
 }
 
-const range = (least: string, most: string) => (least === most ? `¥${least}` : `¥${least}~¥${most}`)
+const rangeText = (lowest: string, highest: string) => (lowest === highest ? `¥${lowest}` : `¥${lowest}~¥${highest}`)
 
 /** Stock, packaging and cost of a supplier's product. */
-export function supplyFacts(kinds: DraftSku[], unit: SalesUnit): Fact[] {
-  const terms = supplyTerms(kinds)
-  const boxes = ({ of, stock }: DraftSku) => (unit === SalesUnit.box ? stock : Math.floor(Number(stock) / piecesIn(of)))
+export function supplyFacts(skus: DraftSku[], unit: SalesUnit): Fact[] {
+  const terms = supplyTerms(skus)
+  const boxesOf = ({ supplied, stock }: DraftSku) =>
+    unit === SalesUnit.box ? stock : Math.floor(Number(stock) / piecesIn(supplied))
   return facts(
-    ['销售库存', kinds.map(({ of, stock }) => `${nameOf(of, unit)} ${stock}${UNITS[unit]}`).join('，')],
-    ['整箱包装', kinds.map(kind => `${boxes(kind)}箱*${packText(kind.of)}`).join('，')],
-    ['成本价', range(terms.minCostPrice, terms.maxCostPrice)],
-    ['单价', range(terms.minPrice, terms.maxPrice)],
+    ['销售库存', skus.map(({ supplied, stock }) => `${nameOf(supplied, unit)} ${stock}${UNITS[unit]}`).join('，')],
+    ['整箱包装', skus.map(sku => `${boxesOf(sku)}箱*${packText(sku.supplied)}`).join('，')],
+    ['成本价', rangeText(terms.minCostPrice, terms.maxCostPrice)],
+    ['单价', rangeText(terms.minPrice, terms.maxPrice)],
   )
 }
 
+/** How suppliers write the introduction of an activity. */
 interface Introduction {
   bigImg: string[]
   smallPicture: string[]
@@ -110,52 +110,53 @@ interface Introduction {
   video: string[]
 }
 
-/** The supplier's introduction; the order of its keys is the order of the blocks. */
+/** The blocks of the supplier's introduction, in the order of its keys. */
 function blocksOf(introduce: string): ChainBlockFields[] {
-  const told = readJson<Introduction>(introduce)
-  return Object.keys(told).flatMap((key, at): ChainBlockFields[] => {
-    const sort = at + 1
-    if (key === 'bigImg' && told.bigImg?.length) return [{ type: BlockType.largePictures, content: told.bigImg, sort }]
-    if (key === 'smallPicture' && told.smallPicture?.length)
-      return [{ type: BlockType.smallPictures, content: told.smallPicture, sort }]
-    if (key === 'text' && told.text) return [{ type: BlockType.text, content: told.text, sort }]
-    if (key === 'video' && told.video?.[0]) return [{ type: BlockType.video, content: told.video[0], sort }]
+  const introduction = readJson<Introduction>(introduce)
+  const { bigImg, smallPicture, text, video } = introduction
+  return Object.keys(introduction).flatMap((key, index): ChainBlockFields[] => {
+    const sort = index + 1
+    if (key === 'bigImg' && bigImg?.length) return [{ type: BlockType.largePictures, content: bigImg, sort }]
+    if (key === 'smallPicture' && smallPicture?.length)
+      return [{ type: BlockType.smallPictures, content: smallPicture, sort }]
+    if (key === 'text' && text) return [{ type: BlockType.text, content: text, sort }]
+    if (key === 'video' && video?.[0]) return [{ type: BlockType.video, content: video[0], sort }]
     return []
   })
 }
 
 /** The draft for a supplier's offer, sold by the box. */
-export function draftOfCall({ goods, introduce, ...call }: GroupCallActivity, role: number): ChainDraft {
+export function draftOfActivity({ goods, introduce, ...activity }: GroupCallActivity, role: number): ChainDraft {
   const empty = emptyDraft()
   const blocks = blocksOf(introduce)
   return {
     ...empty,
-    title: call.name ?? '',
+    title: activity.name ?? '',
     blocks: blocks.length ? blocks : empty.blocks,
     kind: 'group_call',
-    call: { ...call, role },
-    end: dateFormat(call.distribution.supply_end_time),
-    goods: (goods || []).map((one, at) => {
-      const kinds = one.attr_types.flatMap(({ attrs }) =>
-        (attrs || []).map((of): DraftSku => ({
-          of,
-          price: priceOf(of, SalesUnit.box),
-          stock: String(of.stock),
+    activity: { ...activity, role },
+    end: dateFormat(activity.distribution.supply_end_time),
+    goods: (goods || []).map((product, index) => {
+      const skus = product.attr_types.flatMap(({ attrs }) =>
+        (attrs || []).map((supplied): DraftSku => ({
+          supplied,
+          price: priceOf(supplied, SalesUnit.box),
+          stock: String(supplied.stock),
         })),
       )
       return {
-        ...ownGoods(at + 1),
-        name: one.good_name ?? '',
-        detail: one.describe ?? '',
-        pic_url: (one.imgs || '').split(',').flatMap(pic_url => (pic_url ? [{ id: 0, pic_url }] : [])),
-        video_url: one.video ?? '',
+        ...ownGoods(index + 1),
+        name: product.good_name ?? '',
+        detail: product.describe ?? '',
+        pic_url: (product.imgs || '').split(',').flatMap(pic_url => (pic_url ? [{ id: 0, pic_url }] : [])),
+        video_url: product.video ?? '',
         use_attr: 1,
-        price: lowestPrice(kinds),
-        stock: String(kinds.reduce((sum, { stock }) => sum + Number(stock), 0)),
+        price: lowestPrice(skus),
+        stock: String(skus.reduce((sum, { stock }) => sum + Number(stock), 0)),
         unit: UNITS[SalesUnit.box],
         unit_info: SalesUnit.box,
-        group_call_goods_id: one.id,
-        kinds,
+        group_call_goods_id: product.id,
+        skus,
       }
     }),
   }

@@ -1,2 +1,2 @@
-/** Bytes. */
+/** In bytes. */
 export const LARGEST_VIDEO = 5_120_000
