@@ -24,6 +24,7 @@ const daysAgo = (months: number) => {
 
 addPastMovements(member =>
   Object.values(KINDS).flatMap(({ title, amount, isPending }) =>
+    // Counted back from last month, 1.
     (isPending ? [2, 3] : [1, 2, 3])
       .filter(() => isRewarded(member))
       .map((months): Past => [daysAgo(months), 'income', amount * months, title, 'reward']),

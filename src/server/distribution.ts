@@ -28,6 +28,7 @@ export interface ProgrammeEntry {
 /** A member's income from recommendations, in total and by programme. */
 export interface AssetOverview extends Partial<Record<ProgrammeKey, ProgrammeEntry>> {
   total_income: Amount
+  /** Shown as today's income (今日收益). */
   yesterday_income: Amount
   income_frozen: Amount
   income: Amount

@@ -17,6 +17,7 @@ import type { Query } from '@/shell/address'
 /** Money is withdrawn from the income, or from the balance if the address says so. */
 const isFromBalance = ({ from }: Query) => Number(from) === WithdrawalSource.balance
 
+/** The page to withdraw money. */
 export const withdrawal = {
   terms: async (query: Query) =>
     readTerms(
@@ -25,7 +26,7 @@ export const withdrawal = {
       }),
       {
         addCard: { bank: 'plugins4/tbk/add-cards', joinpay: 'plugins2/bankCard/addCard' },
-        named: true,
+        needsName: true,
       },
     ),
   async send(settle: Settle, payout: Payout & { user_name?: string }, { from }: Query) {

@@ -121,7 +121,7 @@ export interface TermsDifference {
   hidesCost?: boolean
   firstAgain?: boolean
   /** Large automatic payouts need the member's name. */
-  named?: boolean
+  needsName?: boolean
   /** The heading above the rate. */
   costTitle?: string
   /** Divides the rate by 100 before multiplying, as this mall does: some fees differ by a cent. */
@@ -170,7 +170,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         account,
         rate: case_service_fee === undefined ? undefined : Number(case_service_fee),
         notes: notesOf(case_service_fee),
-        fields: type === 'auto' && !own.named ? [] : (knownWays[type].fields ?? []),
+        fields: type === 'auto' && !own.needsName ? [] : (knownWays[type].fields ?? []),
         freeUpTo: type === 'auto' ? FREE_AMOUNT : undefined,
         // Without a page to add a card, the card is typed.
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
