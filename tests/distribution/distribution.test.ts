@@ -182,7 +182,7 @@ it.each([
 
 it('requires a name for automatic payouts above 2000 only', () => {
   const terms = { setting: { cash_type_name: [{ type: 'auto', name: '自动打款' }] }, user_info: {} }
-  const [way] = readTerms(terms as never, { named: true }).ways
+  const [way] = readTerms(terms as never, { needsName: true }).ways
   expect(() => checkPayee(way!, emptyPayee(), '2000')).not.toThrow()
   expect(() => checkPayee(way!, emptyPayee(), '2000.01')).toThrow('请输入您的用户姓名')
 })
