@@ -39,6 +39,7 @@ export function useGroupPurchase(
     const { id } = goods()!
     storeForOrderForm({ id, goods_attr_id, num })
     if (isAlone.value) await push('pages/order/submit')
+    // `is_index` marks a group order.
     else
       await push('mch/group-buy/submit', { goods_id: id, is_index: 1, active_id: groupId, now_active_id: offerId?.() })
   }

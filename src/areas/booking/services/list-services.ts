@@ -3,6 +3,7 @@ import type { PageOf } from '@/server/endpoint'
 import type { GoodsBlockItem } from '@/server/goods'
 import { get } from '@/session/request'
 
+/** The parameters of the mall's list of services. */
 type Ask = Parameters<NonNullable<(typeof bookingApi.services)['types']>>[0]
 
 /** A page of services as product cards. */
