@@ -235,9 +235,12 @@ it('saves changed prices and stocks only', async () => {
   await phone.tap('确认提交')
   await phone.sees('您没有修改任何内容哦~')
   await phone.type('酒红 库存', '5')
-  await phone.type('酒红 价格(元)', '-1')
-  await phone.tap('确认提交')
-  await phone.sees('请输入正确的价格')
+  for (const wrong of ['-1', '1,299']) {
+    await phone.type('酒红 价格(元)', wrong)
+    await phone.tap('确认提交')
+    await phone.sees('请输入正确的价格')
+  }
+  expect(phone.asked(deskApi.saveVariants)).toEqual([])
   await phone.type('酒红 价格(元)', '499')
   await phone.tap('确认提交')
   await phone.sees('更新成功')
