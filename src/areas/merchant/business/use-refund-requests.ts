@@ -56,6 +56,15 @@ const stepNames: Record<Step, string> = {
   finish: '确认处理',
 }
 
+/** Other steps have an outlined button: most goods without a parcel are still with the buyer. */
+const looks: Partial<Record<Step, OrderAction['look']>> = {
+  agree: 'main',
+  refuse: 'quiet',
+  receive: 'main',
+  pay: 'main',
+  finish: 'main',
+}
+
 interface PageDifferences {
   /** Tells the merchant that a return address is needed before opening the list of addresses. */
   asksForAddress?: boolean
@@ -129,7 +138,7 @@ export function useRefundRequests(
       .steps.filter(step => isDetailPage || step !== 'receiveInPerson')
       .map(step => ({
         name: stepNames[step],
-        look: step === 'refuse' ? 'quiet' : 'main',
+        look: looks[step],
         run: () => decide(step, refund),
       }))
 }
