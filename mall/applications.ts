@@ -9,6 +9,7 @@ const TIME_TO_DECIDE = 8
 
 export interface Application<Form, By = Member> {
   id: number
+  /** The applicant. */
   by: By
   form: Form
   /** Unix time in seconds. */

@@ -246,6 +246,7 @@ interface NewOrder {
 
 /** Ids of orders, purchases and lines, unique in the mall. */
 let count = 0
+/** Lines below 10 are free for samples. */
 let lineCount = 9
 
 const shopOf = ({ id, name, logo }: Merchant): Order['store_data'] => ({

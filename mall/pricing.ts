@@ -83,6 +83,7 @@ export function splitBySeller(
       return paid / 100
     }
   }
+  // Points pay up to a fifth of the price, shopping gold up to a tenth.
   const payPoints = purse(Number(ask.use_score), holding(member, 'score') * SCORE_WORTH, 0.2)
   const { code } = SHOPPING_GOLD
   const payGold = purse(ask.deduct_currencies?.includes(code), holding(member, code), 0.1)

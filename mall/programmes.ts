@@ -92,8 +92,10 @@ export function payDues({ title, kind, account = 'income', dues }: Payer) {
   })
 }
 
+/** A text that changes with the date, and with the state of any order. */
 const standing = () =>
   [dayText(), ...everyOrder().map(({ id, status, returned }) => `${id} ${status} ${JSON.stringify(returned)}`)].join()
+/** That text when all dues were last paid. */
 let settled = ''
 
 // Recalculates only when something has changed.

@@ -21,12 +21,14 @@ import {
  * more entry, so that the browser's back can close a sheet there.
  */
 interface Entry {
+  /** How many pages are open at this entry. */
   depth: number
   id: number
   /** The addresses of the stack up to here, for a reload; null for a page that can't open again. */
   pages: (string | null)[]
 }
 
+/** The depth of the entry that the browser is at. */
 let depth = 0
 /** The depth of the oldest entry that is left: browsers keep about fifty. */
 let lowest = 0

@@ -50,6 +50,7 @@ export interface OpenPage {
   /** A copy for this page, which may change its title and colours. */
   window: WindowSettings
   hooks: PageHooks
+  /** Receives the result that the page closes with, if another page has opened it with `choose`. */
   answer?: (result: unknown) => void
 }
 
@@ -76,8 +77,8 @@ export const fetchRowsWith = (fetch: typeof fetchRow) => (fetchRow = fetch)
 let lastId = Date.now()
 
 /**
- * The part of a query that an address may hold: ids, the texts that the page's row names, and `own` values unless the
- * address is foreign.
+ * The part of a query that an address may hold: ids, the texts that the page's row names, and `own` values unless somebody
+ * else may have written the address.
  */
 export const publicQuery = (query: Query, { texts = [], own = [] }: WindowSettings, isForeign = false): Query =>
   Object.fromEntries(
@@ -129,7 +130,7 @@ export async function prepare(path: PagePath) {
 }
 
 /** Paths whose rows are still loading. */
-export const onTheWay = shallowReactive(new Set<string>())
+export const loadingPaths = shallowReactive(new Set<string>())
 
 /**
  * Opens a registered page with `place`. False when another tap was first or the network is lost; undefined when there
@@ -142,12 +143,12 @@ async function travel(
   isWanted: () => boolean,
   isForeign = false,
 ): Promise<boolean | undefined> {
-  if (onTheWay.has(path) || !isWanted()) return false
+  if (loadingPaths.has(path) || !isWanted()) return false
   let page: ReturnType<typeof findPage> | false = findPage(path)
   if (page instanceof Promise) {
-    onTheWay.add(path)
+    loadingPaths.add(path)
     page = await page.catch(onLost)
-    onTheWay.delete(path)
+    loadingPaths.delete(path)
   }
   if (!isWanted()) return false
   if (!page) return page
