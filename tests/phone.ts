@@ -47,11 +47,13 @@ const manners = {
   /** Only lists, records and `CODES` are filled: texts, dates, pictures and sums are empty. */
   bare: (name: string, value: unknown) =>
     typeof value === 'object' || CODES.test(name) || /^\d+$/.test(name) ? value : '',
-  /** `null` for what is empty, and numbers as text. */
+  /** `null` for what is empty, a date of zeros for what hasn't happened yet, and numbers as text. */
   nulls: (name: string, value: unknown) =>
-    value === '' || (Array.isArray(value) && !value.length) || (value === 0 && /(num|sales|score)$/.test(name))
-      ? null
-      : texts(name, value),
+    value === '' && /_(at|time)$/.test(name)
+      ? '0000-00-00 00:00:00'
+      : value === '' || (Array.isArray(value) && !value.length) || (value === 0 && /(num|sales|score)$/.test(name))
+        ? null
+        : texts(name, value),
 }
 
 let closePhone: (() => void) | undefined

@@ -15,12 +15,17 @@ const COUNTS = /^(?!is_)(.*_)?(nums?|sales|score)$/
 /** Switches that are on unless the mall turns them off, which an empty text does, too. */
 const OFF_WHEN_EMPTY = /^is_(show_user_tool|menu_status|open_join_pay)$/
 
-/** Invisible marks that reverse the text behind them: after a name with one, 12.50 reads 05.21. */
-const DIRECTION_MARKS = /[\u202A-\u202E\u2066-\u2069]/g
+/**
+ * Removed from texts: invisible marks that reverse what follows (after a name with one, 12.50 reads 05.21), and the date of
+ * what hasn't happened yet, "0000-00-00 00:00:00".
+ */
+const NOISE = /[\u202A-\u202E\u2066-\u2069]|^0000-00-00.*/g
 
 function read(name: string, value: unknown) {
-  if (typeof value === 'string') value = value.replace(DIRECTION_MARKS, '')
+  if (typeof value === 'string') value = value.replace(NOISE, '')
   if (value === '' && OFF_WHEN_EMPTY.test(name)) return 0
+  // 0 stands for such a time, too.
+  if (name.endsWith('_at') && `${value}` === '0') return undefined
   if (value === null && COUNTS.test(name)) return 0
   // A name of digits is a place in a list: empty texts stay there.
   if (value === null || (value === '' && !/^\d+$/.test(name))) return LISTS.test(name) ? [] : undefined

@@ -9,6 +9,7 @@ import { friendApi } from '../../src/server/friend'
 import { goodsApi } from '../../src/server/goods'
 import { agentApi } from '../../src/server/programme'
 import { storeApi } from '../../src/server/store'
+import { readReply } from '../../src/session/read-reply'
 import LoadState from '../../src/shared/requests/LoadState.vue'
 import { useLoad } from '../../src/shared/requests/use-load'
 import { page } from '../../src/shell/page'
@@ -43,6 +44,12 @@ it.each([
   isBroken = false
   await phone.tap('点击重试')
   await phone.sees('画好了')
+})
+
+it('reads the time of what has not happened yet as absent', () => {
+  expect(readReply('{"pay_at":0,"send_at":"0","check_time":"0000-00-00 00:00:00","surplus_time":0}')).toEqual({
+    surplus_time: 0,
+  })
 })
 
 it('leaves out null records, and shows all records with the same texts', async () => {

@@ -159,7 +159,7 @@ const deliveries = { sent: '快递配送', pickup: '自提', service: '自提', 
 
 /** A line for a time, unless it is missing. Some servers send seconds, others a finished text. */
 const timeRow = (name: string, time: string | number | undefined) =>
-  facts([name, /^\d+$/.test(`${time}`) ? dateFormat(time) : time, time && time !== '0'])
+  facts([name, /^\d+$/.test(`${time}`) ? dateFormat(time) : time, time])
 
 export interface OrderExtras {
   /** Adds to a line, or replaces: its state, or a button such as 退款. */
@@ -203,7 +203,7 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, answers =
                 ? '商品已备好，请到店自提'
                 : status
                   ? hints[status]
-                  : order.cancel_at && order.cancel_at !== '0'
+                  : order.cancel_at
                     ? `${dateFormat(order.cancel_at)} 后关闭订单`
                     : undefined,
       icon: awaitsVisit ? 'clock' : order.kind === 'pickup' && status === sent ? 'store' : icons[status],

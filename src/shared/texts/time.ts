@@ -8,11 +8,11 @@ const CHINA_AHEAD = 8 * 3_600_000
 /** The server's texts: "2026-12-23 07:35:00", "2026/12/23" or "2026年12月23日". */
 const TIME_TEXT = /^(\d{4})[-/年](\d\d?)[-/月](\d\d?)日?(?:[ T](\d\d?):(\d\d)(?::(\d\d))?)?$/
 
-/** A time in milliseconds, from seconds, milliseconds or the server's texts. NaN for anything else. */
+/** A time in milliseconds, from seconds, milliseconds or the server's texts. NaN for anything else, also for 0. */
 export function timeOf(time: number | string | null | undefined): number {
   const text = String(time ?? '').trim()
   // Seconds have ten digits.
-  if (/^\d+$/.test(text)) return Number(text) * (text.length === 10 ? 1000 : 1)
+  if (/^\d+$/.test(text)) return Number(text) * (text.length === 10 ? 1000 : 1) || NaN
   const parts = TIME_TEXT.exec(text)?.slice(1)
   if (!parts) return Date.parse(text)
   const [year = 0, month = 1, day = 1, ...clock] = parts.map(part => Number(part ?? 0))
@@ -21,13 +21,14 @@ export function timeOf(time: number | string | null | undefined): number {
 
 /**
  * Formats a time, by default as "yyyy-MM-dd hh:mm". "YYYY", "DD" and "HH" work, too; "M-d h:m" has no leading zeros. Texts
- * that aren't times stay as they are. Dates that were chosen on the phone are in its own time zone.
+ * that aren't times stay as they are. 0, the time of what hasn't happened yet, becomes an empty text. Dates that were chosen
+ * on the phone are in its own time zone.
  */
 export function dateFormat(time: number | string | Date | null | undefined, pattern = 'yyyy-MM-dd hh:mm'): string {
   const date = new Date(
     time instanceof Date ? time.getTime() - time.getTimezoneOffset() * 60_000 : timeOf(time) + CHINA_AHEAD,
   )
-  if (Number.isNaN(date.getTime())) return String(time ?? '')
+  if (Number.isNaN(date.getTime())) return Number(time) === 0 ? '' : String(time ?? '')
   const parts: Record<string, string> = {
     yyyy: String(date.getUTCFullYear()),
     MM: two(date.getUTCMonth() + 1),
