@@ -49,6 +49,8 @@ it('refunds an unshipped line after one request with a reason and pictures', asy
   await phone.tap('提交')
   await phone.sees('上传图片失败')
   await phone.tap('删除图片2')
+  // Phones with little memory reload the page when the camera opens.
+  await phone.reload()
 
   const submit = await phone.find('提交')
   await phone.user.click(submit)

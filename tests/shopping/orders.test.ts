@@ -277,6 +277,8 @@ it('reviews each line with its own stars, text and pictures, then shows the revi
   await phone.tap('2星')
   await phone.user.type(phone.top.querySelector('textarea')!, '暖和又轻')
   await phone.rests()
+  // Phones with little memory reload the page when the camera opens.
+  await phone.reload()
   const publish = await phone.find('确认发布')
   await phone.user.click(publish)
   await phone.user.click(publish)
