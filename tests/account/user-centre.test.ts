@@ -11,6 +11,7 @@ import { OrderStatus } from '../../src/server/order'
 import { checkEdition } from '../../src/server/app-update'
 import { couponApi } from '../../src/server/coupon'
 import { identityApi } from '../../src/server/identity'
+import { mallApi } from '../../src/server/mall'
 import { session } from '../../src/session/session'
 import { userApi } from '../../src/server/user'
 import { saveSetting } from '../../src/server/user-setting'
@@ -51,6 +52,21 @@ it('scrolls to the end of the page, then the last menu is open', async () => {
   await phone.sees('关于我们')
   phone.top.querySelector('.scroller')!.dispatchEvent(new Event('scroll'))
   await phone.sees('短视频')
+})
+
+it('taps links of the bars: a web address of the client opens its page, a missing page is said to be missing', async () => {
+  const bars = {
+    is_assets_bar_status: 1,
+    assets_bar: [{ name: '旧页面', value: 1, link_url: '/pages/no/such' }],
+    is_order_bar_status: 1,
+    order_bar: [{ name: '待付款', icon_url: '', link_url: `${location.origin}/#/pages/order/list` }],
+  }
+  answer(mallApi.userCentre, () => ({ config: { user_center: bars } }))
+  const phone = await open('pages/user/index')
+  await phone.tap('旧页面')
+  await phone.sees('暂未开放')
+  await phone.tap('待付款')
+  await vi.waitFor(() => expect(phone.address()).toBe('/pages/order/list'))
 })
 
 const points = '/pages/user/score/details'
