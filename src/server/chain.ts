@@ -307,7 +307,10 @@ export const chainApi = {
   >('plugin/relay/api/order/send'),
   /** Completes a pickup with the buyer's code. */
   handOver: deal<{ id: number; pick_code: string }, null>('plugin/relay/api/order/relay-clerk'),
-  /** The seller cancels the whole order, although the request names a single line. */
+  /**
+   * The seller cancels the whole order, although the request names a single line. `type` and `refund_type` always have
+   * these values.
+   */
   cancel: deal<
     {
       order_detail_id: number
@@ -323,4 +326,5 @@ export const chainApi = {
   >('api/order/do-refund-submit'),
 }
 
+/** The reason that marks a refund request as a cancellation by the seller. */
 export const TAKEN_BACK = '群接龙自卖商品卖家取消订单'

@@ -21,12 +21,12 @@ export const joiningPages = {
   'plugins3/Solitaire/joinIn/index': page(
     { title: '我参与的', refresh: true },
     () => import('./joining/ChainsPage.vue'),
-    { joined: true },
+    { showsJoined: true },
   ),
   'plugins3/Solitaire/user_solitaire/user_solitaire': page(
     { title: '我参与的', refresh: true },
     () => import('./joining/ChainsPage.vue'),
-    { joined: true },
+    { showsJoined: true },
   ),
   'plugins3/Solitaire/details/details': page(
     { title: '团接龙明细', refresh: true, findsBy: 'relayId', login: 'optional' },

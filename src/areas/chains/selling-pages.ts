@@ -13,7 +13,7 @@ const orders = () => import('./selling/ChainOrdersPage.vue')
 export const sellingPages = {
   'plugins3/Solitaire/order/order': page({ title: '我的订单', refresh: true }, orders),
   'plugins3/Solitaire/seller_order/seller_order': page({ title: '自卖订单管理', refresh: true }, orders, {
-    sells: true,
+    isSeller: true,
   }),
   'plugins3/Solitaire/order/orderDetails': page(
     { title: '订单详情', refresh: true, findsBy: 'orderId' },

@@ -2,7 +2,7 @@ import type { ChainRecord } from '@/server/chain'
 import { shareCard } from '@/session/share'
 import type { ShareCard } from '@/shell/stack'
 
-/** Without a picture: the browser's share sheet takes only a link. */
+/** Has no picture, since the browser's share sheet takes only a link. */
 export const cardOf = ({ id, title }: Pick<ChainRecord, 'id' | 'title'>): ShareCard => ({
   title,
   path: `/plugins3/Solitaire/details/details?relayId=${id}`,

@@ -14,6 +14,7 @@ import { usePage } from '@/shell/use-page'
 import { isEnough, isSoldOut, readLines, skuGoods } from './read-goods'
 
 export interface ShownCartLine extends ChainCartLine {
+  /** The quantity at the mall. */
   saved: number
   saving?: Promise<boolean>
 }
@@ -21,7 +22,7 @@ export interface ShownCartLine extends ChainCartLine {
 /** The member's cart in one chain. */
 export function useChainCart(relay_id: number, chain: () => ChainRecord | undefined) {
   const { after, push } = usePage()
-  const opened = ref(false)
+  const isOpen = ref(false)
   /** The product in the attribute sheet. */
   const goods = shallowRef<ChainGoodsRecord>()
   const lines = ref<ShownCartLine[]>([])
@@ -30,12 +31,12 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
   watch(
     () => load.data,
     (list = []) => {
-      const anew = list.map((line): ShownCartLine => ({ ...line, saved: line.num }))
-      lines.value = mergeLines(anew, lines.value)
+      const newLines = list.map((line): ShownCartLine => ({ ...line, saved: line.num }))
+      lines.value = mergeLines(newLines, lines.value)
     },
   )
-  // The stock may have changed since.
-  watch(opened, isOpen => void (isOpen && load.reload()))
+  // The stock may have changed since the cart was loaded.
+  watch(isOpen, () => void (isOpen.value && load.reload()))
 
   const putIntoCart = usePutIntoCart(load, '加入购物车成功')
 
@@ -44,33 +45,33 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
   const send = (line: { goods_id: number; attr: number; num: number }) =>
     post(chainApi.modifyCart, [{ ...line, relay_id }])
 
-  /** Explains the limit in a toast. */
+  /** Whether a quantity exceeds the limit or the stock. Shows the allowed quantity in a toast. */
   const isTooMany = (wanted: number, limit: number, stock: number) => {
-    const most = limit ? Math.min(limit, stock) : stock
-    if (wanted > most) toast(`该商品最多添加${most}个`)
-    return wanted > most
+    const maximum = limit ? Math.min(limit, stock) : stock
+    if (wanted > maximum) toast(`该商品最多添加${maximum}个`)
+    return wanted > maximum
   }
 
-  /** Adds or removes one. Below the minimum quantity the line is removed. */
-  function step(line: ShownCartLine, by: 1 | -1) {
-    const least = Math.max(1, line.minimum_num)
-    const wanted = by > 0 ? Math.max(least, line.num + 1) : line.num > least ? line.num - 1 : 0
-    if (by > 0 && isTooMany(wanted, line.restriction_num, line.attrs.stock)) return
+  /** Changes a line's quantity by one. Below the minimum quantity the line is removed. */
+  function step(line: ShownCartLine, change: 1 | -1) {
+    const minimum = Math.max(1, line.minimum_num)
+    const wanted = change > 0 ? Math.max(minimum, line.num + 1) : line.num > minimum ? line.num - 1 : 0
+    if (change > 0 && isTooMany(wanted, line.restriction_num, line.attrs.stock)) return
     line.num = wanted
-    void saveAndReload(load, line, by > 0 ? '加入购物车成功' : '', async ask => {
-      await send(ask)
-      if (!ask.num && !line.num) lines.value = lines.value.filter(one => one.id !== line.id)
+    void saveAndReload(load, line, change > 0 ? '加入购物车成功' : '', async request => {
+      await send(request)
+      if (!request.num && !line.num) lines.value = lines.value.filter(({ id }) => id !== line.id)
     })
   }
 
   const add = useAction(
-    async ({ minimum_num, restriction_num, goods: wanted }: ChainGoodsRecord, sku: Pick<Sku, 'id' | 'stock'>) => {
-      const found = lines.value.find(({ attr_id }) => attr_id === sku.id)
-      if (found) return step(found, 1)
+    async ({ minimum_num, restriction_num, goods: product }: ChainGoodsRecord, sku: Pick<Sku, 'id' | 'stock'>) => {
+      const existingLine = lines.value.find(({ attr_id }) => attr_id === sku.id)
+      if (existingLine) return step(existingLine, 1)
       const num = Math.max(1, minimum_num)
-      must(isEnough(sku.stock, num), `${num}${wanted!.goodsWarehouse.unit || '件'}起购，库存不足`)
+      must(isEnough(sku.stock, num), `${num}${product!.goodsWarehouse.unit || '件'}起购，库存不足`)
       if (isTooMany(num, restriction_num, sku.stock)) return
-      const line = { goods_id: wanted!.id, attr: sku.id }
+      const line = { goods_id: product!.id, attr: sku.id }
       const { renewal } = await putIntoCart(line, () =>
         post(chainApi.addToCart, { ...line, num, relay_id }, { loading: true }),
       )
@@ -79,6 +80,7 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
   )
 
   const valid = computed(() => lines.value.filter(line => !isSoldOut(line)))
+  /** Lines that are sold out. */
   const gone = computed(() => lines.value.filter(isSoldOut))
 
   return reactive({
@@ -86,25 +88,25 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
     lines,
     valid,
     gone,
-    /** The cart sheet is open. */
-    opened,
+    /** Whether the cart sheet is open. */
+    isOpen,
     goods,
     purchase,
     step,
     add,
     total: computed(() => totalOf(valid.value)),
-    of: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
+    lineOf: (goodsId: number) => lines.value.find(({ goods_id }) => goods_id === goodsId),
 
     /** Opens a product's sheet, where it can be added to the cart if the chain is running. */
-    show(wanted: ChainGoodsRecord, canBuy: boolean) {
-      goods.value = wanted
+    show(product: ChainGoodsRecord, canBuy: boolean) {
+      goods.value = product
       // The sheet stays open, so the pause keeps a double tap from adding two.
-      purchase.choose(canBuy && isRunning() ? sku => Promise.all([add(wanted, sku), after(QUICK)]) : undefined)
+      purchase.choose(canBuy && isRunning() ? sku => Promise.all([add(product, sku), after(QUICK)]) : undefined)
     },
 
-    clear: useAction(async (which: ShownCartLine[], text: string) => {
+    clear: useAction(async (removed: ShownCartLine[], text: string) => {
       if (!(await confirm({ title: '提示', text }))) return
-      await removeLines(load, which, lines =>
+      await removeLines(load, removed, lines =>
         // The mall accepts one line for each request.
         Promise.all(lines.map(({ goods_id, attr_id: attr }) => send({ goods_id, attr, num: 0 }))),
       )
@@ -115,7 +117,7 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
       await load.reload()
       must(!load.failure, load.failure?.text ?? '')
       must(valid.value.length, lines.value.length ? '购物车中的商品已售罄' : '请添加商品到购物车中')
-      opened.value = false
+      isOpen.value = false
       await push('plugins3/Solitaire/settlement/settlement', { relayId: relay_id })
     }),
   })

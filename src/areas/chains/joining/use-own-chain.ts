@@ -25,7 +25,7 @@ export function useOwnChain({ changed, removed }: { changed: () => unknown; remo
     await removed()
   }
 
-  const steps: [string, (chain: ChainRecord) => unknown][] = [
+  const entries: [string, (chain: ChainRecord) => unknown][] = [
     ['修改接龙信息', edit],
     ['复制接龙', copy],
     ['结束接龙', end],
@@ -33,8 +33,8 @@ export function useOwnChain({ changed, removed }: { changed: () => unknown; remo
   ]
 
   return useAction(async (chain: ChainRecord) => {
-    const names = steps.map(([name]) => name)
-    const at = await chooseRow(names, '接龙管理')
-    if (at !== undefined) await steps[at]![1](chain)
+    const names = entries.map(([name]) => name)
+    const index = await chooseRow(names, '接龙管理')
+    if (index !== undefined) await entries[index]![1](chain)
   })
 }

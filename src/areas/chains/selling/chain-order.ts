@@ -51,13 +51,14 @@ export function timeToPay({ status, created_at_time }: Pick<ChainOrderRecord, 's
     : undefined
 }
 
+/** Paid, but not received yet. */
 export const isUnderWay = (status: number) => status === OrderStatus.unsent || status === OrderStatus.sent
 
-/** Paid and not picked up yet. Malls differ in which of the two states such an order has. */
+/** Paid and not picked up yet. Some malls call such an order unsent, others sent. */
 export const awaitsPickup = ({ isPickup, order: { status } }: ChainOrder) => isPickup && isUnderWay(status)
 
 /** Shows an order as cancelled when its time is up: the mall's clock may be a moment behind. */
-export const closed = <Entry extends Order>(order: Entry): Entry => ({
+export const asCancelled = <Entry extends Order>(order: Entry): Entry => ({
   ...order,
   status: OrderStatus.cancelled,
   status_text: '已取消/已关闭',
@@ -69,7 +70,7 @@ export async function askOrder(query: Query) {
   return detail as FullChainOrder
 }
 
-/** Handed on to the order's page, since the record loaded there lacks it. */
+/** Link values for the order's page, since the record loaded there lacks them. */
 export const orderQuery = ({ order, isPickup, goodsType }: ChainOrder) => ({
   orderId: order.id,
   deliveryType: isPickup ? DeliveryType.pickup : DeliveryType.courier,
@@ -78,18 +79,19 @@ export const orderQuery = ({ order, isPickup, goodsType }: ChainOrder) => ({
 
 export const extraOf = (order: FullChainOrder) => order.plugin_data?.[0]?.relay
 
-/** The link says it, or the record in some malls; otherwise a pickup point shows it. */
+/** Whether the buyer picks the order up: the link says it, in some malls the record, otherwise the pickup point. */
 export const isPickupOrder = (order: FullChainOrder, { deliveryType }: Query) =>
   (Number(deliveryType) || order.send_type || (extraOf(order)?.pickUp && DeliveryType.pickup)) === DeliveryType.pickup
 
+/** States of a refund request that isn't decided yet. */
 const openRefunds: number[] = [RefundStatus.requested, RefundStatus.approved, RefundStatus.awaitingReturn]
 
 export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & { extra?: ChainOrderExtra['relay'] } {
   const extra = extraOf(order)
   const isPickup = isPickupOrder(order, query)
-  const read = { ...readOrder(order), ...(isPickup && { kind: 'pickup' as const }) }
+  const ownOrder = { ...readOrder(order), ...(isPickup && { kind: 'pickup' as const }) }
   return {
-    order: read,
+    order: ownOrder,
     extra,
     isPickup,
     goodsType: Number(query.relayType) || ChainGoodsType.mall,
@@ -97,7 +99,7 @@ export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & {
     mch_id: Number(query.mch_id) || 0,
     isClaimed:
       order.sale_status === 1 ||
-      read.lines.some(({ refund_status = RefundStatus.none }) => openRefunds.includes(refund_status)),
+      ownOrder.lines.some(({ refund_status = RefundStatus.none }) => openRefunds.includes(refund_status)),
     buyer: extra?.userinfo,
   }
 }

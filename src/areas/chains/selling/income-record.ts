@@ -6,19 +6,20 @@ import { dateFormat } from '@/shared/texts/time'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
+/** With its sign: "+12.00". */
 export const amountOf = ({ type, money }: ChainIncomeRecord) =>
   unlessMissing`${type === ChainIncomeType.received ? '+' : '-'}${money}`
 
 /** The details of one entry, with its order. */
 export async function incomeRecord(query: Query): Promise<Details[]> {
   const record = await get(chainIncomeApi.detail, { id: Number(query.id) })
-  const number = record.orderDetail?.order?.order_no
+  const orderNo = record.orderDetail?.order?.order_no
   return [
     {
       title: amountOf(record),
       facts: facts(
         ['收益类型', record.desc],
-        ['订单编号', number, number],
+        ['订单编号', orderNo, orderNo],
         ['入账时间', dateFormat(record.created_at)],
       ),
     },

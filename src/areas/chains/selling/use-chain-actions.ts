@@ -12,75 +12,77 @@ import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import { awaitsPickup, type ChainOrder, orderQuery, isUnderWay } from './chain-order'
 
-/** Also after arrival: self-sold orders are finished as soon as they are received. */
-function useTrack() {
+/** Shows where a parcel is, also after its arrival: self-sold orders are done as soon as they are received. */
+function useTracking() {
   const { push } = usePage()
   return ({ order: { id, status }, isPickup }: ChainOrder): OrderAction[] =>
-    !isPickup && [OrderStatus.sent, OrderStatus.received, OrderStatus.done].some(one => one === status)
+    !isPickup && [OrderStatus.sent, OrderStatus.received, OrderStatus.done].some(shown => shown === status)
       ? [{ name: '查看物流', look: 'quiet', run: () => push('pages/order/logistics/index', { orderId: id }) }]
       : []
 }
 
-/** The buyer's buttons of a chain order. `show` opens the pickup code. */
-export function useBuyerActions(reload: () => unknown, show: (order: ChainOrder) => unknown, list?: PagePath) {
+/** The buyer's buttons of a chain order. `list` replaces the order's page when the order is deleted. */
+export function useBuyerActions(reload: () => unknown, showCode: (order: ChainOrder) => unknown, list?: PagePath) {
   const { push } = usePage()
-  const usual = useOrderActions(reload, list)
-  const track = useTrack()
+  const commonActions = useOrderActions(reload, list)
+  const track = useTracking()
   const settle = useDeal({ name: '订单', page: 'plugins3/Solitaire/order/order' })
   const receive = useRowAction(async ({ order: { id } }: ChainOrder) => {
     if (await confirm({ title: '确定收货', text: '您确认已收到商品？', confirm: '确认' }))
       await settle(chainApi.confirm, { order_id: id }, { say: true })
   }, reload)
 
-  return (one: ChainOrder): OrderAction[] => {
-    const { order, isPickup, goodsType, isClaimed, token } = one
+  return (chainOrder: ChainOrder): OrderAction[] => {
+    const { order, isPickup, goodsType, isClaimed, token } = chainOrder
     if (isClaimed) return []
     const actions = [
-      ...track(one),
-      ...usual(order, {
+      ...track(chainOrder),
+      ...commonActions(order, {
         pay: false,
         cancel: async cancel => (await confirm({ text: '确定取消订单吗？', cancel: '再想想' })) && cancel(),
         remind: !isPickup,
         track: false,
-        confirm: !isPickup && (() => receive(one)),
+        confirm: !isPickup && (() => receive(chainOrder)),
         review: goodsType === ChainGoodsType.mall,
       }),
     ]
     // Self-sold products have no after-sale: if they never arrive, only the mall's service can help.
     if (goodsType === ChainGoodsType.organiser && isUnderWay(order.status))
       actions.unshift({ name: '联系客服', look: 'quiet', run: () => push('pages/customerService/customerService') })
-    const pay = () => push('plugins3/Solitaire/payment/payment', { ...orderQuery(one), token })
+    const pay = () => push('plugins3/Solitaire/payment/payment', { ...orderQuery(chainOrder), token })
     if (order.status === OrderStatus.unpaid) return [...actions, { name: '去付款', look: 'main', run: pay }]
-    return awaitsPickup(one) ? [...actions, { name: '提货码', look: 'main', run: () => show(one) }] : actions
+    return awaitsPickup(chainOrder)
+      ? [...actions, { name: '提货码', look: 'main', run: () => showCode(chainOrder) }]
+      : actions
   }
 }
 
 /** The seller's buttons of a chain order. */
 export function useSellerActions(reload: () => unknown) {
   const { push } = usePage()
-  const track = useTrack()
+  const track = useTracking()
   const settle = useDeal({ name: '自卖订单', page: 'plugins3/Solitaire/seller_order/seller_order' })
   const cancel = useRowAction(async ({ order: { lines, status, total_pay_price } }: ChainOrder) => {
     // `total_pay_price` includes what was refunded before.
-    const isPartlyBack = lines.some(({ refund_status }) => refund_status === RefundStatus.refunded)
-    const text = `取消后${isPartlyBack ? '未退的款项' : `¥${total_pay_price}`}将全部退回给买家，确定取消吗？`
+    const isPartlyRefunded = lines.some(({ refund_status }) => refund_status === RefundStatus.refunded)
+    const text = `取消后${isPartlyRefunded ? '未退的款项' : `¥${total_pay_price}`}将全部退回给买家，确定取消吗？`
     if (!(await confirm({ title: '取消订单', text, cancel: '再想想' }))) return
-    const why = { reason: TAKEN_BACK, remark: TAKEN_BACK, refund_price: total_pay_price }
+    const texts = { reason: TAKEN_BACK, remark: TAKEN_BACK, refund_price: total_pay_price }
     const is_receipt = status === OrderStatus.sent ? 1 : 0
     await settle(
       chainApi.cancel,
-      { ...why, order_detail_id: lines[0]!.id, type: 1, is_receipt, refund_type: 0, pic_list: [] },
+      { ...texts, order_detail_id: lines[0]!.id, type: 1, is_receipt, refund_type: 0, pic_list: [] },
       { say: true },
     )
   }, reload)
 
-  return (one: ChainOrder): OrderAction[] => {
-    const { order, isPickup, isClaimed, buyer, mch_id } = one
-    const isOpen = !isClaimed && (order.status === OrderStatus.unsent || awaitsPickup(one))
+  return (chainOrder: ChainOrder): OrderAction[] => {
+    const { order, isPickup, isClaimed, buyer, mch_id } = chainOrder
+    const isOpen = !isClaimed && (order.status === OrderStatus.unsent || awaitsPickup(chainOrder))
     const actions: (OrderAction | false | undefined)[] = [
       Boolean(buyer?.mobile) && { name: '联系买家', look: 'quiet', run: () => call(buyer!.mobile) },
-      isOpen && { name: '取消订单', look: 'quiet', run: () => cancel(one) },
-      ...track(one),
+      isOpen && { name: '取消订单', look: 'quiet', run: () => cancel(chainOrder) },
+      ...track(chainOrder),
       isOpen && {
         name: isPickup ? '确定提货' : '添加物流',
         look: 'main',
