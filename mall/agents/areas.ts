@@ -23,9 +23,7 @@ import { yuan } from '../money.ts'
 import { type Earning, programme as shareOut, sumsOf } from '../programmes.ts'
 import { orderLog } from './team.ts'
 
-/**
- * The two programmes. From provinces down: the mall's numbers of the levels, and an agent's shares of orders from the area.
- */
+/** The two programmes, with the mall's numbers of the levels and an agent's shares of orders, from provinces down. */
 const programmes = {
   area: { levels: [4, 3, 2, 1], rates: [0.005, 0.01, 0.02, 0.03] },
   consumption: { levels: [1, 2, 3, 4, 5], rates: [0.004, 0.008, 0.015, 0.02, 0.02] },

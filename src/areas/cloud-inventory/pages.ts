@@ -6,7 +6,7 @@ import { fundLog, stockLog } from './funds/logs'
 import { parcel, pickUps } from './goods/pick-ups'
 import { income, incomeDetailSample, incomeSample, shipments } from './older/stock'
 import { members, wholesalers } from './people/people'
-import { agentSample, supplier } from './people/supplier'
+import { agentSample, loadSupplier } from './people/supplier'
 
 const ledgerPage = () => import('@/families/Ledger.vue')
 const outcomePage = () => import('@/families/OutcomePage.vue')
@@ -102,7 +102,7 @@ export default {
   'plugins/extensions/cloudInventory/mySuppliers/mySuppliers': page(
     { title: '我的供货商', bar: 'theme' },
     detailsPage,
-    { load: supplier },
+    { load: loadSupplier },
   ),
   'plugins/extensions/cloudInventory/agencyDetails/agencyDetails': page({ title: '代理详情' }, detailsPage, {
     load: agentSample,

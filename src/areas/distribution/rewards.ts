@@ -135,7 +135,7 @@ export const aiGroupIncome: Programme = {
               lines: [
                 [
                   '金额',
-                  // Nothing is shown if the mall sends neither direction.
+                  // With any other direction no amount is shown.
                   unlessMissing`${{ [received]: '+', [spent]: '-' }[row.changes_dir]}${row.money}`,
                   row.changes_dir === spent ? 'sum loss' : 'sum gain',
                 ],

@@ -39,7 +39,7 @@ export const stockLog = {
   async ask(page: number, { index, goods_id = '', month = '' }: Query): Promise<LedgerPage> {
     const list = Number(index) === StockLogIndex.out ? stockOut : stockIn
     return asLines(await get(list, { page, limit: 10, goods_id, month }), row => {
-      // Undefined if the mall sends neither direction.
+      // Undefined for any other direction.
       const gain = { [ChangeDirection.in]: true, [ChangeDirection.out]: false }[row.changes_dir]
       return {
         title: (row.changes_type === OTHER ? row.text : REASONS[row.changes_type]) || '库存变动',

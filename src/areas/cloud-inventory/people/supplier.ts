@@ -3,8 +3,8 @@ import { get } from '@/session/request'
 import { avatarOf } from '@/shared/texts/avatar'
 import type { Details } from '@/families/DetailsPage.vue'
 
-/** The agent that the member buys from. */
-export async function supplier(): Promise<Details[]> {
+/** Loads the agent that the member buys from. */
+export async function loadSupplier(): Promise<Details[]> {
   const { avatar_url, user_id, nickname, mobile, level_name } = await get(cloudInventoryApi.supplier)
   return [
     {
