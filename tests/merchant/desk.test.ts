@@ -374,6 +374,8 @@ it('applies for a shop, then logs in to it', async () => {
   await phone.sees('网络不给力')
   await phone.tap('确认提交')
   await phone.sees('提交成功')
+  await phone.reload()
+  await phone.find('查看提交内容')
 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
   const later = await open(`${OFFICE}/apply`, { as: '13800000006' })

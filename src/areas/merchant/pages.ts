@@ -18,10 +18,7 @@ export default {
     { title: '成为入驻商家', texts: ['edit'] },
     () => import('./business/ShopApplicationPage.vue'),
   ),
-  'mch/merchant/business/submitState': page(
-    { title: '成为入驻商家', own: ['first'] },
-    () => import('./business/StatePage.vue'),
-  ),
+  'mch/merchant/business/submitState': page({ title: '成为入驻商家' }, () => import('./business/StatePage.vue')),
   'mch/merchant/business/storeAdmin': page({ title: '店铺管理' }, () => import('./business/ShopSettingsPage.vue')),
   'mch/merchant/business/goodAdmin': page(
     { title: '商品管理', refresh: true },
