@@ -31,6 +31,7 @@ export const papers = perMember<Papers, Merchant>(({ id, name, clerks }) => {
     password: '123456',
     name,
     mch_common_cat_id: categories[(id * 2) % categories.length]!.id,
+    // Zhejiang, Hangzhou, Xihu.
     province_id: 330000,
     city_id: 330100,
     district_id: 330106,
@@ -44,7 +45,7 @@ export const papers = perMember<Papers, Merchant>(({ id, name, clerks }) => {
 
 const SHORTEST_PASSWORD = 6
 
-/** The shop that a member has opened. */
+/** The shop that a member has opened: they are its first clerk. */
 const ownedBy = ({ id }: Member) => merchants.find(({ clerks }) => clerks[0] === id)
 
 const recordOf = (id: number, form: MerchantForm): MerchantRecord => ({
