@@ -77,6 +77,16 @@ it('refuses an address that is too long, and keeps its end: the door number', as
   expect(phone.asked(userApi.saveAddress)).toMatchObject([{ detail: expect.stringContaining(door) }])
 })
 
+it.each([
+  ['重庆市云阳县双江街道 1 号', '重庆市 县 云阳县'],
+  ['湖北省仙桃市沔州大道 1 号', '湖北省 省直辖县 仙桃市'],
+  ['浙江省杭州市云阳县 1 号', '自动获取失败'],
+])('picks the place %s, then sees %s', async (place, region) => {
+  const phone = await open('pages/user/address/edit?id=0')
+  await locate(phone, place, '')
+  await phone.sees(region)
+})
+
 it('picks a place outside all known regions, then says so', async () => {
   const phone = await open('pages/user/address/edit?id=0')
   await locate(phone, '公海', '某处')

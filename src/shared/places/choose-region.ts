@@ -8,19 +8,23 @@ export interface PlaceRegion {
   detail: string
 }
 
+/** Names under which region lists group districts that belong to no city, such as the counties of 重庆市. */
+const GROUP = /^(市辖区|县)$|直辖/
+
 /** Finds regions by name: province, city, district. Empty unless all are found. */
-export async function findRegions(names: string[]): Promise<Region[]> {
-  const regions: Region[] = []
-  let level = await regionTree()
-  for (const name of names) {
-    // Some cities have no districts.
-    if (!level.length) break
-    const found = level.find(region => region.name === name)
-    if (!found) return []
-    regions.push(found)
-    level = found.children ?? []
+export async function findRegions([provinceName, cityName, districtName]: string[]): Promise<Region[]> {
+  const province = (await regionTree()).find(({ name }) => name === provinceName)
+  if (!province) return []
+  const cities = province.children ?? []
+  if (!cities.length) return [province]
+  const city = cities.find(({ name }) => name === cityName)
+  // Some cities have no districts.
+  if (city && !city.children?.length) return [province, city]
+  for (const parent of cities.filter(one => one === city || GROUP.test(one.name))) {
+    const district = parent.children?.find(({ name }) => name === (districtName || cityName))
+    if (district) return [province, parent, district]
   }
-  return regions
+  return []
 }
 
 /** The province, city and district of a place on the map. */
