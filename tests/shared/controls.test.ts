@@ -69,6 +69,8 @@ it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
   ['web', `#${GOODS}`, GOODS],
   ['navigate', `${location.origin}/?source=1#${GOODS}`, GOODS],
   ['web', web('javascript:alert("https://")'), ''],
+  ['web', 'www.example.org/a', web('https://www.example.org/a')],
+  ['navigate', 'https://example.org/a', web('https://example.org/a')],
   ['redirect', GOODS, GOODS, { other: 'push' }],
   ['redirect', GOODS, '', { other: 'ignore' }],
 ])('taps a link of the type %s to %s, then sees "%s"', async (type, address, opened, rules) => {
@@ -80,6 +82,8 @@ it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
 it.each([
   ['app', '', '请在小程序中打开'],
   ['abc', GOODS, '暂不支持打开这个链接'],
+  ['web', 'example', '暂未开放'],
+  ['call', 'example', '暂未开放'],
 ])('taps a link of the type %s, then sees why it cannot be opened', async (type, address, words) => {
   const phone = await openHere()
   void openLink(address, type)
@@ -87,7 +91,7 @@ it.each([
   expect(shown()).toBe('')
 })
 
-it.each(['tel=400-800-1234', '/pages/about/about?id=1&telephone=400-800-1234'])(
+it.each(['tel=400-800-1234', '/pages/about/about?id=1&telephone=400-800-1234', '400-800-1234', 'tel:400-800-1234'])(
   'taps the link %s, then calls the number',
   async address => {
     await openHere()

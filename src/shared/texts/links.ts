@@ -29,6 +29,11 @@ export interface LinkRules {
   isForeign?: boolean
 }
 
+const MISSING = '暂未开放'
+
+/** Without a message, a tap on a link to a page that doesn't exist would seem to do nothing. */
+export const tellIfMissing = (isOpened: boolean | undefined) => void (isOpened === undefined && toast(MISSING))
+
 export const useLinks = () => linksOf(usePage())
 
 export function linksOf({
@@ -38,7 +43,7 @@ export function linksOf({
 }: Pick<ReturnType<typeof usePage>, 'openAddress' | 'openForeign' | 'push'>) {
   /** Opens a web address in the web view, and other texts as a page of the client if it has one. */
   async function openText(text = '', title?: string) {
-    const address = text.trim().replace(/^\/\//, 'https://')
+    const address = text.trim().replace(/^(\/\/|(?=www\.))/i, 'https://')
     const page = ownPage(address)
     if (page !== undefined) return openForeign(page)
     if (isWebAddress(address)) return push('pages/index/webView', { url: address, title })
@@ -62,17 +67,21 @@ export function linksOf({
       const page = ownPage(address!)
       if (offersRedPacket && address!.includes('mch/red_packet/index'))
         await openSheet(() => import('@/shared/blocks/RedPacketDialog.vue'), {})
-      else if ((await (isForeign || page ? openForeign : openAddress)(page ?? address!)) === undefined)
-        toast('暂未开放')
+      // Web addresses are often entered with the type that is preset.
+      else if (page === undefined && isWebAddress(address!)) await openText(address, title)
+      else tellIfMissing(await (isForeign || page ? openForeign : openAddress)(page ?? address!))
     }
     if (type === 'scan_code') await openScanned()
     else if (type === 'app') toast('请在小程序中打开')
     else if (!address) return
     else if (type === 'navigate') await open()
     // An address that isn't escaped may contain "&".
-    else if (type === 'web') await openText(decoded(/url=(https?%3A[^&]*|.*)/is.exec(address)?.[1] ?? address), title)
+    else if (type === 'web')
+      tellIfMissing(await openText(decoded(/url=(https?%3A[^&]*|.*)/is.exec(address)?.[1] ?? address), title))
     else if (type === 'call') {
-      if (call(/tel[^?=&]*=([^&]*)/.exec(address)?.[1])) toast('已打开拨号界面')
+      // Also a number alone.
+      const isCalled = call(/(?:tel[^?=&]*[=:]|^(?=[+\d]))([^&]*)/.exec(address)?.[1])
+      toast(isCalled ? '已打开拨号界面' : MISSING)
     } else if (other === 'push') await open()
     else if (!other && type) await confirm({ title: '提示', text: '暂不支持打开这个链接', cancel: false })
   }
