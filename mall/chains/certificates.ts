@@ -19,16 +19,15 @@ function sheet(paper: string, ink: string, ribbon: string) {
 const text = (left: number, top: number, font: number, color: string) => ({ is_show: 1, left, top, font, color })
 
 const templates = [
-  sheet('#fffaf0', '#8a6420', '#b8893a'),
-  sheet('#f5f9ff', '#24446e', '#2f5f9e'),
-  sheet('#fff6f5', '#7d1d1a', '#bc0100'),
-].map((ground, at): CertificateTemplate => {
-  const ink = ['#5c4213', '#1d3554', '#5f1513'][at]!
+  { background: sheet('#fffaf0', '#8a6420', '#b8893a'), ink: '#5c4213' },
+  { background: sheet('#f5f9ff', '#24446e', '#2f5f9e'), ink: '#1d3554' },
+  { background: sheet('#fff6f5', '#7d1d1a', '#bc0100'), ink: '#5f1513' },
+].map(({ background, ink }, index): CertificateTemplate => {
   return {
-    id: at + 1,
-    bg_pic: ground,
+    id: index + 1,
+    bg_pic: background,
     value: {
-      bg_pic: { is_show: 1, left: 0, top: 0, url: ground },
+      bg_pic: { is_show: 1, left: 0, top: 0, url: background },
       pic: { is_show: 0, left: 0, top: 0 },
       head: { is_show: 1, left: 295, top: 370, size: 160 },
       nickname: text(110, 580, 20, ink),

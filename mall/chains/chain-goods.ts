@@ -17,10 +17,11 @@ export interface ChainGoods {
   video_url: string
   detail: string
   /** Only of a supplier's product: the supplier's share by SKU name, and the attribute groups. */
-  supplied?: { by: Merchant; costs: Map<string, number>; groups: object[] }
+  supplied?: { supplier: Merchant; costs: Map<string, number>; groups: object[] }
 }
 
-const OWN = 20_000
+/** Ids of self-sold products are higher. */
+const OWN_IDS_FROM = 20_000
 let ownCount = 0
 
 export interface OwnGoods {
@@ -47,10 +48,10 @@ export function sellOwn({
   stock,
   unit = '份',
   pictures,
-  ...more
+  ...options
 }: OwnGoods): ChainGoods {
-  const id = OWN + ++ownCount
-  const attributes = more.attributes ?? []
+  const id = OWN_IDS_FROM + ++ownCount
+  const attributes = options.attributes ?? []
   const record = { id, name, subtitle: '', category: 71, price, marketPrice: original_price || price, unit, attributes }
   const [goods] = addUnlistedGoods([{ ...record, sales: 0, stock, brand: '', pictures: [''], detail: [], tags: [] }])
   for (const sku of goods!.skus) {
@@ -58,7 +59,7 @@ export function sellOwn({
     sku.stock = Math.floor(stock / goods!.skus.length)
   }
   Object.assign(goods!, { soldOnly: '该商品只能在接龙中购买', isPrivate: true })
-  const { minimum_num = 0, restriction_num = 0, video_url = '', detail = '' } = more
+  const { minimum_num = 0, restriction_num = 0, video_url = '', detail = '' } = options
   return { goods: goods!, type: ChainGoodsType.organiser, minimum_num, restriction_num, pictures, video_url, detail }
 }
 
@@ -79,8 +80,8 @@ export function recommend(id: number, { minimum_num = 0, restriction_num = 0 } =
 
 const stockOf = ({ skus }: StockedGoods) => skus.reduce((sum, { stock }) => sum + stock, 0)
 
-export const goodsRecordOf = (one: ChainGoods, at: number): ChainGoodsRecord => {
-  const { goods, type, minimum_num, restriction_num, pictures, video_url, detail, supplied } = one
+export const goodsRecordOf = (chainGoods: ChainGoods, index: number): ChainGoodsRecord => {
+  const { goods, type, minimum_num, restriction_num, pictures, video_url, detail, supplied } = chainGoods
   const record = recordOf(goods)
   return {
     goods_id: goods.id,
@@ -97,13 +98,13 @@ export const goodsRecordOf = (one: ChainGoods, at: number): ChainGoodsRecord => 
       attr_groups: JSON.stringify(supplied?.groups ?? record.attr_groups),
       use_attr: record.use_attr,
       status: goods.isOffShelf ? 0 : 1,
-      sort: at + 1,
+      sort: index + 1,
       goodsWarehouse: {
         name: goods.name,
         cover_pic: pictures[0] ?? '',
         original_price: goods.marketPrice > goods.price ? yuan(goods.marketPrice) : '0',
         cost_price: '0',
-        pic_url: JSON.stringify(pictures.map((pic_url, place) => ({ id: place + 1, pic_url }))),
+        pic_url: JSON.stringify(pictures.map((pic_url, pictureIndex) => ({ id: pictureIndex + 1, pic_url }))),
         video_url,
         detail,
         unit: goods.unit,

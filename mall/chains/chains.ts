@@ -14,7 +14,7 @@ import { isPaid } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
 import { type ChainGoods, goodsRecordOf } from './chain-goods.ts'
 import { firstChains } from '../data/chains.ts'
-import { uses } from './points.ts'
+import { usageChecks } from './points.ts'
 
 export interface Chain {
   id: number
@@ -30,35 +30,38 @@ export interface Chain {
   isDeleted?: boolean
 }
 
+/** What an order has to do with a chain. */
 export interface Joined {
   chain: Chain
   delivery: DeliveryType
 }
 
+/** The orders of all chains. */
 export const joined = new Map<KeptOrder, Joined>()
 
 /** All chains, the newest first. `publishing.ts` adds new ones. */
 export const chains = sharedList(() => firstChains().map((chain): Chain => ({ id: nextChainId(), ...chain })))
-let count = 0
-export const nextChainId = () => ++count
+let lastId = 0
+export const nextChainId = () => ++lastId
 
 export const statusOf = ({ startsAt, endsAt }: Chain) =>
   now() >= endsAt ? ChainStatus.ended : now() < startsAt ? ChainStatus.notStarted : ChainStatus.running
 
 export const findChain = (id: number | string): Chain =>
-  chains().find(one => one.id === Number(id) && !one.isDeleted) ?? refuse('接龙不存在')
+  chains().find(chain => chain.id === Number(id) && !chain.isDeleted) ?? refuse('接龙不存在')
 
 export const ownChain = ({ id: owner }: Member, id: number | string): Chain =>
-  chains().find(one => one.id === Number(id) && one.owner === owner && !one.isDeleted) ?? refuse('只能管理自己的接龙')
+  chains().find(chain => chain.id === Number(id) && chain.owner === owner && !chain.isDeleted) ??
+  refuse('只能管理自己的接龙')
 
 /** The paid orders of a chain, the newest first. */
 export const ordersOf = (chain: Chain) =>
   [...joined]
-    .filter(([order, { chain: its }]) => its === chain && isPaid(order))
+    .filter(([order, joining]) => joining.chain === chain && isPaid(order))
     .map(([order]) => order)
-    .toSorted((one, other) => other.pay_at.localeCompare(one.pay_at) || other.id - one.id)
+    .toSorted((a, b) => b.pay_at.localeCompare(a.pay_at) || b.id - a.id)
 
-const joiningOf = (order: KeptOrder): ChainParticipation => {
+const participationOf = (order: KeptOrder): ChainParticipation => {
   const { nickname, avatar } = memberById(order.buyer)
   return {
     nickname,
@@ -71,6 +74,9 @@ const joiningOf = (order: KeptOrder): ChainParticipation => {
     })),
   }
 }
+
+/** Orders that a chain's page and the ticker show. */
+const LATEST_ORDERS = 10
 
 function chainRecordOf(chain: Chain): ChainRecord {
   const { id, title, owner, content, goods, delivery, startsAt, endsAt } = chain
@@ -88,7 +94,7 @@ function chainRecordOf(chain: Chain): ChainRecord {
     user: { id: owner, nickname, avatar_url: avatar, username: nickname },
     content,
     goodsUnion: goods.map(goodsRecordOf),
-    relayOrders: orders.slice(0, 10).map(joiningOf),
+    relayOrders: orders.slice(0, LATEST_ORDERS).map(participationOf),
     ...delivery,
   }
 }
@@ -98,19 +104,19 @@ answer(chainApi.settings, () => ({ is_enable: 1 }))
 answer(chainApi.news, () =>
   [...joined]
     .filter(([order]) => isPaid(order))
-    .toSorted(([one], [other]) => other.pay_at.localeCompare(one.pay_at))
-    .slice(0, 10)
+    .toSorted(([a], [b]) => b.pay_at.localeCompare(a.pay_at))
+    .slice(0, LATEST_ORDERS)
     .map(([{ buyer, pay_at }, { chain }]) => {
       const { nickname, avatar } = memberById(buyer)
       return { avatar_url: avatar, content: `${nickname}${agoText(pay_at)}参与了「${chain.title}」` }
     }),
 )
 
-const listed = () => chains().filter(({ isDeleted }) => !isDeleted)
+const existingChains = () => chains().filter(({ isDeleted }) => !isDeleted)
 
 answer(chainApi.list, ({ search = '', user_id, page, limit }) => {
   const word = String(search).trim()
-  const found = listed().filter(
+  const found = existingChains().filter(
     ({ title, owner }) =>
       (!user_id || owner === Number(user_id)) && `${title} ${memberById(owner).nickname}`.includes(word),
   )
@@ -121,62 +127,69 @@ answer(chainApi.list, ({ search = '', user_id, page, limit }) => {
     nickname: organiser.nickname,
     avatar_url: organiser.avatar,
     visit_num: found.flatMap(viewsOf).length,
-    order_num: found.reduce((sum, one) => sum + ordersOf(one).length, 0),
+    order_num: found.reduce((sum, chain) => sum + ordersOf(chain).length, 0),
   }
   return { ...rows, info }
 })
 
 answer(chainApi.joined, ({ page, limit }, { member }) => {
-  const mine = listed().filter(one => ordersOf(one).some(({ buyer }) => buyer === member.id))
-  return pageOf(mine.map(chainRecordOf), page, limit)
+  const joinedChains = existingChains().filter(chain => ordersOf(chain).some(({ buyer }) => buyer === member.id))
+  return pageOf(joinedChains.map(chainRecordOf), page, limit)
 })
 
-answer(chainApi.participations, ({ relay_id, page }) => pageOf(ordersOf(findChain(relay_id)).map(joiningOf), page))
+answer(chainApi.participations, ({ relay_id, page }) =>
+  pageOf(ordersOf(findChain(relay_id)).map(participationOf), page),
+)
 
 answer(chainApi.detail, ({ relay_id }) => {
-  const found = chains().find(({ id }) => id === Number(relay_id)) ?? refuse('接龙不存在')
-  return found.isDeleted ? { ...chainRecordOf(found), content: undefined } : chainRecordOf(found)
+  const chain = chains().find(({ id }) => id === Number(relay_id)) ?? refuse('接龙不存在')
+  return chain.isDeleted ? { ...chainRecordOf(chain), content: undefined } : chainRecordOf(chain)
 })
 
-/**
- * Visits of chains; `who` is 0 for visitors. Past visits are made up: every half hour one stranger, who looks twice.
- */
-export const views = sharedList(() =>
+interface View {
+  chain: Chain
+  /** A member's id, 0 without a login. Made-up viewers have negative ids. */
+  viewer: number
+  time: number
+}
+
+/** Past views are made up: in each half hour somebody else looks twice. */
+export const views = sharedList<View>(() =>
   chains().flatMap(chain =>
-    Array.from({ length: Math.max(0, Math.round((openedAt - chain.startsAt) / HOUR) * 4) }, (_, nth) => ({
+    Array.from({ length: Math.max(0, Math.round((openedAt - chain.startsAt) / HOUR) * 4) }, (_, index) => ({
       chain,
-      who: -1 - Math.floor(nth / 2),
-      at: chain.startsAt + nth * 15 * MINUTE,
+      viewer: -1 - Math.floor(index / 2),
+      time: chain.startsAt + index * 15 * MINUTE,
     })),
   ),
 )
-const viewsOf = (its: Chain) => views().filter(({ chain }) => chain === its)
+const viewsOf = (chain: Chain) => views().filter(view => view.chain === chain)
 
 answer(chainApi.browse, ({ relay_id }, visit) => {
   const chain = findChain(relay_id)
-  views().push({ chain, who: visit.guest ? 0 : visit.member.id, at: now() })
+  views().push({ chain, viewer: visit.guest ? 0 : visit.member.id, time: now() })
   return null
 })
 
 answer(chainApi.end, ({ id }, { member }) => {
-  const mine = ownChain(member, id)
-  if (statusOf(mine) === ChainStatus.ended) refuse('当前接龙活动已结束')
-  mine.endsAt = now()
-  mine.startsAt = Math.min(mine.startsAt, mine.endsAt)
+  const chain = ownChain(member, id)
+  if (statusOf(chain) === ChainStatus.ended) refuse('当前接龙活动已结束')
+  chain.endsAt = now()
+  chain.startsAt = Math.min(chain.startsAt, chain.endsAt)
   return null
 })
 
 answer(chainApi.remove, ({ id }, visit) => {
-  const mine = ownChain(visit.member, id)
-  if (statusOf(mine) === ChainStatus.running) refuse('正在进行中的接龙活动不得删除')
-  mine.isDeleted = true
+  const chain = ownChain(visit.member, id)
+  if (statusOf(chain) === ChainStatus.running) refuse('正在进行中的接龙活动不得删除')
+  chain.isDeleted = true
   visit.msg = '删除成功'
   return null
 })
 
-uses.push(id =>
-  listed().some(
-    one => one.delivery.open_pick_up && one.delivery.pick_up_id === id && statusOf(one) !== ChainStatus.ended,
+usageChecks.push(id =>
+  existingChains().some(
+    chain => chain.delivery.open_pick_up && chain.delivery.pick_up_id === id && statusOf(chain) !== ChainStatus.ended,
   )
     ? '有接龙正在使用该自提点，不能删除'
     : undefined,

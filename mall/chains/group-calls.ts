@@ -11,25 +11,17 @@ import { type ChainGoods, sellOwn } from './chain-goods.ts'
 
 const supplier = merchants[2]!
 
-const began = now()
+const startedAt = now()
 
-/** Codes of packaging units. */
-const [BAG, BOX] = [3, 4]
-
-const kind = (
-  id: number,
-  title: string,
-  [unit_number, unit]: [number, number],
-  stock: number,
-  price: number,
-  cost_price: number,
-) => ({ id, title, unit_number, unit, stock, price, cost_price })
+/** Codes of packages. */
+const BAG = 3
+const BOX = 4
 
 /** An attribute group. */
-const group = (id: number, title: string, ...attrs: ReturnType<typeof kind>[]) => ({
+const group = (id: number, title: string, sku: Omit<SupplierSku, 'attr_type_id' | 'attr_type_title'>) => ({
   id,
   title,
-  attrs: attrs.map(one => ({ ...one, attr_type_id: id, attr_type_title: title })),
+  attrs: [{ ...sku, attr_type_id: id, attr_type_title: title }],
 })
 
 const user = { id: supplier.id, nickname: supplier.name, avatar_url: supplier.logo }
@@ -42,7 +34,7 @@ const activities: GroupCallActivity[] = [
       text: '面包当天出炉，水饺现包速冻，整箱拿更划算。到货后在自提点通知大家来取。',
       smallPicture: ['fresh-toast', 'fresh-dumplings'].map(name => picture(`${name}.webp`)),
     }),
-    start_time: began - DAY,
+    start_time: startedAt - DAY,
     user,
     pickup_location: {
       pickup_location_name: '文三路社区服务站',
@@ -55,8 +47,8 @@ const activities: GroupCallActivity[] = [
       type: SupplyDelivery.organiser,
       freight: 0,
       package_mail: 0,
-      supply_start_time: began - DAY,
-      supply_end_time: began + 14 * DAY,
+      supply_start_time: startedAt - DAY,
+      supply_end_time: startedAt + 14 * DAY,
     },
     goods: [
       {
@@ -67,8 +59,8 @@ const activities: GroupCallActivity[] = [
         video: '',
         sort: 1,
         attr_types: [
-          group(1, '切片', kind(1, '原味', [6, BAG], 20, 12, 54)),
-          group(4, '整条', kind(2, '全麦', [6, BAG], 12, 14, 63)),
+          group(1, '切片', { id: 1, title: '原味', unit_number: 6, unit: BAG, stock: 20, price: 12, cost_price: 54 }),
+          group(4, '整条', { id: 2, title: '全麦', unit_number: 6, unit: BAG, stock: 12, price: 14, cost_price: 63 }),
         ],
       },
       {
@@ -78,7 +70,17 @@ const activities: GroupCallActivity[] = [
         imgs: picture('fresh-dumplings.webp'),
         video: '',
         sort: 2,
-        attr_types: [group(2, '规格', kind(3, '白菜猪肉', [4, BOX], 15, 39, 120))],
+        attr_types: [
+          group(2, '规格', {
+            id: 3,
+            title: '白菜猪肉',
+            unit_number: 4,
+            unit: BOX,
+            stock: 15,
+            price: 39,
+            cost_price: 120,
+          }),
+        ],
       },
     ],
   },
@@ -86,14 +88,14 @@ const activities: GroupCallActivity[] = [
     id: 2,
     name: '新米上市，产地直接发货',
     introduce: JSON.stringify({ text: '下单后从产地发出，两三天到家。', bigImg: [picture('fresh-rice.webp')] }),
-    start_time: began - 2 * HOUR,
+    start_time: startedAt - 2 * HOUR,
     user,
     distribution: {
       type: SupplyDelivery.supplier,
       freight: 6,
       package_mail: 99,
-      supply_start_time: began - 2 * HOUR,
-      supply_end_time: began + 10 * DAY,
+      supply_start_time: startedAt - 2 * HOUR,
+      supply_end_time: startedAt + 10 * DAY,
     },
     goods: [
       {
@@ -103,31 +105,36 @@ const activities: GroupCallActivity[] = [
         imgs: picture('fresh-rice.webp'),
         video: '',
         sort: 1,
-        attr_types: [group(3, '规格', kind(4, '真空装', [4, BAG], 50, 29, 92))],
+        attr_types: [
+          group(3, '规格', { id: 4, title: '真空装', unit_number: 4, unit: BAG, stock: 50, price: 29, cost_price: 92 }),
+        ],
       },
     ],
   },
 ]
 
-const find = (id: number) => activities.find(one => one.id === Number(id)) ?? refuse('供货活动不存在')
+const findActivity = (id: number) => activities.find(activity => activity.id === Number(id)) ?? refuse('供货活动不存在')
 
-answer(groupCallApi.activity, ({ activity_id }) => find(activity_id))
+answer(groupCallApi.activity, ({ activity_id }) => findActivity(activity_id))
 
 /** Pieces left at the supplier, by SKU. */
-const left = new Map<SupplierSku, number>()
+const piecesLeft = new Map<SupplierSku, number>()
 
-/** All chains with this product share the supplier's stock. */
-function sellFrom(of: SupplierSku, sku: Sku, stock: number, pieces: number) {
-  const rest = () => left.get(of) ?? of.stock * of.unit_number
-  let own = stock
+/**
+ * Limits the stock of a chain's SKU to what the supplier has left, since all chains share the supplier's stock. `pieces` is
+ * the number of pieces in a sales unit.
+ */
+function shareStock(supplied: SupplierSku, sku: Sku, stock: number, pieces: number) {
+  const suppliersPieces = () => piecesLeft.get(supplied) ?? supplied.stock * supplied.unit_number
+  let ownStock = stock
   Object.defineProperty(sku, 'stock', {
     enumerable: true,
-    get: () => Math.min(own, Math.floor(rest() / pieces)),
-    set(to: number) {
-      const taken = sku.stock - to
-      own -= taken
-      left.set(of, rest() - taken * pieces)
-      of.stock = Math.floor(rest() / of.unit_number)
+    get: () => Math.min(ownStock, Math.floor(suppliersPieces() / pieces)),
+    set(newStock: number) {
+      const taken = sku.stock - newStock
+      ownStock -= taken
+      piecesLeft.set(supplied, suppliersPieces() - taken * pieces)
+      supplied.stock = Math.floor(suppliersPieces() / supplied.unit_number)
     },
   })
 }
@@ -136,45 +143,55 @@ function sellFrom(of: SupplierSku, sku: Sku, stock: number, pieces: number) {
  * Puts a supplier's product into a chain. The price must cover the supplier's share, and the stock can't exceed the
  * supplier's.
  */
-export function calledFor(activity: number, written: ChainGoodsFields): ChainGoods {
+export function suppliedGoods(activityId: number, fields: ChainGoodsFields): ChainGoods {
   const offered =
-    find(activity).goods?.find(({ id }) => id === Number(written.group_call_goods_id)) ?? refuse('供货商品不存在')
-  const sold = (written.attr ?? []).map(
+    findActivity(activityId).goods?.find(({ id }) => id === Number(fields.group_call_goods_id)) ??
+    refuse('供货商品不存在')
+  const soldSkus = (fields.attr ?? []).map(
     ({ attr_data: { attr_group_name, attr_id, attr_name, unit_code }, price, stock }) => {
-      const of =
+      const supplied =
         offered.attr_types.flatMap(({ attrs = [] }) => attrs).find(({ id }) => id === Number(attr_id)) ??
         refuse('供货规格不存在')
-      const byBox = Number(unit_code) === SalesUnit.box
-      const cost = cents(Number(of.cost_price) / (byBox ? 1 : of.unit_number)) / 100
+      const isBox = Number(unit_code) === SalesUnit.box
+      const cost = cents(Number(supplied.cost_price) / (isBox ? 1 : supplied.unit_number)) / 100
       if (Number(price) < cost) refuse(`${attr_name}的价格不能低于${yuan(cost)}`)
-      if (Number(stock) > of.stock * (byBox ? 1 : of.unit_number)) refuse(`${attr_name}的库存不能超过供货数量`)
-      const pieces = byBox ? of.unit_number : 1
-      return { group: attr_group_name, name: attr_name, price: Number(price), stock: Number(stock), cost, of, pieces }
+      if (Number(stock) > supplied.stock * (isBox ? 1 : supplied.unit_number))
+        refuse(`${attr_name}的库存不能超过供货数量`)
+      const pieces = isBox ? supplied.unit_number : 1
+      return {
+        group: attr_group_name,
+        name: attr_name,
+        price: Number(price),
+        stock: Number(stock),
+        cost,
+        supplied,
+        pieces,
+      }
     },
   )
-  if (!sold.length) refuse('请设置销售规格')
+  if (!soldSkus.length) refuse('请设置销售规格')
   const goods = sellOwn({
-    name: written.name.trim() || refuse('商品名称不能为空'),
-    price: Math.min(...sold.map(({ price }) => price)),
-    original_price: Number(written.original_price) || 0,
-    stock: sold.reduce((sum, { stock }) => sum + stock, 0),
-    unit: written.unit,
-    attributes: [{ name: '规格', values: sold.map(({ name }) => ({ name })) }],
-    pictures: written.pic_url.map(({ pic_url }) => pic_url),
-    video_url: written.video_url,
-    detail: written.detail,
-    minimum_num: Number(written.minimum_num),
-    restriction_num: Number(written.restriction_num),
+    name: fields.name.trim() || refuse('商品名称不能为空'),
+    price: Math.min(...soldSkus.map(({ price }) => price)),
+    original_price: Number(fields.original_price) || 0,
+    stock: soldSkus.reduce((sum, { stock }) => sum + stock, 0),
+    unit: fields.unit,
+    attributes: [{ name: '规格', values: soldSkus.map(({ name }) => ({ name })) }],
+    pictures: fields.pic_url.map(({ pic_url }) => pic_url),
+    video_url: fields.video_url,
+    detail: fields.detail,
+    minimum_num: Number(fields.minimum_num),
+    restriction_num: Number(fields.restriction_num),
   })
-  goods.goods.skus.forEach((sku, at) => {
-    const { price, stock, of, pieces } = sold[at]!
+  goods.goods.skus.forEach((sku, index) => {
+    const { price, stock, supplied, pieces } = soldSkus[index]!
     sku.price = yuan(price)
-    sellFrom(of, sku, stock, pieces)
+    shareStock(supplied, sku, stock, pieces)
   })
-  const groups = [...new Set(sold.map(one => one.group))].map(attr_group_name => ({
+  const groups = [...new Set(soldSkus.map(({ group }) => group))].map(attr_group_name => ({
     attr_group_name,
-    attr_list: sold.flatMap(one => (one.group === attr_group_name ? { attr_name: one.name } : [])),
+    attr_list: soldSkus.flatMap(({ group, name }) => (group === attr_group_name ? { attr_name: name } : [])),
   }))
-  const costs = new Map(sold.map(({ name, cost }) => [name, cost]))
-  return { ...goods, type: ChainGoodsType.supplier, supplied: { by: supplier, costs, groups } }
+  const costs = new Map(soldSkus.map(({ name, cost }) => [name, cost]))
+  return { ...goods, type: ChainGoodsType.supplier, supplied: { supplier, costs, groups } }
 }

@@ -21,11 +21,11 @@ const salesOf = ({ id }: Member) => [...joined].flatMap(([order, { chain }]) => 
 const recordsOf = (member: Member) =>
   movements(member)
     .filter(({ kind }) => kind === 'relay')
-    .map((movement, at, { length }) => ({ ...movement, id: length - at }))
+    .map((movement, index, { length }) => ({ ...movement, id: length - index }))
 
 const orderOf = ({ note }: Movement) => [...joined.keys()].find(({ order_no }) => order_no === note)
 
-const shown = (movement: Movement): ChainIncomeRecord => ({
+const recordOf = (movement: Movement): ChainIncomeRecord => ({
   id: movement.id,
   type: movement.amount > 0 ? ChainIncomeType.received : ChainIncomeType.takenBack,
   desc: `${movement.title}（${movement.source}）`,
@@ -48,29 +48,36 @@ answer(chainIncomeApi.info, (_, { member }) => {
 })
 
 answer(chainIncomeApi.list, ({ page, type, date }, { member }) => {
-  const found = recordsOf(member).filter(record => {
+  const records = recordsOf(member).filter(record => {
     const order = orderOf(record)
     return dayText(record.at) === date && order && isPrivate(order) === (Number(type) === ChainGoodsType.organiser)
   })
   return {
-    ...pageOf(found.map(shown), page),
-    in_amount: total(found, ({ amount }) => Math.max(0, amount)),
-    out_amount: total(found, ({ amount }) => Math.max(0, -amount)),
+    ...pageOf(records.map(recordOf), page),
+    in_amount: total(records, ({ amount }) => Math.max(0, amount)),
+    out_amount: total(records, ({ amount }) => Math.max(0, -amount)),
   }
 })
 
 answer(chainIncomeApi.detail, ({ id }, { member }) => {
-  const record = recordsOf(member).find(one => one.id === Number(id)) ?? refuse('收益记录不存在')
-  return { ...shown(record), created_at: record.at, orderDetail: { order: { order_no: record.note } } }
+  const record = recordsOf(member).find(({ id: recordId }) => recordId === Number(id)) ?? refuse('收益记录不存在')
+  return { ...recordOf(record), created_at: record.at, orderDetail: { order: { order_no: record.note } } }
 })
 
-/** The client sends the 30th as the end of every month. */
+/** The first day of a month, 2026-12-01, for any of its days. */
+const firstOfMonth = (day: string) => `${day.slice(0, 7)}-01`
+
+/** A check whether a time lies between two days. The client sends the 30th as the end of every month. */
 const within = (start: string, end: string) => {
   const first = timeOf(start)
-  const last = end.endsWith('-30') ? timeOf(`${end.slice(0, 7)}-01`) + 32 * DAY : timeOf(end) + DAY
-  const until = end.endsWith('-30') ? timeOf(`${dayText(last).slice(0, 7)}-01`) : last
-  return (at: number) => at >= first && at < until
+  // 32 days after its first day, every month is over.
+  const nextMonth = () => timeOf(firstOfMonth(dayText(timeOf(firstOfMonth(end)) + 32 * DAY)))
+  const until = end.endsWith('-30') ? nextMonth() : timeOf(end) + DAY
+  return (time: number) => time >= first && time < until
 }
+
+/** Products in the list of best sellers. */
+const BEST_SELLERS = 5
 
 /** What was paid and not refunded, delivery included. */
 const worthOf = (order: KeptOrder) => paidForGoods(order) && paidForGoods(order) + Number(order.express_price)
@@ -80,29 +87,30 @@ const orderedAt = ({ created_at }: KeptOrder) => timeOf(created_at)
 answer(chainIncomeApi.figures, ({ user_start_at, user_end_at, order_start_at, order_end_at }, { member }) => {
   const sales = salesOf(member)
   const today = sales.filter(order => orderedAt(order) >= startOfDay())
-  const inUser = within(user_start_at, user_end_at)
-  const inOrder = within(order_start_at, order_end_at)
+  const isInUserRange = within(user_start_at, user_end_at)
+  const isInOrderRange = within(order_start_at, order_end_at)
 
-  const seen = views().filter(({ chain, at }) => chain.owner === member.id && inUser(at))
-  const visitors = new Set(seen.map(({ who }) => who)).size
-  const byUsers = sales.filter(order => inUser(orderedAt(order)))
-  const paidByUsers = byUsers.filter(isPaid)
-  const buyers = new Set(paidByUsers.map(({ buyer }) => buyer)).size
+  const ownViews = views().filter(({ chain, time }) => chain.owner === member.id && isInUserRange(time))
+  const visitors = new Set(ownViews.map(({ viewer }) => viewer)).size
+  const placed = sales.filter(order => isInUserRange(orderedAt(order)))
+  const paidOrders = placed.filter(isPaid)
+  const buyers = new Set(paidOrders.map(({ buyer }) => buyer)).size
 
-  const traded = sales.filter(order => inOrder(orderedAt(order)) && worthOf(order))
-  const [own, helped] = [traded.filter(isPrivate), traded.filter(order => !isPrivate(order))]
+  const traded = sales.filter(order => isInOrderRange(orderedAt(order)) && worthOf(order))
+  const selfSold = traded.filter(isPrivate)
+  const soldForMall = traded.filter(order => !isPrivate(order))
 
-  const goods = new Map<number, { order_num: number; total: number }>()
+  const salesByGoods = new Map<number, { order_num: number; total: number }>()
   for (const order of traded)
     for (const line of order.detail!) {
-      const { order_num, total: before } = goods.get(line.goods_id) ?? { order_num: 0, total: 0 }
+      const { order_num, total: previous } = salesByGoods.get(line.goods_id) ?? { order_num: 0, total: 0 }
       const worth = (paidForGoods(order) * fullPrice(line)) / Number(order.total_goods_original_price)
-      goods.set(line.goods_id, { order_num: order_num + 1, total: before + worth })
+      salesByGoods.set(line.goods_id, { order_num: order_num + 1, total: previous + worth })
     }
   const pictureOf = (id: number) =>
     chains()
       .flatMap(chain => chain.goods)
-      .find(one => one.goods.id === id)?.pictures[0] ?? picture(findGoods(id).pictures[0]!)
+      .find(({ goods }) => goods.id === id)?.pictures[0] ?? picture(findGoods(id).pictures[0]!)
 
   return {
     cache_time: timeText(),
@@ -111,20 +119,20 @@ answer(chainIncomeApi.figures, ({ user_start_at, user_end_at, order_start_at, or
     all_order_num: today.length,
     all_pay_order_num: today.filter(isPaid).length,
     user_visitor: visitors,
-    user_browse: seen.length,
-    user_order_num: byUsers.length,
+    user_browse: ownViews.length,
+    user_order_num: placed.length,
     user_order_pay_num: buyers,
-    user_order_pay_price: total(paidByUsers, worthOf),
+    user_order_pay_price: total(paidOrders, worthOf),
     user_order_conversion_rate: visitors ? yuan(Math.min(100, (buyers / visitors) * 100)) : '0.00',
     order_num: traded.length,
-    order_relay_num: own.length,
-    order_mall_num: helped.length,
-    order_relay_amount: total(own, worthOf),
-    order_mall_amount: total(helped, worthOf),
-    order_income: total(helped, order => (isReceived(order) ? organiserShare(order) : 0)),
-    sort_list: [...goods]
-      .toSorted(([, one], [, other]) => other.total - one.total)
-      .slice(0, 5)
+    order_relay_num: selfSold.length,
+    order_mall_num: soldForMall.length,
+    order_relay_amount: total(selfSold, worthOf),
+    order_mall_amount: total(soldForMall, worthOf),
+    order_income: total(soldForMall, order => (isReceived(order) ? organiserShare(order) : 0)),
+    sort_list: [...salesByGoods]
+      .toSorted(([, a], [, b]) => b.total - a.total)
+      .slice(0, BEST_SELLERS)
       .map(([goods_id, { order_num, total: worth }]) => ({
         goods_id,
         cover_pic: pictureOf(goods_id),

@@ -13,6 +13,7 @@ import { type Chain, chains, findChain, joined, ordersOf, statusOf } from './cha
 import { join } from './orders.ts'
 import { pointInUse } from './points.ts'
 
+/** `chain`, `goods` and `sku` are ids. */
 interface CartLine {
   id: number
   chain: number
@@ -21,21 +22,23 @@ interface CartLine {
   num: number
 }
 
-let count = 0
+let lastLineId = 0
 /** Each member's cart lines of all chains. The first member has a line from the start. */
 const cart = perMember<CartLine[]>(({ id }) => {
-  const { goods } = chains().find(one => one.id === 1)!.goods[0]!
-  return id === 1 ? [{ id: ++count, chain: 1, goods: goods.id, sku: goods.skus[0]!.id, num: 1 }] : []
+  const { goods } = chains().find(chain => chain.id === 1)!.goods[0]!
+  return id === 1 ? [{ id: ++lastLineId, chain: 1, goods: goods.id, sku: goods.skus[0]!.id, num: 1 }] : []
 })
 
-const entryOf = ({ goods }: Chain, id: number) =>
-  goods.find(one => one.goods.id === Number(id)) ?? refuse('商品不在该接龙中')
+/** A product with its terms in a chain. */
+const chainGoodsOf = (chain: Chain, id: number) =>
+  chain.goods.find(({ goods }) => goods.id === Number(id)) ?? refuse('商品不在该接龙中')
 
 /** How many of a product a member has ordered in a chain. */
-const had = (member: Member, chain: Chain, goodsId: number) =>
+const countOrdered = (member: Member, chain: Chain, goodsId: number) =>
   [...joined]
     .filter(
-      ([order, { chain: its }]) => its === chain && order.buyer === member.id && order.status !== OrderStatus.cancelled,
+      ([order, joining]) =>
+        joining.chain === chain && order.buyer === member.id && order.status !== OrderStatus.cancelled,
     )
     .flatMap(([{ detail }]) => detail!)
     .reduce((sum, { goods_id, num }) => sum + (goods_id === goodsId ? num : 0), 0)
@@ -48,23 +51,23 @@ function checkRunning(member: Member, chain: Chain) {
 
 function checkLimits(member: Member, chain: Chain, lines: Pick<ChainOrderLine, 'id' | 'num'>[]) {
   for (const id of new Set(lines.map(line => Number(line.id)))) {
-    const { goods, minimum_num, restriction_num } = entryOf(chain, id)
+    const { goods, minimum_num, restriction_num } = chainGoodsOf(chain, id)
     const wanted = lines.reduce((sum, line) => sum + (Number(line.id) === id ? Number(line.num) : 0), 0)
     if (lines.some(line => Number(line.id) === id && Number(line.num) < minimum_num))
       refuse(`${goods.name}最少购买${minimum_num}${goods.unit}`)
-    if (restriction_num && had(member, chain, id) + wanted > restriction_num)
+    if (restriction_num && countOrdered(member, chain, id) + wanted > restriction_num)
       refuse(`${goods.name}每人限购${restriction_num}${goods.unit}`)
   }
 }
 
 answer(chainApi.cart, ({ relay_id }, { member }) => {
   const chain = findChain(relay_id)
-  const mine = cart(member).filter(
-    line => line.chain === chain.id && chain.goods.some(one => one.goods.id === line.goods),
+  const lines = cart(member).filter(
+    line => line.chain === chain.id && chain.goods.some(({ goods }) => goods.id === line.goods),
   )
   return {
-    list: mine.map(({ id, goods: goods_id, sku: attr_id, num }) => {
-      const { goods, pictures, minimum_num, restriction_num } = entryOf(chain, goods_id)
+    list: lines.map(({ id, goods: goods_id, sku: attr_id, num }) => {
+      const { goods, pictures, minimum_num, restriction_num } = chainGoodsOf(chain, goods_id)
       const { price, stock, pic_url, attr_list } = findSku(goods, attr_id)
       const attr = attr_list.filter(({ attr_name }) => attr_name !== '默认').map(({ attr_name }) => ({ attr_name }))
       const original_price = goods.marketPrice > goods.price ? yuan(goods.marketPrice) : 0
@@ -85,47 +88,47 @@ answer(chainApi.cart, ({ relay_id }, { member }) => {
 })
 
 /** Sets the quantity of a SKU; 0 removes the line. */
-function put(
+function setQuantity(
   member: Member,
   { relay_id, goods_id, attr, num }: { relay_id: number; goods_id: number; attr: number; num: number },
 ) {
   const chain = findChain(relay_id)
   const lines = cart(member)
-  const found = lines.find(line => line.chain === chain.id && line.sku === Number(attr))
+  const existingLine = lines.find(line => line.chain === chain.id && line.sku === Number(attr))
   const wanted = Number(num)
-  if (wanted > (found?.num ?? 0)) {
+  if (wanted > (existingLine?.num ?? 0)) {
     checkRunning(member, chain)
-    const { goods, restriction_num } = entryOf(chain, goods_id)
+    const { goods, restriction_num } = chainGoodsOf(chain, goods_id)
     if (findSku(goods, attr).stock < wanted) refuse(`${goods.name}库存不足`)
     if (restriction_num && wanted > restriction_num) refuse(`该商品最多添加${restriction_num}个`)
   }
-  if (found && wanted > 0) found.num = wanted
-  else if (found) lines.splice(lines.indexOf(found), 1)
+  if (existingLine && wanted > 0) existingLine.num = wanted
+  else if (existingLine) lines.splice(lines.indexOf(existingLine), 1)
   else if (wanted > 0)
-    lines.push({ id: ++count, chain: chain.id, goods: Number(goods_id), sku: Number(attr), num: wanted })
+    lines.push({ id: ++lastLineId, chain: chain.id, goods: Number(goods_id), sku: Number(attr), num: wanted })
 }
 
 answer(chainApi.addToCart, (ask, { member }) => {
-  const before = cart(member).find(({ chain, sku }) => chain === Number(ask.relay_id) && sku === Number(ask.attr))
-  put(member, { ...ask, num: Number(ask.num) + (before?.num ?? 0) })
+  const existingLine = cart(member).find(({ chain, sku }) => chain === Number(ask.relay_id) && sku === Number(ask.attr))
+  setQuantity(member, { ...ask, num: Number(ask.num) + (existingLine?.num ?? 0) })
   return null
 })
 
 answer(chainApi.modifyCart, (ask, { member }) => {
-  for (const line of Object.values(ask)) put(member, line)
+  for (const line of Object.values(ask)) setQuantity(member, line)
   return null
 })
 
 /** The delivery terms of an order. */
 function termsOf(
   chain: Chain,
-  way: 'express' | 'offline',
+  sendType: 'express' | 'offline',
   lines: Pick<ChainOrderLine, 'id' | 'goods_attr_id' | 'num'>[] = [],
 ): OrderTerms {
   const { open_postage, postage, postage_free_money, open_pick_up, pick_up_id } = chain.delivery
   const seller = chain.goods[0]!.type === ChainGoodsType.mall ? undefined : memberById(chain.owner)
   const terms: OrderTerms = { seller, relief: false, sellsApart: true }
-  if (way === 'offline') {
+  if (sendType === 'offline') {
     // Chains without delivery and pickup leave it to buyer and organiser.
     if (!open_pick_up && !open_postage) return { ...terms, sending: () => 0, pickup: '无需物流' }
     if (!open_pick_up) refuse('该接龙不支持自提')
@@ -134,37 +137,42 @@ function termsOf(
   }
   if (!open_postage) refuse('该接龙不支持快递')
   // The products of several merchants make several orders: delivery is paid once, with the first.
-  const worth = lines.reduce(
+  const goodsSum = lines.reduce(
     (sum, { id, goods_attr_id, num }) =>
-      sum + Number(findSku(entryOf(chain, id).goods, goods_attr_id).price) * Number(num),
+      sum + Number(findSku(chainGoodsOf(chain, id).goods, goods_attr_id).price) * Number(num),
     0,
   )
-  let left = Number(postage)
+  let unpaidPostage = Number(postage)
   return {
     ...terms,
     sending(amount) {
-      const costs = Math.max(worth, amount) < Number(postage_free_money) ? left : 0
-      left = 0
-      return costs
+      const fee = Math.max(goodsSum, amount) < Number(postage_free_money) ? unpaidPostage : 0
+      unpaidPostage = 0
+      return fee
     },
   }
 }
 
-const plain = { use_score: 0, deduct_currencies: [] } as const
+/** Chain orders can't be paid with points or currencies. */
+const NO_DEDUCTION = { use_score: 0, deduct_currencies: [] } as const
 
 answer(chainApi.preview, ({ list, user_address_id }, { member }) => {
   const [{ relay_id, goods_list }] = list as [(typeof list)[0]]
   const chain = findChain(relay_id)
   checkRunning(member, chain)
   checkLimits(member, chain, goods_list)
-  const way = chain.delivery.open_postage ? 'express' : 'offline'
-  const wanted = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
-  preview(member, { list: wanted, user_address_id, ...plain, deduct_currencies: [] }, termsOf(chain, way, goods_list))
+  const sendType = chain.delivery.open_postage ? 'express' : 'offline'
+  const merchantLists = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
+  preview(
+    member,
+    { list: merchantLists, user_address_id, ...NO_DEDUCTION, deduct_currencies: [] },
+    termsOf(chain, sendType, goods_list),
+  )
   return {
     list: [
       {
         goods_list: goods_list.map(({ id, goods_attr_id, num }) => {
-          const { goods, pictures, minimum_num, restriction_num } = entryOf(chain, id)
+          const { goods, pictures, minimum_num, restriction_num } = chainGoodsOf(chain, id)
           const { price, pic_url, attr_list } = findSku(goods, goods_attr_id)
           return {
             id: goods.id,
@@ -197,7 +205,7 @@ answer(chainApi.submit, ({ list, relay_id, store_id, user_address_id }, { member
     {
       list: [{ mch_id: 0, goods_list, use_coupon_list: [], remark }],
       user_address_id,
-      ...plain,
+      ...NO_DEDUCTION,
       deduct_currencies: [],
     },
     termsOf(chain, send_type, goods_list),
@@ -205,8 +213,8 @@ answer(chainApi.submit, ({ list, relay_id, store_id, user_address_id }, { member
   for (const order of placed) join(order, chain, isPickup ? DeliveryType.pickup : DeliveryType.courier)
   const lines = cart(member)
   for (const { goods_attr_id } of goods_list) {
-    const at = lines.findIndex(line => line.chain === chain.id && line.sku === Number(goods_attr_id))
-    if (at >= 0) lines.splice(at, 1)
+    const index = lines.findIndex(line => line.chain === chain.id && line.sku === Number(goods_attr_id))
+    if (index >= 0) lines.splice(index, 1)
   }
   const { token, id, purchase } = placed[0]!
   return { token, queue_id: purchase, order_id: id }
@@ -215,26 +223,28 @@ answer(chainApi.submit, ({ list, relay_id, store_id, user_address_id }, { member
 // A queue holds one purchase's orders from several merchants, which are paid together.
 answer(chainApi.toPay, ({ queue_id, order_id }, { member }) => payData(member, Number(queue_id) || order_id), 'POST')
 
-/** Orders that the demo has placed by itself, by chain. */
-const friends = new Map<Chain, number>()
+/** How many orders the demo has placed by itself in each chain. */
+const demoOrders = new Map<Chain, number>()
 
 // Makes new chains look alive: one member orders after a minute, another after three.
 onEveryRequest(chains, chain => {
-  const came = friends.get(chain) ?? 0
+  const ordered = demoOrders.get(chain) ?? 0
   const age = now() - chain.startsAt
   if (statusOf(chain) !== ChainStatus.running || !isStaffed(memberById(chain.owner)) || age > 10 * MINUTE) return
-  if (came > 1 || age < (came ? 3 : 1) * MINUTE) return
-  friends.set(chain, came + 1)
-  const way = chain.delivery.open_pick_up && !came ? 'offline' : chain.delivery.open_postage ? 'express' : 'offline'
-  const entry = chain.goods.find(
+  if (ordered > 1 || age < (ordered ? 3 : 1) * MINUTE) return
+  demoOrders.set(chain, ordered + 1)
+  // The first order is picked up where that is possible, the second delivered.
+  const sendType =
+    chain.delivery.open_pick_up && !ordered ? 'offline' : chain.delivery.open_postage ? 'express' : 'offline'
+  const product = chain.goods.find(
     ({ goods, minimum_num }) => minimum_num < 2 && goods.skus.some(({ stock }) => stock > 0),
   )
-  if (!entry || chain.goods[0]!.type === ChainGoodsType.supplier) return
-  const others = [chain.owner, ...ordersOf(chain).map(({ buyer }) => buyer)]
-  const order = buyAsOther(entry.goods.id, others, {
-    ...termsOf(chain, way),
-    pickup: termsOf(chain, way).pickup ?? '浙江省 杭州市 西湖区 学院路 8 号',
+  if (!product || chain.goods[0]!.type === ChainGoodsType.supplier) return
+  const membersInChain = [chain.owner, ...ordersOf(chain).map(({ buyer }) => buyer)]
+  const order = buyAsOther(product.goods.id, membersInChain, {
+    ...termsOf(chain, sendType),
+    pickup: termsOf(chain, sendType).pickup ?? '浙江省 杭州市 西湖区 学院路 8 号',
     price: ({ price }) => price,
   })
-  if (order) join(order, chain, way === 'offline' ? DeliveryType.pickup : DeliveryType.courier)
+  if (order) join(order, chain, sendType === 'offline' ? DeliveryType.pickup : DeliveryType.courier)
 })

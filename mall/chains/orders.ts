@@ -41,7 +41,7 @@ export function join(
   point = chain.delivery.open_pick_up ? pointInUse(chain.delivery.pick_up_id) : undefined,
 ) {
   joined.set(order, { chain, delivery })
-  order.isSupplied = Boolean(suppliedIn(order))
+  order.isSupplied = Boolean(supplyTermsOf(order))
   for (const { goods_info } of order.detail!)
     goods_info.attr_list = (goods_info.attr_list ?? []).filter(({ attr_name }) => attr_name !== '默认')
   order.send_type_text = delivery === DeliveryType.courier ? '快递配送' : point ? '客户自提' : '无需物流'
@@ -67,19 +67,20 @@ const awaitsPickup = (order: KeptOrder) =>
   (order.status === OrderStatus.unsent || order.status === OrderStatus.sent)
 
 /** When buyers opened their pickup codes. */
-const shown = new Map<KeptOrder, number>()
+const codesOpenedAt = new Map<KeptOrder, number>()
 
-/** The organiser's share for products of the mall. */
-const COMMISSION = 0.1
+/** The organiser's share of the price, for products of the mall. */
+const COMMISSION_RATE = 0.1
 
 /** The organiser's income from an order once it is received, refunds deducted. */
 export function organiserShare(order: KeptOrder) {
-  const kept = paidForGoods(order)
-  if (!isPrivate(order)) return cents(kept * COMMISSION) / 100
-  return kept && cents(kept + Number(order.express_price) - supplyCost(order)) / 100
+  const paid = paidForGoods(order)
+  if (!isPrivate(order)) return cents(paid * COMMISSION_RATE) / 100
+  return paid && cents(paid + Number(order.express_price) - supplyCost(order)) / 100
 }
 
-const suppliedIn = (order: KeptOrder) => joined.get(order)!.chain.goods.find(({ supplied }) => supplied)?.supplied
+/** The supplier's terms, if a supplier provides the products of the order's chain. */
+const supplyTermsOf = (order: KeptOrder) => joined.get(order)!.chain.goods.find(({ supplied }) => supplied)?.supplied
 
 /** The supplier's share of an order, refunds deducted, with the postage. */
 const supplyCost = (order: KeptOrder) =>
@@ -88,14 +89,14 @@ const supplyCost = (order: KeptOrder) =>
       const costs = joined.get(order)!.chain.goods.find(({ goods }) => goods.id === line.goods_id)?.supplied?.costs
       return sum + piecesKept(order, line) * (costs?.get(line.goods_info.attr_list[0]?.attr_name ?? '') ?? 0)
     },
-    suppliedIn(order) ? Number(order.express_price) : 0,
+    supplyTermsOf(order) ? Number(order.express_price) : 0,
   )
 
 const joinedOrders = () => [...joined.keys()]
 
 onEveryRequest(joinedOrders, order => {
   // Demo sellers hand over a minute after the buyer has opened the pickup code.
-  if (awaitsPickup(order) && !isStaffed(order.seller()) && now() - (shown.get(order) ?? Infinity) > MINUTE)
+  if (awaitsPickup(order) && !isStaffed(order.seller()) && now() - (codesOpenedAt.get(order) ?? Infinity) > MINUTE)
     setStatus(order, OrderStatus.received)
   // Self-sold products can't be reviewed, so their orders are complete.
   if (order.status === OrderStatus.received && isPrivate(order)) setStatus(order, OrderStatus.done)
@@ -113,81 +114,86 @@ for (const [title, isOwn] of [
   })
 
 /** What suppliers have been paid so far, by order. */
-const passedOn = new Map<KeptOrder, number>()
+const paidToSupplier = new Map<KeptOrder, number>()
 onEveryRequest(joinedOrders, order => {
-  const supplier = suppliedIn(order)?.by
+  const supplier = supplyTermsOf(order)?.supplier
   const cost = isReceived(order) ? supplyCost(order) : 0
-  const rest = cents(cost - (passedOn.get(order) ?? 0)) / 100
+  const due = cents(cost - (paidToSupplier.get(order) ?? 0)) / 100
   const organiser = memberById(joined.get(order)!.chain.owner).nickname
-  if (supplier && rest) move(supplier, 'balance', rest, '团供货货款', 'order', order.order_no, organiser)
-  passedOn.set(order, cost)
+  if (supplier && due) move(supplier, 'balance', due, '团供货货款', 'order', order.order_no, organiser)
+  paidToSupplier.set(order, cost)
 })
 
-function shownTo(member: Member, order: KeptOrder): ChainOrderRecord {
+function recordFor(member: Member, order: KeptOrder): ChainOrderRecord {
   const { chain, delivery } = joined.get(order)!
-  const sells = order.seller() === member
+  const isSeller = order.seller() === member
   return {
     ...order,
-    token: sells ? undefined : order.token,
+    token: isSeller ? undefined : order.token,
     mch_id: 0,
     send_type: delivery,
     sale_status: hasOpenRefund(order) ? 1 : 0,
     total_goods_price: order.total_goods_original_price,
     created_at_time: timeOf(order.created_at),
-    user: sells ? buyerOf(order) : personOf(chain.owner),
+    user: isSeller ? buyerOf(order) : personOf(chain.owner),
     relayOrder: isPrivate(order)
-      ? { relay_type: chain.goods[0]!.type, delivery_type: delivery, pick_code: sells ? undefined : pickupCode(order) }
+      ? {
+          relay_type: chain.goods[0]!.type,
+          delivery_type: delivery,
+          pick_code: isSeller ? undefined : pickupCode(order),
+        }
       : [],
   }
 }
 
 answer(chainApi.orders, ({ status, delivery_type, is_relay_user, page, limit }, { member }) => {
-  const isIts = (order: KeptOrder) => (Number(is_relay_user) ? order.seller() === member : order.buyer === member.id)
-  const found = joinedOrders()
-    .filter(isIts)
-    .filter(one => status === undefined || one.status === Number(status))
-    .filter(one => !delivery_type || joined.get(one)!.delivery === Number(delivery_type))
-    .toSorted((one, other) => other.created_at.localeCompare(one.created_at) || other.id - one.id)
+  const belongsToMember = (order: KeptOrder) =>
+    Number(is_relay_user) ? order.seller() === member : order.buyer === member.id
+  const orders = joinedOrders()
+    .filter(belongsToMember)
+    .filter(order => status === undefined || order.status === Number(status))
+    .filter(order => !delivery_type || joined.get(order)!.delivery === Number(delivery_type))
+    .toSorted((a, b) => b.created_at.localeCompare(a.created_at) || b.id - a.id)
   return pageOf(
-    found.map(order => shownTo(member, order)),
+    orders.map(order => recordFor(member, order)),
     page,
     limit,
   )
 })
 
 answer(chainApi.confirm, ({ order_id }, visit) => {
-  const mine = findOrder(visit.member, order_id)
-  if (mine.status !== OrderStatus.sent || joined.get(mine)?.delivery !== DeliveryType.courier)
+  const order = findOrder(visit.member, order_id)
+  if (order.status !== OrderStatus.sent || joined.get(order)?.delivery !== DeliveryType.courier)
     refuse('订单当前不能确认收货')
-  setStatus(mine, isPrivate(mine) ? OrderStatus.done : OrderStatus.received)
+  setStatus(order, isPrivate(order) ? OrderStatus.done : OrderStatus.received)
   visit.msg = '确认收货成功'
   return null
 })
 
 answer(chainApi.pickupCode, ({ id }, { member }) => {
-  const mine = findOrder(member, id)
-  if (!awaitsPickup(mine)) refuse('商品还不能提取')
-  if (!shown.has(mine)) shown.set(mine, now())
-  return qrCode(JSON.stringify({ pickCode: pickupCode(mine) }))
+  const order = findOrder(member, id)
+  if (!awaitsPickup(order)) refuse('商品还不能提取')
+  if (!codesOpenedAt.has(order)) codesOpenedAt.set(order, now())
+  return qrCode(JSON.stringify({ pickCode: pickupCode(order) }))
 })
 
 answer(chainApi.review, ({ order_id, commentData }, visit) => {
-  const mine = findOrder(visit.member, order_id)
-  if (mine.status !== OrderStatus.received || isPrivate(mine)) refuse('订单当前不能评价')
+  const order = findOrder(visit.member, order_id)
+  if (order.status !== OrderStatus.received || isPrivate(order)) refuse('订单当前不能评价')
   const { order_detail_id, grade_level, content, pic_list } = JSON.parse(commentData) as {
     order_detail_id: number
     grade_level: number
     content: string
     pic_list: string[]
   }
-  const line = mine.detail!.find(({ id }) => id === Number(order_detail_id)) ?? refuse('订单商品不存在')
+  const line = order.detail!.find(({ id }) => id === Number(order_detail_id)) ?? refuse('订单商品不存在')
   addReview(visit.member, line.goods_id, { score: grade_level, content, pic_url: pic_list })
-  setStatus(mine, OrderStatus.done)
+  setStatus(order, OrderStatus.done)
   visit.msg = '评论成功'
   return null
 })
 
-answer(chainApi.couriers, () => ({ list: couriers.map((name, at) => ({ name, code: `courier-${at + 1}` })) }))
+answer(chainApi.couriers, () => ({ list: couriers.map((name, index) => ({ name, code: `courier-${index + 1}` })) }))
 
 const saleOf = (member: Member, id: number) => {
   const sale = findSale(member, id)
@@ -216,49 +222,53 @@ answer(chainApi.handOver, ({ id, pick_code }, visit) => {
 
 // Suppliers who ship each order do it after a minute.
 onEveryRequest(joinedOrders, order => {
-  const isTheirs =
+  const isSupplierToShip =
     order.status === OrderStatus.unsent &&
     !hasOpenRefund(order) &&
     joined.get(order)!.delivery === DeliveryType.courier &&
-    suppliedIn(order)
-  if (isTheirs && now() - timeOf(order.pay_at) > MINUTE) ship(order)
+    supplyTermsOf(order)
+  if (isSupplierToShip && now() - timeOf(order.pay_at) > MINUTE) ship(order)
 })
 
 /** Past orders: the first member has one in each state. */
 addPastOrders(() => {
-  const buy = (
-    buyer: number,
-    chainId: number,
-    nth: number,
-    delivery: DeliveryType,
-    status: OrderStatus,
-    ago: number,
-  ) => {
+  interface PastChainOrder {
+    /** The member's id. */
+    buyer: number
+    chainId: number
+    /** The product's index in the chain. */
+    product: number
+    delivery: DeliveryType
+    status: OrderStatus
+    /** In seconds. */
+    ago: number
+  }
+  const buy = ({ buyer, chainId, product, delivery, status, ago }: PastChainOrder) => {
     const chain = chains().find(({ id }) => id === chainId)!
     const point = delivery === DeliveryType.pickup ? pointInUse(chain.delivery.pick_up_id) : undefined
     const address = point && [point.province, point.city, point.county, point.address].join(' ')
     const options = { seller: memberById(chain.owner), address, byHand: Boolean(point) }
     const times = { sent: HOUR, received: 2 * HOUR, cancelled: HOUR }
-    const order = pastOrder(memberById(buyer), [chain.goods[nth]!.goods], status, ago, { ...options, ...times })
+    const order = pastOrder(memberById(buyer), [chain.goods[product]!.goods], status, ago, { ...options, ...times })
     join(order, chain, delivery, point)
     return order
   }
   const { courier, pickup } = DeliveryType
   const { cancelled, done, sent, unpaid, unsent } = OrderStatus
   return [
-    buy(1, 1, 1, pickup, unpaid, 6 * MINUTE),
-    buy(1, 3, 1, courier, unsent, 50 * MINUTE),
-    buy(1, 1, 0, pickup, sent, 2 * HOUR),
-    buy(1, 3, 0, courier, sent, 2.5 * HOUR),
-    buy(1, 3, 1, courier, cancelled, 2.8 * HOUR),
-    buy(3, 2, 0, courier, unsent, 40 * MINUTE),
-    buy(5, 2, 1, pickup, sent, 3 * HOUR),
-    buy(6, 2, 0, pickup, unsent, 9 * HOUR),
-    buy(4, 2, 1, pickup, done, 3 * HOUR),
-    buy(7, 2, 0, pickup, done, 25 * HOUR),
-    buy(1, 3, 0, courier, done, 2.9 * HOUR),
-    buy(4, 1, 0, pickup, sent, 70 * MINUTE),
-    buy(7, 1, 2, courier, unsent, 3 * HOUR),
-    buy(8, 3, 1, courier, unsent, HOUR),
-  ]
+    { buyer: 1, chainId: 1, product: 1, delivery: pickup, status: unpaid, ago: 6 * MINUTE },
+    { buyer: 1, chainId: 3, product: 1, delivery: courier, status: unsent, ago: 50 * MINUTE },
+    { buyer: 1, chainId: 1, product: 0, delivery: pickup, status: sent, ago: 2 * HOUR },
+    { buyer: 1, chainId: 3, product: 0, delivery: courier, status: sent, ago: 2.5 * HOUR },
+    { buyer: 1, chainId: 3, product: 1, delivery: courier, status: cancelled, ago: 2.8 * HOUR },
+    { buyer: 3, chainId: 2, product: 0, delivery: courier, status: unsent, ago: 40 * MINUTE },
+    { buyer: 5, chainId: 2, product: 1, delivery: pickup, status: sent, ago: 3 * HOUR },
+    { buyer: 6, chainId: 2, product: 0, delivery: pickup, status: unsent, ago: 9 * HOUR },
+    { buyer: 4, chainId: 2, product: 1, delivery: pickup, status: done, ago: 3 * HOUR },
+    { buyer: 7, chainId: 2, product: 0, delivery: pickup, status: done, ago: 25 * HOUR },
+    { buyer: 1, chainId: 3, product: 0, delivery: courier, status: done, ago: 2.9 * HOUR },
+    { buyer: 4, chainId: 1, product: 0, delivery: pickup, status: sent, ago: 70 * MINUTE },
+    { buyer: 7, chainId: 1, product: 2, delivery: courier, status: unsent, ago: 3 * HOUR },
+    { buyer: 8, chainId: 3, product: 1, delivery: courier, status: unsent, ago: HOUR },
+  ].map(buy)
 })
