@@ -4,6 +4,6 @@ import { get } from '@/session/request'
 /** Whether a card is signed for quick pay, asked for when signing got no answer. Undefined if still unknown. */
 export async function isSigned(cardId: number) {
   const cards = await get(quickPayApi.cards, { page: 1, page_size: 20 }).catch(() => undefined)
-  const card = cards?.list.find(({ id }) => id === cardId)
+  const card = cards?.list?.find(({ id }) => id === cardId)
   return card && Number(card.is_sign) === 1
 }

@@ -17,7 +17,7 @@ export interface AddressDraft {
 }
 
 export const ownAddresses = async () =>
-  (await post(userApi.addresses)).list.map(address => ({ ...address, text: addressText(address) }))
+  ((await post(userApi.addresses))?.list ?? []).map(address => ({ ...address, text: addressText(address) }))
 
 /** Loads, saves and deletes an address of the member's address book, for a form. */
 export function useAddressBook() {
