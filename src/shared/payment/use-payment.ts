@@ -100,12 +100,17 @@ export async function isPaid(payment_order_union_id: number) {
   const reply = await request('POST', orderApi.isPaid, { payment_order_union_id }, { quiet: true }).catch(
     () => undefined,
   )
-  return reply?.code === 0 && reply.data.is_pay === 1
+  return reply?.code === 0 && reply.data?.is_pay === 1
 }
 
-/** The last order that was paid in a payment app, or may have been. The mall may hear of it minutes later. */
-const appPayment = stored<{ orderNo: string; time: number }>('app_payment')
+/** The last order that was paid outside the mall, or may have been. The mall may hear of it minutes later. */
+const outsidePayment = stored<{ orderNo: string; time: number }>('outside_payment')
 const TEN_MINUTES = 600_000
+
+/** Call it when an order was paid by a payment app or a bank, so that the member is asked before paying it again. */
+export function noteOutsidePayment(orderNo: string | undefined) {
+  if (orderNo) outsidePayment.set({ orderNo, time: now() })
+}
 
 const isMiniProgramOpen = () =>
   get(joinpayConfig).then(
@@ -140,16 +145,11 @@ export function usePayment(plan: PaymentPlan): Payment {
     void (plan.returned ? plan.returned() : replace(page, query))
   })
 
-  function noteAppPayment() {
-    const orderNo = plan.orderNo?.()
-    if (orderNo) appPayment.set({ orderNo, time: now() })
-  }
-
   /** Until the mall has heard of a payment, its order can be paid again. */
   function mayPay(): boolean | Promise<boolean> {
-    const last = appPayment.get()
+    const last = outsidePayment.get()
     if (!last || last.orderNo !== plan.orderNo?.() || now() - last.time > TEN_MINUTES) return true
-    const text = '刚才为它打开过支付应用，商城也许还没有收到结果。确定再付一次吗？'
+    const text = '刚才已经为它发起过付款，商城也许还没有收到结果。确定再付一次吗？'
     return confirm({ title: '这笔订单可能已经付过', text, confirm: '再付一次' })
   }
 
@@ -188,13 +188,13 @@ export function usePayment(plan: PaymentPlan): Payment {
       isAway = inMiniProgram
         ? await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
         : await openPaymentPage(payload?.result)
-      if (isAway) noteAppPayment()
+      if (isAway) noteOutsidePayment(plan.orderNo?.())
       // The order has been placed: another tap on this page would place a second one.
       if (!isAway && plan.places) await end(undefined, choice, '', 1000)
       return
     }
     const isDone = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
-    if (isDone) noteAppPayment()
+    if (isDone) noteOutsidePayment(plan.orderNo?.())
     return end(isDone, choice, isDone ? paidByApp : unpaid, 1000)
   }
 
