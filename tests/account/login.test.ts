@@ -236,11 +236,12 @@ it('registers a member, then logs in', async () => {
   await phone.sees('登录成功')
 })
 
-it('resets the login password, then logs in with it', async () => {
+it('resets the login password, also if the answer gets lost', async () => {
   const phone = await open('pages/public/forget', { as: false })
   await phone.type('请输入您的手机号', '13800000005')
   await typeCode(phone, '13800000005', '验证码')
   await phone.type('请设置您的密码', 'new-one')
+  loses(phone, identityApi.resetPassword)
   await phone.tap('确认找回')
   await phone.sees('密码已重置')
   expect(findMember('13800000005')!.password).toBe('new-one')
