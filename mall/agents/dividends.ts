@@ -299,6 +299,7 @@ const padDate = (text: string) =>
     .join('-')
 
 answer(storeBonusApi.serviceStores, ({ direct, search_date_type, start_date, end_date, keyword, page }, { member }) => {
+  // Refuses members without a store.
   storeOf(member)
   /** The length of the period before today. Undefined for chosen dates. */
   const days = [1, 7, 30][Number(search_date_type)]

@@ -121,7 +121,10 @@ export const sumOf = (moves: readonly Movement[]) => sum(moves, ({ amount }) => 
 export const pendingIncome = (member: Member) => sumOf(fundMovements(member).filter(({ isSettled }) => !isSettled))
 export const settledIncome = (member: Member) => sumOf(fundMovements(member).filter(({ isSettled }) => isSettled))
 
-/** What an agent earns by a sale: the price, and for another agent's restock also the mall's award. */
+/**
+ * What an agent earns by a sale: the price, and for another agent's restock also the mall's award. Each income has an
+ * amount, a title, a kind and a note.
+ */
 const incomeOf = (goods: StockedGoods, paid: number, isRestock: boolean) =>
   isRestock
     ? ([

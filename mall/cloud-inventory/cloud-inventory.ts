@@ -116,6 +116,7 @@ answer(cloudInventoryApi.findMember, ({ id }) => {
   return { id: member.id, nickname: member.nickname }
 })
 answer(cloudInventoryApi.handOverGoods, ({ goods_id }, { member }) => {
+  // Refuses members who aren't agents.
   agentOf(member)
   return cloudCard(cloudGoods(goods_id))
 })
@@ -127,6 +128,7 @@ answer(cloudInventoryApi.handOver, ({ target_user_id, goods_id, num }, { member 
 })
 
 answer(cloudInventoryApi.pickUpGoods, ({ goods_id }, { member }) => {
+  // Refuses members who aren't agents.
   agentOf(member)
   return { ...cloudCard(cloudGoods(goods_id)), pay_password_status: 1 }
 })
@@ -192,12 +194,10 @@ for (const [entry, direction] of [
   })
 
 answer(cloudInventoryApi.funds, ({ page, limit, changes_type, changes_dir, month }, { member }) => {
+  const wantsIncome = Number(changes_dir) === ChangeDirection.in
   const rows = fundMovements(member)
     .filter(movement => !changes_type || movement.changes_type === Number(changes_type))
-    .filter(
-      ({ amount, at }) =>
-        amount > 0 === (Number(changes_dir) === ChangeDirection.in) && timeText(at).startsWith(month ?? ''),
-    )
+    .filter(({ amount, at }) => amount > 0 === wantsIncome && timeText(at).startsWith(month ?? ''))
     .map(({ title, at, note, amount, isSettled }) => ({
       changes_desc: title,
       updated_at: at,
@@ -232,6 +232,7 @@ function figuresSince(begin: string, member: Member): CloudFigures {
   }
 }
 answer(cloudInventoryApi.report, (_, { member }) => {
+  // Refuses members who aren't agents.
   agentOf(member)
   return {
     all: figuresSince('', member),
@@ -323,7 +324,7 @@ answer(cloudInventoryApi.awards, ({ page, parent_team }, { member }) => {
       awards.filter(({ id }) => id === Number(parent_team)),
       page,
     )
-  const sumOf = (isSettled: boolean) =>
+  const awardSum = (isSettled: boolean) =>
     total(awards, award => (Boolean(award.is_settlement) === isSettled ? Number(award.actual_money) : 0))
-  return { ...pageOf(awards, page), statistics: { frozen_price: sumOf(false), price: sumOf(true) } }
+  return { ...pageOf(awards, page), statistics: { frozen_price: awardSum(false), price: awardSum(true) } }
 })
