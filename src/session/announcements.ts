@@ -1,4 +1,5 @@
 import { playSound } from '@/shell/audio'
+import { stored } from '@/shell/storage'
 import { announcementApi, NOTHING_NEW } from '@/server/announcement'
 import { userInfo } from './member'
 import { refreshProfile } from './profile'
@@ -9,6 +10,9 @@ const pause = () => new Promise(next => setTimeout(next, 2000))
 const isWanted = () => userInfo.value?.enable_broadcast === 1
 
 let polling = false
+
+/** The id of the last announcement that was heard, in any tab. */
+const heard = stored<number>('announcement')
 
 /** Announces each payment that the member receives, while they have that switched on. One loop serves all calls. */
 export async function broadcast() {
@@ -32,8 +36,11 @@ async function poll() {
     }
     failures = 0
     if (reply.code === 0) {
-      await playSound(reply.data.url)
-      const marked = request('POST', announcementApi.markPlayed, { broadcast_id: reply.data.id }, { background: true })
+      const { id, url } = reply.data
+      // Another tab is playing it, or the mall hasn't heard that it was played: twice, it would sound like two payments.
+      if (heard.get() === id) await pause()
+      else await playSound(url, () => heard.set(id))
+      const marked = request('POST', announcementApi.markPlayed, { broadcast_id: id }, { background: true })
       // Without an answer the mall may send this one again: better than to end all announcements.
       if (!(await marked.catch(() => undefined))) await pause()
     } else if (reply.code === NOTHING_NEW) await pause()

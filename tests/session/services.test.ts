@@ -185,3 +185,11 @@ it('tries again at once after one failure, then with pauses, and stops after a r
   expect(polls()).toBe(4)
   expect(ended).toHaveBeenCalled()
 })
+
+it('announces a payment once, although the mall sends it again', async () => {
+  answer(announcementApi.latest, () => ({ id: 7, url: 'chime' }))
+  const { phone, played } = await listen()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(phone.asked(announcementApi.markPlayed).length).toBeGreaterThan(1)
+  expect(played).toHaveLength(1)
+})
