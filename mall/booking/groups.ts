@@ -236,6 +236,7 @@ function firstGroups(): Group[] {
     ({ group_buy_goods }) => group_buy_goods,
   ) as [Offer, Offer, Offer, Offer]
   const { unsent, sent, received, cancelled } = OrderStatus
+  // The other members are chosen freely.
   return [
     addGroup(firstOffer, [first!], 40 * MINUTE, unsent),
     addGroup(secondOffer, [first!, ...others.slice(1, secondOffer.people)], -2 * DAY, sent),
@@ -243,6 +244,7 @@ function firstGroups(): Group[] {
     // One member is missing.
     addGroup(fourthOffer, [others[3]!, first!].slice(0, fourthOffer.people - 1), -4 * DAY, cancelled),
     addGroup(firstOffer, [others[4]!], 95 * MINUTE, unsent),
+    // One place is free.
     addGroup(secondOffer, others.slice(4, 3 + secondOffer.people), 310 * MINUTE, unsent),
     addGroup(thirdOffer, [others[5]!], 20 * HOUR, unsent),
   ]

@@ -121,9 +121,9 @@ answer(cloudInventoryApi.handOverGoods, ({ goods_id }, { member }) => {
   return cloudCard(cloudGoods(goods_id))
 })
 answer(cloudInventoryApi.handOver, ({ target_user_id, goods_id, num }, { member }) => {
-  const to = members.find(({ id }) => id === Number(target_user_id)) ?? refuse('没有该用户')
-  if (!agentsAbove(to).includes(member)) refuse('只能给下级代理配货')
-  moveUnits('cloud_give', cloudGoods(goods_id), Number(num), member, to)
+  const receiver = members.find(({ id }) => id === Number(target_user_id)) ?? refuse('没有该用户')
+  if (!agentsAbove(receiver).includes(member)) refuse('只能给下级代理配货')
+  moveUnits('cloud_give', cloudGoods(goods_id), Number(num), member, receiver)
   return null
 })
 
@@ -291,10 +291,10 @@ answer(cloudInventoryApi.quotas, (_, { member }) => ({
     .map(({ name, level }) => ({ level_name: name, num: quotaOf(member, level) })),
 }))
 answer(cloudInventoryApi.appoint, ({ target_user_id, level }, { member }) => {
-  const to = members.find(({ id }) => id === Number(target_user_id)) ?? refuse('没有该用户')
-  if (isAgent(to)) refuse('该用户已经是代理')
+  const newAgent = members.find(({ id }) => id === Number(target_user_id)) ?? refuse('没有该用户')
+  if (isAgent(newAgent)) refuse('该用户已经是代理')
   if (quotaOf(member, levelOf(level).level) < 1) refuse('该等级的代理名额不足')
-  appoint(to, Number(level), member)
+  appoint(newAgent, Number(level), member)
   return null
 })
 
@@ -303,7 +303,7 @@ const awardsOf = (member: Member) =>
   fundMovements(member)
     .filter(({ kind }) => kind === 'cloud_award')
     .map(({ amount, at, isSettled, by: id, price }, index, { length }) => {
-      const by = memberById(id!)
+      const agent = memberById(id!)
       const paid = yuan(price)
       return {
         id: length - index,
@@ -313,7 +313,7 @@ const awardsOf = (member: Member) =>
         actual_money: yuan(amount),
         created_at: at,
         is_settlement: isSettled ? 1 : 0,
-        user: { id: by.id, avatar_url: by.avatar, nickname: by.nickname, mobile: maskMobile(by.mobile) },
+        user: { id: agent.id, avatar_url: agent.avatar, nickname: agent.nickname, mobile: maskMobile(agent.mobile) },
         personal_achievement: paid,
       }
     })

@@ -58,13 +58,13 @@ export function trackingNumber(member: Member, order: PickUp) {
 }
 
 export function pickUp(member: Member, goods: StockedGoods, num: number, address_id: unknown) {
-  const to = addresses(member).find(({ id }) => id === Number(address_id)) ?? refuse('请选择提货地址')
+  const address = addresses(member).find(({ id }) => id === Number(address_id)) ?? refuse('请选择提货地址')
   // The first call reads past orders from the ledger, so it comes before this one is added there.
   const orders = pickUps(member)
   moveUnits('cloud_pick_up', goods, num, member)
   const at = now()
-  const { name, mobile } = to
-  orders.unshift({ id: orders.length + 1, goods, num, name, mobile, address: wholeAddress(to), at })
+  const { name, mobile } = address
+  orders.unshift({ id: orders.length + 1, goods, num, name, mobile, address: wholeAddress(address), at })
 }
 
 export function receive(member: Member, id: unknown) {
