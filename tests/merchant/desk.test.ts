@@ -241,7 +241,7 @@ it('saves changed prices and stocks only', async () => {
     await phone.sees('请输入正确的价格')
   }
   expect(phone.asked(deskApi.saveVariants)).toEqual([])
-  await phone.type('酒红 价格(元)', '499')
+  await phone.type('酒红 价格(元)', '¥499')
   await phone.tap('确认提交')
   await phone.sees('更新成功')
   expect(JSON.parse(phone.asked(deskApi.saveVariants).at(-1)!.attr_data)).toEqual([
@@ -401,6 +401,17 @@ it('withdraws earnings with the payment password', async () => {
   expect(holding(shop, 'balance')).toBe(before - 100)
   await push(`${OFFICE}/cashRecord`)
   await phone.sees(/支付宝提现.*-100\.00.*待处理/s)
+
+  await push(`${OFFICE}/cash`)
+  await phone.type(/最高可提现/, '100')
+  await phone.tap('提现到银行卡')
+  await phone.type('开户名', '林小满')
+  await phone.type('开户行名称', '城东支行')
+  await phone.type('银行卡卡号', '6222 0212 3456 7890 123')
+  await phone.tap('确认提现')
+  await phone.typePassword()
+  await phone.sees('提交成功')
+  expect(phone.asked(deskApi.withdraw).at(-1)).toMatchObject({ bank_account: '6222021234567890123' })
 })
 
 it('withdraws nothing after another tab has logged in to another merchant', async () => {

@@ -197,15 +197,18 @@ export function feeOf(amount: string, rate = 0, { fixed = 0, shareFirst = false 
 /** 12 or 16 to 19 digits, the first not 0. */
 const isCardNumber = (text: string) => /^[1-9](\d{11}|\d{15,18})$/.test(text)
 
+/** A field without blanks around it. A card's number has none within, either: it is often copied in groups of four. */
+const withoutBlanks = (field: string, text: string) =>
+  field === 'bank_account' ? text.replace(/\s/g, '') : text.trim()
+
 /** Ends an action at the first missing field of the payee. */
 export function checkPayee({ fields, freeUpTo = 0 }: PayoutWay, payee: Payee, amount: string) {
   if (Number(amount) <= freeUpTo) return
   for (const { key, missing } of fields) {
-    const text = payee[key]?.trim() ?? ''
+    const text = withoutBlanks(key, payee[key] ?? '')
     must(!missing || (key === 'bank_account' ? isCardNumber(text) : text), missing ?? '')
   }
 }
 
-/** Pasted numbers may contain blanks. */
 export const trimmed = (payee: Payee) =>
-  Object.fromEntries(Object.entries(payee).map(([field, text]) => [field, text?.trim()])) as Payee
+  Object.fromEntries(Object.entries(payee).map(([field, text]) => [field, text && withoutBlanks(field, text)])) as Payee
